@@ -1,0 +1,3 @@
+using Xunit;
+namespace Tests.Engine;
+public class ProbeTests { [Fact] public void Runs() => Assert.True(true); }

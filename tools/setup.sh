@@ -1,0 +1,60 @@
+# Shared by ./play and ./test: finds the SDK, installs what the system lacks, builds and cooks only what changed.
+set -euo pipefail
+export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 DOTNET_CLI_UI_LANGUAGE=en
+OUT="$PWD/artifacts"
+mkdir -p "$OUT"
+
+fail() { echo "$*" >&2; exit 1; }
+
+find_sdk() {
+  for candidate in "$(command -v dotnet || true)" "${DOTNET_ROOT:-}/dotnet" "$HOME/.dotnet/dotnet" /usr/share/dotnet/dotnet /usr/lib/dotnet/dotnet; do
+    if [ -x "$candidate" ] && "$candidate" --list-sdks | grep -q '^10\.'; then
+      DOTNET="$candidate"
+      export DOTNET_ROOT="${DOTNET_ROOT:-$(dirname "$(readlink -f "$candidate")")}"
+      return
+    fi
+  done
+  fail "The .NET 10 SDK was not found. Install it (package dotnet-sdk-10.0, or from the .NET download page) and try again."
+}
+
+# Debian package names; other systems bring these libraries with their desktop.
+need_packages() {
+  command -v dpkg-query >/dev/null || return 0
+  local missing=()
+  for package in "$@"; do
+    dpkg-query -W -f '${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing+=("$package")
+  done
+  [ ${#missing[@]} -eq 0 ] && return 0
+  if [ "$(id -u)" = 0 ]; then
+    echo "Installing ${missing[*]}"
+    { apt-get update -qq && DEBIAN_FRONTEND=noninteractive apt-get install -y -qq "${missing[@]}"; } >"$OUT/apt.log" 2>&1 \
+      || { tail -n 20 "$OUT/apt.log" >&2; fail "These packages could not be installed: ${missing[*]}"; }
+  else
+    fail "Some system packages are missing. Install them with:  sudo apt-get install ${missing[*]}"
+  fi
+}
+
+# True when anything below the named places is newer than the stamp file.
+changed_since() {
+  local stamp="$1"; shift
+  [ ! -e "$stamp" ] || [ -n "$(find "$@" -newer "$stamp" -print -quit 2>/dev/null)" ]
+}
+
+# build STAMP PROJECT PLACES...
+build() {
+  local stamp="$OUT/$1.built" project="$2"; shift 2
+  changed_since "$stamp" Directory.Build.props Directory.Packages.props "$@" || return 0
+  touch "$stamp.new"
+  "$DOTNET" build "$project" -c Release -v q --nologo -clp:NoSummary >"$OUT/build.log" 2>&1 \
+    || { grep -E 'error|warn' "$OUT/build.log" | sort -u | head -n 40 >&2; rm -f "$stamp.new"; fail "The build failed; all of it is in artifacts/build.log."; }
+  mv "$stamp.new" "$stamp"
+}
+
+cook() {
+  changed_since "$OUT/cooked" content "$OUT/bin/Cook" || return 0
+  touch "$OUT/cooked.new"
+  "$DOTNET" "$OUT/bin/Cook/release/Cook.dll" content "$OUT/content" || { rm -f "$OUT/cooked.new"; fail "The content has errors (see above)."; }
+  mv "$OUT/cooked.new" "$OUT/cooked"
+}
+
+LIBRARIES=(libgl1 libgl1-mesa-dri libx11-6 libxrandr2 libxinerama1 libxcursor1 libxi6 libfontconfig1 fonts-noto-core fonts-noto-cjk)
