@@ -22,6 +22,9 @@ public sealed class Drawing : RuntimePart
 
     public DrawList List { get; } = new();
 
+    /// Shows where nothing else is drawn.
+    public Color Background { get; set; } = Color.Black;
+
     public void Add(IDrawn drawn) => _drawn.Add((drawn, _joined++));
 
     public void Remove(IDrawn drawn) => _drawn.RemoveAll(one => ReferenceEquals(one.Drawn, drawn));
