@@ -1,0 +1,90 @@
+using System.Security.Cryptography;
+using System.Text;
+using DataCenter;
+
+namespace Cook;
+
+/// One run of the tool: where content comes from and goes to, what was found wrong, and what need not be done again.
+public sealed class Cooking(string content, string output)
+{
+    private readonly List<Finding> _findings = [];
+
+    /// The folder that people edit.
+    public string Content { get; } = Path.GetFullPath(content);
+
+    /// The folder that the game reads.
+    public string Output { get; } = Path.GetFullPath(output);
+
+    public IReadOnlyList<Finding> Findings => _findings;
+
+    public void Report(Finding finding)
+    {
+        lock (_findings)
+        {
+            _findings.Add(finding);
+        }
+    }
+
+    public void Report(string file, int line, int column, string cause) => Report(new Finding(file, line, column, cause));
+
+    /// The output folder of a step, created when it is missing.
+    public string OutputOf(ICookStep step) => Directory.CreateDirectory(Path.Combine(Output, step.Name)).FullName;
+
+    /// Every file below a folder of the content, in a fixed order; none when the folder is missing.
+    public string[] Files(string folder, string pattern = "*")
+    {
+        var path = Path.Combine(Content, folder);
+        if (!Directory.Exists(path))
+        {
+            return [];
+        }
+
+        var files = Directory.GetFiles(path, pattern, SearchOption.AllDirectories);
+        Array.Sort(files, StringComparer.Ordinal);
+        return files;
+    }
+
+    /// Runs the work unless it went well before with these very inputs and this very tool.
+    /// `name` tells apart the pieces of one step: one for each sheet, atlas or sound.
+    public void WhenChanged(ICookStep step, string name, IEnumerable<string> inputs, Action work)
+    {
+        var stamp = Path.Combine(Output, ".stamps", step.Name, name);
+        var state = StateOf(inputs);
+        if (File.Exists(stamp) && File.ReadAllText(stamp) == state)
+        {
+            return;
+        }
+
+        Directory.CreateDirectory(Path.GetDirectoryName(stamp)!);
+        File.Delete(stamp);
+        var before = _findings.Count;
+        work();
+        if (_findings.Count == before)
+        {
+            File.WriteAllText(stamp, state);
+        }
+    }
+
+    /// Replaces a file in one go, so that a failed run never leaves half of it.
+    public static void Write(string path, ReadOnlySpan<byte> bytes)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        var beside = path + ".new";
+        File.WriteAllBytes(beside, bytes);
+        File.Move(beside, path, overwrite: true);
+    }
+
+    // Times and sizes are enough to see an edit; the module ids change with the tool's own code.
+    private static string StateOf(IEnumerable<string> inputs)
+    {
+        var text = new StringBuilder();
+        text.Append(typeof(Cooking).Module.ModuleVersionId).Append(typeof(Finding).Module.ModuleVersionId);
+        foreach (var path in inputs)
+        {
+            var file = new FileInfo(path);
+            text.Append('\n').Append(path).Append('|').Append(file.Exists ? file.Length : -1).Append('|').Append(file.LastWriteTimeUtc.Ticks);
+        }
+
+        return Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(text.ToString())));
+    }
+}

@@ -1,0 +1,17 @@
+namespace DataCenter;
+
+/// Something wrong with a content file, said so that an editor can jump to it. Lines and columns count from 1; 0 is unknown.
+public readonly record struct Finding(string File, int Line, int Column, string Cause) : IComparable<Finding>
+{
+    public int CompareTo(Finding other) =>
+        (string.CompareOrdinal(File, other.File), Line.CompareTo(other.Line), Column.CompareTo(other.Column)) switch
+        {
+            (not 0 and var file, _, _) => file,
+            (_, not 0 and var line, _) => line,
+            (_, _, not 0 and var column) => column,
+            _ => string.CompareOrdinal(Cause, other.Cause),
+        };
+
+    public override string ToString() =>
+        Line == 0 ? $"{File}: {Cause}" : Column == 0 ? $"{File}:{Line}: {Cause}" : $"{File}:{Line}:{Column}: {Cause}";
+}

@@ -1,0 +1,22 @@
+namespace Engine;
+
+/// A group of root objects that come and go together. Objects without a parent belong to one.
+public sealed class LoadedScene
+{
+    internal readonly List<SceneObject> RootList = [];
+
+    internal LoadedScene(string name, bool isLoaded)
+    {
+        Name = name;
+        IsLoaded = isLoaded;
+    }
+
+    public string Name { get; }
+
+    /// False until its objects are woken together, and again once it is unloaded.
+    public bool IsLoaded { get; internal set; }
+
+    public IReadOnlyList<SceneObject> Roots => RootList;
+
+    public override string ToString() => Name;
+}
