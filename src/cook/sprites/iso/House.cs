@@ -127,8 +127,9 @@ public sealed class House : Solid
         DrawRoof(brush, plan, RoofColour, WallColour, Style);
     }
 
-    public static void DrawRoof(Brush brush, RoofPlan plan, SKColor colour, SKColor wall, Style style)
+    public static void DrawRoof(Brush brush, RoofPlan plan, SKColor kind, SKColor wall, Style style)
     {
+        var colour = style.Roof(kind);
         var thick = style.Cover == Cover.Thatch ? 3.6f : 2.2f;
         var edge = style.Cover == Cover.Thatch ? colour.Times(0.86f) : style.Ridge;
         var faces = new List<Face>();
@@ -150,7 +151,17 @@ public sealed class House : Solid
             for (var i = 1; i < rows; i++)
                 Trace(brush, slope.Line(i / (float)rows, 0.02f, 0.98f), Tones.Outline.WithAlpha(style.Cover == Cover.Thatch ? (byte)40 : (byte)34), 0.9f);
         }
-        if (style.Cover == Cover.Thatch) return;
+        if (style.Cover == Cover.Thatch)
+        {
+            // Straw looks the same on every house: a coloured cap tells what it is.
+            foreach (var slope in seen)
+            {
+                using var cap = Brush.PathOf([slope.At(0, 0.66f), slope.At(1, 0.66f), slope.At(1, 1), slope.At(0, 1)]);
+                brush.Fill(cap, kind.Times(slope.Tone));
+                brush.Stroke(cap, Tones.Outline, Brush.Inner);
+            }
+            return;
+        }
         foreach (var slope in seen)
         {
             Trace(brush, slope.Hip(0), Tones.Outline, 3);

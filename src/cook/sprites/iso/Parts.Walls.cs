@@ -11,13 +11,6 @@ public static partial class Parts
         return new Vector3(size[0], size[1], node.Number("height", height));
     }
 
-    private static SKColor RoofColour(Node node)
-    {
-        var share = node.Variables.Find("roofShare") is { } text ? Node.Number(text) : 0;
-        var colour = node.Colour("colour", "roof");
-        return share > 0 ? colour.Mix(Style.Colour(node.Variables, "roofTint"), share) : colour;
-    }
-
     /// A house body with its roof. `shape` and `rise` follow the style unless stated; a dome stands on a flat roof.
     private static IEnumerable<Solid> Hall(Node node)
     {
@@ -28,7 +21,7 @@ public static partial class Parts
         var across = MathF.Min(size.X, size.Y);
         var rise = node.Number("rise", across * (shape == RoofShape.Gable ? 14 : 13.5f)) * style.Steep;
         if (shape == RoofShape.None) rise = 0;
-        var colour = RoofColour(node);
+        var colour = node.Colour("colour", "roof");
         var dome = shape == RoofShape.Dome;
         if (dome || shape == RoofShape.Flat) rise = 3.5f;
         yield return new House(at, size.X, size.Y, size.Z, rise)
@@ -61,7 +54,7 @@ public static partial class Parts
         var style = node.Style;
         var size = Size(node, 0.8f, 0.8f, 40);
         var at = node.At;
-        var colour = RoofColour(node);
+        var colour = node.Colour("colour", "roof");
         var top = node.Text("top", "roof");
         var wall = node.Colour("wall", "wall");
         var round = node.Text("round", "false") == "true";
@@ -199,14 +192,14 @@ public static partial class Parts
         var height = node.Number("height", radius * 38);
         var (at, ridge) = (node.At, node.Style.Ridge);
         var finial = node.Text("finial", "true") == "true";
-        yield return new Turned(at, RoofColour(node), Turned.Dome(0, radius, height, node.Number("pinch", 0)),
+        yield return new Turned(at, node.Colour("colour", "roof"), Turned.Dome(0, radius, height, node.Number("pinch", 0)),
             detail: brush => { if (finial) Finial(brush, Grid.Project(at + new Vector3(0, 0, height)), ridge); });
     }
 
     private static IEnumerable<Solid> Cone(Node node)
     {
         var radius = node.Number("radius", 0.5f);
-        yield return new Turned(node.At, RoofColour(node), [(0, radius), (node.Number("height", radius * 44), node.Number("upper", 0.01f))]);
+        yield return new Turned(node.At, node.Colour("colour", "roof"), [(0, radius), (node.Number("height", radius * 44), node.Number("upper", 0.01f))]);
     }
 
     private static IEnumerable<Solid> Chimney(Node node)
@@ -214,7 +207,11 @@ public static partial class Parts
         var at = node.At;
         var size = new Vector3(0.2f, 0.2f, node.Number("height", 12));
         yield return new Box(at, size, node.Colour("colour", "foot"));
-        yield return new Box(at + new Vector3(-0.03f, -0.03f, size.Z), new Vector3(0.26f, 0.26f, 2.5f), node.Colour("colour", "foot"), Tones.Outline);
+        yield return new Box(at + new Vector3(-0.03f, -0.03f, size.Z), new Vector3(0.26f, 0.26f, 2.5f), node.Colour("colour", "foot"), detail: brush =>
+        {
+            using var hole = Brush.PathOf(Flat(at + new Vector3(0.04f, 0.04f, size.Z + 2.5f), 0.12f, 0.12f));
+            brush.Fill(hole, Tones.Outline);
+        });
     }
 
     /// A roof on posts: sheds, stables, market halls.
@@ -222,7 +219,7 @@ public static partial class Parts
     {
         var size = Size(node, 1.4f, 1.4f, 14);
         var (at, style) = (node.At, node.Style);
-        var colour = RoofColour(node);
+        var colour = node.Colour("colour", "roof");
         var shape = Enum.Parse<RoofShape>(node.Text("shape", "Hip"), ignoreCase: true);
         var rise = node.Number("rise", MathF.Min(size.X, size.Y) * 9) * style.Steep;
         bool? along = node.Has("ridge") ? node.Text("ridge", "") == "x" : null;

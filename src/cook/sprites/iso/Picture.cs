@@ -6,12 +6,26 @@ namespace Cook.Sprites.Iso;
 /// A drawn sprite, measured in units with its pivot at (0, 0).
 public sealed record Picture(string Name, SKRect Bounds, SKPicture Drawing)
 {
+    /// The size, and the pivot from the upper left corner.
+    public (Vector2 Size, Vector2 Pivot) Frame => (new(Bounds.Width, Bounds.Height), new(-Bounds.Left, -Bounds.Top));
+
+    public SKBitmap Paint(float scale)
+    {
+        var bitmap = new SKBitmap(new SKImageInfo((int)MathF.Ceiling(Bounds.Width * scale), (int)MathF.Ceiling(Bounds.Height * scale), SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var canvas = new SKCanvas(bitmap);
+        canvas.Clear();
+        canvas.Scale(scale);
+        canvas.Translate(-Bounds.Left, -Bounds.Top);
+        canvas.DrawPicture(Drawing);
+        return bitmap;
+    }
+
     /// Draws the solids from back to front, their shadow first.
     public static Picture Of(string name, IReadOnlyList<Solid> solids, Vector3 pivot, bool shadow = true)
     {
         var area = new SKRect(-2048, -2048, 2048, 2048);
         using var recorder = new SKPictureRecorder();
-        var canvas = recorder.BeginRecording(area);
+        var canvas = recorder.BeginRecording(area, useRTree: true);
         var origin = Grid.Project(pivot);
         canvas.Translate(-origin.X, -origin.Y);
         using var brush = new Brush(canvas);
@@ -19,21 +33,32 @@ public sealed record Picture(string Name, SKRect Bounds, SKPicture Drawing)
         if (shadow) DrawShadow(brush, solids);
         foreach (var solid in Sorted(solids.Where(solid => !solid.IsFlat))) solid.Draw(brush);
         var drawing = recorder.EndRecording();
-        return new Picture(name, Measure(drawing), drawing);
+        // The tree of the drawing's parts has shrunk its frame to what they cover.
+        var bounds = drawing.CullRect;
+        return new Picture(name, new SKRect(MathF.Floor(bounds.Left), MathF.Floor(bounds.Top), MathF.Ceiling(bounds.Right), MathF.Ceiling(bounds.Bottom)), drawing);
     }
 
+    /// One path for all, so that shadows which overlap grow no darker.
     private static void DrawShadow(Brush brush, IReadOnlyList<Solid> solids)
     {
-        using var soften = SKImageFilter.CreateBlur(0.8f, 0.8f);
-        using var layer = new SKPaint { Color = SKColors.Black.WithAlpha(Tones.Shadow.Alpha), ImageFilter = soften };
-        brush.Canvas.SaveLayer(layer);
+        using var builder = new SKPathBuilder();
         foreach (var solid in solids)
             foreach (var shape in solid.Shadow)
             {
-                using var path = Brush.PathOf(shape);
-                brush.Fill(path, Tones.Shadow.WithAlpha(255));
+                var corners = Array.ConvertAll(shape, Grid.Project);
+                float area = 0;
+                for (var i = 0; i < corners.Length; i++)
+                {
+                    var next = corners[(i + 1) % corners.Length];
+                    area += corners[i].X * next.Y - next.X * corners[i].Y;
+                }
+                // All must turn the same way, or two would cancel each other.
+                if (area < 0) Array.Reverse(corners);
+                builder.AddPoly(corners, true);
             }
-        brush.Canvas.Restore();
+        using var path = builder.Detach();
+        path.FillType = SKPathFillType.Winding;
+        brush.Fill(path, Tones.Shadow);
     }
 
     /// Repeatedly takes a solid that nothing left stands behind; where three overlap in a ring, the farthest.
@@ -49,30 +74,5 @@ public sealed record Picture(string Name, SKRect Bounds, SKPicture Drawing)
             order.Add(next);
         }
         return order;
-    }
-
-    /// What the drawing really covers, found on a small picture of it.
-    public static SKRect Measure(SKPicture drawing)
-    {
-        const int step = 4, size = 1024 / step;
-        using var small = new SKBitmap(new SKImageInfo(size, size, SKColorType.Alpha8));
-        using var canvas = new SKCanvas(small);
-        canvas.Translate(size / 2f, size / 2f);
-        canvas.Scale(1f / step);
-        canvas.DrawPicture(drawing);
-        canvas.Flush();
-        int left = size, top = size, right = -1, bottom = -1;
-        var pixels = small.GetPixelSpan();
-        for (var y = 0; y < size; y++)
-            for (var x = 0; x < size; x++)
-                if (pixels[y * small.RowBytes + x] > 0)
-                {
-                    left = Math.Min(left, x);
-                    right = Math.Max(right, x);
-                    top = Math.Min(top, y);
-                    bottom = Math.Max(bottom, y);
-                }
-        if (right < 0) return SKRect.Empty;
-        return new SKRect((left - size / 2) * step, (top - size / 2) * step, (right + 1 - size / 2) * step, (bottom + 1 - size / 2) * step);
     }
 }

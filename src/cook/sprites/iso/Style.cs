@@ -17,6 +17,12 @@ public sealed class Style(Variables variables)
     public SKColor Door { get; } = Colour(variables, "door");
     public SKColor Pane { get; } = Colour(variables, "pane");
     public Cover Cover { get; } = Word(variables, "cover", Cover.Tile);
+    /// What roofs are drawn towards, and how far: straw and shingles are less bright than tiles.
+    private readonly SKColor _roofTint = Colour(variables, "roofTint");
+    private readonly float _roofShare = Node.Number(variables.Find("roofShare") ?? "0");
+
+    public SKColor Roof(SKColor kind) => kind.Mix(_roofTint, _roofShare);
+
     public RoofShape Shape { get; } = Word(variables, "shape", RoofShape.Hip);
     /// How much roofs hang and lift their corners, 0 to 1.
     public float Sweep { get; } = Node.Number(variables.Find("sweep") ?? "0");

@@ -59,14 +59,11 @@ public sealed class Turned : Solid
     public override void Draw(Brush brush)
     {
         var centre = Grid.Project(_foot);
-        using var whole = Silhouette(centre);
-        brush.Stroke(whole, Tones.Outline, Brush.Outer * 2);
+        using var whole = Band(centre, -1, 1);
+        brush.Outline(whole);
         brush.Fill(whole, _colour.Times(0.92f));
-        brush.Canvas.Save();
-        brush.Canvas.ClipPath(whole, antialias: true);
-        using (var dark = Band(centre, 0.3f, 1.3f)) brush.Fill(dark, _colour.Times(Tones.Right));
-        using (var light = Band(centre, -1.3f, -0.42f)) brush.Fill(light, _colour.Times(1.08f));
-        brush.Canvas.Restore();
+        using (var dark = Band(centre, 0.3f, 1)) brush.Fill(dark, _colour.Times(Tones.Right));
+        using (var light = Band(centre, -1, -0.42f)) brush.Fill(light, _colour.Times(1.08f));
         if (_lid is { } lid && _rings[^1].Radius > 0.03f)
         {
             var (z, radius) = _rings[^1];
@@ -78,51 +75,20 @@ public sealed class Turned : Solid
         _detail?.Invoke(brush);
     }
 
-    private SKPath Silhouette(SKPoint centre)
-    {
-        SKPath? whole = null;
-        for (var i = 0; i < _rings.Length; i++)
-        {
-            var (z, radius) = _rings[i];
-            using var builder = new SKPathBuilder();
-            var (wide, high) = (radius * Grid.Round, radius * Grid.Round / 2);
-            builder.AddOval(new SKRect(centre.X - wide, centre.Y - z - high, centre.X + wide, centre.Y - z + high));
-            var piece = builder.Detach();
-            if (i > 0)
-            {
-                // The straight flanks between two rings; their ovals close it above and below.
-                var (below, foot) = _rings[i - 1];
-                var half = foot * Grid.Round;
-                using var flanks = Brush.Polygon([
-                    new(centre.X - half, centre.Y - below), new(centre.X + half, centre.Y - below),
-                    new(centre.X + wide, centre.Y - z), new(centre.X - wide, centre.Y - z)]);
-                piece = Join(piece, flanks);
-            }
-            whole = whole is null ? piece : Join(whole, piece);
-            if (whole != piece) piece.Dispose();
-        }
-        return whole!;
-    }
-
-    private static SKPath Join(SKPath first, SKPath second)
-    {
-        var joined = first.Op(second, SKPathOp.Union);
-        first.Dispose();
-        return joined;
-    }
-
-    /// What lies between two shares of the radius, from the lowest to the highest ring.
+    /// What lies between two shares of the radius (-1 to 1 is all): the near edge of the foot, the far edge of the top.
     private SKPath Band(SKPoint centre, float from, float to)
     {
-        var points = new List<SKPoint>();
-        void Add(float share, int i, float drop) =>
-            points.Add(new(centre.X + _rings[i].Radius * Grid.Round * share, centre.Y - _rings[i].Z + drop));
-        Add(from, 0, 40);
-        for (var i = 0; i < _rings.Length; i++) Add(from, i, 0);
-        Add(from, _rings.Length - 1, -40);
-        Add(to, _rings.Length - 1, -40);
-        for (var i = _rings.Length - 1; i >= 0; i--) Add(to, i, 0);
-        Add(to, 0, 40);
+        const int steps = 12;
+        var points = new List<SKPoint>(2 * steps + 2 * _rings.Length);
+        void Add(float share, int ring, float side)
+        {
+            var (wide, rise) = (_rings[ring].Radius * Grid.Round, MathF.Sqrt(MathF.Max(0, 1 - share * share)) * side);
+            points.Add(new(centre.X + wide * share, centre.Y - _rings[ring].Z + wide / 2 * rise));
+        }
+        for (var i = 0; i <= steps; i++) Add(from + (to - from) * i / steps, 0, 1);
+        for (var i = 1; i < _rings.Length - 1; i++) Add(to, i, 0);
+        for (var i = steps; i >= 0; i--) Add(from + (to - from) * i / steps, _rings.Length - 1, -1);
+        for (var i = _rings.Length - 2; i > 0; i--) Add(from, i, 0);
         return Brush.Polygon([.. points]);
     }
 }
