@@ -75,7 +75,7 @@ public sealed class AtlasCook(string root, string folder)
     private sealed record Settings
     {
         public float Scale { get; set; } = DefaultScale;
-        public AtlasFilter Filter { get; set; }
+        public TextureFilter Filter { get; set; }
         public bool IsSplit { get; set; }
         public bool IsDrawn { get; set; }
     }
@@ -94,7 +94,7 @@ public sealed class AtlasCook(string root, string folder)
                     settings.Scale = scale;
                     break;
                 case "filter":
-                    good = Enum.TryParse<AtlasFilter>(text, ignoreCase: true, out var filter) && Enum.IsDefined(filter);
+                    good = Enum.TryParse<TextureFilter>(text, ignoreCase: true, out var filter) && Enum.IsDefined(filter);
                     settings.Filter = filter;
                     break;
                 case "split": settings.IsSplit = text == "true"; break;
@@ -108,9 +108,9 @@ public sealed class AtlasCook(string root, string folder)
     }
 
     /// An isometric drawing, whole and to be drawn at any scale.
-    public Picture Draw(SpriteOrder order) => IsoReader.Read(_sources, order.Name, order.Drawing, order.Variables);
+    public IsoPicture Draw(SpriteOrder order) => IsoReader.Read(_sources, order.Name, order.Drawing, order.Variables);
 
-    private Picture[] Draw(List<SpriteOrder> orders) => ForEach(orders, order => order.IsIsometric
+    private IsoPicture[] Draw(List<SpriteOrder> orders) => ForEach(orders, order => order.IsIsometric
         ? Draw(order)
         : throw new SpriteFault(order.File, order.Line, "an atlas with drawn=\"true\" takes isometric drawings (*.iso.xml) only"));
 
@@ -120,7 +120,7 @@ public sealed class AtlasCook(string root, string folder)
             return SpritePainter.Paint(Draw(order), scale);
         var svg = Compose(order);
         var ownScale = svg.Scale ?? scale;
-        var room = AtlasPacker.LargestPage - 2 * Padding(AtlasFilter.Mipmapped);
+        var room = AtlasPacker.LargestPage - 2 * Padding(TextureFilter.Mipmapped);
         if (Math.Max(svg.Size.X, svg.Size.Y) * ownScale > room)
             throw new SpriteFault(order.Drawing, 1, $"the drawing is larger than a page: {svg.Size.X} × {svg.Size.Y} at scale {ownScale}; set data-scale");
         using var bitmap = SpritePainter.Paint(svg, ownScale);
@@ -150,7 +150,7 @@ public sealed class AtlasCook(string root, string folder)
         return faults.IsEmpty ? made : throw new AggregateException(faults.DistinctBy(fault => fault.Finding));
     }
 
-    private static (AtlasFile, List<(int, int, byte[])>) Arrange(PaintedSprite[] sprites, AtlasFilter filter)
+    private static (AtlasFile, List<(int, int, byte[])>) Arrange(PaintedSprite[] sprites, TextureFilter filter)
     {
         // Sprites that look the same share their pixels.
         var pictures = new Dictionary<(int, int, UInt128), int>();
@@ -184,7 +184,7 @@ public sealed class AtlasCook(string root, string folder)
     }
 
     // Smaller copies of a page mix pixels that lie further apart.
-    private static int Padding(AtlasFilter filter) => filter == AtlasFilter.Mipmapped ? 4 : 2;
+    private static int Padding(TextureFilter filter) => filter == TextureFilter.Mipmapped ? 4 : 2;
 
     // The outermost pixels are repeated into the padding, so that nothing of a neighbour shows at a stretched edge.
     private static void Copy(PaintedSprite sprite, (int Width, int Height, byte[] Pixels) page, int left, int top, int padding)

@@ -8,7 +8,7 @@ namespace Cook.Sprites;
 /// Arranges isometric drawings on pages that the game draws when it loads them.
 public static class DrawnPages
 {
-    public static (AtlasFile, List<(int, int, byte[])>) Arrange(Picture[] pictures, float scale, AtlasFilter filter, int padding)
+    public static (AtlasFile, List<(int, int, byte[])>) Arrange(IsoPicture[] pictures, float scale, TextureFilter filter, int padding)
     {
         var sizes = Array.ConvertAll(pictures, picture => (
             Width: (int)MathF.Ceiling(picture.Bounds.Width * scale), Height: (int)MathF.Ceiling(picture.Bounds.Height * scale)));

@@ -26,7 +26,7 @@ public static class SpritePainter
         return bitmap;
     }
 
-    public static PaintedSprite Paint(Picture picture, float scale)
+    public static PaintedSprite Paint(IsoPicture picture, float scale)
     {
         var (size, pivot) = picture.Frame;
         var svg = new ComposedSvg(new("svg"), size, pivot, default, scale);

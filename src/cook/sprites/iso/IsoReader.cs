@@ -15,7 +15,7 @@ public sealed class IsoReader
 
     private IsoReader(SpriteSources sources) => _sources = sources;
 
-    public static Picture Read(SpriteSources sources, string name, string file, Variables variables)
+    public static IsoPicture Read(SpriteSources sources, string name, string file, Variables variables)
     {
         var reader = new IsoReader(sources);
         var root = reader.Root(file, file, 1);
@@ -30,7 +30,7 @@ public sealed class IsoReader
             if (node.Has("pivot")) pivot = node.Numbers("pivot", 0, 0, 0) is var at ? new Vector3(at[0], at[1], at[2]) : null;
         });
         reader.AddChildren(root, file, default, WithDefaults(root, variables), 0);
-        return Picture.Of(name, reader._solids, pivot ?? new Vector3(size / 2, size / 2, 0), shadow);
+        return IsoPicture.Of(name, reader._solids, pivot ?? new Vector3(size / 2, size / 2, 0), shadow);
     }
 
     private XElement Root(string file, string user, int line)

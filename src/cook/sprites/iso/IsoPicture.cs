@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Cook.Sprites.Iso;
 
 /// A drawn sprite, measured in units with its pivot at (0, 0).
-public sealed record Picture(string Name, SKRect Bounds, SKPicture Drawing)
+public sealed record IsoPicture(string Name, SKRect Bounds, SKPicture Drawing)
 {
     /// The size, and the pivot from the upper left corner.
     public (Vector2 Size, Vector2 Pivot) Frame => (new(Bounds.Width, Bounds.Height), new(-Bounds.Left, -Bounds.Top));
@@ -21,7 +21,7 @@ public sealed record Picture(string Name, SKRect Bounds, SKPicture Drawing)
     }
 
     /// Draws the solids from back to front, their shadow first.
-    public static Picture Of(string name, IReadOnlyList<Solid> solids, Vector3 pivot, bool shadow = true)
+    public static IsoPicture Of(string name, IReadOnlyList<Solid> solids, Vector3 pivot, bool shadow = true)
     {
         var area = new SKRect(-2048, -2048, 2048, 2048);
         using var recorder = new SKPictureRecorder();
@@ -35,7 +35,7 @@ public sealed record Picture(string Name, SKRect Bounds, SKPicture Drawing)
         var drawing = recorder.EndRecording();
         // The tree of the drawing's parts has shrunk its frame to what they cover.
         var bounds = drawing.CullRect;
-        return new Picture(name, new SKRect(MathF.Floor(bounds.Left), MathF.Floor(bounds.Top), MathF.Ceiling(bounds.Right), MathF.Ceiling(bounds.Bottom)), drawing);
+        return new IsoPicture(name, new SKRect(MathF.Floor(bounds.Left), MathF.Floor(bounds.Top), MathF.Ceiling(bounds.Right), MathF.Ceiling(bounds.Bottom)), drawing);
     }
 
     /// One path for all, so that shadows which overlap grow no darker.
