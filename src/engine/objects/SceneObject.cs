@@ -113,6 +113,7 @@ public sealed partial class SceneObject : ILiving
     internal void RemoveComponent(Component component)
     {
         if (!_components.Contains(component)) return;
+        if (component is ITakesPress or ITakesClick or ITakesDrag) Fingers.LetGo(this);
         Sleep([component]);
         End([component]);
         _components.Remove(component);
@@ -184,6 +185,7 @@ public sealed partial class SceneObject : ILiving
         FrameLoop.CheckThread();
         if (IsDead || _dying) return;
         _dying = true;
+        Fingers.LetGo(this);
         foreach (var one in Subtree()) one._leaving?.Raise();
 
         var all = Subtree();
@@ -212,6 +214,7 @@ public sealed partial class SceneObject : ILiving
     internal void ComponentEnabledChanged(Component component)
     {
         if (!ActiveInTree) return;
+        if (!component.Enabled && component is ITakesPress or ITakesClick or ITakesDrag) Fingers.LetGo(this);
         if (component.Enabled) Wake([component]);
         else Sleep([component]);
         Runtime.Current.TreeChanged(this);
@@ -230,6 +233,7 @@ public sealed partial class SceneObject : ILiving
         }
         else
         {
+            Fingers.LetGo(this);
             var all = Subtree();
             all.RemoveAll(one => !one.ActiveInTree);
             foreach (var one in all) one.ActiveInTree = false;
