@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using Xunit;
 
@@ -8,7 +9,25 @@ namespace Tests.Engine;
 /// A run of the engine without a window, on a clock that the test moves.
 public abstract class EngineTest : IDisposable
 {
-    protected readonly Runtime Runtime = Runtime.Start(new RuntimeOptions { HeldClock = true });
+    private readonly TestHost _host = new();
+
+    protected readonly Runtime Runtime;
+
+    protected EngineTest() => Runtime = Runtime.Start(new RuntimeOptions { HeldClock = true, Host = _host });
+
+    /// Gives the screen another size, with the next frame.
+    protected void Resize(float width, float height)
+    {
+        _host.Size = new Vector2(width, height);
+        Runtime.Step();
+    }
+
+    private sealed class TestHost : Host
+    {
+        public Vector2 Size = new(1280, 720);
+
+        public override void Poll(Runtime runtime) => SetSize(runtime, Size);
+    }
 
     protected readonly List<string> Events = [];
 

@@ -59,13 +59,13 @@ public sealed class AtlasCook(string root, string folder)
             ? throw new SpriteFault(order.File, order.Line, $"there is no drawing {Path.GetFileName(order.Drawing)}")
             : SvgComposer.Compose(_sources, order.Drawing, order.Variables);
 
-    private (float Scale, AtlasFilter Filter) ReadSettings()
+    private (float Scale, TextureFilter Filter) ReadSettings()
     {
         var file = Path.Combine(folder, "atlas.xml");
         if (_sources.Find(file) is not { } settings)
-            return (DefaultScale, AtlasFilter.Smooth);
+            return (DefaultScale, TextureFilter.Smooth);
         var scale = DefaultScale;
-        var filter = AtlasFilter.Smooth;
+        var filter = TextureFilter.Smooth;
         foreach (var attribute in settings.Attributes())
             if (!(attribute.Name.LocalName switch
             {
@@ -88,7 +88,7 @@ public sealed class AtlasCook(string root, string folder)
             {
                 var svg = Compose(order);
                 var ownScale = svg.Scale ?? scale;
-                var room = AtlasPacker.LargestPage - 2 * Padding(AtlasFilter.Mipmapped);
+                var room = AtlasPacker.LargestPage - 2 * Padding(TextureFilter.Mipmapped);
                 if (Math.Max(svg.Size.X, svg.Size.Y) * ownScale > room)
                     throw new SpriteFault(order.Drawing, 1, $"the drawing is larger than a page: {svg.Size.X} × {svg.Size.Y} at scale {ownScale}; set data-scale");
                 using var bitmap = SpritePainter.Paint(svg, ownScale);
@@ -107,7 +107,7 @@ public sealed class AtlasCook(string root, string folder)
         return faults.IsEmpty ? painted : throw new AggregateException(faults.DistinctBy(fault => fault.Finding));
     }
 
-    private static (AtlasFile, List<(int, int, byte[])>) Arrange(PaintedSprite[] sprites, AtlasFilter filter)
+    private static (AtlasFile, List<(int, int, byte[])>) Arrange(PaintedSprite[] sprites, TextureFilter filter)
     {
         // Sprites that look the same share their pixels.
         var pictures = new Dictionary<(int, int, UInt128), int>();
@@ -141,7 +141,7 @@ public sealed class AtlasCook(string root, string folder)
     }
 
     // Smaller copies of a page mix pixels that lie further apart.
-    private static int Padding(AtlasFilter filter) => filter == AtlasFilter.Mipmapped ? 4 : 2;
+    private static int Padding(TextureFilter filter) => filter == TextureFilter.Mipmapped ? 4 : 2;
 
     // The outermost pixels are repeated into the padding, so that nothing of a neighbour shows at a stretched edge.
     private static void Copy(PaintedSprite sprite, (int Width, int Height, byte[] Pixels) page, int left, int top, int padding)

@@ -4,19 +4,6 @@ using System.Text;
 
 namespace Engine;
 
-/// How a page's pixels are sampled when drawn at another size.
-public enum AtlasFilter : byte
-{
-    /// Blends neighbours: what is drawn at about its own size.
-    Smooth,
-
-    /// Smooth with smaller copies of the page: what is often drawn far below its size, such as icons and map objects.
-    Mipmapped,
-
-    /// Hard pixels.
-    Sharp,
-}
-
 /// One texture of an atlas, in pixels. Its stored form takes `Length` bytes of the file.
 public sealed record AtlasPage(int Width, int Height, int Length);
 
@@ -39,7 +26,7 @@ public sealed class AtlasFile
 
     private long _pixels;
 
-    public AtlasFilter Filter { get; init; }
+    public TextureFilter Filter { get; init; }
     public IReadOnlyList<AtlasPage> Pages { get; private set; } = [];
     public IReadOnlyList<AtlasSprite> Sprites { get; init; } = [];
 
@@ -55,7 +42,7 @@ public sealed class AtlasFile
             throw new InvalidDataException("The atlas is cut short.");
 
         using var reader = new BinaryReader(new MemoryStream(head.ReadBytes(length)), Encoding.UTF8);
-        var filter = (AtlasFilter)reader.ReadByte();
+        var filter = (TextureFilter)reader.ReadByte();
         var pages = new AtlasPage[reader.ReadUInt16()];
         for (var i = 0; i < pages.Length; i++)
             pages[i] = new(reader.ReadUInt16(), reader.ReadUInt16(), reader.ReadInt32());

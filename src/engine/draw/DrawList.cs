@@ -37,7 +37,7 @@ public sealed class DrawList
     /// A run of indices that one draw call draws.
     public struct Call
     {
-        public int FirstIndex, IndexCount, TextureCount;
+        public int FirstVertex, FirstIndex, IndexCount, TextureCount;
         public Textures Textures;
 
         /// In pixels from the lower left; null draws everywhere.
@@ -74,13 +74,13 @@ public sealed class DrawList
     public void PushClip(Area area)
     {
         _clips.Add(_clips.Count > 0 ? _clips[^1].Intersect(area) : area);
-        CloseCall();
+        OpenCall(Clip);
     }
 
     public void PopClip()
     {
         _clips.RemoveAt(_clips.Count - 1);
-        CloseCall();
+        OpenCall(Clip);
     }
 
     /// Takes pixels from the lower left to clip space.
@@ -90,8 +90,7 @@ public sealed class DrawList
     public Span<DrawVertex> Add(Texture texture, int vertexCount, ReadOnlySpan<int> indices, DrawEffect effect = DrawEffect.None, float amount = 0)
     {
         var slot = SlotOf(texture);
-        if (VertexCount + vertexCount > _vertices.Length) Array.Resize(ref _vertices, Math.Max(_vertices.Length * 2, VertexCount + vertexCount));
-        if (IndexCount + indices.Length > _indices.Length) Array.Resize(ref _indices, Math.Max(_indices.Length * 2, IndexCount + indices.Length));
+        Reserve(vertexCount, indices.Length);
         for (var i = 0; i < indices.Length; i++) _indices[IndexCount + i] = VertexCount + indices[i];
         IndexCount += indices.Length;
         _calls[CallCount - 1].IndexCount += indices.Length;
@@ -120,27 +119,77 @@ public sealed class DrawList
         (corners[3].Position, corners[3].Uv, corners[3].Color) = (d, new Vector2(uv.Right, uv.Top), color);
     }
 
-    private void CloseCall()
+    /// Adds all of another list that was made for the same size, with its clips.
+    public void Append(DrawList other)
     {
-        if (CallCount > 0 && _calls[CallCount - 1].IndexCount == 0) CallCount--;
-        OpenCall();
+        Reserve(other.VertexCount, other.IndexCount);
+        Span<byte> slots = stackalloc byte[TextureSlots];
+        for (var i = 0; i < other.CallCount; i++)
+        {
+            ref readonly var call = ref other._calls[i];
+            if (call.IndexCount == 0) continue;
+            if (CallCount == 0 || _calls[CallCount - 1].Clip != call.Clip || !HasRoom(call)) OpenCall(call.Clip);
+            var moved = false;
+            for (var slot = 0; slot < call.TextureCount; slot++)
+            {
+                slots[slot] = (byte)SlotOf(call.Textures[slot]!);
+                moved |= slots[slot] != slot;
+            }
+
+            var end = i + 1 < other.CallCount ? other._calls[i + 1].FirstVertex : other.VertexCount;
+            var vertices = _vertices.AsSpan(VertexCount, end - call.FirstVertex);
+            other._vertices.AsSpan(call.FirstVertex, vertices.Length).CopyTo(vertices);
+            if (moved)
+                foreach (ref var vertex in vertices) vertex.Slot = slots[vertex.Slot];
+
+            var shift = VertexCount - call.FirstVertex;
+            var from = other._indices.AsSpan(call.FirstIndex, call.IndexCount);
+            var to = _indices.AsSpan(IndexCount, call.IndexCount);
+            for (var index = 0; index < from.Length; index++) to[index] = from[index] + shift;
+            VertexCount += vertices.Length;
+            IndexCount += from.Length;
+            _calls[CallCount - 1].IndexCount += from.Length;
+        }
+        if (CallCount > 0 && _calls[CallCount - 1].Clip != Clip) OpenCall(Clip);
     }
 
-    private void OpenCall()
+    private bool HasRoom(in Call call)
     {
+        ref readonly var last = ref _calls[CallCount - 1];
+        var needed = last.TextureCount;
+        for (var i = 0; i < call.TextureCount; i++)
+        {
+            var known = false;
+            for (var slot = 0; slot < last.TextureCount; slot++) known |= ReferenceEquals(last.Textures[slot], call.Textures[i]);
+            if (!known) needed++;
+        }
+        return needed <= TextureSlots;
+    }
+
+    private void Reserve(int vertices, int indices)
+    {
+        if (VertexCount + vertices > _vertices.Length) Array.Resize(ref _vertices, Math.Max(_vertices.Length * 2, VertexCount + vertices));
+        if (IndexCount + indices > _indices.Length) Array.Resize(ref _indices, Math.Max(_indices.Length * 2, IndexCount + indices));
+    }
+
+    private Area? Clip => _clips.Count > 0 ? _clips[^1] : null;
+
+    private void OpenCall(Area? clip)
+    {
+        if (CallCount > 0 && _calls[CallCount - 1].IndexCount == 0) CallCount--;
         if (CallCount == _calls.Length) Array.Resize(ref _calls, CallCount * 2);
-        _calls[CallCount++] = new Call { FirstIndex = IndexCount, Clip = _clips.Count > 0 ? _clips[^1] : null };
+        _calls[CallCount++] = new Call { FirstVertex = VertexCount, FirstIndex = IndexCount, Clip = clip };
     }
 
     private int SlotOf(Texture texture)
     {
-        if (CallCount == 0) OpenCall();
+        if (CallCount == 0) OpenCall(Clip);
         ref var call = ref _calls[CallCount - 1];
         for (var i = 0; i < call.TextureCount; i++)
             if (ReferenceEquals(call.Textures[i], texture)) return i;
         if (call.TextureCount == TextureSlots)
         {
-            OpenCall();
+            OpenCall(Clip);
             call = ref _calls[CallCount - 1];
         }
         call.Textures[call.TextureCount] = texture;

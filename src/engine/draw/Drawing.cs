@@ -22,12 +22,34 @@ public sealed class Drawing : RuntimePart
 
     public DrawList List { get; } = new();
 
+    /// Shows where nothing else is drawn.
+    public Color Background { get; set; } = Color.Black;
+
     public void Add(IDrawn drawn) => _drawn.Add((drawn, _joined++));
 
     public void Remove(IDrawn drawn) => _drawn.RemoveAll(one => ReferenceEquals(one.Drawn, drawn));
 
     /// Fills the list with this frame's triangles.
     public void Collect()
+    {
+        Sort();
+        List.Begin(Runtime.Current.Screen.Size);
+        for (var i = 0; i < _drawn.Count; i++)
+        {
+            try { _drawn[i].Drawn.Draw(List); }
+            catch (Exception e) { Log.Exception(e, _drawn[i].Drawn.ToString()); }
+        }
+    }
+
+    /// All canvases that can be hit, topmost first.
+    internal void CanvasesFromTop(List<Canvas> canvases)
+    {
+        Sort();
+        for (var i = _drawn.Count - 1; i >= 0; i--)
+            if (_drawn[i].Drawn is Canvas canvas) canvases.Add(canvas);
+    }
+
+    private void Sort()
     {
         // Insertion sort: the order rarely changes, and equal ones keep theirs.
         for (var i = 1; i < _drawn.Count; i++)
@@ -36,12 +58,6 @@ public sealed class Drawing : RuntimePart
             var place = i;
             for (; place > 0 && Compare(one, _drawn[place - 1]) < 0; place--) _drawn[place] = _drawn[place - 1];
             _drawn[place] = one;
-        }
-        List.Begin(Runtime.Current.Screen.Size);
-        for (var i = 0; i < _drawn.Count; i++)
-        {
-            try { _drawn[i].Drawn.Draw(List); }
-            catch (Exception e) { Log.Exception(e, _drawn[i].Drawn.ToString()); }
         }
     }
 

@@ -19,6 +19,20 @@ public class Host
 
     public virtual void Close() { }
 
+    /// Saves what was drawn last as a PNG; false when nothing is drawn or the file cannot be written.
+    public virtual bool Capture(string file) => false;
+
+    /// What other programs see as copied text.
+    public virtual string Clipboard { get; set; } = "";
+
+    /// The graphics card's name; empty when nothing is drawn.
+    public virtual string Graphics => "";
+
+    /// Puts pixels on the graphics card; makes the texture there when it has none.
+    protected internal virtual void SetTexture(Texture texture, int x, int y, int width, int height, ReadOnlySpan<byte> pixels) { }
+
+    protected internal virtual void FreeTexture(Texture texture) { }
+
     protected static void SetSize(Runtime runtime, Vector2 size)
     {
         if (size == runtime.Screen.Size || size.X < 1 || size.Y < 1) return;

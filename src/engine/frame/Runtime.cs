@@ -92,7 +92,12 @@ public sealed class Runtime : IDisposable
         ObservableSystem.DefaultFrameProvider = runtime.Loop.Observables;
         ObservableSystem.RegisterUnhandledExceptionHandler(static e => Log.Exception(e));
         runtime.HookSteps();
-        runtime.Host.Open(runtime);
+        try { runtime.Host.Open(runtime); }
+        catch
+        {
+            runtime.Dispose();
+            throw;
+        }
         return runtime;
     }
 

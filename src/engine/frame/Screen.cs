@@ -20,6 +20,13 @@ public static class Screen
 
     public static bool HasFocus => State.HasFocus;
 
+    /// Frames a second, 40 or more: below that the game would take its own frames for late ones and drop what moves.
+    public static int FrameRate
+    {
+        get => State.FrameRate;
+        set => State.FrameRate = Math.Clamp(value, 40, 360);
+    }
+
     public static Signal<bool> FocusChanged => State.FocusChanged;
 }
 
@@ -29,5 +36,6 @@ internal sealed class ScreenState
     public float Density = 160;
     public bool HasFocus = true;
     public long ChangedAt = -1;
+    public int FrameRate = 60;
     public readonly Signal<bool> FocusChanged = new();
 }

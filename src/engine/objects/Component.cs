@@ -75,7 +75,19 @@ public abstract class Component : ILiving
     /// Set in the constructor by components that follow their object's place.
     protected internal bool TracksMoves { get; protected init; }
 
-    internal void SetOwner(SceneObject owner) => _owner = owner;
+    /// Null until the component is added: fields may be set before.
+    internal SceneObject? OwnerOrNull => _owner;
+
+    internal void SetOwner(SceneObject owner)
+    {
+        _owner = owner;
+        Join();
+    }
+
+    /// The component is part of its object from now on, awake or not; `Leave` when it is removed alone.
+    internal virtual void Join() { }
+
+    internal virtual void Leave() { }
 
     /// Removes this component alone, at once.
     public void Remove()

@@ -14,8 +14,19 @@ public sealed partial class SceneObject
 
     public Vector3 LocalPosition
     {
-        get => _localPosition;
-        set { if (_localPosition != value) { _localPosition = value; MarkMoved(); } }
+        get
+        {
+            Rect?.Settle();
+            return _localPosition;
+        }
+        set
+        {
+            Rect?.Settle();
+            if (_localPosition == value) return;
+            Rect?.Shift(new Vector2(value.X - _localPosition.X, value.Y - _localPosition.Y));
+            _localPosition = value;
+            MarkMoved();
+        }
     }
 
     public Quaternion LocalRotation
@@ -73,6 +84,7 @@ public sealed partial class SceneObject
         {
             if (_worldIsStale)
             {
+                Rect?.Settle();
                 _toWorld = Matrix4x4.CreateScale(_localScale) * Matrix4x4.CreateFromQuaternion(_localRotation);
                 _toWorld.Translation = _localPosition;
                 if (Parent is not null) _toWorld *= Parent.ToWorld;
@@ -88,7 +100,7 @@ public sealed partial class SceneObject
         Matrix4x4.Invert(ToWorld, out var inverse) ? Vector3.Transform(point, inverse) : Vector3.Zero;
 
     // Whoever is stale has told everything below it, and nothing below has read its place since.
-    private void MarkMoved()
+    internal void MarkMoved()
     {
         if (_worldIsStale) return;
         _worldIsStale = true;

@@ -104,7 +104,9 @@ public sealed partial class SceneObject : ILiving
         _components.Add(component);
         component.SetOwner(this);
         if (component.TracksMoves) _moveTrackers++;
-        if (ActiveInTree) Wake([component]);
+        if (!ActiveInTree) return component;
+        Wake([component]);
+        Runtime.Current.TreeChanged(this);
         return component;
     }
 
@@ -115,6 +117,8 @@ public sealed partial class SceneObject : ILiving
         End([component]);
         _components.Remove(component);
         if (component.TracksMoves) _moveTrackers--;
+        component.Leave();
+        if (ActiveInTree) Runtime.Current.TreeChanged(this);
     }
 
     /// Moves the object, as the last sibling. Keeps its place in the world, or its local values.
@@ -151,6 +155,7 @@ public sealed partial class SceneObject : ILiving
         Parent = parent;
         _scene = scene;
         Siblings?.Add(this);
+        JoinRects();
         MarkMoved();
         Runtime.Current.TreeChanged(parent);
         Refresh();
@@ -209,6 +214,7 @@ public sealed partial class SceneObject : ILiving
         if (!ActiveInTree) return;
         if (component.Enabled) Wake([component]);
         else Sleep([component]);
+        Runtime.Current.TreeChanged(this);
     }
 
     /// Brings `ActiveInTree` of this object and all below it up to date, with the hooks that follow from it.
