@@ -44,11 +44,8 @@ public sealed partial class SvgComposer
         view ??= [0, 0, size.X, size.Y];
 
         var drawing = new XElement(Svg + "svg",
-            new XAttribute("width", size.X), new XAttribute("height", size.Y), new XAttribute("viewBox", string.Join(' ', view.Select(Text))));
-        foreach (var attribute in root.Attributes().Where(attribute => IsOwn(attribute) && !attribute.Name.LocalName.StartsWith("data-")
-                                                                         && attribute.Name.LocalName is not ("width" or "height" or "viewBox" or "id")))
-            drawing.Add(composer.Copy(attribute, file, scope));
-        drawing.Add(composer._shared);
+            new XAttribute("width", size.X), new XAttribute("height", size.Y), new XAttribute("viewBox", string.Join(' ', view.Select(Text))),
+            composer.Style(root, file, scope), composer._shared);
         composer.AddChildren(root, drawing, file, scope, 0);
 
         var pivot = Numbers(root, "data-pivot", 2, file, scope);
@@ -138,11 +135,26 @@ public sealed partial class SvgComposer
         to.Add(group);
 
         var inner = partFile == file ? scope : WithDefaults(root, partFile, scope);
-        if (part == root || part.Name.LocalName is "symbol" or "defs")
+        if (part == root)
+        {
+            var whole = new XElement(Svg + "g", Style(root, partFile, inner));
+            group.Add(whole);
+            AddChildren(root, whole, partFile, inner, depth + 1);
+        }
+        else if (part.Name.LocalName is "symbol" or "defs")
             AddChildren(part, group, partFile, inner, depth + 1);
         else
             Add(part, group, partFile, inner, depth + 1);
     }
+
+    // The root's strokes and fills hold for all of its drawing.
+    private List<XAttribute> Style(XElement root, string file, Variables scope) =>
+    [
+        .. root.Attributes()
+            .Where(attribute => IsOwn(attribute) && !attribute.Name.LocalName.StartsWith("data-")
+                                && attribute.Name.LocalName is not ("width" or "height" or "viewBox" or "id" or "version" or "x" or "y"))
+            .Select(attribute => Copy(attribute, file, scope)),
+    ];
 
     private XElement CopyShallow(XElement element, string file, Variables scope)
     {
