@@ -100,6 +100,7 @@ internal sealed class AssetStore : RuntimePart
             try { entry.Loader.Refresh(entry, changed); }
             catch (Exception e) { Log.Error($"{entry} stays as it was: {e.Message}"); }
         }
+        Canvases.Current.RedrawAll();
         foreach (var path in paths) Refreshed.Raise(path);
     }
 

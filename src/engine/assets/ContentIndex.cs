@@ -46,7 +46,8 @@ public sealed class ContentIndex
             {
                 try
                 {
-                    using var reader = XmlReader.Create(file);
+                    using var stream = File.OpenRead(file);
+                    using var reader = XmlReader.Create(stream);
                     reader.MoveToContent();
                     var address = reader.GetAttribute("address") ?? Path.GetFileNameWithoutExtension(file);
                     var labels = reader.GetAttribute("labels")?.Split(' ', StringSplitOptions.RemoveEmptyEntries) ?? [];

@@ -282,6 +282,11 @@ internal sealed class Canvases : RuntimePart
         Drawing.Current.Remove(canvas);
     }
 
+    public void RedrawAll()
+    {
+        foreach (var canvas in _canvases) canvas.Redraw();
+    }
+
     public void RedrawBelow(Canvas canvas)
     {
         foreach (var one in _canvases)

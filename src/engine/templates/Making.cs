@@ -74,5 +74,10 @@ internal sealed class Making(TemplatePlan plan)
         made.LocalPosition = at ?? draft.At;
         made.LocalRotation = draft.Rotation;
         made.LocalScale = draft.Scale;
+        if (draft.Rect is not { } given) return;
+        var rect = made.MakeRect();
+        if (given.Anchor is { } anchor) (rect.AnchorMin, rect.AnchorMax) = (new Vector2(anchor.X, anchor.Y), new Vector2(anchor.Z, anchor.W));
+        if (given.Pivot is { } pivot) rect.Pivot = pivot;
+        if (given.Size is { } size) rect.Extra = size;
     }
 }

@@ -13,7 +13,8 @@ public sealed record TemplateSource(string Name, string File, XElement Root)
     {
         try
         {
-            using var reader = XmlReader.Create(file, new XmlReaderSettings { IgnoreComments = true, IgnoreProcessingInstructions = true });
+            using var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete);
+            using var reader = XmlReader.Create(stream, new XmlReaderSettings { IgnoreComments = true, IgnoreProcessingInstructions = true, IgnoreWhitespace = true });
             return new TemplateSource(name, file, XElement.Load(reader, LoadOptions.SetLineInfo));
         }
         catch (XmlException e) { throw new ContentException(new ContentFault(file, e.LineNumber, e.LinePosition, e.Message)); }

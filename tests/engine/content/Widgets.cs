@@ -68,3 +68,25 @@ public class GroupStep : IStep
     private List<IStep> _steps = [];
     public List<IStep> Steps => _steps;
 }
+
+public class Badge : Component
+{
+    public Sprite? Picture;
+    public List<Sprite> Others = [];
+    public Template? Next;
+    public AssetRef<Template> Later;
+}
+
+public class ZoomSettings : Settings
+{
+    private Map<int, string> _names = [];
+
+    public int Most = 5;
+    public float Speed = 0.5f;
+    public int Refills { get; private set; }
+    public Map<int, string> Names => _names;
+
+    protected override void OnRefilled() => Refills++;
+}
+
+public class EmptySettings : Settings;
