@@ -100,7 +100,7 @@ public sealed class AtlasFile
             stream.Write(bytes);
     }
 
-    // Drawn pages are mostly long runs: unpacking them takes a tenth of the time that a PNG takes.
+    // Unpacking costs little more than touching the memory, and half of what a PNG takes.
     private static byte[] Pack(byte[] pixels)
     {
         var packed = new MemoryStream();

@@ -14,13 +14,15 @@ internal sealed class CopyWriter(WireSet set, WireModel record, bool blank)
         if (isFirst) yield return "object ICustomCloneable.Clone() => Clone();";
         var how = !isFirst ? "override " : set.HasDerived(record) ? "virtual " : "";
         var copies = string.Join(" ", set.Fields(record).Where(field => field.Copy != FieldCopy.Left).Select(field => $"o.{field.Name} = {Copy(field)};"));
+        // The copy needs what a new record holds only in fields that are not copied.
+        bool isWhole = set.Fields(record).All(field => field.Copy != FieldCopy.Left);
+        var made = $"new {name}({(blank && isWhole ? "default(Blank)" : "")})";
         if (record.Copy != CopyKind.CloneAndCopyTo)
         {
-            bool keepsDefaults = set.Fields(record).Any(field => field.Copy == FieldCopy.Left);
-            yield return $"public {how}{name} Clone() {{ var o = new {name}({(blank && !keepsDefaults ? "default(Blank)" : "")}); {copies} return o; }}";
+            yield return $"public {how}{name} Clone() {{ var o = {made}; {copies} return o; }}";
             yield break;
         }
-        yield return $"public {how}{name} Clone() {{ var o = new {name}(); CopyTo(o); return o; }}";
+        yield return $"public {how}{name} Clone() {{ var o = {made}; CopyTo(o); return o; }}";
         yield return $"public void CopyTo({name} o) {{ if (ReferenceEquals(this, o)) return; {copies} }}";
     }
 
@@ -33,7 +35,6 @@ internal sealed class CopyWriter(WireSet set, WireModel record, bool blank)
             var nested = set.Record(type);
             return set.HasClone(nested) ? $"{name}?.Clone()" : name;
         }
-        if (type.Kind == WireKind.SharedList) return $"Copies.Into(o.{name}, {name})";
-        return field.Copy == FieldCopy.Cloned ? $"Copies.OfItems({name})" : $"Copies.Of({name})";
+        return $"Copies.{(field.Copy == FieldCopy.Cloned ? "Clones" : "Items")}(o.{name}, {name})";
     }
 }

@@ -18,8 +18,8 @@ public partial class AdventureAreaData
 public partial class AdventureChapterData
 {
     public int templateId;
-    public List<AdventureAreaData> adventureAreas;
-    public List<AdventureChapterStarAchiveReward> achiveRewards;
+    [Copied(FieldCopy.Cloned)] public List<AdventureAreaData> adventureAreas;
+    [Copied(FieldCopy.Cloned)] public List<AdventureChapterStarAchiveReward> achiveRewards;
 }
 
 [Record]

@@ -36,7 +36,11 @@ public partial class BattleLogSchema
 public partial class TurnLogSchema { public List<TurnLogTurnSchema> turnLogs; }
 
 [Record]
-public partial class TurnLogTurnSchema;
+public partial class TurnLogTurnSchema
+{
+    public List<EffectSchema> RunningEffectInturn { get; set; } = [];
+    public List<TurnLogContextSchema> ContextInTurn { get; set; } = [];
+}
 
 [Record]
 public partial class TurnLogContextSchema;
@@ -45,13 +49,24 @@ public partial class TurnLogContextSchema;
 public partial class EffectSchema;
 
 [Record]
-public partial class BattleSummarySchema;
+public partial class BattleSummarySchema
+{
+    public List<string> Member { get; set; } = [];
+}
 
 [Record]
 public partial class DebugTurnLogSchema { public List<DebugTurnLogTurnSchema> turnLogs; }
 
 [Record]
-public partial class DebugTurnLogTurnSchema;
+public partial class DebugTurnLogTurnSchema
+{
+    public List<EffectSchema> RunningEffectInturn { get; set; } = [];
+    public List<TurnLogContextSchema> ContextInTurn { get; set; } = [];
+    public List<TurnTroopSchema> TroopDataInTurn { get; set; } = [];
+}
+
+/// One troop in a turn of the debug log.
+public class TurnTroopSchema;
 
 [Record]
 public partial class SoldierSchema;

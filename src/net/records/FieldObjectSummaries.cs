@@ -9,7 +9,7 @@ public partial class FieldObjectSummaryData
     public long objectId;
     public EFieldObjectType type;
     public Vector2 position;
-    public List<TargetOnMeDetailData> targetOnMeDetail;
+    [Copied(FieldCopy.Left)] public List<TargetOnMeDetailData> targetOnMeDetail;
 }
 
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]

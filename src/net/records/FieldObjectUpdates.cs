@@ -29,7 +29,7 @@ public partial class UpdateTroopMoveData : FieldObjectUpdateData
 public partial class UpdateTroopBattleData : FieldObjectUpdateData { public FieldObjectBattleData battleData; }
 
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
-public partial class UpdateTroopCargoData : FieldObjectUpdateData { public List<TroopCurrencyData> troopcurrency; }
+public partial class UpdateTroopCargoData : FieldObjectUpdateData { [Copied(FieldCopy.Cloned)] public List<TroopCurrencyData> troopcurrency; }
 
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdatePositionData : FieldObjectUpdateData { public Vector2 position; }

@@ -13,7 +13,7 @@ public partial class UserTroopData : FieldObjectData
     public string allianceInitial;
     public int templeLevel;
     public bool isTutorialObject;
-    public List<TroopCurrencyData> troopCurrency;
+    [Copied(FieldCopy.Cloned)] public List<TroopCurrencyData> troopCurrency;
     public List<TargetOnMeData> targetOnMe;
 }
 

@@ -59,7 +59,7 @@ public partial class SubscribePackageDailyRewardData
 public partial class SpecialShopData
 {
     public int templateId;
-    public List<SpecialShopGoods> specialShopGoods;
+    [Copied(FieldCopy.Shared)] public List<SpecialShopGoods> specialShopGoods;
 }
 
 [Record(Copy = CopyKind.Clone)]

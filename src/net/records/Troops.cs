@@ -13,7 +13,7 @@ public partial class GatherData
     public long maxLoadAmount;
 }
 
-[Record]
+[Record(Copy = CopyKind.Clone)]
 public partial class ConstructData
 {
     public DateTime constructStartDate;
@@ -50,7 +50,7 @@ public partial class AssistCarriageObjectData : FieldObjectData
     public bool doAssist;
     public bool isCanceled;
     public FieldObjectMoveData moveData;
-    public List<CurrencyData> assistCurrencyData;
+    [Copied(FieldCopy.Shared)] public List<CurrencyData> assistCurrencyData;
 }
 
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
@@ -130,7 +130,7 @@ public partial class SoldierDeckData
 public partial class TroopDeckData
 {
     public int index;
-    public TroopMetaData troopMetaDatas;
+    [Copied(FieldCopy.Shared)] public TroopMetaData troopMetaDatas;
 }
 
 [Record(Copy = CopyKind.CloneAndCopyTo)]
@@ -138,7 +138,7 @@ public partial class TroopMetaData
 {
     public int commanderTId;
     public int subCommanderTId;
-    public List<SoldierDeckData> soldiers;
+    [Copied(FieldCopy.Shared)] public List<SoldierDeckData> soldiers;
 }
 
 [Record(Copy = CopyKind.Clone)]

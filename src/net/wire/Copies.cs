@@ -2,24 +2,35 @@ using OBase.Type;
 
 namespace NetworkMessage;
 
-/// How the lists of a record are copied. What is missing stays missing.
+/// How the lists of a record are copied. A target keeps its own list, which others may hold; what is missing in the
+/// source is missing in the copy.
 internal static class Copies
 {
-    /// A list of its own with the same items.
-    public static List<T>? Of<T>(List<T>? source) => source is null ? null : [.. source];
+    /// The same items.
+    public static List<T>? Items<T>(List<T>? target, List<T>? source) => Refill(target, source, source);
 
-    public static T[]? Of<T>(T[]? source) => source is null ? null : [.. source];
+    /// Clones of the items.
+    public static List<T>? Clones<T>(List<T>? target, List<T>? source) where T : ICustomCloneable =>
+        Refill(target, source, source?.Select(item => (T)item.Clone()));
 
-    /// A list of its own with clones of the items.
-    public static List<T>? OfItems<T>(List<T>? source) where T : ICustomCloneable => source?.ConvertAll(item => (T)item.Clone());
-
-    /// Refills the target's list, which others may hold, with clones.
-    public static SharedList<T>? Into<T>(SharedList<T>? target, SharedList<T>? source) where T : class, ICustomCloneable
+    /// A shared list clones by itself.
+    public static SharedList<T>? Items<T>(SharedList<T>? target, SharedList<T>? source) where T : class, ICustomCloneable
     {
         if (source is null) return null;
-        target ??= [];
+        if (target is null || target == source) return [.. source];
         target.Clear();
         target.AddRange(source);
+        return target;
+    }
+
+    public static T[]? Items<T>(T[]? target, T[]? source) => source is null ? null : [.. source];
+
+    private static List<T>? Refill<T>(List<T>? target, List<T>? source, IEnumerable<T>? items)
+    {
+        if (items is null) return null;
+        if (target is null || target == source) return [.. items];
+        target.Clear();
+        target.AddRange(items);
         return target;
     }
 }

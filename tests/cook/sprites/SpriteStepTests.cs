@@ -116,4 +116,14 @@ public class SpriteStepTests
         Assert.Empty(folder.Cook());
         Assert.Equal(("ff0000ff", "0000ffff"), (folder.Pixel("ui", "two", 2, 5), folder.Pixel("ui", "two", 7, 5)));
     }
+
+    [Fact]
+    public void A_used_file_keeps_the_style_of_its_root()
+    {
+        using var folder = new SpriteFolder();
+        folder.Write("icons/food.svg", SpriteFolder.Svg("width='10' height='10' fill='#ff0000'", "<rect width='10' height='10'/>"));
+        folder.Write("icons/pack.svg", "<use href='food.svg' transform='scale(.5)'/>");
+        Assert.Empty(folder.Cook());
+        Assert.Equal(("ff0000ff", "00000000"), (folder.Pixel("icons", "pack", 2, 2), folder.Pixel("icons", "pack", 8, 8)));
+    }
 }
