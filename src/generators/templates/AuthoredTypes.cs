@@ -29,8 +29,10 @@ internal sealed class AuthoredTypes
     public bool IsComponentBase(INamedTypeSymbol type) => SymbolEqualityComparer.Default.Equals(type, _component);
 
     public bool Has(INamedTypeSymbol type) =>
-        type is { TypeKind: TypeKind.Class, IsStatic: false } && !IsGeneric(type) && IsReachable(type)
-        && (Derives(type, _component) || Derives(type, _settings) || IsInline(type));
+        type is { TypeKind: TypeKind.Class, IsStatic: false } && !IsGeneric(type) && IsReachable(type) && IsAuthored(type);
+
+    /// Components, settings and what can stand inside them.
+    public bool IsAuthored(INamedTypeSymbol type) => Derives(type, _component) || Derives(type, _settings) || IsInline(type);
 
     public bool IsReachable(ISymbol symbol) => _compilation.IsSymbolAccessibleWithin(symbol, _compilation.Assembly);
 

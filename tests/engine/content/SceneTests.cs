@@ -68,6 +68,6 @@ public class SceneTests : ContentTest
 
 public class Tally : Component
 {
-    private Gauge? _first = null;
+    private Gauge? _first;
     public Gauge? First => _first;
 }

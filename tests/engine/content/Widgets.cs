@@ -18,7 +18,7 @@ public class Opener : Component;
 
 public abstract class Window : Component
 {
-    private Gauge? _title = null;
+    private Gauge? _title;
     public Gauge? Title => _title;
 }
 
@@ -32,16 +32,16 @@ public enum Panel { Main, Side }
 
 public class ShopWindow : Keyed<Opener>
 {
-    [Required] private Opener? _upgrade = null;
+    [Required] private Opener _upgrade;
     private List<IMeter> _costs = [];
     [Below] private List<Gauge> _all = [];
     private Map<Panel, SceneObject> _panels = [];
     private IStep[] _steps = [];
-    private Vector2 _room = default;
-    private Color? _tint = null;
+    private Vector2 _room;
+    private Color? _tint;
     private readonly int _fixed = 1;
 
-    public Opener? Upgrade => _upgrade;
+    public Opener Upgrade => _upgrade;
     public List<IMeter> Costs => _costs;
     public List<Gauge> All => _all;
     public Map<Panel, SceneObject> Panels => _panels;
