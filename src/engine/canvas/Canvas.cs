@@ -147,6 +147,7 @@ public sealed class Canvas : Component, IDrawn
         UpdateClips();
         var list = _painter.List;
         list.Begin(size);
+        _painter.Scale = Scale;
         var clipped = 0;
         foreach (var (graphic, fade, clip) in _entries)
         {

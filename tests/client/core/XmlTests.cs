@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-public class XmlTests
+public class XmlTests : ClientTest
 {
     public enum Colour { Red, Green }
 

@@ -1,3 +1,5 @@
+using Engine;
+
 namespace Verdanth;
 
 /// One use of a pooled piece of work. Its objects are used again, so hold a CancelDispose rather than the job itself.
@@ -5,6 +7,8 @@ public abstract class CancelableJob
 {
     private int _cookie;
     private int _validCookie;
+    private Lifetime? _lifetime;
+    private CancelDispose? _endsWithLifetime;
 
     /// Names the current use.
     public int ValidCookie => _validCookie;
@@ -15,6 +19,21 @@ public abstract class CancelableJob
     public void Cancel(int originValidCookie)
     {
         if (originValidCookie == _validCookie && IsValid) _cookie++;
+    }
+
+    /// Cancels this use when the lifetime ends first.
+    public CancelDispose EndWith(Lifetime lifetime)
+    {
+        EndUse();
+        _lifetime = lifetime;
+        return _endsWithLifetime = lifetime.Add(new CancelDispose(this));
+    }
+
+    private protected void EndUse()
+    {
+        if (_endsWithLifetime is not null) _lifetime?.Remove(_endsWithLifetime);
+        _lifetime = null;
+        _endsWithLifetime = null;
     }
 
     private protected void BeginUse() => _cookie = _validCookie = _cookie == int.MaxValue ? 0 : _cookie + 1;

@@ -92,6 +92,7 @@ public abstract class CancelableThrottlerImpl<T>(Action<T> handler, ECancelToler
             }
             catch (Exception e) { Log.Exception(e, handler?.Method.DeclaringType?.FullName); }
             _job = default!;
+            EndUse();
         }
     }
 }

@@ -116,8 +116,10 @@ public sealed class TimeSliceThrottler
                 if (IsValid) again = Call();
             }
             catch (Exception e) { Log.Exception(e, _callback?.Method.DeclaringType?.FullName); }
-            if (!again) _callback = null;
-            return again;
+            if (again) return true;
+            _callback = null;
+            EndUse();
+            return false;
         }
 
         private bool Call()

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
+using Engine;
 
 namespace Verdanth;
 
@@ -18,6 +19,14 @@ public static partial class StringUtil
         {
             return "";
         }
+    }
+
+    /// Markup that shows the text in the colour.
+    public static string ApplyColorTag(this string value, Color c)
+    {
+        return $"<color=#{Part(c.R):X2}{Part(c.G):X2}{Part(c.B):X2}{Part(c.A):X2}>{value}</color>";
+
+        static byte Part(float part) => (byte)(Math.Clamp(part, 0, 1) * 255);
     }
 
     public static string GetRemovedTagString(string text) => Tag().Replace(text, "");
