@@ -147,6 +147,7 @@ public sealed class Canvas : Component, IDrawn
         UpdateClips();
         var list = _painter.List;
         list.Begin(size);
+        _painter.Scale = Scale;
         var clipped = 0;
         foreach (var (graphic, fade, clip) in _entries)
         {
@@ -280,6 +281,11 @@ internal sealed class Canvases : RuntimePart
     {
         _canvases.Remove(canvas);
         Drawing.Current.Remove(canvas);
+    }
+
+    public void RedrawAll()
+    {
+        foreach (var canvas in _canvases) canvas.Redraw();
     }
 
     public void RedrawBelow(Canvas canvas)

@@ -15,6 +15,9 @@ public sealed class Painter
     /// Takes the rectangle's units to pixels on the screen.
     public Matrix3x2 ToPixels { get; private set; }
 
+    /// Pixels to a unit of the canvas.
+    public float Scale { get; internal set; } = 1;
+
     internal void Begin(in Matrix4x4 toWorld, float alpha)
     {
         Alpha = alpha;
@@ -30,6 +33,9 @@ public sealed class Painter
 
     /// A point of the rectangle as vertices bear it.
     public Vector4 At(Vector2 local) => new(_right * local.X + _up * local.Y + _origin, 0, 1);
+
+    /// A point of the screen, in pixels, as vertices bear it.
+    public Vector4 AtPixel(Vector2 pixel) => List.FromPixels(pixel);
 
     /// A piece of a texture; `uv` is in parts of the texture from its upper left corner.
     public void Quad(Texture texture, Area area, Area uv, uint tint, DrawEffect effect = DrawEffect.None, float amount = 0) => List.Quad(texture,

@@ -89,6 +89,9 @@ public abstract class Component : ILiving
 
     internal virtual void Leave() { }
 
+    /// The engine's own part of `OnActivated`, so that overriding that one cannot leave it out.
+    internal virtual void Woken() { }
+
     /// Removes this component alone, at once.
     public void Remove()
     {

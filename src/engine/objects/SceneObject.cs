@@ -250,6 +250,7 @@ public sealed partial class SceneObject : ILiving
             if (component.IsDead || component.Activated || !component.Enabled || !component.Owner.ActiveInTree) continue;
             component.Activated = true;
             Runtime.Current.Loop.Join(component);
+            component.Woken();
             try { component.OnActivated(); }
             catch (Exception e) { Log.Failure(component, e); }
         }
