@@ -1,5 +1,12 @@
 using Cook;
 using Cook.Sheets;
+using Cook.Sprites;
+
+// Cook picture FILE.svg OUT.png shows a sprite without the game.
+if (args is ["picture", ..])
+{
+    return SpritePicture.Run(args[1..]);
+}
 
 // Cook CONTENT OUTPUT: turns everything below the content folder into what the game loads.
 if (args is not [var content, var output])
@@ -12,6 +19,7 @@ if (args is not [var content, var output])
 ICookStep[] steps =
 [
     new SheetStep(),
+    new SpriteStep(),
 ];
 
 var cooking = new Cooking(content, output);

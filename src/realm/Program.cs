@@ -1,1 +1,16 @@
-Console.WriteLine("realm");
+using System.Runtime.InteropServices;
+using Realm;
+
+// --log shows the traffic; --port N moves the gateway; --data FOLDER names the cooked tables.
+string? Option(string name) => Array.IndexOf(args, name) is >= 0 and var place && place + 1 < args.Length ? args[place + 1] : null;
+
+var options = new RealmOptions { LogTraffic = args.Contains("--log") };
+if (Option("--port") is { } port) options = options with { GatewayPort = int.Parse(port) };
+if (Option("--data") is { } data) options = options with { DataFolder = data };
+
+using var ended = new ManualResetEventSlim();
+using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, context => { context.Cancel = true; ended.Set(); });
+using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, context => { context.Cancel = true; ended.Set(); });
+using var realm = new RealmHost(options);
+Console.WriteLine($"The realm listens on port {realm.GatewayPort}.");
+ended.Wait();

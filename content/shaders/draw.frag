@@ -1,0 +1,77 @@
+#version 330
+
+// How many textures a draw call binds; the game compiles this for several numbers.
+#ifndef TEXTURES
+#define TEXTURES 8
+#endif
+
+const int GREY = 1;
+const int MASK = 2;
+const int DISSOLVE = 3;
+
+uniform sampler2D textures[TEXTURES];
+
+in vec2 place;
+in vec4 colour;
+
+// The texture's slot, the effect and its amount from 0 to 255.
+flat in ivec3 how;
+
+// What magenta in the texture turns into; none when its last part is 0.
+flat in vec4 banner;
+
+out vec4 result;
+
+vec4 pixel()
+{
+#if TEXTURES > 1
+    if (how.x == 1) return texture(textures[1], place);
+#endif
+#if TEXTURES > 2
+    if (how.x == 2) return texture(textures[2], place);
+    if (how.x == 3) return texture(textures[3], place);
+#endif
+#if TEXTURES > 4
+    if (how.x == 4) return texture(textures[4], place);
+    if (how.x == 5) return texture(textures[5], place);
+    if (how.x == 6) return texture(textures[6], place);
+    if (how.x == 7) return texture(textures[7], place);
+#endif
+    return texture(textures[0], place);
+}
+
+float grain(vec2 cell)
+{
+    return fract(sin(dot(cell, vec2(12.9898, 78.233))) * 43758.5453);
+}
+
+// Soft blotches, some eight pixels wide on a large page.
+float blotch(vec2 point)
+{
+    vec2 cell = floor(point), part = smoothstep(0.0, 1.0, fract(point));
+    return mix(
+        mix(grain(cell), grain(cell + vec2(1, 0)), part.x),
+        mix(grain(cell + vec2(0, 1)), grain(cell + vec2(1, 1)), part.x), part.y);
+}
+
+void main()
+{
+    vec4 drawn = pixel();
+    if (how.y == MASK) drawn = vec4(drawn.a);
+    if (banner.a > 0.0)
+    {
+        float magenta = max(min(drawn.r, drawn.b) - drawn.g, 0.0);
+        drawn.rgb += magenta * (banner.rgb - vec3(1, 0, 1));
+    }
+    drawn *= colour;
+    if (how.y == GREY)
+        drawn.rgb = vec3(dot(drawn.rgb, vec3(0.299, 0.587, 0.114)));
+    else if (how.y == DISSOLVE)
+    {
+        float left = blotch(place * 256.0) - float(how.z) / 255.0 * 1.1 + 0.1;
+        float glow = 1.0 - smoothstep(0.0, 0.1, left);
+        drawn.rgb = mix(drawn.rgb, vec3(1.0, 0.85, 0.45) * drawn.a, glow * step(0.004, float(how.z) / 255.0));
+        drawn *= smoothstep(-0.02, 0.02, left);
+    }
+    result = drawn;
+}

@@ -1,0 +1,59 @@
+using System.Diagnostics.CodeAnalysis;
+using Engine;
+
+namespace Verdanth;
+
+/// A settings asset: values that are set in a file of `content/settings` and only read by the game.
+public abstract class AssetSingletonBase : Settings
+{
+    /// Makes this the asset of its class, unless there is one.
+    public abstract void Initialize();
+
+    public abstract void Destroy();
+
+    // Ends what nobody ended, so that nothing outlives the run.
+    private protected sealed class Registered : RuntimePart
+    {
+        public readonly List<AssetSingletonBase> Assets = [];
+
+        protected override void End() => Assets.ToArray().ForEach(asset => asset.Destroy());
+    }
+}
+
+public abstract class AssetSingleton<T> : AssetSingletonBase where T : AssetSingleton<T>
+{
+    /// Ends when the asset is let go.
+    protected readonly Lifetime _disposables = new();
+
+    /// Null until the settings are loaded.
+    public static T Instance { get; private set; } = null!;
+
+    public static bool TryGetInstance([NotNullWhen(true)] out T? instance) => (instance = Instance) is not null;
+
+    public override void Initialize()
+    {
+        if (Instance is not null) return;
+        Instance = (T)this;
+        Runtime.Part<Registered>().Assets.Add(this);
+        OnInitialize();
+    }
+
+    public override void Destroy()
+    {
+        if (Instance == this) Instance = null!;
+        Runtime.Part<Registered>().Assets.Remove(this);
+        _disposables.Clear();
+        OnRelease();
+    }
+
+    // What follows from the values is worked out again when the file has changed.
+    protected override void OnRefilled()
+    {
+        if (Instance != this) return;
+        _disposables.Clear();
+        OnInitialize();
+    }
+
+    protected virtual void OnInitialize() { }
+    protected virtual void OnRelease() { }
+}

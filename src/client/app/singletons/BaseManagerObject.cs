@@ -1,0 +1,37 @@
+using Engine;
+
+namespace Verdanth;
+
+/// Carries the scene references of one manager. It must be made before the manager is first used.
+public abstract class BaseManagerObject : Component
+{
+    private static readonly Dictionary<Type, BaseManagerObject> _managerObjectDictionary = [];
+
+    /// The manager's class.
+    public abstract Type GetSingletonType();
+
+    public virtual void Initialize() { }
+
+    protected override void OnCreated()
+    {
+        var type = GetSingletonType();
+        if (GetManagerObject(type) is null) _managerObjectDictionary[type] = this;
+        Initialize();
+    }
+
+    public static BaseManagerObject? GetManagerObject(Type managerType) =>
+        _managerObjectDictionary.GetValueOrDefault(managerType).OrNull();
+
+    public static void Clear()
+    {
+        foreach (var managerObject in _managerObjectDictionary.Values) managerObject.OrNull()?.Owner.Destroy();
+        _managerObjectDictionary.Clear();
+    }
+}
+
+public static class PersistentSceneAccessor
+{
+    /// One component of that type from each persistent root that has it.
+    public static List<T> FindRootObjectsOfType<T>() where T : class =>
+        Runtime.Current.Scenes.Persistent.Roots.Select(root => root.Find<T>()).OfType<T>().ToList();
+}

@@ -1,0 +1,44 @@
+using System.Diagnostics.CodeAnalysis;
+using Engine;
+
+namespace Verdanth;
+
+/// A manager that is a component: it has frame hooks and lives until the game is torn down. For a manager without
+/// them see VanillaSingleton.
+public abstract class ComponentSingleton<T> : SingletonProperties where T : ComponentSingleton<T>, new()
+{
+    private static readonly bool KeepsReconnect = typeof(T).IsDefined(typeof(KeepReconnectAttribute), false);
+    private static T? _instance;
+
+    /// The scene references that belong to this manager, if its template was there before it.
+    protected BaseManagerObject? _managerObject;
+
+    /// Made on first use. Null while the game is being torn down: code that may run then asks IsCreated or TryGetInstance.
+    public static T Instance
+    {
+        get
+        {
+            if (GameStarter.GameWillExit) return null!;
+            return _instance.IsAlive() ? _instance : _instance = FindOrAdd<T>(KeepsReconnect);
+        }
+    }
+
+    /// Never makes the manager.
+    public static bool IsCreated => _instance.IsAlive();
+
+    public static bool TryGetInstance([NotNullWhen(true)] out T? instance)
+    {
+        instance = Instance;
+        return instance.IsAlive();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _managerObject = BaseManagerObject.GetManagerObject(GetType());
+        BindManagerObject();
+    }
+
+    /// Override to copy references out of the manager object.
+    protected virtual void BindManagerObject() { }
+}

@@ -1,0 +1,75 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Reflection;
+using Engine;
+
+namespace Verdanth;
+
+/// The plain managers, in the order of their making.
+public abstract class VanillaSingletonBase
+{
+    private protected static List<VanillaSingletonBase> Singletons => Runtime.Part<Living>().Singletons;
+
+    /// Called once, right after the manager was made.
+    public virtual void Start() { }
+
+    /// Called when the game is torn down; the next use makes a new manager.
+    public virtual void Restart() { }
+
+    /// A reconnect leaves those alone that are marked for it.
+    public static void RestartVanillaSingletons(GameStarter.EFlushMode mode)
+    {
+        var singletons = Singletons;
+        // What a restart brings to life anew is restarted too, but two managers may not keep this going for ever.
+        for (var (next, left) = (0, 2 * singletons.Count); next < singletons.Count && left > 0; left--)
+        {
+            var singleton = singletons[next];
+            if (mode == GameStarter.EFlushMode.Reconnect && singleton.GetType().IsDefined(typeof(KeepReconnectAttribute), false))
+            {
+                next++;
+                continue;
+            }
+            try { singleton.Restart(); }
+            catch (Exception e) { Log.Exception(e, singleton.GetType().Name); }
+            singletons.Remove(singleton);
+        }
+    }
+
+    private sealed class Living : RuntimePart
+    {
+        public readonly List<VanillaSingletonBase> Singletons = [];
+
+        protected override void End() => RestartVanillaSingletons(GameStarter.EFlushMode.Quit);
+    }
+}
+
+/// A manager without frame hooks, made on first use and dropped whenever the game is torn down.
+public abstract class VanillaSingleton<T> : VanillaSingletonBase where T : VanillaSingleton<T>, new()
+{
+    private static T? _instance;
+
+    /// Ends with the manager.
+    public Lifetime Disposables { get; } = new();
+
+    /// Null if there is none yet while the game is being torn down.
+    public static T Instance
+    {
+        get
+        {
+            if (_instance is not null) return _instance;
+            if (GameStarter.GameWillExit) return null!;
+            _instance = new T();
+            _instance.Start();
+            Singletons.Add(_instance);
+            return _instance;
+        }
+    }
+
+    public static bool TryGetInstance([NotNullWhen(true)] out T? instance) => (instance = Instance) is not null;
+
+    public override void Restart()
+    {
+        Disposables.Clear();
+        _instance = null;
+        base.Restart();
+    }
+}

@@ -1,0 +1,62 @@
+using System.Collections;
+
+namespace Verdanth;
+
+/// Wants to know when it goes into a pool and when it comes out.
+public interface IPoolItem
+{
+    void OnReturn();
+    void OnReused();
+}
+
+public interface IPool
+{
+    int Count { get; }
+}
+
+public interface IPool<T> where T : class
+{
+    void Enqueue(T element);
+    T? Dequeue(params object?[] arguments);
+    T? CreateInstance(params object?[] arguments);
+}
+
+/// Keeps released objects and hands out the oldest first; makes new ones when it is empty.
+public class ObjectPool<T> : IPool<T>, IPool, IEnumerable<T> where T : class
+{
+    private readonly Queue<T> _queue = [];
+
+    public int Count => _queue.Count;
+
+    public void Enqueue(T element)
+    {
+        _queue.Enqueue(element);
+        OnEnqueue(element);
+    }
+
+    /// The arguments go to the constructor if a new object is made.
+    public T? Dequeue(params object?[] arguments)
+    {
+        var element = _queue.TryDequeue(out var pooled) ? pooled : CreateInstance(arguments);
+        if (element is not null) OnDequeue(element);
+        return element;
+    }
+
+    /// Leaves the object as it lay in the pool; null when the pool is empty.
+    public T? DequeueWithoutPostEvent() => _queue.TryDequeue(out var pooled) ? pooled : null;
+
+    public virtual T? CreateInstance(params object?[] arguments) => PoolItems.Create<T>(arguments);
+
+    protected virtual void OnEnqueue(T element) => (element as IPoolItem)?.OnReturn();
+
+    protected virtual void OnDequeue(T element) => (element as IPoolItem)?.OnReused();
+
+    public IEnumerator<T> GetEnumerator() => _queue.GetEnumerator();
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+}
+
+internal static class PoolItems
+{
+    public static T? Create<T>(object?[] arguments) where T : class =>
+        arguments.Length == 0 ? Activator.CreateInstance<T>() : Activator.CreateInstance(typeof(T), arguments) as T;
+}

@@ -1,0 +1,10 @@
+using NetworkMessage;
+
+namespace Verdanth;
+
+public static class StatisticExtantions
+{
+    /// The first statistic of that kind.
+    public static CharacterStatisticData? FindStatistic(this IEnumerable<CharacterStatisticData> datas, ECharacterStatisticType type) =>
+        datas.FirstOrDefault(data => data.type == type);
+}

@@ -1,0 +1,35 @@
+using Engine;
+
+namespace Verdanth;
+
+/// Holds one subscription or timer at a time: binding the next ends the one before.
+public sealed class AutoDisposable : IDisposable
+{
+    private IDisposable? _disposable;
+
+    /// True while nothing is bound. It can be bound again at any time.
+    public bool IsDisposed => _disposable is null;
+
+    public AutoDisposable Bind(IDisposable disposable)
+    {
+        Unbind();
+        _disposable = disposable;
+        return this;
+    }
+
+    public void Unbind()
+    {
+        var bound = _disposable;
+        _disposable = null;
+        bound?.Dispose();
+    }
+
+    public void Dispose() => Unbind();
+
+    /// May be said at every binding: the lifetime holds it once.
+    public AutoDisposable EndWith(Lifetime lifetime)
+    {
+        lifetime.Remove(this);
+        return lifetime.Add(this);
+    }
+}

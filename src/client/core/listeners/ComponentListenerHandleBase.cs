@@ -1,0 +1,32 @@
+namespace Verdanth;
+
+/// Stands for one registration; clearing it ends the registration, once.
+public abstract class ComponentListenerHandleBase
+{
+    public abstract void Clear();
+
+    public void AddTo(ComponentListenerHandleContainer container) => container.Add(this);
+}
+
+/// The registrations of one listener, cleared together when it is released or bound anew.
+public sealed class ComponentListenerHandleContainer
+{
+    private readonly List<ComponentListenerHandleBase> _listeners = [];
+
+    public void Add(ComponentListenerHandleBase handle) => _listeners.Add(handle);
+
+    public void Remove(ComponentListenerHandleBase handle)
+    {
+        _listeners.Remove(handle);
+        handle.Clear();
+    }
+
+    public void Clear()
+    {
+        // Clearing may run foreign code; what that adds belongs to the next use.
+        var held = _listeners.Count;
+        for (var i = 0; i < held && i < _listeners.Count; i++)
+            _listeners[i].Clear();
+        _listeners.Clear();
+    }
+}

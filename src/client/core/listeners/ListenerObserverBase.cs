@@ -1,0 +1,81 @@
+namespace Verdanth;
+
+/// The list behind every listener observer. A pass calls exactly the listeners that were there when it began, in the
+/// order in which they came: one added meanwhile waits for the next pass, one removed meanwhile goes after the pass.
+public abstract class ListenerObserverBase<TListener> where TListener : Delegate
+{
+    private readonly List<TListener> _listenerList = [];
+    private readonly List<TListener> _removeWhileInvoking = [];
+    private int _passes;
+    private int _clears;
+
+    /// Returns the handle that removes the listener again.
+    public ComponentListenerHandle AddListener(TListener listener)
+    {
+        _listenerList.Add(listener);
+        return new ComponentListenerHandle(this, listener);
+    }
+
+    /// Of equal registrations the latest goes.
+    protected virtual void RemoveListener(TListener listener)
+    {
+        if (_passes > 0)
+        {
+            _removeWhileInvoking.Add(listener);
+            return;
+        }
+        var last = _listenerList.LastIndexOf(listener);
+        if (last >= 0) _listenerList.RemoveAt(last);
+    }
+
+    private protected void ClearListeners()
+    {
+        _listenerList.Clear();
+        _removeWhileInvoking.Clear();
+        _clears++;
+    }
+
+    private protected Pass BeginPass() => new(this);
+
+    private void EndPass()
+    {
+        if (--_passes > 0) return;
+        for (var i = 0; i < _removeWhileInvoking.Count; i++)
+            RemoveListener(_removeWhileInvoking[i]);
+        _removeWhileInvoking.Clear();
+    }
+
+    /// Walks the live list without copying it. Disposed at the end of the pass, also after a listener's error.
+    private protected readonly ref struct Pass
+    {
+        private readonly ListenerObserverBase<TListener> _observer;
+        private readonly int _count;
+        private readonly int _clears;
+
+        public Pass(ListenerObserverBase<TListener> observer)
+        {
+            _observer = observer;
+            _count = observer._listenerList.Count;
+            _clears = observer._clears;
+            observer._passes++;
+        }
+
+        public TListener? this[int position] =>
+            position < _count && _clears == _observer._clears ? _observer._listenerList[position] : null;
+
+        public void Dispose() => _observer.EndPass();
+    }
+
+    public sealed class ComponentListenerHandle(ListenerObserverBase<TListener> observer, TListener listener) : ComponentListenerHandleBase
+    {
+        private ListenerObserverBase<TListener>? _observer = observer;
+        private TListener? _listener = listener;
+
+        public override void Clear()
+        {
+            _observer?.RemoveListener(_listener!);
+            _observer = null;
+            _listener = null;
+        }
+    }
+}

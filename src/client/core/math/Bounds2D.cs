@@ -1,0 +1,44 @@
+using System.Numerics;
+
+namespace Verdanth;
+
+public static partial class MathUtil
+{
+    /// An upright box on the map. What only touches it is outside. Nothing orders its corners.
+    public record struct Bounds2D(Vector2 Min, Vector2 Max)
+    {
+        public Bounds2D(float minx, float miny, float maxx, float maxy) : this(new(minx, miny), new(maxx, maxy)) { }
+
+        public readonly (Vector2 From, Vector2 To) Top => (new(Min.X, Max.Y), Max);
+        public readonly (Vector2 From, Vector2 To) Left => (Min, new(Min.X, Max.Y));
+        public readonly (Vector2 From, Vector2 To) Right => (new(Max.X, Min.Y), Max);
+        public readonly (Vector2 From, Vector2 To) Bottom => (Min, new(Max.X, Min.Y));
+
+        public void Set(float minx, float miny, float maxx, float maxy) => this = new(minx, miny, maxx, maxy);
+
+        public readonly bool Intersects(Bounds2D other) =>
+            other.Max.X > Min.X && other.Min.X < Max.X && other.Max.Y > Min.Y && other.Min.Y < Max.Y;
+
+        public readonly bool Contains(Vector3 position) =>
+            position.X > Min.X && position.X < Max.X && position.Y > Min.Y && position.Y < Max.Y;
+
+        public static bool TryGetIntersection(Bounds2D rect1, Bounds2D rect2, out Bounds2D area)
+        {
+            area = default;
+            if (!rect1.Intersects(rect2)) return false;
+            var low = Vector2.Max(rect1.Min, rect2.Min);
+            var high = Vector2.Min(rect1.Max, rect2.Max);
+            var min = Vector2.Min(low, high);
+            area = new(min, min + Vector2.Max(high - low, Vector2.Zero));
+            return true;
+        }
+    }
+
+    /// A cell of a grid as a map's key.
+    public sealed record Coordinate2DInt(int X, int Y)
+    {
+        public Vector2Int Coordinate => new(X, Y);
+
+        public static implicit operator Coordinate2DInt(Vector2Int cell) => new(cell.X, cell.Y);
+    }
+}

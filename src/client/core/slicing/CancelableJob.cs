@@ -1,0 +1,48 @@
+using Engine;
+
+namespace Verdanth;
+
+/// One use of a pooled piece of work. Its objects are used again, so hold a CancelDispose rather than the job itself.
+public abstract class CancelableJob
+{
+    private int _cookie;
+    private int _validCookie;
+    private Lifetime? _lifetime;
+    private CancelDispose? _endsWithLifetime;
+
+    /// Names the current use.
+    public int ValidCookie => _validCookie;
+
+    protected bool IsValid => _cookie == _validCookie;
+
+    /// Does nothing when the object serves a later use by now.
+    public void Cancel(int originValidCookie)
+    {
+        if (originValidCookie == _validCookie && IsValid) _cookie++;
+    }
+
+    /// Cancels this use when the lifetime ends first.
+    public CancelDispose EndWith(Lifetime lifetime)
+    {
+        EndUse();
+        _lifetime = lifetime;
+        return _endsWithLifetime = lifetime.Add(new CancelDispose(this));
+    }
+
+    private protected void EndUse()
+    {
+        if (_endsWithLifetime is not null) _lifetime?.Remove(_endsWithLifetime);
+        _lifetime = null;
+        _endsWithLifetime = null;
+    }
+
+    private protected void BeginUse() => _cookie = _validCookie = _cookie == int.MaxValue ? 0 : _cookie + 1;
+}
+
+/// Cancels this use of a job, and no later one.
+public sealed class CancelDispose(CancelableJob job) : IDisposable
+{
+    private readonly int _validCookie = job.ValidCookie;
+
+    public void Dispose() => job.Cancel(_validCookie);
+}

@@ -1,0 +1,69 @@
+using Engine;
+
+namespace Verdanth;
+
+/// Shares out 15 ms of each frame: messages first, then general work, then a little recurring work. Cosmetic jobs
+/// follow, those that bear a slow frame best first.
+public sealed class TimeSliceController : RuntimePart
+{
+    public const double TimeSlice = 15;
+    private const double NetSlice = 5;
+    private const double IntervalSlice = 2;
+
+    private readonly List<ICancelableThrottler> _cancelableThrottlers = [];
+    private double _lastTimeStamp = double.MinValue;
+    private volatile bool _clearFlag;
+
+    public static TimeSliceController Instance => Runtime.Part<TimeSliceController>();
+
+    internal TimeSliceThrottler Net { get; } = new();
+    internal TimeSliceThrottler General { get; } = new();
+    internal TimeSliceThrottler Interval { get; } = new();
+
+    internal static double Milliseconds => (GameClock.RealTime + GameClock.WorkTime) * 1000;
+
+    protected override void Begin(Runtime runtime) => runtime.At(FrameStep.Tasks, Tick);
+
+    public void AddCancelableThrottler(ICancelableThrottler throttler)
+    {
+        _cancelableThrottlers.Add(throttler);
+        _cancelableThrottlers.Sort((a, b) => b.Tolerance - a.Tolerance);
+    }
+
+    /// Drops all waiting work but the recurring one that is due. From another thread it takes effect with the next frame.
+    public void Clear()
+    {
+        if (!FrameLoop.IsMainThread)
+        {
+            _clearFlag = true;
+            return;
+        }
+        _clearFlag = false;
+        Net.Clear(false);
+        General.Clear(false);
+        Interval.Clear(true);
+        foreach (var throttler in _cancelableThrottlers) throttler.Clear();
+    }
+
+    private void Tick()
+    {
+        if (GameStarter.GameState == GameStarter.EGameState.WillQuit) return;
+        if (_clearFlag) Clear();
+
+        var start = Milliseconds;
+        Net.DoReservedAction(NetSlice);
+        if (Left() is > 0 and var general) General.DoReservedAction(general);
+        if (Left() is > 0 and var interval) Interval.DoReservedAction(Math.Min(interval, IntervalSlice));
+
+        var cosmetic = Milliseconds;
+        var gap = start - _lastTimeStamp;
+        _lastTimeStamp = start;
+        for (var i = 0; i < _cancelableThrottlers.Count; i++)
+        {
+            var throttler = _cancelableThrottlers[i];
+            throttler.Tick(gap > throttler.Tolerance ? 0 : throttler.Tolerance - (Milliseconds - cosmetic));
+        }
+
+        double Left() => TimeSlice - (Milliseconds - start);
+    }
+}

@@ -1,0 +1,49 @@
+using Engine;
+
+namespace Verdanth;
+
+/// A state whose enter, update and exit may take several frames.
+public interface IAsyncTransitionable : ITransitionable
+{
+    bool IsAsyncTaskRunning();
+}
+
+/// Lets the operations of one state or machine run one after another, in the order of their calls.
+public abstract class AsyncTransitionableInfoBase : TransitionableInfoBase
+{
+    private int _begun;
+    private int _ended;
+
+    public bool AsyncTaskRunning { get; private set; }
+
+    public virtual bool IsAsyncTaskRunning() => AsyncTaskRunning;
+
+    private protected void Queue(Func<Task> operation)
+    {
+        Run(_begun++).Forget();
+
+        async Task Run(int turn)
+        {
+            try
+            {
+                await Wait.Until(() => turn == _ended && !IsAsyncTaskRunning(), GameStarter.CancellationTokenOnGameExit);
+                AsyncTaskRunning = true;
+                await operation();
+            }
+            finally
+            {
+                AsyncTaskRunning = false;
+                _ended++;
+            }
+        }
+    }
+}
+
+public static class AsyncTransitionableUtils
+{
+    /// Ends when the state has nothing running; at once without a state.
+    public static Task WaitForComplete(IAsyncTransitionable? asyncTransitionable) =>
+        asyncTransitionable is null
+            ? Task.CompletedTask
+            : Wait.Until(() => !asyncTransitionable.IsAsyncTaskRunning(), GameStarter.CancellationTokenOnGameExit);
+}

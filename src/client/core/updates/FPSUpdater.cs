@@ -1,0 +1,64 @@
+using Engine;
+using R3;
+
+namespace Verdanth;
+
+/// Measures the frame rate against the one that was chosen, and publishes how the game keeps up once that has held for
+/// a while. The owner says what the rate is and what to do when the game has been slow for that long.
+public sealed class FPSUpdater(Func<float> maxFrameRate, float normalRatio, float poorDuration, Action onSlow) : IDisposable
+{
+    public enum FPSState { Fast, Normal, Slow }
+
+    private const float FastRatio = 0.8f;
+
+    private ComponentListenerHandleBase? _update;
+    private long _lastFrameCount;
+    private double _lastTime;
+    private FPSState _lastFPSState;
+    private double _performanceChangedStartTime;
+
+    /// The last measured rate.
+    public static int FPS => Runtime.Part<Published>().Rate;
+
+    public static ReactiveProperty<FPSState> FPSStateReactive => Runtime.Part<Published>().State;
+
+    /// Measures in the update group that is meant for it.
+    public void Start()
+    {
+        _lastFrameCount = GameClock.Frame;
+        _lastTime = GameClock.RealTime;
+        _update = UpdateManager.Instance.Add(UpdaterPresetType.CheckFPS, OnUpdate);
+    }
+
+    public void Dispose() => _update?.Clear();
+
+    internal void OnUpdate()
+    {
+        var now = GameClock.RealTime;
+        if (now <= _lastTime) return;
+        var rate = (int)Math.Round((GameClock.Frame - _lastFrameCount) / (now - _lastTime));
+        Runtime.Part<Published>().Rate = rate;
+        _lastTime = now;
+        _lastFrameCount = GameClock.Frame;
+
+        var ratio = rate / maxFrameRate();
+        if (ratio <= 0) return;
+        var state = ratio > FastRatio ? FPSState.Fast : ratio > normalRatio ? FPSState.Normal : FPSState.Slow;
+        if (state != _lastFPSState)
+        {
+            _lastFPSState = state;
+            _performanceChangedStartTime = now;
+        }
+        else if (now - _performanceChangedStartTime > poorDuration)
+        {
+            FPSStateReactive.Value = state;
+            if (state == FPSState.Slow) onSlow();
+        }
+    }
+
+    private sealed class Published : RuntimePart
+    {
+        public readonly ReactiveProperty<FPSState> State = new(FPSState.Fast);
+        public int Rate;
+    }
+}

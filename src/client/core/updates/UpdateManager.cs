@@ -1,0 +1,114 @@
+using Engine;
+using R3;
+
+namespace Verdanth;
+
+/// Calls back again and again, in each frame or as rarely as the preset of a group says. For work of many objects of
+/// one kind; a single component rather has a frame hook of its own.
+public sealed class UpdateManager : ComponentSingleton<UpdateManager>
+{
+    private readonly List<UpdateGroup> _updaterGroups = [];
+    private readonly UpdateObserver _lateUpdate = new(UpdaterPreset.EUpdateType.None);
+    private Action? _lateUpdateAction;
+    private bool _lateUpdateReserved;
+    private ELevelOfDetail? _levelOfDetail;
+
+    public ComponentListenerHandleBase? Add(Action action, bool immediately = false) => Add(UpdaterPresetType.Update, action, immediately);
+
+    /// Null when the group has no preset; then the action is not called either.
+    public ComponentListenerHandleBase? Add(UpdaterPresetType presetType, Action action, bool immediately = false)
+    {
+        if ((FindGroup(presetType) ?? MakeGroup(presetType)) is not { } group) return null;
+        if (immediately) action();
+        return group.Observer.AddListener(action);
+    }
+
+    /// Called after the frame's updates, once a frame at most; later when there is much to do.
+    public ComponentListenerHandleBase AddLateUpdateListener(Action listener)
+    {
+        _lateUpdateAction ??= () =>
+        {
+            _lateUpdateReserved = false;
+            _lateUpdate.Invoke();
+        };
+        return _lateUpdate.AddListener(listener);
+    }
+
+    /// The camera tells each change of its zoom level here.
+    public void RefreshLevelOfDetail(ELevelOfDetail level)
+    {
+        _levelOfDetail = level;
+        foreach (var group in _updaterGroups) group.Preset.RefreshUpdateSpeedRatioPerLOD(level);
+    }
+
+    public override void OnWillExit()
+    {
+        base.OnWillExit();
+        foreach (var group in _updaterGroups) group.Observer.Clear();
+        _updaterGroups.Clear();
+        _lateUpdate.Clear();
+        _lateUpdateAction = null;
+        _lateUpdateReserved = false;
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        FPSUpdater.FPSStateReactive.Subscribe(state =>
+        {
+            foreach (var group in _updaterGroups) group.Preset.RefreshUpdateSpeedRatioPerFPS(state);
+        }).EndWith(Life);
+    }
+
+    protected override void OnFrame()
+    {
+        // Groups that are made meanwhile begin in the next frame.
+        for (int i = 0, count = _updaterGroups.Count; i < count && i < _updaterGroups.Count; i++) _updaterGroups[i].Update();
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (_lateUpdateReserved || _lateUpdateAction is null) return;
+        _lateUpdateReserved = true;
+        TimeSliceThrottler.Instance.ReserveAction(_lateUpdateAction);
+    }
+
+    private UpdateGroup? FindGroup(UpdaterPresetType type)
+    {
+        foreach (var group in _updaterGroups)
+            if (group.Type == type) return group;
+        return null;
+    }
+
+    private UpdateGroup? MakeGroup(UpdaterPresetType type)
+    {
+        if (!UpdateManagerResource.TryGetInstance(out var resource) || resource.GetUpdaterPreset(type) is not { } preset) return null;
+        if (_levelOfDetail is { } level) preset.RefreshUpdateSpeedRatioPerLOD(level);
+        preset.RefreshUpdateSpeedRatioPerFPS(FPSUpdater.FPSStateReactive.CurrentValue);
+        preset.RefreshWaitSecond();
+        var group = new UpdateGroup(type, preset);
+        _updaterGroups.Add(group);
+        return group;
+    }
+
+    /// A pass each time its preset's wait is over.
+    private sealed class UpdateGroup(UpdaterPresetType type, UpdaterPreset preset)
+    {
+        private float _deltaTime;
+
+        public UpdaterPresetType Type => type;
+        public UpdaterPreset Preset => preset;
+        public UpdateObserver Observer { get; } = new(preset.UpdateType, preset.TimeOutMS);
+
+        public void Update()
+        {
+            if (_deltaTime < preset.WaitSecond)
+            {
+                _deltaTime += TimeUtil.DeltaTime;
+                return;
+            }
+            _deltaTime = 0;
+            Observer.Invoke();
+        }
+    }
+}

@@ -1,0 +1,91 @@
+using Engine;
+
+namespace Verdanth;
+
+/// The update groups.
+public enum UpdaterPresetType
+{
+    Update = 0,
+    CheckFPS = 1,
+    FilterView = 3,
+    UnitAnimation = 6,
+    FieldObjectChanger = 11,
+    BattleFloating = 12,
+    RaidBossHpUIOnCheck = 100,
+}
+
+/// How often and how long the listeners of a group run. The wait can grow with the distance of the camera, with a low
+/// frame rate and with the graphic quality; of these factors the largest counts.
+[Inline]
+public sealed class UpdaterPreset
+{
+    public enum EUpdateType
+    {
+        /// Everybody, each time.
+        None,
+        /// From a random one on, until the time is over.
+        TimeOut,
+        /// The same; then all are dropped, also those that were not reached.
+        TImeOut_Remove,
+        /// The same, and those that have waited longer than the time allows are not called.
+        DeadTimeOut,
+        /// In turns: the next pass goes on where this one stopped.
+        DelayByMS,
+        /// Once each; who was not reached goes first in the next pass.
+        DelayByMS_Remove,
+    }
+
+    public enum EGraphicQualityType { Lower, Middle, Upper }
+
+    public EUpdateType UpdateType;
+    public bool CheckLOD;
+    public Map<ELevelOfDetail, float> UpdateSpeedPerLODDictionary = [];
+    public bool CheckFPS;
+    public Map<FPSUpdater.FPSState, float> UpdateSpeedPerFPSDictionary = [];
+    public bool CheckGraphicQuality;
+    public Map<EGraphicQualityType, float> UpdateSpeedPerGraphicQualityDictionary = [];
+
+    /// Seconds between passes, before the factors.
+    public float DefaultWaitSecond;
+
+    /// Milliseconds that a pass may take.
+    public int TimeOutMS;
+
+    private float _updateSpeedMultiplePerLOD = 1;
+    private float _updateSpeedMultiplePerFPS = 1;
+    private float _updateSpeedMultiplePerGraphicQuality = 1;
+
+    public float WaitSecond { get; private set; }
+    public int WaitMilliSecond { get; private set; }
+
+    public void RefreshUpdateSpeedRatioPerLOD(ELevelOfDetail level) =>
+        Refresh(CheckLOD, UpdateSpeedPerLODDictionary, level, ref _updateSpeedMultiplePerLOD);
+
+    public void RefreshUpdateSpeedRatioPerFPS(FPSUpdater.FPSState state) =>
+        Refresh(CheckFPS, UpdateSpeedPerFPSDictionary, state, ref _updateSpeedMultiplePerFPS);
+
+    public void RefreshUpdateSpeedRatioPerGraphicOption(int graphicQuality) =>
+        Refresh(CheckGraphicQuality, UpdateSpeedPerGraphicQualityDictionary, (EGraphicQualityType)graphicQuality, ref _updateSpeedMultiplePerGraphicQuality);
+
+    public void RefreshWaitSecond()
+    {
+        var factor = Math.Max(_updateSpeedMultiplePerLOD, Math.Max(_updateSpeedMultiplePerFPS, _updateSpeedMultiplePerGraphicQuality));
+        WaitSecond = factor * DefaultWaitSecond;
+        WaitMilliSecond = (int)MathF.Round(WaitSecond * 1000);
+    }
+
+    private void Refresh<TKey>(bool isChecked, Map<TKey, float> factors, TKey key, ref float factor) where TKey : notnull
+    {
+        if (!isChecked || !factors.TryGetValue(key, out var stored)) return;
+        factor = stored;
+        RefreshWaitSecond();
+    }
+}
+
+/// The update groups' presets.
+public sealed class UpdateManagerResource : AssetSingleton<UpdateManagerResource>
+{
+    private Map<UpdaterPresetType, UpdaterPreset> _updaterPresetDictionary = [];
+
+    public UpdaterPreset? GetUpdaterPreset(UpdaterPresetType type) => _updaterPresetDictionary.Get(type);
+}

@@ -1,0 +1,88 @@
+using System.Collections;
+using System.Reflection;
+using System.Text;
+using System.Xml;
+
+namespace Verdanth;
+
+/// Writes plain data objects as XML: an element for each object, named after its type, with an attribute for each
+/// simple field and a child for everything else. For tools; XmlImporter reads the result back.
+/// Simple fields must be declared before the others, since attributes precede children.
+public static class XmlExporter
+{
+    private static readonly XmlWriterSettings Layout = new() { Indent = true, IndentChars = "\t", Encoding = new UTF8Encoding(true) };
+
+    public static void ExportObjectToXml<T>(T target, string targetPath)
+    {
+        using var writer = XmlWriter.Create(targetPath, Layout);
+        writer.WriteStartDocument();
+        WriteElement(writer, target, typeof(T));
+        writer.WriteEndDocument();
+        writer.Flush();
+    }
+
+    public static string ToString(object? obj, Type objType)
+    {
+        using var text = new Utf8StringWriter();
+        using (var writer = XmlWriter.Create(text, Layout))
+        {
+            writer.WriteStartDocument(true);
+            WriteElement(writer, obj, objType);
+            writer.WriteEndDocument();
+        }
+        return text.ToString();
+    }
+
+    public static void WriteElement(XmlWriter writer, object? obj, Type objType)
+    {
+        ArgumentNullException.ThrowIfNull(objType);
+        writer.WriteStartElement(objType.Name.Split('`')[0]);
+        if (TypeHelper.IsPrimitiveType(objType))
+            writer.WriteString(obj?.ToString());
+        else if (obj is not null) WriteFields(writer, obj, objType);
+        writer.WriteEndElement();
+    }
+
+    private static void WriteFields(XmlWriter writer, object obj, Type objType)
+    {
+        foreach (var field in objType.GetFields(BindingFlags.Public | BindingFlags.Instance))
+        {
+            var value = field.GetValue(obj);
+            if (TypeHelper.IsPrimitiveType(field.FieldType))
+                writer.WriteAttributeString(field.Name, value?.ToString() ?? "");
+            else if (value is IEnumerable items)
+                WriteItems(writer, items);
+            else if (value is not null) WriteElement(writer, value, field.FieldType);
+        }
+    }
+
+    private static void WriteItems(XmlWriter writer, IEnumerable items)
+    {
+        foreach (var item in items)
+            if (item is not null) WriteElement(writer, item, item.GetType());
+    }
+
+    /// A string writer whose declaration names UTF-8.
+    public sealed class Utf8StringWriter : StringWriter
+    {
+        public override Encoding Encoding => Encoding.UTF8;
+    }
+}
+
+public class XmlExportExample
+{
+    public List<XmlExportExampleData> data = [];
+}
+
+public class XmlExportExampleData
+{
+    public int val1;
+    public int val2;
+    public string stringVal1 = "";
+    public XmlExportNestExampleData nestVal1 = new();
+}
+
+public class XmlExportNestExampleData
+{
+    public float nestedData;
+}

@@ -1,0 +1,205 @@
+using System.Collections.Concurrent;
+using Cook.Sprites.Iso;
+using Engine;
+
+namespace Cook.Sprites;
+
+/// Draws all sprites of one folder below `content/sprites` and packs them into atlas files.
+public sealed class AtlasCook(string root, string folder)
+{
+    private const float DefaultScale = 2;
+
+    private readonly SpriteSources _sources = new(root);
+
+    /// The files that the sprites were made of, as `SpriteSources.StateOf` found them.
+    public IReadOnlyDictionary<string, string> Read => _sources.Read;
+
+    private string Colours => Path.Combine(root, "colours.xml");
+
+    /// The content of each atlas that the folder makes: one, or with `split` one for each first part of the sprites'
+    /// names, which it adds to its own. Every `SpriteFault` found comes in one `AggregateException`.
+    public IReadOnlyList<(string Name, byte[] Content)> Cook()
+    {
+        var settings = ReadSettings();
+        var name = Path.GetFileName(folder);
+        var orders = Orders();
+        if (!settings.IsSplit)
+            return [(name, Cook(orders, settings))];
+        return [.. orders.GroupBy(order => order.Name[..Math.Max(order.Name.IndexOf('/'), 0)])
+            .Select(part => (part.Key == "" ? name : $"{name}-{part.Key}", Cook([.. part.Select(order => order with { Name = order.Name[(order.Name.IndexOf('/') + 1)..] })], settings)))];
+    }
+
+    private byte[] Cook(List<SpriteOrder> orders, Settings settings)
+    {
+        var (file, pages) = settings.IsDrawn
+            ? DrawnPages.Arrange(Draw(orders), settings.Scale, settings.Filter, Padding(settings.Filter))
+            : Arrange(Paint(orders, settings.Scale), settings.Filter);
+        var content = new MemoryStream();
+        file.Write(content, pages);
+        return content.ToArray();
+    }
+
+    /// Everything that becomes a sprite: each drawing, and what the recipes order. Names that begin with an underscore
+    /// are parts for others.
+    public List<SpriteOrder> Orders()
+    {
+        var orders = new List<SpriteOrder>();
+        var faults = new List<Exception>();
+        foreach (var file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+        {
+            var name = Path.GetRelativePath(folder, file).Replace('\\', '/');
+            if (name.StartsWith('_') || name.Contains("/_"))
+                continue;
+            try
+            {
+                if (name.EndsWith(".svg"))
+                    orders.Add(new(name[..^4], Path.GetFullPath(file), SpriteRecipe.Colours(_sources, Colours), file, 1));
+                else if (name.EndsWith(".sprites.xml"))
+                    orders.AddRange(SpriteRecipe.Read(_sources, file, name[..(name.LastIndexOf('/') + 1)], Colours));
+            }
+            catch (SpriteFault fault)
+            {
+                faults.Add(fault);
+            }
+        }
+        foreach (var twice in orders.GroupBy(order => order.Name).Where(group => group.Count() > 1).Select(group => group.Last()))
+            faults.Add(new SpriteFault(twice.File, twice.Line, $"a second sprite is called '{twice.Name}'"));
+        return faults.Count == 0 ? orders : throw new AggregateException(faults);
+    }
+
+    public ComposedSvg Compose(SpriteOrder order) =>
+        _sources.Find(order.Drawing) is null
+            ? throw new SpriteFault(order.File, order.Line, $"there is no drawing {Path.GetFileName(order.Drawing)}")
+            : SvgComposer.Compose(_sources, order.Drawing, order.Variables);
+
+    private sealed record Settings
+    {
+        public float Scale { get; set; } = DefaultScale;
+        public TextureFilter Filter { get; set; }
+        public bool IsSplit { get; set; }
+        public bool IsDrawn { get; set; }
+    }
+
+    private Settings ReadSettings()
+    {
+        var settings = new Settings();
+        var file = Path.Combine(folder, "atlas.xml");
+        foreach (var attribute in _sources.Find(file)?.Attributes() ?? [])
+        {
+            var (text, good) = (attribute.Value, true);
+            switch (attribute.Name.LocalName)
+            {
+                case "scale":
+                    good = float.TryParse(text, System.Globalization.CultureInfo.InvariantCulture, out var scale) && scale is > 0 and <= 8;
+                    settings.Scale = scale;
+                    break;
+                case "filter":
+                    good = Enum.TryParse<TextureFilter>(text, ignoreCase: true, out var filter) && Enum.IsDefined(filter);
+                    settings.Filter = filter;
+                    break;
+                case "split": settings.IsSplit = text == "true"; break;
+                case "drawn": settings.IsDrawn = text == "true"; break;
+                default: good = false; break;
+            }
+            if (!good)
+                throw new SpriteFault(file, ((System.Xml.IXmlLineInfo)attribute).LineNumber, $"{attribute.Name}=\"{text}\" is no setting of an atlas");
+        }
+        return settings;
+    }
+
+    /// An isometric drawing, whole and to be drawn at any scale.
+    public IsoPicture Draw(SpriteOrder order) => IsoReader.Read(_sources, order.Name, order.Drawing, order.Variables);
+
+    private IsoPicture[] Draw(List<SpriteOrder> orders) => ForEach(orders, order => order.IsIsometric
+        ? Draw(order)
+        : throw new SpriteFault(order.File, order.Line, "an atlas with drawn=\"true\" takes isometric drawings (*.iso.xml) only"));
+
+    private PaintedSprite[] Paint(List<SpriteOrder> orders, float scale) => ForEach(orders, order =>
+    {
+        if (order.IsIsometric)
+            return SpritePainter.Paint(Draw(order), scale);
+        var svg = Compose(order);
+        var ownScale = svg.Scale ?? scale;
+        var room = AtlasPacker.LargestPage - 2 * Padding(TextureFilter.Mipmapped);
+        if (Math.Max(svg.Size.X, svg.Size.Y) * ownScale > room)
+            throw new SpriteFault(order.Drawing, 1, $"the drawing is larger than a page: {svg.Size.X} × {svg.Size.Y} at scale {ownScale}; set data-scale");
+        using var bitmap = SpritePainter.Paint(svg, ownScale);
+        return SpritePainter.Cut(bitmap, order.Name, svg, ownScale);
+    });
+
+    private static T[] ForEach<T>(List<SpriteOrder> orders, Func<SpriteOrder, T> make)
+    {
+        var made = new T[orders.Count];
+        var faults = new ConcurrentBag<SpriteFault>();
+        Parallel.For(0, orders.Count, i =>
+        {
+            try
+            {
+                made[i] = make(orders[i]);
+            }
+            catch (SpriteFault fault)
+            {
+                faults.Add(fault);
+            }
+            catch (Exception problem) when (problem is not OutOfMemoryException)
+            {
+                faults.Add(new(orders[i].Drawing, 1, problem.Message));
+            }
+        });
+        // One mistake in a shared part shows in every sprite that uses it.
+        return faults.IsEmpty ? made : throw new AggregateException(faults.DistinctBy(fault => fault.Finding));
+    }
+
+    private static (AtlasFile, List<(int, int, byte[])>) Arrange(PaintedSprite[] sprites, TextureFilter filter)
+    {
+        // Sprites that look the same share their pixels.
+        var pictures = new Dictionary<(int, int, UInt128), int>();
+        var pictureOf = new int[sprites.Length];
+        var distinct = new List<PaintedSprite>();
+        for (var i = 0; i < sprites.Length; i++)
+        {
+            var (sprite, pixels) = sprites[i];
+            var key = (sprite.Width, sprite.Height, BitConverter.ToUInt128(System.Security.Cryptography.SHA256.HashData(pixels)));
+            if (!pictures.TryGetValue(key, out pictureOf[i]))
+            {
+                pictures[key] = pictureOf[i] = distinct.Count;
+                distinct.Add(sprites[i]);
+            }
+        }
+
+        var padding = Padding(filter);
+        var (places, sizes) = AtlasPacker.Pack([.. distinct.Select(one => (one.Sprite.Width + 2 * padding, one.Sprite.Height + 2 * padding))]);
+        var pages = sizes.Select(size => (size.Width, size.Height, new byte[size.Width * size.Height * 4])).ToList();
+        for (var i = 0; i < distinct.Count; i++)
+            Copy(distinct[i], pages[places[i].Page], places[i].X, places[i].Y, padding);
+        return (new()
+        {
+            Filter = filter,
+            Sprites = [.. sprites.Select((one, i) =>
+            {
+                var (page, x, y) = places[pictureOf[i]];
+                return one.Sprite with { Page = page, X = x + padding, Y = y + padding };
+            })],
+        }, pages);
+    }
+
+    // Smaller copies of a page mix pixels that lie further apart.
+    private static int Padding(TextureFilter filter) => filter == TextureFilter.Mipmapped ? 4 : 2;
+
+    // The outermost pixels are repeated into the padding, so that nothing of a neighbour shows at a stretched edge.
+    private static void Copy(PaintedSprite sprite, (int Width, int Height, byte[] Pixels) page, int left, int top, int padding)
+    {
+        var (width, height) = (sprite.Sprite.Width, sprite.Sprite.Height);
+        for (var y = -padding; y < height + padding; y++)
+        {
+            var from = sprite.Pixels.AsSpan(Math.Clamp(y, 0, height - 1) * width * 4, width * 4);
+            var to = page.Pixels.AsSpan(((top + padding + y) * page.Width + left) * 4);
+            for (var x = 0; x < padding; x++)
+            {
+                from[..4].CopyTo(to[(x * 4)..]);
+                from[^4..].CopyTo(to[((padding + width + x) * 4)..]);
+            }
+            from.CopyTo(to[(padding * 4)..]);
+        }
+    }
+}

@@ -1,0 +1,94 @@
+namespace Cook.Sprites;
+
+/// Places rectangles on pages of at most 2048 × 2048 pixels. A page keeps its skyline: for each stretch of its width,
+/// how far down it is taken.
+public sealed class AtlasPacker
+{
+    public const int LargestPage = 2048;
+
+    /// The place of each rectangle, in the order given, and the size that each page needs.
+    public static ((int Page, int X, int Y)[] Places, (int Width, int Height)[] Pages) Pack(IReadOnlyList<(int Width, int Height)> sizes)
+    {
+        // A small atlas gets a small page.
+        for (var side = 128; side < LargestPage; side *= 2)
+            if (TryPack(sizes, side, onePage: true) is { } small)
+                return small;
+        return TryPack(sizes, LargestPage, onePage: false)!.Value;
+    }
+
+    private static ((int, int, int)[], (int, int)[])? TryPack(IReadOnlyList<(int Width, int Height)> sizes, int side, bool onePage)
+    {
+        var places = new (int, int, int)[sizes.Count];
+        var pages = new List<AtlasPacker>();
+        foreach (var i in Enumerable.Range(0, sizes.Count).OrderByDescending(i => sizes[i].Height).ThenByDescending(i => sizes[i].Width))
+        {
+            var (width, height) = sizes[i];
+            var page = 0;
+            (int X, int Y)? place = null;
+            for (; page < pages.Count && place is null; page++)
+                place = pages[page].Place(width, height);
+            if (place is null)
+            {
+                if (onePage && page > 0)
+                    return null;
+                pages.Add(new(side));
+                place = pages[page++].Place(width, height);
+                if (place is null)
+                    return null;
+            }
+            places[i] = (page - 1, place.Value.X, place.Value.Y);
+        }
+        return (places, [.. pages.Select(page => page.UsedSize)]);
+    }
+
+    private readonly int _side;
+    private readonly List<(int X, int Width, int Top)> _skyline;
+    private int _right, _bottom;
+
+    private AtlasPacker(int side) => (_side, _skyline) = (side, [(0, side, 0)]);
+
+    private (int, int) UsedSize => (Even(_right), Even(_bottom));
+    private static int Even(int length) => (length + 3) & ~3;
+
+    private (int X, int Y)? Place(int width, int height)
+    {
+        int best = -1, bestY = int.MaxValue;
+        for (var i = 0; i < _skyline.Count; i++)
+            if (Top(i, width) is { } y && y + height <= _side && y < bestY)
+                (best, bestY) = (i, y);
+        if (best < 0)
+            return null;
+
+        var x = _skyline[best].X;
+        _skyline.Insert(best, (x, width, bestY + height));
+        for (var i = best + 1; i < _skyline.Count;)
+        {
+            var (start, length, top) = _skyline[i];
+            var covered = x + width - start;
+            if (covered <= 0)
+                break;
+            if (covered < length)
+            {
+                _skyline[i] = (start + covered, length - covered, top);
+                break;
+            }
+            _skyline.RemoveAt(i);
+        }
+        _right = Math.Max(_right, x + width);
+        _bottom = Math.Max(_bottom, bestY + height);
+        return (x, bestY);
+    }
+
+    private int? Top(int from, int width)
+    {
+        if (_skyline[from].X + width > _side)
+            return null;
+        var top = 0;
+        for (var i = from; width > 0; i++)
+        {
+            top = Math.Max(top, _skyline[i].Top);
+            width -= _skyline[i].Width;
+        }
+        return top;
+    }
+}

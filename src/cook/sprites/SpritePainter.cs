@@ -1,0 +1,69 @@
+using System.Numerics;
+using Cook.Sprites.Iso;
+using Engine;
+using SkiaSharp;
+using Svg.Skia;
+
+namespace Cook.Sprites;
+
+/// A drawn sprite before it has a place on a page: the pixels of its visible part (RGBA, premultiplied).
+public sealed record PaintedSprite(AtlasSprite Sprite, byte[] Pixels);
+
+/// Draws composed SVG at an atlas's scale and cuts off what is empty.
+public static class SpritePainter
+{
+    public static SKBitmap Paint(ComposedSvg svg, float scale)
+    {
+        using var drawing = new SKSvg();
+        using var reader = svg.Root.CreateReader();
+        var picture = drawing.Load(reader) ?? throw new FormatException("the drawing cannot be drawn");
+        var bitmap = new SKBitmap(new SKImageInfo(
+            (int)MathF.Ceiling(svg.Size.X * scale), (int)MathF.Ceiling(svg.Size.Y * scale), SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var canvas = new SKCanvas(bitmap);
+        canvas.Clear();
+        canvas.Scale(scale);
+        canvas.DrawPicture(picture);
+        return bitmap;
+    }
+
+    public static PaintedSprite Paint(IsoPicture picture, float scale)
+    {
+        var (size, pivot) = picture.Frame;
+        var svg = new ComposedSvg(new("svg"), size, pivot, default, scale);
+        using var bitmap = picture.Paint(scale);
+        return Cut(bitmap, picture.Name, svg, scale);
+    }
+
+    public static PaintedSprite Cut(SKBitmap bitmap, string name, ComposedSvg svg, float scale)
+    {
+        var all = bitmap.GetPixelSpan();
+        var width = bitmap.Width;
+        // The edges of a nine-patch are counted from its full size.
+        var part = svg.Border == default ? VisiblePart(all, width, bitmap.Height) : new SKRectI(0, 0, width, bitmap.Height);
+        var pixels = new byte[part.Width * part.Height * 4];
+        for (var y = 0; y < part.Height; y++)
+            all.Slice(((part.Top + y) * width + part.Left) * 4, part.Width * 4).CopyTo(pixels.AsSpan(y * part.Width * 4));
+        return new(new(name, 0, 0, 0, part.Width, part.Height, scale,
+            svg.Size, new Vector2(part.Left, part.Top) / scale, svg.Pivot, svg.Border), pixels);
+    }
+
+    // One transparent pixel stays around the visible ones, so that their soft edge is not smeared outwards.
+    private static SKRectI VisiblePart(ReadOnlySpan<byte> pixels, int width, int height)
+    {
+        int left = width, top = height, right = -1, bottom = -1;
+        for (var y = 0; y < height; y++)
+        {
+            var row = pixels.Slice(y * width * 4, width * 4);
+            var first = row.IndexOfAnyExcept((byte)0);
+            if (first < 0)
+                continue;
+            top = Math.Min(top, y);
+            bottom = y;
+            left = Math.Min(left, first / 4);
+            right = Math.Max(right, row.LastIndexOfAnyExcept((byte)0) / 4);
+        }
+        return right < 0
+            ? new(0, 0, 1, 1)
+            : new(Math.Max(left - 1, 0), Math.Max(top - 1, 0), Math.Min(right + 2, width), Math.Min(bottom + 2, height));
+    }
+}

@@ -1,0 +1,59 @@
+using System.Collections.Concurrent;
+using System.Globalization;
+using System.Xml;
+using System.Xml.Linq;
+
+namespace Cook.Sprites;
+
+/// The files that one atlas is made of: each is parsed once, and all are remembered, since a change to any of them
+/// asks for a new atlas.
+public sealed class SpriteSources(string root)
+{
+    private readonly ConcurrentDictionary<string, Lazy<XElement?>> _files = new();
+    private readonly ConcurrentDictionary<string, Dictionary<string, XElement>> _ids = new();
+
+    private readonly ConcurrentDictionary<string, string> _states = new();
+
+    /// Every file that was asked for, the missing ones too, with its state before it was read.
+    public IReadOnlyDictionary<string, string> Read => _states;
+
+    /// Tells an edited file from the one before.
+    public static string StateOf(string file)
+    {
+        var info = new FileInfo(file);
+        return info.Exists ? string.Create(CultureInfo.InvariantCulture, $"{info.Length} {info.LastWriteTimeUtc.Ticks}") : "missing";
+    }
+
+    public XElement? Find(string file) => _files.GetOrAdd(Path.GetFullPath(file), path => new(() =>
+    {
+        _states[path] = StateOf(path);
+        return Load(path);
+    })).Value;
+
+    /// The file that `reference` means inside `from`: relative to it, or to the folder of all sprites when it begins with a slash.
+    public string Resolve(string from, string reference) => Path.GetFullPath(reference.StartsWith('/')
+        ? Path.Combine(root, reference[1..])
+        : Path.Combine(Path.GetDirectoryName(from)!, reference));
+
+    public XElement? FindId(string file, string id) => _ids.GetOrAdd(file, path =>
+        (Find(path)?.DescendantsAndSelf() ?? [])
+            .Where(element => element.Attribute("id") is not null)
+            .DistinctBy(element => element.Attribute("id")!.Value)
+            .ToDictionary(element => element.Attribute("id")!.Value)).GetValueOrDefault(id);
+
+    private static XElement? Load(string path)
+    {
+        if (!File.Exists(path))
+            return null;
+        try
+        {
+            using var reader = XmlReader.Create(path, new() { DtdProcessing = DtdProcessing.Ignore, XmlResolver = null });
+            return XDocument.Load(reader, LoadOptions.SetLineInfo).Root!;
+        }
+        catch (XmlException problem)
+        {
+            // The text repeats the place at its end.
+            throw new SpriteFault(path, problem.LineNumber, problem.Message.Split(" Line ")[0]);
+        }
+    }
+}

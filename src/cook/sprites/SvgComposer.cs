@@ -1,0 +1,263 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text.RegularExpressions;
+using System.Xml;
+using System.Xml.Linq;
+
+namespace Cook.Sprites;
+
+/// A drawing with nothing left to fill in: plain SVG, and what its root element says about the sprite.
+public sealed record ComposedSvg(XElement Root, Vector2 Size, Vector2 Pivot, Vector4 Border, float? Scale);
+
+/// Turns a drawing of ours into plain SVG: fills the braces, repeats and leaves out groups, and puts the used parts of
+/// other files in place. Whatever would be drawn wrongly or not at all is a `SpriteFault`.
+public sealed partial class SvgComposer
+{
+    private const int DeepestUse = 40;
+    private static readonly XNamespace Svg = "http://www.w3.org/2000/svg";
+
+    // Drawn only through a reference.
+    private static readonly HashSet<string> Definitions =
+        ["defs", "symbol", "linearGradient", "radialGradient", "clipPath", "mask", "filter", "pattern"];
+    private static readonly HashSet<string> Silent = ["title", "desc", "metadata"];
+
+    private readonly SpriteSources _sources;
+    private readonly XElement _shared = new(Svg + "defs");
+    private readonly Dictionary<(XElement, Variables), string> _sharedIds = [];
+
+    private SvgComposer(SpriteSources sources) => _sources = sources;
+
+    public static ComposedSvg Compose(SpriteSources sources, string file, Variables variables)
+    {
+        var root = sources.Find(file) ?? throw new SpriteFault(file, 1, "the file does not exist");
+        if (root.Name != Svg + "svg")
+            throw new SpriteFault(file, Line(root), "the root element is not an <svg> of http://www.w3.org/2000/svg");
+
+        var composer = new SvgComposer(sources);
+        var scope = WithDefaults(root, file, variables);
+        var view = Numbers(root, "viewBox", 4, file, scope);
+        var size = new Vector2(
+            Numbers(root, "width", 1, file, scope)?[0] ?? view?[2] ?? 0,
+            Numbers(root, "height", 1, file, scope)?[0] ?? view?[3] ?? 0);
+        if (size.X <= 0 || size.Y <= 0)
+            throw new SpriteFault(file, Line(root), "the drawing has no size: give width and height, or a viewBox");
+        view ??= [0, 0, size.X, size.Y];
+
+        var drawing = new XElement(Svg + "svg",
+            new XAttribute("width", size.X), new XAttribute("height", size.Y), new XAttribute("viewBox", string.Join(' ', view.Select(Text))),
+            composer.Style(root, file, scope), composer._shared);
+        composer.AddChildren(root, drawing, file, scope, 0);
+
+        var pivot = Numbers(root, "data-pivot", 2, file, scope);
+        var border = Numbers(root, "data-border", 4, file, scope);
+        return new(drawing, size,
+            pivot is null ? size / 2 : new(pivot[0], pivot[1]),
+            border is null ? default : new(border[0], border[1], border[2], border[3]),
+            Numbers(root, "data-scale", 1, file, scope)?[0]);
+    }
+
+    private void AddChildren(XElement from, XElement to, string file, Variables scope, int depth)
+    {
+        foreach (var node in from.Nodes())
+        {
+            if (node is XText text)
+                to.Add(new XText(Fill(text.Value, text, file, scope)));
+            else if (node is XElement element && element.Name.Namespace == Svg
+                     && !Definitions.Contains(element.Name.LocalName) && !Silent.Contains(element.Name.LocalName))
+                Add(element, to, file, scope, depth);
+        }
+    }
+
+    private void Add(XElement element, XElement to, string file, Variables scope, int depth)
+    {
+        if (element.Attribute("data-repeat") is not { } repeat)
+        {
+            AddOnce(element, to, file, scope, depth);
+            return;
+        }
+        var words = Fill(repeat.Value, repeat, file, scope).Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        if (words.Length != 3 || !int.TryParse(words[1], out var first) || !int.TryParse(words[2], out var last))
+            throw new SpriteFault(file, Line(repeat), "data-repeat takes a name, the first and the last number: \"i 1 4\"");
+        for (var i = first; i <= last; i++)
+        {
+            var turn = new Variables(scope);
+            turn.Set(words[0], i.ToString(CultureInfo.InvariantCulture));
+            AddOnce(element, to, file, turn, depth);
+        }
+    }
+
+    private void AddOnce(XElement element, XElement to, string file, Variables scope, int depth)
+    {
+        if (element.Attribute("data-if") is { } condition && !Formula.IsTrue(Guard(condition, file, () => Formula.Value(condition.Value, scope))))
+            return;
+        scope = WithOwn(element, file, scope);
+        if (element.Name.LocalName == "use")
+            AddUse(element, to, file, scope, depth);
+        else
+        {
+            var copy = CopyShallow(element, file, scope);
+            to.Add(copy);
+            AddChildren(element, copy, file, scope, depth);
+        }
+    }
+
+    private void AddUse(XElement use, XElement to, string file, Variables scope, int depth)
+    {
+        if (depth > DeepestUse)
+            throw new SpriteFault(file, Line(use), "the drawing uses itself");
+        var reference = use.Attributes().FirstOrDefault(attribute => attribute.Name.LocalName == "href")
+            ?? throw new SpriteFault(file, Line(use), "<use> lacks its href");
+        var target = Fill(reference.Value, reference, file, scope);
+        var mark = target.IndexOf('#');
+        var partFile = mark == 0 ? file : _sources.Resolve(file, mark < 0 ? target : target[..mark]);
+        var root = _sources.Find(partFile) ?? throw new SpriteFault(file, Line(use), $"there is no file {target}");
+        var part = mark < 0 ? root : _sources.FindId(partFile, target[(mark + 1)..])
+            ?? throw new SpriteFault(file, Line(use), $"there is no part {target}");
+
+        var group = new XElement(Svg + "g");
+        string x = "0", y = "0", transform = "";
+        foreach (var attribute in use.Attributes().Where(IsOwn))
+        {
+            var value = Fill(attribute.Value, attribute, file, scope);
+            switch (attribute.Name.LocalName)
+            {
+                case "href" or "id" or "width" or "height": break;
+                case "x": x = value; break;
+                case "y": y = value; break;
+                case "transform": transform = value; break;
+                case var name when !name.StartsWith("data-"): group.Add(Copy(attribute, file, scope)); break;
+            }
+        }
+        if (x != "0" || y != "0")
+            transform = $"{transform} translate({x} {y})".TrimStart();
+        if (transform != "")
+            group.Add(new XAttribute("transform", transform));
+        to.Add(group);
+
+        var inner = partFile == file ? scope : WithDefaults(root, partFile, scope);
+        if (part == root)
+        {
+            var whole = new XElement(Svg + "g", Style(root, partFile, inner));
+            group.Add(whole);
+            AddChildren(root, whole, partFile, inner, depth + 1);
+        }
+        else if (part.Name.LocalName is "symbol" or "defs")
+            AddChildren(part, group, partFile, inner, depth + 1);
+        else
+            Add(part, group, partFile, inner, depth + 1);
+    }
+
+    // The root's strokes and fills hold for all of its drawing.
+    private List<XAttribute> Style(XElement root, string file, Variables scope) =>
+    [
+        .. root.Attributes()
+            .Where(attribute => IsOwn(attribute) && !attribute.Name.LocalName.StartsWith("data-")
+                                && attribute.Name.LocalName is not ("width" or "height" or "viewBox" or "id" or "version" or "x" or "y"))
+            .Select(attribute => Copy(attribute, file, scope)),
+    ];
+
+    private XElement CopyShallow(XElement element, string file, Variables scope)
+    {
+        SvgCheck.Element(element, file);
+        var copy = new XElement(element.Name);
+        foreach (var attribute in element.Attributes().Where(IsOwn))
+            if (attribute.Name.LocalName != "id" && !attribute.Name.LocalName.StartsWith("data-"))
+                copy.Add(Copy(attribute, file, scope));
+        return copy;
+    }
+
+    private XAttribute Copy(XAttribute attribute, string file, Variables scope)
+    {
+        var value = Fill(attribute.Value, attribute, file, scope);
+        if (attribute.Name.LocalName == "href" && value.StartsWith('#'))
+            value = "#" + Share(value[1..], attribute, file, scope);
+        else if (value.Contains("url("))
+            value = Reference().Replace(value, match => $"url(#{Share(match.Groups[1].Value, attribute, file, scope)})");
+        SvgCheck.Attribute(attribute, value, file);
+        return new(attribute.Name, value);
+    }
+
+    // A gradient or clip from any file becomes one of this drawing, with the values that hold where it is used.
+    private string Share(string id, XAttribute user, string file, Variables scope)
+    {
+        var definition = _sources.FindId(file, id) ?? throw new SpriteFault(file, Line(user), $"there is no part #{id}");
+        if (_sharedIds.TryGetValue((definition, scope), out var known))
+            return known;
+        var name = _sharedIds[(definition, scope)] = $"d{_sharedIds.Count + 1}";
+        var inner = WithOwn(definition, file, scope);
+        var copy = CopyShallow(definition, file, inner);
+        copy.SetAttributeValue("id", name);
+        AddChildren(definition, copy, file, inner, 0);
+        _shared.Add(copy);
+        return name;
+    }
+
+    // What the root element of a file sets holds where nobody outside sets it.
+    private static Variables WithDefaults(XElement root, string file, Variables outer)
+    {
+        var scope = new Variables(outer);
+        foreach (var (name, attribute) in Settings(root, file))
+            if (outer.Find(name) is null)
+                scope.Set(name, Fill(attribute.Value, attribute, file, scope));
+        return scope;
+    }
+
+    private static Variables WithOwn(XElement element, string file, Variables outer)
+    {
+        Variables? scope = null;
+        foreach (var (name, attribute) in Settings(element, file))
+            (scope ??= new(outer)).Set(name, Fill(attribute.Value, attribute, file, scope));
+        return scope ?? outer;
+    }
+
+    private static IEnumerable<(string Name, XAttribute Attribute)> Settings(XElement element, string file)
+    {
+        foreach (var attribute in element.Attributes())
+        {
+            if (!attribute.Name.LocalName.StartsWith("data-"))
+                continue;
+            var name = attribute.Name.LocalName[5..];
+            if (name.Contains('-'))
+                throw new SpriteFault(file, Line(attribute), $"'{name}' cannot be used in a formula: leave out the hyphen");
+            if (name is not ("if" or "repeat" or "pivot" or "border" or "scale"))
+                yield return (name, attribute);
+        }
+    }
+
+    private static float[]? Numbers(XElement root, string name, int count, string file, Variables scope)
+    {
+        if (root.Attribute(name) is not { } attribute)
+            return null;
+        var words = Fill(attribute.Value, attribute, file, scope).Split([' ', ','], StringSplitOptions.RemoveEmptyEntries);
+        var numbers = new float[words.Length];
+        for (var i = 0; i < words.Length; i++)
+            if (!float.TryParse(words[i].EndsWith("px") ? words[i][..^2] : words[i], CultureInfo.InvariantCulture, out numbers[i]))
+                throw new SpriteFault(file, Line(attribute), $"{name}: '{words[i]}' is not a number");
+        return numbers.Length == count ? numbers : throw new SpriteFault(file, Line(attribute), $"{name} takes {count} numbers");
+    }
+
+    private static string Fill(string text, IXmlLineInfo place, string file, Variables scope) =>
+        text.Contains('{') ? Guard(place, file, () => Formula.Fill(text, scope)) : text;
+
+    private static string Guard(IXmlLineInfo place, string file, Func<string> formula)
+    {
+        try
+        {
+            return formula();
+        }
+        catch (FormatException problem)
+        {
+            throw new SpriteFault(file, Line(place), problem.Message);
+        }
+    }
+
+    // Drawing programs add attributes of their own, each in a namespace.
+    private static bool IsOwn(XAttribute attribute) =>
+        !attribute.IsNamespaceDeclaration && (attribute.Name.Namespace == XNamespace.None || attribute.Name.LocalName == "href");
+
+    private static string Text(float number) => number.ToString(CultureInfo.InvariantCulture);
+    private static int Line(IXmlLineInfo place) => place.HasLineInfo() ? place.LineNumber : 1;
+
+    [GeneratedRegex(@"url\(\s*['""]?#([^)'""]+)['""]?\s*\)")]
+    private static partial Regex Reference();
+}

@@ -1,0 +1,18 @@
+namespace Cook.Sprites;
+
+/// Named values that the braces of a drawing can use. An inner scope sees and may hide those around it.
+public sealed class Variables(Variables? outer = null)
+{
+    private readonly Dictionary<string, string> _values = [];
+
+    public string? Find(string name)
+    {
+        for (var scope = this; scope is not null; scope = scope.Outer)
+            if (scope._values.TryGetValue(name, out var value))
+                return value;
+        return null;
+    }
+
+    public Variables? Outer => outer;
+    public void Set(string name, string value) => _values[name] = value;
+}

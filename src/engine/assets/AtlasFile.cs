@@ -1,0 +1,126 @@
+using System.IO.Compression;
+using System.Numerics;
+using System.Text;
+
+namespace Engine;
+
+/// One texture of an atlas, in pixels. Its stored form takes `Length` bytes of the file.
+public sealed record AtlasPage(int Width, int Height, int Length);
+
+/// Where a sprite lies and how it was drawn. `X`, `Y`, `Width` and `Height` are pixels of the page: the part that is
+/// not transparent. Everything else is in units, from the drawing's upper left corner, y downwards; one unit is `Scale` pixels.
+/// `Size` is the whole drawing, `Offset` where the stored part begins in it, `Pivot` the point that stands at the object's
+/// place, `Border` the left, top, right and bottom edge that a nine-patch does not stretch (zero: no nine-patch).
+public sealed record AtlasSprite(
+    string Name, int Page, int X, int Y, int Width, int Height, float Scale,
+    Vector2 Size, Vector2 Offset, Vector2 Pivot, Vector4 Border);
+
+/// A cooked atlas: the list of its sprites, then the pages' pixels (RGBA, premultiplied, row by row from the top).
+/// The list can be read alone, which is all that a game without a window needs.
+public sealed class AtlasFile
+{
+    /// To be raised with every change of the stored form: the cook then writes all atlases anew.
+    public const int Version = 2;
+
+    private const int Mark = 0x4c5441 + (Version << 24); // "ATL" and the version
+
+    private long _pixels;
+
+    public TextureFilter Filter { get; init; }
+
+    /// The pages are stored as drawings (`AtlasDrawing`) instead of pixels.
+    public bool IsDrawn { get; init; }
+
+    public IReadOnlyList<AtlasPage> Pages { get; private set; } = [];
+    public IReadOnlyList<AtlasSprite> Sprites { get; init; } = [];
+
+    /// Reads the list; the pixels stay in the stream until `ReadPixels`.
+    public static AtlasFile Read(Stream stream)
+    {
+        var start = stream.Position;
+        using var head = new BinaryReader(stream, Encoding.UTF8, leaveOpen: true);
+        if (head.ReadInt32() != Mark)
+            throw new InvalidDataException("This is not an atlas of this version.");
+        var length = head.ReadInt32();
+        if (length < 0 || length > stream.Length - stream.Position)
+            throw new InvalidDataException("The atlas is cut short.");
+
+        using var reader = new BinaryReader(new MemoryStream(head.ReadBytes(length)), Encoding.UTF8);
+        var filter = (TextureFilter)reader.ReadByte();
+        var isDrawn = reader.ReadBoolean();
+        var pages = new AtlasPage[reader.ReadUInt16()];
+        for (var i = 0; i < pages.Length; i++)
+            pages[i] = new(reader.ReadUInt16(), reader.ReadUInt16(), reader.ReadInt32());
+        var sprites = new AtlasSprite[reader.ReadUInt16()];
+        for (var i = 0; i < sprites.Length; i++)
+            sprites[i] = new(
+                reader.ReadString(), reader.ReadUInt16(),
+                reader.ReadUInt16(), reader.ReadUInt16(), reader.ReadUInt16(), reader.ReadUInt16(), reader.ReadSingle(),
+                ReadVector(reader), ReadVector(reader), ReadVector(reader), new(ReadVector(reader), reader.ReadSingle(), reader.ReadSingle()));
+        return new() { Filter = filter, IsDrawn = isDrawn, Pages = pages, Sprites = sprites, _pixels = start + 8 + length };
+    }
+
+    /// Fills `pixels` (width × height × 4 bytes) from the stream that the list was read from.
+    public void ReadPixels(Stream stream, int page, Span<byte> pixels)
+    {
+        stream.Position = _pixels + Pages.Take(page).Sum(earlier => (long)earlier.Length);
+        using var unpacked = new DeflateStream(stream, CompressionMode.Decompress, leaveOpen: true);
+        if (!IsDrawn)
+        {
+            unpacked.ReadExactly(pixels);
+            return;
+        }
+        var drawings = new MemoryStream();
+        unpacked.CopyTo(drawings);
+        AtlasDrawing.Draw(drawings.ToArray(), Pages[page].Width, Pages[page].Height, pixels);
+    }
+
+    /// Writes the list and the pages given as size and pixels, or drawings.
+    public void Write(Stream stream, IReadOnlyList<(int Width, int Height, byte[] Pixels)> pages)
+    {
+        var packed = pages.Select(page => Pack(page.Pixels)).ToArray();
+        Pages = [.. pages.Select((page, i) => new AtlasPage(page.Width, page.Height, packed[i].Length))];
+
+        var list = new MemoryStream();
+        using var writer = new BinaryWriter(list, Encoding.UTF8);
+        writer.Write((byte)Filter);
+        writer.Write(IsDrawn);
+        writer.Write(checked((ushort)Pages.Count));
+        foreach (var page in Pages)
+        {
+            writer.Write(checked((ushort)page.Width));
+            writer.Write(checked((ushort)page.Height));
+            writer.Write(page.Length);
+        }
+        writer.Write(checked((ushort)Sprites.Count));
+        foreach (var sprite in Sprites)
+        {
+            writer.Write(sprite.Name);
+            foreach (var number in (ReadOnlySpan<int>)[sprite.Page, sprite.X, sprite.Y, sprite.Width, sprite.Height])
+                writer.Write(checked((ushort)number));
+            var (size, offset, pivot, border) = (sprite.Size, sprite.Offset, sprite.Pivot, sprite.Border);
+            foreach (var number in (ReadOnlySpan<float>)[
+                sprite.Scale, size.X, size.Y, offset.X, offset.Y, pivot.X, pivot.Y, border.X, border.Y, border.Z, border.W])
+                writer.Write(number);
+        }
+        writer.Flush();
+
+        stream.Write(BitConverter.GetBytes(Mark));
+        stream.Write(BitConverter.GetBytes((int)list.Length));
+        list.WriteTo(stream);
+        _pixels = stream.CanSeek ? stream.Position : 0;
+        foreach (var bytes in packed)
+            stream.Write(bytes);
+    }
+
+    // Unpacking costs little more than touching the memory, and half of what a PNG takes.
+    private static byte[] Pack(byte[] pixels)
+    {
+        var packed = new MemoryStream();
+        using (var stream = new DeflateStream(packed, CompressionLevel.Optimal))
+            stream.Write(pixels);
+        return packed.ToArray();
+    }
+
+    private static Vector2 ReadVector(BinaryReader reader) => new(reader.ReadSingle(), reader.ReadSingle());
+}

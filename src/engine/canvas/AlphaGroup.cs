@@ -1,0 +1,28 @@
+namespace Engine;
+
+/// Fades everything at and below its object together. Alpha 0 draws nothing, and is still hit.
+public sealed class AlphaGroup : Component
+{
+    private float _alpha = 1;
+
+    public float Alpha
+    {
+        get => _alpha;
+        set
+        {
+            if (_alpha == value) return;
+            _alpha = value;
+            if (IsActive) Redraw();
+        }
+    }
+
+    /// False lets fingers through to what lies behind.
+    public bool Touchable { get; set; } = true;
+
+    internal override void Join() => Owner.MakeRect();
+
+    protected internal override void OnActivated() => Redraw();
+    protected internal override void OnDeactivated() => Redraw();
+
+    private void Redraw() => Owner.Rect?.Canvas?.RedrawAll();
+}

@@ -1,0 +1,298 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// Draws the graphics at and below its object as one thing in the common order. The outermost canvas spans the screen: its world is the screen's pixels from the lower left, and it has at least 1280 x 720 units. Disabled, it is neither drawn nor hit, and everything on it goes on updating.
+public sealed class Canvas : Component, IDrawn
+{
+    private static readonly Vector2 LeastUnits = new(1280, 720);
+
+    private readonly record struct Entry(Graphic Graphic, int Fade, int Clip);
+    private record struct Fade(AlphaGroup? Group, int Above, float Alpha, bool Touchable);
+    private record struct Clip(Clipping? Clipping, int Above, Area Area);
+
+    private readonly List<Entry> _entries = [];
+    private readonly List<Fade> _fades = [];
+    private readonly List<Clip> _clips = [];
+    private readonly Painter _painter = new();
+    private bool _treeChanged = true, _redraw = true, _ownOrder;
+
+    /// Index into `SortingLayers`.
+    public int SortingLayer { get; set; }
+
+    public string SortingLayerName
+    {
+        get => SortingLayers.Name(SortingLayer);
+        set => SortingLayer = SortingLayers.Named(value);
+    }
+
+    /// Within the layer; higher covers lower.
+    public int SortingOrder { get; set; }
+
+    /// For a canvas within another: it has its own layer and order, instead of its place among its siblings.
+    public bool OwnOrder
+    {
+        get => _ownOrder;
+        set
+        {
+            if (_ownOrder == value) return;
+            _ownOrder = value;
+            TreeChanged();
+            Above?.TreeChanged();
+        }
+    }
+
+    /// Pixels to a unit.
+    public float Scale => Root.Owner.LocalScale.X;
+
+    public LayoutRect Rect => Owner.MakeRect();
+
+    public Canvas Root
+    {
+        get
+        {
+            var root = this;
+            while (root.Above is { } above) root = above;
+            return root;
+        }
+    }
+
+    internal Canvas? Above => Owner.Rect?.Parent?.Canvas;
+
+    internal bool StandsAlone => _ownOrder || Above is null;
+
+    internal override void Join() => Rect.OwnCanvas = this;
+    internal override void Leave() => Rect.OwnCanvas = null;
+
+    protected internal override void OnCreated() => SpanScreen();
+
+    protected internal override void OnActivated()
+    {
+        SpanScreen();
+        Canvases.Current.Add(this);
+        TreeChanged();
+    }
+
+    protected internal override void OnDeactivated() => Canvases.Current.Remove(this);
+
+    internal void SpanScreen()
+    {
+        if (Above is not null) return;
+        var size = Screen.Size;
+        var scale = Math.Min(size.X / LeastUnits.X, size.Y / LeastUnits.Y);
+        var rect = Rect;
+        rect.AnchorMin = rect.AnchorMax = Vector2.Zero;
+        rect.Extra = size / scale;
+        Owner.Scale = new Vector3(scale, scale, 1);
+        Owner.Position = new Vector3(rect.Pivot * size, 0);
+    }
+
+    /// Something shown by it looks different now.
+    internal void Redraw() => _redraw = true;
+
+    /// The same for all canvases below too.
+    internal void RedrawAll() => Canvases.Current.RedrawBelow(Drawer);
+
+    internal void TreeChanged() => Drawer._treeChanged = true;
+
+    /// The canvas that draws what lies on this one.
+    private Canvas Drawer
+    {
+        get
+        {
+            var one = this;
+            while (!one.StandsAlone) one = one.Above!;
+            return one;
+        }
+    }
+
+    private bool IsShown
+    {
+        get
+        {
+            for (var one = this; one is not null; one = one.Above)
+                if (!one.IsActive) return false;
+            return true;
+        }
+    }
+
+    public void Draw(DrawList list)
+    {
+        if (!StandsAlone || !IsShown) return;
+        if (_treeChanged) Collect();
+        if (_redraw || _painter.List.Size != list.Size) Paint(list.Size);
+        list.Append(_painter.List);
+    }
+
+    /// What can be hit at a point on the screen, topmost first.
+    internal void Hit(Vector2 point, List<Hit> hits, bool onlyFirst)
+    {
+        if (!StandsAlone || !IsShown) return;
+        if (_treeChanged) Collect();
+        UpdateFades();
+        UpdateClips();
+        for (var i = _entries.Count - 1; i >= 0; i--)
+        {
+            var (graphic, fade, clip) = _entries[i];
+            if (!graphic.IsTarget || !_fades[fade].Touchable || clip > 0 && !_clips[clip].Area.Contains(point) || !graphic.Meets(point)) continue;
+            hits.Add(new Hit(graphic.Owner, graphic, this));
+            if (onlyFirst) return;
+        }
+    }
+
+    private void Paint(Vector2 size)
+    {
+        _redraw = false;
+        UpdateFades();
+        UpdateClips();
+        var list = _painter.List;
+        list.Begin(size);
+        _painter.Scale = Scale;
+        var clipped = 0;
+        foreach (var (graphic, fade, clip) in _entries)
+        {
+            var alpha = _fades[fade].Alpha;
+            if (alpha <= 0 || graphic.Color.A <= 0) continue;
+            if (clip != clipped)
+            {
+                if (clipped > 0) list.PopClip();
+                if (clip > 0) list.PushClip(_clips[clip].Area);
+                clipped = clip;
+            }
+            ref readonly var toWorld = ref graphic.Owner.ToWorld;
+            if (clip > 0 && IsOutside(graphic, _clips[clip].Area)) continue;
+            _painter.Begin(toWorld, alpha);
+            try { graphic.Draw(_painter); }
+            catch (Exception e) { Log.Failure(graphic, e); }
+        }
+        if (clipped > 0) list.PopClip();
+    }
+
+    private static bool IsOutside(Graphic graphic, Area clip)
+    {
+        var reach = graphic.Reach;
+        var rect = graphic.Rect;
+        var a = rect.ToScreen(reach.Min);
+        var b = rect.ToScreen(reach.Max);
+        var c = rect.ToScreen(new Vector2(reach.X, reach.Top));
+        var d = rect.ToScreen(new Vector2(reach.Right, reach.Y));
+        return !Area.Between(Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d))).Overlaps(clip);
+    }
+
+    private void UpdateFades()
+    {
+        var (alpha, touchable) = (1f, true);
+        for (var one = Owner.Parent; one is not null; one = one.Parent)
+        {
+            if (one.Find<AlphaGroup>() is not { IsActive: true } group) continue;
+            alpha *= group.Alpha;
+            touchable &= group.Touchable;
+        }
+        _fades[0] = new Fade(null, 0, alpha, touchable);
+        for (var i = 1; i < _fades.Count; i++)
+        {
+            var (group, above, _, _) = _fades[i];
+            _fades[i] = new Fade(group, above, _fades[above].Alpha * group!.Alpha, _fades[above].Touchable && group.Touchable);
+        }
+    }
+
+    private void UpdateClips()
+    {
+        for (var i = 1; i < _clips.Count; i++)
+        {
+            var (clipping, above, _) = _clips[i];
+            var area = clipping!.Owner.Rect!.OnScreen;
+            _clips[i] = new Clip(clipping, above, above > 0 ? area.Intersect(_clips[above].Area) : area);
+        }
+    }
+
+    private void Collect()
+    {
+        _treeChanged = false;
+        _redraw = true;
+        _entries.Clear();
+        _fades.Clear();
+        _clips.Clear();
+        _fades.Add(default);
+        _clips.Add(default);
+        Collect(Owner, 0, 0);
+    }
+
+    private void Collect(SceneObject one, int fade, int clip)
+    {
+        // A clipping cuts what lies below its object, not the object itself.
+        var inner = clip;
+        foreach (var component in one.Components)
+        {
+            if (!component.IsActive) continue;
+            switch (component)
+            {
+                case Graphic graphic:
+                    graphic.Canvas = this;
+                    _entries.Add(new Entry(graphic, fade, clip));
+                    break;
+                case AlphaGroup group:
+                    _fades.Add(new Fade(group, fade, 1, true));
+                    fade = _fades.Count - 1;
+                    for (var i = _entries.Count - 1; i >= 0 && _entries[i].Graphic.Owner == one; i--) _entries[i] = _entries[i] with { Fade = fade };
+                    break;
+                case Clipping clipping:
+                    clipping.Canvas = this;
+                    _clips.Add(new Clip(clipping, clip, default));
+                    inner = _clips.Count - 1;
+                    break;
+            }
+        }
+        foreach (var child in one.Children)
+        {
+            if (!child.ActiveInTree) continue;
+            if (child.Rect?.OwnCanvas is { } canvas && (canvas.OwnOrder || !canvas.IsActive)) continue;
+            Collect(child, fade, inner);
+        }
+    }
+
+    public override string ToString() => Owner.Path;
+}
+
+/// All canvases that are switched on.
+internal sealed class Canvases : RuntimePart
+{
+    private readonly List<Canvas> _canvases = [];
+
+    public static Canvases Current => Runtime.Part<Canvases>();
+
+    protected internal override void Begin(Runtime runtime)
+    {
+        _ = Layouts.Current;
+        Fingers.Listen();
+        runtime.At(FrameStep.Poll, () =>
+        {
+            if (!Screen.ScreenChanged) return;
+            foreach (var canvas in _canvases) canvas.SpanScreen();
+        });
+    }
+
+    public void Add(Canvas canvas)
+    {
+        _canvases.Add(canvas);
+        Drawing.Current.Add(canvas);
+    }
+
+    public void Remove(Canvas canvas)
+    {
+        _canvases.Remove(canvas);
+        Drawing.Current.Remove(canvas);
+    }
+
+    public void RedrawAll()
+    {
+        foreach (var canvas in _canvases) canvas.Redraw();
+    }
+
+    public void RedrawBelow(Canvas canvas)
+    {
+        foreach (var one in _canvases)
+            for (var above = one; above is not null; above = above.Above)
+                if (above == canvas) { one.Redraw(); break; }
+    }
+}

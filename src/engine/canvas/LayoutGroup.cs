@@ -1,0 +1,176 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// Nine places within an area, for layouts and texts.
+public enum Alignment { UpperLeft, Upper, UpperRight, Left, Middle, Right, LowerLeft, Lower, LowerRight }
+
+/// Places the active children of its object.
+public abstract class LayoutGroup : LayoutPart
+{
+    private Vector4 _padding;
+    private Alignment _align;
+
+    private protected readonly List<LayoutRect> Children = [];
+
+    /// Room kept free at the edges: left, bottom, right, top.
+    public Vector4 Padding { get => _padding; set => Set(ref _padding, value); }
+
+    /// Where the children lie when there is more room than they need.
+    public Alignment Align { get => _align; set => Set(ref _align, value); }
+
+    internal abstract float Wish(Layouts layouts, bool vertical);
+
+    internal abstract void Arrange(Layouts layouts, bool vertical);
+
+    internal override void Join() => Rect.Group = this;
+    internal override void Leave() => Rect.Group = null;
+
+    private protected float PaddingSum(bool vertical) => vertical ? _padding.Y + _padding.W : _padding.X + _padding.Z;
+
+    /// The padding on the side where lines begin: left, or top.
+    private protected float PaddingBefore(bool vertical) => vertical ? _padding.W : _padding.X;
+
+    /// The share of the free room that lies before the children.
+    private protected float Lead(bool vertical) => (vertical ? (int)_align / 3 : (int)_align % 3) / 2f;
+
+    private protected void Collect()
+    {
+        Children.Clear();
+        foreach (var child in Owner.Children)
+            if (child is { Active: true, Rect: { } rect } && rect.Hint is not { Enabled: true, Ignore: true }) Children.Add(rect);
+    }
+
+    /// The size that a child asks for: the one it was given, else the one its content wishes for.
+    private protected static float Ask(Layouts layouts, LayoutRect child, bool vertical)
+    {
+        if (child.Hint is { Enabled: true } hint && (vertical ? hint.Height : hint.Width) is >= 0 and var hinted) return hinted;
+        var own = vertical ? child.OwnExtra.Y : child.OwnExtra.X;
+        var fitted = child.Fitter is { Enabled: true } fitter && (vertical ? fitter.Height : fitter.Width);
+        return own > 0 && !fitted && !Spans(child, vertical) ? own : layouts.Wish(child, vertical);
+    }
+
+    private protected static bool Spans(LayoutRect child, bool vertical) => (vertical ? child.OwnSpan.Y : child.OwnSpan.X) > 0;
+
+    /// Places a child at a distance from the left or upper edge, then what the child itself arranges.
+    private protected void Put(Layouts layouts, LayoutRect child, bool vertical, float from, float size)
+    {
+        child.Assign(vertical, vertical ? Rect.Size.Y - from - size : from, size);
+        if (child.Group is { Enabled: true } group) group.Arrange(layouts, vertical);
+    }
+}
+
+/// Children one after another. One whose anchors span the line shares what the others leave; one whose anchors span across it fills the line's breadth.
+public abstract class LineLayout : LayoutGroup
+{
+    private readonly bool _down;
+    private float _spacing;
+
+    private protected LineLayout(bool down) => _down = down;
+
+    /// Room between two children.
+    public float Spacing { get => _spacing; set => Set(ref _spacing, value); }
+
+    internal override float Wish(Layouts layouts, bool vertical)
+    {
+        Collect();
+        var size = 0f;
+        var along = vertical == _down;
+        for (var i = 0; i < Children.Count; i++)
+        {
+            var ask = Ask(layouts, Children[i], vertical);
+            size = along ? size + ask + (i > 0 ? _spacing : 0) : Math.Max(size, ask);
+        }
+        return size + PaddingSum(vertical);
+    }
+
+    internal override void Arrange(Layouts layouts, bool vertical)
+    {
+        Collect();
+        var whole = vertical ? Rect.Size.Y : Rect.Size.X;
+        var room = whole - PaddingSum(vertical);
+        var before = PaddingBefore(vertical);
+        if (vertical != _down)
+        {
+            for (var i = 0; i < Children.Count; i++)
+            {
+                var child = Children[i];
+                var extra = vertical ? child.OwnExtra.Y : child.OwnExtra.X;
+                var size = Spans(child, vertical) ? Math.Max(0, room * (vertical ? child.OwnSpan.Y : child.OwnSpan.X) + extra) : Ask(layouts, child, vertical);
+                Put(layouts, child, vertical, before + (room - size) * Lead(vertical), size);
+            }
+            return;
+        }
+
+        var left = room - _spacing * Math.Max(0, Children.Count - 1);
+        var sharing = 0;
+        foreach (var child in Children)
+        {
+            if (Spans(child, vertical)) sharing++;
+            else left -= Ask(layouts, child, vertical);
+        }
+        var share = sharing > 0 ? Math.Max(0, left / sharing) : 0;
+        var at = before + (sharing > 0 ? 0 : left * Lead(vertical));
+        for (var i = 0; i < Children.Count; i++)
+        {
+            var size = Spans(Children[i], vertical) ? share : Ask(layouts, Children[i], vertical);
+            Put(layouts, Children[i], vertical, at, size);
+            at += size + _spacing;
+        }
+    }
+}
+
+/// Children from left to right.
+public sealed class RowLayout() : LineLayout(down: false);
+
+/// Children from top to bottom.
+public sealed class ColumnLayout() : LineLayout(down: true);
+
+/// Children in cells of one size, row by row.
+public sealed class GridLayout : LayoutGroup
+{
+    private Vector2 _cell = new(100), _spacing;
+    private int _columns;
+
+    /// The size of a cell; a width of 0 shares the room among the columns.
+    public Vector2 Cell { get => _cell; set => Set(ref _cell, value); }
+
+    public Vector2 Spacing { get => _spacing; set => Set(ref _spacing, value); }
+
+    /// 0 takes as many as there is room for.
+    public int Columns { get => _columns; set => Set(ref _columns, value); }
+
+    internal override float Wish(Layouts layouts, bool vertical)
+    {
+        Collect();
+        if (!vertical)
+        {
+            var columns = _columns > 0 ? _columns : Children.Count;
+            return columns * _cell.X + Math.Max(0, columns - 1) * _spacing.X + PaddingSum(false);
+        }
+        var rows = Rows;
+        return rows * _cell.Y + Math.Max(0, rows - 1) * _spacing.Y + PaddingSum(true);
+    }
+
+    internal override void Arrange(Layouts layouts, bool vertical)
+    {
+        Collect();
+        var columns = ColumnCount;
+        var count = vertical ? Rows : Math.Min(columns, Math.Max(1, Children.Count));
+        var gap = vertical ? _spacing.Y : _spacing.X;
+        var cell = vertical ? _cell.Y : CellWidth;
+        var room = (vertical ? Rect.Size.Y : Rect.Size.X) - PaddingSum(vertical);
+        var start = PaddingBefore(vertical) + (room - count * cell - (count - 1) * gap) * Lead(vertical);
+        for (var i = 0; i < Children.Count; i++)
+            Put(layouts, Children[i], vertical, start + (vertical ? i / columns : i % columns) * (cell + gap), cell);
+    }
+
+    private float Room => Rect.Size.X - PaddingSum(false);
+
+    private float CellWidth => _cell.X > 0 ? _cell.X : Math.Max(0, (Room - (ColumnCount - 1) * _spacing.X) / ColumnCount);
+
+    private int ColumnCount => _columns > 0 ? _columns
+        : _cell.X > 0 ? Math.Max(1, (int)((Room + _spacing.X + 0.01f) / (_cell.X + _spacing.X))) : 1;
+
+    private int Rows => (Children.Count + ColumnCount - 1) / ColumnCount;
+}

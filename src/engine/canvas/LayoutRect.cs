@@ -1,0 +1,225 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// Where an object lies within its parent on a canvas, in units. Its size is the anchor span times the parent's size plus `Extra`; its pivot lies `Offset` away from the same fraction of the anchor span.
+public sealed class LayoutRect
+{
+    private static readonly Vector2 Middle = new(0.5f);
+
+    private Vector2 _anchorMin = Middle, _anchorMax = Middle, _pivot = Middle, _offset, _extra, _size;
+
+    // `_stale`: the values below are to be worked out anew. `_told`: the size may have changed, and everything below knows.
+    private bool _stale = true, _told;
+
+    internal LayoutRect(SceneObject owner)
+    {
+        Owner = owner;
+        _offset = new Vector2(owner.LocalPosition.X, owner.LocalPosition.Y);
+    }
+
+    public SceneObject Owner { get; }
+
+    /// From 0 to 1 of the parent's size, from its lower left corner.
+    public Vector2 AnchorMin
+    {
+        get => _anchorMin;
+        set { if (_anchorMin != value) { _anchorMin = value; OwnSpan = _anchorMax - _anchorMin; Changed(); } }
+    }
+
+    public Vector2 AnchorMax
+    {
+        get => _anchorMax;
+        set { if (_anchorMax != value) { _anchorMax = value; OwnSpan = _anchorMax - _anchorMin; Changed(); } }
+    }
+
+    /// The point of the rectangle, from 0 to 1, that is placed, and about which it turns and grows.
+    public Vector2 Pivot
+    {
+        get => _pivot;
+        set { if (_pivot != value) { _pivot = value; Changed(); } }
+    }
+
+    public Vector2 Offset
+    {
+        get => _offset;
+        set { if (_offset != value) { _offset = value; Stale(size: false); } }
+    }
+
+    /// What the size has beyond the anchor span; the size itself where both anchors are the same.
+    public Vector2 Extra
+    {
+        get => _extra;
+        set { if (_extra != value || OwnExtra != value) { _extra = OwnExtra = value; Changed(); } }
+    }
+
+    /// Setting it changes `Extra`, and keeps the anchors.
+    public Vector2 Size
+    {
+        get { Settle(); return _size; }
+        set => Extra = value - (_anchorMax - _anchorMin) * ParentSize;
+    }
+
+    public float Width => Size.X;
+    public float Height => Size.Y;
+
+    /// The rectangle in its own units, with the pivot at 0.
+    public Area Local
+    {
+        get { Settle(); return new Area(-_pivot.X * _size.X, -_pivot.Y * _size.Y, _size.X, _size.Y); }
+    }
+
+    /// The upright rectangle around it on the screen, in pixels.
+    public Area OnScreen
+    {
+        get
+        {
+            Span<Vector2> corners = stackalloc Vector2[4];
+            Corners(corners);
+            return Area.Between(Vector2.Min(Vector2.Min(corners[0], corners[1]), Vector2.Min(corners[2], corners[3])),
+                Vector2.Max(Vector2.Max(corners[0], corners[1]), Vector2.Max(corners[2], corners[3])));
+        }
+    }
+
+    /// The corners on the screen, in pixels: lower left, upper left, upper right, lower right.
+    public void Corners(Span<Vector2> corners)
+    {
+        var local = Local;
+        ref readonly var toWorld = ref Owner.ToWorld;
+        corners[0] = OnScreenPoint(local.Min, toWorld);
+        corners[1] = OnScreenPoint(new Vector2(local.X, local.Top), toWorld);
+        corners[2] = OnScreenPoint(local.Max, toWorld);
+        corners[3] = OnScreenPoint(new Vector2(local.Right, local.Y), toWorld);
+    }
+
+    /// Takes a point on the screen to the rectangle's own units, with the pivot at 0.
+    public Vector2 FromScreen(Vector2 point)
+    {
+        var local = Owner.FromWorld(new Vector3(point, 0));
+        return new Vector2(local.X, local.Y);
+    }
+
+    public Vector2 ToScreen(Vector2 local) => OnScreenPoint(local, Owner.ToWorld);
+
+    public bool Contains(Vector2 screenPoint) => Local.Contains(FromScreen(screenPoint));
+
+    /// The nearest canvas at or above.
+    public Canvas? Canvas
+    {
+        get
+        {
+            for (var rect = this; rect is not null; rect = rect.Parent)
+                if (rect.OwnCanvas is { } canvas) return canvas;
+            return null;
+        }
+    }
+
+    /// Lies in the parent from edge to edge.
+    public void Fill()
+    {
+        AnchorMin = Vector2.Zero;
+        AnchorMax = Vector2.One;
+        Offset = Extra = Vector2.Zero;
+    }
+
+    /// Gives this object and all below it their final places and sizes at once, instead of at the end of the frame.
+    public void LayoutNow() => Layouts.Current.SolveBelow(Owner);
+
+    internal LayoutRect? Parent => Owner.Parent?.Rect;
+
+    internal Vector2 ParentSize => Parent?.Size ?? Vector2.Zero;
+
+    // What this object was given from outside; a layout writes over the effective values only.
+    internal Vector2 OwnSpan { get; private set; }
+    internal Vector2 OwnExtra { get; private set; }
+
+    // The components of the object that take part in the layout.
+    internal Canvas? OwnCanvas;
+    internal LayoutGroup? Group;
+    internal Fitter? Fitter;
+    internal LayoutHint? Hint;
+    internal ILayoutContent? Content;
+
+    internal bool IsQueued;
+
+    // The wishes found in the latest pass of the layout.
+    internal (int Pass, float Size) WishedWidth, WishedHeight;
+
+    /// Set by a layout: the place of the lower left corner within the parent, and the size, on one axis.
+    internal void Assign(bool vertical, float from, float size)
+    {
+        var parent = Parent!;
+        var pivotAt = from + size * (vertical ? _pivot.Y : _pivot.X);
+        if (vertical) Set(ref _anchorMin.Y, ref _anchorMax.Y, ref _offset.Y, ref _extra.Y, 1, pivotAt - parent.Size.Y);
+        else Set(ref _anchorMin.X, ref _anchorMax.X, ref _offset.X, ref _extra.X, 0, pivotAt);
+
+        void Set(ref float anchorMin, ref float anchorMax, ref float offset, ref float extra, float anchor, float place)
+        {
+            var resized = extra != size || anchorMin != anchorMax;
+            if (!resized && offset == place && anchorMin == anchor) return;
+            (anchorMin, anchorMax, offset, extra) = (anchor, anchor, place, size);
+            Stale(resized, byLayout: true);
+        }
+    }
+
+    /// Set by a fitter: the size on one axis, in place.
+    internal void Fit(bool vertical, float size)
+    {
+        var span = (vertical ? _anchorMax.Y - _anchorMin.Y : _anchorMax.X - _anchorMin.X) * (vertical ? ParentSize.Y : ParentSize.X);
+        ref var extra = ref vertical ? ref _extra.Y : ref _extra.X;
+        if (extra == size - span) return;
+        extra = size - span;
+        Stale(size: true, byLayout: true);
+    }
+
+    /// The place was set as such: the offset follows.
+    internal void Shift(Vector2 by) => _offset += by;
+
+    internal void ParentChanged(bool resized = false)
+    {
+        _stale = true;
+        if (resized || _anchorMin != _anchorMax) TellSize(byLayout: false);
+        Owner.MarkMoved();
+    }
+
+    /// Brings size and local position up to date.
+    internal void Settle()
+    {
+        if (!_stale) return;
+        _stale = _told = false;
+        var parent = Parent;
+        var span = _anchorMax - _anchorMin;
+        var parentSize = parent?.Size ?? Vector2.Zero;
+        _size = span * parentSize + _extra;
+        var place = _anchorMin + span * _pivot;
+        if (parent is not null) place -= parent._pivot;
+        Owner.SettlePlace(place * parentSize + _offset);
+    }
+
+    private void Changed()
+    {
+        Stale(size: true);
+        Layouts.Request(this);
+    }
+
+    private void Stale(bool size, bool byLayout = false)
+    {
+        _stale = true;
+        if (size) TellSize(byLayout);
+        Owner.MarkMoved();
+    }
+
+    // Whoever has been told has told everything below it, and nothing below has read its size since.
+    private void TellSize(bool byLayout)
+    {
+        if (_told) return;
+        _told = true;
+        Content?.OnResized();
+        if (!byLayout && (Group is not null || Fitter is not null)) Layouts.Queue(this);
+        foreach (var child in Owner.Children) child.Rect?.ParentChanged();
+    }
+
+    private static Vector2 OnScreenPoint(Vector2 local, in Matrix4x4 toWorld) => new(
+        local.X * toWorld.M11 + local.Y * toWorld.M21 + toWorld.M41,
+        local.X * toWorld.M12 + local.Y * toWorld.M22 + toWorld.M42);
+}

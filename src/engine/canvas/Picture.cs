@@ -1,0 +1,238 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// How a sprite fills its rectangle.
+public enum Spread
+{
+    /// Fills the rectangle; borders that the sprite states keep their size.
+    Patch,
+    /// Fills the rectangle, borders and all.
+    Stretched,
+    /// Repeated at its own size from the lower left corner.
+    Tiled,
+}
+
+/// Which part of a picture shows when `Amount` is below 1.
+public enum FillKind { Whole, FromLeft, FromRight, FromBottom, FromTop, Clockwise, Counterclockwise }
+
+/// A sprite, or a plain colour, in its rectangle. Without a sprite nothing is drawn, but fingers meet it: so tap areas are made.
+public sealed class Picture : Graphic, ILayoutContent
+{
+    private const int MostPieces = 64;
+
+    private Sprite? _sprite;
+    private Spread _spread;
+    private FillKind _fill;
+    private float _amount = 1;
+    private bool _solid, _keepShape;
+
+    public Sprite? Sprite
+    {
+        get => _sprite;
+        set
+        {
+            if (ReferenceEquals(_sprite, value)) return;
+            _sprite = value;
+            Redraw();
+            if (OwnerOrNull?.Rect is { } rect) Layouts.Request(rect);
+        }
+    }
+
+    public Spread Spread { get => _spread; set { _spread = value; Redraw(); } }
+
+    public FillKind Fill { get => _fill; set { _fill = value; Redraw(); } }
+
+    /// From 0 to 1.
+    public float Amount
+    {
+        get => _amount;
+        set
+        {
+            value = Math.Clamp(value, 0, 1);
+            if (_amount == value) return;
+            _amount = value;
+            Redraw();
+        }
+    }
+
+    /// An area of the plain colour, without any sprite.
+    public bool Solid { get => _solid; set { _solid = value; Redraw(); } }
+
+    /// Keeps the sprite's proportions within the rectangle.
+    public bool KeepShape { get => _keepShape; set { _keepShape = value; Redraw(); } }
+
+    /// Takes the size of the sprite.
+    public void TakeSpriteSize()
+    {
+        if (_sprite is not null) Rect.Size = _sprite.Size;
+    }
+
+    float ILayoutContent.Wish(bool vertical) => _sprite is null ? 0 : vertical ? _sprite.Size.Y : _sprite.Size.X;
+    void ILayoutContent.OnResized() { }
+    void ILayoutContent.Refresh() { }
+
+    internal override void Join()
+    {
+        base.Join();
+        Rect.Content ??= this;
+    }
+
+    internal override void Leave()
+    {
+        if (Rect.Content == this) Rect.Content = null;
+    }
+
+    // A stretch of one axis: from and to in the rectangle's units, and the same in parts of the texture.
+    private record struct Piece(float From, float To, float UvFrom, float UvTo);
+
+    protected internal override void Draw(Painter painter)
+    {
+        var area = Rect.Local;
+        if (area.Width <= 0 || area.Height <= 0 || _fill != FillKind.Whole && _amount <= 0) return;
+        Span<Piece> across = stackalloc Piece[MostPieces], up = stackalloc Piece[MostPieces];
+        Texture texture;
+        int columns = 1, rows = 1;
+        if (_solid)
+        {
+            texture = Texture.White;
+            across[0] = new Piece(area.X, area.Right, 0.5f, 0.5f);
+            up[0] = new Piece(area.Y, area.Top, 0.5f, 0.5f);
+        }
+        else if (_sprite is { } sprite)
+        {
+            texture = sprite.Texture;
+            if (_keepShape) area = Fitted(area, sprite.Size);
+            var pixels = sprite.Pixels;
+            var border = _spread == Spread.Patch ? sprite.Border : default;
+            columns = Cut(across, area.X, area.Width, sprite.Size.X, sprite.Drawn.X, sprite.Drawn.Width, border.X, border.Z, pixels.X / texture.Width, pixels.Right / texture.Width);
+            rows = Cut(up, area.Y, area.Height, sprite.Size.Y, sprite.Drawn.Y, sprite.Drawn.Height, border.W, border.Y, pixels.Top / texture.Height, pixels.Y / texture.Height);
+        }
+        else return;
+
+        var tint = painter.Tint(Color);
+        var effect = Grey ? DrawEffect.Grey : DrawEffect.None;
+        if (_fill >= FillKind.Clockwise && _amount < 1)
+        {
+            DrawSector(painter, texture, area, across[..columns], up[..rows], tint, effect);
+            return;
+        }
+        var shown = Part(area);
+        foreach (var y in up[..rows])
+        {
+            var (bottom, top) = (Math.Max(y.From, shown.Y), Math.Min(y.To, shown.Top));
+            if (bottom >= top) continue;
+            foreach (var x in across[..columns])
+            {
+                var (left, right) = (Math.Max(x.From, shown.X), Math.Min(x.To, shown.Right));
+                if (left >= right) continue;
+                // The uv area counts from the texture's top.
+                var uvTop = UvAt(y, top);
+                var uvLeft = UvAt(x, left);
+                painter.Quad(texture, new Area(left, bottom, right - left, top - bottom),
+                    new Area(uvLeft, uvTop, UvAt(x, right) - uvLeft, UvAt(y, bottom) - uvTop), tint, effect, 1);
+            }
+        }
+    }
+
+    private static float UvAt(in Piece piece, float at) => piece.UvFrom + (piece.UvTo - piece.UvFrom) * (at - piece.From) / (piece.To - piece.From);
+
+    private Area Part(Area area) => _fill switch
+    {
+        FillKind.FromLeft => area with { Width = area.Width * _amount },
+        FillKind.FromRight => area with { X = area.Right - area.Width * _amount, Width = area.Width * _amount },
+        FillKind.FromBottom => area with { Height = area.Height * _amount },
+        FillKind.FromTop => area with { Y = area.Top - area.Height * _amount, Height = area.Height * _amount },
+        _ => area,
+    };
+
+    private static Area Fitted(Area area, Vector2 shape)
+    {
+        var scale = Math.Min(area.Width / shape.X, area.Height / shape.Y);
+        return Area.Around(area.Centre, shape * scale);
+    }
+
+    /// Cuts one axis of the sprite into pieces. The sprite's drawn part, from `drawn` on, bears the texture from `uv` to `uvEnd`.
+    private int Cut(Span<Piece> pieces, float start, float length, float size, float drawn, float drawnSize, float before, float after, float uv, float uvEnd)
+    {
+        if (size <= 0 || drawnSize <= 0) return 0;
+        if (_spread == Spread.Tiled)
+        {
+            var count = Math.Min(MostPieces, (int)MathF.Ceiling(length / size - 0.001f));
+            for (var i = 0; i < count; i++)
+            {
+                var from = start + i * size + drawn;
+                var to = Math.Min(from + drawnSize, start + length);
+                pieces[i] = new Piece(from, Math.Max(from, to), uv, uv + (uvEnd - uv) * Math.Max(0, to - from) / drawnSize);
+            }
+            return count;
+        }
+
+        // Borders shrink together where there is no room for both.
+        var shrink = before + after > length ? length / (before + after) : 1;
+        Span<float> stops = [drawn, before, size - after, drawn + drawnSize];
+        var made = 0;
+        for (var i = 0; i < 3; i++)
+        {
+            var from = Math.Clamp(stops[i], drawn, drawn + drawnSize);
+            var to = Math.Clamp(stops[i + 1], drawn, drawn + drawnSize);
+            if (to <= from) continue;
+            pieces[made++] = new Piece(Place(from), Place(to), Uv(from), Uv(to));
+        }
+        return made;
+
+        float Uv(float at) => uv + (uvEnd - uv) * (at - drawn) / drawnSize;
+
+        float Place(float at)
+        {
+            if (at <= before) return start + (before + after > 0 ? at * shrink : at / size * length);
+            if (at >= size - after) return start + length - (size - at) * shrink;
+            return start + before * shrink + (at - before) / (size - before - after) * (length - (before + after) * shrink);
+        }
+    }
+
+    /// The part of the picture that a hand has passed on its way from the top.
+    private void DrawSector(Painter painter, Texture texture, Area area, ReadOnlySpan<Piece> across, ReadOnlySpan<Piece> up, uint tint, DrawEffect effect)
+    {
+        if (across.Length == 0 || up.Length == 0) return;
+        Span<Vector2> edge = stackalloc Vector2[7];
+        var sweep = _amount * MathF.Tau;
+        var count = 0;
+        edge[count++] = EdgeAt(0);
+        for (var corner = 0; corner < 4; corner++)
+        {
+            var angle = (corner + 0.5f) * MathF.PI / 2;
+            if (angle < sweep) edge[count++] = EdgeAt(angle);
+        }
+        edge[count++] = EdgeAt(sweep);
+
+        Span<int> indices = stackalloc int[(count - 1) * 3];
+        for (var i = 0; i < count - 1; i++) (indices[i * 3], indices[i * 3 + 1], indices[i * 3 + 2]) = (0, i + 1, i + 2);
+        var vertices = painter.List.Add(texture, count + 1, indices, effect, 1);
+        Set(ref vertices[0], area.Centre, across, up);
+        for (var i = 0; i < count; i++) Set(ref vertices[i + 1], edge[i], across, up);
+
+        // Where the hand at that angle leaves a square, stretched to the area.
+        Vector2 EdgeAt(float angle)
+        {
+            var hand = new Vector2(MathF.Sin(angle), MathF.Cos(angle));
+            hand /= Math.Max(Math.Abs(hand.X), Math.Abs(hand.Y));
+            if (_fill == FillKind.Counterclockwise) hand.X = -hand.X;
+            return area.Centre + hand * area.Size / 2;
+        }
+
+        void Set(ref DrawVertex vertex, Vector2 at, ReadOnlySpan<Piece> across, ReadOnlySpan<Piece> up)
+        {
+            vertex.Position = painter.At(at);
+            vertex.Uv = new Vector2(UvAt(PieceAt(across, at.X), at.X), UvAt(PieceAt(up, at.Y), at.Y));
+            vertex.Color = tint;
+        }
+    }
+
+    private static Piece PieceAt(ReadOnlySpan<Piece> pieces, float at)
+    {
+        foreach (var piece in pieces)
+            if (at <= piece.To) return piece;
+        return pieces[^1];
+    }
+}

@@ -1,0 +1,79 @@
+namespace Engine;
+
+/// How pixels are sampled when drawn at another size.
+public enum TextureFilter : byte
+{
+    /// Blends neighbours: what is drawn at about its own size.
+    Smooth,
+
+    /// Smooth with smaller copies of the picture: what is often drawn far below its size, such as icons and map objects.
+    Mipmapped,
+
+    /// Hard pixels.
+    Sharp,
+}
+
+public enum TextureFormat : byte
+{
+    /// Four bytes a pixel: red, green, blue and alpha, the colours multiplied by alpha.
+    Colour,
+
+    /// One byte a pixel: how much of the tint shows. Text, light and fog.
+    Cover,
+}
+
+/// A picture on the graphics card, or only its measures when nothing is drawn. Its owner disposes it.
+public sealed class Texture : IDisposable
+{
+    public Texture(int width, int height, TextureFormat format = TextureFormat.Colour, TextureFilter filter = TextureFilter.Smooth)
+    {
+        Width = width;
+        Height = height;
+        Format = format;
+        Filter = filter;
+    }
+
+    /// Makes a texture of pixels, row by row from the top.
+    public static Texture FromPixels(int width, int height, ReadOnlySpan<byte> pixels,
+        TextureFormat format = TextureFormat.Colour, TextureFilter filter = TextureFilter.Smooth)
+    {
+        var texture = new Texture(width, height, format, filter);
+        texture.Set(pixels);
+        return texture;
+    }
+
+    /// A single white dot, for plain colours.
+    public static Texture White { get; internal set; } = new(1, 1);
+
+    public int Width { get; }
+    public int Height { get; }
+    public TextureFormat Format { get; }
+    public TextureFilter Filter { get; }
+
+    /// The graphics card's number; 0 without a window, before the first pixels and after the end.
+    public uint Handle { get; internal set; }
+
+    /// Goes on beyond its edges, for ground and lines. To be set before the first pixels.
+    public bool Repeats { get; init; }
+
+    internal int PixelBytes => Format == TextureFormat.Colour ? 4 : 1;
+
+    /// Replaces all pixels, row by row from the top.
+    public void Set(ReadOnlySpan<byte> pixels) => Set(0, 0, Width, Height, pixels);
+
+    /// Replaces a part, counted from the upper left corner. What was never set is transparent.
+    public void Set(int x, int y, int width, int height, ReadOnlySpan<byte> pixels)
+    {
+        if (x < 0 || y < 0 || width < 1 || height < 1 || x + width > Width || y + height > Height)
+            throw new ArgumentOutOfRangeException(nameof(x), $"{width} x {height} pixels at {x}, {y} do not fit into a texture of {Width} x {Height}");
+        if (pixels.Length < width * height * PixelBytes) throw new ArgumentException($"{width} x {height} pixels need more than {pixels.Length} bytes", nameof(pixels));
+        Runtime.CurrentOrNull?.Host.SetTexture(this, x, y, width, height, pixels);
+    }
+
+    public void Dispose()
+    {
+        if (Handle == 0) return;
+        Runtime.CurrentOrNull?.Host.FreeTexture(this);
+        Handle = 0;
+    }
+}

@@ -1,0 +1,284 @@
+using System.Diagnostics;
+using System.Globalization;
+using R3;
+
+namespace Engine;
+
+/// How a run begins.
+public sealed record RuntimeOptions
+{
+    /// None: no window, no sound, no call into the drawing library.
+    public Host? Host { get; init; }
+
+    /// The clock moves only by `Step`, `Run` and `RunUntil`.
+    public bool HeldClock { get; init; }
+
+    /// UTC at the start of a held clock.
+    public DateTime? Start { get; init; }
+
+    /// The cooked content.
+    public string ContentFolder { get; init; } = "content";
+
+    /// Takes over files that are cooked while the game runs.
+    public bool WatchContent { get; init; }
+
+    /// Where the game may write.
+    public string DataFolder { get; init; } = Path.Combine(Path.GetTempPath(), "verdanth");
+}
+
+/// One run of the engine, from start to quit. Nothing of it outlives `Dispose`, so that a test can start the next.
+public sealed class Runtime : IDisposable
+{
+    private const double StandstillSeconds = 1;
+
+    private static readonly FrameStep[] Steps = Enum.GetValues<FrameStep>();
+    private static Runtime? _current;
+
+    private readonly List<Action>[] _hooks = [.. Steps.Select(_ => new List<Action>())];
+    private readonly List<RuntimePart> _parts = [];
+    private readonly SynchronizationContext? _outerContext = SynchronizationContext.Current;
+    private readonly bool _held;
+    private long _lastFrame;
+    private bool _quitting, _disposed;
+
+    private Runtime(RuntimeOptions options)
+    {
+        Options = options;
+        Host = options.Host ?? new Host();
+        _held = options.HeldClock;
+        Clock = new ClockSource(_held, options.Start);
+        Loop = new LoopState(Clock);
+        Scenes = new SceneList();
+    }
+
+    public static Runtime Current => _current ?? throw new InvalidOperationException("The engine is not running");
+    public static Runtime? CurrentOrNull => _current;
+
+    public RuntimeOptions Options { get; }
+    public Host Host { get; }
+    public ClockSource Clock { get; }
+    public SceneList Scenes { get; }
+
+    internal LoopState Loop { get; }
+    internal ScreenState Screen { get; } = new();
+    internal BackgroundWork Background { get; } = new();
+    internal Queue<SceneObject> Dying { get; } = new();
+
+    /// The program stood still for more than a second: sleep, a held title bar. `Resumed` follows with the missed seconds.
+    public Signal Suspended { get; } = new();
+    public Signal<double> Resumed { get; } = new();
+
+    /// The game is about to end; raised once, before anything is torn down.
+    public Signal Quitting { get; } = new();
+
+    /// The game's own teardown, given some seconds to finish before scenes, assets, sound and window go.
+    public Func<Task>? Teardown { get; set; }
+
+    public bool IsQuitting => _quitting;
+
+    /// Objects came, went or changed places below this one (null: among the roots).
+    public event Action<SceneObject?>? TreeHasChanged;
+
+    internal void TreeChanged(SceneObject? below) => TreeHasChanged?.Invoke(below);
+
+    public static Runtime Start(RuntimeOptions? options = null)
+    {
+        if (_current is not null) throw new InvalidOperationException("The engine is running already");
+        CultureInfo.CurrentCulture = CultureInfo.CurrentUICulture = CultureInfo.GetCultureInfo("en-US");
+        var runtime = new Runtime(options ?? new RuntimeOptions());
+        _current = runtime;
+        SynchronizationContext.SetSynchronizationContext(runtime.Loop.Context);
+        ObservableSystem.DefaultTimeProvider = runtime.Clock;
+        ObservableSystem.DefaultFrameProvider = runtime.Loop.Observables;
+        ObservableSystem.RegisterUnhandledExceptionHandler(static e => Log.Exception(e));
+        runtime.HookSteps();
+        try { runtime.Host.Open(runtime); }
+        catch
+        {
+            runtime.Dispose();
+            throw;
+        }
+        return runtime;
+    }
+
+    /// Runs the action in that step of every frame.
+    public void At(FrameStep step, Action action) => _hooks[(int)step].Add(action);
+
+    /// The part of this run of that class, made when first asked for.
+    public static T Part<T>() where T : RuntimePart, new()
+    {
+        var current = Current;
+        if (PartSlot<T>.Run == current && PartSlot<T>.Part is { } part) return part;
+        part = new T();
+        PartSlot<T>.Run = current;
+        PartSlot<T>.Part = part;
+        current._parts.Add(part);
+        part.Begin(current);
+        return part;
+    }
+
+    private static class PartSlot<T>
+    {
+        public static Runtime? Run;
+        public static T? Part;
+    }
+
+    /// Runs frames until the game ends. Only for a clock that runs by itself.
+    public void RunUntilQuit()
+    {
+        _lastFrame = Stopwatch.GetTimestamp();
+        while (!_quitting) LiveFrame();
+        Dispose();
+    }
+
+    /// Ends the game after this frame.
+    public void Quit() => _quitting = true;
+
+    /// Moves a held clock on by whole frames.
+    public void Step(int frames = 1)
+    {
+        for (var i = 0; i < frames; i++) HeldFrame(ClockSource.OrdinaryFrame);
+    }
+
+    /// Steps until the condition holds; false when it does not within the limit of game seconds.
+    public bool RunUntil(Func<bool> condition, double limitSeconds = 60)
+    {
+        var end = Clock.RealTime + limitSeconds;
+        while (!condition())
+        {
+            if (Clock.RealTime >= end) return false;
+            Step();
+        }
+        return true;
+    }
+
+    /// Lets time pass in steps of up to a second.
+    public void Run(double seconds, double step = 0.25)
+    {
+        var end = Clock.RealTime + seconds;
+        while (Clock.RealTime < end)
+            HeldFrame((long)(Math.Min(Math.Clamp(step, 0.001, 1), end - Clock.RealTime) * TimeSpan.TicksPerSecond) + 1);
+    }
+
+    // Test runners put their own context back between two calls; awaits would then resume elsewhere.
+    internal void KeepContext()
+    {
+        if (_held && SynchronizationContext.Current != Loop.Context) SynchronizationContext.SetSynchronizationContext(Loop.Context);
+    }
+
+    private void HeldFrame(long ticks)
+    {
+        KeepContext();
+        if (!_held) throw new InvalidOperationException("The clock runs by itself");
+        Background.Wait();
+        Clock.Advance(ticks, ticks);
+        RunSteps();
+    }
+
+    private void LiveFrame()
+    {
+        var now = Stopwatch.GetTimestamp();
+        var passed = Stopwatch.GetElapsedTime(_lastFrame, now).Ticks;
+        _lastFrame = now;
+        if (_held)
+        {
+            HeldFrame(ClockSource.OrdinaryFrame);
+            return;
+        }
+        if (passed <= StandstillSeconds * TimeSpan.TicksPerSecond)
+        {
+            Clock.Advance(passed, passed);
+        }
+        else
+        {
+            Clock.Advance(passed, ClockSource.OrdinaryFrame);
+            Suspended.Raise();
+            Resumed.Raise((double)(passed - ClockSource.OrdinaryFrame) / TimeSpan.TicksPerSecond);
+        }
+        RunSteps();
+    }
+
+    private void RunSteps()
+    {
+        foreach (var step in Steps)
+        {
+            var hooks = _hooks[(int)step];
+            for (var i = 0; i < hooks.Count; i++)
+            {
+                try { hooks[i](); }
+                catch (Exception e) { Log.Exception(e, step.ToString()); }
+            }
+            // Results given during a phase reach those who wait when it has done its other work.
+            if (step is FrameStep.Input or FrameStep.Early or FrameStep.Tasks or FrameStep.Contacts or FrameStep.LateTasks or FrameStep.End or FrameStep.Destroy)
+                Loop.Context.Drain();
+        }
+    }
+
+    private void HookSteps()
+    {
+        At(FrameStep.Poll, () => Host.Poll(this));
+        At(FrameStep.Posted, Loop.RunPosted);
+        At(FrameStep.Early, () => Loop.Waits.Resume(FramePoint.Early));
+        At(FrameStep.Timers, () =>
+        {
+            Loop.RunFirstFrames();
+            Clock.Timers.Run();
+            Clock.Scaled.Timers.Run();
+        });
+        At(FrameStep.Observables, Loop.Observables.Run);
+        At(FrameStep.Tasks, () => Loop.Waits.Resume(FramePoint.Update));
+        At(FrameStep.Frames, Loop.RunFrames);
+        At(FrameStep.LateFrames, Loop.RunLateFrames);
+        At(FrameStep.LateTasks, () => Loop.Waits.Resume(FramePoint.Late));
+        At(FrameStep.End, () =>
+        {
+            Loop.RunAtEnd();
+            Loop.Waits.Resume(FramePoint.End);
+        });
+        At(FrameStep.Destroy, () =>
+        {
+            for (var left = Dying.Count; left > 0; left--) Dying.Dequeue().DestroyNow();
+        });
+        At(FrameStep.Draw, () =>
+        {
+            if (Host.Draws) Host.Draw(this);
+        });
+    }
+
+    /// Tears the run down: the signal, the game's own teardown, the scenes, the parts in the opposite order of their making, the window.
+    public void Dispose()
+    {
+        if (_disposed) return;
+        _disposed = true;
+        _quitting = true;
+        Quitting.Raise();
+        if (Teardown is { } teardown)
+        {
+            var ended = teardown();
+            for (var frame = 0; frame < 300 && !ended.IsCompleted; frame++)
+            {
+                Clock.Advance(ClockSource.OrdinaryFrame, ClockSource.OrdinaryFrame);
+                RunSteps();
+                if (!_held) Thread.Sleep(5);
+            }
+        }
+        Scenes.DestroyAll();
+        for (var i = _parts.Count - 1; i >= 0; i--)
+        {
+            try { _parts[i].End(); }
+            catch (Exception e) { Log.Exception(e); }
+        }
+        Loop.Context.Drain();
+        Host.Close();
+        SynchronizationContext.SetSynchronizationContext(_outerContext);
+        ObservableSystem.DefaultTimeProvider = TimeProvider.System;
+        _current = null;
+    }
+}
+
+/// A part of the engine that lives as long as one run: it hooks into the frame in `Begin` and lets go of everything in `End`.
+public abstract class RuntimePart
+{
+    protected internal virtual void Begin(Runtime runtime) { }
+    protected internal virtual void End() { }
+}

@@ -1,0 +1,41 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// The window as the game sees it.
+public static class Screen
+{
+    private static ScreenState State => Runtime.Current.Screen;
+
+    public static Vector2 Size => State.Size;
+
+    /// Dots an inch; 160 where the screen does not say.
+    public static float Density => State.Density;
+
+    /// The part that nothing covers, from 0 to 1.
+    public static Area SafeArea => new(0, 0, 1, 1);
+
+    /// Holds for the frame in which the size changed.
+    public static bool ScreenChanged => State.ChangedAt == GameClock.Frame;
+
+    public static bool HasFocus => State.HasFocus;
+
+    /// Frames a second, 40 or more: below that the game would take its own frames for late ones and drop what moves.
+    public static int FrameRate
+    {
+        get => State.FrameRate;
+        set => State.FrameRate = Math.Clamp(value, 40, 360);
+    }
+
+    public static Signal<bool> FocusChanged => State.FocusChanged;
+}
+
+internal sealed class ScreenState
+{
+    public Vector2 Size = new(1280, 720);
+    public float Density = 160;
+    public bool HasFocus = true;
+    public long ChangedAt = -1;
+    public int FrameRate = 60;
+    public readonly Signal<bool> FocusChanged = new();
+}

@@ -1,0 +1,91 @@
+namespace Engine;
+
+/// The timers of one clock, fired by the frame loop. A timer never fires early, and at most once a frame: missed beats are dropped, the rhythm stays.
+internal sealed class TimerQueue(TimeProvider clock)
+{
+    private readonly Lock _gate = new();
+    private readonly PriorityQueue<(Timer Timer, int Stamp), (long Due, long Order)> _waiting = new();
+    private readonly List<Timer> _again = [];
+    private long _order, _pass;
+
+    public ITimer Create(TimerCallback callback, object? state, TimeSpan due, TimeSpan period)
+    {
+        var timer = new Timer(this, callback, state);
+        timer.Change(due, period);
+        return timer;
+    }
+
+    public void Run()
+    {
+        _pass++;
+        var now = clock.GetTimestamp();
+        while (Next(now) is { } timer)
+        {
+            try { timer.Callback(timer.State); }
+            catch (Exception e) { Log.Exception(e, timer.Callback.Method.DeclaringType?.FullName); }
+        }
+        lock (_gate)
+        {
+            foreach (var timer in _again) Enqueue(timer);
+            _again.Clear();
+        }
+    }
+
+    private Timer? Next(long now)
+    {
+        lock (_gate)
+        {
+            while (_waiting.TryPeek(out var entry, out var place) && place.Due <= now)
+            {
+                _waiting.Dequeue();
+                var timer = entry.Timer;
+                if (timer.Stamp != entry.Stamp) continue;
+                if (timer.LastPass == _pass) { _again.Add(timer); continue; }
+                timer.LastPass = _pass;
+                if (timer.Period > 0)
+                {
+                    timer.Due += timer.Period * ((now - timer.Due) / timer.Period + 1);
+                    Enqueue(timer);
+                }
+                return timer;
+            }
+            return null;
+        }
+    }
+
+    private void Enqueue(Timer timer) => _waiting.Enqueue((timer, timer.Stamp), (timer.Due, _order++));
+
+    private sealed class Timer(TimerQueue queue, TimerCallback callback, object? state) : ITimer
+    {
+        public readonly TimerCallback Callback = callback;
+        public readonly object? State = state;
+        public long Due, Period, LastPass;
+        public int Stamp;
+
+        public bool Change(TimeSpan dueTime, TimeSpan period)
+        {
+            lock (queue._gate)
+            {
+                Stamp++;
+                if (dueTime < TimeSpan.Zero) return true;
+                Due = queue.Now + dueTime.Ticks;
+                Period = Math.Max(0, period.Ticks);
+                queue.Enqueue(this);
+                return true;
+            }
+        }
+
+        public void Dispose()
+        {
+            lock (queue._gate) Stamp++;
+        }
+
+        public ValueTask DisposeAsync()
+        {
+            Dispose();
+            return ValueTask.CompletedTask;
+        }
+    }
+
+    private long Now => clock.GetTimestamp();
+}

@@ -1,0 +1,53 @@
+using R3;
+
+namespace Engine;
+
+/// Something that several owners may hold at a time: blocked input, a locked camera, a hidden panel.
+public sealed class Holds(string name)
+{
+    private const double SuspiciousSeconds = 30;
+
+    private readonly List<Hold> _held = [];
+    private readonly ReactiveProperty<bool> _isHeld = new(false);
+
+    public ReadOnlyReactiveProperty<bool> IsHeld => _isHeld;
+
+    /// Why it is held, oldest first.
+    public IEnumerable<string> Reasons => _held.Select(hold => hold.Reason);
+
+    /// Holds until the token is disposed or the lifetime ends.
+    public IDisposable Take(Lifetime lifetime, string reason)
+    {
+        var hold = new Hold(this, lifetime, reason);
+        if (lifetime.IsOver) return hold;
+        _held.Add(hold);
+        hold.Watch = GameClock.Provider.CreateTimer(static state => ((Hold)state!).Report(), hold, TimeSpan.FromSeconds(SuspiciousSeconds), Timeout.InfiniteTimeSpan);
+        lifetime.Add(hold);
+        _isHeld.Value = true;
+        return hold;
+    }
+
+    /// Lets everything go; the tokens that are still out do nothing any more.
+    public void VoidAll()
+    {
+        while (_held.Count > 0) _held[^1].Dispose();
+    }
+
+    private sealed class Hold(Holds holds, Lifetime lifetime, string reason) : IDisposable
+    {
+        public readonly string Reason = reason;
+        public ITimer? Watch;
+
+        public void Report() => Log.Warning($"{holds._name} is held for {SuspiciousSeconds:0} s: {Reason}");
+
+        public void Dispose()
+        {
+            if (!holds._held.Remove(this)) return;
+            Watch?.Dispose();
+            lifetime.Remove(this);
+            holds._isHeld.Value = holds._held.Count > 0;
+        }
+    }
+
+    private readonly string _name = name;
+}

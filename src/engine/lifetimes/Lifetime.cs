@@ -1,0 +1,105 @@
+using R3;
+
+namespace Engine;
+
+/// A group of things that end together, with a token. `Clear` ends all of them and leaves it usable; `Dispose` is for good.
+public sealed class Lifetime : IDisposable
+{
+    private readonly List<IDisposable> _entries = [];
+    private CancellationTokenSource? _source;
+
+    public Lifetime() { }
+
+    internal Lifetime(bool over) => IsOver = over;
+
+    /// True after `Dispose`: whatever is added now ends at once.
+    public bool IsOver { get; private set; }
+
+    /// Changes with each end, so that whoever awaited something can see that a pooled view shows another thing by now.
+    public int Number { get; private set; }
+
+    public int Count => _entries.Count;
+
+    public CancellationToken Token
+    {
+        get
+        {
+            if (IsOver) return new CancellationToken(true);
+            return (_source ??= new CancellationTokenSource()).Token;
+        }
+    }
+
+    public T Add<T>(T entry) where T : IDisposable
+    {
+        if (IsOver) entry.Dispose();
+        else _entries.Add(entry);
+        return entry;
+    }
+
+    /// Runs the action when the group ends.
+    public IDisposable OnEnd(Action action) => Add(Disposable.Create(action));
+
+    /// Lets an entry go without ending it; for those that ended by themselves.
+    public void Remove(IDisposable entry)
+    {
+        // The youngest entries end first, as a rule.
+        for (var i = _entries.Count - 1; i >= 0; i--)
+        {
+            if (!ReferenceEquals(_entries[i], entry)) continue;
+            _entries.RemoveAt(i);
+            return;
+        }
+    }
+
+    /// Starts work that ends with this group, or by the handle.
+    public Running Run(Func<CancellationToken, Task> work)
+    {
+        var running = new Running(this);
+        Add(running);
+        running.Start(work);
+        return running;
+    }
+
+    public void Clear()
+    {
+        Number++;
+        var source = _source;
+        _source = null;
+        if (source is not null)
+        {
+            try { source.Cancel(); }
+            catch (AggregateException e) { Log.Exception(e); }
+            source.Dispose();
+        }
+        while (_entries.Count > 0)
+        {
+            var entry = _entries[^1];
+            _entries.RemoveAt(_entries.Count - 1);
+            try { entry.Dispose(); }
+            catch (Exception e) { Log.Exception(e); }
+        }
+    }
+
+    public void Dispose()
+    {
+        if (IsOver) return;
+        IsOver = true;
+        Clear();
+    }
+}
+
+public static class LifetimeExtensions
+{
+    /// Binds anything disposable to a lifetime.
+    public static T EndWith<T>(this T entry, Lifetime lifetime) where T : IDisposable => lifetime.Add(entry);
+
+    /// Subscribes until the lifetime ends; a sequence that completes leaves the lifetime by itself.
+    public static IDisposable Subscribe<T>(this Observable<T> source, Lifetime until, Action<T> onNext)
+    {
+        var entry = new SingleAssignmentDisposable();
+        until.Add(entry);
+        entry.Disposable = source.Subscribe((onNext, until, entry), static (value, state) => state.onNext(value), static (error, _) => Log.Exception(error),
+            static (_, state) => state.until.Remove(state.entry));
+        return entry;
+    }
+}

@@ -1,0 +1,69 @@
+namespace Engine;
+
+/// One point of a curve, with the slopes at which it is entered and left.
+public readonly record struct CurveKey(float Time, float Value, float In = 0, float Out = 0);
+
+/// A value over time through keys, held at both ends. Without keys it is the straight line from 0 to 1.
+public sealed class Curve
+{
+    private readonly CurveKey[] _keys;
+
+    public Curve(params CurveKey[] keys)
+    {
+        _keys = keys;
+        Array.Sort(_keys, static (a, b) => a.Time.CompareTo(b.Time));
+    }
+
+    /// Straight lines between the points.
+    public static Curve Lines(params (float Time, float Value)[] points)
+    {
+        var keys = new CurveKey[points.Length];
+        for (var i = 0; i < points.Length; i++)
+            keys[i] = new CurveKey(points[i].Time, points[i].Value, i > 0 ? Slope(i - 1) : 0, i < points.Length - 1 ? Slope(i) : 0);
+        return new Curve(keys);
+
+        float Slope(int from)
+        {
+            var time = points[from + 1].Time - points[from].Time;
+            return time > 0 ? (points[from + 1].Value - points[from].Value) / time : 0;
+        }
+    }
+
+    public IReadOnlyList<CurveKey> Keys => _keys;
+
+    public float Length => _keys.Length == 0 ? 1 : _keys[^1].Time;
+
+    public float At(float time)
+    {
+        if (_keys.Length == 0) return Math.Clamp(time, 0, 1);
+        if (time <= _keys[0].Time) return _keys[0].Value;
+        if (time >= _keys[^1].Time) return _keys[^1].Value;
+        var next = 1;
+        while (_keys[next].Time <= time) next++;
+        var (a, b) = (_keys[next - 1], _keys[next]);
+        var span = b.Time - a.Time;
+        // An endless slope holds the value until the next key.
+        if (float.IsInfinity(a.Out) || float.IsInfinity(b.In)) return a.Value;
+        var t = (time - a.Time) / span;
+        var (t2, t3) = (t * t, t * t * t);
+        return (2 * t3 - 3 * t2 + 1) * a.Value + (t3 - 2 * t2 + t) * span * a.Out
+             + (3 * t2 - 2 * t3) * b.Value + (t3 - t2) * span * b.In;
+    }
+}
+
+/// A colour over time, held at both ends.
+public sealed class ColorRamp(params (float Time, Color Color)[] keys)
+{
+    private readonly (float Time, Color Color)[] _keys = [.. keys.OrderBy(key => key.Time)];
+
+    public Color At(float time)
+    {
+        if (_keys.Length == 0) return Color.White;
+        if (time <= _keys[0].Time) return _keys[0].Color;
+        if (time >= _keys[^1].Time) return _keys[^1].Color;
+        var next = 1;
+        while (_keys[next].Time <= time) next++;
+        var (a, b) = (_keys[next - 1], _keys[next]);
+        return Color.Mix(a.Color, b.Color, (time - a.Time) / (b.Time - a.Time));
+    }
+}

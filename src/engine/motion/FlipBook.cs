@@ -1,0 +1,121 @@
+namespace Engine;
+
+/// Something that shows one sprite at a time: in the world or on a canvas.
+public interface IShowsSprite
+{
+    Sprite? Sprite { get; set; }
+}
+
+/// Shows pictures one after another on whatever its object shows sprites with. One shared walk drives all of them.
+public sealed class FlipBook : Component
+{
+    private IShowsSprite? _target;
+    private IReadOnlyList<Sprite?> _pictures = [];
+    private double _next;
+    private int _index, _turnsLeft;
+
+    /// Seconds that each picture is shown.
+    public double Interval = 0.1;
+
+    /// 0 repeats for ever.
+    public int Turns;
+
+    public bool StartsAnywhere;
+
+    /// Raised when the last turn is over.
+    public Signal Ended { get; } = new();
+
+    public bool IsPaused { get; set; }
+
+    public IReadOnlyList<Sprite?> Pictures => _pictures;
+
+    /// Begins a book; the same one goes on where it is unless told to begin anew.
+    public void Show(IReadOnlyList<Sprite?> pictures, bool anew = false)
+    {
+        if (ReferenceEquals(pictures, _pictures) && !anew) return;
+        _pictures = pictures;
+        _turnsLeft = Turns;
+        _index = StartsAnywhere && pictures.Count > 0 ? Chance.Below(pictures.Count) : 0;
+        // Crowds that begin together still do not step together.
+        _next = GameClock.Time + (StartsAnywhere ? Chance.Unit() * Interval : Interval);
+        Present();
+    }
+
+    protected internal override void OnActivated()
+    {
+        _target = Find<IShowsSprite>();
+        _next = GameClock.Time + Interval;
+        Present();
+        FlipBooks.Current.Add(this);
+    }
+
+    protected internal override void OnDeactivated() => FlipBooks.Current.Remove(this);
+
+    internal void Advance(double time)
+    {
+        if (time < _next || IsPaused || _pictures.Count == 0) return;
+        var steps = (int)((time - _next) / Math.Max(Interval, 0.001)) + 1;
+        _next += steps * Math.Max(Interval, 0.001);
+        _index += steps;
+        if (_index >= _pictures.Count)
+        {
+            if (Turns > 0 && (_turnsLeft -= _index / _pictures.Count) <= 0)
+            {
+                _index = _pictures.Count - 1;
+                IsPaused = true;
+                Present();
+                Ended.Raise();
+                return;
+            }
+            _index %= _pictures.Count;
+        }
+        Present();
+    }
+
+    private void Present()
+    {
+        if (_target is not null && _index < _pictures.Count) _target.Sprite = _pictures[_index];
+    }
+}
+
+/// Drives all flip-books of a run.
+internal sealed class FlipBooks : RuntimePart
+{
+    private readonly List<FlipBook?> _books = [];
+    private readonly Dictionary<FlipBook, int> _places = [];
+
+    public static FlipBooks Current => Runtime.Part<FlipBooks>();
+
+    protected internal override void Begin(Runtime runtime) => runtime.At(FrameStep.Motion, Advance);
+
+    public void Add(FlipBook book)
+    {
+        _places[book] = _books.Count;
+        _books.Add(book);
+    }
+
+    public void Remove(FlipBook book)
+    {
+        if (_places.Remove(book, out var place)) _books[place] = null;
+    }
+
+    private void Advance()
+    {
+        var time = GameClock.Time;
+        var kept = 0;
+        for (var i = 0; i < _books.Count; i++)
+        {
+            var book = _books[i];
+            if (book is null) continue;
+            if (kept != i)
+            {
+                _books[kept] = book;
+                _places[book] = kept;
+                _books[i] = null;
+            }
+            kept++;
+            book.Advance(time);
+        }
+        _books.RemoveRange(kept, _books.Count - kept);
+    }
+}

@@ -1,0 +1,75 @@
+namespace Engine;
+
+/// Drives all tweens of a run.
+public sealed class Tweens : RuntimePart
+{
+    private readonly List<Tween> _running = [];
+
+    internal static Tweens Current => Runtime.Part<Tweens>();
+
+    protected internal override void Begin(Runtime runtime) => runtime.At(FrameStep.Motion, Advance);
+
+    internal void Add(Tween tween) => _running.Add(tween);
+
+    /// Ends the tweens of a target; with an id only those that bear it.
+    public static void Kill(object target, string? id = null) =>
+        KillWhere(tween => ReferenceEquals(tween.Target, target) && (id is null || tween.Id == id));
+
+    public static void Kill(string id) => KillWhere(tween => tween.Id == id);
+
+    public static void KillAllBut(params string[] ids) => KillWhere(tween => tween.Id is null || !ids.Contains(tween.Id));
+
+    private static void KillWhere(Predicate<Tween> condition)
+    {
+        foreach (var tween in Current._running.FindAll(condition)) tween.Kill();
+    }
+
+    private void Advance()
+    {
+        // What begins meanwhile stands behind the last one and waits for the next frame.
+        var count = _running.Count;
+        for (var i = 0; i < count; i++)
+        {
+            var tween = _running[i];
+            try { tween.Advance(); }
+            catch (Exception e)
+            {
+                Log.Exception(e, "tween");
+                tween.Kill();
+            }
+        }
+        if (count > 0) _running.RemoveAll(static tween => tween.IsOver);
+    }
+}
+
+/// Holds one tween: setting another first ends the old one.
+public sealed class TweenSlot
+{
+    private Tween? _tween;
+
+    public bool IsBusy => _tween is { IsOver: false };
+
+    /// Ends the old tween before the new one is made, so that the new one reads what the old one left.
+    public T Start<T>(Func<T> make) where T : Tween
+    {
+        Kill();
+        var tween = make();
+        _tween = tween;
+        return tween;
+    }
+
+    public void Kill()
+    {
+        var old = _tween;
+        _tween = null;
+        old?.Kill();
+    }
+
+    /// Goes to the end state at once.
+    public void Complete()
+    {
+        var old = _tween;
+        _tween = null;
+        old?.Complete();
+    }
+}

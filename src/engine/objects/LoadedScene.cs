@@ -1,0 +1,28 @@
+namespace Engine;
+
+/// A group of root objects that come and go together. Objects without a parent belong to one.
+public sealed class LoadedScene
+{
+    internal readonly List<SceneObject> RootList = [];
+
+    internal LoadedScene(string name, bool isLoaded)
+    {
+        Name = name;
+        IsLoaded = isLoaded;
+    }
+
+    public string Name { get; }
+
+    /// False until its objects are woken together, and again once it is unloaded.
+    public bool IsLoaded { get; internal set; }
+
+    public IReadOnlyList<SceneObject> Roots => RootList;
+
+    /// What the scene's file says of the scene itself, as it stands there.
+    public IReadOnlyDictionary<string, string> Notes { get; internal set; } = new Dictionary<string, string>();
+
+    /// Until the scene is unloaded.
+    public Lifetime Use { get; } = new();
+
+    public override string ToString() => Name;
+}

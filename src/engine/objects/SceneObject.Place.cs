@@ -1,0 +1,115 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// Where an object is: local values, and the same in the world.
+public sealed partial class SceneObject
+{
+    private Vector3 _localPosition;
+    private Quaternion _localRotation = Quaternion.Identity;
+    private Vector3 _localScale = Vector3.One;
+    private Matrix4x4 _toWorld = Matrix4x4.Identity;
+    private bool _worldIsStale = true;
+    private int _moveTrackers;
+
+    public Vector3 LocalPosition
+    {
+        get
+        {
+            Rect?.Settle();
+            return _localPosition;
+        }
+        set
+        {
+            Rect?.Settle();
+            if (_localPosition == value) return;
+            Rect?.Shift(new Vector2(value.X - _localPosition.X, value.Y - _localPosition.Y));
+            _localPosition = value;
+            MarkMoved();
+        }
+    }
+
+    public Quaternion LocalRotation
+    {
+        get => _localRotation;
+        set
+        {
+            if (value == default) value = Quaternion.Identity;
+            if (_localRotation != value) { _localRotation = value; MarkMoved(); }
+        }
+    }
+
+    public Vector3 LocalScale
+    {
+        get => _localScale;
+        set { if (_localScale != value) { _localScale = value; MarkMoved(); } }
+    }
+
+    /// Degrees about x, y and z; applied z first, then x, then y.
+    public Vector3 LocalAngles
+    {
+        get => Geometry.Angles(_localRotation);
+        set => LocalRotation = Geometry.Rotation(value);
+    }
+
+    public Vector3 Position
+    {
+        get => ToWorld.Translation;
+        set => LocalPosition = Parent is null ? value : Parent.FromWorld(value);
+    }
+
+    public Quaternion Rotation
+    {
+        get => Parent is null ? _localRotation : Quaternion.Normalize(Parent.Rotation * _localRotation);
+        set => LocalRotation = Parent is null || value == default ? value : Quaternion.Normalize(Quaternion.Inverse(Parent.Rotation) * value);
+    }
+
+    public Vector3 Angles
+    {
+        get => Geometry.Angles(Rotation);
+        set => Rotation = Geometry.Rotation(value);
+    }
+
+    /// The product of the scales from the root down; exact as long as no turned parent is scaled unevenly.
+    public Vector3 Scale
+    {
+        get => Parent is null ? _localScale : Parent.Scale * _localScale;
+        set => LocalScale = Parent is null ? value : Divide(value, Parent.Scale);
+    }
+
+    /// Takes local points to the world.
+    public ref readonly Matrix4x4 ToWorld
+    {
+        get
+        {
+            if (_worldIsStale)
+            {
+                Rect?.Settle();
+                _toWorld = Matrix4x4.CreateScale(_localScale) * Matrix4x4.CreateFromQuaternion(_localRotation);
+                _toWorld.Translation = _localPosition;
+                if (Parent is not null) _toWorld *= Parent.ToWorld;
+                _worldIsStale = false;
+            }
+            return ref _toWorld;
+        }
+    }
+
+    public Vector3 ToWorldPoint(Vector3 local) => Vector3.Transform(local, ToWorld);
+
+    public Vector3 FromWorld(Vector3 point) =>
+        Matrix4x4.Invert(ToWorld, out var inverse) ? Vector3.Transform(point, inverse) : Vector3.Zero;
+
+    // Whoever is stale has told everything below it, and nothing below has read its place since.
+    internal void MarkMoved()
+    {
+        if (_worldIsStale) return;
+        _worldIsStale = true;
+        if (_moveTrackers > 0)
+            foreach (var component in _components)
+                if (component.TracksMoves) component.OnMoved();
+        foreach (var child in _children) child.MarkMoved();
+    }
+
+    private static Vector3 Divide(Vector3 a, Vector3 b) => new(
+        b.X == 0 ? 0 : a.X / b.X, b.Y == 0 ? 0 : a.Y / b.Y, b.Z == 0 ? 0 : a.Z / b.Z);
+}

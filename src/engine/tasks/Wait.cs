@@ -1,0 +1,83 @@
+namespace Engine;
+
+/// Waits that the frame loop ends. Each takes at least one frame unless its condition holds at once.
+public static class Wait
+{
+    private static WaitList Waits
+    {
+        get
+        {
+            FrameLoop.CheckThread();
+            return Runtime.Current.Loop.Waits;
+        }
+    }
+
+    public static Task NextFrame(CancellationToken token = default, FramePoint at = FramePoint.Update) => Waits.Add(at, null, token);
+
+    /// Tests the condition at once, then once a frame.
+    public static Task Until(Func<bool> condition, CancellationToken token = default, FramePoint at = FramePoint.Update)
+    {
+        if (token.IsCancellationRequested) return Task.FromCanceled(token);
+        return condition() ? Task.CompletedTask : Waits.Add(at, condition, token);
+    }
+
+    /// Seconds of game time.
+    public static Task Seconds(double seconds, CancellationToken token = default)
+    {
+        var end = GameClock.Time + seconds;
+        return Waits.Add(FramePoint.Update, () => GameClock.Time >= end, token);
+    }
+
+    /// Seconds that pass whatever the game's speed is.
+    public static Task RealSeconds(double seconds, CancellationToken token = default)
+    {
+        var end = GameClock.Provider.GetTimestamp() + (long)(seconds * TimeSpan.TicksPerSecond);
+        return Waits.Add(FramePoint.Update, () => GameClock.Provider.GetTimestamp() >= end, token);
+    }
+
+    /// The result, or null when the time is over first.
+    public static async Task<T?> AtMost<T>(Task<T> task, double seconds) where T : class
+    {
+        FrameLoop.CheckThread();
+        if (!task.IsCompleted && !await AtMost((Task)task, seconds)) return null;
+        return await task;
+    }
+
+    /// True when the task ended in time.
+    public static async Task<bool> AtMost(Task task, double seconds)
+    {
+        FrameLoop.CheckThread();
+        if (task.IsCompleted) return true;
+        var inTime = new Completion<bool>();
+        using var limit = new CancellationTokenSource();
+        Follow(task, true);
+        Follow(RealSeconds(seconds, limit.Token), false);
+        var answer = await inTime.Task;
+        limit.Cancel();
+        return answer;
+
+        async void Follow(Task end, bool isTask)
+        {
+            try { await end; }
+            catch (Exception) when (end.IsCompleted) { }
+            inTime.Complete(isTask);
+        }
+    }
+}
+
+public static class TaskExtensions
+{
+    /// Lets a task run by itself: a failure is logged once, a cancellation is silent.
+    public static void Forget(this Task task)
+    {
+        if (task.IsCompletedSuccessfully) return;
+        Watch(task);
+
+        static async void Watch(Task task)
+        {
+            try { await task; }
+            catch (OperationCanceledException) { }
+            catch (Exception e) { Log.Exception(e); }
+        }
+    }
+}

@@ -1,0 +1,70 @@
+namespace Engine;
+
+/// Those who wait for a frame, a time or a condition.
+internal sealed class WaitList
+{
+    private readonly List<Waiter>[] _waiting = [[], [], [], []];
+    private readonly List<Waiter> _due = [];
+
+    public Task Add(FramePoint at, Func<bool>? condition, CancellationToken token)
+    {
+        if (token.IsCancellationRequested) return Task.FromCanceled(token);
+        var waiter = new Waiter(condition, GameClock.Frame, token);
+        _waiting[(int)at].Add(waiter);
+        return waiter.Task;
+    }
+
+    public void Resume(FramePoint at)
+    {
+        var waiting = _waiting[(int)at];
+        if (waiting.Count == 0) return;
+        var kept = 0;
+        for (var i = 0; i < waiting.Count; i++)
+        {
+            var waiter = waiting[i];
+            if (waiter.IsOver) continue;
+            if (waiter.IsDue()) _due.Add(waiter);
+            else waiting[kept++] = waiter;
+        }
+        waiting.RemoveRange(kept, waiting.Count - kept);
+        foreach (var waiter in _due) waiter.End();
+        _due.Clear();
+    }
+
+    private sealed class Waiter
+    {
+        private readonly Completion<bool> _source = new();
+        private readonly Func<bool>? _condition;
+        private readonly long _since;
+        private readonly CancellationTokenRegistration _registration;
+
+        public Waiter(Func<bool>? condition, long since, CancellationToken token)
+        {
+            _condition = condition;
+            _since = since;
+            if (token.CanBeCanceled)
+                _registration = token.UnsafeRegister(static (state, token) => ((Waiter)state!)._source.Cancel(token), this);
+        }
+
+        public Task Task => _source.Task;
+        public bool IsOver => _source.IsOver;
+
+        public bool IsDue()
+        {
+            if (GameClock.Frame <= _since) return false;
+            if (_condition is null) return true;
+            try { return _condition(); }
+            catch (Exception e)
+            {
+                _source.Fail(e);
+                return true;
+            }
+        }
+
+        public void End()
+        {
+            _registration.Dispose();
+            _source.Complete(true);
+        }
+    }
+}

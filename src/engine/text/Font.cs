@@ -1,0 +1,118 @@
+using System.Globalization;
+using System.Text;
+using SkiaSharp;
+
+namespace Engine;
+
+/// The fonts that a language is written with: the system's own, found for each script by a chain of families. Whoever hands one to labels need not release it.
+public sealed class Font
+{
+    // Families as Linux, Windows and macOS bring them, the better ones first.
+    private static readonly string[] Latin = ["Noto Sans", "Segoe UI", "Helvetica Neue", "DejaVu Sans", "Liberation Sans", "Arial"];
+    private static readonly string[] Thai = ["Noto Sans Thai", "Leelawadee UI", "Thonburi", "Loma", "Tahoma"];
+    private static readonly string[] Korean = ["Noto Sans CJK KR", "Noto Sans KR", "Malgun Gothic", "Apple SD Gothic Neo", "NanumGothic"];
+    private static readonly string[] Simplified = ["Noto Sans CJK SC", "Noto Sans SC", "Microsoft YaHei UI", "PingFang SC", "WenQuanYi Zen Hei"];
+    private static readonly string[] Traditional = ["Noto Sans CJK TC", "Noto Sans TC", "Microsoft JhengHei UI", "PingFang TC"];
+    private static readonly string[] Japanese = ["Noto Sans CJK JP", "Noto Sans JP", "Yu Gothic UI", "Hiragino Sans"];
+    private static readonly string[] Symbols = ["Noto Sans Symbols", "Noto Sans Symbols2", "Noto Sans Math", "DejaVu Sans", "Segoe UI Symbol", "Apple Symbols"];
+
+    private static readonly Dictionary<string, Font> ByLanguage = [];
+    private static Font? _default;
+
+    private readonly Chain _plain, _bold;
+
+    private Font(string language, string[][] families)
+    {
+        Language = language;
+        _plain = new Chain(language, families, bold: false);
+        _bold = new Chain(language, families, bold: true);
+    }
+
+    /// As it was asked for: "en", "ko", "zh-Hant" ...
+    public string Language { get; }
+
+    /// The same object for each language.
+    public static Font Of(string language)
+    {
+        if (ByLanguage.TryGetValue(language, out var font)) return font;
+        string[] first = language.ToLowerInvariant() switch
+        {
+            ['k', 'o', ..] => Korean,
+            ['j', 'a', ..] => Japanese,
+            "zh-hant" or "zh-tw" or "zh-hk" or "zh-mo" => Traditional,
+            _ => Simplified,
+        };
+        string[][] families = [Latin, Thai, first, Korean, Simplified, Traditional, Japanese, Symbols];
+        return ByLanguage[language] = new Font(language, families);
+    }
+
+    /// For labels without a font of their own. They follow a change.
+    public static Font Default
+    {
+        get => _default ??= Of("en");
+        set
+        {
+            if (_default == value) return;
+            _default = value;
+            if (Runtime.CurrentOrNull is not { } runtime) return;
+            var labels = new List<Label>();
+            foreach (var scene in runtime.Scenes.All.Append(runtime.Scenes.Persistent))
+                foreach (var root in scene.Roots) root.FindAllBelow(labels);
+            foreach (var label in labels) label.FontChanged();
+        }
+    }
+
+    internal FontFace FaceFor(Rune character, bool bold) => (bold ? _bold : _plain).FaceFor(character);
+
+    public override string ToString() => $"Font {Language}";
+
+    /// The typefaces of one weight, opened when a character first needs them.
+    private sealed class Chain(string language, string[][] families, bool bold)
+    {
+        private static readonly Dictionary<(string Family, bool Bold), FontFace?> Opened = [];
+
+        private readonly Dictionary<int, FontFace> _byCharacter = [];
+        private FontFace? _main;
+
+        private FontFace Main => _main ??= families[0].Select(Open).FirstOrDefault(face => face is not null) ?? Fallback();
+
+        public FontFace FaceFor(Rune character)
+        {
+            if (character.Value < 0x80) return Main;
+            if (_byCharacter.TryGetValue(character.Value, out var face)) return face;
+            return _byCharacter[character.Value] = Search(character);
+        }
+
+        private FontFace Search(Rune character)
+        {
+            if (Main.Has(character)) return Main;
+            foreach (var group in families)
+                foreach (var family in group)
+                    if (Open(family) is { } face && face.Has(character)) return face;
+            var found = SKFontManager.Default.MatchCharacter(null, Style, [language], character.Value);
+            return found is not null && Open(found.FamilyName) is { } other && other.Has(character) ? other : Main;
+        }
+
+        private SKFontStyle Style => bold ? SKFontStyle.Bold : SKFontStyle.Normal;
+
+        private FontFace? Open(string family)
+        {
+            if (Opened.TryGetValue((family, bold), out var known)) return known;
+            var typeface = SKFontManager.Default.MatchFamily(family, Style);
+            // Some systems answer with their default family instead of nothing.
+            var face = typeface is null || !typeface.FamilyName.Equals(family, StringComparison.OrdinalIgnoreCase) ? null
+                : new FontFace(typeface, bold && typeface.FontWeight < 600);
+            return Opened[(family, bold)] = face;
+        }
+
+        private FontFace Fallback()
+        {
+            Log.Warning($"None of the usual fonts is installed: {string.Join(", ", families[0])}");
+            return new FontFace(SKFontManager.Default.MatchCharacter('a') ?? SKTypeface.Default, bold);
+        }
+    }
+
+    /// Marks that belong to the character before them, and follow its font.
+    internal static bool IsMark(Rune character) => character.Value >= 0x300 &&
+        Rune.GetUnicodeCategory(character) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark or UnicodeCategory.Format;
+}

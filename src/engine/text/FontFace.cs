@@ -1,0 +1,118 @@
+using System.Buffers;
+using HarfBuzzSharp;
+using SkiaSharp;
+using SkiaSharp.HarfBuzz;
+using Buffer = HarfBuzzSharp.Buffer;
+
+namespace Engine;
+
+/// A glyph of a shaped word. Lengths are in parts of the font size.
+internal readonly record struct ShapedGlyph(ushort Id, ushort Char, float Advance, float X, float Y);
+
+/// One typeface of the system, and the words that were shaped with it.
+internal sealed class FontFace
+{
+    private const int MostWords = 8192;
+    private const int LongestKeptWord = 40;
+
+    private static readonly List<FontFace> Known = [];
+    private static readonly SearchValues<char> Digits = SearchValues.Create("0123456789");
+    private static readonly Buffer Shaping = new();
+
+    private readonly Dictionary<string, ShapedGlyph[]> _words = [];
+    private readonly Dictionary<string, ShapedGlyph[]>.AlternateLookup<ReadOnlySpan<char>> _wordsBySpan;
+    private readonly ShapedGlyph[] _ascii = new ShapedGlyph[128];
+    private readonly SKFont _font;
+    private readonly float _unit;
+    private ShapedGlyph[] _scratch = new ShapedGlyph[64];
+    private HarfBuzzSharp.Font? _shaper;
+
+    public FontFace(SKTypeface typeface, bool embolden)
+    {
+        Typeface = typeface;
+        _font = new SKFont(typeface);
+        Embolden = embolden;
+        Index = Known.Count;
+        Known.Add(this);
+        _unit = 1f / Math.Max(1, typeface.UnitsPerEm);
+        _wordsBySpan = _words.GetAlternateLookup<ReadOnlySpan<char>>();
+    }
+
+    public SKTypeface Typeface { get; }
+
+    /// The family has no bold face: the outlines are grown instead.
+    public bool Embolden { get; }
+
+    /// A small number that no other face has.
+    public int Index { get; }
+
+    public bool Has(System.Text.Rune character) => _font.ContainsGlyph(character.Value);
+
+    /// The glyphs of a word, good until the next call. `Char` counts from the word's start.
+    public ReadOnlySpan<ShapedGlyph> Shape(ReadOnlySpan<char> word)
+    {
+        // Numbers change all the time, and their digits stand side by side without any kerning.
+        var hasDigits = word.ContainsAny(Digits);
+        if (hasDigits && System.Text.Ascii.IsValid(word)) return ShapeNumber(word);
+        if (hasDigits || word.Length > LongestKeptWord) return ShapeAnew(word);
+        if (_wordsBySpan.TryGetValue(word, out var known)) return known;
+        if (_words.Count >= MostWords) _words.Clear();
+        var shaped = ShapeAnew(word).ToArray();
+        _words.Add(word.ToString(), shaped);
+        return shaped;
+    }
+
+    public float Space => Ascii(' ').Advance;
+
+    private ReadOnlySpan<ShapedGlyph> ShapeNumber(ReadOnlySpan<char> word)
+    {
+        Reserve(word.Length);
+        // A character that is met for the first time is shaped in the same scratch.
+        foreach (var character in word) Ascii(character);
+        for (var i = 0; i < word.Length; i++) _scratch[i] = Ascii(word[i]) with { Char = (ushort)i };
+        return _scratch.AsSpan(0, word.Length);
+    }
+
+    private ref readonly ShapedGlyph Ascii(char character)
+    {
+        ref var glyph = ref _ascii[character];
+        if (glyph.Id == 0) glyph = ShapeAnew([character]) is [var shaped, ..] ? shaped : default;
+        return ref glyph;
+    }
+
+    private ReadOnlySpan<ShapedGlyph> ShapeAnew(ReadOnlySpan<char> word)
+    {
+        Shaping.ClearContents();
+        Shaping.AddUtf16(word);
+        Shaping.GuessSegmentProperties();
+        Shaping.Direction = Direction.LeftToRight;
+        (_shaper ??= MakeShaper()).Shape(Shaping);
+        var infos = Shaping.GetGlyphInfoSpan();
+        var positions = Shaping.GetGlyphPositionSpan();
+        Reserve(infos.Length);
+        for (var i = 0; i < infos.Length; i++)
+        {
+            ref readonly var position = ref positions[i];
+            _scratch[i] = new ShapedGlyph((ushort)infos[i].Codepoint, (ushort)infos[i].Cluster,
+                position.XAdvance * _unit, position.XOffset * _unit, position.YOffset * _unit);
+        }
+        return _scratch.AsSpan(0, infos.Length);
+    }
+
+    private HarfBuzzSharp.Font MakeShaper()
+    {
+        using var blob = Typeface.OpenStream(out var index).ToHarfBuzzBlob();
+        using var face = new Face(blob, index) { UnitsPerEm = Typeface.UnitsPerEm };
+        var shaper = new HarfBuzzSharp.Font(face);
+        shaper.SetFunctionsOpenType();
+        shaper.SetScale(Typeface.UnitsPerEm, Typeface.UnitsPerEm);
+        var axes = Typeface.VariationDesignPosition;
+        if (axes.Length > 0) shaper.SetVariationCoordsDesign([.. axes.Select(axis => axis.Value)]);
+        return shaper;
+    }
+
+    private void Reserve(int count)
+    {
+        if (count > _scratch.Length) Array.Resize(ref _scratch, Math.Max(count, _scratch.Length * 2));
+    }
+}

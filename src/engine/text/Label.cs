@@ -1,0 +1,206 @@
+using System.Numerics;
+using System.Text;
+
+namespace Engine;
+
+/// A text in its rectangle. One that is a little too long for its line is set smaller, then wrapped. Markup is read: whatever a player wrote goes through `Markup.Literal`.
+public class Label : Graphic, ILayoutContent
+{
+    private static readonly TextBlock Measuring = new();
+
+    private readonly TextBlock _block = new();
+    private string _text = "", _style = "";
+    private Font? _font;
+    private Alignment _align = Alignment.Left;
+    private float _fontSize = 15, _leastScale = 0.8f, _scale = 1;
+    private bool _wrap = true, _cutOff, _bold, _markup = true;
+    private bool _isShaped, _isSettled, _isQueued;
+    private Vector2 _natural, _laid;
+
+    public Label() => IsTarget = false;
+
+    public virtual string Text
+    {
+        get => _text;
+        set
+        {
+            value ??= "";
+            if (_text == value) return;
+            _text = value;
+            Changed(shape: true);
+        }
+    }
+
+    /// In units of the canvas.
+    public float FontSize { get => _fontSize; set => Set(ref _fontSize, value, shape: true); }
+
+    public bool Bold { get => _bold; set => Set(ref _bold, value, shape: true); }
+
+    /// The name of a `TextStyle`; empty is plain.
+    public string Style { get => _style; set => Set(ref _style, value ?? "", shape: true); }
+
+    /// None of its own: `Font.Default`. The label does not release it.
+    public Font? Font { get => _font; set => Set(ref _font, value, shape: true); }
+
+    public Alignment Align { get => _align; set => Set(ref _align, value, shape: false); }
+
+    /// A text that is too long goes on in the next line.
+    public bool Wrap { get => _wrap; set => Set(ref _wrap, value, shape: false); }
+
+    /// How small a text may become to fit, as a part of its size; 1 keeps it.
+    public float LeastScale { get => _leastScale; set => Set(ref _leastScale, Math.Clamp(value, 0.1f, 1), shape: false); }
+
+    /// What still does not fit gives way to three dots.
+    public bool CutOff { get => _cutOff; set => Set(ref _cutOff, value, shape: false); }
+
+    /// Off where the text is not written by the game, as in a field that the player fills.
+    public bool ReadsMarkup { get => _markup; set => Set(ref _markup, value, shape: true); }
+
+    /// Runs before a changed text, or one in a changed rectangle, is set anew.
+    protected virtual void BeforeRebuild() { }
+
+    /// The size of any text in this label's style; a width of 0 sets no limit.
+    public Vector2 Measure(string text, float width = 0)
+    {
+        Measuring.Set(text, _markup, UsedFont, _fontSize, IsBold);
+        return Measuring.Break(width);
+    }
+
+    /// The text as it stands in its rectangle, line by line and without markup.
+    public string[] ShownLines
+    {
+        get
+        {
+            Settle();
+            return [.. _block.Lines.ToArray().Select(line => _block.TextOf(line) + (line.IsCut ? "..." : ""))];
+        }
+    }
+
+    private Font UsedFont => _font ?? Font.Default;
+
+    private TextStyle UsedStyle => TextStyle.Named(_style);
+
+    private bool IsBold => _bold || UsedStyle.Bold;
+
+    internal void FontChanged()
+    {
+        if (_font is null) Changed(shape: true);
+    }
+
+    private void Set<T>(ref T field, T value, bool shape)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        Changed(shape);
+    }
+
+    private void Changed(bool shape)
+    {
+        if (shape) _isShaped = false;
+        Unsettle();
+        if (OwnerOrNull?.Rect is { } rect) Layouts.Request(rect);
+    }
+
+    private void Unsettle()
+    {
+        _isSettled = false;
+        if (_isQueued || !IsActive) return;
+        _isQueued = true;
+        Layouts.Queue(this);
+    }
+
+    internal override void Join()
+    {
+        base.Join();
+        Rect.Content = this;
+    }
+
+    internal override void Leave()
+    {
+        if (Rect.Content == this) Rect.Content = null;
+    }
+
+    internal override void Woken() => Unsettle();
+
+    void ILayoutContent.OnResized() => Unsettle();
+
+    void ILayoutContent.Refresh()
+    {
+        _isQueued = false;
+        if (IsActive) Settle();
+    }
+
+    float ILayoutContent.Wish(bool vertical)
+    {
+        Shape();
+        if (!vertical) return _natural.X;
+        var width = Rect.Size.X;
+        if (!_wrap || width <= 0 || width >= _natural.X) return _natural.Y;
+        _isSettled = false;
+        return _block.Break(width).Y;
+    }
+
+    private void Shape()
+    {
+        if (_isShaped) return;
+        _isShaped = true;
+        _block.Set(_text, _markup, UsedFont, _fontSize, IsBold);
+        _natural = _block.Break(0);
+        _isSettled = false;
+    }
+
+    private void Settle()
+    {
+        if (_isSettled) return;
+        BeforeRebuild();
+        Shape();
+        Fit(Rect.Size);
+        _isSettled = true;
+        Redraw();
+    }
+
+    /// Chooses scale and lines for the room there is.
+    private void Fit(Vector2 room)
+    {
+        _scale = 1;
+        _laid = _block.Break(0);
+        if (room.X <= 0) return;
+        var grows = Rect.Fitter is { Enabled: true, Height: true };
+        var line = _fontSize * TextBlock.LineHeight;
+        // Where several lines are meant anyway, the size stays that of the texts around.
+        var isParagraph = grows || room.Y >= 3 * line;
+        if (_natural.X > room.X + 0.01f)
+        {
+            if (!isParagraph || !_wrap) _scale = Math.Max(_leastScale, room.X / _natural.X);
+            if (_wrap) _laid = _block.Break(room.X / _scale);
+        }
+        for (; !grows && _wrap && room.Y >= line && _laid.Y * _scale > room.Y + 0.01f && _scale > _leastScale; _laid = _block.Break(room.X / _scale))
+            _scale = Math.Max(_leastScale, _scale * 0.95f);
+        if (_cutOff) _block.Cut(new Vector2(room.X, grows ? 0 : room.Y) / _scale, DotsWidth);
+    }
+
+    private float DotsWidth => 3 * DotFace.Shape(".")[0].Advance * _fontSize;
+
+    private FontFace DotFace => UsedFont.FaceFor(new Rune('.'), IsBold);
+
+    internal override Area Reach
+    {
+        get
+        {
+            Settle();
+            var area = Rect.Local;
+            var text = _laid * _scale + new Vector2(_fontSize);
+            return Area.Between(Vector2.Min(area.Min, area.Centre - text), Vector2.Max(area.Max, area.Centre + text));
+        }
+    }
+
+    protected internal override void Draw(Painter painter)
+    {
+        Settle();
+        if (_text.Length == 0) return;
+        new TextPainter(painter, _block, Rect.Local, _laid * _scale, _align, _scale, Color, Grey, DotFace).Draw(UsedStyle);
+    }
+}
+
+/// The label for texts whose markup sets single words apart.
+public class RichLabel : Label;

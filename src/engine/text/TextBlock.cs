@@ -1,0 +1,181 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using System.Text;
+
+namespace Engine;
+
+/// What markup changes within a text.
+internal readonly record struct TextLook(float Size, Color? Color = null, bool Struck = false);
+
+/// A glyph in its place along the text. Lengths are in units; a line break has no face.
+internal record struct TextGlyph(FontFace? Face, ushort Id, ushort Look, int Char, float Advance, float X, float Y);
+
+/// A stretch of glyphs. `Size` is that of its largest letters; `IsCut` lines end with three dots.
+internal record struct TextLine(int First, int End, float Width, float Size, bool IsCut = false);
+
+/// A text that was shaped once and can be broken into lines of any width.
+internal sealed class TextBlock
+{
+    /// The height of a line, and of the letters above its base, in parts of the font size.
+    public const float LineHeight = 1.3f, Ascent = 1.005f;
+
+    private const float Tolerance = 0.01f;
+    private const int TabSpaces = 4;
+
+    private readonly List<(int Start, TextLook Look)> _looks = [];
+    private readonly List<TextLine> _lines = [];
+    private char[] _chars = new char[32];
+    private TextGlyph[] _glyphs = new TextGlyph[32];
+    private int _length, _glyphCount;
+    private float _size;
+
+    public ReadOnlySpan<char> Chars => _chars.AsSpan(0, _length);
+    public ReadOnlySpan<TextGlyph> Glyphs => _glyphs.AsSpan(0, _glyphCount);
+    public ReadOnlySpan<TextLine> Lines => CollectionsMarshal.AsSpan(_lines);
+
+    public TextLook LookOf(in TextGlyph glyph) => _looks[glyph.Look].Look;
+
+    public string TextOf(in TextLine line)
+    {
+        var from = line.First < _glyphCount ? _glyphs[line.First].Char : _length;
+        var to = line.End < _glyphCount ? _glyphs[line.End].Char : _length;
+        return Chars[from..to].TrimEnd().ToString();
+    }
+
+    public void Set(ReadOnlySpan<char> text, bool markup, Font font, float size, bool bold)
+    {
+        _length = _glyphCount = 0;
+        _size = size;
+        _looks.Clear();
+        _lines.Clear();
+        if (markup) Markup.Read(text, this, new TextLook(size));
+        else Write(text, new TextLook(size));
+        if (_looks.Count == 0) _looks.Add((0, new TextLook(size)));
+        Shape(font, bold);
+    }
+
+    internal void Write(ReadOnlySpan<char> text, TextLook look)
+    {
+        if (text.Length == 0) return;
+        if (_looks.Count == 0 || _looks[^1].Look != look) _looks.Add((_length, look));
+        if (_length + text.Length > _chars.Length) Array.Resize(ref _chars, Math.Max(_length + text.Length, _chars.Length * 2));
+        text.CopyTo(_chars.AsSpan(_length));
+        _length += text.Length;
+    }
+
+    private void Shape(Font font, bool bold)
+    {
+        var text = Chars;
+        for (var look = 0; look < _looks.Count; look++)
+        {
+            var (i, (size, _, _)) = _looks[look];
+            var end = look + 1 < _looks.Count ? _looks[look + 1].Start : _length;
+            while (i < end)
+            {
+                var c = text[i];
+                if (c is ' ' or '\t' or '\n' or '\r')
+                {
+                    var face = font.FaceFor(new Rune(' '), bold);
+                    if (c == '\n') Add(new TextGlyph(null, 0, (ushort)look, i, 0, 0, 0));
+                    else if (c != '\r') Add(new TextGlyph(face, 0, (ushort)look, i, face.Space * size * (c == '\t' ? TabSpaces : 1), 0, 0));
+                    i++;
+                    continue;
+                }
+
+                var (word, wordFace) = NextWord(text[i..end], font, bold);
+                foreach (ref readonly var glyph in wordFace.Shape(text.Slice(i, word)))
+                    Add(new TextGlyph(wordFace, glyph.Id, (ushort)look, i + glyph.Char, glyph.Advance * size, glyph.X * size, glyph.Y * size));
+                i += word;
+            }
+        }
+    }
+
+    /// The characters up to the next space that one typeface can draw.
+    private static (int Length, FontFace Face) NextWord(ReadOnlySpan<char> text, Font font, bool bold)
+    {
+        FontFace? face = null;
+        var length = 0;
+        while (length < text.Length && text[length] is not (' ' or '\t' or '\n' or '\r'))
+        {
+            Rune.DecodeFromUtf16(text[length..], out var rune, out var used);
+            if (face is null || !Font.IsMark(rune))
+            {
+                var next = font.FaceFor(rune, bold);
+                if (face is not null && next != face) break;
+                face = next;
+            }
+            length += used;
+        }
+        return (length, face!);
+    }
+
+    private void Add(in TextGlyph glyph)
+    {
+        if (_glyphCount == _glyphs.Length) Array.Resize(ref _glyphs, _glyphCount * 2);
+        _glyphs[_glyphCount++] = glyph;
+    }
+
+    /// Breaks the text into lines no longer than the limit, 0 for none, and answers the size of the whole.
+    public Vector2 Break(float limit)
+    {
+        _lines.Clear();
+        var first = 0;
+        var (width, visible, tallest) = (0f, 0f, 0f);
+        var (lastBreak, widthAtBreak, tallestAtBreak) = (-1, 0f, 0f);
+        for (var i = 0; i < _glyphCount; i++)
+        {
+            ref readonly var glyph = ref _glyphs[i];
+            if (glyph.Face is null)
+            {
+                EndLine(i, visible, tallest);
+                first = i + 1;
+                (width, visible, tallest, lastBreak) = (0, 0, 0, -1);
+                continue;
+            }
+            var isSpace = glyph.Id == 0 && char.IsWhiteSpace(_chars[glyph.Char]);
+            if (limit > 0 && i > first && !isSpace)
+            {
+                var startsCluster = _glyphs[i - 1].Char != glyph.Char;
+                if (startsCluster && LineBreaks.Before(Chars, glyph.Char)) (lastBreak, widthAtBreak, tallestAtBreak) = (i, visible, tallest);
+                if (width + glyph.Advance > limit + Tolerance && startsCluster)
+                {
+                    if (lastBreak > first) EndLine(lastBreak, widthAtBreak, tallestAtBreak);
+                    // A word that is longer than a line is broken anywhere.
+                    else EndLine(i, visible, tallest);
+                    first = i = lastBreak > first ? lastBreak : i;
+                    (width, visible, tallest, lastBreak) = (0, 0, 0, -1);
+                }
+            }
+            width += _glyphs[i].Advance;
+            if (!isSpace) visible = width;
+            tallest = Math.Max(tallest, _looks[_glyphs[i].Look].Look.Size);
+        }
+        EndLine(_glyphCount, visible, tallest);
+
+        var size = Vector2.Zero;
+        foreach (var line in _lines) size = new Vector2(Math.Max(size.X, line.Width), size.Y + line.Size * LineHeight);
+        return size;
+
+        void EndLine(int end, float lineWidth, float lineSize) => _lines.Add(new TextLine(first, end, lineWidth, lineSize > 0 ? lineSize : _size));
+    }
+
+    /// Leaves out what exceeds the room, a height of 0 setting no limit; the dots that show it are as wide as stated.
+    public void Cut(Vector2 room, float dots)
+    {
+        var (height, kept) = (0f, 0);
+        while (kept < _lines.Count && (room.Y <= 0 || height + _lines[kept].Size * LineHeight <= room.Y + Tolerance)) height += _lines[kept++].Size * LineHeight;
+        kept = Math.Max(kept, 1);
+        var isLonger = kept < _lines.Count;
+        if (isLonger) _lines.RemoveRange(kept, _lines.Count - kept);
+        for (var i = 0; i < kept; i++)
+        {
+            var line = _lines[i];
+            if (line.Width <= room.X + Tolerance && !(isLonger && i == kept - 1)) continue;
+            var (end, width) = (line.First, 0f);
+            while (end < line.End && width + _glyphs[end].Advance + dots <= room.X) width += _glyphs[end++].Advance;
+            // Not in the middle of a cluster, and not after a space.
+            while (end > line.First && (end < _glyphCount && _glyphs[end].Char == _glyphs[end - 1].Char || _glyphs[end - 1].Id == 0)) width -= _glyphs[--end].Advance;
+            _lines[i] = line with { End = end, Width = width + dots, IsCut = true };
+        }
+    }
+}

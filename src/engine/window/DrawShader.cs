@@ -1,0 +1,72 @@
+using System.Text;
+using Raylib_cs;
+
+namespace Engine;
+
+/// The one shader of the draw lists, compiled for 1, 2, 4 and 8 textures a call: most calls need few.
+internal sealed unsafe class DrawShader(string contentFolder) : IDisposable
+{
+    private const int UniformInt = 4;
+
+    private readonly uint[] _programs = new uint[DrawList.TextureSlots + 1];
+    private string _vertex = Read(contentFolder, "draw.vert"), _fragment = Read(contentFolder, "draw.frag");
+
+    public void Use(int textures)
+    {
+        var slots = textures switch { <= 1 => 1, 2 => 2, <= 4 => 4, _ => DrawList.TextureSlots };
+        if (_programs[slots] == 0) _programs[slots] = Compile(slots);
+        Rlgl.EnableShader(_programs[slots]);
+    }
+
+    /// Takes changed files. A broken one is logged by the drawing library, and the last good one stays.
+    public void Reload()
+    {
+        var (vertex, fragment) = (_vertex, _fragment);
+        (_vertex, _fragment) = (Read(contentFolder, "draw.vert"), Read(contentFolder, "draw.frag"));
+        var tried = Compile(DrawList.TextureSlots);
+        if (tried == 0)
+        {
+            (_vertex, _fragment) = (vertex, fragment);
+            return;
+        }
+        Dispose();
+        _programs[DrawList.TextureSlots] = tried;
+    }
+
+    private uint Compile(int slots)
+    {
+        var program = 0u;
+        fixed (byte* vertex = Text(_vertex), fragment = Text(_fragment.Replace("#version 330", $"#version 330\n#define TEXTURES {slots}\n#line 1")))
+        {
+            // By hand: the library's own way puts its default shader in the place of one that fails.
+            var first = Rlgl.CompileShader((sbyte*)vertex, 0x8B31);
+            var second = Rlgl.CompileShader((sbyte*)fragment, 0x8B30);
+            if (first != 0 && second != 0) program = Rlgl.LoadShaderProgram(first, second);
+        }
+        if (program == 0) return 0;
+        Rlgl.EnableShader(program);
+        var numbers = stackalloc int[DrawList.TextureSlots];
+        for (var i = 0; i < slots; i++) numbers[i] = i;
+        fixed (byte* name = "textures"u8) Rlgl.SetUniform(Rlgl.GetLocationUniform(program, (sbyte*)name), numbers, UniformInt, slots);
+        return program;
+    }
+
+    private static byte[] Text(string text) => Encoding.UTF8.GetBytes(text + "\0");
+
+    private static string Read(string contentFolder, string file)
+    {
+        var path = Path.Combine(contentFolder, "shaders", file);
+        if (File.Exists(path)) return File.ReadAllText(path);
+        using var reader = new StreamReader(typeof(DrawShader).Assembly.GetManifestResourceStream("shaders/" + file)!);
+        return reader.ReadToEnd();
+    }
+
+    public void Dispose()
+    {
+        for (var i = 0; i < _programs.Length; i++)
+        {
+            if (_programs[i] != 0) Rlgl.UnloadShaderProgram(_programs[i]);
+            _programs[i] = 0;
+        }
+    }
+}

@@ -1,0 +1,183 @@
+using System.Numerics;
+using Raylib_cs;
+
+namespace Engine;
+
+/// Sends draw lists and textures to the graphics card.
+internal sealed unsafe class GlRenderer : IDisposable
+{
+    // While the card still reads one buffer, the next frame fills another.
+    private const int Turns = 3;
+    private const int VertexBytes = 32;
+
+    private readonly StreamBuffer[] _buffers = [new(), new(), new()];
+    private readonly DrawShader _shader;
+    private readonly uint _nothing;
+    private int _turn;
+
+    public GlRenderer(string contentFolder)
+    {
+        _shader = new DrawShader(contentFolder);
+        Rlgl.DisableBackfaceCulling();
+        Rlgl.DisableDepthTest();
+        Rlgl.EnableColorBlend();
+        Rlgl.SetBlendFactors(OpenGl.One, OpenGl.OneMinusSourceAlpha, OpenGl.AddFunction);
+        Rlgl.SetBlendMode(BlendMode.Custom);
+        var transparent = 0u;
+        _nothing = Rlgl.LoadTexture(&transparent, 1, 1, PixelFormat.UncompressedR8G8B8A8, 1);
+    }
+
+    public DrawShader Shader => _shader;
+
+    /// Draw calls of the last frame.
+    public int Calls { get; private set; }
+
+    public void Draw(DrawList list, Color background)
+    {
+        var (width, height) = ((int)list.Size.X, (int)list.Size.Y);
+        Rlgl.Viewport(0, 0, width, height);
+        Rlgl.DisableScissorTest();
+        Rlgl.ClearColor(Part(background.R), Part(background.G), Part(background.B), 255);
+        Rlgl.ClearScreenBuffers();
+        Calls = 0;
+        if (list.IndexCount == 0) return;
+
+        _turn = (_turn + 1) % Turns;
+        _buffers[_turn].Fill(list.Vertices, list.Indices);
+        var clipped = false;
+        foreach (ref readonly var call in list.Calls)
+        {
+            if (call.IndexCount == 0) continue;
+            if (call.Clip is { } clip)
+            {
+                var min = Vector2.Clamp(clip.Min, Vector2.Zero, list.Size);
+                var max = Vector2.Clamp(clip.Max, Vector2.Zero, list.Size);
+                var (left, bottom) = ((int)MathF.Round(min.X), (int)MathF.Round(min.Y));
+                var (right, top) = ((int)MathF.Round(max.X), (int)MathF.Round(max.Y));
+                if (right <= left || top <= bottom) continue;
+                if (!clipped) Rlgl.EnableScissorTest();
+                clipped = true;
+                Rlgl.Scissor(left, bottom, right - left, top - bottom);
+            }
+            else if (clipped)
+            {
+                Rlgl.DisableScissorTest();
+                clipped = false;
+            }
+
+            _shader.Use(call.TextureCount);
+            for (var slot = call.TextureCount - 1; slot >= 0; slot--)
+            {
+                Rlgl.ActiveTextureSlot(slot);
+                var handle = call.Textures[slot]!.Handle;
+                Rlgl.EnableTexture(handle == 0 ? _nothing : handle);
+            }
+            OpenGl.DrawElements(OpenGl.Triangles, call.IndexCount, OpenGl.UnsignedInt, call.FirstIndex * sizeof(int));
+            Calls++;
+        }
+        if (clipped) Rlgl.DisableScissorTest();
+        Rlgl.DisableVertexArray();
+        Rlgl.DisableShader();
+        Rlgl.ActiveTextureSlot(0);
+
+        static byte Part(float value) => (byte)(Math.Clamp(value, 0, 1) * 255 + 0.5f);
+    }
+
+    public void SetTexture(Texture texture, int x, int y, int width, int height, ReadOnlySpan<byte> pixels)
+    {
+        var format = texture.Format == TextureFormat.Colour ? PixelFormat.UncompressedR8G8B8A8 : PixelFormat.UncompressedGrayscale;
+        fixed (byte* data = pixels)
+        {
+            if (texture.Handle != 0)
+            {
+                Rlgl.UpdateTexture(texture.Handle, x, y, width, height, format, data);
+            }
+            else if (width == texture.Width && height == texture.Height)
+            {
+                Make(data);
+            }
+            else
+            {
+                fixed (byte* empty = new byte[texture.Width * texture.Height * texture.PixelBytes]) Make(empty);
+                Rlgl.UpdateTexture(texture.Handle, x, y, width, height, format, data);
+            }
+        }
+        if (texture.Filter != TextureFilter.Mipmapped) return;
+        var levels = 0;
+        Rlgl.GenTextureMipmaps(texture.Handle, texture.Width, texture.Height, format, &levels);
+        // Further down, neighbours on an atlas would run into each other.
+        Parameter(OpenGl.MaxLevel, 3);
+        Parameter(OpenGl.MinFilter, OpenGl.LinearMipmapLinear);
+
+        void Make(byte* data)
+        {
+            texture.Handle = Rlgl.LoadTexture(data, texture.Width, texture.Height, format, 1);
+            var sampling = texture.Filter == TextureFilter.Sharp ? OpenGl.Nearest : OpenGl.Linear;
+            Parameter(OpenGl.MinFilter, sampling);
+            Parameter(OpenGl.MagFilter, sampling);
+            Parameter(OpenGl.WrapS, texture.Repeats ? OpenGl.Repeat : OpenGl.ClampToEdge);
+            Parameter(OpenGl.WrapT, texture.Repeats ? OpenGl.Repeat : OpenGl.ClampToEdge);
+            if (texture.Format == TextureFormat.Cover) Parameter(OpenGl.SwizzleAlpha, OpenGl.Red);
+        }
+
+        void Parameter(int name, int value)
+        {
+            Rlgl.EnableTexture(texture.Handle);
+            OpenGl.TextureParameter(OpenGl.Texture2D, name, value);
+        }
+    }
+
+    public static void FreeTexture(Texture texture) => Rlgl.UnloadTexture(texture.Handle);
+
+    public void Dispose()
+    {
+        foreach (var buffer in _buffers) buffer.Dispose();
+        _shader.Dispose();
+        Rlgl.UnloadTexture(_nothing);
+    }
+
+    /// Vertices and indices of one frame.
+    private sealed class StreamBuffer : IDisposable
+    {
+        private uint _array, _vertices, _indices;
+        private int _vertexRoom, _indexRoom;
+
+        public void Fill(ReadOnlySpan<DrawVertex> vertices, ReadOnlySpan<int> indices)
+        {
+            if (vertices.Length > _vertexRoom || indices.Length > _indexRoom) Grow(vertices.Length, indices.Length);
+            Rlgl.EnableVertexArray(_array);
+            fixed (DrawVertex* data = vertices) Rlgl.UpdateVertexBuffer(_vertices, data, vertices.Length * VertexBytes, 0);
+            fixed (int* data = indices) Rlgl.UpdateVertexBufferElements(_indices, data, indices.Length * sizeof(int), 0);
+        }
+
+        private void Grow(int vertices, int indices)
+        {
+            Dispose();
+            _vertexRoom = (int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(vertices, 4096));
+            _indexRoom = (int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(indices, 8192));
+            _array = Rlgl.LoadVertexArray();
+            Rlgl.EnableVertexArray(_array);
+            _vertices = Rlgl.LoadVertexBuffer(null, _vertexRoom * VertexBytes, true);
+            _indices = Rlgl.LoadVertexBufferElement(null, _indexRoom * sizeof(int), true);
+            Attribute(0, 4, OpenGl.Float, false, 0);
+            Attribute(1, 2, OpenGl.Float, false, 16);
+            Attribute(2, 4, OpenGl.UnsignedByte, true, 24);
+            Attribute(3, 4, OpenGl.UnsignedByte, false, 28);
+
+            static void Attribute(uint index, int parts, int type, bool toOne, int offset)
+            {
+                Rlgl.SetVertexAttribute(index, parts, type, toOne, VertexBytes, offset);
+                Rlgl.EnableVertexAttribute(index);
+            }
+        }
+
+        public void Dispose()
+        {
+            if (_array == 0) return;
+            Rlgl.UnloadVertexArray(_array);
+            Rlgl.UnloadVertexBuffer(_vertices);
+            Rlgl.UnloadVertexBuffer(_indices);
+            _array = 0;
+        }
+    }
+}

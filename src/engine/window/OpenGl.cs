@@ -1,0 +1,33 @@
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+/// The few calls of the graphics interface that the drawing library does not pass on. All are part of its first version, so that the system's own library has them.
+internal static partial class OpenGl
+{
+    public const int Triangles = 4, UnsignedInt = 0x1405, UnsignedByte = 0x1401, Float = 0x1406;
+    public const int Texture2D = 0x0DE1, MaxLevel = 0x813D, SwizzleAlpha = 0x8E45, Red = 0x1903;
+    public const int MinFilter = 0x2801, MagFilter = 0x2800, WrapS = 0x2802, WrapT = 0x2803;
+    public const int Nearest = 0x2600, Linear = 0x2601, LinearMipmapLinear = 0x2703, ClampToEdge = 0x812F, Repeat = 0x2901;
+    public const int Renderer = 0x1F01;
+    public const int One = 1, OneMinusSourceAlpha = 0x0303, AddFunction = 0x8006;
+
+    private const string Library = "opengl";
+
+    static OpenGl() => NativeLibrary.SetDllImportResolver(typeof(OpenGl).Assembly, static (name, _, _) =>
+        name != Library ? 0
+        : NativeLibrary.Load(OperatingSystem.IsWindows() ? "opengl32.dll"
+            : OperatingSystem.IsMacOS() ? "/System/Library/Frameworks/OpenGL.framework/OpenGL"
+            : "libGL.so.1"));
+
+    [LibraryImport(Library, EntryPoint = "glDrawElements")]
+    public static partial void DrawElements(int mode, int count, int type, nint offset);
+
+    [LibraryImport(Library, EntryPoint = "glTexParameteri")]
+    public static partial void TextureParameter(int target, int name, int value);
+
+    [LibraryImport(Library, EntryPoint = "glGetString")]
+    private static partial nint GetString(int name);
+
+    public static string RendererName => Marshal.PtrToStringUTF8(GetString(Renderer)) ?? "";
+}

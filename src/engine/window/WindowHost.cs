@@ -1,0 +1,117 @@
+using System.Numerics;
+using Raylib_cs;
+using SkiaSharp;
+
+namespace Engine;
+
+/// The real window: shows the frames, keeps their pace and hands on what the player does.
+public sealed unsafe class WindowHost(string title, int width = 1280, int height = 720) : Host
+{
+    private readonly InputReader _input = new();
+    private readonly FramePace _pace = new();
+    private Action? _listen;
+    private GlRenderer? _renderer;
+    private IDisposable? _awake;
+
+    public override bool Draws => _renderer is not null;
+
+    public override string Graphics => _renderer is null ? "" : OpenGl.RendererName;
+
+    /// Draw calls of the last frame.
+    public int Calls => _renderer?.Calls ?? 0;
+
+    public override void Open(Runtime runtime)
+    {
+        if (OperatingSystem.IsLinux() && !X11.HasDisplay) throw new NoWindowException("There is no display to open a window on.");
+        WindowLog.Listen();
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow);
+        Raylib.InitWindow(width, height, title);
+        WindowLog.IsOpen = true;
+
+        // Escape is the game's way back, not out.
+        Raylib.SetExitKey(KeyboardKey.Null);
+        Raylib.SetWindowMinSize(640, 360);
+        _renderer = new GlRenderer(runtime.Options.ContentFolder);
+        Texture.White = Texture.FromPixels(1, 1, [255, 255, 255, 255]);
+        runtime.Screen.Density = Density();
+        _awake = KeepAwake.Begin();
+        _listen = () => _input.Read(InputQueue.Current);
+        SetSize(runtime, WindowSize);
+    }
+
+    public override void Poll(Runtime runtime)
+    {
+        _input.Read(InputQueue.Current);
+        if (_input.CloseAsked) runtime.Quit();
+        SetSize(runtime, WindowSize);
+        SetFocus(runtime, Raylib.IsWindowFocused());
+    }
+
+    public override void Draw(Runtime runtime)
+    {
+        var minimised = Raylib.IsWindowMinimized();
+        if (!minimised)
+        {
+            Drawing.Current.Collect();
+            _renderer!.Draw(Drawing.Current.List, Drawing.Current.Background);
+            Raylib.SwapScreenBuffer();
+        }
+        if (!runtime.Options.HeldClock) _pace.Wait(Screen.FrameRate, !minimised, _listen!);
+    }
+
+    public override void Close()
+    {
+        if (_renderer is null) return;
+        _awake?.Dispose();
+        Texture.White.Dispose();
+        Texture.White = new Texture(1, 1);
+        _renderer.Dispose();
+        _renderer = null;
+        _input.Dispose();
+        Raylib.CloseWindow();
+    }
+
+    public override bool Capture(string file)
+    {
+        if (_renderer is null) return false;
+        var list = Drawing.Current.List;
+        // What was swapped away is gone, so the same triangles are drawn once more.
+        _renderer.Draw(list, Drawing.Current.Background);
+        var (width, height) = ((int)list.Size.X, (int)list.Size.Y);
+        var pixels = Rlgl.ReadScreenPixels(width, height);
+        try
+        {
+            using var image = SKImage.FromPixels(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Opaque), (nint)pixels, width * 4);
+            using var data = image.Encode(SKEncodedImageFormat.Png, 100);
+            return Files.Save(file, data.AsSpan());
+        }
+        finally { Raylib.MemFree(pixels); }
+    }
+
+    public override string Clipboard
+    {
+        get => Raylib.GetClipboardText_();
+        set => Raylib.SetClipboardText(value);
+    }
+
+    protected internal override void SetTexture(Texture texture, int x, int y, int width, int height, ReadOnlySpan<byte> pixels) =>
+        _renderer?.SetTexture(texture, x, y, width, height, pixels);
+
+    protected internal override void FreeTexture(Texture texture)
+    {
+        if (_renderer is not null) GlRenderer.FreeTexture(texture);
+    }
+
+    private static Vector2 WindowSize => new(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+
+    private static float Density()
+    {
+        var monitor = Raylib.GetCurrentMonitor();
+        var millimetres = Raylib.GetMonitorPhysicalWidth(monitor);
+        var density = millimetres > 0 ? Raylib.GetMonitorWidth(monitor) / (millimetres / 25.4f) : 0;
+        return density is > 60 and < 600 ? density : 160;
+    }
+}
+
+/// There is no display.
+public sealed class NoWindowException(string message) : Exception(message);

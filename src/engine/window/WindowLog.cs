@@ -1,0 +1,38 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using Raylib_cs;
+
+namespace Engine;
+
+/// Hands warnings of the window library on to the log.
+internal static unsafe class WindowLog
+{
+    // The graphics interface is missing, too old or lacks a form of picture that can be shown.
+    private static readonly string[] Fatal = ["Error: 65542", "Error: 65543", "Error: 65545", "Failed to initialize"];
+
+    /// False until the window is there.
+    public static bool IsOpen { get; set; }
+
+    public static void Listen()
+    {
+        IsOpen = false;
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        Raylib.SetTraceLogCallback(&Hear);
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void Hear(int level, sbyte* text, sbyte* arguments)
+    {
+        // An exception must not leave this call: there is foreign code below it.
+        try
+        {
+            var line = Logging.GetLogMessage((nint)text, (nint)arguments);
+            Log.Warning(line);
+            if (IsOpen || !Fatal.Any(line.Contains)) return;
+            // The library goes on without a window and crashes with its next call, so this is the last chance to say why.
+            Console.Error.WriteLine("No window can be opened here: it takes a graphics driver with OpenGL 3.3.");
+            Environment.Exit(1);
+        }
+        catch (Exception) { }
+    }
+}

@@ -1,0 +1,78 @@
+using System.Collections.Generic;
+using System.Collections.Immutable;
+using System.Linq;
+
+namespace Generators.Wire;
+
+/// All declarations together: what one type has to know of the others.
+internal sealed class WireSet
+{
+    private readonly Dictionary<string, WireModel> _records;
+    private readonly ILookup<string?, WireModel> _derived;
+    private readonly Dictionary<string, int?> _widths = [];
+
+    public WireSet(ImmutableArray<WireModel> records, ImmutableArray<WireModel> messages)
+    {
+        Records = records.OrderBy(record => record.Name, System.StringComparer.Ordinal).ToImmutableArray();
+        Messages = messages.OrderBy(message => message.Name, System.StringComparer.Ordinal).ToImmutableArray();
+        _records = records.ToDictionary(record => record.Name);
+        _derived = records.ToLookup(record => record.Base);
+    }
+
+    public ImmutableArray<WireModel> Records { get; }
+    public ImmutableArray<WireModel> Messages { get; }
+
+    public WireModel Record(WireType type) => _records[type.Name];
+
+    public WireModel? BaseOf(WireModel record) => record.Base == null ? null : _records[record.Base];
+
+    public bool HasDerived(WireModel record) => _derived[record.Name].Any();
+
+    /// A record and all that derive from it.
+    public IEnumerable<WireModel> Family(WireModel record) => _derived[record.Name].SelectMany(Family).Prepend(record);
+
+    /// Whether the record can be cloned. What derives from such a record is copied as its own kind.
+    public bool HasClone(WireModel? record) => record != null && (record.Copy != CopyKind.None || HasClone(BaseOf(record)));
+
+    /// Those of the bases first, as they travel.
+    public IEnumerable<WireField> Fields(WireModel type) => BaseOf(type) is { } parent ? Fields(parent).Concat(type.Fields) : type.Fields;
+
+    /// Bytes that a written value takes if all take the same number, else null.
+    public int? Width(WireType type)
+    {
+        if (type.Width > 0) return type.Width;
+        if (type.Kind != WireKind.Record || Record(type) is var record && record.Tagged && HasDerived(record)) return null;
+        return Width(record);
+    }
+
+    public int? Width(WireModel type)
+    {
+        if (!_widths.TryGetValue(type.Name, out var width))
+        {
+            width = type.Tagged || type.IsMessage ? 2 : 0;
+            foreach (var field in Fields(type)) width += Width(field.Type);
+            _widths[type.Name] = width;
+        }
+        return width;
+    }
+
+    /// Bytes that a received value takes at least. Of a tagged record only the tag is certain.
+    public int Least(WireType type)
+    {
+        if (type.Width > 0) return type.Width;
+        if (type.Kind != WireKind.Record) return 4;
+        return Record(type) is { Tagged: false } record ? Fields(record).Sum(field => Least(field.Type)) : 2;
+    }
+
+    public IEnumerable<string> Faults()
+    {
+        foreach (var type in Records.Concat(Messages))
+        {
+            if (type.Fault != null) yield return type.Fault;
+        }
+        foreach (var clash in Records.GroupBy(type => type.Id).Concat(Messages.GroupBy(type => type.Id)).Where(group => group.Count() > 1))
+        {
+            yield return $"{string.Join(" and ", clash.Select(type => type.Name))} have the id {clash.Key}: give the later one an Id of its own";
+        }
+    }
+}

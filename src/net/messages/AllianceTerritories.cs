@@ -1,0 +1,89 @@
+using System.Numerics;
+
+namespace NetworkMessage;
+
+[Message(Reply = typeof(SC_ALLIANCE_BUILDING_CREATE_REQUEST))]
+public partial class CS_ALLIANCE_BUILDING_CREATE_REQUEST
+{
+    public int templateId;
+    public Vector2 position;
+}
+
+[Message]
+public partial class SC_ALLIANCE_BUILDING_CREATE_REQUEST { public EResultCS result; }
+
+[Message(Reply = typeof(SC_ALLIANCE_BUILDING_DESTROY_REQUEST))]
+public partial class CS_ALLIANCE_BUILDING_DESTROY_REQUEST { public long objectId; }
+
+[Message]
+public partial class SC_ALLIANCE_BUILDING_DESTROY_REQUEST { public EResultCS result; }
+
+[Message(Reply = typeof(SC_ALLIANCE_BUILDING_EXTINGUISH))]
+public partial class CS_ALLIANCE_BUILDING_EXTINGUISH
+{
+    public long objectId;
+    public bool extinguishSpecial;
+}
+
+[Message]
+public partial class SC_ALLIANCE_BUILDING_EXTINGUISH { public EResultCS result; }
+
+[Message(Reply = typeof(SC_ALLIANCE_BUILDING_LIST_REQUEST))]
+public partial class CS_ALLIANCE_BUILDING_LIST_REQUEST;
+
+[Message]
+public partial class SC_ALLIANCE_BUILDING_LIST_REQUEST
+{
+    public List<AllianceObjectData> allianceBuildingList;
+    public List<AllianceBuildingCountData> anotherServerBuildingCounts;
+}
+
+[Message(Reply = typeof(SC_ALLIANCE_CITY_STATION_DEPORT))]
+public partial class CS_ALLIANCE_CITY_STATION_DEPORT
+{
+    public long cityObjectId;
+    public long deportObjectId;
+}
+
+[Message]
+public partial class SC_ALLIANCE_CITY_STATION_DEPORT { public EResultCS result; }
+
+[Message(Reply = typeof(SC_ALLIANCE_TERRITORY_CHECK))]
+public partial class CS_ALLIANCE_TERRITORY_CHECK { public long targetObjectId; }
+
+[Message]
+public partial class SC_ALLIANCE_TERRITORY_CHECK { public EResultCS result; }
+
+[Message(Reply = typeof(SC_GET_ALLIANCE_BUILDING_OBJECT_DATA)), AllowGuest]
+public partial class CS_GET_ALLIANCE_BUILDING_OBJECT_DATA { public long objectId; }
+
+[Message]
+public partial class SC_GET_ALLIANCE_BUILDING_OBJECT_DATA
+{
+    public EResultCS result;
+    public ETerritoryState state;
+    public EConstructState constructState;
+    public long allianceId;
+    public string allienceInitial;
+    public string allienceName;
+    public double hp;
+    public double maxHp;
+    public ConstructData constructData;
+    public double burningSpeed;
+}
+
+[Message(Reply = typeof(SC_OCCUPIED_BUILDING_LIST_REQUEST))]
+public partial class CS_OCCUPIED_BUILDING_LIST_REQUEST;
+
+[Message]
+public partial class SC_OCCUPIED_BUILDING_LIST_REQUEST { public List<OccupiedObjectGroupData> occupiedBuildingGroups; }
+
+[Message]
+public partial class SC_CHANGE_ALLIANCE_FORT
+{
+    public List<AllianceFortData> added;
+    public List<long> deleted;
+}
+
+[Message]
+public partial class SC_INIT_ALLIANCE_FORT { public List<AllianceFortData> data; }

@@ -1,0 +1,190 @@
+using System.Numerics;
+
+namespace NetworkMessage;
+
+[Message(Reply = typeof(SC_EXPLORE_FOG))]
+public partial class CS_EXPLORE_FOG
+{
+    public int scoutIndex;
+    public Vector2 position;
+    public bool waitingFlag;
+}
+
+[Message]
+public partial class SC_EXPLORE_FOG
+{
+    public bool clearImmediately;
+    public EResultCS result;
+}
+
+[Message(Reply = typeof(SC_FIELD_OBJECT_STATION_INFO))]
+public partial class CS_FIELD_OBJECT_STATION_INFO { public long objectId; }
+
+[Message]
+public partial class SC_FIELD_OBJECT_STATION_INFO
+{
+    public EResultCS result;
+    public EFieldObjectType objectType;
+    public StationData stationData;
+}
+
+[Message, AllowGuest]
+public partial class CS_FILTER_VIEW_REQUEST
+{
+    public EFilterViewType filterType;
+    public Vector2 position;
+    public bool resetCache;
+}
+
+[Message]
+public partial class SC_FILTER_VIEW_REQUEST
+{
+    public EFilterViewType filterType;
+    public List<FilterViewData> viewObjects;
+}
+
+[Message(Reply = typeof(SC_FIND_OBJECT_CLEAR_FOG))]
+public partial class CS_FIND_OBJECT_CLEAR_FOG
+{
+    public EFieldObjectType objectType;
+    public int templateId;
+    public Vector2 position;
+}
+
+[Message]
+public partial class SC_FIND_OBJECT_CLEAR_FOG { public EResultCS result; }
+
+[Message(Reply = typeof(SC_GET_CITY_OBJECT_DATA)), AllowGuest]
+public partial class CS_GET_CITY_OBJECT_DATA { public long objectId; }
+
+[Message]
+public partial class SC_GET_CITY_OBJECT_DATA
+{
+    public EResultCS result;
+    public string characterName;
+    public byte characterImage;
+    public string allianceName;
+    public long godPower;
+    public long killsCount;
+}
+
+[Message, AllowGuest]
+public partial class CS_GET_GATHER_OBJECT_DATA { public long objectId; }
+
+[Message]
+public partial class SC_GET_GATHER_OBJECT_DATA
+{
+    public EResultCS result;
+    public long balance;
+    public string allienceInitial;
+    public string allienceName;
+    public int levelTemplateId;
+    public long gathererCharacterId;
+    public string gathererCharacterName;
+    public string gathererAllianceInitial;
+    public GatherData gatherData;
+}
+
+[Message, AllowGuest]
+public partial class CS_LOAD_NEIGHBORS
+{
+    public int x;
+    public int y;
+}
+
+[Message]
+public partial class SC_LOAD_NEIGHBORS { public List<FieldObjectData> fieldObjects; }
+
+[Message]
+public partial class CS_LOD_CHANGE { public bool isSimplified; }
+
+[Message(Reply = typeof(SC_NPCSPAWN_ITEM_USE))]
+public partial class CS_NPCSPAWN_ITEM_USE { public ObjectIdType itemObjectId; }
+
+[Message]
+public partial class SC_NPCSPAWN_ITEM_USE
+{
+    public EResultCS result;
+    public FieldObjectData spawnedObjectData;
+}
+
+[Message(Reply = typeof(SC_SEARCH_FIELD), Gap = 100)]
+public partial class CS_SEARCH_FIELD { public int searchTemplateId; }
+
+[Message]
+public partial class SC_SEARCH_FIELD
+{
+    public EResultCS result;
+    public List<FieldObjectData> data;
+}
+
+[Message(Reply = typeof(SC_STATION_LEADER_CHANGE))]
+public partial class CS_STATION_LEADER_CHANGE
+{
+    public long stationObjectId;
+    public long changeObjectId;
+}
+
+[Message]
+public partial class SC_STATION_LEADER_CHANGE { public EResultCS result; }
+
+[Message, AllowGuest]
+public partial class CS_TERRITORY_FILTER_VIEW_REQUEST;
+
+[Message]
+public partial class SC_TERRITORY_FILTER_VIEW_REQUEST { public List<AllianceTerritoryFilterViewData> viewTerritories; }
+
+[Message, AllowGuest]
+public partial class CS_VIEW_VILLAGE { public long objectId; }
+
+[Message]
+public partial class SC_VIEW_VILLAGE
+{
+    public List<BuildingData> buildings;
+    public List<DecorationLayoutData> decorations;
+}
+
+[Message]
+public partial class SC_DESPAWN_CITY_FIELD_OBJECT { public FieldObjectData data; }
+
+[Message]
+public partial class SC_DESPAWN_FIELD_OBJECT { public List<long> objectIds; }
+
+[Message]
+public partial class SC_EXPLORE_FOG_PROGRESS_FINISH
+{
+    public int scoutIndex;
+    public bool isClearImmediatly;
+}
+
+[Message]
+public partial class SC_FOG_CLEAR_UNIT
+{
+    public List<FogUnitInfo> clearUnits;
+    public EFogClearReason clearReason;
+}
+
+[Message]
+public partial class SC_FOG_FULL_DATA
+{
+    public BitCollection chunkClearInfo;
+    public List<FogUnitClearInfo> leftChunkDetail;
+}
+
+[Message]
+public partial class SC_SPAWN_CITY_FIELD_OBJECT { public FieldObjectData data; }
+
+[Message]
+public partial class SC_SPAWN_FIELD_OBJECT { public List<FieldObjectData> fieldObjects; }
+
+[Message]
+public partial class SC_TELEPORT_FIELD_OBJECT
+{
+    public Vector2 from;
+    public Vector2 to;
+    public FieldObjectData data;
+    public ETeleportType type;
+}
+
+[Message]
+public partial class SC_UPDATE_FIELD_OBJECT_OPTIMIZED { public List<FieldObjectUpdateData> updatedOptimized; }

@@ -1,0 +1,53 @@
+using System.Numerics;
+
+namespace NetworkMessage;
+
+[Message(Reply = typeof(SC_CHANGE_NICKNAME))]
+public partial class CS_CHANGE_NICKNAME
+{
+    public string name;
+    public bool usedGem;
+}
+
+[Message]
+public partial class SC_CHANGE_NICKNAME { public EResultCS result; }
+
+[Message(Reply = typeof(SC_CHANGE_PROFILE_IMAGE))]
+public partial class CS_CHANGE_PROFILE_IMAGE { public byte imageIndex; }
+
+[Message]
+public partial class SC_CHANGE_PROFILE_IMAGE { public EResultCS result; }
+
+[Message(Reply = typeof(SC_GET_STATISTIC_SOLDIER_AMOUNT))]
+public partial class CS_GET_STATISTIC_SOLDIER_AMOUNT;
+
+[Message]
+public partial class SC_GET_STATISTIC_SOLDIER_AMOUNT { public List<StatisticSoldierAmount> amounts; }
+
+[Message(Reply = typeof(SC_PROFILE_VIEW)), AllowGuest]
+public partial class CS_PROFILE_VIEW { public long characterId; }
+
+[Message]
+public partial class SC_PROFILE_VIEW
+{
+    public EResultCS result;
+    public ProfileData data;
+}
+
+[Message]
+public partial class SC_CHANGE_CHARACTER_DATA
+{
+    public long characterId;
+    public string characterName;
+    public byte characterImageIndex;
+    public ECivilizationType originalCivilType;
+    public ECivilizationType civilType;
+    public long cityObjectId;
+    public Vector2 position;
+}
+
+[Message]
+public partial class SC_NPC_KILL_MAX_RECORD { public List<NPCKillMaxRecord> records; }
+
+[Message]
+public partial class SC_STATISTIC_SOLDIER_AMOUNT { public List<StatisticSoldierAmount> amounts; }

@@ -1,0 +1,174 @@
+using System.Numerics;
+
+namespace NetworkMessage;
+
+[Record]
+public partial class AllianceObjectData
+{
+    public long objectId;
+    public EFieldObjectType type;
+    public Vector2 position;
+    public int templateId;
+    public double hp;
+    public double maxHp;
+    public ETerritoryState state;
+    public EConstructState constructState;
+    public ConstructData constructData;
+    public EAllianceBuildingState buildingState;
+    public DateTime buildingStateUpdateTime;
+    public DateTime extinguishDate;
+    public double burningSpeedRatio;
+}
+
+[Record(Copy = CopyKind.Clone)]
+public partial class ProfileData
+{
+    public int socialId;
+    public long characterId;
+    public string characterName;
+    public byte characterImage;
+    public ECivilizationType civilType;
+    public long currenctGodPower;
+    public long maxGodPower;
+    public long allianceId;
+    public string allianceInitial;
+    public string allianceName;
+    public int kingdomTitleTemplateId;
+    public long effects;
+    public List<CharacterStatisticData> statisticData;
+}
+
+[Record(Copy = CopyKind.Clone)]
+public partial class AllianceSymbol
+{
+    public int mainIcon;
+    public int mainColorTId;
+    public int subIcon;
+    public int subColorTId;
+}
+
+[Record(Copy = CopyKind.Clone)]
+public partial class AllianceData
+{
+    public int socialId;
+    public long allianceId;
+    public string allianceInitial;
+    public string allianceName;
+    public long leaderId;
+    public string leaderName;
+    public AllianceSymbol symbol;
+    public EAllianceJoinType joinType;
+    public long godPower;
+    public short memberCount;
+    public short maxMemberCount;
+    public ELanguageType language;
+    public string notice;
+}
+
+[Record(Copy = CopyKind.Clone)]
+public partial class AllianceDetailData
+{
+    public AllianceData baseData;
+    public int territoryCount;
+    public int presentLevel;
+    public DateTime createTime;
+}
+
+[Record(Copy = CopyKind.Clone)]
+public partial class AllianceMemberData
+{
+    public long characterId;
+    public long allianceId;
+    public EAllianceMemberRank rank;
+    public string name;
+    public byte characterImage;
+    public ECivilizationType civilType;
+    public long godPower;
+    public long killCount;
+}
+
+[Record(Copy = CopyKind.Clone)]
+public partial class AllianceApplicantData
+{
+    public long allianceId;
+    public long applicantId;
+    public string name;
+    public byte characterImage;
+    public ECivilizationType civilType;
+    public long godPower;
+    public long killCount;
+    public DateTime createDate;
+}
+
+[Record(Copy = CopyKind.Clone)]
+public partial class AllianceMemberStatValueData
+{
+    public long allianceId;
+    public long characterId;
+    public string name;
+    public int supportTroopsAmount;
+}
+
+[Record]
+public partial class AllianceFullData
+{
+    public AllianceDetailData allianceData;
+    public List<AllianceMemberData> members;
+    public List<AllianceCurrencyData> currencyData;
+    public List<StatData> allianceStats;
+}
+
+[Record(Copy = CopyKind.Clone)]
+public partial class AllianceCityData
+{
+    public bool leader;
+    public long objectId;
+    public Vector2 position;
+}
+
+[Record]
+public partial class AllianceFortData
+{
+    public long objectId;
+    public int templateId;
+    public Vector2 position;
+}
+
+[Record]
+public partial class OccupiedObjectData
+{
+    public long objectId;
+    public EFieldObjectType type;
+    public Vector2 position;
+    public int templateId;
+    public ETerritoryState state;
+    public DateTime occupiedTime;
+}
+
+[Record]
+public partial class OccupiedObjectGroupData
+{
+    public int serverId;
+    public List<OccupiedObjectData> occupiedBuildings;
+}
+
+[Record]
+public partial class AllianceListingViewData
+{
+    public long allianceId;
+    public string allianceInitial;
+    public string allianceName;
+    public AllianceSymbol symbol;
+    public EAllianceJoinType joinType;
+    public long godPower;
+    public short memberCount;
+    public short maxMemberCount;
+    public ELanguageType language;
+}
+
+[Record]
+public partial class AllianceBuildingCountData
+{
+    public int buildingTId;
+    public int count;
+}

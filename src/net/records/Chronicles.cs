@@ -1,0 +1,35 @@
+namespace NetworkMessage;
+
+[Record(Copy = CopyKind.Clone)]
+public partial class ChronicleStageClientData
+{
+    public int stageNumber;
+    public long worldAchieveAmount;
+    public long personalAchieveAmount;
+    public DateTime startDate;
+    public DateTime finishDate;
+    public EChronicleStageState state;
+    public bool isSuccess;
+    public List<ChronicleRankingInfo> rakingInfo;
+}
+
+[Record]
+public partial class ChronicleRankingInfo
+{
+    public long allianceId;
+    public int rank;
+    public string name;
+    public long achieveAmount;
+}
+
+[Record(Copy = CopyKind.Clone)]
+public partial class ChronicleStageViewingData
+{
+    public int stageNumber;
+    public EChronicleStageState state;
+    public long achieveAmount;
+    public bool isSuccess;
+    public DateTime startDate;
+    public DateTime finishDate;
+    public List<ChronicleRankingInfo> rakingInfo;
+}

@@ -1,0 +1,22 @@
+namespace NetworkMessage;
+
+[Record]
+public partial class ClientInfo
+{
+    public int binaryRevision;
+    public int resourceRevision;
+    public int networkRevision;
+    public EDeviceType deviceType;
+    public string deviceName;
+    public string deviceId;
+    public string osVersion;
+    public int marketType;
+    public int platformType;
+    public string appPlayerType;
+    public string appVersion;
+    public string countryCode;
+    public EBPLocaleType language;
+    public string adid;
+    public string idfv;
+    public long brenwickSn;
+}

@@ -1,0 +1,20 @@
+namespace NetworkMessage;
+
+[Record]
+public partial class DispatchData
+{
+    public bool isBonus;
+    public int dispatchTId;
+    public DateTime startTime;
+    public bool rewarded;
+    public List<int> commanderTIds;
+}
+
+[Record]
+public partial class DispatchSyncData
+{
+    public List<DispatchData> dispatchData;
+    public List<int> currentBonusAreaIds;
+    public int todayDispatchCount;
+    public DateTime lastDispatchCountCheckTime;
+}

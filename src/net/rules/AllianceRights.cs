@@ -1,0 +1,11 @@
+namespace NetworkMessage;
+
+public static class AllianceRights
+{
+    /// Whether members of this rank may do this. Who has no rank may do nothing.
+    public static bool Holds(this EAllianceMemberRank rank, EAllianceAuthority authority) =>
+        (rank.ToBitFlag() & (EAllianceMemberRankBitFlag)authority) != 0;
+
+    public static EAllianceMemberRankBitFlag ToBitFlag(this EAllianceMemberRank rank) =>
+        rank is >= EAllianceMemberRank.Rank1 and <= EAllianceMemberRank.Leader ? (EAllianceMemberRankBitFlag)(1 << (int)rank - 1) : 0;
+}

@@ -1,0 +1,23 @@
+namespace NetworkMessage;
+
+// Two stats are the same when all that they tell is the same: a removed stat is found in a list by this.
+
+public partial class BaseStatData
+{
+    public override bool Equals(object? other) => other is BaseStatData stat && stat.GetType() == GetType() && stat.templateId == templateId && stat.value == value;
+
+    public override int GetHashCode() => HashCode.Combine(templateId, value);
+}
+
+public partial class StatData
+{
+    public override bool Equals(object? other) => base.Equals(other) && ((StatData)other!).reason == reason;
+
+    public override int GetHashCode() => HashCode.Combine(base.GetHashCode(), reason);
+}
+
+public partial class CharacterStatisticData
+{
+    /// The value of a parameter that the kind of statistic does not use.
+    public const int DefaultParam = -1;
+}

@@ -1,0 +1,51 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using System.Text.Json.Serialization.Metadata;
+
+namespace NetworkMessage;
+
+/// The documents of mails and battle reports: records as JSON, each field under its own name.
+public static class SchemaJson
+{
+    private static readonly JsonSerializerOptions Options = new()
+    {
+        IncludeFields = true,
+        PropertyNameCaseInsensitive = true,
+        NumberHandling = JsonNumberHandling.AllowReadingFromString,
+        Converters = { new JsonStringEnumConverter() },
+        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { KeepWhatNullWouldReplace } },
+    };
+
+    public static string Write<T>(T document) where T : SharedRecord => JsonSerializer.Serialize(document, Options);
+
+    /// What the document lacks, or gives as null, stays as in a new record, so no text, list or record of it is missing.
+    public static bool TryRead<T>(string json, [NotNullWhen(true)] out T? document, [NotNullWhen(false)] out string? fault) where T : SharedRecord
+    {
+        (document, fault) = (null, null);
+        try
+        {
+            document = JsonSerializer.Deserialize<T>(json, Options);
+            if (document == null) fault = "the document is null";
+        }
+        catch (JsonException exception)
+        {
+            fault = exception.Message;
+        }
+        return document != null;
+    }
+
+    private static void KeepWhatNullWouldReplace(JsonTypeInfo type)
+    {
+        foreach (var field in type.Properties)
+        {
+            if (field.Set is { } set && !field.PropertyType.IsValueType)
+            {
+                field.Set = (record, value) =>
+                {
+                    if (value != null) set(record, value);
+                };
+            }
+        }
+    }
+}

@@ -1,0 +1,31 @@
+using OBase.Network;
+
+namespace NetworkMessage;
+
+/// Every message of the protocol, by id and by class.
+public static partial class MessageRegistry
+{
+    private static readonly MessageInfo[] Messages = Build();
+    private static readonly ushort[] PlaceById = Places();
+
+    public static ReadOnlySpan<MessageInfo> All => Messages;
+
+    /// Null for an id that no message has.
+    public static MessageInfo? Find(ushort id) => PlaceById[id] is > 0 and var place ? Messages[place - 1] : null;
+
+    public static MessageInfo Of<T>() where T : INetworkSerializable => Cache<T>.Info;
+
+    public static MessageInfo Of(INetworkSerializable message) => Find(message.GetTypeNum())!;
+
+    private static ushort[] Places()
+    {
+        var places = new ushort[ushort.MaxValue + 1];
+        for (int i = 0; i < Messages.Length; i++) places[Messages[i].Id] = (ushort)(i + 1);
+        return places;
+    }
+
+    private static class Cache<T>
+    {
+        public static readonly MessageInfo Info = Messages.First(info => info.Type == typeof(T));
+    }
+}

@@ -1,0 +1,12 @@
+namespace NetworkMessage;
+
+public delegate SharedRecord? RecordReading(ref WireReader reader);
+
+/// A record class with its type number, which travels only with tagged records.
+public sealed record RecordInfo(Type Type, ushort Id, bool Tagged, RecordReading Read, Func<SharedRecord> Create);
+
+/// Every record class, for whatever has to go through them all.
+public static partial class RecordRegistry
+{
+    public static IReadOnlyList<RecordInfo> All { get; } = Build();
+}

@@ -1,0 +1,35 @@
+using System.Security.Cryptography;
+
+namespace Realm;
+
+/// Who may play: an account belongs to whoever came with its token first.
+internal sealed class Accounts
+{
+    private readonly Dictionary<long, Account> _accounts = [];
+
+    private sealed class Account(string token)
+    {
+        public readonly byte[] Token = Digest(token);
+        public long Key, UtilityKey;
+    }
+
+    public bool Knows(long id, string token)
+    {
+        if (id == 0 || string.IsNullOrEmpty(token)) return false;
+        if (!_accounts.TryGetValue(id, out var account)) _accounts[id] = account = new Account(token);
+        return CryptographicOperations.FixedTimeEquals(account.Token, Digest(token));
+    }
+
+    /// The key for the next login at the game server. It stays good for resuming that session.
+    public long NewKey(long id) => _accounts[id].Key = RandomKey();
+
+    public long UtilityKey(long id) => _accounts[id].UtilityKey = RandomKey();
+
+    public bool Opens(long id, long key) => key != 0 && _accounts.TryGetValue(id, out var account) && account.Key == key;
+
+    public bool OpensUtility(long id, long key) => key != 0 && _accounts.TryGetValue(id, out var account) && account.UtilityKey == key;
+
+    private static long RandomKey() => BitConverter.ToInt64(RandomNumberGenerator.GetBytes(8)) | 1;
+
+    private static byte[] Digest(string token) => SHA256.HashData(System.Text.Encoding.UTF8.GetBytes(token));
+}

@@ -1,0 +1,11 @@
+namespace Realm;
+
+/// The realm's rules, in the order in which the login tells of them.
+internal static class Features
+{
+    public static IEnumerable<Feature> All() =>
+    [
+        new CharacterFeature(),
+        new FogFeature(),
+    ];
+}

@@ -1,0 +1,28 @@
+using OBase.Network;
+
+namespace Realm;
+
+/// A character and everything the realm remembers of it, whether its player is there or not.
+public sealed class Player(long characterId, long accountId, string name)
+{
+    private readonly Dictionary<Type, object> _parts = [];
+
+    public long CharacterId => characterId;
+    public long AccountId => accountId;
+    public string Name { get; set; } = name;
+
+    /// The session that plays it now.
+    internal GameSession? Session { get; set; }
+
+    public bool IsOnline => Session is { IsLoggedIn: true };
+
+    /// What a feature remembers of this player.
+    public T Part<T>() where T : class, new()
+    {
+        if (!_parts.TryGetValue(typeof(T), out var part)) _parts[typeof(T)] = part = new T();
+        return (T)part;
+    }
+
+    /// Sends to the player if there.
+    public void Send(INetworkSerializable message) => Session?.Send(message);
+}

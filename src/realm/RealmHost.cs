@@ -1,0 +1,143 @@
+using System.Collections.Concurrent;
+using NetworkMessage;
+using OBase.Network;
+
+namespace Realm;
+
+/// The local world: gateway, game and utility server on the loopback address, and the rules behind them. Everything but the sockets runs on one thread.
+public sealed class RealmHost : IDisposable
+{
+    public const int ServerId = 1;
+
+    private readonly BlockingCollection<Action> _work = [];
+    private readonly Thread _thread;
+    private readonly Listener _gatewayListener, _gameListener, _utilityListener;
+    private readonly Dictionary<long, Player> _playersByAccount = [];
+    private readonly List<ITimer> _timers = [];
+    private readonly GameServer _game;
+    private long _lastId = 1000;
+    private int _guests;
+
+    public RealmHost(RealmOptions options, IEnumerable<Feature>? features = null)
+    {
+        Options = options;
+        Random = new Random(options.Seed);
+        Requests = new Requests(this);
+        Utility = new UtilityServer(this);
+        Features = [.. features ?? Realm.Features.All()];
+        foreach (var feature in Features) feature.Attach(this);
+
+        _game = new GameServer(this);
+        _gatewayListener = new Listener(this, options.GatewayPort);
+        _gameListener = new Listener(this, 0);
+        _utilityListener = new Listener(this, 0);
+        _gatewayListener.Run(MessagePrefix.CG, new Gateway(this).Welcome);
+        _gameListener.Run(MessagePrefix.CS, _game.Welcome);
+        _utilityListener.Run(MessagePrefix.CU, Utility.Welcome);
+        Every(TimeSpan.FromSeconds(10), _game.Sweep);
+
+        _thread = new Thread(Work) { IsBackground = true, Name = "realm" };
+        _thread.Start();
+    }
+
+    public RealmOptions Options { get; }
+
+    /// Chance, the same for the same seed.
+    public Random Random { get; }
+    public Requests Requests { get; }
+    public IReadOnlyList<Feature> Features { get; }
+    public int MapIndex { get; set; } = 1;
+    public DateTimeOffset Now => Options.Clock.GetUtcNow();
+    public int GatewayPort => _gatewayListener.Port;
+    public int GamePort => _gameListener.Port;
+    public int UtilityPort => _utilityListener.Port;
+
+    /// Everyone with a character, there or not.
+    public IEnumerable<Player> Players => _playersByAccount.Values;
+
+    internal Accounts Accounts { get; } = new();
+    internal UtilityServer Utility { get; }
+    internal TrafficMeter? Meter => Options.Meter;
+
+    /// A feature of this realm, for the others.
+    public T Feature<T>() where T : Feature => Features.OfType<T>().First();
+
+    /// An id that no other object of this world has.
+    public ObjectIdType NextId() => new(++_lastId);
+
+    public Player? PlayerOf(long accountId) => _playersByAccount.GetValueOrDefault(accountId);
+
+    internal Player CreatePlayer(long accountId, string name, ECivilizationType civilization)
+    {
+        var player = new Player(NextId().objectId, accountId, name.Length > 0 ? name : $"Settler{++_guests}");
+        player.Part<Character>().Civilization = civilization > ECivilizationType.None ? civilization : (ECivilizationType)1;
+        _playersByAccount[accountId] = player;
+        foreach (var feature in Features) feature.Create(player);
+        return player;
+    }
+
+    internal EResultCS CheckName(string name) =>
+        string.IsNullOrWhiteSpace(name) || name.Length > 20 ? EResultCS.FailedInvalidCharacterName
+        : Players.Any(player => player.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) ? EResultCS.FailedCharacterNameDuplicated
+        : EResultCS.Success;
+
+    /// Runs the action on the realm's thread.
+    public void Post(Action action)
+    {
+        Meter?.Begin();
+        try { _work.Add(action); }
+        catch (InvalidOperationException) { Meter?.End(); }
+    }
+
+    /// Runs the action again and again until the realm ends.
+    public void Every(TimeSpan period, Action action) =>
+        _timers.Add(Options.Clock.CreateTimer(_ => Post(action), null, period, period));
+
+    /// Runs the action once, later. Dispose the timer to call it off.
+    public ITimer After(TimeSpan time, Action action) =>
+        Options.Clock.CreateTimer(_ => Post(action), null, time > TimeSpan.Zero ? time : TimeSpan.Zero, Timeout.InfiniteTimeSpan);
+
+    /// Sends to everybody who is there.
+    public void Broadcast(INetworkSerializable message)
+    {
+        foreach (var session in _game.Sessions)
+            if (session.IsLoggedIn) session.Send(message);
+    }
+
+    /// Cuts every connection without a word, as a broken line would. For tests.
+    public void CutConnections() => Post(() =>
+    {
+        foreach (var session in _game.Sessions) session.Cut();
+    });
+
+    public void Log(string text) => Options.Log(text);
+
+    internal void LogTraffic(string direction, INetworkSerializable message)
+    {
+        if (Options.LogTraffic) Log($"{direction} {message}");
+    }
+
+    private void Work()
+    {
+        foreach (var action in _work.GetConsumingEnumerable())
+        {
+            try { action(); }
+            catch (Exception e) { Log(e.ToString()); }
+            Meter?.End();
+        }
+    }
+
+    public void Dispose()
+    {
+        foreach (var timer in _timers) timer.Dispose();
+        _gatewayListener.Dispose();
+        _gameListener.Dispose();
+        _utilityListener.Dispose();
+        Post(() =>
+        {
+            foreach (var session in _game.Sessions) session.End();
+            _work.CompleteAdding();
+        });
+        _thread.Join(TimeSpan.FromSeconds(5));
+    }
+}

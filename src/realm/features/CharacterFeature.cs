@@ -1,0 +1,60 @@
+using System.Numerics;
+using NetworkMessage;
+
+namespace Realm;
+
+/// What the realm remembers of a character itself.
+public sealed class Character
+{
+    public ECivilizationType Civilization;
+    public byte Image = 1;
+    public EAge Age;
+    public ObjectIdType CityId;
+    public Vector2 Position;
+}
+
+/// Name, looks, civilization and the place of the city.
+internal sealed class CharacterFeature : Feature
+{
+    protected override void Begin()
+    {
+        On<CS_CHANGE_PROFILE_IMAGE>((player, message) =>
+        {
+            player.Part<Character>().Image = (byte)Math.Clamp((int)message.imageIndex, 1, 255);
+            player.Send(Describe(player));
+            player.Send(new SC_CHANGE_PROFILE_IMAGE());
+        });
+        On<CS_LANGUAGE_CHANGE>((player, _) => player.Send(new SC_LANGUAGE_CHANGE()));
+    }
+
+    public override void Create(Player player)
+    {
+        var character = player.Part<Character>();
+        character.CityId = Realm.NextId();
+        character.Position = new Vector2(4000 + Realm.Random.Next(-300, 300), 4000 + Realm.Random.Next(-300, 300));
+    }
+
+    public override void Login(Player player)
+    {
+        player.Send(Describe(player));
+        player.Send(new SC_LOAD_AGE { age = player.Part<Character>().Age });
+        player.Send(new SC_CITY_NOTIFICATION());
+        player.Send(new SC_ACCOUNT_CHARACTER_LIST { characterList = [] });
+        player.Send(new SC_NPC_KILL_MAX_RECORD { records = [] });
+    }
+
+    private static SC_CHANGE_CHARACTER_DATA Describe(Player player)
+    {
+        var character = player.Part<Character>();
+        return new SC_CHANGE_CHARACTER_DATA
+        {
+            characterId = player.CharacterId,
+            characterName = player.Name,
+            characterImageIndex = character.Image,
+            originalCivilType = character.Civilization,
+            civilType = character.Civilization,
+            cityObjectId = character.CityId.objectId,
+            position = character.Position,
+        };
+    }
+}

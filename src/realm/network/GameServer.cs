@@ -1,0 +1,129 @@
+using NetworkMessage;
+using OBase.Network;
+
+namespace Realm;
+
+/// Logs players in, resumes their sessions and hands their requests to the rules.
+internal sealed class GameServer(RealmHost realm)
+{
+    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(2);
+
+    private readonly Dictionary<long, GameSession> _sessions = [];
+
+    public IEnumerable<GameSession> Sessions => _sessions.Values;
+
+    public void Welcome(Peer peer)
+    {
+        GameSession? session = null;
+        long newcomer = 0;
+        peer.Received = message =>
+        {
+            if (message is not (CS_PING or CS_ACK)) realm.LogTraffic("<-", message);
+            switch (message)
+            {
+                case CS_PING:
+                    peer.Send(new SC_PONG());
+                    break;
+                case CS_AUTH auth:
+                    session = Login(peer, auth.publisherId, auth.oneTimeKey, out newcomer);
+                    break;
+                case CS_GUEST_AUTH auth:
+                    session = Login(peer, auth.publisherId, auth.oneTimeKey, out newcomer);
+                    break;
+                case CS_CREATE_ACCOUNT create when newcomer != 0 && create.publisherId == newcomer:
+                    session = Create(peer, create);
+                    if (session != null) newcomer = 0;
+                    break;
+                case CS_RECONNECT_CONTROL_START start:
+                    session = Resume(peer, start);
+                    break;
+                case CS_RECONNECT_CONTROL_ESTABLISH:
+                    session?.Repeat();
+                    break;
+                case CS_RECONNECT_CONTROL_INIT:
+                    break;
+                case CS_ACK ack:
+                    session?.Forget(ack.lastReceivedIndex);
+                    break;
+                default:
+                    if (session is not { IsConnected: true }) { realm.Log($"{MessageRegistry.Of(message).Name} came before the login."); break; }
+                    session.Confirm(message);
+                    realm.Requests.Handle(session.Player, message);
+                    break;
+            }
+        };
+        peer.Closed = () => session?.Lose(peer, realm.Now);
+    }
+
+    /// Forgets those who stayed away too long.
+    public void Sweep()
+    {
+        foreach (var (account, session) in _sessions)
+            if (session.LostAt is { } lost && realm.Now - lost > Patience) End(account, session);
+    }
+
+    private GameSession? Login(Peer peer, long accountId, long key, out long newcomer)
+    {
+        newcomer = 0;
+        if (!realm.Accounts.Opens(accountId, key))
+        {
+            peer.Send(new SC_AUTH { result = EResultCS.FailedInvalidOneTimeKey });
+            return null;
+        }
+        peer.Send(new SC_AUTH());
+        var player = realm.PlayerOf(accountId);
+        if (player == null && realm.Options.NewcomersChoose)
+        {
+            newcomer = accountId;
+            peer.Send(new SC_NEED_CREATE_ACCOUNT());
+            return null;
+        }
+        return Enter(peer, player ?? realm.CreatePlayer(accountId, "", ECivilizationType.None));
+    }
+
+    private GameSession? Create(Peer peer, CS_CREATE_ACCOUNT create)
+    {
+        var result = realm.CheckName(create.characterName);
+        if (result == EResultCS.Success && create.civilType <= ECivilizationType.None) result = EResultCS.FailedInvalidCharacter;
+        if (result != EResultCS.Success)
+        {
+            peer.Send(new SC_CREATE_ACCOUNT { result = result });
+            return null;
+        }
+        var player = realm.CreatePlayer(create.publisherId, create.characterName, create.civilType);
+        peer.Send(new SC_CREATE_ACCOUNT { characterId = player.CharacterId, characterName = player.Name });
+        return Enter(peer, player);
+    }
+
+    private GameSession Enter(Peer peer, Player player)
+    {
+        // A second login takes the game over; the first client's resumption is refused, since the key has changed.
+        if (_sessions.TryGetValue(player.AccountId, out var old)) End(player.AccountId, old);
+        var session = new GameSession(player);
+        _sessions[player.AccountId] = session;
+        player.Session = session;
+        session.Attach(peer);
+        session.Send(new SC_SERVER_INFO { id = RealmHost.ServerId, originId = RealmHost.ServerId, now = realm.Now.UtcDateTime, mapIndex = realm.MapIndex });
+        foreach (var feature in realm.Features) feature.Login(player);
+        session.EndLogin(new SC_LOGIN_END { revisionNum = 1, now = realm.Now.UtcDateTime });
+        return session;
+    }
+
+    private GameSession? Resume(Peer peer, CS_RECONNECT_CONTROL_START start)
+    {
+        if (realm.Accounts.Opens(start.publisherId, start.oneTimeKey) && _sessions.TryGetValue(start.publisherId, out var session) && session.CanResume(start.lastReceivedIndex))
+        {
+            session.Resume(peer, start.lastReceivedIndex);
+            return session;
+        }
+        peer.Send(new SC_RECONNECT_CONTROL_START { result = EResultCS.FailedInvalidOneTimeKey });
+        return null;
+    }
+
+    private void End(long account, GameSession session)
+    {
+        _sessions.Remove(account);
+        if (session.Player.Session == session) session.Player.Session = null;
+        session.End();
+    }
+}

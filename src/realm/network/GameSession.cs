@@ -1,0 +1,92 @@
+using NetworkMessage;
+using OBase.Network;
+
+namespace Realm;
+
+/// A player's stay at the game server. It outlives a lost connection for a while: both ends count what they receive, and what the client had not counted is sent again.
+internal sealed class GameSession(Player player)
+{
+    private readonly Queue<INetworkSerializable> _unconfirmed = new();
+    private Peer? _peer;
+    private long _received, _confirmed;
+    private bool _isCounting;
+
+    public Player Player => player;
+
+    /// True from the end of the login on.
+    public bool IsLoggedIn { get; private set; }
+
+    public bool IsConnected => _peer != null;
+
+    /// The connection was lost then; null while there is one.
+    public DateTimeOffset? LostAt { get; private set; }
+
+    public void Attach(Peer peer)
+    {
+        _peer = peer;
+        LostAt = null;
+    }
+
+    public bool Lose(Peer peer, DateTimeOffset now)
+    {
+        if (_peer != peer) return false;
+        _peer = null;
+        LostAt = now;
+        return true;
+    }
+
+    public void Cut() => _peer?.Close();
+
+    public void End()
+    {
+        var peer = _peer;
+        _peer = null;
+        peer?.Close();
+    }
+
+    public void Send(INetworkSerializable message)
+    {
+        if (_isCounting && IsCounted(message)) _unconfirmed.Enqueue(message);
+        _peer?.Send(message);
+    }
+
+    /// Both ends count from the message after this one.
+    public void EndLogin(SC_LOGIN_END message)
+    {
+        Send(new SC_RECONNECT_CONTROL_INIT());
+        Send(message);
+        IsLoggedIn = _isCounting = true;
+    }
+
+    /// A request reached the realm; the client counts the answers to know what arrived.
+    public void Confirm(INetworkSerializable request)
+    {
+        if (_isCounting && !MessageRegistry.Of(request).Marks.HasFlag(MessageMarks.IgnoreFlowControl))
+            Send(new SC_ACK { lastReceivedIndex = ++_received });
+    }
+
+    /// The client has received so many counted messages.
+    public void Forget(long count)
+    {
+        while (_confirmed < count && _unconfirmed.TryDequeue(out _)) _confirmed++;
+    }
+
+    /// Goes on with a new connection, if the client's count fits.
+    public bool CanResume(long count) => IsLoggedIn && count >= _confirmed && count <= _confirmed + _unconfirmed.Count;
+
+    public void Resume(Peer peer, long count)
+    {
+        Forget(count);
+        Attach(peer);
+        Send(new SC_RECONNECT_CONTROL_START { lastReceivedIndex = _received });
+    }
+
+    /// The client is ready for what it missed.
+    public void Repeat()
+    {
+        foreach (var message in _unconfirmed) _peer?.Send(message);
+    }
+
+    private static bool IsCounted(INetworkSerializable message) =>
+        (MessageRegistry.Of(message).Marks & (MessageMarks.IgnoreFlowControl | MessageMarks.IgnoreReconnect)) == 0;
+}

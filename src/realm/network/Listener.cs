@@ -1,0 +1,42 @@
+using System.Net;
+using System.Net.Sockets;
+using NetworkMessage;
+
+namespace Realm;
+
+/// Takes connections on the loopback address, and on no other.
+internal sealed class Listener : IDisposable
+{
+    private readonly Socket _socket = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+    private readonly RealmHost _realm;
+
+    public Listener(RealmHost realm, int port)
+    {
+        _realm = realm;
+        _socket.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.ReuseAddress, true);
+        _socket.Bind(new IPEndPoint(IPAddress.Loopback, port));
+        _socket.Listen();
+        Port = ((IPEndPoint)_socket.LocalEndPoint!).Port;
+    }
+
+    public int Port { get; }
+
+    public async void Run(MessagePrefix expected, Action<Peer> welcome)
+    {
+        try
+        {
+            while (true)
+            {
+                var peer = new Peer(_realm, await _socket.AcceptAsync());
+                _realm.Post(() =>
+                {
+                    welcome(peer);
+                    peer.Start(expected);
+                });
+            }
+        }
+        catch (Exception e) when (e is SocketException or ObjectDisposedException) { }
+    }
+
+    public void Dispose() => _socket.Dispose();
+}

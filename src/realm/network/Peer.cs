@@ -1,0 +1,96 @@
+using System.Buffers;
+using System.Net.Sockets;
+using System.Threading.Channels;
+using NetworkMessage;
+using OBase.Network;
+
+namespace Realm;
+
+/// One connection: it cuts what arrives into messages for the realm's thread, and sends what that thread says.
+internal sealed class Peer
+{
+    // A client that stops reading is dropped before it fills the memory.
+    private const int MostWaiting = 32 << 20;
+
+    private readonly RealmHost _realm;
+    private readonly Socket _socket;
+    private readonly Channel<byte[]> _sending = Channel.CreateUnbounded<byte[]>(new UnboundedChannelOptions { SingleReader = true });
+    private readonly ArrayBufferWriter<byte> _frame = new(1024);
+    private long _waiting;
+    private int _closed;
+
+    public Peer(RealmHost realm, Socket socket)
+    {
+        _realm = realm;
+        _socket = socket;
+        socket.NoDelay = true;
+    }
+
+    public Action<INetworkSerializable>? Received;
+    public Action? Closed;
+
+    public void Start(MessagePrefix expected)
+    {
+        _ = Receive(new FrameReader(expected));
+        _ = SendWaiting();
+    }
+
+    /// Only on the realm's thread.
+    public void Send(INetworkSerializable message)
+    {
+        if (_closed != 0) return;
+        _frame.ResetWrittenCount();
+        if (!FrameWriter.TryWrite(_frame, message, mayPage: true, out var error))
+        {
+            _realm.Log(error);
+            return;
+        }
+        _realm.LogTraffic("->", message);
+        _realm.Meter?.Begin(_frame.WrittenCount);
+        if (Interlocked.Add(ref _waiting, _frame.WrittenCount) > MostWaiting) Close();
+        else _sending.Writer.TryWrite(_frame.WrittenSpan.ToArray());
+    }
+
+    public void Close()
+    {
+        if (Interlocked.Exchange(ref _closed, 1) != 0) return;
+        _sending.Writer.TryComplete();
+        try { _socket.Shutdown(SocketShutdown.Both); }
+        catch (SocketException) { }
+        _socket.Dispose();
+        _realm.Post(() => Closed?.Invoke());
+    }
+
+    private async Task Receive(FrameReader reader)
+    {
+        try
+        {
+            while (await _socket.ReceiveAsync(reader.Free) is > 0 and var count)
+            {
+                reader.Received(count);
+                while (reader.Next(out var message) is not FrameState.Incomplete and var state)
+                {
+                    if (state == FrameState.Broken) { _realm.Log(reader.Fault); Close(); return; }
+                    if (state == FrameState.Refused) _realm.Log(reader.Fault);
+                    else _realm.Post(() => Received?.Invoke(message!));
+                }
+                if (_realm.Meter is { } meter) _realm.Post(() => meter.End(count));
+            }
+        }
+        catch (Exception e) when (e is SocketException or ObjectDisposedException) { }
+        Close();
+    }
+
+    private async Task SendWaiting()
+    {
+        try
+        {
+            await foreach (var bytes in _sending.Reader.ReadAllAsync())
+            {
+                for (int sent = 0; sent < bytes.Length;) sent += await _socket.SendAsync(bytes.AsMemory(sent));
+                Interlocked.Add(ref _waiting, -bytes.Length);
+            }
+        }
+        catch (Exception e) when (e is SocketException or ObjectDisposedException) { Close(); }
+    }
+}

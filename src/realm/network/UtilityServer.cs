@@ -1,0 +1,34 @@
+using NetworkMessage;
+using OBase.Network;
+
+namespace Realm;
+
+/// The server for what is not played: lists of kingdoms and the like.
+internal sealed class UtilityServer(RealmHost realm)
+{
+    private readonly Dictionary<ushort, Func<INetworkSerializable, INetworkSerializable?>> _answers = [];
+
+    public void On<T>(Func<T, INetworkSerializable?> answer) where T : INetworkSerializable =>
+        _answers.Add(MessageRegistry.Of<T>().Id, message => answer((T)message));
+
+    public void Welcome(Peer peer)
+    {
+        bool isKnown = false;
+        peer.Received = message =>
+        {
+            realm.LogTraffic("<-", message);
+            var info = MessageRegistry.Of(message);
+            if (message is CU_AUTH auth)
+            {
+                isKnown = realm.Accounts.OpensUtility(auth.publisherId, auth.oneTimeKey);
+                peer.Send(new UC_AUTH { result = isKnown ? EResultCS.Success : EResultCS.FailedAuthenticate });
+            }
+            else if (!isKnown) peer.Close();
+            else if (_answers.TryGetValue(info.Id, out var answer))
+            {
+                if (answer(message) is { } reply) peer.Send(reply);
+            }
+            else if (Requests.EmptyReply(info) is { } empty) peer.Send(empty);
+        };
+    }
+}

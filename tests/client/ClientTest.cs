@@ -1,0 +1,23 @@
+using Engine;
+
+[assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]
+
+namespace Verdanth.Tests;
+
+/// A run of the game without a window, on a clock that the test moves.
+public abstract class ClientTest : IDisposable
+{
+    protected readonly Runtime Runtime = Runtime.Start(new RuntimeOptions { HeldClock = true });
+
+    protected readonly List<string> Events = [];
+
+    /// What was written down since the last call.
+    protected string Happened()
+    {
+        var text = string.Join(" ", Events);
+        Events.Clear();
+        return text;
+    }
+
+    public virtual void Dispose() => Runtime.Dispose();
+}

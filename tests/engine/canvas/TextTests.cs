@@ -1,0 +1,129 @@
+using System.Numerics;
+using Engine;
+using Xunit;
+
+namespace Tests.Engine;
+
+public class TextTests : CanvasTest
+{
+    private Label Write(string text, float width = 0, float height = 0)
+    {
+        var label = Make("label", width, height).Owner.Add<Label>();
+        (label.Text, label.FontSize) = (text, 20);
+        return label;
+    }
+
+    private string Lines(string text, float width) => string.Join("|", Shown(text, width).ShownLines);
+
+    private Label Shown(string text, float width)
+    {
+        var label = Write(text, width, 300);
+        Runtime.Step();
+        return label;
+    }
+
+    [Theory]
+    [InlineData("train twenty soldiers", 120, "train twenty|soldiers")]
+    [InlineData("one\n\ntwo<br>three", 0, "one||two|three")]
+    [InlineData("병사를 훈련하세요", 110, "병사를|훈련하세요")]
+    [InlineData("升级兵营，训练士兵", 80, "升级兵|营，训练|士兵")]
+    [InlineData("ยินดีต้อนรับ", 60, "ยินดีต้|อนรับ")]
+    [InlineData("เมืองแห่งศุกร์", 103, "เมืองแห่งศุ|กร์")]
+    [InlineData("Donaudampfschiffe", 100, "Donauda|mpfschiffe")]
+    [InlineData("well-known 10-20", 72, "well-|known|10-20")]
+    public void Lines_end_where_the_script_allows(string text, float width, string expected) => Assert.Equal(expected, Lines(text, width));
+
+    [Theory]
+    [InlineData("a <color=#ff0000>red <size=30>big</size></color> b", "a red big b")]
+    [InlineData("<b>x</b> 1 < 2 <color=nowhere>y</color>", "<b>x</b> 1 < 2 <color=nowhere>y")]
+    [InlineData("<color=red><s>a</color></s>", "a")]
+    public void Markup_is_read_and_the_unknown_shown(string text, string shown) => Assert.Equal(shown, Lines(text, 0));
+
+    [Fact]
+    public void What_a_player_writes_is_shown_as_written()
+    {
+        var name = "<size=900>x</color> <<s>";
+        Assert.Equal($"To {name} b", Lines($"To {Markup.Literal(name)}<color=red> b</color>", 0));
+        Assert.Equal("", Markup.Literal(null));
+    }
+
+    [Fact]
+    public void Marks_change_the_size_of_their_stretch_and_thai_ones_take_no_room()
+    {
+        var label = Write("");
+        Assert.Equal(label.Measure("a") * 2, label.Measure("<size=40>a</size>"));
+        Assert.Equal(label.Measure("ท"), label.Measure("ที่"));
+    }
+
+    [Theory]
+    [InlineData("Upgrade", 100, 30, false, "Upgrade")]
+    [InlineData("Gebäude ausbauen", 150, 30, false, "Gebäude ausbauen")]
+    [InlineData("Gebäude ausbauen", 90, 60, false, "Gebäude|ausbauen")]
+    [InlineData("Gebäude ausbauen", 90, 20, true, "Gebäude...")]
+    public void A_long_text_shrinks_then_wraps_then_gives_way(string text, float width, float height, bool cutOff, string expected)
+    {
+        var label = Write(text, width, height);
+        label.CutOff = cutOff;
+        Runtime.Step();
+        Assert.Equal(expected, string.Join("|", label.ShownLines));
+    }
+
+    [Fact]
+    public void A_label_measures_and_fits_its_parent_layout()
+    {
+        var label = Write("Power 1,240");
+        label.Owner.Add(new Fitter { Width = true });
+        Runtime.Step();
+        Assert.Equal(label.Measure("Power 1,240"), label.Rect.Size);
+        var before = label.Rect.Width;
+        label.Text += "0";
+        label.Rect.LayoutNow();
+        Assert.True(label.Rect.Width > before);
+        Assert.Equal(52, label.Measure("two\nlines").Y);
+        Assert.Equal(label.Measure("a"), new SceneObject("loose").Add(new Label { FontSize = 20 }).Measure("a"));
+    }
+
+    [Fact]
+    public void The_hook_runs_once_for_each_change()
+    {
+        var label = Make("x", 100, 30).Owner.Add(new Hooked());
+        Runtime.Step(3);
+        Assert.Equal(1, label.Calls);
+        label.Text = "a";
+        label.Text = "b";
+        Runtime.Step();
+        Assert.Equal(2, label.Calls);
+        label.Text = "b";
+        label.Owner.LocalPosition += Vector3.One;
+        Runtime.Step();
+        Assert.Equal(2, label.Calls);
+        label.Rect.Size = new Vector2(50, 30);
+        Runtime.Step();
+        Assert.Equal(3, label.Calls);
+    }
+
+    private sealed class Hooked : Label
+    {
+        public int Calls;
+
+        protected override void BeforeRebuild() => Calls++;
+    }
+
+    [Fact]
+    public void Texts_that_change_each_frame_are_cheap()
+    {
+        var labels = Enumerable.Range(0, 300).Select(i => Write("", 200, 26)).ToArray();
+        var texts = Enumerable.Range(0, 300).Select(i => $"{i / 60:00}:{i % 60:00} left").ToArray();
+        for (var i = 0; i < 300; i++) Show(i);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 20; i++) Show(i);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+
+        void Show(int frame)
+        {
+            for (var i = 0; i < labels.Length; i++) labels[i].Text = texts[(i + frame) % texts.Length];
+            Runtime.Step();
+            Drawing.Current.Collect();
+        }
+    }
+}
