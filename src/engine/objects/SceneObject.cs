@@ -244,6 +244,18 @@ public sealed partial class SceneObject : ILiving
         Runtime.Current.TreeChanged(this);
     }
 
+    /// Brings objects to life together: what stands in one scene is created before any of it is activated.
+    internal static void Wake(IReadOnlyList<SceneObject> roots)
+    {
+        var woken = new List<SceneObject>();
+        foreach (var root in roots)
+            if (root._active && !root.ActiveInTree) woken.AddRange(root.Subtree(visibleOnly: true));
+        foreach (var one in woken) one.ActiveInTree = true;
+        Wake(ComponentsOf(woken));
+        foreach (var one in woken)
+            if (one.Parent is null) Runtime.Current.TreeChanged(one);
+    }
+
     // Creation hooks of the whole call come before its first activation hook; what a hook switched off meanwhile is left out.
     private static void Wake(List<Component> components)
     {
