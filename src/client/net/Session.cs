@@ -21,6 +21,7 @@ public sealed class Session
     private readonly FrameReader _reader;
     private readonly IHandlerBinder _binder;
     private readonly NetworkRun _run = NetworkRun.Current;
+    private readonly TrafficMeter.Line? _line;
     private readonly TimeProvider _clock = GameClock.Provider;
     private readonly Lock _gate = new();
     private ArrayBufferWriter<byte> _waiting = new(1024), _sending = new(1024);
@@ -38,6 +39,7 @@ public sealed class Session
         {
             IpAddress = local.Address.ToString();
             Port = local.Port.ToString();
+            _line = _run.Meter?.LineOf(local.Port);
             MyIPVersion = local.AddressFamily == AddressFamily.InterNetwork ? "ipv4" : "ipv6";
         }
     }
@@ -76,7 +78,7 @@ public sealed class Session
                 Log.Error(error);
                 return false;
             }
-            _run.Meter?.Begin(_waiting.WrittenCount - before);
+            _line?.Begin(_waiting.WrittenCount - before);
             _run.LogTraffic("->", message);
             if (!_isSending)
             {
@@ -96,7 +98,7 @@ public sealed class Session
         {
             if (_isClosed) return;
             _isClosed = true;
-            _run.Meter?.Begin(2);
+            _line?.Begin(1);
             if (_isSending)
             {
                 Task.Delay(SendLimit).ContinueWith(_ => Shut());
@@ -111,7 +113,7 @@ public sealed class Session
     {
         lock (_gate)
         {
-            if (!_isClosed) _run.Meter?.Begin(2);
+            if (!_isClosed) _line?.Begin(1);
             _isClosed = true;
         }
         Shut();
@@ -161,7 +163,7 @@ public sealed class Session
                     if (state == FrameState.Message) _binder.OnMessage(this, message!);
                     else Fault = _reader.Fault;
                 }
-                _run.Meter?.End(count);
+                _line?.End(count);
             }
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException) { }
@@ -178,6 +180,6 @@ public sealed class Session
         HasEnded = true;
         // Told in the same way as the messages, so that it comes after the last of them.
         _binder.OnClose(this);
-        _run.Meter?.End();
+        _line?.Close();
     }
 }

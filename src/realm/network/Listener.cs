@@ -9,6 +9,7 @@ internal sealed class Listener : IDisposable
 {
     private readonly Socket _socket = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
     private readonly RealmHost _realm;
+    private volatile bool _isOver;
 
     public Listener(RealmHost realm, int port)
     {
@@ -23,9 +24,9 @@ internal sealed class Listener : IDisposable
 
     public async void Run(MessagePrefix expected, Action<Peer> welcome)
     {
-        try
+        while (!_isOver)
         {
-            while (true)
+            try
             {
                 var peer = new Peer(_realm, await _socket.AcceptAsync());
                 _realm.Post(() =>
@@ -34,9 +35,17 @@ internal sealed class Listener : IDisposable
                     peer.Start(expected);
                 });
             }
+            catch (Exception e) when (e is SocketException or ObjectDisposedException)
+            {
+                // One caller may hang up early, or there may be too many for a moment.
+                if (!_isOver) await Task.Delay(100);
+            }
         }
-        catch (Exception e) when (e is SocketException or ObjectDisposedException) { }
     }
 
-    public void Dispose() => _socket.Dispose();
+    public void Dispose()
+    {
+        _isOver = true;
+        _socket.Dispose();
+    }
 }

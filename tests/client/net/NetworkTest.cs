@@ -40,6 +40,14 @@ public abstract class NetworkTest : ClientTest
         Runtime.Step(5);
     }
 
+    /// A request that the realm always answers.
+    protected SC_PROFILE_VIEW? Ask()
+    {
+        var reply = Network.Send<SC_PROFILE_VIEW>(new CS_PROFILE_VIEW());
+        Runtime.RunUntil(() => reply.IsCompleted, 10);
+        return reply.Result;
+    }
+
     public override void Dispose()
     {
         base.Dispose();
