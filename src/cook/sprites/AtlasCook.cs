@@ -1,10 +1,10 @@
 using System.Collections.Concurrent;
-using System.Numerics;
+using Cook.Sprites.Iso;
 using Engine;
 
 namespace Cook.Sprites;
 
-/// Draws all sprites of one folder below `content/sprites` and packs them into one atlas file.
+/// Draws all sprites of one folder below `content/sprites` and packs them into atlas files.
 public sealed class AtlasCook(string root, string folder)
 {
     private const float DefaultScale = 2;
@@ -16,11 +16,24 @@ public sealed class AtlasCook(string root, string folder)
 
     private string Colours => Path.Combine(root, "colours.xml");
 
-    /// The atlas file's content. Every `SpriteFault` found comes in one `AggregateException`.
-    public byte[] Cook()
+    /// The content of each atlas that the folder makes: one, or with `split` one for each first part of the sprites'
+    /// names, which it adds to its own. Every `SpriteFault` found comes in one `AggregateException`.
+    public IReadOnlyList<(string Name, byte[] Content)> Cook()
     {
-        var (scale, filter) = ReadSettings();
-        var (file, pages) = Arrange(Paint(Orders(), scale), filter);
+        var settings = ReadSettings();
+        var name = Path.GetFileName(folder);
+        var orders = Orders();
+        if (!settings.IsSplit)
+            return [(name, Cook(orders, settings))];
+        return [.. orders.GroupBy(order => order.Name[..Math.Max(order.Name.IndexOf('/'), 0)])
+            .Select(part => (part.Key == "" ? name : $"{name}-{part.Key}", Cook([.. part.Select(order => order with { Name = order.Name[(order.Name.IndexOf('/') + 1)..] })], settings)))];
+    }
+
+    private byte[] Cook(List<SpriteOrder> orders, Settings settings)
+    {
+        var (file, pages) = settings.IsDrawn
+            ? DrawnPages.Arrange(Draw(orders), settings.Scale, settings.Filter, Padding(settings.Filter))
+            : Arrange(Paint(orders, settings.Scale), settings.Filter);
         var content = new MemoryStream();
         file.Write(content, pages);
         return content.ToArray();
@@ -59,40 +72,70 @@ public sealed class AtlasCook(string root, string folder)
             ? throw new SpriteFault(order.File, order.Line, $"there is no drawing {Path.GetFileName(order.Drawing)}")
             : SvgComposer.Compose(_sources, order.Drawing, order.Variables);
 
-    private (float Scale, TextureFilter Filter) ReadSettings()
+    private sealed record Settings
     {
-        var file = Path.Combine(folder, "atlas.xml");
-        if (_sources.Find(file) is not { } settings)
-            return (DefaultScale, TextureFilter.Smooth);
-        var scale = DefaultScale;
-        var filter = TextureFilter.Smooth;
-        foreach (var attribute in settings.Attributes())
-            if (!(attribute.Name.LocalName switch
-            {
-                "scale" => float.TryParse(attribute.Value, System.Globalization.CultureInfo.InvariantCulture, out scale) && scale is > 0 and <= 8,
-                "filter" => Enum.TryParse(attribute.Value, ignoreCase: true, out filter) && Enum.IsDefined(filter),
-                _ => false,
-            }))
-                throw new SpriteFault(file, ((System.Xml.IXmlLineInfo)attribute).LineNumber, $"{attribute.Name}=\"{attribute.Value}\" is no setting of an atlas");
-        return (scale, filter);
+        public float Scale { get; set; } = DefaultScale;
+        public TextureFilter Filter { get; set; }
+        public bool IsSplit { get; set; }
+        public bool IsDrawn { get; set; }
     }
 
-    private PaintedSprite[] Paint(List<SpriteOrder> orders, float scale)
+    private Settings ReadSettings()
     {
-        var painted = new PaintedSprite[orders.Count];
+        var settings = new Settings();
+        var file = Path.Combine(folder, "atlas.xml");
+        foreach (var attribute in _sources.Find(file)?.Attributes() ?? [])
+        {
+            var (text, good) = (attribute.Value, true);
+            switch (attribute.Name.LocalName)
+            {
+                case "scale":
+                    good = float.TryParse(text, System.Globalization.CultureInfo.InvariantCulture, out var scale) && scale is > 0 and <= 8;
+                    settings.Scale = scale;
+                    break;
+                case "filter":
+                    good = Enum.TryParse<TextureFilter>(text, ignoreCase: true, out var filter) && Enum.IsDefined(filter);
+                    settings.Filter = filter;
+                    break;
+                case "split": settings.IsSplit = text == "true"; break;
+                case "drawn": settings.IsDrawn = text == "true"; break;
+                default: good = false; break;
+            }
+            if (!good)
+                throw new SpriteFault(file, ((System.Xml.IXmlLineInfo)attribute).LineNumber, $"{attribute.Name}=\"{text}\" is no setting of an atlas");
+        }
+        return settings;
+    }
+
+    /// An isometric drawing, whole and to be drawn at any scale.
+    public IsoPicture Draw(SpriteOrder order) => IsoReader.Read(_sources, order.Name, order.Drawing, order.Variables);
+
+    private IsoPicture[] Draw(List<SpriteOrder> orders) => ForEach(orders, order => order.IsIsometric
+        ? Draw(order)
+        : throw new SpriteFault(order.File, order.Line, "an atlas with drawn=\"true\" takes isometric drawings (*.iso.xml) only"));
+
+    private PaintedSprite[] Paint(List<SpriteOrder> orders, float scale) => ForEach(orders, order =>
+    {
+        if (order.IsIsometric)
+            return SpritePainter.Paint(Draw(order), scale);
+        var svg = Compose(order);
+        var ownScale = svg.Scale ?? scale;
+        var room = AtlasPacker.LargestPage - 2 * Padding(TextureFilter.Mipmapped);
+        if (Math.Max(svg.Size.X, svg.Size.Y) * ownScale > room)
+            throw new SpriteFault(order.Drawing, 1, $"the drawing is larger than a page: {svg.Size.X} × {svg.Size.Y} at scale {ownScale}; set data-scale");
+        using var bitmap = SpritePainter.Paint(svg, ownScale);
+        return SpritePainter.Cut(bitmap, order.Name, svg, ownScale);
+    });
+
+    private static T[] ForEach<T>(List<SpriteOrder> orders, Func<SpriteOrder, T> make)
+    {
+        var made = new T[orders.Count];
         var faults = new ConcurrentBag<SpriteFault>();
         Parallel.For(0, orders.Count, i =>
         {
-            var order = orders[i];
             try
             {
-                var svg = Compose(order);
-                var ownScale = svg.Scale ?? scale;
-                var room = AtlasPacker.LargestPage - 2 * Padding(TextureFilter.Mipmapped);
-                if (Math.Max(svg.Size.X, svg.Size.Y) * ownScale > room)
-                    throw new SpriteFault(order.Drawing, 1, $"the drawing is larger than a page: {svg.Size.X} × {svg.Size.Y} at scale {ownScale}; set data-scale");
-                using var bitmap = SpritePainter.Paint(svg, ownScale);
-                painted[i] = SpritePainter.Cut(bitmap, order.Name, svg, ownScale);
+                made[i] = make(orders[i]);
             }
             catch (SpriteFault fault)
             {
@@ -100,11 +143,11 @@ public sealed class AtlasCook(string root, string folder)
             }
             catch (Exception problem) when (problem is not OutOfMemoryException)
             {
-                faults.Add(new(order.Drawing, 1, problem.Message));
+                faults.Add(new(orders[i].Drawing, 1, problem.Message));
             }
         });
         // One mistake in a shared part shows in every sprite that uses it.
-        return faults.IsEmpty ? painted : throw new AggregateException(faults.DistinctBy(fault => fault.Finding));
+        return faults.IsEmpty ? made : throw new AggregateException(faults.DistinctBy(fault => fault.Finding));
     }
 
     private static (AtlasFile, List<(int, int, byte[])>) Arrange(PaintedSprite[] sprites, TextureFilter filter)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Cook.Sprites.Iso;
 using Engine;
 using SkiaSharp;
 using Svg.Skia;
@@ -23,6 +24,14 @@ public static class SpritePainter
         canvas.Scale(scale);
         canvas.DrawPicture(picture);
         return bitmap;
+    }
+
+    public static PaintedSprite Paint(IsoPicture picture, float scale)
+    {
+        var (size, pivot) = picture.Frame;
+        var svg = new ComposedSvg(new("svg"), size, pivot, default, scale);
+        using var bitmap = picture.Paint(scale);
+        return Cut(bitmap, picture.Name, svg, scale);
     }
 
     public static PaintedSprite Cut(SKBitmap bitmap, string name, ComposedSvg svg, float scale)

@@ -1,3 +1,4 @@
+using Cook.Sprites.Iso;
 using SkiaSharp;
 
 namespace Cook.Sprites;
@@ -40,14 +41,16 @@ public static class SpritePicture
         var variables = SpriteRecipe.Colours(sources, Path.Combine(root, "colours.xml"));
         foreach (var setting in settings)
             variables.Set(setting.Split('=')[0], setting[(setting.IndexOf('=') + 1)..]);
-        return SpritePainter.Paint(SvgComposer.Compose(sources, file, variables), scale);
+        return file.EndsWith(".iso.xml")
+            ? IsoReader.Read(sources, "", file, variables).Paint(scale)
+            : SpritePainter.Paint(SvgComposer.Compose(sources, file, variables), scale);
     }
 
     private static SKBitmap Sheet(string folder, float scale, string filter)
     {
         var atlas = new AtlasCook(Root(folder), folder);
         var sprites = atlas.Orders().Where(order => order.Name.Contains(filter)).AsParallel().AsOrdered()
-            .Select(order => (order.Name, Bitmap: SpritePainter.Paint(atlas.Compose(order), scale))).ToList();
+            .Select(order => (order.Name, Bitmap: order.IsIsometric ? atlas.Draw(order).Paint(scale) : SpritePainter.Paint(atlas.Compose(order), scale))).ToList();
 
         using var font = new SKFont(SKTypeface.Default, 11);
         var places = new List<SKPointI>();

@@ -4,7 +4,10 @@ using System.Xml.Linq;
 namespace Cook.Sprites;
 
 /// One sprite to draw: its name in the atlas, the drawing and what its braces mean. `File` and `Line` say who ordered it.
-public sealed record SpriteOrder(string Name, string Drawing, Variables Variables, string File, int Line);
+public sealed record SpriteOrder(string Name, string Drawing, Variables Variables, string File, int Line)
+{
+    public bool IsIsometric => Drawing.EndsWith(".iso.xml");
+}
 
 /// Reads `*.sprites.xml`: many sprites out of few drawings. Each attribute sets a variable for everything inside its
 /// element; `Each` repeats its content for every combination of the values it lists.

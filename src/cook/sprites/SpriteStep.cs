@@ -2,7 +2,7 @@ using Engine;
 
 namespace Cook.Sprites;
 
-/// Sprites: one atlas for each folder directly below `content/sprites`. An atlas is drawn anew only when one of the
+/// Sprites: one atlas, or several, for each folder directly below `content/sprites`. They are drawn anew only when one of the
 /// files it was made of has changed; with a fault in any of them the last good one stays.
 public sealed class SpriteStep : ICookStep
 {
@@ -18,26 +18,34 @@ public sealed class SpriteStep : ICookStep
         var folders = Directory.Exists(root)
             ? Directory.GetDirectories(root).Where(folder => Path.GetFileName(folder)[0] is not ('_' or '.')).Order(StringComparer.Ordinal).ToArray()
             : [];
-        foreach (var old in Directory.GetFiles(output))
+        foreach (var old in Directory.GetFiles(output, "*.state"))
             if (!folders.Any(folder => Path.GetFileName(folder) == Path.GetFileNameWithoutExtension(old)))
+            {
+                foreach (var atlas in AtlasesOf(File.ReadAllLines(old))) File.Delete(Path.Combine(output, atlas));
                 File.Delete(old);
+            }
         foreach (var folder in folders)
-            Cook(cooking, root, folder, Path.Combine(output, Path.GetFileName(folder)));
+            Cook(cooking, root, folder, output);
     }
 
-    private static void Cook(Cooking cooking, string root, string folder, string target)
+    private static void Cook(Cooking cooking, string root, string folder, string output)
     {
-        var (atlasFile, stateFile) = (target + ".atlas", target + ".state");
-        if (File.Exists(atlasFile) && File.Exists(stateFile) && IsCurrent(File.ReadAllLines(stateFile), folder))
+        var stateFile = Path.Combine(output, Path.GetFileName(folder) + ".state");
+        var state = File.Exists(stateFile) ? File.ReadAllLines(stateFile) : [];
+        if (IsCurrent(state, folder) && AtlasesOf(state).All(atlas => File.Exists(Path.Combine(output, atlas))))
             return;
-        var atlas = new AtlasCook(root, folder);
+        var cook = new AtlasCook(root, folder);
         var drawings = FilesIn(folder).Order(StringComparer.Ordinal).ToArray();
         try
         {
-            var content = atlas.Cook();
+            var made = cook.Cook();
             File.Delete(stateFile);
-            Cooking.Write(atlasFile, content);
-            File.WriteAllLines(stateFile, [Version, string.Join('|', drawings), .. atlas.Read.Select(file => $"{file.Key}|{file.Value}")]);
+            foreach (var (name, content) in made)
+                Cooking.Write(Path.Combine(output, name + ".atlas"), content);
+            var atlases = made.Select(atlas => atlas.Name + ".atlas").ToArray();
+            foreach (var old in AtlasesOf(state).Except(atlases))
+                File.Delete(Path.Combine(output, old));
+            File.WriteAllLines(stateFile, [Version, string.Join('|', drawings), string.Join('|', atlases), .. cook.Read.Select(file => $"{file.Key}|{file.Value}")]);
         }
         catch (Exception problem) when (problem is SpriteFault or AggregateException)
         {
@@ -46,11 +54,14 @@ public sealed class SpriteStep : ICookStep
         }
     }
 
+    // The atlas files that the folder made last.
+    private static string[] AtlasesOf(string[] state) => state.Length > 2 ? state[2].Split('|') : [];
+
     // The folder's own files stand on a line of their own: a new drawing was never read.
     private static bool IsCurrent(string[] state, string folder) =>
-        state.Length > 1 && state[0] == Version
+        state.Length > 2 && state[0] == Version
         && state[1] == string.Join('|', FilesIn(folder).Order(StringComparer.Ordinal))
-        && state.Skip(2).Select(line => line.Split('|')).All(file => SpriteSources.StateOf(file[0]) == file[1]);
+        && state.Skip(3).Select(line => line.Split('|')).All(file => SpriteSources.StateOf(file[0]) == file[1]);
 
     private static IEnumerable<string> FilesIn(string folder) => Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories);
 }

@@ -20,13 +20,17 @@ public sealed record AtlasSprite(
 public sealed class AtlasFile
 {
     /// To be raised with every change of the stored form: the cook then writes all atlases anew.
-    public const int Version = 1;
+    public const int Version = 2;
 
     private const int Mark = 0x4c5441 + (Version << 24); // "ATL" and the version
 
     private long _pixels;
 
     public TextureFilter Filter { get; init; }
+
+    /// The pages are stored as drawings (`AtlasDrawing`) instead of pixels.
+    public bool IsDrawn { get; init; }
+
     public IReadOnlyList<AtlasPage> Pages { get; private set; } = [];
     public IReadOnlyList<AtlasSprite> Sprites { get; init; } = [];
 
@@ -43,6 +47,7 @@ public sealed class AtlasFile
 
         using var reader = new BinaryReader(new MemoryStream(head.ReadBytes(length)), Encoding.UTF8);
         var filter = (TextureFilter)reader.ReadByte();
+        var isDrawn = reader.ReadBoolean();
         var pages = new AtlasPage[reader.ReadUInt16()];
         for (var i = 0; i < pages.Length; i++)
             pages[i] = new(reader.ReadUInt16(), reader.ReadUInt16(), reader.ReadInt32());
@@ -52,7 +57,7 @@ public sealed class AtlasFile
                 reader.ReadString(), reader.ReadUInt16(),
                 reader.ReadUInt16(), reader.ReadUInt16(), reader.ReadUInt16(), reader.ReadUInt16(), reader.ReadSingle(),
                 ReadVector(reader), ReadVector(reader), ReadVector(reader), new(ReadVector(reader), reader.ReadSingle(), reader.ReadSingle()));
-        return new() { Filter = filter, Pages = pages, Sprites = sprites, _pixels = start + 8 + length };
+        return new() { Filter = filter, IsDrawn = isDrawn, Pages = pages, Sprites = sprites, _pixels = start + 8 + length };
     }
 
     /// Fills `pixels` (width × height × 4 bytes) from the stream that the list was read from.
@@ -60,10 +65,17 @@ public sealed class AtlasFile
     {
         stream.Position = _pixels + Pages.Take(page).Sum(earlier => (long)earlier.Length);
         using var unpacked = new DeflateStream(stream, CompressionMode.Decompress, leaveOpen: true);
-        unpacked.ReadExactly(pixels);
+        if (!IsDrawn)
+        {
+            unpacked.ReadExactly(pixels);
+            return;
+        }
+        var drawings = new MemoryStream();
+        unpacked.CopyTo(drawings);
+        AtlasDrawing.Draw(drawings.ToArray(), Pages[page].Width, Pages[page].Height, pixels);
     }
 
-    /// Writes the list and the pages given as size and pixels.
+    /// Writes the list and the pages given as size and pixels, or drawings.
     public void Write(Stream stream, IReadOnlyList<(int Width, int Height, byte[] Pixels)> pages)
     {
         var packed = pages.Select(page => Pack(page.Pixels)).ToArray();
@@ -72,6 +84,7 @@ public sealed class AtlasFile
         var list = new MemoryStream();
         using var writer = new BinaryWriter(list, Encoding.UTF8);
         writer.Write((byte)Filter);
+        writer.Write(IsDrawn);
         writer.Write(checked((ushort)Pages.Count));
         foreach (var page in Pages)
         {

@@ -1,0 +1,15 @@
+using System.Numerics;
+
+namespace Verdanth;
+
+/// Triangles over shared points, in one or more groups; three indices make a triangle.
+public sealed class MeshData
+{
+    public List<Vector3> Vertices { get; init; } = [];
+    public List<Vector3> Normals { get; init; } = [];
+    public List<Vector2> TextureCoordinates { get; init; } = [];
+    public List<int[]> SubMeshes { get; init; } = [];
+}
+
+/// Which plane the ground lies in.
+public enum EMeshOrientationType { XYPlane, XZPlane }

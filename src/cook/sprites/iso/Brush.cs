@@ -1,0 +1,178 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Cook.Sprites.Iso;
+
+/// Draws faces, lines and wall decoration of solids on a canvas whose origin is the corner (0, 0, 0).
+public sealed class Brush(SKCanvas canvas) : IDisposable
+{
+    public const float Outer = 1.5f, Inner = 0.9f;
+
+    private readonly SKPaint _fill = new() { IsAntialias = true };
+    private readonly SKPaint _line = new()
+    {
+        IsAntialias = true, IsStroke = true, StrokeJoin = SKStrokeJoin.Round, StrokeCap = SKStrokeCap.Round,
+    };
+
+    /// How much larger than drawn a part is shown; outlines keep their width.
+    private float _zoom = 1;
+
+    public SKCanvas Canvas => canvas;
+
+    /// Draws around a point at another size.
+    public void At(SKPoint place, float scale, Action draw)
+    {
+        var outer = _zoom;
+        _zoom *= scale;
+        canvas.Save();
+        canvas.Translate(place.X, place.Y);
+        canvas.Scale(scale);
+        draw();
+        canvas.Restore();
+        _zoom = outer;
+    }
+
+    /// The outline of a shape that is filled afterwards.
+    public void Outline(SKPath path, float width = Outer) => Stroke(path, Tones.Outline, width * 2 / _zoom);
+
+    /// The outline of a disc that is filled afterwards.
+    public void Outline(SKPoint centre, float width, float height, float line = 1.25f) =>
+        Disc(centre, width + line / _zoom, height + line / _zoom, Tones.Outline);
+
+    public void Dispose()
+    {
+        _fill.Dispose();
+        _line.Dispose();
+    }
+
+    public static SKPath PathOf(ReadOnlySpan<Vector3> face)
+    {
+        Span<SKPoint> corners = stackalloc SKPoint[face.Length];
+        for (var i = 0; i < face.Length; i++) corners[i] = Grid.Project(face[i]);
+        return Polygon(corners);
+    }
+
+    public static SKPath Polygon(ReadOnlySpan<SKPoint> corners, bool close = true)
+    {
+        using var builder = new SKPathBuilder();
+        builder.AddPoly(corners, close);
+        return builder.Detach();
+    }
+
+    /// A closed solid: one firm line around it, finer ones between its faces. Faces turned away are left out.
+    public void Solid(IReadOnlyList<Face> faces)
+    {
+        var seen = new List<(SKPath Path, Face Face)>(faces.Count);
+        foreach (var face in faces)
+            if (face.BothSides || Grid.Faces(face.Corners))
+                seen.Add((PathOf(face.Corners), face));
+        foreach (var (path, _) in seen) Stroke(path, Tones.Outline, Outer * 2);
+        foreach (var (path, face) in seen)
+        {
+            Fill(path, face.Colour.Times(face.Tone ?? Tones.Of(face.Corners)));
+            Stroke(path, Tones.Outline.WithAlpha(face.Seam), Inner);
+            path.Dispose();
+        }
+    }
+
+    public void Fill(SKPath path, SKColor colour)
+    {
+        _fill.Color = colour;
+        canvas.DrawPath(path, _fill);
+    }
+
+    public void Stroke(SKPath path, SKColor colour, float width)
+    {
+        _line.Color = colour;
+        _line.StrokeWidth = width;
+        canvas.DrawPath(path, _line);
+    }
+
+    public void Line(Vector3 from, Vector3 to, SKColor colour, float width) => Line(Grid.Project(from), Grid.Project(to), colour, width);
+
+    public void Line(SKPoint from, SKPoint to, SKColor colour, float width)
+    {
+        _line.Color = colour;
+        _line.StrokeWidth = width;
+        canvas.DrawLine(from, to, _line);
+    }
+
+    /// A line with an outline of its own: poles, beams, ropes of some strength.
+    public void Pole(SKPoint from, SKPoint to, SKColor colour, float width)
+    {
+        Line(from, to, Tones.Outline, width + Outer * 1.6f / _zoom);
+        Line(from, to, colour, width);
+    }
+
+    public void Disc(SKPoint centre, float width, float height, SKColor colour)
+    {
+        _fill.Color = colour;
+        canvas.DrawOval(centre, new SKSize(width, height), _fill);
+    }
+
+    public void Ring(SKPoint centre, float width, float height, SKColor colour, float line)
+    {
+        _line.Color = colour;
+        _line.StrokeWidth = line;
+        canvas.DrawOval(centre, new SKSize(width, height), _line);
+    }
+
+    public void Rect(float x, float y, float width, float height, SKColor colour)
+    {
+        _fill.Color = colour;
+        canvas.DrawRect(x, y, width, height, _fill);
+    }
+
+    /// Draws on an upright wall: u runs along it from the given corner, v upwards, both in units of the picture.
+    public void OnWall(bool left, Vector3 corner, Action<Brush> draw)
+    {
+        var origin = Grid.Project(corner);
+        canvas.Save();
+        canvas.Concat(left
+            ? new SKMatrix(-1, 0, origin.X, -0.5f, -1, origin.Y, 0, 0, 1)
+            : new SKMatrix(1, 0, origin.X, -0.5f, -1, origin.Y, 0, 0, 1));
+        draw(this);
+        canvas.Restore();
+    }
+
+    /// A framed opening with a flat or round top.
+    public void Opening(float u, float v, float width, float height, bool arched, SKColor inside, SKColor frame, float border = 1.2f)
+    {
+        using var path = Arch(u, v, width, height, arched);
+        Stroke(path, Tones.Outline, border * 2 + 1.2f);
+        Stroke(path, frame, border * 2);
+        Fill(path, inside);
+    }
+
+    public static SKPath Arch(float u, float v, float width, float height, bool arched)
+    {
+        using var builder = new SKPathBuilder();
+        builder.MoveTo(u, v);
+        if (arched)
+        {
+            var spring = v + height - width / 2;
+            builder.LineTo(u, spring);
+            builder.CubicTo(u, spring + width * 0.67f, u + width, spring + width * 0.67f, u + width, spring);
+        }
+        else
+        {
+            builder.LineTo(u, v + height);
+            builder.LineTo(u + width, v + height);
+        }
+        builder.LineTo(u + width, v);
+        builder.Close();
+        return builder.Detach();
+    }
+}
+
+/// One flat side of a solid, its corners counter-clockwise as seen from outside.
+public sealed record Face(Vector3[] Corners, SKColor Colour)
+{
+    /// Replaces the tone that follows from the face's direction.
+    public float? Tone { get; init; }
+
+    /// How strong the line around it is.
+    public byte Seam { get; init; } = 200;
+
+    public bool BothSides { get; init; }
+}

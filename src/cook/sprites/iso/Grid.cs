@@ -1,0 +1,38 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Cook.Sprites.Iso;
+
+/// The city's projection. x runs to the upper right, y to the upper left, both in cells; z is height in units.
+/// One cell is a diamond of 64 x 32 units.
+public static class Grid
+{
+    public const float HalfWidth = 32, HalfHeight = 16;
+
+    /// A circle of one cell's radius is an ellipse this wide and half as high.
+    public const float Round = 45.2548f;
+
+    public static SKPoint Project(Vector3 at) => new((at.X - at.Y) * HalfWidth, -(at.X + at.Y) * HalfHeight - at.Z);
+
+    public static SKPoint Project(float x, float y, float z) => Project(new Vector3(x, y, z));
+
+    /// Where the light, from the upper left, throws a point's shadow on the ground.
+    public static Vector3 Shadow(Vector3 at)
+    {
+        var reach = MathF.Min(at.Z, 44) * 0.0125f;
+        return new Vector3(at.X + reach * 0.3f, at.Y - reach, 0);
+    }
+
+    /// True when the face, its corners given counter-clockwise as seen from outside, turns towards the viewer.
+    public static bool Faces(ReadOnlySpan<Vector3> face)
+    {
+        float area = 0;
+        for (var i = 0; i < face.Length; i++)
+        {
+            var a = Project(face[i]);
+            var b = Project(face[(i + 1) % face.Length]);
+            area += a.X * b.Y - b.X * a.Y;
+        }
+        return area < -0.01f;
+    }
+}

@@ -1,0 +1,54 @@
+using System.Numerics;
+
+namespace Cook.Sprites.Iso;
+
+/// Something that stands in a picture and has a place in the order from back to front.
+public abstract class Solid
+{
+    /// The room it takes: cells on the ground, units in height.
+    public Vector3 Low { get; protected init; }
+    public Vector3 High { get; protected init; }
+
+    /// Decides where the room of two solids overlaps; higher comes later.
+    public float Lift { get; set; }
+
+    /// Lies on the ground: shadows fall on it.
+    public virtual bool IsFlat => false;
+
+    public abstract void Draw(Brush brush);
+
+    /// Flat shapes on the ground that lie in its shadow.
+    public virtual IEnumerable<Vector3[]> Shadow => BoxShadow(Low, High);
+
+    /// The shadow of a box: its foot, its top thrown on the ground, and what lies between.
+    protected static IEnumerable<Vector3[]> BoxShadow(Vector3 low, Vector3 high)
+    {
+        Vector3[] foot = [low, new(high.X, low.Y, low.Z), new(high.X, high.Y, low.Z), new(low.X, high.Y, low.Z)];
+        var near = Array.ConvertAll(foot, Grid.Shadow);
+        var far = Array.ConvertAll(foot, corner => Grid.Shadow(corner with { Z = high.Z }));
+        yield return near;
+        yield return far;
+        for (var i = 0; i < 4; i++)
+        {
+            var next = (i + 1) % 4;
+            yield return [near[i], near[next], far[next], far[i]];
+        }
+    }
+
+    /// True when this solid stands behind the other and must be drawn first. Two that are apart in contrary directions
+    /// do not cover each other.
+    public bool IsBehind(Solid other)
+    {
+        var (behind, before) = (IsBeyond(other), other.IsBeyond(this));
+        if (behind || before) return behind && !before;
+        return Lift != other.Lift ? Lift < other.Lift : Depth > other.Depth;
+    }
+
+    private bool IsBeyond(Solid other)
+    {
+        const float touch = 0.02f;
+        return Low.X >= other.High.X - touch || Low.Y >= other.High.Y - touch || High.Z <= other.Low.Z + touch;
+    }
+
+    private float Depth => (Low.X + High.X + Low.Y + High.Y) / 2 - (Low.Z + High.Z) / 100;
+}

@@ -1,0 +1,44 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Cook.Sprites.Iso;
+
+/// Colours under the town's sun: each side of a solid has its own tone of the base colour.
+public static class Tones
+{
+    public const float Top = 1.12f, Left = 0.98f, Right = 0.74f;
+
+    public static readonly SKColor Outline = Parse("#1d2433"), Shadow = Parse("#173018").WithAlpha(71);
+
+    public static SKColor Parse(string text) =>
+        SKColor.TryParse(text, out var colour) ? colour : throw new FormatException($"\"{text}\" is no colour.");
+
+    public static SKColor Times(this SKColor colour, float factor)
+    {
+        byte Part(byte value) => (byte)Math.Clamp(MathF.Round(value * factor), 0, 255);
+        return new SKColor(Part(colour.Red), Part(colour.Green), Part(colour.Blue), colour.Alpha);
+    }
+
+    public static SKColor Mix(this SKColor colour, SKColor other, float share)
+    {
+        byte Part(byte a, byte b) => (byte)Math.Clamp(MathF.Round(a + (b - a) * share), 0, 255);
+        return new SKColor(Part(colour.Red, other.Red), Part(colour.Green, other.Green), Part(colour.Blue, other.Blue), colour.Alpha);
+    }
+
+    /// The tone of a face by its normal: the six directions' light, weighted by how far the face turns to each.
+    public static float Of(Vector3 normal)
+    {
+        var share = normal * normal / MathF.Max(normal.LengthSquared(), 1e-6f);
+        return share.X * (normal.X < 0 ? Left : 0.9f) + share.Y * (normal.Y < 0 ? Right : 1.16f) + share.Z * (normal.Z > 0 ? Top : 0.5f);
+    }
+
+    /// Heights are units and the ground is in cells; 1 cell is about 39 units of height at this angle.
+    public static float Of(ReadOnlySpan<Vector3> face)
+    {
+        var scale = new Vector3(1, 1, 1 / 39f);
+        Vector3 sum = default;
+        for (var i = 2; i < face.Length; i++)
+            sum += Vector3.Cross((face[i - 1] - face[0]) * scale, (face[i] - face[0]) * scale);
+        return Of(sum);
+    }
+}

@@ -1,0 +1,94 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Cook.Sprites.Iso;
+
+/// A body turned on a wheel: columns, round towers, cones, domes, jars. Each ring has a height and a radius in cells.
+public sealed class Turned : Solid
+{
+    private readonly Vector3 _foot;
+    private readonly (float Z, float Radius)[] _rings;
+    private readonly SKColor _colour;
+    private readonly SKColor? _lid;
+    private readonly Action<Brush>? _detail;
+
+    public Turned(Vector3 foot, SKColor colour, (float Z, float Radius)[] rings, SKColor? lid = null, Action<Brush>? detail = null)
+    {
+        (_foot, _rings, _colour, _lid, _detail) = (foot, rings, colour, lid, detail);
+        var reach = rings.Max(ring => ring.Radius);
+        Low = foot - new Vector3(reach, reach, 0) + new Vector3(0, 0, rings.Min(ring => ring.Z));
+        High = foot + new Vector3(reach, reach, rings.Max(ring => ring.Z));
+    }
+
+    /// Heights and radii of a rounded cap of the given size; a pinch above 0 gives it an onion's shape.
+    public static (float Z, float Radius)[] Dome(float z, float radius, float height, float pinch = 0)
+    {
+        var rings = new (float, float)[13];
+        for (var i = 0; i < rings.Length; i++)
+        {
+            var way = i / (float)(rings.Length - 1);
+            var round = MathF.Sqrt(MathF.Max(0, 1 - way * way));
+            var onion = way < 0.35f ? 1 + pinch * MathF.Sin(way / 0.35f * MathF.PI) : MathF.Pow(1 - (way - 0.35f) / 0.65f, 1 + pinch);
+            rings[i] = (z + height * way, radius * (pinch > 0 ? MathF.Max(onion, 0.02f) : round));
+        }
+        return rings;
+    }
+
+    public override IEnumerable<Vector3[]> Shadow
+    {
+        get
+        {
+            Vector3[]? below = null;
+            foreach (var (z, radius) in _rings)
+            {
+                var ring = new Vector3[12];
+                for (var i = 0; i < 12; i++)
+                {
+                    var (sin, cos) = MathF.SinCos(i * MathF.PI / 6);
+                    ring[i] = Grid.Shadow(_foot + new Vector3(cos * radius, sin * radius, z));
+                }
+                yield return ring;
+                if (below is not null)
+                    for (var i = 0; i < 12; i++)
+                        yield return [below[i], below[(i + 1) % 12], ring[(i + 1) % 12], ring[i]];
+                below = ring;
+            }
+        }
+    }
+
+    public override void Draw(Brush brush)
+    {
+        var centre = Grid.Project(_foot);
+        using var whole = Band(centre, -1, 1);
+        brush.Outline(whole);
+        brush.Fill(whole, _colour.Times(0.92f));
+        using (var dark = Band(centre, 0.3f, 1)) brush.Fill(dark, _colour.Times(Tones.Right));
+        using (var light = Band(centre, -1, -0.42f)) brush.Fill(light, _colour.Times(1.08f));
+        if (_lid is { } lid && _rings[^1].Radius > 0.03f)
+        {
+            var (z, radius) = _rings[^1];
+            var (wide, high) = (radius * Grid.Round, radius * Grid.Round / 2);
+            var top = new SKPoint(centre.X, centre.Y - z);
+            brush.Disc(top, wide, high, lid.Times(Tones.Top));
+            brush.Ring(top, wide, high, Tones.Outline.WithAlpha(200), Brush.Inner);
+        }
+        _detail?.Invoke(brush);
+    }
+
+    /// What lies between two shares of the radius (-1 to 1 is all): the near edge of the foot, the far edge of the top.
+    private SKPath Band(SKPoint centre, float from, float to)
+    {
+        const int steps = 12;
+        var points = new List<SKPoint>(2 * steps + 2 * _rings.Length);
+        void Add(float share, int ring, float side)
+        {
+            var (wide, rise) = (_rings[ring].Radius * Grid.Round, MathF.Sqrt(MathF.Max(0, 1 - share * share)) * side);
+            points.Add(new(centre.X + wide * share, centre.Y - _rings[ring].Z + wide / 2 * rise));
+        }
+        for (var i = 0; i <= steps; i++) Add(from + (to - from) * i / steps, 0, 1);
+        for (var i = 1; i < _rings.Length - 1; i++) Add(to, i, 0);
+        for (var i = steps; i >= 0; i--) Add(from + (to - from) * i / steps, _rings.Length - 1, -1);
+        for (var i = _rings.Length - 2; i > 0; i--) Add(from, i, 0);
+        return Brush.Polygon([.. points]);
+    }
+}
