@@ -131,6 +131,7 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         Assets.Refreshed.Listen(path =>
         {
             if (path.StartsWith("shaders")) _renderer?.Shader.Reload();
+            else WorldView.Current.MeasureAll();
         });
     }
 
