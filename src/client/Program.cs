@@ -2,24 +2,49 @@ using System.Globalization;
 using Engine;
 using Verdanth;
 
-// Verdanth [--log] [--capture FILE [--after SECONDS]]; --log writes every message to the log.
+if (args is ["--help", ..])
+{
+    Console.WriteLine("""
+        Verdanth [options]
+          --size 1280x720      the window's size
+          --scene ADDRESS      begins with this scene
+          --template ADDRESS   shows only this template
+          --capture FILE       saves a picture and ends
+          --after SECONDS      how long the picture waits; 1 unless given
+          --log                writes every message from and to the servers to the log
+        """);
+    return 0;
+}
+
 string? Option(string name) => Array.IndexOf(args, name) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
+var size = Option("--size")?.Split('x') is [var wide, var high] && int.TryParse(wide, out var width) && int.TryParse(high, out var height) ? (width, height) : (1280, 720);
 
 try
 {
-    var runtime = Runtime.Start(new RuntimeOptions
+    var options = new RuntimeOptions
     {
-        Host = new WindowHost("Verdanth"),
-        DataFolder = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "verdanth"),
-    });
+        Host = new WindowHost(Game.Name, size.Item1, size.Item2),
+        ContentFolder = Game.ContentFolder,
+        DataFolder = Device.FolderFor(Game.Name),
+    };
+    Log.ToFile(Path.Combine(options.DataFolder, "log.txt"));
+    Runtime runtime;
+    if (Option("--template") is { } template)
+    {
+        runtime = Runtime.Start(options);
+        var canvas = new SceneObject("Canvas");
+        canvas.Add<Canvas>();
+        Assets.Make(template, canvas);
+    }
+    else runtime = Game.Start(options, Option("--scene"));
     NetworkRun.Current.LogsTraffic = args.Contains("--log");
-    GameStarter.GameState = GameStarter.EGameState.Ingame;
-    LogIn().Forget();
-    Drawing.Current.Background = Color.Parse("#26304a");
+
     if (Option("--capture") is { } file)
     {
         var after = double.Parse(Option("--after") ?? "1", CultureInfo.InvariantCulture);
-        new SceneObject("Capture").Run(async token =>
+        var camera = new SceneObject("Capture");
+        camera.MakePersistent();
+        camera.Run(async token =>
         {
             await Wait.RealSeconds(after, token);
             runtime.Host.Capture(file);
@@ -34,10 +59,7 @@ catch (NoWindowException e)
     Console.Error.WriteLine(e.Message);
     return 1;
 }
-
-static async Task LogIn()
+finally
 {
-    await BWKelvarManager.Instance.Initialize();
-    var result = await NetworkManager.Instance.Connect("127.0.0.1", "", GatewayConnector.EConnectionMode.Auth);
-    Log.Info(result.Success ? "The game server has told everything." : "The game server cannot be reached.");
+    Log.ToFile(null);
 }

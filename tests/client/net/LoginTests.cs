@@ -28,7 +28,7 @@ public class LoginTests : NetworkTest
             Runtime.Run(10);
             ends.Add(Game.Shown);
             Assert.True(Game.Shown is "game" or "no connection", $"{message}: {Game.Shown}");
-            Assert.False(Game.IsBlocked);
+            Assert.False(Game.IsBlocked, $"{message} {Network.SocialConnector.ReconnectController.CurrentState} {Network.SocialConnector.ReconnectController.ReconnectTryCount} {string.Join(' ', Events)}");
 
             Realm.CutAt(0);
             if (Game.Shown == "game") Assert.NotNull(Ask());
