@@ -28,7 +28,7 @@ internal sealed class Listener : IDisposable
         {
             try
             {
-                var peer = new Peer(_realm, await _socket.AcceptAsync());
+                var peer = new Peer(_realm, await _socket.AcceptAsync().ConfigureAwait(false));
                 _realm.Post(() =>
                 {
                     welcome(peer);
@@ -38,7 +38,7 @@ internal sealed class Listener : IDisposable
             catch (Exception e) when (e is SocketException or ObjectDisposedException)
             {
                 // One caller may hang up early, or there may be too many for a moment.
-                if (!_isOver) await Task.Delay(100);
+                if (!_isOver) await Task.Delay(100).ConfigureAwait(false);
             }
         }
     }
