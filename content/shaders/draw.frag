@@ -17,6 +17,9 @@ in vec4 colour;
 // The texture's slot, the effect and its amount from 0 to 255.
 flat in ivec3 how;
 
+// What magenta in the texture turns into; none when its last part is 0.
+flat in vec4 banner;
+
 out vec4 result;
 
 vec4 pixel()
@@ -55,6 +58,11 @@ void main()
 {
     vec4 drawn = pixel();
     if (how.y == MASK) drawn = vec4(drawn.a);
+    if (banner.a > 0.0)
+    {
+        float magenta = max(min(drawn.r, drawn.b) - drawn.g, 0.0);
+        drawn.rgb += magenta * (banner.rgb - vec3(1, 0, 1));
+    }
     drawn *= colour;
     if (how.y == GREY)
         drawn.rgb = vec3(dot(drawn.rgb, vec3(0.299, 0.587, 0.114)));

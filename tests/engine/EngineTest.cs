@@ -22,11 +22,23 @@ public abstract class EngineTest : IDisposable
         Runtime.Step();
     }
 
+    protected void LoseFocus()
+    {
+        _host.HasFocus = false;
+        Runtime.Step();
+    }
+
     private sealed class TestHost : Host
     {
         public Vector2 Size = new(1280, 720);
 
-        public override void Poll(Runtime runtime) => SetSize(runtime, Size);
+        public bool HasFocus = true;
+
+        public override void Poll(Runtime runtime)
+        {
+            SetSize(runtime, Size);
+            SetFocus(runtime, HasFocus);
+        }
     }
 
     protected readonly List<string> Events = [];

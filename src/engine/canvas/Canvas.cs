@@ -264,6 +264,7 @@ internal sealed class Canvases : RuntimePart
     protected internal override void Begin(Runtime runtime)
     {
         _ = Layouts.Current;
+        Fingers.Listen();
         runtime.At(FrameStep.Poll, () =>
         {
             if (!Screen.ScreenChanged) return;

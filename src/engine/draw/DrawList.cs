@@ -18,7 +18,7 @@ public enum DrawEffect : byte
 [StructLayout(LayoutKind.Sequential)]
 public struct DrawVertex
 {
-    /// In clip space, before the division by w.
+    /// In clip space, before the division by w. There is no depth: z is 0, or a banner's colour.
     public Vector4 Position;
     public Vector2 Uv;
 
@@ -86,6 +86,9 @@ public sealed class DrawList
     /// Takes pixels from the lower left to clip space.
     public Vector4 FromPixels(Vector2 point) => new(point.X / Size.X * 2 - 1, point.Y / Size.Y * 2 - 1, 0, 1);
 
+    /// The z of positions whose texture shows this colour instead of magenta.
+    public static float Banner(Color color) => Math.Max((color with { A = 1 }).Packed & 0xFFFFFF, 1);
+
     /// Reserves room for a mesh and answers its vertices to fill; indices count from 0 within it. Slot, effect and amount are set here.
     public Span<DrawVertex> Add(Texture texture, int vertexCount, ReadOnlySpan<int> indices, DrawEffect effect = DrawEffect.None, float amount = 0)
     {
@@ -107,16 +110,25 @@ public sealed class DrawList
         return added;
     }
 
-    private static readonly int[] QuadIndices = [0, 1, 2, 0, 2, 3];
-
     /// Four corners, from the lower left on clockwise: lower left, upper left, upper right, lower right. The uv area is in parts of the texture, from its upper left.
     public void Quad(Texture texture, Vector4 a, Vector4 b, Vector4 c, Vector4 d, Area uv, uint color, DrawEffect effect = DrawEffect.None, float amount = 0)
     {
-        var corners = Add(texture, 4, QuadIndices, effect, amount);
-        (corners[0].Position, corners[0].Uv, corners[0].Color) = (a, new Vector2(uv.X, uv.Top), color);
-        (corners[1].Position, corners[1].Uv, corners[1].Color) = (b, new Vector2(uv.X, uv.Y), color);
-        (corners[2].Position, corners[2].Uv, corners[2].Color) = (c, new Vector2(uv.Right, uv.Y), color);
-        (corners[3].Position, corners[3].Uv, corners[3].Color) = (d, new Vector2(uv.Right, uv.Top), color);
+        var slot = SlotOf(texture);
+        Reserve(4, 6);
+        var first = VertexCount;
+        var vertices = _vertices.AsSpan(first, 4);
+        var kind = new DrawVertex { Color = color, Slot = (byte)slot, Effect = (byte)effect, Amount = (byte)(Math.Clamp(amount, 0, 1) * 255) };
+        var (left, top, right, bottom) = (uv.X, uv.Y, uv.Right, uv.Top);
+        vertices[0] = kind with { Position = a, Uv = new Vector2(left, bottom) };
+        vertices[1] = kind with { Position = b, Uv = new Vector2(left, top) };
+        vertices[2] = kind with { Position = c, Uv = new Vector2(right, top) };
+        vertices[3] = kind with { Position = d, Uv = new Vector2(right, bottom) };
+        VertexCount += 4;
+
+        var indices = _indices.AsSpan(IndexCount, 6);
+        (indices[0], indices[1], indices[2], indices[3], indices[4], indices[5]) = (first, first + 1, first + 2, first, first + 2, first + 3);
+        IndexCount += 6;
+        _calls[CallCount - 1].IndexCount += 6;
     }
 
     /// Adds all of another list that was made for the same size, with its clips.

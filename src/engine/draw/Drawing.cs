@@ -12,6 +12,15 @@ public interface IDrawn
     void Draw(DrawList list);
 }
 
+/// Many things with places of their own in the one order: the world.
+internal interface IDrawnCrowd
+{
+    void Begin();
+
+    /// Draws what is not drawn yet and comes before a canvas of that layer and order.
+    void DrawUpTo(DrawList list, int layer, int order);
+}
+
 /// Collects what is drawn, in order. The window's host sends the list to the graphics card.
 public sealed class Drawing : RuntimePart
 {
@@ -25,6 +34,8 @@ public sealed class Drawing : RuntimePart
     /// Shows where nothing else is drawn.
     public Color Background { get; set; } = Color.Black;
 
+    internal IDrawnCrowd? Crowd { get; set; }
+
     public void Add(IDrawn drawn) => _drawn.Add((drawn, _joined++));
 
     public void Remove(IDrawn drawn) => _drawn.RemoveAll(one => ReferenceEquals(one.Drawn, drawn));
@@ -34,11 +45,15 @@ public sealed class Drawing : RuntimePart
     {
         Sort();
         List.Begin(Runtime.Current.Screen.Size);
+        Crowd?.Begin();
         for (var i = 0; i < _drawn.Count; i++)
         {
-            try { _drawn[i].Drawn.Draw(List); }
-            catch (Exception e) { Log.Exception(e, _drawn[i].Drawn.ToString()); }
+            var drawn = _drawn[i].Drawn;
+            Crowd?.DrawUpTo(List, drawn.SortingLayer, drawn.SortingOrder);
+            try { drawn.Draw(List); }
+            catch (Exception e) { Log.Exception(e, drawn.ToString()); }
         }
+        Crowd?.DrawUpTo(List, int.MaxValue, int.MaxValue);
     }
 
     /// All canvases that can be hit, topmost first.

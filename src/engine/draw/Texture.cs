@@ -53,6 +53,9 @@ public sealed class Texture : IDisposable
     /// The graphics card's number; 0 without a window, before the first pixels and after the end.
     public uint Handle { get; internal set; }
 
+    /// Goes on beyond its edges, for ground and lines. To be set before the first pixels.
+    public bool Repeats { get; init; }
+
     internal int PixelBytes => Format == TextureFormat.Colour ? 4 : 1;
 
     /// Replaces all pixels, row by row from the top.

@@ -19,6 +19,9 @@ public sealed record RuntimeOptions
     /// The cooked content.
     public string ContentFolder { get; init; } = "content";
 
+    /// Takes over files that are cooked while the game runs.
+    public bool WatchContent { get; init; }
+
     /// Where the game may write.
     public string DataFolder { get; init; } = Path.Combine(Path.GetTempPath(), "verdanth");
 }

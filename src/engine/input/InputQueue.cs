@@ -28,6 +28,9 @@ public readonly record struct RawInput(RawInputKind Kind)
     /// 0 is the left one, 1 the right one, 2 the wheel.
     public int Button { get; init; }
 
+    /// Which of several fingers; the mouse is 0.
+    public int Finger { get; init; }
+
     public Key Key { get; init; }
 
     /// A Unicode code point.
@@ -46,6 +49,9 @@ public sealed class InputQueue : RuntimePart
     public void Add(in RawInput input) => _waiting.Enqueue(input);
 
     public bool TryTake(out RawInput input) => _waiting.TryDequeue(out input);
+
+    /// All that wait, in order.
+    public IEnumerable<RawInput> Waiting => _waiting;
 
     /// The next one, left where it is.
     public bool TryPeek(out RawInput input) => _waiting.TryPeek(out input);

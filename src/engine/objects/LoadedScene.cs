@@ -18,5 +18,11 @@ public sealed class LoadedScene
 
     public IReadOnlyList<SceneObject> Roots => RootList;
 
+    /// What the scene's file says of the scene itself, as it stands there.
+    public IReadOnlyDictionary<string, string> Notes { get; internal set; } = new Dictionary<string, string>();
+
+    /// Until the scene is unloaded.
+    public Lifetime Use { get; } = new();
+
     public override string ToString() => Name;
 }

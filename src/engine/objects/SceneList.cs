@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// The loaded scenes in their order. One of them is active: new roots go there.
-public sealed class SceneList
+public sealed partial class SceneList
 {
     private readonly List<LoadedScene> _scenes = [];
 
@@ -21,6 +21,24 @@ public sealed class SceneList
     /// The last loaded one of that name.
     public LoadedScene? Named(string name) => _scenes.FindLast(scene => scene.Name == name);
 
+    /// Destroys the scene's objects, the last ones first. False when there is none of that name.
+    public bool Unload(string name)
+    {
+        if (Named(name) is not { } scene) return false;
+        Unload(scene);
+        return true;
+    }
+
+    /// Also ends a load that still runs.
+    public void Unload(LoadedScene scene)
+    {
+        if (!_scenes.Remove(scene)) return;
+        Empty(scene);
+        scene.IsLoaded = false;
+        if (Active == scene) Active = _scenes.LastOrDefault(one => one.IsLoaded) ?? Persistent;
+        scene.Use.Dispose();
+    }
+
     internal LoadedScene Add(string name)
     {
         var scene = new LoadedScene(name, false);
@@ -32,16 +50,7 @@ public sealed class SceneList
     internal void Wake(LoadedScene scene)
     {
         scene.IsLoaded = true;
-        foreach (var root in scene.RootList.ToArray()) root.Refresh();
-    }
-
-    /// Destroys the scene's objects, the last ones first.
-    internal void Unload(LoadedScene scene)
-    {
-        Empty(scene);
-        scene.IsLoaded = false;
-        _scenes.Remove(scene);
-        if (Active == scene) Active = _scenes.LastOrDefault(one => one.IsLoaded) ?? Persistent;
+        SceneObject.Wake(scene.RootList);
     }
 
     internal void DestroyAll()

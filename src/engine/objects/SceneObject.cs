@@ -113,6 +113,7 @@ public sealed partial class SceneObject : ILiving
     internal void RemoveComponent(Component component)
     {
         if (!_components.Contains(component)) return;
+        if (component is ITakesPress or ITakesClick or ITakesDrag) Fingers.LetGo(this);
         Sleep([component]);
         End([component]);
         _components.Remove(component);
@@ -184,6 +185,7 @@ public sealed partial class SceneObject : ILiving
         FrameLoop.CheckThread();
         if (IsDead || _dying) return;
         _dying = true;
+        Fingers.LetGo(this);
         foreach (var one in Subtree()) one._leaving?.Raise();
 
         var all = Subtree();
@@ -212,6 +214,7 @@ public sealed partial class SceneObject : ILiving
     internal void ComponentEnabledChanged(Component component)
     {
         if (!ActiveInTree) return;
+        if (!component.Enabled && component is ITakesPress or ITakesClick or ITakesDrag) Fingers.LetGo(this);
         if (component.Enabled) Wake([component]);
         else Sleep([component]);
         Runtime.Current.TreeChanged(this);
@@ -230,6 +233,7 @@ public sealed partial class SceneObject : ILiving
         }
         else
         {
+            Fingers.LetGo(this);
             var all = Subtree();
             all.RemoveAll(one => !one.ActiveInTree);
             foreach (var one in all) one.ActiveInTree = false;
@@ -238,6 +242,18 @@ public sealed partial class SceneObject : ILiving
                 if (!all[i].ActiveInTree) all[i]._shown?.Clear();
         }
         Runtime.Current.TreeChanged(this);
+    }
+
+    /// Brings objects to life together: what stands in one scene is created before any of it is activated.
+    internal static void Wake(IReadOnlyList<SceneObject> roots)
+    {
+        var woken = new List<SceneObject>();
+        foreach (var root in roots)
+            if (root._active && !root.ActiveInTree) woken.AddRange(root.Subtree(visibleOnly: true));
+        foreach (var one in woken) one.ActiveInTree = true;
+        Wake(ComponentsOf(woken));
+        foreach (var one in woken)
+            if (one.Parent is null) Runtime.Current.TreeChanged(one);
     }
 
     // Creation hooks of the whole call come before its first activation hook; what a hook switched off meanwhile is left out.

@@ -115,8 +115,8 @@ internal sealed unsafe class GlRenderer : IDisposable
             var sampling = texture.Filter == TextureFilter.Sharp ? OpenGl.Nearest : OpenGl.Linear;
             Parameter(OpenGl.MinFilter, sampling);
             Parameter(OpenGl.MagFilter, sampling);
-            Parameter(OpenGl.WrapS, OpenGl.ClampToEdge);
-            Parameter(OpenGl.WrapT, OpenGl.ClampToEdge);
+            Parameter(OpenGl.WrapS, texture.Repeats ? OpenGl.Repeat : OpenGl.ClampToEdge);
+            Parameter(OpenGl.WrapT, texture.Repeats ? OpenGl.Repeat : OpenGl.ClampToEdge);
             if (texture.Format == TextureFormat.Cover) Parameter(OpenGl.SwizzleAlpha, OpenGl.Red);
         }
 

@@ -8,7 +8,7 @@ internal static partial class OpenGl
     public const int Triangles = 4, UnsignedInt = 0x1405, UnsignedByte = 0x1401, Float = 0x1406;
     public const int Texture2D = 0x0DE1, MaxLevel = 0x813D, SwizzleAlpha = 0x8E45, Red = 0x1903;
     public const int MinFilter = 0x2801, MagFilter = 0x2800, WrapS = 0x2802, WrapT = 0x2803;
-    public const int Nearest = 0x2600, Linear = 0x2601, LinearMipmapLinear = 0x2703, ClampToEdge = 0x812F;
+    public const int Nearest = 0x2600, Linear = 0x2601, LinearMipmapLinear = 0x2703, ClampToEdge = 0x812F, Repeat = 0x2901;
     public const int Renderer = 0x1F01;
     public const int One = 1, OneMinusSourceAlpha = 0x0303, AddFunction = 0x8006;
 

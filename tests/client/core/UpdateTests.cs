@@ -86,7 +86,7 @@ public class UpdateTests : ClientTest
     {
         var resource = new UpdateManagerResource();
         var field = typeof(UpdateManagerResource).GetField("_updaterPresetDictionary", BindingFlags.NonPublic | BindingFlags.Instance)!;
-        var map = (Dictionary<UpdaterPresetType, UpdaterPreset>)field.GetValue(resource)!;
+        var map = (Map<UpdaterPresetType, UpdaterPreset>)field.GetValue(resource)!;
         foreach (var (type, preset) in presets) map[type] = preset;
         UpdateManagerResource.Instance?.Destroy();
         resource.Initialize();

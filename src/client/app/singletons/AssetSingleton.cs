@@ -3,8 +3,8 @@ using Engine;
 
 namespace Verdanth;
 
-/// A settings asset: values that are set in a file and only read by the game.
-public abstract class AssetSingletonBase
+/// A settings asset: values that are set in a file of `content/settings` and only read by the game.
+public abstract class AssetSingletonBase : Settings
 {
     /// Makes this the asset of its class, unless there is one.
     public abstract void Initialize();
@@ -44,6 +44,14 @@ public abstract class AssetSingleton<T> : AssetSingletonBase where T : AssetSing
         Runtime.Part<Registered>().Assets.Remove(this);
         _disposables.Clear();
         OnRelease();
+    }
+
+    // What follows from the values is worked out again when the file has changed.
+    protected override void OnRefilled()
+    {
+        if (Instance != this) return;
+        _disposables.Clear();
+        OnInitialize();
     }
 
     protected virtual void OnInitialize() { }

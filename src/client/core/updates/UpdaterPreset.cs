@@ -1,3 +1,5 @@
+using Engine;
+
 namespace Verdanth;
 
 /// The update groups.
@@ -14,6 +16,7 @@ public enum UpdaterPresetType
 
 /// How often and how long the listeners of a group run. The wait can grow with the distance of the camera, with a low
 /// frame rate and with the graphic quality; of these factors the largest counts.
+[Inline]
 public sealed class UpdaterPreset
 {
     public enum EUpdateType
@@ -36,11 +39,11 @@ public sealed class UpdaterPreset
 
     public EUpdateType UpdateType;
     public bool CheckLOD;
-    public Dictionary<ELevelOfDetail, float> UpdateSpeedPerLODDictionary = [];
+    public Map<ELevelOfDetail, float> UpdateSpeedPerLODDictionary = [];
     public bool CheckFPS;
-    public Dictionary<FPSUpdater.FPSState, float> UpdateSpeedPerFPSDictionary = [];
+    public Map<FPSUpdater.FPSState, float> UpdateSpeedPerFPSDictionary = [];
     public bool CheckGraphicQuality;
-    public Dictionary<EGraphicQualityType, float> UpdateSpeedPerGraphicQualityDictionary = [];
+    public Map<EGraphicQualityType, float> UpdateSpeedPerGraphicQualityDictionary = [];
 
     /// Seconds between passes, before the factors.
     public float DefaultWaitSecond;
@@ -71,7 +74,7 @@ public sealed class UpdaterPreset
         WaitMilliSecond = (int)MathF.Round(WaitSecond * 1000);
     }
 
-    private void Refresh<TKey>(bool isChecked, Dictionary<TKey, float> factors, TKey key, ref float factor) where TKey : notnull
+    private void Refresh<TKey>(bool isChecked, Map<TKey, float> factors, TKey key, ref float factor) where TKey : notnull
     {
         if (!isChecked || !factors.TryGetValue(key, out var stored)) return;
         factor = stored;
@@ -79,9 +82,10 @@ public sealed class UpdaterPreset
     }
 }
 
+/// The update groups' presets.
 public sealed class UpdateManagerResource : AssetSingleton<UpdateManagerResource>
 {
-    private readonly Dictionary<UpdaterPresetType, UpdaterPreset> _updaterPresetDictionary = [];
+    private Map<UpdaterPresetType, UpdaterPreset> _updaterPresetDictionary = [];
 
-    public UpdaterPreset? GetUpdaterPreset(UpdaterPresetType type) => _updaterPresetDictionary.GetValueOrDefault(type);
+    public UpdaterPreset? GetUpdaterPreset(UpdaterPresetType type) => _updaterPresetDictionary.Get(type);
 }

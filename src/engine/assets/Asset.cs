@@ -1,0 +1,114 @@
+using System.Runtime.CompilerServices;
+
+namespace Engine;
+
+/// One reference to an asset. It can be awaited for the asset itself, or null after a failure, and goes with `EndWith(Use)`.
+public sealed class Asset<T> : IDisposable where T : class
+{
+    private readonly AssetStore _store;
+    private AssetEntry? _entry;
+    private Completion<T?>? _completion;
+    private Action<T?>? _whenOver;
+    private CancellationTokenRegistration _cancelling;
+    private bool _cancelled;
+
+    internal Asset(AssetStore store, string address, CancellationToken token, bool atOnce)
+    {
+        FrameLoop.CheckThread();
+        _store = store;
+        Address = address;
+        if (address.Length > 0) _entry = store.Request(typeof(T), address);
+        if (atOnce)
+        {
+            if (_entry is not null) store.Force(_entry);
+            IsOver = true;
+            return;
+        }
+        if (token.CanBeCanceled) _cancelling = token.UnsafeRegister(static (asset, token) => ((Asset<T>)asset!).Cancel(token), this);
+        if (_entry is null) Runtime.Current.Loop.Context.Post(static asset => ((Asset<T>)asset!).End(), this);
+        else store.WhenOver(_entry, End);
+    }
+
+    public string Address { get; }
+
+    /// True when the load has ended, well or not.
+    public bool IsOver { get; private set; }
+
+    /// Null until the load has ended, after a failure, and once this is disposed.
+    public T? Value => IsOver ? _entry?.Value as T : null;
+
+    public Task<T?> Task => IsOver ? System.Threading.Tasks.Task.FromResult(Value) : (_completion ??= NewCompletion()).Task;
+
+    public TaskAwaiter<T?> GetAwaiter() => Task.GetAwaiter();
+
+    internal void WhenOver(Action<T?> done) => _whenOver += done;
+
+    private Completion<T?> NewCompletion()
+    {
+        var completion = new Completion<T?>();
+        if (_cancelled) completion.Cancel();
+        return completion;
+    }
+
+    private void End()
+    {
+        if (IsOver || _cancelled) return;
+        IsOver = true;
+        _cancelling.Dispose();
+        _completion?.Complete(Value);
+        try { _whenOver?.Invoke(Value); }
+        catch (Exception e) { Log.Exception(e, Address); }
+    }
+
+    private void Cancel(CancellationToken token)
+    {
+        if (IsOver) return;
+        _cancelled = true;
+        _completion?.Cancel(token);
+    }
+
+    /// Gives this one reference back. The last one frees the asset at the end of the frame.
+    public void Dispose()
+    {
+        _cancelling.Dispose();
+        Cancel(default);
+        if (_entry is not null) _store.Release(_entry);
+        _entry = null;
+    }
+}
+
+/// All assets of a label.
+public sealed class AssetGroup<T> : IDisposable where T : class
+{
+    internal AssetGroup(IReadOnlyList<Asset<T>> assets, Action<Asset<T>>? each)
+    {
+        All = assets;
+        Task = Wait(each);
+    }
+
+    public IReadOnlyList<Asset<T>> All { get; }
+
+    /// Ends when every one has ended; never inside the call that asked.
+    public Task Task { get; }
+
+    public TaskAwaiter GetAwaiter() => Task.GetAwaiter();
+
+    private async Task Wait(Action<Asset<T>>? each)
+    {
+        foreach (var asset in All)
+        {
+            try
+            {
+                await asset;
+                each?.Invoke(asset);
+            }
+            catch (OperationCanceledException) { return; }
+            catch (Exception e) { Log.Exception(e, asset.Address); }
+        }
+    }
+
+    public void Dispose()
+    {
+        foreach (var asset in All) asset.Dispose();
+    }
+}

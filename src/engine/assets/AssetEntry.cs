@@ -1,0 +1,38 @@
+namespace Engine;
+
+/// One load of one asset, shared by everyone who asked for it meanwhile.
+public sealed class AssetEntry
+{
+    internal AssetEntry(AssetLoader loader, string name)
+    {
+        Loader = loader;
+        Name = name;
+    }
+
+    internal AssetLoader Loader { get; }
+    internal Task<object?>? Reading;
+    internal readonly List<(AssetEntry Entry, bool First)> Required = [];
+    internal readonly List<Action> Waiting = [];
+    internal int References;
+    internal bool HasRequired, IsFreed;
+
+    public string Name { get; }
+
+    /// What `AssetLoader.Read` answered.
+    public object? Source { get; internal set; }
+
+    /// The asset, or null until it is ready and after a failure.
+    public object? Value { get; set; }
+
+    public bool IsOver { get; internal set; }
+
+    /// Keeps another asset as long as this one. `first` makes this one wait for it.
+    public AssetEntry Require(Type type, string address, bool first = true)
+    {
+        var entry = AssetStore.Current.Request(type, address);
+        Required.Add((entry, first));
+        return entry;
+    }
+
+    public override string ToString() => $"{Loader.Type.Name} '{Name}'";
+}

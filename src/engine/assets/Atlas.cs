@@ -1,0 +1,47 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// The sprites of one content folder, on few textures.
+public sealed class Atlas : IAsset
+{
+    private readonly Dictionary<string, Sprite> _sprites = [];
+
+    internal Atlas(string name) => Name = name;
+
+    public string Name { get; }
+
+    internal Texture[] Pages = [];
+
+    /// Null when the atlas has none of that name; a null sprite draws nothing.
+    public Sprite? Sprite(string? name) => name is null ? null : _sprites.GetValueOrDefault(name);
+
+    public IReadOnlyCollection<string> Names => _sprites.Keys;
+
+    /// Sprites that are there already change in place, so that whoever shows them shows the new drawing.
+    internal void Fill(AtlasFile file, Texture[] pages)
+    {
+        Pages = pages;
+        foreach (var stored in file.Sprites)
+        {
+            var sprite = ToSprite(stored, pages[stored.Page]);
+            if (!_sprites.TryAdd(stored.Name, sprite)) _sprites[stored.Name].Become(sprite);
+        }
+    }
+
+    // A file counts from the upper left corner, the engine from the lower left one.
+    private static Sprite ToSprite(AtlasSprite stored, Texture page)
+    {
+        var drawn = new Vector2(stored.Width, stored.Height) / stored.Scale;
+        return new Sprite
+        {
+            Name = stored.Name,
+            Texture = page,
+            Pixels = new Area(stored.X, stored.Y, stored.Width, stored.Height),
+            Size = stored.Size,
+            Drawn = new Area(stored.Offset.X, stored.Size.Y - stored.Offset.Y - drawn.Y, drawn.X, drawn.Y),
+            Pivot = new Vector2(stored.Pivot.X / stored.Size.X, 1 - stored.Pivot.Y / stored.Size.Y),
+            Border = stored.Border,
+        };
+    }
+}

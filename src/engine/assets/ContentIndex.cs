@@ -1,0 +1,75 @@
+using System.Xml;
+
+namespace Engine;
+
+/// Where the files of templates, scenes and settings are, with the labels they bear. `cook` writes it beside them; a folder without one is looked through.
+public sealed class ContentIndex
+{
+    private const string FileName = "index.txt";
+
+    /// The content folders that hold such files.
+    public static readonly IReadOnlyList<string> Folders = ["builtin", "scenes", "settings", "templates"];
+
+    public sealed record Entry(string Folder, string Address, string Path, string[] Labels);
+
+    private readonly Dictionary<(string Folder, string Address), Entry> _byAddress = [];
+    private readonly List<Entry> _entries = [];
+
+    public IReadOnlyList<Entry> Entries => _entries;
+
+    /// The entry of that address, file name or path.
+    public Entry? Find(string folder, string address) =>
+        _byAddress.GetValueOrDefault((folder, address.StartsWith(folder) && address.Length > folder.Length && address[folder.Length] == '/' ? address[(folder.Length + 1)..] : address));
+
+    /// Addresses of everything that bears the label, or lies in that folder.
+    public IEnumerable<string> Labelled(string label) => _entries.Where(entry => entry.Folder == label || entry.Labels.Contains(label)).Select(entry => entry.Address);
+
+    public static ContentIndex Open(string content)
+    {
+        var index = new ContentIndex();
+        var file = Path.Combine(content, FileName);
+        if (!File.Exists(file)) return Scan(content, fault => Log.Error(fault.ToString()));
+        foreach (var line in File.ReadLines(file))
+            if (line.Split('\t') is [var folder, var address, var path, var labels]) index.Add(new Entry(folder, address, path, labels.Split(' ', StringSplitOptions.RemoveEmptyEntries)));
+        return index;
+    }
+
+    /// Reads the first element of every file. Two files of one kind with the same address are a fault.
+    public static ContentIndex Scan(string content, Action<ContentFault> fault)
+    {
+        var index = new ContentIndex();
+        foreach (var folder in Folders)
+        {
+            var root = Path.Combine(content, folder);
+            if (!Directory.Exists(root)) continue;
+            foreach (var file in Directory.EnumerateFiles(root, "*.xml", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+            {
+                try
+                {
+                    using var stream = File.OpenRead(file);
+                    using var reader = XmlReader.Create(stream);
+                    reader.MoveToContent();
+                    var address = reader.GetAttribute("address") ?? Path.GetFileNameWithoutExtension(file);
+                    var labels = reader.GetAttribute("labels")?.Split(' ', StringSplitOptions.RemoveEmptyEntries) ?? [];
+                    if (index.Find(folder, address) is { } other)
+                        fault(new ContentFault(file, 1, 1, $"'{address}' is taken by {other.Path}"));
+                    index.Add(new Entry(folder, address, Path.GetRelativePath(content, file).Replace('\\', '/'), labels));
+                }
+                catch (XmlException e) { fault(new ContentFault(file, e.LineNumber, e.LinePosition, e.Message)); }
+            }
+        }
+        return index;
+    }
+
+    /// The stored form.
+    public string ToText() => string.Concat(_entries.Select(entry => $"{entry.Folder}\t{entry.Address}\t{entry.Path}\t{string.Join(' ', entry.Labels)}\n"));
+
+    public static string PathIn(string content) => Path.Combine(content, FileName);
+
+    private void Add(Entry entry)
+    {
+        _entries.Add(entry);
+        _byAddress.TryAdd((entry.Folder, entry.Address), entry);
+        _byAddress.TryAdd((entry.Folder, entry.Path[(entry.Folder.Length + 1)..^4]), entry);
+    }
+}

@@ -1,0 +1,28 @@
+namespace Engine;
+
+/// Something that a member of a content file names by its address: a sprite, a template, a sound.
+public interface IAsset;
+
+internal interface IAssetRef
+{
+    string Address { get; }
+    Type Type { get; }
+}
+
+/// The address of an asset, for members whose asset is loaded only when it is needed. An `IAsset` in a member is loaded with its template instead.
+public readonly record struct AssetRef<T>(string Address) : IAssetRef where T : class
+{
+    public bool IsEmpty => string.IsNullOrEmpty(Address);
+
+    Type IAssetRef.Type => typeof(T);
+
+    /// See `Assets.Load`.
+    public Asset<T> Load(CancellationToken token = default) => Assets.Load<T>(Address, token);
+
+    /// See `Assets.Get`.
+    public Asset<T> Get() => Assets.Get<T>(Address);
+
+    public static AssetRef<T> Parse(string text) => new(text.Trim());
+
+    public override string ToString() => Address ?? "";
+}

@@ -1,0 +1,41 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// One finger, or the left button of the mouse, while it is down and just after. Points are pixels from the lower left.
+public sealed class Finger(int index)
+{
+    /// Stays the same while the finger is down; the mouse is 0.
+    public int Index { get; } = index;
+
+    public bool IsDown { get; internal set; }
+
+    public Vector2 Point { get; set; }
+
+    /// Where it went down.
+    public Vector2 Start { get; set; }
+
+    /// How far it came since the last move.
+    public Vector2 Delta { get; set; }
+
+    /// `GameClock.RealTime` when it went down.
+    public double DownSince { get; internal set; }
+
+    /// It went down on a canvas: the map leaves it alone.
+    public bool BeganOverUi { get; internal set; }
+
+    /// The clicks in quick succession on one object, this one included.
+    public int ClickCount { get; internal set; }
+
+    public bool IsDragging => Drag.IsDragging;
+
+    /// Who took the press, and who takes the drag.
+    public SceneObject? PressedObject => Press.Taker;
+    public SceneObject? DraggedObject => Drag.Taker;
+
+    internal (SceneObject? Taker, SceneObject? Clicked, bool MayClick) Press;
+    internal (SceneObject? Taker, bool IsDragging) Drag;
+    internal SceneObject? LastClicked;
+    internal double LastClick = double.NegativeInfinity;
+    internal long ChangedIn = -1;
+}

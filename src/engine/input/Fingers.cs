@@ -1,0 +1,215 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// Follows the fingers on the screen and tells components of presses, clicks and drags. The signals come for every finger, those over the interface too.
+public sealed class Fingers : RuntimePart
+{
+    private const double ClickPause = 0.3;
+    private const float DragCentimetres = 0.3f, CentimetresToInch = 2.54f;
+
+    private static readonly Action<ITakesPress, Finger> TellDown = static (taker, finger) => taker.OnDown(finger), TellUp = static (taker, finger) => taker.OnUp(finger);
+    private static readonly Action<ITakesClick, Finger> TellClick = static (taker, finger) => taker.OnClick(finger);
+    private static readonly Action<ITakesDrag, Finger> TellPossible = static (taker, finger) => taker.OnPossibleDrag(finger),
+        TellBegin = static (taker, finger) => taker.OnBeginDrag(finger), TellDrag = static (taker, finger) => taker.OnDrag(finger), TellEnd = static (taker, finger) => taker.OnEndDrag(finger);
+
+    private readonly List<Finger> _fingers = [];
+    private readonly Signal<Finger> _pressed = new(), _moved = new(), _released = new();
+    private readonly Signal<WheelTurn> _turned = new();
+
+    // Set while any finger is down, so that whatever is switched off can ask cheaply.
+    private static Fingers? _holding;
+
+    private static Fingers Current => Runtime.Part<Fingers>();
+
+    /// A finger went down; came elsewhere; went up, or was lost.
+    public static Signal<Finger> Pressed => Current._pressed;
+    public static Signal<Finger> Moved => Current._moved;
+    public static Signal<Finger> Released => Current._released;
+
+    /// The wheel turned over something that does not scroll.
+    public static Signal<WheelTurn> WheelTurned => Current._turned;
+
+    /// All that are down.
+    public static IEnumerable<Finger> AllDown => Current._fingers.Where(finger => finger.IsDown);
+
+    /// Pixels that a finger may stray without dragging.
+    public static float DragDistance => DragCentimetres / CentimetresToInch * Screen.Density;
+
+    /// For tests: what a player would do, on the same road, from the next frame on.
+    public static void Down(Vector2 point, int finger = 0) => InputQueue.Current.Add(new RawInput(RawInputKind.Down) { Point = point, Finger = finger });
+    public static void Move(Vector2 point, int finger = 0) => InputQueue.Current.Add(new RawInput(RawInputKind.Move) { Point = point, Finger = finger });
+    public static void Up(int finger = 0) => InputQueue.Current.Add(new RawInput(RawInputKind.Up) { Point = Current.LastPoint(finger), Finger = finger });
+
+    public static void Tap(Vector2 point)
+    {
+        Down(point);
+        InputQueue.Current.Add(new RawInput(RawInputKind.Up) { Point = point });
+    }
+
+    /// Taps the middle of an object on a canvas.
+    public static void Tap(SceneObject target) =>
+        Tap((target.Rect ?? throw new ArgumentException($"{target.Path} is on no canvas", nameof(target))).OnScreen.Centre);
+
+    internal static void Listen() => _ = Current;
+
+    protected internal override void Begin(Runtime runtime)
+    {
+        runtime.At(FrameStep.Input, Read);
+        Screen.FocusChanged.Listen(focus =>
+        {
+            if (focus) return;
+            foreach (var finger in _fingers) GoUp(finger, isLost: true);
+        });
+    }
+
+    protected internal override void End() => _holding = null;
+
+    private void Read()
+    {
+        var queue = InputQueue.Current;
+        while (queue.TryPeek(out var input))
+        {
+            if (input.Kind is RawInputKind.Down or RawInputKind.Up && input.Button == 0)
+            {
+                // A finger goes down or up once a frame: whoever looks once a frame would miss the rest.
+                var finger = Of(input.Finger);
+                if (finger.ChangedIn == GameClock.Frame) return;
+                if (finger.IsDown != (input.Kind == RawInputKind.Down)) finger.ChangedIn = GameClock.Frame;
+            }
+            queue.TryTake(out _);
+            switch (input.Kind)
+            {
+                case RawInputKind.Move: GoTo(Of(input.Finger), input.Point); break;
+                case RawInputKind.Down when input.Button == 0: GoDown(Of(input.Finger), input.Point); break;
+                case RawInputKind.Up when input.Button == 0:
+                    GoTo(Of(input.Finger), input.Point);
+                    GoUp(Of(input.Finger), isLost: false);
+                    break;
+                case RawInputKind.Wheel: Turn(input); break;
+                default: Keys.Take(input); break;
+            }
+        }
+    }
+
+    private Finger Of(int index)
+    {
+        while (_fingers.Count <= index) _fingers.Add(new Finger(_fingers.Count));
+        return _fingers[index];
+    }
+
+    // Where the finger will be when all that waits has been read.
+    private Vector2 LastPoint(int finger)
+    {
+        var point = Of(finger).Point;
+        foreach (var input in InputQueue.Current.Waiting)
+            if (input.Finger == finger && input.Kind is RawInputKind.Move or RawInputKind.Down) point = input.Point;
+        return point;
+    }
+
+    private void GoDown(Finger finger, Vector2 point)
+    {
+        if (finger.IsDown) return;
+        finger.IsDown = true;
+        _holding = this;
+        finger.Point = finger.Start = point;
+        finger.Delta = Vector2.Zero;
+        finger.DownSince = GameClock.RealTime;
+        var hit = Hits.First(point)?.Object;
+        finger.BeganOverUi = hit is not null;
+        Keys.LeaveField(hit);
+
+        var clicked = Deliver.TakerOf<ITakesClick>(hit);
+        finger.ClickCount = clicked is not null && clicked == finger.LastClicked && GameClock.RealTime - finger.LastClick <= ClickPause ? finger.ClickCount + 1 : 1;
+        finger.Press = (Deliver.TakerOf<ITakesPress>(hit), clicked, clicked is not null);
+        finger.Drag = (Deliver.TakerOf<ITakesDrag>(hit), false);
+        if (finger.Press.Taker is { } pressed) Deliver.Tell(pressed, finger, TellDown);
+        if (finger.Drag.Taker is { } dragged) Deliver.Tell(dragged, finger, TellPossible);
+        _pressed.Raise(finger);
+    }
+
+    private void GoTo(Finger finger, Vector2 point)
+    {
+        if (!finger.IsDown || point == finger.Point) return;
+        finger.Delta = point - finger.Point;
+        finger.Point = point;
+        if (finger.Drag.Taker is { } dragged)
+        {
+            if (!finger.IsDragging && Vector2.Distance(point, finger.Start) >= DragDistance)
+            {
+                finger.Press.MayClick = false;
+                if (finger.Press.Taker != dragged) EndPress(finger);
+                finger.Drag.IsDragging = true;
+                Deliver.Tell(dragged, finger, TellBegin);
+            }
+            if (finger.IsDragging) Deliver.Tell(dragged, finger, TellDrag);
+        }
+        _moved.Raise(finger);
+    }
+
+    private void GoUp(Finger finger, bool isLost)
+    {
+        if (!finger.IsDown) return;
+        finger.IsDown = false;
+        finger.Delta = Vector2.Zero;
+        var (_, clicked, mayClick) = finger.Press;
+        EndPress(finger);
+        if (mayClick && !isLost && clicked.IsAlive() && Deliver.TakerOf<ITakesClick>(Hits.First(finger.Point)?.Object) == clicked)
+        {
+            (finger.LastClicked, finger.LastClick) = (clicked, GameClock.RealTime);
+            Deliver.Tell(clicked, finger, TellClick);
+        }
+        EndDrag(finger);
+        finger.Press = default;
+        if (!_fingers.Exists(static one => one.IsDown)) _holding = null;
+        _released.Raise(finger);
+    }
+
+    private static void EndPress(Finger finger)
+    {
+        var taker = finger.Press.Taker;
+        finger.Press.Taker = null;
+        if (taker is not null) Deliver.Tell(taker, finger, TellUp);
+    }
+
+    private static void EndDrag(Finger finger)
+    {
+        var (taker, isDragging) = finger.Drag;
+        finger.Drag = default;
+        if (taker is not null && isDragging) Deliver.Tell(taker, finger, TellEnd);
+    }
+
+    /// Ends press and drag at and below an object, without a click, before it is switched off or dies.
+    internal static void LetGo(SceneObject leaving)
+    {
+        if (_holding is null) return;
+        foreach (var finger in _holding._fingers)
+        {
+            if (IsBelow(finger.Press.Clicked)) finger.Press.MayClick = false;
+            if (IsBelow(finger.Press.Taker)) EndPress(finger);
+            if (IsBelow(finger.Drag.Taker)) EndDrag(finger);
+        }
+
+        bool IsBelow(SceneObject? one)
+        {
+            while (one is not null && one != leaving) one = one.Parent;
+            return one is not null;
+        }
+    }
+
+    private void Turn(in RawInput input)
+    {
+        var hit = Hits.First(input.Point)?.Object;
+        if (Deliver.TakerOf<ITakesWheel>(hit) is not { } taker)
+        {
+            _turned.Raise(new WheelTurn(input.Point, input.Amount, hit is not null));
+            return;
+        }
+        for (var i = 0; i < taker.Components.Count; i++)
+        {
+            if (taker.Components[i] is not ITakesWheel turned) continue;
+            try { turned.OnWheel(input.Amount); }
+            catch (Exception e) { Log.Exception(e, taker.Path); }
+        }
+    }
+}

@@ -1,0 +1,109 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// The parked objects of one run, by the file of their template.
+internal sealed class PoolStore : RuntimePart
+{
+    private sealed class Pool
+    {
+        public readonly Queue<SceneObject> Parked = new();
+        public double LastUsed, IdleSeconds;
+    }
+
+    private static readonly TimeSpan Check = TimeSpan.FromSeconds(1);
+
+    private readonly Dictionary<string, Pool> _pools = [];
+    private SceneObject? _holder;
+
+    protected internal override void Begin(Runtime runtime) => runtime.Clock.CreateTimer(static store => ((PoolStore)store!).Expire(), this, Check, Check);
+
+    public SceneObject Take(Template template, SceneObject? parent, Vector3? at, bool shown)
+    {
+        var made = Reuse(template.Path);
+        if (made is null) made = template.Make(parent, at, shown: false);
+        else Making.Restore(made, template.Plan, parent, at);
+        Tell(made, static pooled => pooled.OnReused());
+        if (shown && !made.IsDead) made.Active = template.Plan.Objects[0].Active;
+        return made;
+    }
+
+    public void Keep(SceneObject instance, double idleSeconds)
+    {
+        if (instance.IsParked)
+        {
+            Log.Warning($"{instance.Name} is in its pool already");
+            return;
+        }
+        if (instance.MadeFrom is not { } template)
+        {
+            Log.Error($"{instance.Path} was made from no template, so no pool can keep it");
+            instance.Destroy();
+            return;
+        }
+
+        instance.IsParked = true;
+        instance.Active = false;
+        instance.EndUse();
+        Tell(instance, static pooled => pooled.OnReturn());
+        // A hook may have destroyed it.
+        if (instance.IsDead) return;
+        if (!_holder.IsAlive())
+        {
+            _holder = SceneObject.Detached("Pool", active: false);
+            _holder.Place(null, Runtime.Current.Scenes.Persistent);
+        }
+        instance.SetParent(_holder);
+        if (!_pools.TryGetValue(template.Path, out var pool)) _pools[template.Path] = pool = new Pool();
+        pool.Parked.Enqueue(instance);
+        pool.IdleSeconds = idleSeconds;
+        pool.LastUsed = GameClock.RealTime;
+    }
+
+    public bool Has(string address) =>
+        _pools.GetValueOrDefault(AssetStore.Current.NameOf(typeof(Template), address) ?? address)?.Parked.Any(parked => !parked.IsDead) ?? false;
+
+    public void Clear()
+    {
+        foreach (var pool in _pools.Values) Empty(pool);
+        _pools.Clear();
+    }
+
+    /// Old objects of a template that has changed are of no use any more.
+    public void Drop(string template)
+    {
+        if (_pools.Remove(template, out var pool)) Empty(pool);
+    }
+
+    private SceneObject? Reuse(string template)
+    {
+        if (!_pools.TryGetValue(template, out var pool)) return null;
+        while (pool.Parked.TryDequeue(out var instance))
+        {
+            if (instance.IsDead) continue;
+            pool.LastUsed = GameClock.RealTime;
+            instance.IsParked = false;
+            return instance;
+        }
+        return null;
+    }
+
+    private void Expire()
+    {
+        foreach (var (template, pool) in _pools)
+            if (pool.IdleSeconds >= 0 && GameClock.RealTime - pool.LastUsed > pool.IdleSeconds) Drop(template);
+    }
+
+    private static void Empty(Pool pool)
+    {
+        foreach (var instance in pool.Parked) instance.Destroy();
+        pool.Parked.Clear();
+    }
+
+    private static void Tell(SceneObject instance, Action<IPooled> what)
+    {
+        if (instance.Find<IPooled>() is not { } pooled) return;
+        try { what(pooled); }
+        catch (Exception e) { Log.Exception(e, instance.Path); }
+    }
+}

@@ -1,0 +1,70 @@
+namespace Engine;
+
+/// Makes lists and arrays of one class. Chosen when a file is read, so that making an object looks nothing up.
+internal abstract class ListMaker
+{
+    public abstract Type ItemType { get; }
+
+    public abstract object Make(object?[] items);
+
+    /// Null when the type is no list.
+    public static ListMaker? For(Type type)
+    {
+        if (type.IsArray) return Create(typeof(ArrayMaker<>), type.GetElementType()!);
+        if (!type.IsGenericType) return null;
+        var kind = type.GetGenericTypeDefinition();
+        return kind == typeof(List<>) || kind == typeof(IReadOnlyList<>) ? Create(typeof(ListMaker<>), type.GetGenericArguments()[0]) : null;
+
+        static ListMaker Create(Type maker, Type item) => (ListMaker)Activator.CreateInstance(maker.MakeGenericType(item))!;
+    }
+}
+
+internal sealed class ListMaker<T> : ListMaker
+{
+    public override Type ItemType => typeof(T);
+
+    public override object Make(object?[] items)
+    {
+        var list = new List<T>(items.Length);
+        foreach (var item in items) list.Add((T)item!);
+        return list;
+    }
+}
+
+internal sealed class ArrayMaker<T> : ListMaker
+{
+    public override Type ItemType => typeof(T);
+
+    public override object Make(object?[] items) => Array.ConvertAll(items, static item => (T)item!);
+}
+
+/// Makes maps of one class.
+internal abstract class MapMaker
+{
+    public abstract Type KeyType { get; }
+    public abstract Type ItemType { get; }
+
+    public abstract object Make(object[] keys, object?[] items);
+
+    /// Null when the type is no map.
+    public static MapMaker? For(Type type)
+    {
+        for (var one = type; one is not null; one = one.BaseType)
+            if (one.IsGenericType && one.GetGenericTypeDefinition() == typeof(Map<,>))
+                return (MapMaker)Activator.CreateInstance(typeof(MapMaker<,,>).MakeGenericType([type, .. one.GetGenericArguments()]))!;
+        return null;
+    }
+}
+
+internal sealed class MapMaker<TMap, TKey, TValue> : MapMaker where TMap : Map<TKey, TValue>, new() where TKey : notnull
+{
+    public override Type KeyType => typeof(TKey);
+    public override Type ItemType => typeof(TValue);
+
+    public override object Make(object[] keys, object?[] items)
+    {
+        var map = new TMap();
+        for (var i = 0; i < keys.Length; i++) map[(TKey)keys[i]] = (TValue)items[i]!;
+        return map;
+    }
+}

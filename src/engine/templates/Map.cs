@@ -1,0 +1,35 @@
+using System.Collections;
+using System.Diagnostics.CodeAnalysis;
+
+namespace Engine;
+
+/// A map that content files can fill. It keeps the order of the file, since some meanings hang on it.
+public class Map<TKey, TValue> : IReadOnlyDictionary<TKey, TValue> where TKey : notnull
+{
+    private readonly OrderedDictionary<TKey, TValue> _entries = [];
+
+    public int Count => _entries.Count;
+    public IEnumerable<TKey> Keys => _entries.Keys;
+    public IEnumerable<TValue> Values => _entries.Values;
+
+    public TValue this[TKey key]
+    {
+        get => _entries[key];
+        set => _entries[key] = value;
+    }
+
+    /// Never throws: a missing or null key gives the fallback.
+    public TValue? Get(TKey? key, TValue? fallback = default) => key is not null && _entries.TryGetValue(key, out var value) ? value : fallback;
+
+    /// The entry at that place of the file.
+    public KeyValuePair<TKey, TValue> At(int index) => _entries.GetAt(index);
+
+    public bool ContainsKey(TKey key) => _entries.ContainsKey(key);
+    public bool TryGetValue(TKey key, [MaybeNullWhen(false)] out TValue value) => _entries.TryGetValue(key, out value);
+    public bool Remove(TKey key) => _entries.Remove(key);
+    public void Clear() => _entries.Clear();
+
+    public OrderedDictionary<TKey, TValue>.Enumerator GetEnumerator() => _entries.GetEnumerator();
+    IEnumerator<KeyValuePair<TKey, TValue>> IEnumerable<KeyValuePair<TKey, TValue>>.GetEnumerator() => GetEnumerator();
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+}

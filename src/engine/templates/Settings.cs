@@ -1,0 +1,52 @@
+namespace Engine;
+
+/// What a file of `content/settings` holds. Each class has one file, named after it.
+public abstract class Settings : IAsset
+{
+    /// The file has been changed while the game runs, and all members have been set anew.
+    protected internal virtual void OnRefilled() { }
+}
+
+internal sealed record SettingsPlan(TemplateType Type, List<MemberValue> Members, IReadOnlyList<AssetValue> Assets, IReadOnlyList<string> Files)
+{
+    public void Fill(Settings settings)
+    {
+        foreach (var (member, value) in Members) member.Set(settings, value.Make(null));
+    }
+}
+
+internal sealed class SettingsLoader(TemplateFiles files) : AssetLoader
+{
+    public override Type Type => typeof(Settings);
+
+    protected internal override string? Find(string address) => files.PathOf("settings", address);
+
+    protected internal override object? Read(string name) => files.Read(name, static (reader, source) => reader.ReadSettings(source));
+
+    protected internal override void Require(AssetEntry entry)
+    {
+        if (entry.Source is not SettingsPlan plan) return;
+        foreach (var asset in plan.Assets) asset.Require(entry);
+    }
+
+    protected internal override bool Finish(AssetEntry entry)
+    {
+        if (entry.Source is not SettingsPlan plan) throw new InvalidDataException("its class is missing");
+        var settings = (Settings)plan.Type.New()!;
+        plan.Fill(settings);
+        entry.Value = settings;
+        return true;
+    }
+
+    protected internal override void Refresh(AssetEntry entry, IReadOnlySet<string> changed)
+    {
+        var settings = (Settings)entry.Value!;
+        if (!changed.Contains(files.FileOf(entry.Name)) || files.ReadAgain(entry.Name, static (reader, source) => reader.ReadSettings(source)) is not { } plan) return;
+        foreach (var asset in plan.Assets) asset.Require(entry);
+        // What the file no longer says is again as in a new object.
+        var fresh = plan.Type.New()!;
+        foreach (var member in plan.Type.All) member.Set(settings, member.Read(fresh));
+        plan.Fill(settings);
+        settings.OnRefilled();
+    }
+}

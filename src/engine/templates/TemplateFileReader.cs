@@ -1,0 +1,158 @@
+using System.Xml.Linq;
+
+namespace Engine;
+
+/// Reads the elements of one file that stand for objects and components.
+internal sealed class TemplateFileReader(TemplateReader reader, TemplateSource source, IdScope file)
+{
+    private static readonly string[] OwnWords = ["id", "from", "address", "labels"];
+
+    /// `scope` holds what ids mean here: the file's own, and those of the templates around this element.
+    public ObjectDraft ReadObject(XElement element, IdScope scope, bool isRoot = false)
+    {
+        var className = element.Name.LocalName;
+        var from = element.Attribute("from");
+        var id = element.Attribute("id")?.Value;
+        var draft = new ObjectDraft(id ?? from?.Value ?? className);
+        if (from is not null && reader.ReadBase(source, from, from.Value) is { } start)
+        {
+            var name = id ?? (isRoot ? draft.Name : start.Object.Name);
+            draft = start.Object;
+            draft.Name = name;
+            if (isRoot)
+            {
+                scope.Include(start.Ids);
+            }
+            else
+            {
+                if (id is not null) file.AddInner(id, start.Ids);
+                scope = new IdScope(scope);
+                scope.Include(start.Ids);
+            }
+        }
+        if (id is not null && !file.Add(id, draft)) reader.Fault(source, element.Attribute("id")!, $"the id '{id}' is taken already");
+
+        var inherited = new List<PartDraft>(draft.Parts);
+        var main = className == "Object" ? null : ReadPart(element, draft, inherited);
+        SetMembers(element, draft, main, scope);
+        ReadContent(element, draft, main, inherited, scope);
+        return draft;
+    }
+
+    private void ReadContent(XElement element, ObjectDraft draft, PartDraft? main, List<PartDraft> inherited, IdScope scope)
+    {
+        foreach (var child in element.Elements())
+        {
+            switch (child.Name.LocalName)
+            {
+                case "With":
+                    foreach (var component in child.Elements())
+                        if (ReadPart(component, draft, inherited) is { } part)
+                        {
+                            if (component.Attribute("id") is { } id && !file.Add(id.Value, draft, part)) reader.Fault(source, id, $"the id '{id.Value}' is taken already");
+                            new ValueReader(reader, source, scope).ReadMembers(part.Type, component, "id").ForEach(one => part.Set(one.Member, one.Value));
+                        }
+                    break;
+                case "In":
+                    var parent = Target(child, draft, scope);
+                    foreach (var one in child.Elements()) parent?.Children.Add(ReadObject(one, scope));
+                    break;
+                case "Change":
+                    if (Target(child, draft, scope) is not { } changed) break;
+                    SetMembers(child, changed, null, scope);
+                    ReadContent(child, changed, null, [.. changed.Parts], scope);
+                    break;
+                case "Value":
+                    SetValue(child, draft, main, scope);
+                    break;
+                default:
+                    draft.Children.Add(ReadObject(child, scope));
+                    break;
+            }
+        }
+    }
+
+    // The object that `In` and `Change` are about; the one around them when they name none.
+    private ObjectDraft? Target(XElement element, ObjectDraft around, IdScope scope)
+    {
+        if (element.Attribute("id") is not { } id) return around;
+        var target = scope.Find(id.Value);
+        if (target is null) reader.Fault(source, id, $"nothing is called '{id.Value}' here");
+        return target?.Object;
+    }
+
+    /// Adds the component, or finds the one that the object has already: of the same class, or of a base class, which then becomes this one and keeps what it was given.
+    private PartDraft? ReadPart(XElement element, ObjectDraft draft, List<PartDraft> inherited)
+    {
+        if (TemplateTypes.Named(element.Name.LocalName, out var cause) is not { } type || !type.Type.IsAssignableTo(typeof(Component)))
+        {
+            reader.Fault(source, element, cause.Length > 0 ? cause : $"{element.Name.LocalName} is no component");
+            return null;
+        }
+        var part = inherited.Find(one => one.Type == type) ?? inherited.Find(one => type.Type.IsSubclassOf(one.Type.Type) || one.Type.Type.IsSubclassOf(type.Type));
+        if (part is not null)
+        {
+            // Two of one class in the same list are two components.
+            inherited.Remove(part);
+            if (type.Type.IsSubclassOf(part.Type.Type)) part.Type = type;
+            part.Where = (source, element);
+        }
+        else
+        {
+            part = new PartDraft(draft, type, source, element);
+            draft.Parts.Add(part);
+        }
+        if (type.Type.IsAbstract && !source.IsPart) reader.Fault(source, element, $"{type} is abstract: only a template that others start from can have one");
+        return part;
+    }
+
+    private void SetMembers(XElement element, ObjectDraft draft, PartDraft? main, IdScope scope)
+    {
+        var values = new ValueReader(reader, source, scope);
+        foreach (var attribute in element.Attributes())
+        {
+            var name = attribute.Name.LocalName;
+            if (attribute.IsNamespaceDeclaration || OwnWords.Contains(name)) continue;
+            try
+            {
+                if (draft.Set(name, attribute.Value)) continue;
+            }
+            catch (FormatException e)
+            {
+                reader.Fault(source, attribute, e.Message);
+                continue;
+            }
+            if (Member(attribute, name, draft, main) is var (part, member)) part.Set(member, values.ReadText(member, attribute, attribute.Value));
+        }
+    }
+
+    private void SetValue(XElement element, ObjectDraft draft, PartDraft? main, IdScope scope)
+    {
+        if (element.Attribute("of") is not { } of)
+            reader.Fault(source, element, "Value needs 'of', the member that it sets");
+        else if (Member(of, of.Value, draft, main) is var (part, member))
+            part.Set(member, new ValueReader(reader, source, scope).ReadElement(member, element));
+    }
+
+    /// The component that has the member: the element's own before the object's others. `Class.member` picks one.
+    private (PartDraft, TemplateMember)? Member(XObject where, string name, ObjectDraft draft, PartDraft? main)
+    {
+        var dot = name.LastIndexOf('.');
+        var (className, memberName) = dot < 0 ? (null, name) : (name[..dot], name[(dot + 1)..]);
+        foreach (var part in main is null ? draft.Parts : draft.Parts.Where(one => one != main).Prepend(main))
+            if ((className is null || IsNamed(part.Type.Type, className)) && part.Type.Member(memberName) is { } member) return (part, member);
+        reader.Fault(source, where,
+            main is not null ? main.Type.WhyNot(memberName)
+            : draft.Parts.Count == 0 ? $"an object without components has no '{name}'"
+            : draft.Parts.Count == 1 ? draft.Parts[0].Type.WhyNot(memberName)
+            : $"none of {string.Join(", ", draft.Parts.Select(part => part.Type))} has '{name}'");
+        return null;
+    }
+
+    private static bool IsNamed(Type type, string name)
+    {
+        for (var one = type; one is not null; one = one.BaseType)
+            if (one.Name == name) return true;
+        return false;
+    }
+}

@@ -1,0 +1,54 @@
+namespace Engine;
+
+/// The cooked templates, scenes and settings of the running game, parsed when first needed. Read from several threads, one at a time.
+internal sealed class TemplateFiles(AssetStore store) : TemplateSources
+{
+    private readonly Lock _gate = new();
+    private readonly Dictionary<string, TemplateSource> _parsed = [];
+
+    /// The file's place below the cooked content.
+    public string? PathOf(string folder, string address) => (store.Index.Find(folder, address) ?? store.Index.Find("builtin", address))?.Path;
+
+    public override TemplateSource? Find(string name) => PathOf("templates", name) is { } path ? Open(path) : null;
+
+    /// Reads a file with all that it starts from; what is wrong in it is logged, and left out.
+    public T Read<T>(string path, Func<TemplateReader, TemplateSource, T> read)
+    {
+        lock (_gate)
+        {
+            var reader = new TemplateReader(this);
+            var result = read(reader, Open(path));
+            foreach (var fault in reader.Faults) Log.Error(fault.ToString());
+            return result;
+        }
+    }
+
+    /// Reads a changed file; null when something is wrong in it, for then the last good version stays.
+    public T? ReadAgain<T>(string path, Func<TemplateReader, TemplateSource, T?> read) where T : class
+    {
+        lock (_gate)
+        {
+            var reader = new TemplateReader(this);
+            var result = read(reader, Open(path));
+            foreach (var fault in reader.Faults) Log.Error(fault.ToString());
+            return reader.Faults.Count == 0 ? result : null;
+        }
+    }
+
+    /// Takes changed files anew; the others stay parsed.
+    public void Forget(IReadOnlySet<string> changed)
+    {
+        lock (_gate)
+            foreach (var path in _parsed.Keys)
+                if (changed.Contains(FileOf(path))) _parsed.Remove(path);
+    }
+
+    public string FileOf(string path) => Path.Combine(store.Folder, path);
+
+    private TemplateSource Open(string path)
+    {
+        if (!_parsed.TryGetValue(path, out var source))
+            _parsed[path] = source = TemplateSource.Load(Path.GetFileNameWithoutExtension(path), FileOf(path));
+        return source;
+    }
+}

@@ -1,0 +1,40 @@
+using System.Xml;
+using System.Xml.Linq;
+
+namespace Engine;
+
+/// One parsed file of templates, scenes or settings.
+public sealed record TemplateSource(string Name, string File, XElement Root)
+{
+    /// Files whose name, or whose folder's name, begins with an underscore are only there for others to start from: nothing is missing in them.
+    public bool IsPart => File.Replace('\\', '/').Contains("/_");
+
+    public static TemplateSource Load(string name, string file)
+    {
+        try
+        {
+            using var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete);
+            using var reader = XmlReader.Create(stream, new XmlReaderSettings { IgnoreComments = true, IgnoreProcessingInstructions = true, IgnoreWhitespace = true });
+            return new TemplateSource(name, file, XElement.Load(reader, LoadOptions.SetLineInfo));
+        }
+        catch (XmlException e) { throw new ContentException(new ContentFault(file, e.LineNumber, e.LinePosition, e.Message)); }
+    }
+}
+
+/// A content file that cannot be read at all.
+public sealed class ContentException(ContentFault fault) : Exception(fault.ToString())
+{
+    public ContentFault Fault { get; } = fault;
+}
+
+/// What a reader asks of its surroundings: of the running game, or of the folder that `cook` looks through.
+public abstract class TemplateSources
+{
+    /// The template of that name or address; null when there is none.
+    public abstract TemplateSource? Find(string name);
+
+    /// False when a content file names an asset that is not there.
+    public virtual bool HasAsset(Type type, string address) => true;
+
+    public virtual bool HasRow(string table, string key) => true;
+}

@@ -1,0 +1,104 @@
+using System.Reflection;
+
+namespace Engine;
+
+/// A class that content files may name: makes objects of it and knows its members. Generated code lists them for each assembly.
+public sealed class TemplateType
+{
+    private const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
+    private readonly Func<object?, int, object?, object?> _access;
+    private readonly string _names;
+    private Dictionary<string, TemplateMember>? _members;
+    private TemplateMember[]? _marked;
+
+    /// `access` makes an object when it gets none, else sets the member of that number; `names` are the members' names in that order.
+    public TemplateType(Type type, string names, Func<object?, int, object?, object?> access)
+    {
+        Type = type;
+        _names = names;
+        _access = access;
+    }
+
+    public Type Type { get; }
+
+    /// Members that are `[Required]` or `[Below]`, inherited ones too.
+    public IReadOnlyList<TemplateMember> Marked => _marked ??= [.. Base?.Marked ?? [], .. Members.Values.Where(member => member.IsRequired || member.IsBelow)];
+
+    /// Everything that can be set, inherited members too.
+    public IEnumerable<TemplateMember> All => Members.Values.Concat(Base?.All ?? []);
+
+    /// The nearest base class that is listed too.
+    public TemplateType? Base
+    {
+        get
+        {
+            for (var type = Type.BaseType; type is not null; type = type.BaseType)
+                if (TemplateTypes.Of(type) is { } known) return known;
+            return null;
+        }
+    }
+
+    private Dictionary<string, TemplateMember> Members => _members ??= _names.Split(' ', StringSplitOptions.RemoveEmptyEntries)
+        .Select((name, number) => new TemplateMember(this, number, Info(name)!)).ToDictionary(member => member.Name);
+
+    /// Null when the class cannot be made: it is abstract, or its constructor wants something.
+    public object? New() => _access(null, -1, null);
+
+    public TemplateMember? Member(string name) => Members.GetValueOrDefault(name) ?? Base?.Member(name);
+
+    /// Why a member cannot be set, for the message.
+    public string WhyNot(string name)
+    {
+        return Info(name) is { } member
+            ? $"{Type.Name}.{name} cannot be set here: a {TextValues.Name(MemberType(member))} has no form in content files, or one of the two is private or read-only"
+            : $"{Type.Name} has no '{name}'";
+    }
+
+    internal void Set(object target, int member, object? value) => _access(target, member, value);
+
+    internal static Type MemberType(MemberInfo member) => member is FieldInfo field ? field.FieldType : ((PropertyInfo)member).PropertyType;
+
+    // Members of a generic base class are listed with the class below it.
+    private MemberInfo? Info(string name)
+    {
+        for (var type = Type; type is not null; type = type.BaseType)
+        {
+            if (type.GetField(name, Own) is { } field) return field;
+            if (type.GetProperty(name, Own) is { } property) return property;
+        }
+        return null;
+    }
+
+    public override string ToString() => Type.Name;
+}
+
+/// A field or property that content files can set.
+public sealed class TemplateMember
+{
+    private readonly TemplateType _owner;
+    private readonly int _number;
+    private readonly MemberInfo _info;
+
+    internal TemplateMember(TemplateType owner, int number, MemberInfo info)
+    {
+        _owner = owner;
+        _number = number;
+        _info = info;
+        Type = TemplateType.MemberType(info);
+        IsRequired = info.IsDefined(typeof(RequiredAttribute));
+        IsBelow = info.IsDefined(typeof(BelowAttribute));
+        RowOf = info.GetCustomAttribute<RowOfAttribute>()?.Table;
+    }
+
+    public string Name => _info.Name;
+    public Type Type { get; }
+    public bool IsRequired { get; }
+    public bool IsBelow { get; }
+    public string? RowOf { get; }
+
+    public void Set(object target, object? value) => _owner.Set(target, _number, value);
+
+    /// Slow: only for taking a default from a new object when a changed file no longer sets the member.
+    internal object? Read(object target) => _info is FieldInfo field ? field.GetValue(target) : ((PropertyInfo)_info).GetValue(target);
+}

@@ -1,0 +1,99 @@
+using System.Globalization;
+using System.Numerics;
+using System.Reflection;
+
+namespace Engine;
+
+/// Reads the values that stand as texts in content files.
+internal static class TextValues
+{
+    /// Throws a `FormatException` that says what is wrong.
+    public static object Read(Type type, string text)
+    {
+        if (type == typeof(string)) return text;
+        type = Nullable.GetUnderlyingType(type) ?? type;
+        text = text.Trim();
+        if (type.IsEnum) return Named(type, text);
+        if (type == typeof(Vector2)) return new Vector2(Numbers(text, 2));
+        if (type == typeof(Vector3)) return new Vector3(Numbers(text, 3));
+        if (type == typeof(Vector4)) return new Vector4(Numbers(text, 4));
+        if (type == typeof(Quaternion)) return Geometry.Rotation(Angles(text));
+
+        var (style, culture) = (NumberStyles.Float, CultureInfo.InvariantCulture);
+        object? value = Type.GetTypeCode(type) switch
+        {
+            TypeCode.Boolean => text switch { "true" => true, "false" => false, _ => null },
+            TypeCode.Single => float.TryParse(text, style, culture, out var number) ? number : null,
+            TypeCode.Double => double.TryParse(text, style, culture, out var number) ? number : null,
+            TypeCode.Int32 => int.TryParse(text, style, culture, out var number) ? number : null,
+            TypeCode.Int64 => long.TryParse(text, style, culture, out var number) ? number : null,
+            TypeCode.Byte => byte.TryParse(text, style, culture, out var number) ? number : null,
+            TypeCode.SByte => sbyte.TryParse(text, style, culture, out var number) ? number : null,
+            TypeCode.Int16 => short.TryParse(text, style, culture, out var number) ? number : null,
+            TypeCode.UInt16 => ushort.TryParse(text, style, culture, out var number) ? number : null,
+            TypeCode.UInt32 => uint.TryParse(text, style, culture, out var number) ? number : null,
+            TypeCode.UInt64 => ulong.TryParse(text, style, culture, out var number) ? number : null,
+            TypeCode.Char => text.Length == 1 ? text[0] : null,
+            _ => Parse(type, text),
+        };
+        return value ?? throw new FormatException($"'{text}' is no {Name(type)}");
+    }
+
+    /// True when the type has a form as text.
+    public static bool IsText(Type type)
+    {
+        type = Nullable.GetUnderlyingType(type) ?? type;
+        return type == typeof(string) || type.IsPrimitive || type.IsEnum || type.Namespace == "System.Numerics" || ParserOf(type) is not null;
+    }
+
+    /// Exactly that many numbers; a single one stands for all.
+    public static float[] Numbers(string text, int count)
+    {
+        var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        var numbers = new float[count];
+        if (parts.Length != count && parts.Length != 1) throw new FormatException($"'{text}' should be {count} numbers");
+        for (var i = 0; i < count; i++)
+            if (!float.TryParse(parts[parts.Length == 1 ? 0 : i], NumberStyles.Float, CultureInfo.InvariantCulture, out numbers[i]))
+                throw new FormatException($"'{text}' should be {count} numbers");
+        return numbers;
+    }
+
+    /// Degrees about x, y and z, or about z alone.
+    public static Vector3 Angles(string text) => text.Trim().Contains(' ') ? new Vector3(Numbers(text, 3)) : new Vector3(0, 0, Numbers(text, 1)[0]);
+
+    public static string Name(Type type) => type.IsGenericType
+        ? $"{type.Name[..type.Name.IndexOf('`')]}<{string.Join(", ", type.GetGenericArguments().Select(Name))}>"
+        : type.Name;
+
+    private static object Named(Type type, string text)
+    {
+        var names = text.Split('|', StringSplitOptions.TrimEntries);
+        foreach (var name in names)
+            if (!Enum.IsDefined(type, name)) throw new FormatException($"'{name}' is no {type.Name}: it can be {Choices(type)}");
+        return Enum.Parse(type, string.Join(",", names));
+    }
+
+    private static string Choices(Type type)
+    {
+        var names = Enum.GetNames(type);
+        return string.Join(", ", names.Take(12)) + (names.Length > 12 ? " ..." : "");
+    }
+
+    private static object? Parse(Type type, string text)
+    {
+        if (ParserOf(type) is not { } parser) return null;
+        try { return parser.Invoke(null, parser.GetParameters().Length == 1 ? [text] : [text, CultureInfo.InvariantCulture]); }
+        catch (TargetInvocationException e) when (e.InnerException is FormatException or OverflowException or ArgumentException)
+        {
+            throw new FormatException(e.InnerException!.Message);
+        }
+    }
+
+    // Times and numbers of the platform would otherwise follow the language of what is shown.
+    private static MethodInfo? ParserOf(Type type)
+    {
+        const BindingFlags open = BindingFlags.Public | BindingFlags.Static;
+        var parser = type.GetMethod("Parse", open, [typeof(string), typeof(IFormatProvider)]) ?? type.GetMethod("Parse", open, [typeof(string)]);
+        return parser?.ReturnType == type ? parser : null;
+    }
+}

@@ -1,0 +1,194 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// Looks at the world from its object's place, along the object's z axis: x to the right, y upwards. The first one that is active and `Draws` shows the world; others copy its place and only answer questions.
+public sealed class Lens : Component
+{
+    // The tangent of 3.8 degrees: at half of the game's usual angle a thing of constant size keeps the size it was drawn for.
+    private const float UsualTangent = 0.06641993f;
+
+    private Matrix4x4 _toClip;
+    private bool _stale = true;
+    private float _angle = 7, _near = 0.3f, _far = 10_000;
+    private Vector2 _screen;
+    private long _movedAt = -1;
+
+    public Lens() => TracksMoves = true;
+
+    /// The one that shows the world; null while there is none.
+    public static Lens? Main => WorldView.Current.Lens;
+
+    /// Shows the canvases' space instead, where the world is the screen's pixels.
+    public bool OfScreen { get; set; }
+
+    /// Shows the world. Off for those that only copy the place of the one that does.
+    public bool Draws { get; set; } = true;
+
+    /// The layers whose objects it sees.
+    public int Mask { get; set; } = -1;
+
+    /// From the lower to the upper edge of the screen, in degrees.
+    public float Angle
+    {
+        get => _angle;
+        set => Change(ref _angle, Math.Clamp(value, 0.1f, 170));
+    }
+
+    /// What is nearer or farther is not in view. Drawing does not cut there.
+    public float Near
+    {
+        get => _near;
+        set => Change(ref _near, value);
+    }
+
+    public float Far
+    {
+        get => _far;
+        set => Change(ref _far, value);
+    }
+
+    /// Holds for the frame in which the view changed, so that what hangs on places in the world follows only when needed. A change after `OnLateFrame` counts for the next frame.
+    public bool Moved
+    {
+        get
+        {
+            Refresh();
+            return _movedAt == GameClock.Frame;
+        }
+    }
+
+    public Vector3 Forward => Vector3.Normalize(Vector3.TransformNormal(Vector3.UnitZ, Owner.ToWorld));
+
+    /// Takes world points to clip space.
+    public ref readonly Matrix4x4 ToClip
+    {
+        get
+        {
+            Refresh();
+            return ref _toClip;
+        }
+    }
+
+    public Vector2 ToViewport(Vector3 world)
+    {
+        if (OfScreen) return new Vector2(world.X, world.Y) / Screen.Size;
+        var clip = Vector4.Transform(new Vector4(world, 1), ToClip);
+        return clip.W == 0 ? Vector2.Zero : new Vector2(clip.X / clip.W + 1, clip.Y / clip.W + 1) / 2;
+    }
+
+    /// In pixels from the lower left: where canvases live.
+    public Vector2 ToScreen(Vector3 world) => OfScreen ? new Vector2(world.X, world.Y) : ToViewport(world) * Screen.Size;
+
+    /// The line of sight through a point of the screen, beginning at the lens.
+    public (Vector3 Origin, Vector3 Direction) Ray(Vector2 screen)
+    {
+        if (OfScreen) return (new Vector3(screen, 0), Vector3.UnitZ);
+        var part = screen / Screen.Size * 2 - Vector2.One;
+        var up = MathF.Tan(_angle * MathF.PI / 360);
+        var local = new Vector3(part.X * up * Aspect, part.Y * up, 1);
+        return (Owner.Position, Vector3.Normalize(Vector3.Transform(local, Owner.Rotation)));
+    }
+
+    /// The world point under a point of the screen, as far from the lens as told.
+    public Vector3 ToWorld(Vector2 screen, float depth)
+    {
+        var (origin, direction) = Ray(screen);
+        return OfScreen ? origin with { Z = depth } : origin + direction * (depth / Vector3.Dot(direction, Forward));
+    }
+
+    /// Where the line of sight meets the plane of that height. A line along the plane gives the lens's own place, one that points away the point behind it.
+    public Vector3 GroundPoint(Vector2 screen, float height = 0)
+    {
+        var (origin, direction) = Ray(screen);
+        if (direction.Z == 0) return origin;
+        var point = origin + direction * ((height - origin.Z) / direction.Z);
+        return point with { Z = height };
+    }
+
+    /// The ground in view, as an upright rectangle.
+    public Area GroundInView(float height = 0)
+    {
+        var size = Screen.Size;
+        var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        for (var corner = 0; corner < 4; corner++)
+        {
+            var (origin, direction) = Ray(new Vector2(corner / 2 * size.X, corner % 2 * size.Y));
+            // Above the horizon there is ground up to the far end.
+            var distance = (height - origin.Z) / direction.Z;
+            var point = origin + direction * (distance >= 0 && distance < _far ? distance : _far);
+            min = Vector2.Min(min, new Vector2(point.X, point.Y));
+            max = Vector2.Max(max, new Vector2(point.X, point.Y));
+        }
+        return Area.Between(min, max);
+    }
+
+    /// The corners of what is in view at a distance, in the lens's own space: lower left, upper left, upper right, lower right.
+    public void Corners(float distance, Span<Vector3> into)
+    {
+        var up = MathF.Tan(_angle * MathF.PI / 360) * distance;
+        var right = up * Aspect;
+        into[0] = new Vector3(-right, -up, distance);
+        into[1] = new Vector3(-right, up, distance);
+        into[2] = new Vector3(right, up, distance);
+        into[3] = new Vector3(right, -up, distance);
+    }
+
+    /// True when any of the box may be in view: inside, or crossing an edge.
+    public bool Sees(Vector3 centre, Vector3 size)
+    {
+        ref readonly var m = ref ToClip;
+        // The six planes are sums of the matrix's columns.
+        var (x, y, w) = (new Vector4(m.M11, m.M21, m.M31, m.M41), new Vector4(m.M12, m.M22, m.M32, m.M42), new Vector4(m.M14, m.M24, m.M34, m.M44));
+        return Meets(w + x) && Meets(w - x) && Meets(w + y) && Meets(w - y)
+            && Meets(w - new Vector4(0, 0, 0, _near)) && Meets(new Vector4(0, 0, 0, _far) - w);
+
+        bool Meets(Vector4 plane)
+        {
+            var reach = Vector3.Dot(Vector3.Abs(plane.AsVector3()), size) / 2;
+            return Vector4.Dot(plane, new Vector4(centre, 1)) + reach >= 0;
+        }
+    }
+
+    /// World units to a pixel at that place.
+    public float PixelAt(Vector3 world)
+    {
+        if (OfScreen) return 1;
+        var depth = Vector4.Transform(new Vector4(world, 1), ToClip).W;
+        return 2 * MathF.Abs(depth) * MathF.Tan(_angle * MathF.PI / 360) / Screen.Size.Y;
+    }
+
+    /// How much larger a thing must be to look from this distance as it does from the base distance; 1 without one.
+    public float ConstantSize(float distance, float baseDistance) =>
+        baseDistance == 0 ? 1 : MathF.Tan(_angle * MathF.PI / 360) * distance / UsualTangent / baseDistance;
+
+    protected internal override void OnActivated() => WorldView.Current.Add(this);
+
+    protected internal override void OnDeactivated() => WorldView.Current.Remove(this);
+
+    protected internal override void OnMoved() => _stale = true;
+
+    private static float Aspect => Screen.Size.X / Screen.Size.Y;
+
+    private void Change(ref float field, float value)
+    {
+        if (field == value) return;
+        field = value;
+        _stale = true;
+    }
+
+    internal void Refresh()
+    {
+        var screen = Screen.Size;
+        if (!_stale && screen == _screen) return;
+        _stale = false;
+        _screen = screen;
+        _movedAt = WorldView.Current.IsLate ? GameClock.Frame + 1 : GameClock.Frame;
+
+        // Scale is no matter of the view. Rows are points, as everywhere; w is the depth.
+        var turn = Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(Owner.Rotation));
+        var view = Matrix4x4.CreateTranslation(-Owner.ToWorld.Translation) * turn;
+        var up = 1 / MathF.Tan(_angle * MathF.PI / 360);
+        _toClip = view * new Matrix4x4(up / Aspect, 0, 0, 0, 0, up, 0, 0, 0, 0, 0, 1, 0, 0, 0, 0);
+    }
+}

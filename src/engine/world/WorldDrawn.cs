@@ -1,0 +1,137 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// Something drawn in the world. There is no depth: sorting layer, order, the larger y first, then age decide what covers what.
+public abstract class WorldDrawn : Component
+{
+    private int _sortingLayer, _sortingOrder;
+    private bool _changed, _regroup = true;
+    private WorldGroup? _group;
+    private SceneObject? _groupedBelow;
+
+    protected WorldDrawn() => TracksMoves = true;
+
+    /// Index into `SortingLayers`.
+    public int SortingLayer
+    {
+        get => _sortingLayer;
+        set { if (_sortingLayer != value) { _sortingLayer = value; Change(); } }
+    }
+
+    public string SortingLayerName
+    {
+        get => SortingLayers.Name(SortingLayer);
+        set => SortingLayer = SortingLayers.Named(value);
+    }
+
+    /// Within the layer, or within the group that it belongs to; higher covers lower.
+    public int SortingOrder
+    {
+        get => _sortingOrder;
+        set { if (_sortingOrder != value) { _sortingOrder = value; Change(); } }
+    }
+
+    internal WorldOrder Order { get; private set; }
+
+    /// The ground that it may cover as seen by the lens.
+    internal Area Bounds { get; private set; }
+
+    internal bool IsShown { get; set; }
+
+    /// Counts how often it came into view.
+    internal int Showing;
+
+    // Where the grid has filed it.
+    internal List<WorldDrawn>? Cell;
+    internal (int X, int Y) CellPlace;
+    internal int CellIndex;
+
+    /// The box in the world that holds all of it; called after every change.
+    protected abstract (Vector3 Min, Vector3 Max) Measure();
+
+    protected internal abstract void Draw(DrawList list, in ClipSpace space);
+
+    /// Must follow whatever changes the size or the place in the order.
+    protected internal void Change()
+    {
+        if (_changed || !IsActive) return;
+        _changed = true;
+        WorldView.Current.Changed(this);
+    }
+
+    protected internal override void OnActivated() => WorldView.Current.Add(this);
+
+    protected internal override void OnDeactivated() => WorldView.Current.Remove(this);
+
+    protected internal override void OnMoved() => Change();
+
+    /// A group above it came or went.
+    internal void Regroup()
+    {
+        _regroup = true;
+        Change();
+    }
+
+    /// Brings bounds and order up to date; false when it is gone.
+    internal bool TakeChange(out bool reordered)
+    {
+        reordered = false;
+        _changed = false;
+        if (!IsActive) return false;
+        var y = Owner.Position.Y;
+        if (_regroup || _groupedBelow != Owner.Parent)
+        {
+            _regroup = false;
+            _groupedBelow = Owner.Parent;
+            _group = FindAbove<WorldGroup>();
+        }
+        var order = _group is { IsActive: true } ? new WorldOrder(_group.Order, _sortingOrder, Id) : new WorldOrder(_sortingLayer, _sortingOrder, y, Id);
+        reordered = order.CompareTo(Order) != 0;
+        Order = order;
+
+        var (min, max) = Measure();
+        // The lens looks at a slant, so what lies above or below the ground shows beside its place.
+        var slant = MathF.Max(MathF.Abs(min.Z), MathF.Abs(max.Z));
+        Bounds = Area.Between(new Vector2(min.X, min.Y), new Vector2(max.X, max.Y)).Grown(slant + 0.001f);
+        return true;
+    }
+}
+
+/// Everything in the world at and below its object is drawn as one thing at this object's place in the order: a building with its banner and its smoke.
+public sealed class WorldGroup : Component
+{
+    private int _sortingLayer, _sortingOrder;
+
+    public WorldGroup() => TracksMoves = true;
+
+    /// Index into `SortingLayers`.
+    public int SortingLayer
+    {
+        get => _sortingLayer;
+        set { _sortingLayer = value; Change(); }
+    }
+
+    public string SortingLayerName
+    {
+        get => SortingLayers.Name(SortingLayer);
+        set => SortingLayer = SortingLayers.Named(value);
+    }
+
+    public int SortingOrder
+    {
+        get => _sortingOrder;
+        set { _sortingOrder = value; Change(); }
+    }
+
+    internal WorldOrder Order => new(_sortingLayer, _sortingOrder, Owner.Position.Y, Id);
+
+    protected internal override void OnActivated() => Change();
+
+    protected internal override void OnDeactivated() => Change();
+
+    private void Change()
+    {
+        foreach (var drawn in FindAllBelow<WorldDrawn>()) drawn.Regroup();
+    }
+}

@@ -1,0 +1,67 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// Finds what lies in a part of the world without asking everything.
+internal sealed class WorldGrid
+{
+    private const float Cell = 64;
+
+    private readonly Dictionary<(int X, int Y), List<WorldDrawn>> _cells = [];
+
+    // Wider than a cell: always asked.
+    private readonly List<WorldDrawn> _large = [];
+
+    public void Place(WorldDrawn drawn)
+    {
+        var bounds = drawn.Bounds;
+        var large = !(bounds.Width <= Cell && bounds.Height <= Cell);
+        var (x, y) = large ? default : CellOf(bounds.Centre);
+        if (drawn.Cell is { } cell)
+        {
+            if (drawn.CellPlace.X == x && drawn.CellPlace.Y == y && cell == _large == large) return;
+            Remove(drawn);
+        }
+        var list = _large;
+        if (!large && !_cells.TryGetValue((x, y), out list!)) _cells[(x, y)] = list = [];
+        drawn.Cell = list;
+        drawn.CellPlace = (x, y);
+        drawn.CellIndex = list.Count;
+        list.Add(drawn);
+    }
+
+    public void Remove(WorldDrawn drawn)
+    {
+        if (drawn.Cell is not { } cell) return;
+        var last = cell[^1];
+        cell[drawn.CellIndex] = last;
+        last.CellIndex = drawn.CellIndex;
+        cell.RemoveAt(cell.Count - 1);
+        drawn.Cell = null;
+    }
+
+    public void Find(Area area, Action<WorldDrawn> found)
+    {
+        Find(_large, area, found);
+        // What is filed in a cell reaches half a cell beyond it.
+        var (left, bottom) = CellOf(area.Min - new Vector2(Cell / 2));
+        var (right, top) = CellOf(area.Max + new Vector2(Cell / 2));
+        if ((double)(right - left + 1) * (top - bottom + 1) > _cells.Count)
+        {
+            foreach (var ((x, y), cell) in _cells)
+                if (x >= left && x <= right && y >= bottom && y <= top) Find(cell, area, found);
+            return;
+        }
+        for (var y = bottom; y <= top; y++)
+            for (var x = left; x <= right; x++)
+                if (_cells.TryGetValue((x, y), out var cell)) Find(cell, area, found);
+    }
+
+    private static void Find(List<WorldDrawn> cell, Area area, Action<WorldDrawn> found)
+    {
+        foreach (var drawn in cell)
+            if (drawn.Bounds.Overlaps(area)) found(drawn);
+    }
+
+    private static (int X, int Y) CellOf(Vector2 point) => ((int)MathF.Floor(point.X / Cell), (int)MathF.Floor(point.Y / Cell));
+}

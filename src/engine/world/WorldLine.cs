@@ -1,0 +1,88 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// A line on the ground through any number of points: paths of marches, borders, selections.
+public sealed class WorldLine : WorldDrawn
+{
+    private readonly Strip _strip = new();
+    private Vector3[] _points = [], _placed = [];
+    private int _count;
+    private float _width = 0.1f;
+    private bool _ofWorld;
+    private Func<float, Color>? _color;
+
+    /// In units of the world.
+    public float Width
+    {
+        get => _width;
+        set { if (_width != value) { _width = value; Change(); } }
+    }
+
+    public Color StartColor { get; set; } = Color.White;
+    public Color EndColor { get; set; } = Color.White;
+
+    /// Both ends.
+    public Color Color
+    {
+        get => StartColor;
+        set => StartColor = EndColor = value;
+    }
+
+    /// The last point is joined to the first.
+    public bool IsClosed { get; set; }
+
+    /// The points are places in the world, and the object's own place does not matter.
+    public bool OfWorld
+    {
+        get => _ofWorld;
+        set { if (_ofWorld != value) { _ofWorld = value; Change(); } }
+    }
+
+    /// Laid along the line; it must repeat to be laid more than once.
+    public Texture? Texture { get; set; }
+
+    /// How much of the line one picture of the texture covers, in units.
+    public float TextureLength { get; set; } = 1;
+
+    /// Moves the texture along the line, in pictures: marching arrows.
+    public float TextureShift { get; set; }
+
+    public ReadOnlySpan<Vector3> Points => _points.AsSpan(0, _count);
+
+    public void SetPoints(ReadOnlySpan<Vector3> points)
+    {
+        if (_points.Length < points.Length) _points = new Vector3[points.Length];
+        points.CopyTo(_points);
+        _count = points.Length;
+        Change();
+    }
+
+    public void SetPoint(int index, Vector3 point)
+    {
+        if ((uint)index >= (uint)_count) throw new ArgumentOutOfRangeException(nameof(index), index, $"The line has {_count} points");
+        _points[index] = point;
+        Change();
+    }
+
+    protected override (Vector3 Min, Vector3 Max) Measure()
+    {
+        if (_count == 0) return (Owner.Position, Owner.Position);
+        if (_placed.Length < _count) _placed = new Vector3[_points.Length];
+        var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        for (var i = 0; i < _count; i++)
+        {
+            var point = _placed[i] = _ofWorld ? _points[i] : Owner.ToWorldPoint(_points[i]);
+            (min, max) = (Vector3.Min(min, point), Vector3.Max(max, point));
+        }
+        var rim = new Vector3(_width, _width, 0);
+        return (min - rim, max + rim);
+    }
+
+    protected internal override void Draw(DrawList list, in ClipSpace space)
+    {
+        if (_count < 2 || StartColor.A <= 0 && EndColor.A <= 0) return;
+        _color ??= part => Color.Mix(StartColor, EndColor, part);
+        _strip.Draw(list, space, _placed.AsSpan(0, _count), _width, IsClosed, Texture ?? Texture.White, _color, Texture is null ? default : new Vector2(TextureLength, -TextureShift));
+    }
+}

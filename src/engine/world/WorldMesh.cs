@@ -1,0 +1,95 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// Triangles of one texture, put together while the game runs: ground, borders, washes.
+public sealed class WorldMesh : WorldDrawn
+{
+    private Vector3[] _places = [];
+    private Vector2[] _uvs = [];
+    private uint[] _colors = [], _lit = [];
+    private int[] _indices = [];
+    private Vector3 _min, _max;
+    private Color _color = Color.White;
+    private int _light = -1;
+
+    /// White unless given.
+    public Texture? Texture { get; set; }
+
+    /// Multiplies the colours of the corners.
+    public Color Color
+    {
+        get => _color;
+        set
+        {
+            _color = value;
+            _light = -1;
+        }
+    }
+
+    /// The hour's light falls on it.
+    public bool IsLit { get; set; } = true;
+
+    /// Takes the corners in the object's own space, with their places in the texture (0 to 1, from its upper left) and colours (white when empty). Three indices make a triangle.
+    public void Set(ReadOnlySpan<Vector3> places, ReadOnlySpan<int> indices, ReadOnlySpan<Vector2> uvs = default, ReadOnlySpan<Color> colors = default)
+    {
+        if (!uvs.IsEmpty && uvs.Length != places.Length || !colors.IsEmpty && colors.Length != places.Length)
+            throw new ArgumentException("Every corner needs a place in the texture and a colour, or none has one");
+        foreach (var index in indices)
+            if ((uint)index >= (uint)places.Length) throw new ArgumentOutOfRangeException(nameof(indices), index, "There is no such corner");
+        _places = places.ToArray();
+        _indices = indices.ToArray();
+        _uvs = uvs.IsEmpty ? new Vector2[places.Length] : uvs.ToArray();
+        _colors = new uint[places.Length];
+        _lit = new uint[places.Length];
+        for (var i = 0; i < _colors.Length; i++) _colors[i] = colors.IsEmpty ? uint.MaxValue : colors[i].Packed;
+        _light = -1;
+        (_min, _max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        foreach (var place in places) (_min, _max) = (Vector3.Min(_min, place), Vector3.Max(_max, place));
+        Change();
+    }
+
+    protected override (Vector3 Min, Vector3 Max) Measure()
+    {
+        var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        if (_places.Length == 0) return (Owner.Position, Owner.Position);
+        for (var corner = 0; corner < 8; corner++)
+        {
+            var place = Owner.ToWorldPoint(new Vector3((corner & 1) == 0 ? _min.X : _max.X, (corner & 2) == 0 ? _min.Y : _max.Y, (corner & 4) == 0 ? _min.Z : _max.Z));
+            (min, max) = (Vector3.Min(min, place), Vector3.Max(max, place));
+        }
+        return (min, max);
+    }
+
+    protected internal override void Draw(DrawList list, in ClipSpace space)
+    {
+        if (_indices.Length == 0 || _color.A <= 0) return;
+        Light();
+        ref readonly var toWorld = ref Owner.ToWorld;
+        var x = space.Way(new Vector3(toWorld.M11, toWorld.M12, toWorld.M13));
+        var y = space.Way(new Vector3(toWorld.M21, toWorld.M22, toWorld.M23));
+        var z = space.Way(new Vector3(toWorld.M31, toWorld.M32, toWorld.M33));
+        var origin = space.Point(toWorld.Translation);
+        var vertices = list.Add(Texture ?? Texture.White, _places.Length, _indices);
+        for (var i = 0; i < vertices.Length; i++)
+        {
+            var place = _places[i];
+            ref var vertex = ref vertices[i];
+            vertex.Position = x * place.X + y * place.Y + z * place.Z + origin;
+            vertex.Uv = _uvs[i];
+            vertex.Color = _lit[i];
+        }
+    }
+
+    private void Light()
+    {
+        var view = WorldView.Current;
+        if (_light == view.Light) return;
+        _light = view.Light;
+        var tint = (IsLit ? _color * view.Ambient.WithAlpha(1) : _color).Packed;
+        for (var i = 0; i < _lit.Length; i++)
+            _lit[i] = Part(_colors[i], tint, 0) | Part(_colors[i], tint, 8) | Part(_colors[i], tint, 16) | Part(_colors[i], tint, 24);
+
+        static uint Part(uint a, uint b, int shift) => ((a >> shift & 255) * (b >> shift & 255) + 127) / 255 << shift;
+    }
+}

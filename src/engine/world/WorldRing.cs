@@ -1,0 +1,61 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// A circle on the ground: a ring of some width, a filled disc, or a part of either that grows with time.
+public sealed class WorldRing : WorldDrawn
+{
+    private readonly Strip _strip = new();
+    private Vector3[] _points = [];
+    private float _radius = 1, _width;
+    private Func<float, Color>? _solid;
+
+    public float Radius
+    {
+        get => _radius;
+        set { if (_radius != value) { _radius = value; Change(); } }
+    }
+
+    /// From the edge inwards, in units; 0 fills the circle.
+    public float Width
+    {
+        get => _width;
+        set => _width = value;
+    }
+
+    public Color Color { get; set; } = Color.White;
+
+    /// How much of the circle shows, from 0 to 360, clockwise from `Start`.
+    public float Degrees { get; set; } = 360;
+
+    /// Degrees from the upper end, clockwise.
+    public float Start { get; set; }
+
+    protected override (Vector3 Min, Vector3 Max) Measure()
+    {
+        var reach = _radius * MathF.Max(MathF.Abs(Owner.Scale.X), MathF.Abs(Owner.Scale.Y));
+        return (Owner.Position - new Vector3(reach, reach, 0), Owner.Position + new Vector3(reach, reach, 0));
+    }
+
+    protected internal override void Draw(DrawList list, in ClipSpace space)
+    {
+        var degrees = Math.Clamp(Degrees, 0, 360);
+        if (degrees <= 0 || _radius <= 0 || Color.A <= 0) return;
+        var scale = (MathF.Abs(Owner.Scale.X) + MathF.Abs(Owner.Scale.Y)) / 2;
+        var width = _width <= 0 || _width > _radius ? _radius : _width;
+        // Corners that are less than a quarter of a pixel off are not seen.
+        var pixels = _radius * scale / space.Lens.PixelAt(Owner.Position);
+        var full = Math.Clamp((int)(MathF.PI / MathF.Sqrt(0.5f / MathF.Max(pixels, 1))), 12, 180);
+        var steps = Math.Max(1, (int)MathF.Ceiling(full * degrees / 360));
+        var closed = degrees >= 360;
+        var count = closed ? steps : steps + 1;
+        if (_points.Length < count) _points = new Vector3[Math.Max(count, 181)];
+        for (var i = 0; i < count; i++)
+        {
+            var (sin, cos) = MathF.SinCos((Start + degrees * i / steps) * (MathF.PI / 180));
+            _points[i] = Owner.ToWorldPoint(new Vector3(sin, cos, 0) * (_radius - width / 2));
+        }
+        _solid ??= _ => Color;
+        _strip.Draw(list, space, _points.AsSpan(0, count), width * scale, closed, Texture.White, _solid, default);
+    }
+}

@@ -1,0 +1,176 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// A sprite in its object's x-y plane.
+public sealed class WorldSprite : WorldDrawn, IShowsSprite
+{
+    /// Points of a drawing that make a unit of the world where no size is given.
+    public const float PointsToUnit = 100;
+
+    private static readonly Color Ghost = new(0.85f, 0.9f, 1, 0.35f);
+
+    private Sprite? _sprite;
+    private Vector2 _size;
+    private Color _color = Color.White;
+    private float _dissolve, _progress = 1;
+    private Color? _banner;
+    private bool _mirror, _isLit = true, _grey;
+    private Vector3 _corner, _right, _up;
+    private Area _uv;
+    private uint _packed;
+    private int _light = -1;
+
+    /// Null draws nothing.
+    public Sprite? Sprite
+    {
+        get => _sprite;
+        set
+        {
+            if (ReferenceEquals(_sprite, value)) return;
+            // The pictures of a flip-book mostly fill the same place.
+            var sameShape = _sprite is not null && value is not null && _sprite.Size == value.Size && _sprite.Drawn == value.Drawn && _sprite.Pivot == value.Pivot;
+            _sprite = value;
+            if (sameShape) TakePixels();
+            else Change();
+        }
+    }
+
+    /// The whole sprite in units of the world; 0 follows from the other number, or from the drawing.
+    public Vector2 Size
+    {
+        get => _size;
+        set { if (_size != value) { _size = value; Change(); } }
+    }
+
+    public Color Color
+    {
+        get => _color;
+        set
+        {
+            _color = value;
+            _light = -1;
+        }
+    }
+
+    public float Alpha
+    {
+        get => _color.A;
+        set => Color = _color.WithAlpha(value);
+    }
+
+    /// Left and right change places.
+    public bool Mirror
+    {
+        get => _mirror;
+        set { if (_mirror != value) { _mirror = value; Change(); } }
+    }
+
+    /// The hour's light falls on it.
+    public bool IsLit
+    {
+        get => _isLit;
+        set
+        {
+            _isLit = value;
+            _light = -1;
+        }
+    }
+
+    /// Drawn in greys.
+    public bool Grey
+    {
+        get => _grey;
+        set => _grey = value;
+    }
+
+    /// Eaten away, from 0 to 1.
+    public float Dissolve
+    {
+        get => _dissolve;
+        set => _dissolve = Math.Clamp(value, 0, 1);
+    }
+
+    /// Takes the place of magenta (#ff00ff, darker where the drawing is darker): banners and roofs in the colour of their owner's side. Null leaves the drawing as it is.
+    public Color? Banner
+    {
+        get => _banner;
+        set => _banner = value;
+    }
+
+    /// The share of its height, from below, that is there; the rest shows as a pale plan.
+    public float Progress
+    {
+        get => _progress;
+        set => _progress = Math.Clamp(value, 0, 1);
+    }
+
+    private Vector2 Scale
+    {
+        get
+        {
+            var points = _sprite!.Size;
+            if (_size is { X: 0, Y: 0 } || points.X <= 0 || points.Y <= 0) return new Vector2(1 / PointsToUnit);
+            var scale = _size / points;
+            return new Vector2(_size.X == 0 ? scale.Y : scale.X, _size.Y == 0 ? scale.X : scale.Y);
+        }
+    }
+
+    protected override (Vector3 Min, Vector3 Max) Measure()
+    {
+        ref readonly var toWorld = ref Owner.ToWorld;
+        if (_sprite is null)
+        {
+            _corner = _right = _up = default;
+            return (toWorld.Translation, toWorld.Translation);
+        }
+        TakePixels();
+        var scale = Scale;
+        var drawn = _sprite.Drawn;
+        var min = (drawn.Min - _sprite.Pivot * _sprite.Size) * scale;
+        var size = drawn.Size * scale;
+        if (_mirror) (min.X, size.X) = (-min.X, -size.X);
+        _corner = Vector3.Transform(new Vector3(min, 0), toWorld);
+        _right = Vector3.TransformNormal(new Vector3(size.X, 0, 0), toWorld);
+        _up = Vector3.TransformNormal(new Vector3(0, size.Y, 0), toWorld);
+        var (b, c, d) = (_corner + _right, _corner + _up, _corner + _right + _up);
+        return (Vector3.Min(Vector3.Min(_corner, b), Vector3.Min(c, d)), Vector3.Max(Vector3.Max(_corner, b), Vector3.Max(c, d)));
+    }
+
+    private void TakePixels()
+    {
+        var texture = _sprite!.Texture;
+        var pixels = _sprite.Pixels;
+        _uv = new Area(pixels.X / texture.Width, pixels.Y / texture.Height, pixels.Width / texture.Width, pixels.Height / texture.Height);
+    }
+
+    protected internal override void Draw(DrawList list, in ClipSpace space)
+    {
+        if (_sprite is null || _color.A <= 0 || _dissolve >= 1) return;
+        var view = WorldView.Current;
+        if (_light != view.Light)
+        {
+            _light = view.Light;
+            _packed = (_isLit ? _color * view.Ambient.WithAlpha(1) : _color).Packed;
+        }
+        var corner = space.Point(_corner);
+        var right = space.Way(_right);
+        var up = space.Way(_up);
+        if (_banner is { } banner) corner.Z = DrawList.Banner(banner);
+        if (_progress >= 1)
+        {
+            Quad(list, corner, right, up, _uv, _packed);
+            return;
+        }
+        var there = _uv.Height * _progress;
+        if (_progress > 0) Quad(list, corner, right, up * _progress, _uv with { Y = _uv.Top - there, Height = there }, _packed);
+        list.Quad(_sprite.Texture, corner + up * _progress, corner + up, corner + up + right, corner + up * _progress + right,
+            _uv with { Height = _uv.Height - there }, (_color * Ghost).Packed, DrawEffect.Grey);
+    }
+
+    private void Quad(DrawList list, Vector4 corner, Vector4 right, Vector4 up, Area uv, uint color)
+    {
+        var effect = _dissolve > 0 ? DrawEffect.Dissolve : _grey ? DrawEffect.Grey : DrawEffect.None;
+        list.Quad(_sprite!.Texture, corner, corner + up, corner + up + right, corner + right, uv, color, effect, _dissolve);
+    }
+}

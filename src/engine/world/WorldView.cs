@@ -1,0 +1,181 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+/// How near the game looks at its world.
+public enum ViewMode { City, Field, FarField, Strategic }
+
+/// Draws what lies in the world, in order, and holds what is the same for all of it.
+public sealed class WorldView : RuntimePart, IDrawnCrowd
+{
+    // What is gathered lies a little beyond the view, so that a moving view gathers anew only now and then.
+    private const float Beyond = 0.15f;
+
+    private readonly List<Lens> _lenses = [];
+    private readonly List<WorldDrawn> _changed = [];
+    private readonly WorldGrid _grid = new();
+    private readonly List<Entry> _shown = [];
+    private readonly Action<WorldDrawn> _show;
+    private Area _gathered;
+    private Color _ambient = Color.White;
+    private bool _gather = true, _order;
+    private Lens? _lens;
+    private ClipSpace _space;
+    private Area _inView;
+    private int _next;
+
+    private readonly record struct Entry(WorldOrder Order, WorldDrawn Drawn, int Showing) : IComparable<Entry>
+    {
+        // Whoever left and came back meanwhile has a newer entry.
+        public bool IsShown => Drawn.IsShown && Drawn.Showing == Showing;
+
+        public int CompareTo(Entry other) => Order.CompareTo(other.Order);
+    }
+
+    public WorldView() => _show = Show;
+
+    public static WorldView Current => Runtime.Part<WorldView>();
+
+    /// The light of the hour: everything lit is multiplied by it.
+    public Color Ambient
+    {
+        get => _ambient;
+        set
+        {
+            if (_ambient == value) return;
+            _ambient = value;
+            Light++;
+        }
+    }
+
+    public ViewMode Mode { get; set; }
+
+    /// The lens that shows the world.
+    public Lens? Lens
+    {
+        get
+        {
+            foreach (var lens in _lenses)
+                if (lens is { Draws: true, OfScreen: false }) return lens;
+            return null;
+        }
+    }
+
+    /// How many things were gathered for the last picture.
+    public int Shown => _shown.Count;
+
+    /// Changes with the ambient colour, so that colours are packed anew.
+    internal int Light { get; private set; }
+
+    /// The hooks of this frame are over.
+    internal bool IsLate { get; private set; }
+
+    protected internal override void Begin(Runtime runtime)
+    {
+        Drawing.Current.Crowd = this;
+        runtime.At(FrameStep.Poll, () => IsLate = false);
+        runtime.At(FrameStep.Layout, () =>
+        {
+            foreach (var lens in _lenses) lens.Refresh();
+            IsLate = true;
+        });
+    }
+
+    internal void Add(Lens lens) => _lenses.Add(lens);
+
+    internal void Remove(Lens lens) => _lenses.Remove(lens);
+
+    internal void Add(WorldDrawn drawn) => drawn.Change();
+
+    internal void Remove(WorldDrawn drawn)
+    {
+        _grid.Remove(drawn);
+        if (drawn.IsShown) _order = true;
+        drawn.IsShown = false;
+    }
+
+    internal void Changed(WorldDrawn drawn) => _changed.Add(drawn);
+
+    void IDrawnCrowd.Begin()
+    {
+        _next = 0;
+        _lens = Lens;
+        TakeChanges();
+        if (_lens is null)
+        {
+            _next = _shown.Count;
+            return;
+        }
+        _space = new ClipSpace(_lens);
+        _inView = _lens.GroundInView();
+        Gather();
+        if (_order) Order();
+    }
+
+    void IDrawnCrowd.DrawUpTo(DrawList list, int layer, int order)
+    {
+        if (_next == _shown.Count) return;
+        var end = new WorldOrder(layer, order);
+        var mask = _lens!.Mask;
+        for (var shown = CollectionsMarshal.AsSpan(_shown); _next < shown.Length && shown[_next].Order.ComesUpTo(end); _next++)
+        {
+            var drawn = shown[_next].Drawn;
+            if (!shown[_next].IsShown || !drawn.Bounds.Overlaps(_inView) || (mask & 1 << drawn.Owner.Layer) == 0) continue;
+            try { drawn.Draw(list, _space); }
+            catch (Exception e) { Log.Failure(drawn, e); }
+        }
+    }
+
+    private void TakeChanges()
+    {
+        foreach (var drawn in CollectionsMarshal.AsSpan(_changed))
+        {
+            if (!drawn.TakeChange(out var reordered)) continue;
+            _grid.Place(drawn);
+            if (drawn.IsShown) _order |= reordered;
+            else if (!_gather && drawn.Bounds.Overlaps(_gathered)) Show(drawn);
+        }
+        _changed.Clear();
+    }
+
+    private void Gather()
+    {
+        var inside = _inView.X >= _gathered.X && _inView.Right <= _gathered.Right && _inView.Y >= _gathered.Y && _inView.Top <= _gathered.Top;
+        if (!_gather && inside && _gathered.Width < _inView.Width * 2) return;
+        _gather = false;
+        _gathered = _inView.Grown(MathF.Max(_inView.Width, _inView.Height) * Beyond);
+        foreach (var entry in _shown) entry.Drawn.IsShown = false;
+        _shown.Clear();
+        _grid.Find(_gathered, _show);
+        _order = true;
+    }
+
+    private void Show(WorldDrawn drawn)
+    {
+        drawn.IsShown = true;
+        _shown.Add(new Entry(drawn.Order, drawn, ++drawn.Showing));
+        _order = true;
+    }
+
+    // Things move little from one picture to the next, so the list is nearly in order and one pass puts it right.
+    private void Order()
+    {
+        _order = false;
+        _shown.RemoveAll(static entry => !entry.IsShown);
+        var shown = CollectionsMarshal.AsSpan(_shown);
+        foreach (ref var entry in shown) entry = entry with { Order = entry.Drawn.Order };
+        var steps = shown.Length * 8 + 64;
+        for (var i = 1; i < shown.Length; i++)
+        {
+            if (shown[i].CompareTo(shown[i - 1]) >= 0) continue;
+            var entry = shown[i];
+            var place = i;
+            for (; place > 0 && entry.CompareTo(shown[place - 1]) < 0; place--) shown[place] = shown[place - 1];
+            shown[place] = entry;
+            if ((steps -= i - place) > 0) continue;
+            shown.Sort();
+            return;
+        }
+    }
+}
