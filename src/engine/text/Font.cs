@@ -17,7 +17,6 @@ public sealed class Font
     private static readonly string[] Symbols = ["Noto Sans Symbols", "Noto Sans Symbols2", "Noto Sans Math", "DejaVu Sans", "Segoe UI Symbol", "Apple Symbols"];
 
     private static readonly Dictionary<string, Font> ByLanguage = [];
-    private static Font? _default;
 
     private readonly Chain _plain, _bold;
 
@@ -49,17 +48,22 @@ public sealed class Font
     /// For labels without a font of their own. They follow a change.
     public static Font Default
     {
-        get => _default ??= Of("en");
+        get => Runtime.Part<Choice>().Default;
         set
         {
-            if (_default == value) return;
-            _default = value;
-            if (Runtime.CurrentOrNull is not { } runtime) return;
+            if (Default == value) return;
+            Runtime.Part<Choice>().Default = value;
+            var scenes = Runtime.Current.Scenes;
             var labels = new List<Label>();
-            foreach (var scene in runtime.Scenes.All.Append(runtime.Scenes.Persistent))
+            foreach (var scene in scenes.All.Append(scenes.Persistent))
                 foreach (var root in scene.Roots) root.FindAllBelow(labels);
             foreach (var label in labels) label.FontChanged();
         }
+    }
+
+    private sealed class Choice : RuntimePart
+    {
+        public Font Default = Of("en");
     }
 
     internal FontFace FaceFor(Rune character, bool bold) => (bold ? _bold : _plain).FaceFor(character);
