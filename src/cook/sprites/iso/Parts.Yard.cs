@@ -70,6 +70,39 @@ public static partial class Parts
         }
     }
 
+    /// A cell of road. `mask` adds up where it goes on: 1 to +x, 2 to -x, 4 to +y, 8 to -y.
+    private static IEnumerable<Solid> Road(Node node)
+    {
+        var at = node.At;
+        var mask = (int)node.Number("mask", 0);
+        var (colour, rim) = (node.Colour("colour", "#b9a77c"), node.Colour("rim", "#94835a"));
+        var wide = node.Number("width", 0.62f);
+        var stones = node.Has("stones") ? node.Colour("stones", "#c8b88f") : (SKColor?)null;
+        yield return new Floor(at, 1, 1, brush =>
+        {
+            // Arms end exactly at the cell's edge, where the neighbour's begin; only their long sides have a rim.
+            foreach (var (half, fill) in new[] { (wide / 2 + 0.045f, rim), (wide / 2, colour) })
+            {
+                using var builder = new SKPathBuilder();
+                void Add(float x0, float y0, float x1, float y1) =>
+                    builder.AddPoly(Array.ConvertAll(Flat(at + new Vector3(x0, y0, 0), x1 - x0, y1 - y0), Grid.Project), true);
+                float low = 0.5f - half, high = 0.5f + half;
+                Add(low, low, high, high);
+                if ((mask & 1) != 0) Add(low, low, 1, high);
+                if ((mask & 2) != 0) Add(0, low, high, high);
+                if ((mask & 4) != 0) Add(low, low, high, 1);
+                if ((mask & 8) != 0) Add(low, 0, high, high);
+                using var path = builder.Detach();
+                brush.Fill(path, fill);
+            }
+            if (stones is not { } stone) return;
+            foreach (var (x, y, size) in new[] { (0.42f, 0.42f, 3.4f), (0.6f, 0.56f, 3), (0.4f, 0.64f, 2.6f), (0.62f, 0.36f, 2.6f) })
+                brush.Disc(Grid.Project(at + new Vector3(x, y, 0)), size, size / 2, stone);
+            foreach (var (bit, x, y) in new[] { (1, 0.84f, 0.45f), (2, 0.14f, 0.56f), (4, 0.46f, 0.86f), (8, 0.56f, 0.14f) })
+                if ((mask & bit) != 0) brush.Disc(Grid.Project(at + new Vector3(x, y, 0)), 3, 1.5f, stone);
+        });
+    }
+
     /// A strip of trodden ground between two points.
     private static IEnumerable<Solid> Track(Node node)
     {

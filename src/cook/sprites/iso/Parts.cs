@@ -7,7 +7,7 @@ public static partial class Parts
     {
         ["Hall"] = Hall, ["Tower"] = Tower, ["Plinth"] = Plinth, ["Chimney"] = Chimney, ["Roof"] = OpenRoof,
         ["Box"] = Block, ["Column"] = Column, ["Dome"] = Dome, ["Cone"] = Cone, ["Rampart"] = Rampart, ["Steps"] = Steps,
-        ["Yard"] = Yard, ["Field"] = Field, ["Fence"] = Fence, ["Path"] = Track,
+        ["Yard"] = Yard, ["Field"] = Field, ["Fence"] = Fence, ["Path"] = Track, ["Road"] = Road,
         ["Conifer"] = Conifer, ["Tree"] = Tree, ["Palm"] = Palm, ["Bush"] = Bush, ["Rock"] = Rock, ["Mountain"] = Mountain,
         ["Flag"] = Flag, ["Awning"] = Awning, ["Tent"] = Tent, ["Sign"] = Sign,
         ["Crate"] = Crate, ["Barrel"] = Barrel, ["Sack"] = Sack, ["Logs"] = Logs, ["Heap"] = Heap, ["Hay"] = Hay,

@@ -1,0 +1,98 @@
+namespace DataCenter;
+
+/// Whoever has the tables offers each of them under its own name.
+public interface IDataTables
+{
+    DataTables Tables { get; }
+}
+
+/// All design tables of the game: reads them from the three blobs, or from sheets, and hands them out by name.
+public sealed partial class DataTables : IDataTables
+{
+    /// The name of the built-in blob among the resources that the game has before any asset is loaded.
+    public const string DataCenterBuiltInAddress = "DataCenterBuiltIn";
+    public const string DataCenterCookedAddress = "Assets/DataCenter/DataCenterCooked.bytes";
+    public const string DataCenterStringAddress = "Assets/DataCenter/DataCenterString.bytes";
+
+    public DataTables(string dataSheetPath = "") => CustomLoaders = new CustomLoaders(dataSheetPath);
+
+    public CustomLoaders CustomLoaders { get; private set; }
+
+    DataTables IDataTables.Tables => this;
+
+    /// Reads all three blobs from the folder that `cook` writes them to, and makes these the tables that rows refer to.
+    public static DataTables Load(string folder)
+    {
+        var tables = new DataTables();
+        DataContext.Tables = tables;
+        BlobFile.Read(File.ReadAllBytes(PathOf(folder, Blob.BuiltIn)), tables.Of(Blob.BuiltIn));
+        BlobFile.Read(File.ReadAllBytes(PathOf(folder, Blob.Cooked)), tables.Of(Blob.Cooked));
+        BlobFile.Read(File.ReadAllBytes(PathOf(folder, Blob.String)), tables.Of(Blob.String));
+        return tables.InitializeCustomLoaderOnly() ? tables : throw new InvalidDataException(tables.CustomLoaders.ErrorMessage);
+    }
+
+    /// Where a blob lies in a folder of cooked data.
+    public static string PathOf(string folder, Blob blob) => Path.Combine(folder, $"DataCenter{(blob == Blob.BuiltIn ? "BuiltIn" : blob)}.bytes");
+
+    public bool DeserializeBuiltInUI(ReadOnlyMemory<byte> bytes) => Deserialize(bytes, Blob.BuiltIn);
+
+    public bool DeserializeCommon(ReadOnlyMemory<byte> bytes) => Deserialize(bytes, Blob.Cooked);
+
+    public bool DeserializeString(ReadOnlyMemory<byte> bytes) => Deserialize(bytes, Blob.String);
+
+    /// A blob of the tables now loaded. Text rows that hold one language alone would lose the others for good.
+    public byte[] Serialize(Blob blob) =>
+        DataContext.Language is null ? BlobFile.Write(Of(blob)) : throw new InvalidOperationException("No language may be set while design data is written.");
+
+    /// Finishes the tables once all blobs are read.
+    public bool InitializeCustomLoaderOnly()
+    {
+        if (CustomLoaders.LoadCustomLoadersOnly())
+        {
+            return true;
+        }
+
+        DataContext.LogError($"[DataManager]{CustomLoaders.ErrorMessage}");
+        return false;
+    }
+
+    /// Reads every table from the sheets in a folder instead of the blobs.
+    public bool InitializeWithCustomLoader(string dataSheetPath, out IReadOnlyList<Finding> faults)
+    {
+        CustomLoaders = new CustomLoaders(dataSheetPath);
+        return CustomLoaders.Load(out faults);
+    }
+
+    /// The loaders in the one order of all tables.
+    public IReadOnlyList<TableLoader> GetLoaders() => CustomLoaders.Loaders.All;
+
+    /// The first node of a type that a condition holds for, in the first table that has such nodes; null when there is none.
+    public T? FindFirstNode<T>(Predicate<T> condition) where T : Node
+    {
+        foreach (var loader in CustomLoaders.Loaders.All)
+        {
+            if (NodeTree.Holds(loader.RootType, typeof(T)))
+            {
+                return NodeTree.FindFirst(loader.AnyRoot, condition);
+            }
+        }
+
+        return null;
+    }
+
+    private bool Deserialize(ReadOnlyMemory<byte> bytes, Blob blob)
+    {
+        try
+        {
+            BlobFile.Read(bytes, Of(blob));
+            return true;
+        }
+        catch (InvalidDataException e)
+        {
+            DataContext.LogError(e.Message);
+            return false;
+        }
+    }
+
+    private IEnumerable<TableLoader> Of(Blob blob) => CustomLoaders.Loaders.All.Where(loader => loader.Blob == blob);
+}

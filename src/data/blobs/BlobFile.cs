@@ -1,0 +1,82 @@
+using System.Buffers.Binary;
+using System.Numerics;
+using MessagePack;
+
+namespace DataCenter;
+
+/// A blob: the tables' values back to back, each complete in itself, then a seal that tells which game cooked them
+/// and that no byte has changed. Readers of the tables alone never look behind the last value.
+internal static class BlobFile
+{
+    private const int SealSize = 16;
+    private static ReadOnlySpan<byte> Mark => "DATA"u8;
+
+    public static byte[] Write(IEnumerable<TableLoader> tables)
+    {
+        using var bytes = new MemoryStream();
+        foreach (var table in tables)
+        {
+            bytes.Write(table.Write(DataSerializer.Options));
+        }
+
+        var content = bytes.GetBuffer().AsSpan(0, (int)bytes.Length);
+        Span<byte> seal = stackalloc byte[SealSize];
+        Mark.CopyTo(seal);
+        BinaryPrimitives.WriteUInt64LittleEndian(seal[4..], Schema.Hash);
+        BinaryPrimitives.WriteUInt32LittleEndian(seal[12..], Sum(content));
+        bytes.Write(seal);
+        return bytes.ToArray();
+    }
+
+    /// Reads every table of a blob or throws at the first that cannot be read; a table is never half there.
+    public static void Read(ReadOnlyMemory<byte> bytes, IEnumerable<TableLoader> tables)
+    {
+        CheckSeal(bytes.Span);
+        var reader = new MessagePackReader(bytes);
+        foreach (var table in tables)
+        {
+            try
+            {
+                table.Read(ref reader, DataSerializer.Options);
+            }
+            catch (Exception e)
+            {
+                throw new InvalidDataException($"The table {table.Table} cannot be read: {(e.InnerException ?? e).Message}", e);
+            }
+        }
+    }
+
+    private static void CheckSeal(ReadOnlySpan<byte> bytes)
+    {
+        if (bytes.Length < SealSize || !bytes[^SealSize..^12].SequenceEqual(Mark))
+        {
+            return;
+        }
+
+        if (BinaryPrimitives.ReadUInt64LittleEndian(bytes[^12..]) != Schema.Hash)
+        {
+            throw new InvalidDataException("The design data was cooked for another version of the game. Cook the content again.");
+        }
+
+        if (BinaryPrimitives.ReadUInt32LittleEndian(bytes[^4..]) != Sum(bytes[..^SealSize]))
+        {
+            throw new InvalidDataException("The design data is damaged. Cook the content again.");
+        }
+    }
+
+    private static uint Sum(ReadOnlySpan<byte> bytes)
+    {
+        var sum = 0u;
+        for (; bytes.Length >= 8; bytes = bytes[8..])
+        {
+            sum = BitOperations.Crc32C(sum, BinaryPrimitives.ReadUInt64LittleEndian(bytes));
+        }
+
+        foreach (var last in bytes)
+        {
+            sum = BitOperations.Crc32C(sum, last);
+        }
+
+        return sum;
+    }
+}

@@ -1,0 +1,118 @@
+namespace DataCenter;
+
+/// Everything that is kept for each table: its loader, which holds the rows, and its custom loader.
+public sealed partial class CustomLoaders
+{
+    /// An empty set of tables, to be read from blobs, or from sheets in a folder.
+    public CustomLoaders(string dataSheetPath = "")
+    {
+        DataSheetPath = dataSheetPath;
+        Loaders = new DataLoaders();
+        All = Create();
+    }
+
+    public event EventHandler<CustomLoaders>? OnLoadingComplete;
+
+    public string DataSheetPath { get; }
+
+    public DataLoaders Loaders { get; }
+
+    /// Why the last load failed; empty when it went well.
+    public string ErrorMessage { get; private set; } = "";
+
+    internal AbstractCustomLoader[] All { get; }
+
+    /// Reads every table from its sheets and checks what they say of each other. All faults are found in one go.
+    public bool Load(out IReadOnlyList<Finding> faults)
+    {
+        var findings = new List<Finding>();
+        var columns = new SheetColumns();
+        var formulas = FormulaBook.Read(Path.Combine(DataSheetPath, FormulaBook.FileName), findings);
+        Parallel.ForEach(Loaders.All, loader =>
+        {
+            var found = new List<Finding>();
+            var met = new SheetColumns();
+            loader.Load(DataSheetPath, formulas, found, met);
+            lock (findings)
+            {
+                findings.AddRange(found);
+                columns.Add(met);
+            }
+        });
+        columns.Check(findings);
+        if (findings.Count == 0 && !LoadCustomLoadersOnly())
+        {
+            findings.Add(new Finding(DataSheetPath, 0, 0, ErrorMessage));
+        }
+
+        findings.Sort();
+        faults = findings;
+        ErrorMessage = string.Join(", ", findings);
+        return findings.Count == 0;
+    }
+
+    /// Finishes tables whose rows are already in place.
+    public bool LoadCustomLoadersOnly()
+    {
+        ErrorMessage = Finish(All);
+        if (ErrorMessage.Length > 0)
+        {
+            return false;
+        }
+
+        OnLoadingComplete?.Invoke(null, this);
+        return true;
+    }
+
+    /// Reads some tables again from their sheets while the rest stays. Either all of them change or none.
+    public bool Reload(params IEnumerable<TableLoader> tables)
+    {
+        var changing = All.Where(loader => tables.Contains(loader.AnyLoader)).ToList();
+        var before = changing.ConvertAll(loader => loader.AnyLoader.AnyRoot);
+        var findings = new List<Finding>();
+        var columns = new SheetColumns();
+        var formulas = FormulaBook.Read(Path.Combine(DataSheetPath, FormulaBook.FileName), findings);
+        foreach (var loader in changing)
+        {
+            loader.AnyLoader.Load(DataSheetPath, formulas, findings, columns);
+        }
+
+        columns.Check(findings);
+        ErrorMessage = findings.Count > 0 ? string.Join(", ", findings.Order()) : Finish(changing);
+        if (ErrorMessage.Length == 0)
+        {
+            return true;
+        }
+
+        for (var i = 0; i < changing.Count; i++)
+        {
+            changing[i].AnyLoader.Restore(before[i]);
+        }
+
+        Finish(changing);
+        return false;
+    }
+
+    // All load before any finishes, so that a finishing step may look into other tables.
+    private string Finish(IReadOnlyCollection<AbstractCustomLoader> loaders)
+    {
+        foreach (var loader in loaders)
+        {
+            loader.Initialize();
+            if (!loader.Load(Loaders))
+            {
+                return $"CustomLoader Load\r\n{loader.AnyLoader.Table}: {loader.ErrorMessage()}";
+            }
+        }
+
+        foreach (var loader in loaders)
+        {
+            if (!loader.PostLoad(Loaders))
+            {
+                return $"CustomLoader PostLoad\r\n{loader.AnyLoader.Table}: {loader.ErrorMessage()}";
+            }
+        }
+
+        return "";
+    }
+}

@@ -1,0 +1,96 @@
+using MessagePack;
+
+namespace DataCenter;
+
+/// Holds one table and reads it, from its sheets or from a blob.
+public abstract class TableLoader
+{
+    private protected TableLoader(string table, Blob blob, string[] sheets) => (Table, Blob, DataSheetList) = (table, blob, sheets);
+
+    public string Table { get; }
+
+    /// The blob that the table travels in.
+    public Blob Blob { get; }
+
+    /// The sheet files in reading order.
+    public IReadOnlyList<string> DataSheetList { get; }
+
+    /// What the last `Load` found wrong; empty when it went well.
+    public string ErrorMessage { get; private set; } = "";
+
+    /// The root whatever its type; null until the table is loaded.
+    public abstract Node? AnyRoot { get; }
+
+    public abstract Type RootType { get; }
+
+    internal abstract void Read(ref MessagePackReader reader, MessagePackSerializerOptions options);
+    internal abstract void Restore(Node? root);
+    internal abstract byte[] Write(MessagePackSerializerOptions options);
+    private protected abstract void Store(SheetElement sheet, List<Finding> findings, SheetColumns columns);
+
+    /// Reads the table from the sheets in a folder. A table with faults keeps the root it had.
+    public bool Load(string folder)
+    {
+        var findings = new List<Finding>();
+        Load(folder, FormulaBook.Read(Path.Combine(folder, FormulaBook.FileName), findings), findings, new SheetColumns());
+        return findings.Count == 0;
+    }
+
+    internal void Load(string folder, FormulaBook formulas, List<Finding> findings, SheetColumns columns)
+    {
+        var before = findings.Count;
+        SheetElement? root = null;
+        foreach (var sheet in DataSheetList)
+        {
+            var element = SheetFile.Read(Path.Combine(folder, sheet), formulas, findings);
+            if (element is not null && element.Name != Table)
+            {
+                findings.Add(new Finding(element.File, element.Line, element.Column, $"the first element must be '{Table}', not '{element.Name}'"));
+            }
+
+            if (root is null)
+            {
+                root = element;
+            }
+            else if (element is not null)
+            {
+                root.Children.AddRange(element.Children);
+            }
+        }
+
+        if (root is not null)
+        {
+            Store(root, findings, columns);
+        }
+
+        ErrorMessage = findings.Count == before ? "" : $"{GetType().Name} Error: {string.Join("\r\n", findings.Skip(before))}";
+    }
+}
+
+/// A table with its own type of root.
+public abstract class TableLoader<TRoot>(string table, Blob blob, params string[] sheets) : TableLoader(table, blob, sheets) where TRoot : Node, new()
+{
+    /// The loaded table; null before.
+    public TRoot Root { get; set; } = null!;
+
+    public override Node? AnyRoot => Root;
+
+    public override Type RootType => typeof(TRoot);
+
+    internal override void Read(ref MessagePackReader reader, MessagePackSerializerOptions options) =>
+        Root = MessagePackSerializer.Deserialize<TRoot>(ref reader, options);
+
+    internal override void Restore(Node? root) => Root = (TRoot)root!;
+
+    internal override byte[] Write(MessagePackSerializerOptions options) => MessagePackSerializer.Serialize(Root, options);
+
+    private protected override void Store(SheetElement sheet, List<Finding> findings, SheetColumns columns)
+    {
+        var before = findings.Count;
+        var root = new SheetReader(findings, columns).Root<TRoot>(Table, sheet);
+        if (findings.Count == before)
+        {
+            Root = root;
+        }
+    }
+}

@@ -1,0 +1,53 @@
+namespace DataCenter;
+
+/// Builds the maps over a list of rows. The first of two rows with the same key stays; the other is told to `fault`, or logged.
+internal static class Maps
+{
+    public static Dictionary<TKey, T> ByKey<TKey, T>(T[] rows, Action<int, string>? fault = null) where TKey : notnull where T : Node, IKeyed<TKey>
+    {
+        var map = new Dictionary<TKey, T>(rows.Length);
+        for (var i = 0; i < rows.Length; i++)
+        {
+            var key = rows[i].Key;
+            if (key is null || !map.TryAdd(key, rows[i]))
+            {
+                Tell(i, rows[i], "", fault);
+            }
+        }
+
+        return map;
+    }
+
+    public static Dictionary<TKey, T> ByIndex<TKey, T>(T[] rows, Action<int, string>? fault = null) where TKey : notnull where T : Node, IIndexed<TKey>
+    {
+        var map = new Dictionary<TKey, T>(rows.Length);
+        for (var i = 0; i < rows.Length; i++)
+        {
+            var key = rows[i].Index;
+            if (key is null || !map.TryAdd(key, rows[i]))
+            {
+                Tell(i, rows[i], $" (another row has the number {key})", fault);
+            }
+        }
+
+        return map;
+    }
+
+    public static T? Find<TKey, T>(Dictionary<TKey, T> map, TKey key) where TKey : notnull where T : Node =>
+        key is not null && map.TryGetValue(key, out var row) ? row : null;
+
+    // The row is always named by its key, even when its second key is the one taken.
+    private static void Tell(int position, Node row, string detail, Action<int, string>? fault)
+    {
+        var type = row.GetType();
+        var cause = $"{type.Name[..^"Node".Length]}Tag has duplicated key:{type.GetProperty("Key")?.GetValue(row)}{detail}";
+        if (fault is null)
+        {
+            DataContext.LogError($"{type.Namespace}: {cause}");
+        }
+        else
+        {
+            fault(position, cause);
+        }
+    }
+}

@@ -1,0 +1,97 @@
+using System.Numerics;
+using MessagePack;
+
+namespace DataCenter;
+
+/// Reads rows from a blob. A row is an array of its members by position: missing ones keep their defaults, surplus ones are skipped.
+internal ref struct RowReader(MessagePackReader wire)
+{
+    // Deeper than any table; a damaged blob must not exhaust the stack.
+    private const int DeepestRow = 100;
+
+    private MessagePackReader _wire = wire;
+    private int _left = 1;
+    private int _depth;
+
+    public readonly MessagePackReader Wire => _wire;
+
+    public string Text() => Next() ? _wire.ReadString()! : null!;
+    public int Int() => Next() ? _wire.ReadInt32() : 0;
+    public long Long() => Next() ? _wire.ReadInt64() : 0;
+    public float Float() => Next() ? _wire.ReadSingle() : 0;
+    public double Double() => Next() ? _wire.ReadDouble() : 0;
+    public bool Bool() => Next() && _wire.ReadBoolean();
+    public short Enum() => Next() ? _wire.ReadInt16() : (short)0;
+    public int? IntOrNull() => HasValue() ? _wire.ReadInt32() : null;
+    public long? LongOrNull() => HasValue() ? _wire.ReadInt64() : null;
+    public float? FloatOrNull() => HasValue() ? _wire.ReadSingle() : null;
+    public bool? BoolOrNull() => HasValue() ? _wire.ReadBoolean() : null;
+    public short? EnumOrNull() => HasValue() ? _wire.ReadInt16() : null;
+    public Vector3 Vector() => Next() ? VectorFormatter.Read(ref _wire) : default;
+
+    /// Leaves out one member.
+    public void Skip()
+    {
+        if (Next())
+        {
+            _wire.Skip();
+        }
+    }
+
+    public T Node<T>() where T : Node, new() => HasValue() ? Row<T>() : null!;
+
+    public T[] List<T>() where T : Node, new()
+    {
+        if (!HasValue())
+        {
+            return [];
+        }
+
+        var rows = new T[_wire.ReadArrayHeader()];
+        for (var i = 0; i < rows.Length; i++)
+        {
+            rows[i] = Row<T>();
+        }
+
+        return rows;
+    }
+
+    /// Blobs carry the maps too, as copies of the rows. They are made anew from the list, so that each row exists once.
+    public Dictionary<TKey, T> Map<TKey, T>(T[] rows) where TKey : notnull where T : Node, IKeyed<TKey>
+    {
+        Skip();
+        return Maps.ByKey<TKey, T>(rows);
+    }
+
+    /// Like `Map`, by the index column.
+    public Dictionary<TKey, T> IndexMap<TKey, T>(T[] rows) where TKey : notnull where T : Node, IIndexed<TKey>
+    {
+        Skip();
+        return Maps.ByIndex<TKey, T>(rows);
+    }
+
+    private T Row<T>() where T : Node, new()
+    {
+        var left = _left;
+        if (++_depth > DeepestRow)
+        {
+            throw new MessagePackSerializationException("The rows are nested too deeply.");
+        }
+
+        _left = _wire.ReadArrayHeader();
+        var row = new T();
+        row.Read(ref this);
+        while (Next())
+        {
+            _wire.Skip();
+        }
+
+        _depth--;
+        _left = left;
+        return row;
+    }
+
+    private bool Next() => _left-- > 0;
+
+    private bool HasValue() => Next() && !_wire.TryReadNil();
+}

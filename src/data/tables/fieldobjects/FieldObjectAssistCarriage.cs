@@ -1,0 +1,26 @@
+namespace DataCenter.FieldObjectAssistCarriage;
+
+/// Carriages that bring resources to an ally.
+[Table(156)]
+public sealed partial class Root
+{
+    public CommonNode CommonNode { get; private set; }
+    public DataNode[] DataList { get; private set; }
+}
+
+[Row]
+public sealed partial class CommonNode
+{
+    public float MoveSpeed { get; private set; }
+}
+
+[Row]
+public sealed partial class DataNode
+{
+    [Key] public string Id { get; private set; }
+    [Index] public int TemplateId { get; private set; }
+    public int Index { get; private set; }
+    public string? UiAsset { get; private set; }
+    public string? FacePortraitPath { get; private set; }
+    public string? AnimationKey { get; private set; }
+}

@@ -1,0 +1,33 @@
+namespace DataCenter;
+
+/// The sixteen languages of the text tables, in the order of their columns.
+public static class TextLanguages
+{
+    public const string Fallback = "en";
+
+    public static IReadOnlyList<string> Codes { get; } =
+        ["ko", "en", "ru", "de", "fr", "tk", "tp", "tr", "th", "idr", "es", "pt", "it", "ms", "zhs", "zht"];
+
+    /// A code that has a column: any letter case, Indonesian by either of its names, English for what there is no column for.
+    public static string Normalise(string code)
+    {
+        var lower = code.ToLowerInvariant();
+        return lower == "id" ? "idr" : Codes.Contains(lower) ? lower : Fallback;
+    }
+
+    /// The column code of a language. The enumeration has two names for Indonesian, so its own text is no code.
+    public static string CodeOf(ELanguageType language) => language == ELanguageType.idr ? "idr" : Normalise(language.ToString());
+
+    internal static int ColumnOf(string? code)
+    {
+        for (var i = 0; i < Codes.Count; i++)
+        {
+            if (Codes[i] == code)
+            {
+                return i;
+            }
+        }
+
+        return 1;
+    }
+}

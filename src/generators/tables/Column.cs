@@ -1,0 +1,145 @@
+using System.Collections.Generic;
+using System.Linq;
+using Microsoft.CodeAnalysis;
+
+namespace Generators.Tables;
+
+/// One member of a row class, as its declaration and marks tell it.
+internal sealed class Column
+{
+    private static readonly SymbolDisplayFormat FullName = SymbolDisplayFormat.FullyQualifiedFormat;
+
+    public Column(IPropertySymbol property)
+    {
+        Name = property.Name;
+        IsOptional = property.NullableAnnotation == NullableAnnotation.Annotated;
+        foreach (var mark in property.GetAttributes())
+        {
+            switch (mark.AttributeClass?.Name)
+            {
+                case "KeyAttribute":
+                    IsKey = true;
+                    break;
+                case "IndexAttribute":
+                    IsIndex = true;
+                    break;
+                case "AssetAttribute":
+                    IsAsset = true;
+                    break;
+                case "CapitalAttribute":
+                    IsCapital = true;
+                    break;
+                case "ReferenceAttribute":
+                    Reference = (string?)mark.ConstructorArguments[0].Value;
+                    break;
+            }
+        }
+
+        var type = property.Type;
+        if (type is INamedTypeSymbol { OriginalDefinition.SpecialType: SpecialType.System_Nullable_T } optional)
+        {
+            type = optional.TypeArguments[0];
+            Type = type.ToDisplayString(FullName) + "?";
+        }
+        else
+        {
+            Type = type.WithNullableAnnotation(NullableAnnotation.None).ToDisplayString(FullName);
+        }
+
+        var orNull = Type.EndsWith("?") ? "OrNull" : "";
+        if (type is IArrayTypeSymbol list)
+        {
+            Kind = "List";
+            Node = list.ElementType.ToDisplayString(FullName);
+            // Only marked columns: a row may hold lists of its own class.
+            var row = Inherited((INamedTypeSymbol)list.ElementType).Where(IsMarked).Select(member => new Column(member)).ToList();
+            RowKey = KeyOf(row)?.Type;
+            RowIndex = row.Find(member => member.IsIndex)?.Type;
+        }
+        else if (type.TypeKind == TypeKind.Enum)
+        {
+            Kind = "Enum" + orNull;
+            Cast = $"({Type})";
+            EnumGeneric = $"<{type.ToDisplayString(FullName)}>";
+        }
+        else if (type.TypeKind == TypeKind.Class && type.SpecialType != SpecialType.System_String)
+        {
+            Kind = "Node";
+            Node = type.WithNullableAnnotation(NullableAnnotation.None).ToDisplayString(FullName);
+        }
+        else
+        {
+            Kind = type.Name switch
+            {
+                "String" => "Text",
+                "Int32" => "Int",
+                "Int64" => "Long",
+                "Single" => "Float",
+                "Double" => "Double",
+                "Boolean" => "Bool",
+                "Vector3" => "Vector",
+                _ => type.Name + "_is_no_type_of_a_column",
+            } + orNull;
+        }
+    }
+
+    public string Name { get; }
+
+    /// The full name of the type, with `?` on values that may be missing.
+    public string Type { get; }
+
+    /// The method of the readers and the writer that serves the type.
+    public string Kind { get; }
+
+    public string Cast { get; } = "";
+    public string EnumGeneric { get; } = "";
+
+    /// The class of a single node or of a list's rows.
+    public string? Node { get; }
+
+    /// The types of a list's maps, where its rows have such keys.
+    public string? RowKey { get; }
+    public string? RowIndex { get; }
+
+    public bool IsOptional { get; }
+    public bool IsKey { get; }
+    public bool IsIndex { get; }
+    public bool IsAsset { get; }
+    public string? Reference { get; }
+
+    public string Generic => Node is null ? "" : $"<{Node}>";
+
+    /// The name without `List` or `Node`: the element in a sheet, and what the maps are called after.
+    public string Stem => Name.Substring(0, Name.Length - 4);
+
+    /// The name of the attribute in a sheet.
+    public string Attribute => IsCapital ? Name : char.ToLowerInvariant(Name[0]) + Name.Substring(1);
+
+    private bool IsCapital { get; }
+
+    /// The type of a row's key and the expression for it; null for rows without one.
+    public static (string Type, string Value)? KeyOf(List<Column> members)
+    {
+        var keys = members.Where(member => member.IsKey).ToList();
+        return keys.Count switch
+        {
+            0 => null,
+            1 => (keys[0].Type, keys[0].Name),
+            _ => ($"({string.Join(", ", keys.Select(key => key.Type))})", $"({string.Join(", ", keys.Select(key => key.Name))})"),
+        };
+    }
+
+    private static bool IsMarked(IPropertySymbol member) =>
+        member.GetAttributes().Any(mark => mark.AttributeClass?.Name is "KeyAttribute" or "IndexAttribute");
+
+    public static IEnumerable<IPropertySymbol> Inherited(INamedTypeSymbol type)
+    {
+        for (var at = type; at is not null && at.SpecialType != SpecialType.System_Object; at = at.BaseType)
+        {
+            foreach (var property in at.GetMembers().OfType<IPropertySymbol>().Where(property => property.SetMethod is not null))
+            {
+                yield return property;
+            }
+        }
+    }
+}

@@ -1,0 +1,194 @@
+using System.Collections.Generic;
+using System.Linq;
+using System.Text;
+using Microsoft.CodeAnalysis;
+
+namespace Generators.Tables;
+
+/// What is generated for one class of a table. Equal texts mean equal output, so an editor's keystroke redoes one class.
+internal record struct RowSource(string Name, string Source, string Schema, TableEntry Table)
+{
+    private const string DataCenter = "global::DataCenter.";
+
+    public static RowSource Of(GeneratorAttributeSyntaxContext context)
+    {
+        var type = (INamedTypeSymbol)context.TargetSymbol;
+        var name = type.ToDisplayString();
+        var table = TableEntry.Of(type);
+        if (type.BaseType is { SpecialType: not SpecialType.System_Object })
+        {
+            return new RowSource(name, "", name, table);
+        }
+
+        // Members count in the part that carries the mark; other parts are free to add properties.
+        var part = context.TargetNode;
+        var members = type.GetMembers().OfType<IPropertySymbol>()
+            .Where(property => property.SetMethod is not null && part.Span.Contains(property.DeclaringSyntaxReferences[0].Span) && part.SyntaxTree == property.DeclaringSyntaxReferences[0].SyntaxTree)
+            .Select(property => new Column(property))
+            .ToList();
+
+        var body = new StringBuilder();
+        var bases = new List<string> { DataCenter + "Node" };
+        Keys(members, bases, body);
+        Interfaces(members, bases, body);
+        Maps(members, body);
+        References(members, body, context.SemanticModel.Compilation);
+        Read(members, body);
+        Write(members, body);
+        ReadSheet(type, members, body);
+
+        var source = $"#nullable enable\nnamespace {type.ContainingNamespace.ToDisplayString()};\npartial class {type.Name} : {string.Join(", ", bases)}\n{{\n{body}}}\n";
+        return new RowSource(name, source, name + "(" + string.Join(",", members.Select(member => member.Type)) + ")", table);
+    }
+
+    private static void Keys(List<Column> members, List<string> bases, StringBuilder body)
+    {
+        if (Column.KeyOf(members) is var (keyType, key))
+        {
+            bases.Add($"{DataCenter}IKeyed<{keyType}>");
+            body.Append($"    public {keyType} Key => {key};\n");
+        }
+
+        if (members.FirstOrDefault(member => member.IsIndex) is { } index)
+        {
+            bases.Add($"{DataCenter}IIndexed<{index.Type}>");
+            body.Append($"    {index.Type} {DataCenter}IIndexed<{index.Type}>.Index => {index.Name};\n");
+        }
+    }
+
+    private static void Interfaces(List<Column> members, List<string> bases, StringBuilder body)
+    {
+        bool Has(string name, string type) => members.Exists(member => member.Name == name && member.Type.EndsWith(type));
+
+        if (Has("StuffType", ".EStuffType") && Has("StuffId", "string") && members.Find(member => member.Name == "StuffAmount") is { Type: "int" or "long" } amount)
+        {
+            bases.Add(DataCenter + "IStuff");
+            if (amount.Type == "int")
+            {
+                body.Append($"    long {DataCenter}IStuff.StuffAmount => StuffAmount;\n");
+            }
+        }
+
+        if (Has("StatId", "string") && Has("StatValue", "string") && Has("StatRange", ".EStatRange") && Has("StatReason", ".EStatReason"))
+        {
+            bases.Add(DataCenter + "IStatEntry");
+        }
+    }
+
+    private static void Maps(List<Column> members, StringBuilder body)
+    {
+        foreach (var list in members.Where(member => member.Kind == "List"))
+        {
+            if (list.RowKey is { } key)
+            {
+                body.Append($"    public global::System.Collections.Generic.Dictionary<{key}, {list.Node}> {list.Stem}Map {{ get; private set; }}\n");
+                body.Append($"    public {list.Node}? Get{list.Stem}Node({key} key) => {DataCenter}Maps.Find({list.Stem}Map, key);\n");
+            }
+
+            if (list.RowIndex is { } index)
+            {
+                body.Append($"    public global::System.Collections.Generic.Dictionary<{index}, {list.Node}> {list.Stem}IndexMap {{ get; private set; }}\n");
+                body.Append($"    public {list.Node}? Get{list.Stem}NodeByIndex({index} key) => {DataCenter}Maps.Find({list.Stem}IndexMap, key);\n");
+            }
+        }
+    }
+
+    private static void References(List<Column> members, StringBuilder body, Compilation compilation)
+    {
+        foreach (var member in members.Where(member => member.Reference is not null))
+        {
+            var found = ReferencePath.Find(member.Reference!, compilation);
+            if (found is null)
+            {
+                body.Append($"#error {member.Name} refers to {member.Reference}, which is no column of a table\n");
+                continue;
+            }
+
+            if (found.Map is null)
+            {
+                continue;
+            }
+
+            var key = member.IsOptional && member.Type != "string" ? member.Name + ".Value" : member.Name;
+            body.Append($"    public {found.Node}? RefNodeBy_{member.Name}()\n    {{\n");
+            if (member.IsOptional)
+            {
+                body.Append($"        if ({member.Name} is null) return null;\n");
+            }
+
+            body.Append(found.Search(key)).Append("    }\n");
+        }
+    }
+
+    private static void Read(List<Column> members, StringBuilder body)
+    {
+        body.Append($"    internal override void Read(ref {DataCenter}RowReader row)\n    {{\n");
+        foreach (var member in members)
+        {
+            body.Append($"        {member.Name} = {member.Cast}row.{member.Kind}{member.Generic}();\n");
+            MapReads(member, body);
+        }
+
+        body.Append("    }\n");
+    }
+
+    private static void Write(List<Column> members, StringBuilder body)
+    {
+        var count = members.Sum(member => 1 + (member.RowKey is null ? 0 : 1) + (member.RowIndex is null ? 0 : 1));
+        body.Append($"    internal override void Write(ref {DataCenter}RowWriter row)\n    {{\n        row.Row({count});\n");
+        foreach (var member in members)
+        {
+            var cast = member.Kind == "Enum" ? "(short)" : member.Kind == "EnumOrNull" ? "(short?)" : "";
+            body.Append($"        row.{member.Kind}({cast}{member.Name});\n");
+            if (member.RowKey is not null)
+            {
+                body.Append($"        row.Map({member.Stem}Map);\n");
+            }
+
+            if (member.RowIndex is not null)
+            {
+                body.Append($"        row.Map({member.Stem}IndexMap);\n");
+            }
+        }
+
+        body.Append("    }\n");
+    }
+
+    private static void ReadSheet(INamedTypeSymbol type, List<Column> members, StringBuilder body)
+    {
+        body.Append($"    internal override void Read({DataCenter}SheetReader row)\n    {{\n");
+        foreach (var member in members)
+        {
+            var value = member.Node is not null ? $"row.{member.Kind}{(member.IsOptional ? "OrNull" : "")}<{member.Node}>(\"{member.Stem}\")"
+                : $"row.{member.Kind}{(member.Kind == "Text" && member.IsOptional ? "OrNull" : member.Generic)}{member.EnumGeneric}(\"{member.Attribute}\")";
+            value = member.IsKey || member.IsIndex || member.Name == "Id" ? $"row.Key({value})" : value;
+            value = member.Reference is null ? value : $"row.Reference({value}, \"{member.Reference}\")";
+            body.Append($"        {member.Name} = {(member.IsAsset ? $"row.Asset({value})" : value)}{(member.Node is not null && member.IsOptional ? "!" : "")};\n");
+            MapReads(member, body);
+        }
+
+        var texts = type.GetAttributes().FirstOrDefault(mark => mark.AttributeClass?.Name == "TextsAttribute");
+        if (texts is not null)
+        {
+            foreach (var prefix in texts.ConstructorArguments[0].Values)
+            {
+                body.Append($"        row.NeedText(\"{prefix.Value}_\" + Key);\n");
+            }
+        }
+
+        body.Append("    }\n");
+    }
+
+    private static void MapReads(Column member, StringBuilder body)
+    {
+        if (member.RowKey is not null)
+        {
+            body.Append($"        {member.Stem}Map = row.Map<{member.RowKey}, {member.Node}>({member.Name});\n");
+        }
+
+        if (member.RowIndex is not null)
+        {
+            body.Append($"        {member.Stem}IndexMap = row.IndexMap<{member.RowIndex}, {member.Node}>({member.Name});\n");
+        }
+    }
+}
