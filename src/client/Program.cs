@@ -1,12 +1,12 @@
 using System.Globalization;
 using Engine;
 
-// Verdanth [--capture FILE [--after SECONDS]]
+// Verdanth [--watch] [--capture FILE [--after SECONDS]]
 string? Option(string name) => Array.IndexOf(args, name) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
 
 try
 {
-    var runtime = Runtime.Start(new RuntimeOptions { Host = new WindowHost("Verdanth") });
+    var runtime = Runtime.Start(new RuntimeOptions { Host = new WindowHost("Verdanth"), WatchContent = args.Contains("--watch") });
     Drawing.Current.Background = Color.Parse("#26304a");
     if (Option("--capture") is { } file)
     {

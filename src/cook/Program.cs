@@ -27,6 +27,7 @@ ICookStep[] steps =
     new SpriteStep(),
     new CopyStep("shaders"),
     new TemplateStep(game),
+    new AddressStep(),
 ];
 
 bool Run()

@@ -7,6 +7,7 @@ public sealed class CookedAssets(Cooking cooking, ContentIndex index) : Template
 {
     private readonly Dictionary<string, TemplateSource?> _parsed = [];
     private readonly Dictionary<string, HashSet<string>?> _sprites = [];
+    private readonly Lazy<RowKeys> _rows = new(() => new RowKeys(Path.Combine(cooking.Output, "data")));
 
     public override TemplateSource? Find(string name) => (index.Find("templates", name) ?? index.Find("builtin", name)) is { } entry ? Open(entry) : null;
 
@@ -30,6 +31,15 @@ public sealed class CookedAssets(Cooking cooking, ContentIndex index) : Template
         var slash = path.IndexOf('/');
         return slash > 0 && SpritesOf(path[..slash])?.Contains(path[(slash + 1)..]) == true;
     }
+
+    /// True when an asset of whatever kind has that address.
+    public bool HasAny(string address) =>
+        HasAsset(typeof(Sprite), address) || HasAsset(typeof(Atlas), address) || ContentIndex.Folders.Any(folder => index.Find(folder, address) is not null)
+        || Directory.GetDirectories(cooking.Output).Any(folder => HasFile(Path.Combine(folder, address)));
+
+    private static bool HasFile(string path) => Directory.Exists(Path.GetDirectoryName(path)) && Directory.EnumerateFiles(Path.GetDirectoryName(path)!, Path.GetFileName(path) + ".*").Any();
+
+    public override bool HasRow(string table, string key) => _rows.Value.Has(table, key);
 
     private static string WithoutFolder(string address) => address.StartsWith("sprites/") ? address["sprites/".Length..] : address;
 

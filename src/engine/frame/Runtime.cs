@@ -16,8 +16,9 @@ public sealed record RuntimeOptions
     /// UTC at the start of a held clock.
     public DateTime? Start { get; init; }
 
-    /// The cooked content.
-    public string ContentFolder { get; init; } = "content";
+    /// The cooked content: beside the program, or where the build of the project leaves it.
+    public string ContentFolder { get; init; } =
+        Path.Combine(AppContext.BaseDirectory, "content") is var beside && Directory.Exists(beside) ? beside : Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, "../../../content"));
 
     /// Takes over files that are cooked while the game runs.
     public bool WatchContent { get; init; }
