@@ -30,6 +30,8 @@ ICookStep[] steps =
     new AddressStep(),
 ];
 
+var told = "";
+
 bool Run()
 {
     var cooking = new Cooking(content, output);
@@ -38,11 +40,14 @@ bool Run()
         step.Run(cooking);
     }
 
-    foreach (var finding in cooking.Findings.Distinct().Order())
+    // A watching run says what is wrong once, not after every change elsewhere.
+    var findings = string.Join('\n', cooking.Findings.Distinct().Order());
+    if (findings != told && findings.Length > 0)
     {
-        Console.Error.WriteLine(finding);
+        Console.Error.WriteLine(findings);
     }
 
+    told = findings;
     return cooking.Findings.Count == 0;
 }
 
