@@ -16,9 +16,8 @@ public sealed record RuntimeOptions
     /// UTC at the start of a held clock.
     public DateTime? Start { get; init; }
 
-    /// The cooked content: beside the program, or where the build of the project leaves it.
-    public string ContentFolder { get; init; } =
-        Path.Combine(AppContext.BaseDirectory, "content") is var beside && Directory.Exists(beside) ? beside : Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, "../../../content"));
+    /// The cooked content.
+    public string ContentFolder { get; init; } = "content";
 
     /// Takes over files that are cooked while the game runs.
     public bool WatchContent { get; init; }
@@ -92,6 +91,8 @@ public sealed class Runtime : IDisposable
         ObservableSystem.DefaultTimeProvider = runtime.Clock;
         ObservableSystem.DefaultFrameProvider = runtime.Loop.Observables;
         ObservableSystem.RegisterUnhandledExceptionHandler(static e => Log.Exception(e));
+        AppDomain.CurrentDomain.UnhandledException += Log.Unhandled;
+        TaskScheduler.UnobservedTaskException += Log.Unobserved;
         runtime.HookSteps();
         try { runtime.Host.Open(runtime); }
         catch
@@ -271,6 +272,8 @@ public sealed class Runtime : IDisposable
         }
         Loop.Context.Drain();
         Host.Close();
+        AppDomain.CurrentDomain.UnhandledException -= Log.Unhandled;
+        TaskScheduler.UnobservedTaskException -= Log.Unobserved;
         SynchronizationContext.SetSynchronizationContext(_outerContext);
         ObservableSystem.DefaultTimeProvider = TimeProvider.System;
         _current = null;
