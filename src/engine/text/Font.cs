@@ -15,6 +15,10 @@ public sealed class Font
     private static readonly string[] Traditional = ["Noto Sans CJK TC", "Noto Sans TC", "Microsoft JhengHei UI", "PingFang TC"];
     private static readonly string[] Japanese = ["Noto Sans CJK JP", "Noto Sans JP", "Yu Gothic UI", "Hiragino Sans"];
     private static readonly string[] Symbols = ["Noto Sans Symbols", "Noto Sans Symbols2", "Noto Sans Math", "DejaVu Sans", "Segoe UI Symbol", "Apple Symbols"];
+    private static readonly string[] Emoji = ["Noto Color Emoji", "Segoe UI Emoji", "Apple Color Emoji"];
+
+    // From here on there are pictures, which symbol fonts know only in part.
+    private const int FirstEmoji = 0x1F000;
 
     private static readonly Dictionary<string, Font> ByLanguage = [];
 
@@ -90,11 +94,18 @@ public sealed class Font
         private FontFace Search(Rune character)
         {
             if (Main.Has(character)) return Main;
+            if (character.Value >= FirstEmoji && First(Emoji) is { } emoji) return emoji;
             foreach (var group in families)
-                foreach (var family in group)
-                    if (Open(family) is { } face && face.Has(character)) return face;
+                if (First(group) is { } face) return face;
             var found = SKFontManager.Default.MatchCharacter(null, Style, [language], character.Value);
             return found is not null && Open(found.FamilyName) is { } other && other.Has(character) ? other : Main;
+
+            FontFace? First(string[] group)
+            {
+                foreach (var family in group)
+                    if (Open(family) is { } face && face.Has(character)) return face;
+                return null;
+            }
         }
 
         private SKFontStyle Style => bold ? SKFontStyle.Bold : SKFontStyle.Normal;
@@ -112,7 +123,7 @@ public sealed class Font
         private FontFace Fallback()
         {
             Log.Warning($"None of the usual fonts is installed: {string.Join(", ", families[0])}");
-            return new FontFace(SKFontManager.Default.MatchCharacter('a') ?? SKTypeface.Default, bold);
+            return SKFontManager.Default.MatchCharacter('a') is { } any ? new FontFace(any, bold) : new BuiltInFace(bold);
         }
     }
 
