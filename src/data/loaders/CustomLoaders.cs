@@ -39,7 +39,12 @@ public sealed partial class CustomLoaders
                 columns.Add(met);
             }
         });
-        columns.Check(findings);
+        columns.CheckReferences(findings);
+        if (Loaders.All.All(loader => loader.Blob == Blob.Cooked || loader.AnyRoot is not null))
+        {
+            columns.CheckTexts(Loaders, findings);
+        }
+
         if (findings.Count == 0 && !LoadCustomLoadersOnly())
         {
             findings.Add(new Finding(DataSheetPath, 0, 0, ErrorMessage));
@@ -77,7 +82,7 @@ public sealed partial class CustomLoaders
             loader.AnyLoader.Load(DataSheetPath, formulas, findings, columns);
         }
 
-        columns.Check(findings);
+        columns.CheckReferences(findings);
         ErrorMessage = findings.Count > 0 ? string.Join(", ", findings.Order()) : Finish(changing);
         if (ErrorMessage.Length == 0)
         {
