@@ -1,17 +1,48 @@
 using System.Globalization;
 using Engine;
+using Verdanth;
 
-// Verdanth [--capture FILE [--after SECONDS]]
+if (args is ["--help", ..])
+{
+    Console.WriteLine("""
+        Verdanth [options]
+          --size 1280x720      the window's size
+          --scene ADDRESS      begins with this scene
+          --template ADDRESS   shows only this template
+          --capture FILE       saves a picture and ends
+          --after SECONDS      how long the picture waits; 1 unless given
+        """);
+    return 0;
+}
+
 string? Option(string name) => Array.IndexOf(args, name) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
+var size = Option("--size")?.Split('x') is [var wide, var high] && int.TryParse(wide, out var width) && int.TryParse(high, out var height) ? (width, height) : (1280, 720);
 
 try
 {
-    var runtime = Runtime.Start(new RuntimeOptions { Host = new WindowHost("Verdanth") });
-    Drawing.Current.Background = Color.Parse("#26304a");
+    var options = new RuntimeOptions
+    {
+        Host = new WindowHost(Game.Name, size.Item1, size.Item2),
+        ContentFolder = Game.ContentFolder,
+        DataFolder = Device.FolderFor(Game.Name),
+    };
+    Log.ToFile(Path.Combine(options.DataFolder, "log.txt"));
+    Runtime runtime;
+    if (Option("--template") is { } template)
+    {
+        runtime = Runtime.Start(options);
+        var canvas = new SceneObject("Canvas");
+        canvas.Add<Canvas>();
+        Assets.Make(template, canvas);
+    }
+    else runtime = Game.Start(options, Option("--scene"));
+
     if (Option("--capture") is { } file)
     {
         var after = double.Parse(Option("--after") ?? "1", CultureInfo.InvariantCulture);
-        new SceneObject("Capture").Run(async token =>
+        var camera = new SceneObject("Capture");
+        camera.MakePersistent();
+        camera.Run(async token =>
         {
             await Wait.RealSeconds(after, token);
             runtime.Host.Capture(file);
@@ -25,4 +56,8 @@ catch (NoWindowException e)
 {
     Console.Error.WriteLine(e.Message);
     return 1;
+}
+finally
+{
+    Log.ToFile(null);
 }

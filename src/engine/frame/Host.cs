@@ -28,6 +28,11 @@ public class Host
     /// The graphics card's name; empty when nothing is drawn.
     public virtual string Graphics => "";
 
+    public virtual int GraphicsMegabytes => 0;
+
+    /// Shows a web page in the player's browser; the address has been checked.
+    protected internal virtual bool OpenAddress(Uri address) => true;
+
     /// Puts pixels on the graphics card; makes the texture there when it has none.
     protected internal virtual void SetTexture(Texture texture, int x, int y, int width, int height, ReadOnlySpan<byte> pixels) { }
 

@@ -91,6 +91,8 @@ public sealed class Runtime : IDisposable
         ObservableSystem.DefaultTimeProvider = runtime.Clock;
         ObservableSystem.DefaultFrameProvider = runtime.Loop.Observables;
         ObservableSystem.RegisterUnhandledExceptionHandler(static e => Log.Exception(e));
+        AppDomain.CurrentDomain.UnhandledException += Log.Unhandled;
+        TaskScheduler.UnobservedTaskException += Log.Unobserved;
         runtime.HookSteps();
         try { runtime.Host.Open(runtime); }
         catch
@@ -270,6 +272,8 @@ public sealed class Runtime : IDisposable
         }
         Loop.Context.Drain();
         Host.Close();
+        AppDomain.CurrentDomain.UnhandledException -= Log.Unhandled;
+        TaskScheduler.UnobservedTaskException -= Log.Unobserved;
         SynchronizationContext.SetSynchronizationContext(_outerContext);
         ObservableSystem.DefaultTimeProvider = TimeProvider.System;
         _current = null;

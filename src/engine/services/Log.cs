@@ -26,6 +26,19 @@ public static class Log
 
     internal static void Failure(Component component, Exception e) => Exception(e, component.ToString());
 
+    /// What nobody caught ends the program, but not without a word.
+    internal static void Unhandled(object sender, UnhandledExceptionEventArgs raised)
+    {
+        if (raised.ExceptionObject is Exception e) Exception(e, "Not handled");
+    }
+
+    /// A failed task that nobody awaited.
+    internal static void Unobserved(object? sender, UnobservedTaskExceptionEventArgs raised)
+    {
+        Exception(raised.Exception.GetBaseException(), "A task that nobody awaited");
+        raised.SetObserved();
+    }
+
     /// Also writes to this file until the next call; null ends it.
     public static void ToFile(string? path)
     {
@@ -34,7 +47,11 @@ public static class Log
             _file?.Dispose();
             _file = null;
             if (path is null) return;
-            try { _file = new StreamWriter(path) { AutoFlush = true }; }
+            try
+            {
+                Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+                _file = new StreamWriter(path) { AutoFlush = true };
+            }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Console.Error.WriteLine(e.Message); }
         }
     }

@@ -183,6 +183,29 @@ public class Label : Graphic, ILayoutContent
 
     private FontFace DotFace => UsedFont.FaceFor(new Rune('.'), IsBold);
 
+    private TextFrame Frame => new(Rect.Local, _laid * _scale, _align, _scale);
+
+    /// Where something to write would stand before that character: without width, and as high as the line.
+    internal Area CaretAt(int index)
+    {
+        Settle();
+        var (at, along) = _block.PlaceOf(index);
+        var lines = _block.Lines;
+        var y = Frame.Top;
+        for (var i = 0; i <= at; i++) y -= lines[i].Size * _scale * TextBlock.LineHeight;
+        return new Area(Frame.Left(lines[at]) + along * _scale, y, 0, lines[at].Size * _scale * TextBlock.LineHeight);
+    }
+
+    /// The character whose start is nearest to a point in the rectangle's units.
+    internal int IndexAt(Vector2 local)
+    {
+        Settle();
+        var lines = _block.Lines;
+        var (y, at) = (Frame.Top, 0);
+        while (at < lines.Length - 1 && (y -= lines[at].Size * _scale * TextBlock.LineHeight) > local.Y) at++;
+        return _block.IndexAt(at, (local.X - Frame.Left(lines[at])) / _scale);
+    }
+
     internal override Area Reach
     {
         get
@@ -198,7 +221,7 @@ public class Label : Graphic, ILayoutContent
     {
         Settle();
         if (_text.Length == 0) return;
-        new TextPainter(painter, _block, Rect.Local, _laid * _scale, _align, _scale, Color, Grey, DotFace).Draw(UsedStyle);
+        new TextPainter(painter, _block, Frame, Color, Grey, DotFace).Draw(UsedStyle);
     }
 }
 

@@ -1,3 +1,5 @@
+using System.ComponentModel;
+using System.Diagnostics;
 using System.Numerics;
 using Raylib_cs;
 using SkiaSharp;
@@ -17,6 +19,8 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
 
     public override string Graphics => _renderer is null ? "" : OpenGl.RendererName;
 
+    public override int GraphicsMegabytes => _renderer is null ? 0 : OpenGl.Megabytes;
+
     /// Draw calls of the last frame.
     public int Calls => _renderer?.Calls ?? 0;
 
@@ -35,6 +39,7 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         Texture.White = Texture.FromPixels(1, 1, [255, 255, 255, 255]);
         runtime.Screen.Density = Density();
         _awake = KeepAwake.Begin();
+        runtime.At(FrameStep.Early, () => Watch(runtime));
         _listen = () => _input.Read(InputQueue.Current);
         SetSize(runtime, WindowSize);
     }
@@ -94,12 +99,40 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         set => Raylib.SetClipboardText(value);
     }
 
+    protected internal override bool OpenAddress(Uri address)
+    {
+        try
+        {
+            using var browser = Process.Start(new ProcessStartInfo(address.AbsoluteUri) { UseShellExecute = true });
+            return true;
+        }
+        catch (Exception e) when (e is Win32Exception or PlatformNotSupportedException)
+        {
+            Log.Warning($"No browser was found for {address.AbsoluteUri}: {e.Message}");
+            return false;
+        }
+    }
+
     protected internal override void SetTexture(Texture texture, int x, int y, int width, int height, ReadOnlySpan<byte> pixels) =>
         _renderer?.SetTexture(texture, x, y, width, height, pixels);
 
     protected internal override void FreeTexture(Texture texture)
     {
         if (_renderer is not null) GlRenderer.FreeTexture(texture);
+    }
+
+    private bool _watches;
+
+    // The assets are not up yet when the window opens.
+    private void Watch(Runtime runtime)
+    {
+        if (_watches) return;
+        _watches = true;
+        Assets.Refreshed.Listen(path =>
+        {
+            if (path.StartsWith("shaders")) _renderer?.Shader.Reload();
+            else WorldView.Current.MeasureAll();
+        });
     }
 
     private static Vector2 WindowSize => new(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());

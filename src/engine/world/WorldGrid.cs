@@ -40,6 +40,13 @@ internal sealed class WorldGrid
         drawn.Cell = null;
     }
 
+    public void Each(Action<WorldDrawn> tell)
+    {
+        foreach (var drawn in _large) tell(drawn);
+        foreach (var cell in _cells.Values)
+            foreach (var drawn in cell) tell(drawn);
+    }
+
     public void Find(Area area, Action<WorldDrawn> found)
     {
         Find(_large, area, found);

@@ -97,6 +97,9 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
 
     internal void Changed(WorldDrawn drawn) => _changed.Add(drawn);
 
+    /// Sprites have changed where they are.
+    internal void MeasureAll() => _grid.Each(static drawn => drawn.Change());
+
     void IDrawnCrowd.Begin()
     {
         _next = 0;

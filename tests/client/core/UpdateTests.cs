@@ -115,6 +115,15 @@ public class UpdateTests : ClientTest
     }
 
     [Fact]
+    public void The_game_has_a_preset_for_every_group()
+    {
+        Assets.Get<UpdateManagerResource>(nameof(UpdateManagerResource)).Value!.Initialize();
+        foreach (var type in Enum.GetValues<UpdaterPresetType>()) Assert.NotNull(UpdateManager.Instance.Add(type, () => Events.Add($"{type}")));
+        Runtime.Run(1.1, 0.02);
+        Assert.Equal(Enum.GetNames<UpdaterPresetType>().Order(), Happened().Split(' ').Distinct().Order());
+    }
+
+    [Fact]
     public void Late_listeners_are_called_once_however_long_they_wait()
     {
         var handle = UpdateManager.Instance.AddLateUpdateListener(() => Events.Add("late"));

@@ -26,7 +26,7 @@ public static partial class Parts
         if (dome || shape == RoofShape.Flat) rise = 3.5f;
         yield return new House(at, size.X, size.Y, size.Z, rise)
         {
-            Style = style, RoofColour = dome || shape == RoofShape.Flat ? style.Wall.Mix(colour, dome ? 0.15f : 0.55f) : colour,
+            Style = style, RoofColour = dome ? style.Wall : shape == RoofShape.Flat ? colour.Mix(SKColors.White, 0.35f) : colour,
             Roof = dome ? RoofShape.Flat : shape, Rise = rise,
             Over = node.Number("over", 0.09f), AlongX = node.Has("ridge") ? node.Text("ridge", "") == "x" : null,
             Floors = (int)node.Number("floors", 1), Door = node.Text("door", "left"), DoorWidth = node.Number("doorWidth", 8),

@@ -12,7 +12,7 @@ public static partial class Parts
         ["Flag"] = Flag, ["Awning"] = Awning, ["Tent"] = Tent, ["Sign"] = Sign,
         ["Crate"] = Crate, ["Barrel"] = Barrel, ["Sack"] = Sack, ["Logs"] = Logs, ["Heap"] = Heap, ["Hay"] = Hay,
         ["Target"] = Target, ["Rack"] = Rack, ["Fire"] = Fire, ["Pole"] = Pole, ["Plate"] = Plate, ["Figure"] = Figure,
-        ["Shape"] = Shape, ["Ball"] = Ball,
+        ["Shape"] = Shape, ["Trooper"] = Trooper, ["Ball"] = Ball,
     };
 
     public static IEnumerable<Solid> Make(Node node)

@@ -1,0 +1,208 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// A place on the ground that can be tapped and touched. Layer and tag are its object's.
+public abstract class AreaShape : Component, IDisposable
+{
+    private readonly List<AreaShape> _touched = [];
+    private bool _changed;
+
+    protected AreaShape() => TracksMoves = true;
+
+    /// Another shape began to touch this one; told to both, in the frame's contact step.
+    public Signal<AreaShape> Entered { get; } = new();
+
+    /// The touch has ended. When a shape is switched off, parked or destroyed this comes inside that call, while both objects still live.
+    public Signal<AreaShape> Left { get; } = new();
+
+    /// The layers whose shapes it makes contact with, if they do with its own.
+    public int ContactLayers { get; set; } = -1;
+
+    public IReadOnlyList<AreaShape> Touched => _touched;
+
+    /// The upright rectangle around it.
+    public Area Bounds { get; private set; }
+
+    // For the grid.
+    internal CellRange? Cells;
+    internal int Question;
+
+    public abstract bool Contains(Vector2 point);
+    public abstract bool Touches(Vector2 centre, float radius);
+    public abstract bool Touches(Area area);
+    protected internal abstract bool Touches(ReadOnlySpan<Vector2> polygon);
+    protected internal abstract bool Touches(AreaShape other);
+
+    /// Works out where the shape is in the world and answers its bounds.
+    protected abstract Area Measure();
+
+    /// Must follow whatever changes the shape.
+    protected void Change()
+    {
+        if (_changed || !IsActive) return;
+        _changed = true;
+        Areas.Current.Changed(this);
+    }
+
+    protected internal override void OnMoved() => Change();
+
+    protected internal override void OnActivated()
+    {
+        Use.Add(this);
+        Change();
+    }
+
+    protected internal override void OnDeactivated()
+    {
+        Use.Remove(this);
+        LeaveAll();
+        Areas.Current.Remove(this);
+    }
+
+    /// The object goes back to its pool.
+    void IDisposable.Dispose() => LeaveAll();
+
+    internal bool Place()
+    {
+        _changed = false;
+        if (!IsActive) return false;
+        Bounds = Measure();
+        return true;
+    }
+
+    internal void Meet(AreaShape other)
+    {
+        if (other == this || !IsActive || !other.IsActive || _touched.Contains(other)) return;
+        if ((ContactLayers & 1 << other.Owner.Layer) == 0 || (other.ContactLayers & 1 << Owner.Layer) == 0) return;
+        if (!Bounds.Grown(0.001f).Overlaps(other.Bounds) || !Touches(other)) return;
+        _touched.Add(other);
+        other._touched.Add(this);
+        Entered.Raise(other);
+        // The first listener may have ended the contact already.
+        if (_touched.Contains(other)) other.Entered.Raise(this);
+    }
+
+    internal void LeaveThoseApart()
+    {
+        for (var i = _touched.Count - 1; i >= 0; i--)
+        {
+            if (i < _touched.Count && !Touches(_touched[i])) Leave(_touched[i]);
+        }
+    }
+
+    private void LeaveAll()
+    {
+        while (_touched.Count > 0) Leave(_touched[^1]);
+    }
+
+    private void Leave(AreaShape other)
+    {
+        _touched.Remove(other);
+        other._touched.Remove(this);
+        Left.Raise(other);
+        other.Left.Raise(this);
+    }
+}
+
+public sealed class AreaCircle : AreaShape
+{
+    private float _radius = 0.5f;
+    private Vector2 _offset, _centre;
+    private float _reach;
+
+    /// In the object's own units.
+    public float Radius
+    {
+        get => _radius;
+        set { if (_radius != value) { _radius = value; Change(); } }
+    }
+
+    /// From the object's place to the centre.
+    public Vector2 Offset
+    {
+        get => _offset;
+        set { if (_offset != value) { _offset = value; Change(); } }
+    }
+
+    /// In the world, as of the last question or contact step.
+    public Vector2 Centre => _centre;
+
+    protected override Area Measure()
+    {
+        var centre = Owner.ToWorldPoint(new Vector3(_offset, 0));
+        var scale = Owner.Scale;
+        _centre = new Vector2(centre.X, centre.Y);
+        _reach = MathF.Max(0, _radius * MathF.Max(MathF.Abs(scale.X), MathF.Abs(scale.Y)));
+        return Area.Around(_centre, new Vector2(_reach * 2));
+    }
+
+    public override bool Contains(Vector2 point) => Vector2.DistanceSquared(point, _centre) <= _reach * _reach;
+
+    public override bool Touches(Vector2 centre, float radius) => Vector2.DistanceSquared(centre, _centre) < (radius + _reach) * (radius + _reach);
+
+    public override bool Touches(Area area) => Vector2.DistanceSquared(Vector2.Clamp(_centre, area.Min, area.Max), _centre) < _reach * _reach;
+
+    protected internal override bool Touches(ReadOnlySpan<Vector2> polygon) => Polygons.Touch(polygon, _centre, _reach);
+
+    protected internal override bool Touches(AreaShape other) => other.Touches(_centre, _reach);
+}
+
+public sealed class AreaRectangle : AreaShape
+{
+    private readonly Vector2[] _corners = new Vector2[4];
+    private Vector2 _size = Vector2.One, _offset;
+
+    /// In the object's own units; it turns with the object.
+    public Vector2 Size
+    {
+        get => _size;
+        set { if (_size != value) { _size = value; Change(); } }
+    }
+
+    /// From the object's place to the centre.
+    public Vector2 Offset
+    {
+        get => _offset;
+        set { if (_offset != value) { _offset = value; Change(); } }
+    }
+
+    protected override Area Measure()
+    {
+        var half = _size / 2;
+        ReadOnlySpan<Vector2> corners = [-half, new(-half.X, half.Y), half, new(half.X, -half.Y)];
+        return Polygons.Place(Owner, corners, _offset, _corners);
+    }
+
+    public override bool Contains(Vector2 point) => Polygons.Contains(_corners, point);
+    public override bool Touches(Vector2 centre, float radius) => Polygons.Touch(_corners, centre, radius);
+    public override bool Touches(Area area) => Polygons.Touch(_corners, area);
+    protected internal override bool Touches(ReadOnlySpan<Vector2> polygon) => Polygons.Touch(_corners, polygon);
+    protected internal override bool Touches(AreaShape other) => other.Touches(_corners);
+}
+
+/// Any outline that does not cross itself.
+public sealed class AreaPolygon : AreaShape
+{
+    private Vector2[] _points = [], _corners = [];
+
+    /// In the object's own units, in order.
+    public IReadOnlyList<Vector2> Points
+    {
+        get => _points;
+        set
+        {
+            _points = [.. value];
+            _corners = new Vector2[_points.Length];
+            Change();
+        }
+    }
+
+    protected override Area Measure() => Polygons.Place(Owner, _points, default, _corners);
+
+    public override bool Contains(Vector2 point) => Polygons.Contains(_corners, point);
+    public override bool Touches(Vector2 centre, float radius) => Polygons.Touch(_corners, centre, radius);
+    public override bool Touches(Area area) => Polygons.Touch(_corners, area);
+    protected internal override bool Touches(ReadOnlySpan<Vector2> polygon) => Polygons.Touch(_corners, polygon);
+    protected internal override bool Touches(AreaShape other) => other.Touches(_corners);
+}

@@ -1,0 +1,70 @@
+using System.Net.NetworkInformation;
+using System.Reflection;
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+/// What the game runs on.
+public static class Device
+{
+    /// Where the game may write.
+    public static string DataFolder => Runtime.Current.Options.DataFolder;
+
+    /// The game's own version, as its project states it.
+    public static string Version { get; } = (Assembly.GetEntryAssembly() ?? typeof(Device).Assembly).GetName().Version?.ToString(3) ?? "0.0.0";
+
+    /// What the maker calls the machine, where the system tells.
+    public static string Model { get; } = FindModel();
+
+    /// The system's name with its version.
+    public static string SystemName => RuntimeInformation.OSDescription;
+
+    public static int MemoryMegabytes { get; } = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
+
+    /// The graphics card; empty without a window.
+    public static string Graphics => Runtime.Current.Host.Graphics;
+
+    /// 0 where the driver does not tell.
+    public static int GraphicsMegabytes => Runtime.Current.Host.GraphicsMegabytes;
+
+    /// The folder of a program's own data for this player, as the system has it.
+    public static string FolderFor(string program) =>
+        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), program);
+
+    /// Text that the player copied, here or in another program.
+    public static string Clipboard
+    {
+        get => Runtime.Current.Host.Clipboard;
+        set => Runtime.Current.Host.Clipboard = value;
+    }
+
+    /// Shows a page in the player's browser. Anything but an absolute http or https address is refused: the system would also start programs.
+    public static bool OpenAddress(string? address)
+    {
+        if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https") return Runtime.Current.Host.OpenAddress(uri);
+        Log.Warning($"Not a web address: {address}");
+        return false;
+    }
+
+    /// Any network will do, also the one inside this machine, where the game's local servers are.
+    public static bool HasNetwork
+    {
+        get
+        {
+            try { return NetworkInterface.GetAllNetworkInterfaces().Any(one => one.OperationalStatus is OperationalStatus.Up or OperationalStatus.Unknown); }
+            // Some closed-off systems do not let a program look.
+            catch (NetworkInformationException) { return true; }
+        }
+    }
+
+    private static string FindModel()
+    {
+        const string linux = "/sys/devices/virtual/dmi/id/product_name";
+        try
+        {
+            if (File.Exists(linux) && File.ReadAllText(linux).Trim() is { Length: > 0 } name) return name;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { }
+        return OperatingSystem.IsMacOS() ? "Mac" : "PC";
+    }
+}

@@ -1,0 +1,102 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// A cell of a `ReuseGrid` while there is an object for it.
+public class GridCell
+{
+    public int Index { get; internal set; } = -1;
+
+    public SceneObject Root { get; set; } = null!;
+}
+
+/// A row of cells.
+public sealed class CellRow : ListRow
+{
+    internal readonly List<GridCell> All = [];
+
+    /// Those that show something, in order.
+    public IEnumerable<GridCell> Cells => All.Where(cell => cell.Index >= 0);
+}
+
+/// A reusing list whose rows are made of cells of one size.
+public class ReuseGrid : ReuseList
+{
+    private int _cells, _columns;
+
+    public Vector2 CellSize { get; set; } = new(100);
+
+    /// Room between two cells of a row; `Spacing` is that between rows.
+    public float CellSpacing { get; set; }
+
+    /// Cells in a row; 0 takes as many as there is room for.
+    public int Columns { get; set; }
+
+    public int CellCount => _cells;
+
+    /// Makes the object of a cell, below the one given.
+    public Func<int, SceneObject, GridCell>? MakeCell { get; set; }
+
+    /// Shows an index in a cell.
+    public Action<GridCell>? FillCell { get; set; }
+
+    protected virtual GridCell NewCell(int index, SceneObject row) => MakeCell?.Invoke(index, row) ?? throw new InvalidOperationException($"{Owner.Path} cannot make cells");
+
+    protected virtual void UpdateCell(GridCell cell) => FillCell?.Invoke(cell);
+
+    /// Shows so many cells from now on.
+    public void ResetCells(int count, bool keepPlace = false)
+    {
+        _cells = Math.Max(0, count);
+        _columns = ColumnCount;
+        DefaultSize = Horizontal ? CellSize.X : CellSize.Y;
+        Reset((_cells + _columns - 1) / _columns, keepPlace);
+    }
+
+    public GridCell? CellOf(int index) =>
+        index >= 0 && RowOf(index / Math.Max(1, _columns)) is CellRow row ? row.All.Find(cell => cell.Index == index) : null;
+
+    private int ColumnCount
+    {
+        get
+        {
+            if (Columns > 0) return Columns;
+            var (room, cell) = Horizontal ? (View.Height, CellSize.Y) : (View.Width, CellSize.X);
+            return Math.Max(1, (int)((room + CellSpacing + 0.01f) / Math.Max(1, cell + CellSpacing)));
+        }
+    }
+
+    protected override void OnScrolled()
+    {
+        if (_cells > 0 && ColumnCount != _columns) ResetCells(_cells, keepPlace: true);
+        else base.OnScrolled();
+    }
+
+    protected override ListRow MakeRow(int index) => new CellRow { Root = new SceneObject("Row", Content) };
+
+    protected override void FillRow(ListRow row)
+    {
+        var cells = ((CellRow)row).All;
+        var root = row.Root.MakeRect();
+        root.Extra = Horizontal ? root.Extra with { X = CellSize.X } : root.Extra with { Y = CellSize.Y };
+        for (var i = 0; i < Math.Max(_columns, cells.Count); i++)
+        {
+            var index = row.Index * _columns + i;
+            var shows = i < _columns && index < _cells;
+            if (i >= cells.Count)
+            {
+                if (!shows) break;
+                cells.Add(NewCell(index, row.Root));
+            }
+            var cell = cells[i];
+            cell.Index = shows ? index : -1;
+            cell.Root.Active = shows;
+            if (!shows) continue;
+            var rect = cell.Root.MakeRect();
+            rect.AnchorMin = rect.AnchorMax = rect.Pivot = Vector2.UnitY;
+            rect.Extra = CellSize;
+            rect.Offset = Horizontal ? new Vector2(0, -i * (CellSize.Y + CellSpacing)) : new Vector2(i * (CellSize.X + CellSpacing), 0);
+            UpdateCell(cell);
+        }
+    }
+}

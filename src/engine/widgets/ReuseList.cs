@@ -1,0 +1,354 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// A scroll view over any number of rows, which has objects only for those in view. It runs down, or to the right when it is horizontal. Derive from it, or give it `Make` and `Fill`.
+public class ReuseList : ScrollView
+{
+    // Rows kept for their next use, of each kind; and the least size that a row counts with, so that none can ask for endless others.
+    private const int Spares = 2;
+    private const float LeastRow = 8;
+
+    // Beyond this many units from its start the content begins anew, since far out a float knows no fractions.
+    private const float FarOut = 4096;
+
+    private readonly RowSizes _sizes = new();
+    private readonly List<ListRow> _rows = [], _spare = [];
+    private double _origin;
+    private float _spacing;
+    private bool _placeRows, _look;
+
+    /// A row's size before it is filled for the first time.
+    public float DefaultSize { get; set; } = 60;
+
+    /// Room between two rows.
+    public float Spacing { get => _spacing; set { _spacing = value; LookAgain(); } }
+
+    public bool DragEnabled { get; set; } = true;
+
+    /// Makes the object of a row, below `Content`.
+    public Func<int, ListRow>? Make { get; set; }
+
+    /// Shows an index in a row.
+    public Action<ListRow>? Fill { get; set; }
+
+    /// May a row show this index? Only needed where rows are of several kinds.
+    public Func<ListRow, int, bool>? CanShow { get; set; }
+
+    public int Count => _sizes.Count;
+
+    /// From the start of the list on.
+    public IReadOnlyList<ListRow> VisibleRows => _rows;
+
+    /// False while the list makes its first rows, for those who let them appear one by one.
+    public bool HadFirstRows { get; private set; }
+
+    protected virtual ListRow MakeRow(int index) => Make?.Invoke(index) ?? throw new InvalidOperationException($"{Owner.Path} cannot make rows");
+
+    protected virtual void FillRow(ListRow row) => Fill?.Invoke(row);
+
+    protected virtual bool CanReuse(ListRow row, int index) => CanShow?.Invoke(row, index) ?? true;
+
+    /// The row goes out of view; it may come back with another index.
+    protected virtual void RecycleRow(ListRow row) { }
+
+    /// The row's object is about to be destroyed.
+    protected virtual void DropRow(ListRow row) { }
+
+    private float ViewSize => Horizontal ? View.Width : View.Height;
+
+    /// How far the view has come from the start of the list.
+    private double Distance
+    {
+        get => _origin + (Horizontal ? -Content!.MakeRect().Offset.X : Content!.MakeRect().Offset.Y);
+        set
+        {
+            if (Math.Abs(value - Distance) < FarOut)
+            {
+                MoveContent((float)(value - Distance));
+                return;
+            }
+            MoveContent((float)(_origin - Distance));
+            _origin = value;
+            _placeRows = true;
+        }
+    }
+
+    private double Whole => Math.Max(0, _sizes.Total - _spacing);
+
+    private double Hidden => Whole - ViewSize;
+
+    /// Where the rows would lie if there were objects for all of them, without what is too far out to be felt.
+    protected override Area ContentArea
+    {
+        get
+        {
+            var view = View.Local;
+            var before = (float)Math.Min(Distance, FarOut * 4);
+            var after = (float)Math.Min(Hidden - Distance, FarOut * 4);
+            return Horizontal ? new Area(view.X - before, view.Y, before + view.Width + after, view.Height)
+                : new Area(view.X, view.Y - after, view.Width, before + view.Height + after);
+        }
+    }
+
+    public override Vector2 Place
+    {
+        get => PlaceAt(Distance);
+        set
+        {
+            Velocity = Vector2.Zero;
+            Distance = Math.Max(0, Hidden) * Math.Clamp(Horizontal ? value.X : 1 - value.Y, 0, 1);
+            _look = true;
+        }
+    }
+
+    private protected override Vector2 PlaceOf(SceneObject child)
+    {
+        var centre = View.FromScreen(child.MakeRect().OnScreen.Centre) - View.Local.Centre;
+        return PlaceAt(Distance + (Horizontal ? centre.X : -centre.Y));
+    }
+
+    private Vector2 PlaceAt(double distance)
+    {
+        var part = Hidden <= 0 ? 0 : (float)Math.Clamp(distance / Hidden, 0, 1);
+        return Horizontal ? new Vector2(part, 0) : new Vector2(0, 1 - part);
+    }
+
+    /// Shows so many rows from now on, all filled anew. The place is kept as far as the new length allows.
+    public void Reset(int count, bool keepPlace = false)
+    {
+        Prepare();
+        var distance = keepPlace ? Distance : 0;
+        foreach (var row in _rows) Recycle(row);
+        _rows.Clear();
+        _sizes.Reset(Math.Max(0, count), DefaultSize + _spacing);
+        Velocity = Vector2.Zero;
+        Distance = Math.Clamp(distance, 0, Math.Max(0, Hidden));
+        Look();
+    }
+
+    /// Puts the start of a row at a part of the view, 0 being its start: at once, whatever is in between.
+    public void StartAt(int index, float part = 0)
+    {
+        if (Count == 0) return;
+        index = Math.Clamp(index, 0, Count - 1);
+        Velocity = Vector2.Zero;
+        // Rows that are seen for the first time may turn out to have another size.
+        for (var tries = 0; tries < 4; tries++)
+        {
+            var wanted = DistanceOf(index, part);
+            if (Math.Abs(wanted - Distance) < 0.5) break;
+            Distance = wanted;
+            Look();
+        }
+    }
+
+    /// The same in a gliding move.
+    public Tween ScrollTo(int index, double seconds, float part = 0)
+    {
+        Velocity = Vector2.Zero;
+        var from = Distance;
+        return Tween.Float(Use, static () => 0f, done => Distance = from + (DistanceOf(index, part) - from) * done, 1, seconds);
+    }
+
+    private double DistanceOf(int index, float part)
+    {
+        index = Math.Clamp(index, 0, Math.Max(0, Count - 1));
+        return Count == 0 ? 0 : Math.Clamp(_sizes.Start(index) - part * (ViewSize - (_sizes[index] - _spacing)), 0, Math.Max(0, Hidden));
+    }
+
+    /// Fills what is in view anew.
+    public void Refill()
+    {
+        foreach (var row in _rows) FillAndMeasure(row);
+        LookAgain();
+    }
+
+    /// Looks once more at the end of the frame which rows are in view: after rows changed their size by themselves.
+    public void LookAgain() => (_look, _placeRows) = (true, true);
+
+    /// Gives a row another size. Its start stays in place, or its end.
+    public void Resize(int index, float size, bool keepEnd = false)
+    {
+        var change = Measured(size) + _spacing - _sizes[index];
+        if (change == 0) return;
+        _sizes[index] += change;
+        foreach (var row in _rows)
+        {
+            if (row.Index != index) continue;
+            row.Size = size;
+            SetSize(row.Root.MakeRect(), size);
+        }
+        if (keepEnd) MoveContent(change);
+        LookAgain();
+    }
+
+    public ListRow? RowOf(int index) => _rows.Find(row => row.Index == index);
+
+    public override void OnBeginDrag(Finger finger)
+    {
+        if (DragEnabled) base.OnBeginDrag(finger);
+    }
+
+    protected override void OnScrolled() => Look();
+
+    protected internal override void OnLateFrame()
+    {
+        base.OnLateFrame();
+        if (_look) Look();
+    }
+
+    protected internal override void OnDestroyed()
+    {
+        foreach (var row in _rows) DropRow(row);
+        foreach (var row in _spare) DropRow(row);
+    }
+
+    /// Brings the rows in line with the view: those that left it go on at its other end.
+    private void Look()
+    {
+        _look = false;
+        if (!Content.IsAlive()) return;
+        Prepare();
+        var (from, to) = (Distance, Distance + ViewSize);
+        var first = _rows.Count > 0 ? _rows[0].Index : 0;
+        for (var i = _rows.Count - 1; i >= 0; i--)
+        {
+            var row = _rows[i];
+            var start = _sizes.Start(row.Index);
+            if (start < to && start + _sizes[row.Index] > from) continue;
+            Recycle(row);
+            _rows.RemoveAt(i);
+        }
+        if (Count > 0 && ViewSize > 0)
+        {
+            if (_rows.Count == 0) Show(0, _sizes.At(Math.Max(0, from)));
+            // Upwards, a row that is not as large as it was thought to be moves all above it, not those in view.
+            while (_rows[0].Index > 0 && _sizes.Start(_rows[0].Index) > Distance) Show(0, _rows[0].Index - 1, keepEnd: true);
+            while (_rows[^1].Index < Count - 1 && _sizes.Start(_rows[^1].Index + 1) < Distance + ViewSize) Show(_rows.Count, _rows[^1].Index + 1);
+        }
+        if (Math.Abs(Distance - _origin) > FarOut) MoveOrigin();
+        if (_placeRows || _rows.Count > 0 && first != _rows[0].Index) PlaceRows();
+        DropSpares();
+        HadFirstRows |= _rows.Count > 0;
+    }
+
+    private void Show(int at, int index, bool keepEnd = false)
+    {
+        var row = TakeSpare(index) ?? MakeRow(index);
+        row.Index = index;
+        _rows.Insert(at, row);
+        if (!row.Root.Active) row.Root.Active = true;
+        Put(row);
+        var before = _sizes[index];
+        FillAndMeasure(row);
+        if (keepEnd) MoveContent(_sizes[index] - before);
+        _placeRows = true;
+    }
+
+    private ListRow? TakeSpare(int index)
+    {
+        for (var i = _spare.Count - 1; i >= 0; i--)
+        {
+            var row = _spare[i];
+            if (!row.Root.IsAlive() || !CanReuse(row, index)) continue;
+            _spare.RemoveAt(i);
+            return row;
+        }
+        return null;
+    }
+
+    private void Recycle(ListRow row)
+    {
+        RecycleRow(row);
+        row.Index = -1;
+        _spare.Add(row);
+    }
+
+    // Spare rows stay switched on, out of sight: switching them at every step would cost more than they do.
+    private void DropSpares()
+    {
+        for (var i = _spare.Count - 1; i >= 0; i--)
+        {
+            var row = _spare[i];
+            var same = 0;
+            for (var other = i + 1; other < _spare.Count; other++)
+                if (Equals(_spare[other].Kind, row.Kind)) same++;
+            if (same < Spares)
+            {
+                row.Root.MakeRect().Offset = new Vector2(-2 * View.Width, 2 * View.Height);
+                continue;
+            }
+            _spare.RemoveAt(i);
+            DropRow(row);
+            if (row.Root.IsAlive()) row.Root.DestroyNow();
+        }
+    }
+
+    private void FillAndMeasure(ListRow row)
+    {
+        try { FillRow(row); }
+        catch (Exception e) { Log.Exception(e, row.Root.Path); }
+        var rect = row.Root.MakeRect();
+        rect.LayoutNow();
+        row.Size = Horizontal ? rect.Width : rect.Height;
+        _sizes[row.Index] = Measured(row.Size) + _spacing;
+    }
+
+    private static float Measured(float size) => Math.Max(LeastRow, size);
+
+    private void PlaceRows()
+    {
+        _placeRows = false;
+        foreach (var row in _rows) Put(row);
+    }
+
+    /// The row spans the content's breadth.
+    private void Put(ListRow row)
+    {
+        var rect = row.Root.MakeRect();
+        var at = (float)(_sizes.Start(row.Index) - _origin);
+        if (Horizontal)
+        {
+            (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (Vector2.Zero, Vector2.UnitY, Vector2.UnitY);
+            rect.Offset = new Vector2(at, 0);
+            rect.Extra = rect.Extra with { Y = 0 };
+        }
+        else
+        {
+            (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (Vector2.UnitY, Vector2.One, Vector2.UnitY);
+            rect.Offset = new Vector2(0, -at);
+            rect.Extra = rect.Extra with { X = 0 };
+        }
+    }
+
+    private void SetSize(LayoutRect rect, float size) => rect.Extra = Horizontal ? rect.Extra with { X = size } : rect.Extra with { Y = size };
+
+    /// The content lies at the view's start, as large as the view: only its offset tells how far the list has come.
+    private void Prepare()
+    {
+        if (!Content.IsAlive()) return;
+        var rect = Content.MakeRect();
+        if (rect.Pivot == Vector2.UnitY && rect.AnchorMin == Vector2.Zero && rect.AnchorMax == Vector2.One && rect.Extra == Vector2.Zero) return;
+        (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (Vector2.Zero, Vector2.One, Vector2.UnitY);
+        rect.Extra = rect.Offset = Vector2.Zero;
+        Vertical = !Horizontal;
+    }
+
+    /// Moves the content along the list; a drag goes on from there.
+    private void MoveContent(float by)
+    {
+        if (by == 0) return;
+        var move = Horizontal ? new Vector2(-by, 0) : new Vector2(0, by);
+        MoveBy(move);
+        ContentStart += move;
+    }
+
+    private void MoveOrigin()
+    {
+        var by = (float)(Distance - _origin);
+        _origin += by;
+        MoveContent(-by);
+        _placeRows = true;
+    }
+}

@@ -1,0 +1,61 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// The sizes of many rows, each of which can change: where a row begins and which row lies at a distance are found in a few steps.
+internal sealed class RowSizes
+{
+    // `_sums[i]` holds the sizes of the rows before and at i - 1, as many as the lowest bit of i tells.
+    private double[] _sums = [0];
+    private float[] _sizes = [];
+
+    public int Count { get; private set; }
+
+    public double Total => Start(Count);
+
+    public float this[int index]
+    {
+        get => _sizes[index];
+        set
+        {
+            double change = value - _sizes[index];
+            if (change == 0) return;
+            _sizes[index] = value;
+            for (var i = index + 1; i <= Count; i += i & -i) _sums[i] += change;
+        }
+    }
+
+    /// Forgets all sizes.
+    public void Reset(int count, float size)
+    {
+        if (count > _sizes.Length)
+        {
+            _sizes = new float[count];
+            _sums = new double[count + 1];
+        }
+        Count = count;
+        Array.Fill(_sizes, size, 0, count);
+        for (var i = 1; i <= count; i++) _sums[i] = (double)size * (i & -i);
+    }
+
+    /// The sizes of all rows before this one.
+    public double Start(int index)
+    {
+        var sum = 0.0;
+        for (var i = index; i > 0; i -= i & -i) sum += _sums[i];
+        return sum;
+    }
+
+    /// The row at a distance from the start, the first or last one beyond the ends.
+    public int At(double distance)
+    {
+        var index = 0;
+        for (var step = (int)BitOperations.RoundUpToPowerOf2((uint)Count + 1) >> 1; step > 0; step >>= 1)
+        {
+            if (index + step > Count || _sums[index + step] > distance) continue;
+            index += step;
+            distance -= _sums[index];
+        }
+        return Math.Clamp(index, 0, Math.Max(0, Count - 1));
+    }
+}

@@ -1,0 +1,271 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// What happens where the content of a scroll view ends.
+public enum ScrollEnds
+{
+    /// It can be pulled beyond and springs back.
+    Elastic,
+    /// It stops there.
+    Firm,
+    /// There are none.
+    Free,
+}
+
+/// Moves its content behind its viewport: by drag, by wheel and by code. Put a `Clipping` on the viewport.
+public class ScrollView : Component, ITakesDrag, ITakesWheel
+{
+    private const float Deceleration = 0.135f, SpringSeconds = 0.1f, PullResistance = 0.55f, LeastSpeed = 1;
+    private const float WheelStep = 90, WheelSharpness = 16;
+
+    private Vector2 _fingerStart, _velocity, _wheelLeft, _lastOffset;
+    private Area _lastView, _lastContent;
+    private SceneObject? _goTo;
+    private Tween? _glide;
+
+    /// What the content is seen through; the view itself if none.
+    public SceneObject? Viewport { get; set; }
+
+    /// A child of the viewport.
+    public SceneObject? Content { get; set; }
+
+    public bool Horizontal { get; set; }
+    public bool Vertical { get; set; } = true;
+    public ScrollEnds Ends { get; set; }
+
+    /// Goes on for a while after the finger has left.
+    public bool Inertia { get; set; } = true;
+
+    /// Units a second.
+    public Vector2 Velocity { get => _velocity; set => _velocity = value; }
+
+    public bool IsDragging { get; private set; }
+
+    /// The content's `Offset` when the drag began; whoever moves the content during a drag moves this too.
+    public Vector2 ContentStart { get; set; }
+
+    /// The content moved, or one of the two changed its size. Tells the place.
+    public Signal<Vector2> Scrolled { get; } = new();
+
+    internal LayoutRect View => (Viewport.OrNull() ?? Owner).MakeRect();
+
+    /// The content in the viewport's units.
+    protected virtual Area ContentArea => AreaOf(Content!.MakeRect());
+
+    /// From 0 to 1, from the lower left end.
+    public virtual Vector2 Place
+    {
+        get
+        {
+            if (!Content.IsAlive()) return Vector2.Zero;
+            var (view, content) = (View.Local, ContentArea);
+            return new Vector2(Part(view.X - content.X, content.Width - view.Width), Part(view.Y - content.Y, content.Height - view.Height));
+
+            static float Part(float hidden, float whole) => whole <= 0.01f ? 0 : Math.Clamp(hidden / whole, 0, 1);
+        }
+        set
+        {
+            if (!Content.IsAlive()) return;
+            _velocity = Vector2.Zero;
+            var (view, content) = (View.Local, ContentArea);
+            var hidden = content.Size - view.Size;
+            var move = Allowed(view.Min - hidden * Vector2.Clamp(value, Vector2.Zero, Vector2.One) - content.Min);
+            MoveBy(new Vector2(hidden.X > 0 ? move.X : 0, hidden.Y > 0 ? move.Y : 0));
+        }
+    }
+
+    /// Is any of it in view?
+    public bool IsInView(SceneObject child) => child.Rect is { } rect && rect.OnScreen.Overlaps(View.OnScreen);
+
+    /// Brings something on the content to the middle of the view, as far as the ends allow. Without seconds it is there in the next Late phase.
+    public IDisposable ScrollTo(SceneObject child, double seconds = 0, Ease ease = Ease.OutQuad)
+    {
+        _glide?.Kill();
+        _goTo = null;
+        if (seconds <= 0)
+        {
+            _goTo = child;
+            return R3.Disposable.Create(() => _goTo = null);
+        }
+        Content?.Rect?.LayoutNow();
+        var target = PlaceOf(child);
+        var glide = Tween.Vector(Use, () => Place, value => Place = value, target, seconds).Ease(ease);
+        _glide = glide;
+        return R3.Disposable.Create(() => { if (!glide.IsOver) glide.Complete(); });
+    }
+
+    /// Lets go of the content, as if the finger had left it.
+    public void EndDrag() => IsDragging = false;
+
+    // A touch holds what still glides.
+    public virtual void OnPossibleDrag(Finger finger) => Stop();
+
+    public virtual void OnBeginDrag(Finger finger)
+    {
+        if (!Content.IsAlive()) return;
+        Stop();
+        IsDragging = true;
+        // From where the finger is, or the content would jump by the distance that made this a drag.
+        _fingerStart = View.FromScreen(finger.Point);
+        ContentStart = Content.MakeRect().Offset;
+    }
+
+    public virtual void OnDrag(Finger finger)
+    {
+        if (!IsDragging || !Content.IsAlive()) return;
+        var rect = Content.MakeRect();
+        var move = Allowed(ContentStart + View.FromScreen(finger.Point) - _fingerStart - rect.Offset);
+        var beyond = Beyond(move);
+        move += beyond;
+        if (Ends == ScrollEnds.Elastic) move -= new Vector2(Pulled(beyond.X, View.Width), Pulled(beyond.Y, View.Height));
+        rect.Offset += move;
+    }
+
+    public virtual void OnEndDrag(Finger finger) => EndDrag();
+
+    void ITakesWheel.OnWheel(Vector2 amount)
+    {
+        _goTo = null;
+        _glide?.Kill();
+        _velocity = Vector2.Zero;
+        var step = Vertical ? -amount : new Vector2(amount.Y - amount.X, 0);
+        _wheelLeft += step * WheelStep;
+    }
+
+    protected internal override void OnLateFrame()
+    {
+        if (!Content.IsAlive()) return;
+        if (_goTo is { } target)
+        {
+            _goTo = null;
+            if (target.IsAlive())
+            {
+                Content.Rect?.LayoutNow();
+                Place = PlaceOf(target);
+            }
+        }
+        var seconds = (float)GameClock.RealDelta;
+        if (seconds > 0) Advance(seconds);
+        Tell();
+    }
+
+    private void Advance(float seconds)
+    {
+        var rect = Content!.MakeRect();
+        if (IsDragging)
+        {
+            if (Inertia) _velocity = Vector2.Lerp(_velocity, (rect.Offset - _lastOffset) / seconds, Math.Min(1, seconds * 10));
+            return;
+        }
+        if (_wheelLeft != Vector2.Zero)
+        {
+            var part = _wheelLeft.LengthSquared() < 0.25f ? _wheelLeft : _wheelLeft * (1 - MathF.Exp(-seconds * WheelSharpness));
+            _wheelLeft -= part;
+            var move = Allowed(part);
+            MoveBy(move + Beyond(move));
+        }
+        var beyond = Beyond(Vector2.Zero);
+        if (beyond == Vector2.Zero && _velocity == Vector2.Zero) return;
+        var offset = rect.Offset;
+        Axis(ref offset.X, ref _velocity.X, beyond.X, seconds);
+        Axis(ref offset.Y, ref _velocity.Y, beyond.Y, seconds);
+        var moved = offset - rect.Offset;
+        if (Ends == ScrollEnds.Firm) moved += Beyond(moved);
+        MoveBy(moved);
+    }
+
+    private void Axis(ref float offset, ref float velocity, float beyond, float seconds)
+    {
+        if (beyond != 0 && Ends == ScrollEnds.Elastic)
+        {
+            // A spring without overshoot, exact for any step.
+            const float Stiffness = 2 / SpringSeconds;
+            var target = offset + beyond;
+            var pull = (velocity - Stiffness * beyond) * seconds;
+            var fade = MathF.Exp(-Stiffness * seconds);
+            velocity = (velocity - Stiffness * pull) * fade;
+            offset = target + (pull - beyond) * fade;
+            if (Math.Abs(offset - target) < 0.1f && Math.Abs(velocity) < LeastSpeed) (offset, velocity) = (target, 0);
+        }
+        else if (Inertia)
+        {
+            velocity *= MathF.Pow(Deceleration, seconds);
+            if (Math.Abs(velocity) < LeastSpeed) velocity = 0;
+            offset += velocity * seconds;
+        }
+        else
+        {
+            velocity = 0;
+        }
+    }
+
+    private void Tell()
+    {
+        var (view, content, offset) = (View.Local, ContentArea, Content!.Rect!.Offset);
+        if (view == _lastView && content == _lastContent && offset == _lastOffset) return;
+        (_lastView, _lastContent, _lastOffset) = (view, content, offset);
+        OnScrolled();
+        _lastOffset = Content.Rect.Offset;
+        if (Scrolled.IsHeard) Scrolled.Raise(Place);
+    }
+
+    /// Runs once a frame when the content moved, or one of the two changed its size.
+    protected virtual void OnScrolled() { }
+
+    protected void MoveBy(Vector2 move)
+    {
+        if (move != Vector2.Zero) Content!.MakeRect().Offset += move;
+    }
+
+    private void Stop()
+    {
+        _velocity = _wheelLeft = Vector2.Zero;
+        _goTo = null;
+        _glide?.Kill();
+    }
+
+    private Vector2 Allowed(Vector2 move) => new(Horizontal ? move.X : 0, Vertical ? move.Y : 0);
+
+    /// How far the content would have to come back if it were moved by that much.
+    private Vector2 Beyond(Vector2 move)
+    {
+        if (Ends == ScrollEnds.Free) return Vector2.Zero;
+        var (view, content) = (View.Local, ContentArea);
+        var pivot = Content!.Rect!.Pivot;
+        return new Vector2(
+            Horizontal ? Back(view.X, view.Right, content.X + move.X, content.Right + move.X, pivot.X) : 0,
+            Vertical ? Back(view.Y, view.Top, content.Y + move.Y, content.Top + move.Y, pivot.Y) : 0);
+
+        static float Back(float viewFrom, float viewTo, float from, float to, float pivot)
+        {
+            // Content that fits stays at the end that its pivot names.
+            var room = viewTo - viewFrom - (to - from);
+            if (room > 0) (from, to) = (from - room * pivot, to + room * (1 - pivot));
+            var back = from > viewFrom ? viewFrom - from : to < viewTo ? viewTo - to : 0;
+            return Math.Abs(back) < 0.01f ? 0 : back;
+        }
+    }
+
+    private static float Pulled(float beyond, float size) =>
+        size <= 0 ? 0 : (1 - 1 / (Math.Abs(beyond) * PullResistance / size + 1)) * size * Math.Sign(beyond);
+
+    /// The place at which a child is in the middle of the view.
+    private protected virtual Vector2 PlaceOf(SceneObject child)
+    {
+        var (view, content) = (View.Local, ContentArea);
+        var centre = View.FromScreen(child.MakeRect().OnScreen.Centre);
+        var hidden = content.Size - view.Size;
+        var wanted = centre - content.Min - view.Size / 2;
+        var place = Place;
+        return new Vector2(hidden.X > 0.01f ? Math.Clamp(wanted.X / hidden.X, 0, 1) : place.X, hidden.Y > 0.01f ? Math.Clamp(wanted.Y / hidden.Y, 0, 1) : place.Y);
+    }
+
+    private Area AreaOf(LayoutRect content)
+    {
+        var local = content.Local;
+        var place = content.Owner.LocalPosition;
+        var scale = content.Owner.LocalScale;
+        return new Area(place.X + local.X * scale.X, place.Y + local.Y * scale.Y, local.Width * scale.X, local.Height * scale.Y);
+    }
+}
