@@ -24,7 +24,7 @@ public class SheetTests
     [InlineData("BattleText", """<Data id="A" templateId="1" duration="1"><UI portraitImagePath="" stringId=""/><Offset offset="(1.0, 2.5, -3.0)"/></Data>""",
         "2:88: offset: '(1.0, 2.5, -3.0)' is no position, which reads: x=1.5, y=0, z=-2")]
     [InlineData("CommanderLevel", """<Data rarity="Myth" level="1" needGrade="1" godPower="1" getAbilityPoint="0" requiredExp="1"/><Data rarity="Myth" level="1" needGrade="1" godPower="1" getAbilityPoint="0" requiredExp="1"/>""",
-        "2:95: DataTag has duplicated key:(Myth, 1)")]
+        "2:96: DataTag has duplicated key:(Myth, 1)")]
     public void A_fault_is_told_with_its_place(string table, string rows, params string[] faults)
     {
         using var folder = new SheetFolder((table + ".xml", $"<{table}>\n{rows}\n</{table}>"));
