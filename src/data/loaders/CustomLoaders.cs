@@ -20,6 +20,9 @@ public sealed partial class CustomLoaders
     /// Why the last load failed; empty when it went well.
     public string ErrorMessage { get; private set; } = "";
 
+    /// The asset addresses that the sheets of the last load name, with their places.
+    public IReadOnlyList<(string Address, Finding Place)> AssetAddresses { get; private set; } = [];
+
     internal AbstractCustomLoader[] All { get; }
 
     /// Reads every table from its sheets and checks what they say of each other. All faults are found in one go.
@@ -45,6 +48,7 @@ public sealed partial class CustomLoaders
             columns.CheckTexts(Loaders, findings);
         }
 
+        AssetAddresses = [.. columns.Assets];
         if (findings.Count == 0 && !LoadCustomLoadersOnly())
         {
             findings.Add(new Finding(DataSheetPath, 0, 0, ErrorMessage));

@@ -201,7 +201,7 @@ public sealed class Canvas : Component, IDrawn
         for (var i = 1; i < _clips.Count; i++)
         {
             var (clipping, above, _) = _clips[i];
-            var area = clipping!.Owner.Rect!.OnScreen;
+            var area = clipping!.Area;
             _clips[i] = new Clip(clipping, above, above > 0 ? area.Intersect(_clips[above].Area) : area);
         }
     }
@@ -240,6 +240,9 @@ public sealed class Canvas : Component, IDrawn
                     clipping.Canvas = this;
                     _clips.Add(new Clip(clipping, clip, default));
                     inner = _clips.Count - 1;
+                    if (clipping.Moved is null) break;
+                    clip = inner;
+                    for (var i = _entries.Count - 1; i >= 0 && _entries[i].Graphic.Owner == one; i--) _entries[i] = _entries[i] with { Clip = clip };
                     break;
             }
         }

@@ -213,6 +213,21 @@ public class UpdateTests : ClientTest
     }
 
     [Fact]
+    public void Assets_arrive_also_when_they_are_missing()
+    {
+        var updater = new AsyncUpdater();
+        updater.AddAsync(Assets.Load<UpdateManagerResource>(nameof(UpdateManagerResource)).AsObservable(), asset => Events.Add(asset.GetType().Name));
+        updater.AddAsync(Assets.Load<UpdateManagerResource>("Missing").AsObservable(), _ => Events.Add("never"));
+        var abandoned = Assets.Load<UpdateManagerResource>(nameof(UpdateManagerResource));
+        updater.AddAsync(abandoned.AsObservable(), _ => Events.Add("never"));
+        updater.Add(() => Events.Add("done"));
+        updater.RunAction();
+        abandoned.Dispose();
+        Runtime.Step(5);
+        Assert.Equal("UpdateManagerResource done", Happened());
+    }
+
+    [Fact]
     public void The_frame_rate_is_published_once_it_has_held()
     {
         SetPresets((UpdaterPresetType.CheckFPS, new() { DefaultWaitSecond = 0.5f }));
