@@ -75,6 +75,7 @@ public class TextTests : CanvasTest
         label.Owner.Add(new Fitter { Width = true });
         Runtime.Step();
         Assert.Equal(label.Measure("Power 1,240"), label.Rect.Size);
+        Assert.Equal(label.Rect.Size, label.Rect.PreferredSize);
         var before = label.Rect.Width;
         label.Text += "0";
         label.Rect.LayoutNow();
