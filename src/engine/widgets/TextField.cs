@@ -4,15 +4,16 @@ using System.Text;
 
 namespace Engine;
 
-/// A text that the player writes. Its label lies in a parent that shows what fits of it.
+/// A text that the player writes.
 public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakesDrag
 {
     private string _text = "";
     private int _caret, _anchor;
     private TextCaret? _mark;
     private Vector2? _home;
+    private Clipping? _window;
 
-    /// Shows the text. Its parent clips it, and it moves there when it is longer.
+    /// Shows the text. While it is written in, it moves behind its own rectangle.
     public Label? Label { get; set; }
 
     /// Shown while there is no text.
@@ -38,7 +39,7 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
     /// The player is done: by Enter, by Escape or by going elsewhere.
     public Signal<string> Ended { get; } = new();
 
-    /// Enter was pressed.
+    /// Enter was pressed. The field is left by then; a listener may enter it again.
     public Signal<string> Submitted { get; } = new();
 
     public string Text
@@ -175,8 +176,8 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
             case Key.Delete: Delete(control ? WordAfter(_caret) : After(_caret)); break;
             case Key.Enter or Key.PadEnter when Multiline && !control: Insert("\n"); break;
             case Key.Enter or Key.PadEnter:
-                Submitted.Raise(_text);
                 HasFocus = false;
+                Submitted.Raise(_text);
                 break;
             case Key.A when control: SelectAll(); break;
             case Key.C when control: Copy(); break;
@@ -287,15 +288,18 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
         if (!HasFocus)
         {
             _home = null;
+            _window?.Remove();
+            _window = null;
             return;
         }
         _home = rect.Offset;
-        if (rect.Parent is { } parent && parent.Owner != Owner.Parent && parent.Owner.Find<Clipping>() is null) parent.Owner.Add<Clipping>();
         var view = rect.Local;
         var (caret, from, to) = (Label.CaretAt(_caret), Label.CaretAt(0), Label.CaretAt(_text.Length));
         if (Multiline) moved.Y += Move(caret.Y + moved.Y, caret.Top + moved.Y, view.Y, view.Top, to.Y + moved.Y, from.Top + moved.Y);
         else moved.X += Move(caret.X + moved.X, caret.X + moved.X + TextCaret.Width, view.X, view.Right, from.X + moved.X, to.X + moved.X + TextCaret.Width);
         rect.Offset += moved;
+        _window ??= rect.Owner.Add(new Clipping { Moved = moved });
+        _window.Moved = moved;
 
         // No further than needed, and not beyond the text's own ends.
         static float Move(float low, float high, float viewLow, float viewHigh, float textLow, float textHigh)
