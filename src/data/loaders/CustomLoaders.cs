@@ -42,7 +42,12 @@ public sealed partial class CustomLoaders
                 columns.Add(met);
             }
         });
-        columns.Check(findings);
+        columns.CheckReferences(findings);
+        if (Loaders.All.All(loader => loader.Blob == Blob.Cooked || loader.AnyRoot is not null))
+        {
+            columns.CheckTexts(Loaders, findings);
+        }
+
         AssetAddresses = [.. columns.Assets];
         if (findings.Count == 0 && !LoadCustomLoadersOnly())
         {
@@ -81,7 +86,7 @@ public sealed partial class CustomLoaders
             loader.AnyLoader.Load(DataSheetPath, formulas, findings, columns);
         }
 
-        columns.Check(findings);
+        columns.CheckReferences(findings);
         ErrorMessage = findings.Count > 0 ? string.Join(", ", findings.Order()) : Finish(changing);
         if (ErrorMessage.Length == 0)
         {

@@ -47,7 +47,8 @@ public sealed class Model(int facing)
             brush.Line(a, b, colour.Times(0.78f), wide);
             var shift = wide * 0.11f;
             brush.Line(new SKPoint(a.X - shift, a.Y - shift * 0.7f), new SKPoint(b.X - shift, b.Y - shift * 0.7f), colour, wide * 0.72f);
-        }));
+        }
+        ));
     }
 
     public void Ball(Vector3 at, float radius, SKColor colour, float nearer = 0) => Limb(at, at + new Vector3(0, 0, 0.01f), radius, colour, nearer);
@@ -75,7 +76,8 @@ public sealed class Model(int facing)
             brush.Fill(whole, rim);
             brush.Fill(face, colour);
             foreach (var (a, b) in lines) brush.Line(a, b, rim, 1.1f);
-        }));
+        }
+        ));
     }
 
     public void Plate(Vector3[] corners, SKColor colour, float nearer = 0)
@@ -92,7 +94,8 @@ public sealed class Model(int facing)
             }
             brush.Stroke(path, Tones.Outline.WithAlpha(150), 0.9f);
             brush.Fill(path, colour);
-        }));
+        }
+        ));
     }
 
     /// A box by two opposite corners; only the sides that can be seen are drawn.
@@ -124,7 +127,8 @@ public sealed class Model(int facing)
                     brush.Stroke(path, Tones.Outline.WithAlpha(150), 0.8f);
                 }
             }
-        }));
+        }
+        ));
     }
 
     /// Something drawn flat around a place, such as a cloth that always shows its broad side.

@@ -6,7 +6,10 @@ public readonly record struct Motion(string Action, int Frame)
     /// How many pictures each action has. Walking and standing repeat without a seam.
     public static int Length(string action) => action switch
     {
-        "walk" => 6, "strike" => 4, "idle" => 2, "salute" => 1,
+        "walk" => 6,
+        "strike" => 4,
+        "idle" => 2,
+        "salute" => 1,
         _ => throw new FormatException($"a figure cannot '{action}'; it can walk, strike, idle and salute"),
     };
 
