@@ -85,6 +85,20 @@ public class TextTests : CanvasTest
     }
 
     [Fact]
+    public void Long_texts_leave_room_for_their_neighbours()
+    {
+        var row = Make("row", 300, 60);
+        row.Owner.Add<RowLayout>();
+        Make("icon", 40, 40, row);
+        var label = Make("name", parent: row).Owner.Add(new Label { FontSize = 20, Text = "A very long name that no row has room for" });
+        var amount = Make("amount", 60, 40, row);
+        Runtime.Step();
+        Assert.Equal(200, label.Rect.Width, 0.01);
+        Assert.Equal(790, amount.OnScreen.Right, 0.01);
+        Assert.True(label.ShownLines.Length > 1);
+    }
+
+    [Fact]
     public void The_hook_runs_once_for_each_change()
     {
         var label = Make("x", 100, 30).Owner.Add(new Hooked());
