@@ -37,9 +37,11 @@ public sealed class LookupTests : IDisposable
 
     public LookupTests()
     {
-        // Names and the blessing's building are not there; nothing else may be wrong.
+        // Of what rows name, only texts, the blessing's building and the alliance's gift are missing.
         _tables.InitializeWithCustomLoader(_sheets, out var faults);
-        Assert.Single(faults, fault => !fault.Cause.StartsWith("there is no text"));
+        Assert.Equal(
+            ["there is no AllianceGift 'Nothing'", "[Datasheet Error] CommanderBlessing.Data@deployBuildingId's value[Temple] does not exist in BuildingBasic.Data@id"],
+            faults.Select(fault => fault.Cause).Where(cause => !cause.StartsWith("there is no text")));
         Assert.True(_tables.InitializeCustomLoaderOnly());
         DataContext.Tables = _tables;
     }
