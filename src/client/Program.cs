@@ -24,6 +24,7 @@ try
     {
         Host = new WindowHost(Game.Name, size.Item1, size.Item2),
         ContentFolder = Game.ContentFolder,
+        WatchContent = args.Contains("--watch"),
         DataFolder = Device.FolderFor(Game.Name),
     };
     Log.ToFile(Path.Combine(options.DataFolder, "log.txt"));

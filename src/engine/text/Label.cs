@@ -135,10 +135,15 @@ public class Label : Graphic, ILayoutContent
         Shape();
         if (!vertical) return _natural.X;
         var width = Rect.Size.X;
-        if (!_wrap || width <= 0 || width >= _natural.X) return _natural.Y;
+        if (!_wrap || width <= 0 || width >= _natural.X || !Grows && FitsSmaller(width)) return _natural.Y;
         _isSettled = false;
         return _block.Break(width).Y;
     }
+
+    // A text whose rectangle grows with it is a paragraph: it wraps, and keeps the size of the texts around.
+    private bool Grows => Rect.Fitter is { Enabled: true, Height: true };
+
+    private bool FitsSmaller(float width) => _natural.X * _leastScale <= width + 0.01f;
 
     private void Shape()
     {
@@ -165,17 +170,18 @@ public class Label : Graphic, ILayoutContent
         _scale = 1;
         _laid = _block.Break(0);
         if (room.X <= 0) return;
-        var grows = Rect.Fitter is { Enabled: true, Height: true };
-        var line = _fontSize * TextBlock.LineHeight;
-        // Where several lines are meant anyway, the size stays that of the texts around.
-        var isParagraph = grows || room.Y >= 3 * line;
+        var grows = Grows;
         if (_natural.X > room.X + 0.01f)
         {
-            if (!isParagraph || !_wrap) _scale = Math.Max(_leastScale, room.X / _natural.X);
-            if (_wrap) _laid = _block.Break(room.X / _scale);
+            var isParagraph = grows || room.Y >= 3 * _fontSize * TextBlock.LineHeight;
+            if (!_wrap || !isParagraph && FitsSmaller(room.X)) _scale = Math.Max(_leastScale, room.X / _natural.X);
+            else _laid = _block.Break(room.X);
         }
-        for (; !grows && _wrap && room.Y >= line && _laid.Y * _scale > room.Y + 0.01f && _scale > _leastScale; _laid = _block.Break(room.X / _scale))
+        while (!grows && room.Y > 0 && _block.Lines.Length > 1 && (_laid.Y - _fontSize * TextBlock.Leading) * _scale > room.Y && _scale > _leastScale)
+        {
             _scale = Math.Max(_leastScale, _scale * 0.95f);
+            _laid = _block.Break(_wrap ? room.X / _scale : 0);
+        }
         if (_cutOff) _block.Cut(new Vector2(room.X, grows ? 0 : room.Y) / _scale, DotsWidth);
     }
 

@@ -19,6 +19,9 @@ internal sealed class TextBlock
     /// The height of a line, and of the letters above its base, in parts of the font size.
     public const float LineHeight = 1.3f, Ascent = 1.005f;
 
+    /// What of a line's height is only room between lines.
+    public const float Leading = LineHeight - 1;
+
     private const float Tolerance = 0.01f;
     private const int TabSpaces = 4;
 
@@ -194,7 +197,7 @@ internal sealed class TextBlock
     public void Cut(Vector2 room, float dots)
     {
         var (height, kept) = (0f, 0);
-        while (kept < _lines.Count && (room.Y <= 0 || height + _lines[kept].Size * LineHeight <= room.Y + Tolerance)) height += _lines[kept++].Size * LineHeight;
+        while (kept < _lines.Count && (room.Y <= 0 || height + _lines[kept].Size <= room.Y + Tolerance)) height += _lines[kept++].Size * LineHeight;
         kept = Math.Max(kept, 1);
         var isLonger = kept < _lines.Count;
         if (isLonger) _lines.RemoveRange(kept, _lines.Count - kept);

@@ -68,7 +68,7 @@ internal readonly ref struct TextPainter
         }
     }
 
-    private void DrawGlyph(FontFace face, ushort id, Vector2 pen, in TextLook look, in TextBacking backing, bool isBacking)
+    private void DrawGlyph(FontFace face, ushort id, Vector2 pen, TextLook look, in TextBacking backing, bool isBacking)
     {
         const float Parts = GlyphRequest.Parts;
         var size = look.Size * _scale;
@@ -105,6 +105,7 @@ internal readonly ref struct TextPainter
             var max = min + new Vector2(image.Width, image.Height) / _resolution;
             (a, b, c, d) = (_painter.At(min), _painter.At(new Vector2(min.X, max.Y)), _painter.At(max), _painter.At(new Vector2(max.X, min.Y)));
         }
+        if (image.HasColours) look = look with { Color = Color.White };
         _painter.List.Quad(image.Page, a, b, c, d, image.Uv, _painter.Tint(isBacking ? Greyed(backing.Color) with { A = backing.Color.A * _color.A } : ColorOf(look)));
     }
 

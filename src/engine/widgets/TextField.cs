@@ -39,7 +39,7 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
     /// The player is done: by Enter, by Escape or by going elsewhere.
     public Signal<string> Ended { get; } = new();
 
-    /// Enter was pressed.
+    /// Enter was pressed. The field is left by then; a listener may enter it again.
     public Signal<string> Submitted { get; } = new();
 
     public string Text
@@ -176,8 +176,8 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
             case Key.Delete: Delete(control ? WordAfter(_caret) : After(_caret)); break;
             case Key.Enter or Key.PadEnter when Multiline && !control: Insert("\n"); break;
             case Key.Enter or Key.PadEnter:
-                Submitted.Raise(_text);
                 HasFocus = false;
+                Submitted.Raise(_text);
                 break;
             case Key.A when control: SelectAll(); break;
             case Key.C when control: Copy(); break;
