@@ -51,7 +51,7 @@ build() {
 }
 
 cook() {
-  changed_since "$OUT/cooked" content "$OUT/bin/Cook" || return 0
+  changed_since "$OUT/cooked" content "$OUT/bin/Cook" "$OUT/bin/Client/release/Verdanth.dll" || return 0
   touch "$OUT/cooked.new"
   "$DOTNET" "$OUT/bin/Cook/release/Cook.dll" content "$OUT/content" || { rm -f "$OUT/cooked.new"; fail "The content has errors (see above)."; }
   mv "$OUT/cooked.new" "$OUT/cooked"

@@ -11,6 +11,7 @@ if (args is ["--help", ..])
           --template ADDRESS   shows only this template
           --capture FILE       saves a picture and ends
           --after SECONDS      how long the picture waits; 1 unless given
+          --log                writes every message from and to the servers to the log
         """);
     return 0;
 }
@@ -24,6 +25,7 @@ try
     {
         Host = new WindowHost(Game.Name, size.Item1, size.Item2),
         ContentFolder = Game.ContentFolder,
+        WatchContent = args.Contains("--watch"),
         DataFolder = Device.FolderFor(Game.Name),
     };
     Log.ToFile(Path.Combine(options.DataFolder, "log.txt"));
@@ -36,6 +38,7 @@ try
         Assets.Make(template, canvas);
     }
     else runtime = Game.Start(options, Option("--scene"));
+    NetworkRun.Current.LogsTraffic = args.Contains("--log");
 
     if (Option("--capture") is { } file)
     {

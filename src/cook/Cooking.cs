@@ -74,6 +74,15 @@ public sealed class Cooking(string content, string output)
         File.Move(beside, path, overwrite: true);
     }
 
+    /// Leaves a file alone that is the same already: a running game then sees only what has changed.
+    public static void WriteIfNew(string path, ReadOnlySpan<byte> bytes)
+    {
+        if (!File.Exists(path) || !bytes.SequenceEqual(File.ReadAllBytes(path)))
+        {
+            Write(path, bytes);
+        }
+    }
+
     // Times and sizes are enough to see an edit; the module ids change with the tool's own code.
     private static string StateOf(IEnumerable<string> inputs)
     {

@@ -1,6 +1,7 @@
 using Cook;
 using Cook.Sheets;
 using Cook.Sprites;
+using Cook.Templates;
 
 // Cook picture FILE.svg OUT.png shows a sprite without the game.
 if (args is ["picture", ..])
@@ -8,29 +9,51 @@ if (args is ["picture", ..])
     return SpritePicture.Run(args[1..]);
 }
 
-// Cook CONTENT OUTPUT: turns everything below the content folder into what the game loads.
-if (args is not [var content, var output])
+// Cook CONTENT OUTPUT: turns everything below the content folder into what the game loads. With --watch it goes on
+// doing so while the game runs.
+if (args is not [var content, var output, .. var options] || options is not ([] or ["--watch"]))
 {
-    Console.Error.WriteLine("usage: Cook CONTENT OUTPUT");
+    Console.Error.WriteLine("usage: Cook CONTENT OUTPUT [--watch]");
     return 2;
 }
+
+// Both are built into folders beside each other.
+var game = Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, "../../Client/release/Verdanth.dll"));
 
 // In this order; a later step may rely on what an earlier one has written.
 ICookStep[] steps =
 [
     new SheetStep(),
     new SpriteStep(),
+    new CopyStep("shaders"),
+    new TemplateStep(game),
+    new AddressStep(),
 ];
 
-var cooking = new Cooking(content, output);
-foreach (var step in steps)
+var told = "";
+
+bool Run()
 {
-    step.Run(cooking);
+    var cooking = new Cooking(content, output);
+    foreach (var step in steps)
+    {
+        step.Run(cooking);
+    }
+
+    // A watching run says what is wrong once, not after every change elsewhere.
+    var findings = string.Join('\n', cooking.Findings.Distinct().Order());
+    if (findings != told && findings.Length > 0)
+    {
+        Console.Error.WriteLine(findings);
+    }
+
+    told = findings;
+    return cooking.Findings.Count == 0;
 }
 
-foreach (var finding in cooking.Findings.Distinct().Order())
+if (options.Length > 0)
 {
-    Console.Error.WriteLine(finding);
+    new Watch(content, output, Run).Run();
 }
 
-return cooking.Findings.Count == 0 ? 0 : 1;
+return Run() ? 0 : 1;

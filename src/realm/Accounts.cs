@@ -20,6 +20,8 @@ internal sealed class Accounts
         return CryptographicOperations.FixedTimeEquals(account.Token, Digest(token));
     }
 
+    public bool Has(long id) => _accounts.ContainsKey(id);
+
     /// The key for the next login at the game server. It stays good for resuming that session.
     public long NewKey(long id) => _accounts[id].Key = RandomKey();
 

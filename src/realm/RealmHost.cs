@@ -17,6 +17,7 @@ public sealed class RealmHost : IDisposable
     private readonly GameServer _game;
     private long _lastId = 1000;
     private int _guests;
+    private int _messagesToCut;
 
     public RealmHost(RealmOptions options, IEnumerable<Feature>? features = null)
     {
@@ -109,6 +110,11 @@ public sealed class RealmHost : IDisposable
     {
         foreach (var session in _game.Sessions) session.Cut();
     });
+
+    /// Cuts the connection that carries the message with this number, counted from now on. For tests.
+    public void CutAt(int message) => Post(() => _messagesToCut = message);
+
+    internal bool IsCutDue() => _messagesToCut > 0 && --_messagesToCut == 0;
 
     public void Log(string text) => Options.Log(text);
 

@@ -7,7 +7,7 @@ namespace Verdanth.Tests;
 /// A run of the game without a window, on a clock that the test moves.
 public abstract class ClientTest : IDisposable
 {
-    protected readonly Runtime Runtime = Runtime.Start(new RuntimeOptions { HeldClock = true });
+    protected readonly Runtime Runtime = Runtime.Start(new RuntimeOptions { HeldClock = true, ContentFolder = Content });
 
     protected readonly List<string> Events = [];
 
@@ -20,4 +20,10 @@ public abstract class ClientTest : IDisposable
     }
 
     public virtual void Dispose() => Runtime.Dispose();
+
+    /// The game's own content, as it was written.
+    protected static string Content { get; } = FindContent(AppContext.BaseDirectory);
+
+    private static string FindContent(string folder) =>
+        Path.Combine(folder, "content") is var content && Directory.Exists(Path.Combine(content, "sheets")) ? content : FindContent(Path.GetDirectoryName(folder)!);
 }

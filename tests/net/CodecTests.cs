@@ -18,7 +18,7 @@ public class CodecTests
         {
             for (int round = 0; round < 5; round++)
             {
-                var message = (INetworkSerializable)samples.Make(info.Type);
+                var message = samples.Make(info);
                 var expected = Samples.Bytes(message);
                 Assert.Equal(expected, Bytes(message));
                 Assert.True(MessageReader.TryRead(expected, info.Prefix, out var read, out var fault), fault);

@@ -24,7 +24,7 @@ public class FuzzTests
         {
             foreach (var info in MessageRegistry.All)
             {
-                var body = Samples.Bytes(samples.Make(info.Type));
+                var body = Samples.Bytes(samples.Make(info));
                 for (int round = 0; round < 20; round++)
                 {
                     var damaged = Damage(body, random);

@@ -88,7 +88,7 @@ public class LogTextTests
         var login = new CG_AUTH { bpToken = "hidden", bpaCode = "" }.ToString();
         Assert.Contains("\n\"bpToken\" :\n\"***\",\n\n\"bpaCode\" :\n\"\",\n", login);
         Assert.DoesNotContain("hidden", login);
-        Assert.Equal(26, MessageRegistry.All.ToArray().Sum(info => info.Type.GetFields().Count(field => field.IsDefined(typeof(SecretAttribute), false))));
+        Assert.Equal(26, MessageRegistry.All.ToArray().Sum(info => info.Create().GetType().GetFields().Count(field => field.IsDefined(typeof(SecretAttribute), false))));
     }
 
     [Fact]
@@ -121,7 +121,7 @@ public class LogTextTests
     public void EveryTypeHasAText()
     {
         var samples = new Samples(5);
-        foreach (var info in MessageRegistry.All) Assert.StartsWith($"{{\"type\" : \"NetworkMessage.{info.Name}\",", samples.Make(info.Type).ToString());
+        foreach (var info in MessageRegistry.All) Assert.StartsWith($"{{\"type\" : \"NetworkMessage.{info.Name}\",", samples.Make(info).ToString());
         foreach (var info in RecordRegistry.All) Assert.EndsWith("},", samples.Make(info.Type).ToString());
     }
 }

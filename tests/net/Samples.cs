@@ -2,6 +2,7 @@ using System.Collections;
 using System.Numerics;
 using System.Reflection;
 using NetworkMessage;
+using OBase.Network;
 
 namespace Tests.Net;
 
@@ -16,6 +17,8 @@ internal sealed class Samples(int seed)
     private static readonly Dictionary<Type, RecordInfo> Records = RecordRegistry.All.ToDictionary(record => record.Type);
 
     private readonly Random _random = new(seed);
+
+    public INetworkSerializable Make(MessageInfo info) => (INetworkSerializable)Make(info.Create().GetType());
 
     public object Make(Type type)
     {
@@ -83,7 +86,7 @@ internal sealed class Samples(int seed)
                 break;
             default:
                 if (Records.TryGetValue(value.GetType(), out var record) && record.Tagged) writer.Write(record.Id);
-                if (MessageRegistry.All.ToArray().FirstOrDefault(info => info.Type == value.GetType()) is { } message) writer.Write(message.Id);
+                if (value is INetworkSerializable message) writer.Write(MessageRegistry.Of(message).Id);
                 foreach (var field in Fields(value.GetType())) Write(writer, field.GetValue(value)!);
                 break;
         }

@@ -24,9 +24,21 @@ public static class Game
     {
         var runtime = Runtime.Start(options);
         Drawing.Current.Background = Night;
+        if (scene == null)
+        {
+            GameStarter.GameState = GameStarter.EGameState.Ingame;
+            LogIn().Forget();
+        }
         scene ??= "Start";
         if (Assets.Has<SceneFile>(scene)) runtime.Scenes.LoadScene(scene);
         else Log.Error($"There is no scene {scene} in {options.ContentFolder}");
         return runtime;
+    }
+
+    private static async Task LogIn()
+    {
+        await BWKelvarManager.Instance.Initialize();
+        var result = await NetworkManager.Instance.Connect("127.0.0.1", "", GatewayConnector.EConnectionMode.Auth);
+        Log.Info(result.Success ? "The game server has told everything." : "The game server cannot be reached.");
     }
 }

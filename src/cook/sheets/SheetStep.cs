@@ -24,5 +24,6 @@ public sealed class SheetStep : ICookStep
         // All are made before the first is written, so that they always fit together.
         var blobs = Enum.GetValues<Blob>().Select(blob => (Path: DataTables.PathOf(cooking.OutputOf(this), blob), Bytes: tables.Serialize(blob))).ToList();
         blobs.ForEach(blob => Cooking.Write(blob.Path, blob.Bytes));
+        AddressStep.Keep(cooking, tables.CustomLoaders.AssetAddresses);
     });
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Security.Cryptography;
 using Cook.Sprites.Iso;
 using Engine;
 using SkiaSharp;
@@ -10,19 +11,35 @@ public static class DrawnPages
 {
     public static (AtlasFile, List<(int, int, byte[])>) Arrange(IsoPicture[] pictures, float scale, TextureFilter filter, int padding)
     {
-        var sizes = Array.ConvertAll(pictures, picture => (
-            Width: (int)MathF.Ceiling(picture.Bounds.Width * scale), Height: (int)MathF.Ceiling(picture.Bounds.Height * scale)));
-        var (places, pages) = AtlasPacker.Pack([.. sizes.Select(size => (size.Width + 2 * padding, size.Height + 2 * padding))]);
-        var sprites = new AtlasSprite[pictures.Length];
-        var parts = pages.Select(_ => new List<AtlasDrawing.Part>()).ToArray();
+        // What looks the same at every step of growth is stored once.
+        var stored = Array.ConvertAll(pictures, picture => picture.Drawing.Serialize().ToArray());
+        var known = new Dictionary<UInt128, int>();
+        var placeOf = new int[pictures.Length];
+        var distinct = new List<int>();
         for (var i = 0; i < pictures.Length; i++)
         {
-            var (page, x, y) = places[i];
-            var ((width, height), (size, pivot), bounds) = (sizes[i], pictures[i].Frame, pictures[i].Bounds);
-            var place = SKRectI.Create(x + padding, y + padding, width, height);
-            sprites[i] = new(pictures[i].Name, page, place.Left, place.Top, width, height, scale, size, Vector2.Zero, pivot, Vector4.Zero);
-            parts[page].Add(new(place, scale, bounds.Location, pictures[i].Drawing));
+            var key = BitConverter.ToUInt128(SHA256.HashData(stored[i]));
+            if (!known.TryGetValue(key, out placeOf[i]))
+            {
+                known[key] = placeOf[i] = distinct.Count;
+                distinct.Add(i);
+            }
         }
-        return (new() { Filter = filter, IsDrawn = true, Sprites = sprites }, [.. pages.Select((page, i) => (page.Width, page.Height, AtlasDrawing.Store(parts[i])))]);
+
+        var sizes = distinct.ConvertAll(i => (
+            Width: (int)MathF.Ceiling(pictures[i].Bounds.Width * scale), Height: (int)MathF.Ceiling(pictures[i].Bounds.Height * scale)));
+        var (places, pages) = AtlasPacker.Pack([.. sizes.Select(size => (size.Width + 2 * padding, size.Height + 2 * padding))]);
+        var parts = pages.Select(_ => new List<AtlasDrawing.Part>()).ToArray();
+        for (var i = 0; i < distinct.Count; i++)
+        {
+            var place = SKRectI.Create(places[i].X + padding, places[i].Y + padding, sizes[i].Width, sizes[i].Height);
+            parts[places[i].Page].Add(new(place, scale, pictures[distinct[i]].Bounds.Location, stored[distinct[i]]));
+        }
+        var sprites = pictures.Select((picture, i) =>
+        {
+            var ((page, x, y), (width, height), (size, pivot)) = (places[placeOf[i]], sizes[placeOf[i]], picture.Frame);
+            return new AtlasSprite(picture.Name, page, x + padding, y + padding, width, height, scale, size, Vector2.Zero, pivot, Vector4.Zero);
+        });
+        return (new() { Filter = filter, IsDrawn = true, Sprites = [.. sprites] }, [.. pages.Select((page, i) => (page.Width, page.Height, AtlasDrawing.Store(parts[i])))]);
     }
 }

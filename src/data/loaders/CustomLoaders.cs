@@ -20,6 +20,9 @@ public sealed partial class CustomLoaders
     /// Why the last load failed; empty when it went well.
     public string ErrorMessage { get; private set; } = "";
 
+    /// The asset addresses that the sheets of the last load name, with their places.
+    public IReadOnlyList<(string Address, Finding Place)> AssetAddresses { get; private set; } = [];
+
     internal AbstractCustomLoader[] All { get; }
 
     /// Reads every table from its sheets and checks what they say of each other. All faults are found in one go.
@@ -39,7 +42,19 @@ public sealed partial class CustomLoaders
                 columns.Add(met);
             }
         });
-        columns.Check(findings);
+        columns.CheckReferences(findings);
+        // These look into other tables, which must be there to say what is missing in them.
+        if (Loaders.All.All(loader => loader.Blob == Blob.Cooked || loader.AnyRoot is not null))
+        {
+            columns.CheckTexts(Loaders, findings);
+        }
+
+        if (Loaders.All.All(loader => loader.AnyRoot is not null))
+        {
+            columns.CheckStuffs(Loaders, findings);
+        }
+
+        AssetAddresses = [.. columns.Assets];
         if (findings.Count == 0 && !LoadCustomLoadersOnly())
         {
             findings.Add(new Finding(DataSheetPath, 0, 0, ErrorMessage));
@@ -77,7 +92,7 @@ public sealed partial class CustomLoaders
             loader.AnyLoader.Load(DataSheetPath, formulas, findings, columns);
         }
 
-        columns.Check(findings);
+        columns.CheckReferences(findings);
         ErrorMessage = findings.Count > 0 ? string.Join(", ", findings.Order()) : Finish(changing);
         if (ErrorMessage.Length == 0)
         {

@@ -11,7 +11,7 @@ internal static class Maps
             var key = rows[i].Key;
             if (key is null || !map.TryAdd(key, rows[i]))
             {
-                Tell(i, rows[i], "", fault);
+                Tell(i, rows[i], key, fault);
             }
         }
 
@@ -26,7 +26,22 @@ internal static class Maps
             var key = rows[i].Index;
             if (key is null || !map.TryAdd(key, rows[i]))
             {
-                Tell(i, rows[i], $" (another row has the number {key})", fault);
+                Tell(i, rows[i], key, fault);
+            }
+        }
+
+        return map;
+    }
+
+    public static Dictionary<TKey, T> ByColumns<TKey, T>(T[] rows, Func<T, TKey> columns, Action<int, string>? fault = null) where TKey : notnull where T : Node
+    {
+        var map = new Dictionary<TKey, T>(rows.Length);
+        for (var i = 0; i < rows.Length; i++)
+        {
+            var key = columns(rows[i]);
+            if (!map.TryAdd(key, rows[i]))
+            {
+                Tell(i, rows[i], key, fault);
             }
         }
 
@@ -36,11 +51,13 @@ internal static class Maps
     public static T? Find<TKey, T>(Dictionary<TKey, T> map, TKey key) where TKey : notnull where T : Node =>
         key is not null && map.TryGetValue(key, out var row) ? row : null;
 
-    // The row is always named by its key, even when its second key is the one taken.
-    private static void Tell(int position, Node row, string detail, Action<int, string>? fault)
+    // The row is named by its key, also when something else of it is taken.
+    private static void Tell(int position, Node row, object? taken, Action<int, string>? fault)
     {
         var type = row.GetType();
-        var cause = $"{type.Name[..^"Node".Length]}Tag has duplicated key:{type.GetProperty("Key")?.GetValue(row)}{detail}";
+        var key = type.GetProperty("Key")?.GetValue(row) ?? taken;
+        var detail = Equals(key, taken) ? "" : $" (another row has {taken})";
+        var cause = $"{type.Name[..^"Node".Length]}Tag has duplicated key:{key}{detail}";
         if (fault is null)
         {
             DataContext.LogError($"{type.Namespace}: {cause}");

@@ -47,6 +47,17 @@ public sealed class AssetAttribute : Attribute;
 [AttributeUsage(AttributeTargets.Property)]
 public sealed class CapitalAttribute : Attribute;
 
+/// Rows that are found by several columns together: lists of them get `GetDataNode` with these columns. No two rows may agree in all.
+[AttributeUsage(AttributeTargets.Class)]
+public sealed class LookupAttribute(params string[] columns) : Attribute
+{
+    public string[] Columns => columns;
+}
+
+/// No two rows of a list may have the same value here, although nothing looks them up by it.
+[AttributeUsage(AttributeTargets.Property)]
+public sealed class UniqueAttribute : Attribute;
+
 /// Texts that a row needs: for each prefix the id made of prefix, underscore and the row's key.
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class TextsAttribute(params string[] prefixes) : Attribute

@@ -142,7 +142,6 @@ internal sealed class FormulaBook
             "max" => new(Math.Max(Argument(0), Argument(1))),
             "nice" => new(Nice(Argument(0))),
             "pick" => Argument(0) is >= 1 and var n && n < arguments.Count ? arguments[(int)n] : throw new FormatException($"'pick' has no value number {Argument(0)}"),
-            "if" => arguments.Count == 3 ? arguments[arguments[0].IsTrue ? 1 : 2] : throw new FormatException("'if' takes a condition and two values"),
             _ => throw new FormatException($"there is no formula '{name}'"),
         };
     }
@@ -160,14 +159,14 @@ internal sealed class FormulaBook
     }
 }
 
-/// One expression while it is worked out: + - * / % ^, comparisons, "and", "or", 'texts', names and calls.
+/// One expression while it is worked out: + - * / % ^, comparisons, "and", "or", a ? b : c, 'texts', names and calls.
 internal sealed class Formula(FormulaBook book, string text, int position, Variables variables, int depth)
 {
     public int Position => position;
 
     public Value Whole()
     {
-        var value = Either();
+        var value = Choice();
         Blanks();
         return position == text.Length ? value : throw new FormatException($"'{text[position..]}' is left over in '{text}'");
     }
@@ -189,7 +188,7 @@ internal sealed class Formula(FormulaBook book, string text, int position, Varia
         var sign = text[position];
         if (Take("("))
         {
-            var value = Either();
+            var value = Choice();
             return Take(")") ? value : throw new FormatException($"a ')' is missing in '{text}'");
         }
 
@@ -228,7 +227,7 @@ internal sealed class Formula(FormulaBook book, string text, int position, Varia
         var arguments = new List<Value>();
         while (!Take(")"))
         {
-            arguments.Add(Either());
+            arguments.Add(Choice());
             if (!Take(",") && !Ahead(")"))
             {
                 throw new FormatException($"a ')' is missing in '{text}'");
@@ -236,6 +235,18 @@ internal sealed class Formula(FormulaBook book, string text, int position, Varia
         }
 
         return book.Call(name, arguments, depth);
+    }
+
+    private Value Choice()
+    {
+        var value = Either();
+        if (!Take("?"))
+        {
+            return value;
+        }
+
+        var whenTrue = Choice();
+        return Take(":") ? (Choice() is var whenFalse && value.IsTrue ? whenTrue : whenFalse) : throw new FormatException($"a ':' is missing in '{text}'");
     }
 
     private Value Either()

@@ -9,11 +9,10 @@ internal sealed class SheetColumns
     private readonly List<(string Address, Finding Place)> _assets = [];
 
     private readonly List<(string Id, Finding Place)> _texts = [];
+    private readonly List<(StringRow Text, Finding Place)> _translated = [];
+    private readonly List<(EStuffType Type, string Id, Finding Place)> _stuffs = [];
 
     public IEnumerable<(string Address, Finding Place)> Assets => _assets;
-
-    /// Ids of texts that rows need.
-    public IEnumerable<(string Id, Finding Place)> Texts => _texts;
 
     public void AddTable(string table) => _tables.Add(table);
 
@@ -36,6 +35,10 @@ internal sealed class SheetColumns
 
     public void AddText(string id, Finding place) => _texts.Add((id, place));
 
+    public void AddTranslated(StringRow text, Finding place) => _translated.Add((text, place));
+
+    public void AddStuff(EStuffType type, string id, Finding place) => _stuffs.Add((type, id, place));
+
     /// Takes over what was met in another table.
     public void Add(SheetColumns other)
     {
@@ -48,18 +51,56 @@ internal sealed class SheetColumns
         _references.AddRange(other._references);
         _assets.AddRange(other._assets);
         _texts.AddRange(other._texts);
+        _translated.AddRange(other._translated);
+        _stuffs.AddRange(other._stuffs);
     }
 
     /// Every reference must name a value that is there. Tables that this run has not read are not looked into.
-    public void Check(List<Finding> findings)
+    public void CheckReferences(List<Finding> findings)
     {
         foreach (var (from, to, value, place) in _references)
         {
             if (_tables.Contains(to.Split('.', '@')[0]) && !(_keys.TryGetValue(to, out var values) && values.Contains(value)))
             {
-                var cause = $"[Datasheet Error] {from}'s value[{value}] does not exist in {to}";
-                findings.Add(place with { Cause = place.Cause.Length == 0 ? cause : $"{cause} (for {place.Cause})" });
+                findings.Add(At(place, $"[Datasheet Error] {from}'s value[{value}] does not exist in {to}"));
             }
         }
     }
+
+    /// Costs and rewards must name what there is.
+    public void CheckStuffs(DataLoaders loaders, List<Finding> findings)
+    {
+        foreach (var (type, id, place) in _stuffs)
+        {
+            if (!Stuff.Exists(loaders, type, id))
+            {
+                findings.Add(At(place, $"there is no {type} '{id}'"));
+            }
+        }
+    }
+
+    /// Every name and description that rows need must be there, in every language that the game offers.
+    public void CheckTexts(DataLoaders loaders, List<Finding> findings)
+    {
+        foreach (var (id, place) in _texts)
+        {
+            var prefix = StringTable.PrefixOf(id);
+            if (StringTable.RowOf(loaders, prefix, id) is null)
+            {
+                findings.Add(At(place, $"there is no text '{id}' in {StringTable.TableOf(prefix)}"));
+            }
+        }
+
+        var languages = loaders.LanguageSettingLoader.Root.DataList.Select(language => TextLanguages.CodeOf(language.Id)).ToList();
+        foreach (var (text, place) in _translated)
+        {
+            foreach (var language in languages.Where(language => text.Text(TextLanguages.ColumnOf(language)) is null))
+            {
+                findings.Add(At(place, $"the text '{text.Id}' has no '{language}'"));
+            }
+        }
+    }
+
+    // The place of a row that a formula made tells by which values.
+    private static Finding At(Finding place, string cause) => place with { Cause = place.Cause.Length == 0 ? cause : $"{cause} (for {place.Cause})" };
 }

@@ -42,7 +42,7 @@ internal sealed class SheetFile
         }
         catch (XmlException e)
         {
-            findings.Add(new Finding(path, e.LineNumber, e.LinePosition, e.Message));
+            findings.Add(new Finding(path, e.LineNumber, e.LinePosition, e.Message.Replace($" Line {e.LineNumber}, position {e.LinePosition}.", "")));
             return null;
         }
     }
@@ -181,7 +181,7 @@ internal sealed class SheetFile
         }
         catch (FormatException e)
         {
-            _findings.Add(new Finding(_path, condition.Line, condition.Column, e.Message));
+            Note(condition, variables, e);
             return false;
         }
     }
@@ -194,8 +194,11 @@ internal sealed class SheetFile
         }
         catch (FormatException e)
         {
-            _findings.Add(new Finding(_path, attribute.Line, attribute.Column, $"{attribute.Name}: {e.Message}"));
+            Note(attribute, variables, e);
             return "0";
         }
     }
+
+    private void Note(SheetAttribute formula, Variables variables, FormatException fault) =>
+        _findings.Add(new Finding(_path, formula.Line, formula.Column, $"{formula.Name}: {fault.Message}{(variables.ToString() is { Length: > 0 } values ? $" (for {values})" : "")}"));
 }

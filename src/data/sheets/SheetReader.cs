@@ -46,7 +46,7 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
         var match = VectorText().Match(_last.Value);
         if (!match.Success)
         {
-            Fault("a position reads: x=1.5, y=0, z=-2");
+            Fault("is no position, which reads: x=1.5, y=0, z=-2");
             return default;
         }
 
@@ -86,6 +86,18 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
 
     /// Tells that the row needs a text with this id.
     public void NeedText(string id) => columns.AddText(id, new Finding(_row.File, _row.Line, _row.Column, _row.Variables));
+
+    /// Tells that there must be such a thing to pay with or to win.
+    public void NeedStuff(EStuffType? type, string? id)
+    {
+        if (type is { } kind && id is not null)
+        {
+            columns.AddStuff(kind, id, new Finding(_row.File, _row.Line, _row.Column, _row.Variables));
+        }
+    }
+
+    /// Tells that a text must be there in every language of the game.
+    public void NeedTranslations(StringRow text) => columns.AddTranslated(text, new Finding(_row.File, _row.Line, _row.Column, _row.Variables));
 
     public T Node<T>(string element) where T : Node, new()
     {
@@ -131,6 +143,10 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
     /// The index map over the list just read.
     public Dictionary<TKey, T> IndexMap<TKey, T>(T[] rows) where TKey : notnull where T : Node, IIndexed<TKey> =>
         Maps.ByIndex<TKey, T>(rows, (row, cause) => Note(_rows[row], cause));
+
+    /// The look-up by several columns over the list just read.
+    public Dictionary<TKey, T> Lookup<TKey, T>(T[] rows, Func<T, TKey> columns) where TKey : notnull where T : Node =>
+        Maps.ByColumns(rows, columns, (row, cause) => Note(_rows[row], cause));
 
     private T Read<T>(SheetElement element, string path) where T : Node, new()
     {
@@ -220,7 +236,9 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
             return member;
         }
 
-        Fault($"is no {typeof(T).Name}{Nearest(_last.Value, System.Enum.GetNames<T>())}");
+        var names = System.Enum.GetNames<T>();
+        var nearest = Nearest(_last.Value, names);
+        Fault($"is no {typeof(T).Name}{(nearest.Length > 0 || names.Length > 12 ? nearest : ": " + string.Join(", ", names))}");
         return null;
     }
 

@@ -80,6 +80,7 @@ public abstract class StringRow : Node, IKeyed<string>
         else
         {
             _texts = texts;
+            row.NeedTranslations(this);
         }
     }
 }

@@ -4,17 +4,17 @@ namespace DataCenter;
 public static partial class StringTable
 {
     // The last prefix of each table, in the order of the enumeration.
-    private static readonly (EStringPrefix Last, Func<DataTables, IStringRoot?> Table)[] Routes =
+    private static readonly (EStringPrefix Last, string Name, Func<DataLoaders, IStringRoot?> Table)[] Routes =
     [
-        (EStringPrefix.DispatchRarityCondition, tables => tables.StringItems),
-        (EStringPrefix.SpecialShop_Master, tables => tables.StringSystem),
-        (EStringPrefix.FieldSearchDesc, tables => tables.StringUI),
-        (EStringPrefix.TroopInfo, tables => tables.StringMessage),
-        (EStringPrefix.BuiltIn, tables => tables.StringBuiltInUI),
-        (EStringPrefix.EventDailyOpenQuestGroupTabName, tables => tables.StringQuest),
-        (EStringPrefix.Prefix, tables => tables.StringMail),
-        (EStringPrefix.AttainmentDesc, tables => tables.StringAttainment),
-        (EStringPrefix.Start_Tutorial, tables => tables.StringStory),
+        (EStringPrefix.DispatchRarityCondition, "StringItems", loaders => loaders.StringItemsLoader.Root),
+        (EStringPrefix.SpecialShop_Master, "StringSystem", loaders => loaders.StringSystemLoader.Root),
+        (EStringPrefix.FieldSearchDesc, "StringUI", loaders => loaders.StringUILoader.Root),
+        (EStringPrefix.TroopInfo, "StringMessage", loaders => loaders.StringMessageLoader.Root),
+        (EStringPrefix.BuiltIn, "StringBuiltInUI", loaders => loaders.StringBuiltInUILoader.Root),
+        (EStringPrefix.EventDailyOpenQuestGroupTabName, "StringQuest", loaders => loaders.StringQuestLoader.Root),
+        (EStringPrefix.Prefix, "StringMail", loaders => loaders.StringMailLoader.Root),
+        (EStringPrefix.AttainmentDesc, "StringAttainment", loaders => loaders.StringAttainmentLoader.Root),
+        (EStringPrefix.Start_Tutorial, "StringStory", loaders => loaders.StringStoryLoader.Root),
     ];
 
     private static readonly string[] Names = Enum.GetNames<EStringPrefix>();
@@ -51,18 +51,21 @@ public static partial class StringTable
     public static string? GetLanguageString(StringRow? row) => row?.Text(TextLanguages.ColumnOf(DataContext.Language));
 
     /// The row of a whole id in the table that its prefix names.
-    internal static StringRow? RowOf(DataTables tables, EStringPrefix prefix, ReadOnlySpan<char> id)
+    internal static StringRow? RowOf(DataLoaders loaders, EStringPrefix prefix, ReadOnlySpan<char> id)
     {
-        foreach (var (last, table) in Routes)
+        foreach (var (last, _, table) in Routes)
         {
             if (prefix <= last)
             {
-                return table(tables)?.Find(id);
+                return table(loaders)?.Find(id);
             }
         }
 
         return null;
     }
+
+    /// The table that holds a prefix's texts.
+    internal static string TableOf(EStringPrefix prefix) => Routes.First(route => prefix <= route.Last).Name;
 
     internal static EStringPrefix PrefixOf(string rawId)
     {
@@ -79,7 +82,7 @@ public static partial class StringTable
         return int.TryParse(rawId.AsSpan(0, rawId.IndexOf('_')), out var number) ? (EStringPrefix)number : default;
     }
 
-    private static string? Find(EStringPrefix prefix, ReadOnlySpan<char> id) => GetLanguageString(RowOf(DataContext.Tables, prefix, id));
+    private static string? Find(EStringPrefix prefix, ReadOnlySpan<char> id) => GetLanguageString(RowOf(DataContext.Tables.CustomLoaders.Loaders, prefix, id));
 }
 
 /// The root of a text table.

@@ -6,8 +6,9 @@ namespace Engine;
 /// sprites of which there are thousands and few are needed at once.
 public static class AtlasDrawing
 {
-    /// One sprite of such a page: its place in pixels, the scale, and where the drawing's visible part begins, in units.
-    public readonly record struct Part(SKRectI Place, float Scale, SKPoint Start, SKPicture Drawing);
+    /// One sprite of such a page: its place in pixels, the scale, where the drawing's
+    /// visible part begins, in units, and the stored `SKPicture`.
+    public readonly record struct Part(SKRectI Place, float Scale, SKPoint Start, byte[] Drawing);
 
     public static byte[] Store(IReadOnlyCollection<Part> parts)
     {
@@ -20,9 +21,8 @@ public static class AtlasDrawing
             writer.Write(scale);
             writer.Write(start.X);
             writer.Write(start.Y);
-            using var stored = drawing.Serialize();
-            writer.Write((int)stored.Size);
-            writer.Write(stored.AsSpan());
+            writer.Write(drawing.Length);
+            writer.Write(drawing);
         }
         writer.Flush();
         return bytes.ToArray();

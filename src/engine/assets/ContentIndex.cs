@@ -61,8 +61,8 @@ public sealed class ContentIndex
         return index;
     }
 
-    /// The stored form.
-    public string ToText() => string.Concat(_entries.Select(entry => $"{entry.Folder}\t{entry.Address}\t{entry.Path}\t{string.Join(' ', entry.Labels)}\n"));
+    /// The stored form, with those entries that are wanted.
+    public string ToText(Func<Entry, bool> wanted) => string.Concat(_entries.Where(wanted).Select(entry => $"{entry.Folder}\t{entry.Address}\t{entry.Path}\t{string.Join(' ', entry.Labels)}\n"));
 
     public static string PathIn(string content) => Path.Combine(content, FileName);
 

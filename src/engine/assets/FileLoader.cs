@@ -1,14 +1,17 @@
 namespace Engine;
 
-/// Any cooked file as its bytes, by its path with ending.
+/// Any cooked file as its bytes, by its path with ending. Design data answers to its name alone, whatever path stands before it.
 internal sealed class FileLoader(AssetStore store) : AssetLoader
 {
     public override Type Type => typeof(byte[]);
 
     protected internal override string? Find(string address)
     {
-        var path = Path.GetFullPath(address, Path.GetFullPath(store.Folder));
-        return path.StartsWith(Path.GetFullPath(store.Folder) + Path.DirectorySeparatorChar) && File.Exists(path) ? address : null;
+        var root = Path.GetFullPath(store.Folder);
+        var name = Path.GetFileName(address);
+        foreach (var path in (ReadOnlySpan<string>)[address, "data/" + name, $"data/{name}.bytes"])
+            if (Path.GetFullPath(path, root) is var file && file.StartsWith(root + Path.DirectorySeparatorChar) && File.Exists(file)) return path;
+        return null;
     }
 
     protected internal override object Read(string name) => File.ReadAllBytes(Path.Combine(store.Folder, name));

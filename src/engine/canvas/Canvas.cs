@@ -16,9 +16,14 @@ public sealed class Canvas : Component, IDrawn
     private readonly List<Clip> _clips = [];
     private readonly Painter _painter = new();
     private bool _treeChanged = true, _redraw = true, _ownOrder;
+    private int _layer, _order;
 
-    /// Index into `SortingLayers`.
-    public int SortingLayer { get; set; }
+    /// Index into `SortingLayers`. A canvas within another has an `OwnOrder` once this or `SortingOrder` is set.
+    public int SortingLayer
+    {
+        get => _layer;
+        set => (_layer, OwnOrder) = (value, true);
+    }
 
     public string SortingLayerName
     {
@@ -27,7 +32,11 @@ public sealed class Canvas : Component, IDrawn
     }
 
     /// Within the layer; higher covers lower.
-    public int SortingOrder { get; set; }
+    public int SortingOrder
+    {
+        get => _order;
+        set => (_order, OwnOrder) = (value, true);
+    }
 
     /// For a canvas within another: it has its own layer and order, instead of its place among its siblings.
     public bool OwnOrder
@@ -37,6 +46,7 @@ public sealed class Canvas : Component, IDrawn
         {
             if (_ownOrder == value) return;
             _ownOrder = value;
+            if (OwnerOrNull is null) return;
             TreeChanged();
             Above?.TreeChanged();
         }
@@ -64,7 +74,12 @@ public sealed class Canvas : Component, IDrawn
     internal override void Join() => Rect.OwnCanvas = this;
     internal override void Leave() => Rect.OwnCanvas = null;
 
-    protected internal override void OnCreated() => SpanScreen();
+    protected internal override void OnCreated()
+    {
+        if (Above is null) SpanScreen();
+        // Within another one, a canvas that was given no size lies on all of it.
+        else if (Rect.OwnExtra == Vector2.Zero && Rect.OwnSpan == Vector2.Zero) Rect.Fill();
+    }
 
     protected internal override void OnActivated()
     {
@@ -201,7 +216,7 @@ public sealed class Canvas : Component, IDrawn
         for (var i = 1; i < _clips.Count; i++)
         {
             var (clipping, above, _) = _clips[i];
-            var area = clipping!.Owner.Rect!.OnScreen;
+            var area = clipping!.Area;
             _clips[i] = new Clip(clipping, above, above > 0 ? area.Intersect(_clips[above].Area) : area);
         }
     }
@@ -240,6 +255,9 @@ public sealed class Canvas : Component, IDrawn
                     clipping.Canvas = this;
                     _clips.Add(new Clip(clipping, clip, default));
                     inner = _clips.Count - 1;
+                    if (clipping.Moved is null) break;
+                    clip = inner;
+                    for (var i = _entries.Count - 1; i >= 0 && _entries[i].Graphic.Owner == one; i--) _entries[i] = _entries[i] with { Clip = clip };
                     break;
             }
         }

@@ -1,9 +1,25 @@
+using System.Numerics;
+
 namespace Engine;
 
 /// Hides what lies below its object and outside its rectangle, from eyes and fingers. The rectangle must stand upright.
 public sealed class Clipping : Component
 {
     internal Canvas? Canvas;
+
+    /// Set for an object that moves behind a window of its own size, and is clipped itself: how far it has moved.
+    internal Vector2? Moved;
+
+    internal Area Area
+    {
+        get
+        {
+            var rect = Owner.Rect!;
+            if (Moved is not { } moved) return rect.OnScreen;
+            var local = rect.Local;
+            return Area.Between(rect.ToScreen(local.Min - moved), rect.ToScreen(local.Max - moved));
+        }
+    }
 
     public Clipping() => TracksMoves = true;
 

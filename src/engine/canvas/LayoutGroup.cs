@@ -50,6 +50,10 @@ public abstract class LayoutGroup : LayoutPart
         return own > 0 && !fitted && !Spans(child, vertical) ? own : layouts.Wish(child, vertical);
     }
 
+    /// It has no size of its own, so a line that is too short may give it less than it asks for: a long text will wrap.
+    private protected static bool IsSoft(LayoutRect child, bool vertical) => !Spans(child, vertical)
+        && (vertical ? child.OwnExtra.Y <= 0 && child.Hint is not { Enabled: true, Height: >= 0 } : child.OwnExtra.X <= 0 && child.Hint is not { Enabled: true, Width: >= 0 });
+
     private protected static bool Spans(LayoutRect child, bool vertical) => (vertical ? child.OwnSpan.Y : child.OwnSpan.X) > 0;
 
     /// Places a child at a distance from the left or upper edge, then what the child itself arranges.
@@ -97,23 +101,33 @@ public abstract class LineLayout : LayoutGroup
                 var child = Children[i];
                 var extra = vertical ? child.OwnExtra.Y : child.OwnExtra.X;
                 var size = Spans(child, vertical) ? Math.Max(0, room * (vertical ? child.OwnSpan.Y : child.OwnSpan.X) + extra) : Ask(layouts, child, vertical);
+                if (size > room && room > 0 && IsSoft(child, vertical)) size = room;
                 Put(layouts, child, vertical, before + (room - size) * Lead(vertical), size);
             }
             return;
         }
 
         var left = room - _spacing * Math.Max(0, Children.Count - 1);
-        var sharing = 0;
+        var (sharing, soft) = (0, 0f);
         foreach (var child in Children)
         {
-            if (Spans(child, vertical)) sharing++;
-            else left -= Ask(layouts, child, vertical);
+            if (Spans(child, vertical))
+            {
+                sharing++;
+                continue;
+            }
+            var ask = Ask(layouts, child, vertical);
+            left -= ask;
+            if (!vertical && IsSoft(child, false)) soft += ask;
         }
+        var granted = left < 0 && soft > 0 ? Math.Max(0, 1 + left / soft) : 1;
+        if (granted < 1) left = Math.Min(0, left + soft);
         var share = sharing > 0 ? Math.Max(0, left / sharing) : 0;
         var at = before + (sharing > 0 ? 0 : left * Lead(vertical));
         for (var i = 0; i < Children.Count; i++)
         {
             var size = Spans(Children[i], vertical) ? share : Ask(layouts, Children[i], vertical);
+            if (granted < 1 && IsSoft(Children[i], false)) size *= granted;
             Put(layouts, Children[i], vertical, at, size);
             at += size + _spacing;
         }

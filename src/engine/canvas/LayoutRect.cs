@@ -125,6 +125,9 @@ public sealed class LayoutRect
     /// Gives this object and all below it their final places and sizes at once, instead of at the end of the frame.
     public void LayoutNow() => Layouts.Current.SolveBelow(Owner);
 
+    /// The size that the content would like: a text, a sprite, or the children of a row, column or grid.
+    public Vector2 PreferredSize => Layouts.Current.WishOf(this);
+
     internal LayoutRect? Parent => Owner.Parent?.Rect;
 
     internal Vector2 ParentSize => Parent?.Size ?? Vector2.Zero;
@@ -139,6 +142,9 @@ public sealed class LayoutRect
     internal Fitter? Fitter;
     internal LayoutHint? Hint;
     internal ILayoutContent? Content;
+
+    /// The object had no rectangle before it came below one: the root of something made for the world.
+    internal bool CameWithout;
 
     internal bool IsQueued;
 

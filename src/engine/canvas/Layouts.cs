@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Engine;
 
 /// Solves the layouts that changed, outermost first, and brings texts up to date. A quiet frame finds nothing to do.
@@ -91,6 +93,13 @@ internal sealed class Layouts : RuntimePart
         group?.Arrange(this, false);
         if (fitter is { Height: true }) rect.Fit(true, Wish(rect, true));
         group?.Arrange(this, true);
+    }
+
+    public Vector2 WishOf(LayoutRect rect)
+    {
+        Solve();
+        _pass++;
+        return new Vector2(Wish(rect, false), Wish(rect, true));
     }
 
     /// The size that an object would like to have on an axis.

@@ -24,7 +24,7 @@ public sealed partial class SceneObject
 
     private void JoinRects()
     {
-        if (Parent?.Rect is not null) MakeRect();
+        if (Parent?.Rect is not null && Rect is null) MakeRect().CameWithout = true;
         Rect?.ParentChanged(resized: true);
     }
 }

@@ -136,6 +136,20 @@ public sealed class DrawList
         _calls[CallCount - 1].HasEffects |= effect != DrawEffect.None || a.Z != 0;
     }
 
+    /// Makes what was added since then more transparent.
+    internal void Fade(int firstVertex, float alpha)
+    {
+        if (alpha >= 1) return;
+        var part = (uint)(Math.Max(0, alpha) * 256);
+        foreach (ref var vertex in _vertices.AsSpan(firstVertex, VertexCount - firstVertex))
+        {
+            // Two channels at a time; the colours are multiplied by alpha already.
+            var even = (vertex.Color & 0x00FF00FF) * part >> 8 & 0x00FF00FF;
+            var odd = (vertex.Color >> 8 & 0x00FF00FF) * part & 0xFF00FF00;
+            vertex.Color = even | odd;
+        }
+    }
+
     /// Adds all of another list that was made for the same size, with its clips.
     public void Append(DrawList other)
     {

@@ -33,6 +33,9 @@ public sealed class Finger(int index)
     public SceneObject? PressedObject => Press.Taker;
     public SceneObject? DraggedObject => Drag.Taker;
 
+    /// This press will not end in a click.
+    public void DropClick() => Press.MayClick = false;
+
     internal (SceneObject? Taker, SceneObject? Clicked, bool MayClick) Press;
     internal (SceneObject? Taker, bool IsDragging) Drag;
     internal SceneObject? LastClicked;

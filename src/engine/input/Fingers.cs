@@ -47,9 +47,9 @@ public sealed class Fingers : RuntimePart
         InputQueue.Current.Add(new RawInput(RawInputKind.Up) { Point = point });
     }
 
-    /// Taps the middle of an object on a canvas.
-    public static void Tap(SceneObject target) =>
-        Tap((target.Rect ?? throw new ArgumentException($"{target.Path} is on no canvas", nameof(target))).OnScreen.Centre);
+    /// Taps the middle of an object on a canvas, or the place where one of the world is seen.
+    public static void Tap(SceneObject target) => Tap(target.Rect?.OnScreen.Centre ?? Lens.Main?.ToScreen(target.Position)
+        ?? throw new InvalidOperationException($"{target.Path} is not in view"));
 
     internal static void Listen() => _ = Current;
 

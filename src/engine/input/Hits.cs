@@ -9,14 +9,16 @@ public readonly record struct Hit(SceneObject Object, Graphic Graphic, Canvas Ca
 public static class Hits
 {
     private static readonly List<Canvas> Canvases = [];
+    private static readonly List<Hit> Found = [];
 
     public static Hit? First(Vector2 screenPoint)
     {
         Found.Clear();
         Collect(screenPoint, Found, onlyFirst: true);
-        return Found.Count > 0 ? Found[0] : null;
+        Hit? first = Found.Count > 0 ? Found[0] : null;
+        Found.Clear();
+        return first;
     }
-    private static readonly List<Hit> Found = [];
 
     /// Fills the caller's list, which it clears first.
     public static void All(Vector2 screenPoint, List<Hit> hits)

@@ -53,6 +53,7 @@ public static class Keys
     internal static void Take(in RawInput input)
     {
         var now = Now;
+        if (now.Field is Component { IsActive: false }) Field = null;
         var field = now.Field;
         try
         {

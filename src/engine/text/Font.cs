@@ -15,9 +15,12 @@ public sealed class Font
     private static readonly string[] Traditional = ["Noto Sans CJK TC", "Noto Sans TC", "Microsoft JhengHei UI", "PingFang TC"];
     private static readonly string[] Japanese = ["Noto Sans CJK JP", "Noto Sans JP", "Yu Gothic UI", "Hiragino Sans"];
     private static readonly string[] Symbols = ["Noto Sans Symbols", "Noto Sans Symbols2", "Noto Sans Math", "DejaVu Sans", "Segoe UI Symbol", "Apple Symbols"];
+    private static readonly string[] Emoji = ["Noto Color Emoji", "Segoe UI Emoji", "Apple Color Emoji"];
+
+    // From here on there are pictures, which symbol fonts know only in part.
+    private const int FirstEmoji = 0x1F000;
 
     private static readonly Dictionary<string, Font> ByLanguage = [];
-    private static Font? _default;
 
     private readonly Chain _plain, _bold;
 
@@ -49,17 +52,22 @@ public sealed class Font
     /// For labels without a font of their own. They follow a change.
     public static Font Default
     {
-        get => _default ??= Of("en");
+        get => Runtime.Part<Choice>().Default;
         set
         {
-            if (_default == value) return;
-            _default = value;
-            if (Runtime.CurrentOrNull is not { } runtime) return;
+            if (Default == value) return;
+            Runtime.Part<Choice>().Default = value;
+            var scenes = Runtime.Current.Scenes;
             var labels = new List<Label>();
-            foreach (var scene in runtime.Scenes.All.Append(runtime.Scenes.Persistent))
+            foreach (var scene in scenes.All.Append(scenes.Persistent))
                 foreach (var root in scene.Roots) root.FindAllBelow(labels);
             foreach (var label in labels) label.FontChanged();
         }
+    }
+
+    private sealed class Choice : RuntimePart
+    {
+        public Font Default = Of("en");
     }
 
     internal FontFace FaceFor(Rune character, bool bold) => (bold ? _bold : _plain).FaceFor(character);
@@ -86,11 +94,18 @@ public sealed class Font
         private FontFace Search(Rune character)
         {
             if (Main.Has(character)) return Main;
+            if (character.Value >= FirstEmoji && First(Emoji) is { } emoji) return emoji;
             foreach (var group in families)
-                foreach (var family in group)
-                    if (Open(family) is { } face && face.Has(character)) return face;
+                if (First(group) is { } face) return face;
             var found = SKFontManager.Default.MatchCharacter(null, Style, [language], character.Value);
             return found is not null && Open(found.FamilyName) is { } other && other.Has(character) ? other : Main;
+
+            FontFace? First(string[] group)
+            {
+                foreach (var family in group)
+                    if (Open(family) is { } face && face.Has(character)) return face;
+                return null;
+            }
         }
 
         private SKFontStyle Style => bold ? SKFontStyle.Bold : SKFontStyle.Normal;
@@ -108,7 +123,7 @@ public sealed class Font
         private FontFace Fallback()
         {
             Log.Warning($"None of the usual fonts is installed: {string.Join(", ", families[0])}");
-            return new FontFace(SKFontManager.Default.MatchCharacter('a') ?? SKTypeface.Default, bold);
+            return SKFontManager.Default.MatchCharacter('a') is { } any ? new FontFace(any, bold) : new BuiltInFace(bold);
         }
     }
 

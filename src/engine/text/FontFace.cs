@@ -10,10 +10,13 @@ namespace Engine;
 internal readonly record struct ShapedGlyph(ushort Id, ushort Char, float Advance, float X, float Y);
 
 /// One typeface of the system, and the words that were shaped with it.
-internal sealed class FontFace
+internal class FontFace
 {
     private const int MostWords = 8192;
     private const int LongestKeptWord = 40;
+
+    // The tables in which fonts keep coloured glyphs: "CBDT", "sbix", "COLR" and "SVG ".
+    private static readonly uint[] ColourTables = [0x43424454, 0x73626978, 0x434F4C52, 0x53564720];
 
     private static readonly List<FontFace> Known = [];
     private static readonly SearchValues<char> Digits = SearchValues.Create("0123456789");
@@ -32,6 +35,7 @@ internal sealed class FontFace
         Typeface = typeface;
         _font = new SKFont(typeface);
         Embolden = embolden;
+        HasColours = Array.Exists(ColourTables, table => typeface.GetTableSize(table) > 0);
         Index = Known.Count;
         Known.Add(this);
         _unit = 1f / Math.Max(1, typeface.UnitsPerEm);
@@ -43,10 +47,13 @@ internal sealed class FontFace
     /// The family has no bold face: the outlines are grown instead.
     public bool Embolden { get; }
 
+    /// Emoji.
+    public bool HasColours { get; }
+
     /// A small number that no other face has.
     public int Index { get; }
 
-    public bool Has(System.Text.Rune character) => _font.ContainsGlyph(character.Value);
+    public virtual bool Has(System.Text.Rune character) => _font.ContainsGlyph(character.Value);
 
     /// The glyphs of a word, good until the next call. `Char` counts from the word's start.
     public ReadOnlySpan<ShapedGlyph> Shape(ReadOnlySpan<char> word)
@@ -80,7 +87,10 @@ internal sealed class FontFace
         return ref glyph;
     }
 
-    private ReadOnlySpan<ShapedGlyph> ShapeAnew(ReadOnlySpan<char> word)
+    /// The outline of a glyph, downwards from the line's base; null where there is none.
+    public virtual SKPath? Outline(ushort id, SKFont font) => font.GetGlyphPath(id);
+
+    protected virtual ReadOnlySpan<ShapedGlyph> ShapeAnew(ReadOnlySpan<char> word)
     {
         Shaping.ClearContents();
         Shaping.AddUtf16(word);

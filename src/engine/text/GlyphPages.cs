@@ -2,8 +2,11 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// The picture of a glyph on a page. Pixels count from the pen, upwards; a glyph without any ink has no width.
-internal readonly record struct GlyphImage(Texture Page, Area Uv, int Left, int Bottom, int Width, int Height);
+/// The picture of a glyph on a page. Pixels count from the pen, upwards; a glyph without any ink has no width. Emoji bring their own colours.
+internal readonly record struct GlyphImage(Texture Page, Area Uv, int Left, int Bottom, int Width, int Height)
+{
+    public bool HasColours => Page.Format == TextureFormat.Colour;
+}
 
 /// How a glyph is drawn: sizes in quarters of a pixel, the outline and the blur too, and the pen's place between two pixels.
 internal readonly record struct GlyphRequest(FontFace Face, ushort Id, int Size, int Phase, int Outline, int Blur)
@@ -23,14 +26,13 @@ internal sealed class GlyphPages : RuntimePart
     private const int Margin = 1;
 
     private readonly Dictionary<ulong, GlyphImage> _images = [];
-    private readonly List<Texture> _pages = [];
-    private int _x, _y, _rowHeight;
+    private readonly Shelves _plain = new(TextureFormat.Cover), _coloured = new(TextureFormat.Colour);
 
     public static GlyphPages Current => Runtime.Part<GlyphPages>();
 
     protected internal override void Begin(Runtime runtime) => runtime.At(FrameStep.Destroy, () =>
     {
-        if (_pages.Count > MostPages) StartAnew();
+        if (_plain.Pages + _coloured.Pages > MostPages) StartAnew();
     });
 
     protected internal override void End() => Free();
@@ -51,54 +53,89 @@ internal sealed class GlyphPages : RuntimePart
     private void Free()
     {
         _images.Clear();
-        foreach (var page in _pages) page.Dispose();
-        _pages.Clear();
-        _x = _y = _rowHeight = 0;
+        _plain.Free();
+        _coloured.Free();
     }
 
     private GlyphImage Draw(in GlyphRequest request)
     {
         var size = request.Size / (float)GlyphRequest.Parts;
         using var font = new SKFont(request.Face.Typeface, size) { Hinting = SKFontHinting.None, Subpixel = true, LinearMetrics = true };
-        using var path = font.GetGlyphPath(request.Id);
-        if (path is null || path.IsEmpty) return default;
+        return request.Face.HasColours ? DrawColoured(request, font) : DrawPlain(request, font);
+    }
 
-        var outline = request.Outline / (float)GlyphRequest.Parts + (request.Face.Embolden ? size * 0.02f : 0);
+    private GlyphImage DrawPlain(in GlyphRequest request, SKFont font)
+    {
+        using var path = request.Face.Outline(request.Id, font);
+        if (path is null || path.IsEmpty) return default;
+        var outline = request.Outline / (float)GlyphRequest.Parts + (request.Face.Embolden ? font.Size * 0.02f : 0);
         var blur = request.Blur / (float)GlyphRequest.Parts;
-        var bounds = path.TightBounds;
-        var reach = outline + blur * 2 + Margin;
+        using var paint = new SKPaint { IsAntialias = true, Color = SKColors.White };
+        if (outline > 0) (paint.Style, paint.StrokeWidth, paint.StrokeJoin) = (SKPaintStyle.StrokeAndFill, outline * 2, SKStrokeJoin.Round);
+        if (blur > 0) paint.MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur);
+        return Keep(request, _plain, path.TightBounds, outline + blur * 2, canvas => canvas.DrawPath(path, paint));
+    }
+
+    private GlyphImage DrawColoured(in GlyphRequest request, SKFont font)
+    {
+        // It needs no outline to be seen.
+        if (request.Outline + request.Blur > 0) return default;
+        using var builder = new SKTextBlobBuilder();
+        builder.AddRun([request.Id], font, default);
+        using var text = builder.Build();
+        font.MeasureText([request.Id], out var bounds);
+        using var paint = new SKPaint { IsAntialias = true };
+        return bounds.IsEmpty ? default : Keep(request, _coloured, bounds, 0, canvas => canvas.DrawText(text, 0, 0, paint));
+    }
+
+    private static GlyphImage Keep(in GlyphRequest request, Shelves shelves, SKRect bounds, float beyond, Action<SKCanvas> draw)
+    {
+        var reach = beyond + Margin;
         var phase = request.Phase / (float)GlyphRequest.Parts;
         var (left, top) = ((int)MathF.Floor(bounds.Left + phase - reach), (int)MathF.Floor(bounds.Top - reach));
         var (width, height) = ((int)MathF.Ceiling(bounds.Right + phase + reach) - left, (int)MathF.Ceiling(bounds.Bottom + reach) - top);
         if (width > PageSize || height > PageSize) return default;
 
-        using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Alpha8, SKAlphaType.Premul));
+        var colours = shelves.Format == TextureFormat.Colour ? SKColorType.Rgba8888 : SKColorType.Alpha8;
+        using var bitmap = new SKBitmap(new SKImageInfo(width, height, colours, SKAlphaType.Premul));
         using var canvas = new SKCanvas(bitmap);
-        using var paint = new SKPaint { IsAntialias = true, Color = SKColors.White };
-        if (outline > 0) (paint.Style, paint.StrokeWidth, paint.StrokeJoin) = (SKPaintStyle.StrokeAndFill, outline * 2, SKStrokeJoin.Round);
-        if (blur > 0) paint.MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur);
         canvas.Clear();
         canvas.Translate(phase - left, -top);
-        canvas.DrawPath(path, paint);
+        draw(canvas);
         canvas.Flush();
-
-        var page = Place(width, height, out var x, out var y);
+        var page = shelves.Place(width, height, out var x, out var y);
         page.Set(x, y, width, height, bitmap.GetPixelSpan());
         return new GlyphImage(page, new Area(x / (float)PageSize, y / (float)PageSize, width / (float)PageSize, height / (float)PageSize), left, -top - height, width, height);
     }
 
-    /// Finds room in the rows of the last page.
-    private Texture Place(int width, int height, out int x, out int y)
+    /// Pages that are filled row by row.
+    private sealed class Shelves(TextureFormat format)
     {
-        if (_x + width > PageSize) (_x, _y, _rowHeight) = (0, _y + _rowHeight, 0);
-        if (_pages.Count == 0 || _y + height > PageSize)
+        private readonly List<Texture> _pages = [];
+        private int _x, _y, _rowHeight;
+
+        public TextureFormat Format => format;
+        public int Pages => _pages.Count;
+
+        public Texture Place(int width, int height, out int x, out int y)
         {
-            _pages.Add(new Texture(PageSize, PageSize, TextureFormat.Cover));
-            (_x, _y, _rowHeight) = (0, 0, 0);
+            if (_x + width > PageSize) (_x, _y, _rowHeight) = (0, _y + _rowHeight, 0);
+            if (_pages.Count == 0 || _y + height > PageSize)
+            {
+                _pages.Add(new Texture(PageSize, PageSize, format));
+                (_x, _y, _rowHeight) = (0, 0, 0);
+            }
+            (x, y) = (_x, _y);
+            _x += width;
+            _rowHeight = Math.Max(_rowHeight, height);
+            return _pages[^1];
         }
-        (x, y) = (_x, _y);
-        _x += width;
-        _rowHeight = Math.Max(_rowHeight, height);
-        return _pages[^1];
+
+        public void Free()
+        {
+            foreach (var page in _pages) page.Dispose();
+            _pages.Clear();
+            _x = _y = _rowHeight = 0;
+        }
     }
 }

@@ -135,10 +135,15 @@ public class Label : Graphic, ILayoutContent
         Shape();
         if (!vertical) return _natural.X;
         var width = Rect.Size.X;
-        if (!_wrap || width <= 0 || width >= _natural.X) return _natural.Y;
+        if (!_wrap || width <= 0 || width >= _natural.X || !Grows && FitsSmaller(width)) return _natural.Y;
         _isSettled = false;
         return _block.Break(width).Y;
     }
+
+    // A text whose rectangle grows with it is a paragraph: it wraps, and keeps the size of the texts around.
+    private bool Grows => Rect.Fitter is { Enabled: true, Height: true };
+
+    private bool FitsSmaller(float width) => _natural.X * _leastScale <= width + 0.01f;
 
     private void Shape()
     {
@@ -165,23 +170,47 @@ public class Label : Graphic, ILayoutContent
         _scale = 1;
         _laid = _block.Break(0);
         if (room.X <= 0) return;
-        var grows = Rect.Fitter is { Enabled: true, Height: true };
-        var line = _fontSize * TextBlock.LineHeight;
-        // Where several lines are meant anyway, the size stays that of the texts around.
-        var isParagraph = grows || room.Y >= 3 * line;
+        var grows = Grows;
         if (_natural.X > room.X + 0.01f)
         {
-            if (!isParagraph || !_wrap) _scale = Math.Max(_leastScale, room.X / _natural.X);
-            if (_wrap) _laid = _block.Break(room.X / _scale);
+            var isParagraph = grows || room.Y >= 3 * _fontSize * TextBlock.LineHeight;
+            if (!_wrap || !isParagraph && FitsSmaller(room.X)) _scale = Math.Max(_leastScale, room.X / _natural.X);
+            else _laid = _block.Break(room.X);
         }
-        for (; !grows && _wrap && room.Y >= line && _laid.Y * _scale > room.Y + 0.01f && _scale > _leastScale; _laid = _block.Break(room.X / _scale))
+        while (!grows && room.Y > 0 && _block.Lines.Length > 1 && (_laid.Y - _fontSize * TextBlock.Leading) * _scale > room.Y && _scale > _leastScale)
+        {
             _scale = Math.Max(_leastScale, _scale * 0.95f);
+            _laid = _block.Break(_wrap ? room.X / _scale : 0);
+        }
         if (_cutOff) _block.Cut(new Vector2(room.X, grows ? 0 : room.Y) / _scale, DotsWidth);
     }
 
     private float DotsWidth => 3 * DotFace.Shape(".")[0].Advance * _fontSize;
 
     private FontFace DotFace => UsedFont.FaceFor(new Rune('.'), IsBold);
+
+    private TextFrame Frame => new(Rect.Local, _laid * _scale, _align, _scale);
+
+    /// Where something to write would stand before that character: without width, and as high as the line.
+    internal Area CaretAt(int index)
+    {
+        Settle();
+        var (at, along) = _block.PlaceOf(index);
+        var lines = _block.Lines;
+        var y = Frame.Top;
+        for (var i = 0; i <= at; i++) y -= lines[i].Size * _scale * TextBlock.LineHeight;
+        return new Area(Frame.Left(lines[at]) + along * _scale, y, 0, lines[at].Size * _scale * TextBlock.LineHeight);
+    }
+
+    /// The character whose start is nearest to a point in the rectangle's units.
+    internal int IndexAt(Vector2 local)
+    {
+        Settle();
+        var lines = _block.Lines;
+        var (y, at) = (Frame.Top, 0);
+        while (at < lines.Length - 1 && (y -= lines[at].Size * _scale * TextBlock.LineHeight) > local.Y) at++;
+        return _block.IndexAt(at, (local.X - Frame.Left(lines[at])) / _scale);
+    }
 
     internal override Area Reach
     {
@@ -198,7 +227,7 @@ public class Label : Graphic, ILayoutContent
     {
         Settle();
         if (_text.Length == 0) return;
-        new TextPainter(painter, _block, Rect.Local, _laid * _scale, _align, _scale, Color, Grey, DotFace).Draw(UsedStyle);
+        new TextPainter(painter, _block, Frame, Color, Grey, DotFace).Draw(UsedStyle);
     }
 }
 

@@ -19,6 +19,9 @@ internal sealed class TextBlock
     /// The height of a line, and of the letters above its base, in parts of the font size.
     public const float LineHeight = 1.3f, Ascent = 1.005f;
 
+    /// What of a line's height is only room between lines.
+    public const float Leading = LineHeight - 1;
+
     private const float Tolerance = 0.01f;
     private const int TabSpaces = 4;
 
@@ -159,11 +162,42 @@ internal sealed class TextBlock
         void EndLine(int end, float lineWidth, float lineSize) => _lines.Add(new TextLine(first, end, lineWidth, lineSize > 0 ? lineSize : _size));
     }
 
+    /// The line in which a character begins, and how far along it.
+    public (int Line, float Along) PlaceOf(int index)
+    {
+        var at = 0;
+        for (; at < _lines.Count - 1; at++)
+        {
+            ref readonly var next = ref _glyphs[_lines[at].End];
+            // The place before a line break is the end of its line; that before a wrapped word is the next line's start.
+            if (index < next.Char || next.Face is null && index == next.Char) break;
+        }
+        var along = 0f;
+        for (var i = _lines[at].First; i < _lines[at].End && _glyphs[i].Char < index; i++) along += _glyphs[i].Advance;
+        return (at, along);
+    }
+
+    public int IndexAt(int line, float along)
+    {
+        var (first, end) = (_lines[line].First, _lines[line].End);
+        for (var i = first; i < end;)
+        {
+            var next = i;
+            var width = 0f;
+            while (next < end && _glyphs[next].Char == _glyphs[i].Char) width += _glyphs[next++].Advance;
+            if (along < width / 2) return _glyphs[i].Char;
+            along -= width;
+            i = next;
+        }
+        if (end >= _glyphCount) return _length;
+        return _glyphs[end].Face is null || end == first ? _glyphs[end].Char : _glyphs[end - 1].Char;
+    }
+
     /// Leaves out what exceeds the room, a height of 0 setting no limit; the dots that show it are as wide as stated.
     public void Cut(Vector2 room, float dots)
     {
         var (height, kept) = (0f, 0);
-        while (kept < _lines.Count && (room.Y <= 0 || height + _lines[kept].Size * LineHeight <= room.Y + Tolerance)) height += _lines[kept++].Size * LineHeight;
+        while (kept < _lines.Count && (room.Y <= 0 || height + _lines[kept].Size <= room.Y + Tolerance)) height += _lines[kept++].Size * LineHeight;
         kept = Math.Max(kept, 1);
         var isLonger = kept < _lines.Count;
         if (isLonger) _lines.RemoveRange(kept, _lines.Count - kept);

@@ -2,6 +2,15 @@ using System.Numerics;
 
 namespace Engine;
 
+/// Where the lines of a text lie in their rectangle. `Size` is that of the whole text, in the rectangle's units.
+internal readonly record struct TextFrame(Area Area, Vector2 Size, Alignment Align, float Scale)
+{
+    /// The upper edge of the first line.
+    public float Top => Area.Top - (Area.Height - Size.Y) * ((int)Align / 3) / 2;
+
+    public float Left(in TextLine line) => Area.X + (Area.Width - line.Width * Scale) * ((int)Align % 3) / 2;
+}
+
 /// Draws a text that is broken into lines. Upright and in its own size, every glyph lies exactly on the screen's pixels.
 internal readonly ref struct TextPainter
 {
@@ -13,17 +22,15 @@ internal readonly ref struct TextPainter
 
     private readonly Painter _painter;
     private readonly TextBlock _block;
-    private readonly Area _area;
-    private readonly Vector2 _size;
-    private readonly Alignment _align;
+    private readonly TextFrame _frame;
     private readonly float _scale, _resolution;
     private readonly Color _color;
     private readonly bool _grey, _isSharp;
     private readonly FontFace _dots;
 
-    public TextPainter(Painter painter, TextBlock block, Area area, Vector2 size, Alignment align, float scale, Color color, bool grey, FontFace dots)
+    public TextPainter(Painter painter, TextBlock block, TextFrame frame, Color color, bool grey, FontFace dots)
     {
-        (_painter, _block, _area, _size, _align, _scale, _color, _grey, _dots) = (painter, block, area, size, align, scale, color, grey, dots);
+        (_painter, _block, _frame, _scale, _color, _grey, _dots) = (painter, block, frame, frame.Scale, color, grey, dots);
         var toPixels = painter.ToPixels;
         var zoom = MathF.Sqrt(toPixels.M11 * toPixels.M11 + toPixels.M12 * toPixels.M12) / painter.Scale;
         _isSharp = Math.Abs(zoom - 1) < 0.001f && toPixels.M11 > 0 && toPixels.M22 > 0 && Math.Abs(toPixels.M12) < 0.001f;
@@ -39,12 +46,12 @@ internal readonly ref struct TextPainter
     private void DrawLines(in TextBacking backing, bool isBacking)
     {
         var glyphs = _block.Glyphs;
-        var y = _area.Top - (_area.Height - _size.Y) * ((int)_align / 3) / 2;
+        var y = _frame.Top;
         foreach (ref readonly var line in _block.Lines)
         {
             var baseLine = y - line.Size * _scale * TextBlock.Ascent;
             y -= line.Size * _scale * TextBlock.LineHeight;
-            var x = _area.X + (_area.Width - line.Width * _scale) * ((int)_align % 3) / 2;
+            var x = _frame.Left(line);
             var look = new TextLook(line.Size);
             for (var i = line.First; i < line.End; i++)
             {
@@ -61,7 +68,7 @@ internal readonly ref struct TextPainter
         }
     }
 
-    private void DrawGlyph(FontFace face, ushort id, Vector2 pen, in TextLook look, in TextBacking backing, bool isBacking)
+    private void DrawGlyph(FontFace face, ushort id, Vector2 pen, TextLook look, in TextBacking backing, bool isBacking)
     {
         const float Parts = GlyphRequest.Parts;
         var size = look.Size * _scale;
@@ -98,6 +105,7 @@ internal readonly ref struct TextPainter
             var max = min + new Vector2(image.Width, image.Height) / _resolution;
             (a, b, c, d) = (_painter.At(min), _painter.At(new Vector2(min.X, max.Y)), _painter.At(max), _painter.At(new Vector2(max.X, min.Y)));
         }
+        if (image.HasColours) look = look with { Color = Color.White };
         _painter.List.Quad(image.Page, a, b, c, d, image.Uv, _painter.Tint(isBacking ? Greyed(backing.Color) with { A = backing.Color.A * _color.A } : ColorOf(look)));
     }
 

@@ -16,7 +16,7 @@ public enum ScrollEnds
 /// Moves its content behind its viewport: by drag, by wheel and by code. Put a `Clipping` on the viewport.
 public class ScrollView : Component, ITakesDrag, ITakesWheel
 {
-    private const float Deceleration = 0.135f, SpringSeconds = 0.1f, PullResistance = 0.55f, LeastSpeed = 1;
+    private const float Deceleration = 0.135f, SpringSeconds = 0.1f, PullResistance = 0.55f, LeastSpeed = 1, StoppingSpeed = 200;
     private const float WheelStep = 90, WheelSharpness = 16;
 
     private Vector2 _fingerStart, _velocity, _wheelLeft, _lastOffset;
@@ -98,8 +98,12 @@ public class ScrollView : Component, ITakesDrag, ITakesWheel
     /// Lets go of the content, as if the finger had left it.
     public void EndDrag() => IsDragging = false;
 
-    // A touch holds what still glides.
-    public virtual void OnPossibleDrag(Finger finger) => Stop();
+    public virtual void OnPossibleDrag(Finger finger)
+    {
+        // A touch holds what still glides, and is meant for nothing else.
+        if (_velocity.Length() > StoppingSpeed) finger.DropClick();
+        Stop();
+    }
 
     public virtual void OnBeginDrag(Finger finger)
     {

@@ -7,15 +7,21 @@ public readonly struct ClipSpace
 {
     private readonly Vector4 _x, _y, _z, _origin;
 
-    /// The lens that looks.
-    public readonly Lens Lens;
+    private readonly Lens? _lens;
 
     internal ClipSpace(Lens lens)
     {
-        Lens = lens;
+        _lens = lens;
         ref readonly var matrix = ref lens.ToClip;
         (_x, _y, _z, _origin) = (matrix.X, matrix.Y, matrix.Z, matrix.W);
     }
+
+    /// For what is drawn on a canvas, whose world is the screen's pixels.
+    internal ClipSpace(Vector2 screen) =>
+        (_x, _y, _z, _origin) = (new Vector4(2 / screen.X, 0, 0, 0), new Vector4(0, 2 / screen.Y, 0, 0), Vector4.Zero, new Vector4(-1, -1, 0, 1));
+
+    /// How many units a pixel covers at a place.
+    public float PixelAt(Vector3 place) => _lens?.PixelAt(place) ?? 1;
 
     public Vector4 Point(Vector3 place) => _x * place.X + _y * place.Y + _z * place.Z + _origin;
 

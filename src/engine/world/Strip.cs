@@ -18,7 +18,7 @@ internal sealed class Strip
     {
         var count = points.Length + (closed ? 1 : 0);
         if (points.Length < 2) return;
-        var pixel = space.Lens.PixelAt(points[points.Length / 2]);
+        var pixel = space.PixelAt(points[points.Length / 2]);
         var length = 0f;
         for (var i = 1; i < count; i++) length += Vector3.Distance(points[i - 1], points[i % points.Length]);
         if (length <= 0) return;

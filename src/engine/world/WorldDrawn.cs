@@ -9,6 +9,7 @@ public abstract class WorldDrawn : Component
     private bool _changed, _regroup = true;
     private WorldGroup? _group;
     private SceneObject? _groupedBelow;
+    private Thumbnail? _thumbnail;
 
     protected WorldDrawn() => TracksMoves = true;
 
@@ -57,12 +58,21 @@ public abstract class WorldDrawn : Component
     {
         if (_changed || !IsActive) return;
         _changed = true;
-        WorldView.Current.Changed(this);
+        if (_thumbnail is null) WorldView.Current.Changed(this);
     }
 
-    protected internal override void OnActivated() => WorldView.Current.Add(this);
+    protected internal override void OnActivated()
+    {
+        _thumbnail = Thumbnail.Of(Owner);
+        if (_thumbnail is null) WorldView.Current.Add(this);
+        else _thumbnail.Add(this);
+    }
 
-    protected internal override void OnDeactivated() => WorldView.Current.Remove(this);
+    protected internal override void OnDeactivated()
+    {
+        if (_thumbnail is null) WorldView.Current.Remove(this);
+        else _thumbnail.Remove(this);
+    }
 
     protected internal override void OnMoved() => Change();
 

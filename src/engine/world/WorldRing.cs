@@ -44,7 +44,7 @@ public sealed class WorldRing : WorldDrawn
         var scale = (MathF.Abs(Owner.Scale.X) + MathF.Abs(Owner.Scale.Y)) / 2;
         var width = _width <= 0 || _width > _radius ? _radius : _width;
         // Corners that are less than a quarter of a pixel off are not seen.
-        var pixels = _radius * scale / space.Lens.PixelAt(Owner.Position);
+        var pixels = _radius * scale / space.PixelAt(Owner.Position);
         var full = Math.Clamp((int)(MathF.PI / MathF.Sqrt(0.5f / MathF.Max(pixels, 1))), 12, 180);
         var steps = Math.Max(1, (int)MathF.Ceiling(full * degrees / 360));
         var closed = degrees >= 360;

@@ -23,6 +23,9 @@ internal sealed class Column
                 case "IndexAttribute":
                     IsIndex = true;
                     break;
+                case "UniqueAttribute":
+                    IsUnique = true;
+                    break;
                 case "AssetAttribute":
                     IsAsset = true;
                     break;
@@ -52,9 +55,13 @@ internal sealed class Column
             Kind = "List";
             Node = list.ElementType.ToDisplayString(FullName);
             // Only marked columns: a row may hold lists of its own class.
-            var row = Inherited((INamedTypeSymbol)list.ElementType).Where(IsMarked).Select(member => new Column(member)).ToList();
+            var members = Inherited((INamedTypeSymbol)list.ElementType).ToList();
+            var row = members.Where(IsMarked).Select(member => new Column(member)).ToList();
             RowKey = KeyOf(row)?.Type;
             RowIndex = row.Find(member => member.IsIndex)?.Type;
+            RowUnique = [.. row.Where(member => member.IsUnique).Select(member => member.Name)];
+            var lookup = list.ElementType.GetAttributes().FirstOrDefault(mark => mark.AttributeClass?.Name == "LookupAttribute");
+            RowLookup = lookup is null ? [] : [.. lookup.ConstructorArguments[0].Values.Select(column => new Column(members.First(member => member.Name == (string)column.Value!)))];
         }
         else if (type.TypeKind == TypeKind.Enum)
         {
@@ -101,9 +108,16 @@ internal sealed class Column
     public string? RowKey { get; }
     public string? RowIndex { get; }
 
+    /// The columns that a list's rows are looked up by together.
+    public Column[] RowLookup { get; } = [];
+
+    /// The columns that may not repeat in a list's rows.
+    public string[] RowUnique { get; } = [];
+
     public bool IsOptional { get; }
     public bool IsKey { get; }
     public bool IsIndex { get; }
+    public bool IsUnique { get; }
     public bool IsAsset { get; }
     public string? Reference { get; }
 
@@ -114,6 +128,9 @@ internal sealed class Column
 
     /// The name of the attribute in a sheet.
     public string Attribute => IsCapital ? Name : char.ToLowerInvariant(Name[0]) + Name.Substring(1);
+
+    /// The name as a parameter.
+    public string Parameter => "@" + char.ToLowerInvariant(Name[0]) + Name.Substring(1);
 
     private bool IsCapital { get; }
 
@@ -130,7 +147,7 @@ internal sealed class Column
     }
 
     private static bool IsMarked(IPropertySymbol member) =>
-        member.GetAttributes().Any(mark => mark.AttributeClass?.Name is "KeyAttribute" or "IndexAttribute");
+        member.GetAttributes().Any(mark => mark.AttributeClass?.Name is "KeyAttribute" or "IndexAttribute" or "UniqueAttribute");
 
     public static IEnumerable<IPropertySymbol> Inherited(INamedTypeSymbol type)
     {

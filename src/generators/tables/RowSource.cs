@@ -90,8 +90,23 @@ internal record struct RowSource(string Name, string Source, string Schema, Tabl
                 body.Append($"    public global::System.Collections.Generic.Dictionary<{index}, {list.Node}> {list.Stem}IndexMap {{ get; private set; }}\n");
                 body.Append($"    public {list.Node}? Get{list.Stem}NodeByIndex({index} key) => {DataCenter}Maps.Find({list.Stem}IndexMap, key);\n");
             }
+
+            if (list.RowLookup.Length > 0)
+            {
+                var types = string.Join(", ", list.RowLookup.Select(column => column.Type));
+                var name = list.RowLookup.Length == 1 ? $"Get{list.Stem}NodeBy{list.RowLookup[0].Name}" : $"Get{list.Stem}Node";
+                var parameters = string.Join(", ", list.RowLookup.Select(column => $"{column.Type} {column.Parameter}"));
+                body.Append($"    private global::System.Collections.Generic.Dictionary<{Tuple(types, list)}, {list.Node}>? {LookupField(list)};\n");
+                body.Append($"    public {list.Node}? {name}({parameters}) => {DataCenter}Maps.Find({LookupField(list)} ??= {DataCenter}Maps.ByColumns({list.Name}, {LookupColumns(list)}), {Tuple(string.Join(", ", list.RowLookup.Select(column => column.Parameter)), list)});\n");
+            }
         }
     }
+
+    private static string LookupField(Column list) => $"_{char.ToLowerInvariant(list.Stem[0])}{list.Stem.Substring(1)}Lookup";
+
+    private static string LookupColumns(Column list) => $"static row => {Tuple(string.Join(", ", list.RowLookup.Select(column => "row." + column.Name)), list)}";
+
+    private static string Tuple(string parts, Column list) => list.RowLookup.Length == 1 ? parts : $"({parts})";
 
     private static void References(List<Column> members, StringBuilder body, Compilation compilation)
     {
@@ -165,6 +180,20 @@ internal record struct RowSource(string Name, string Source, string Schema, Tabl
             value = member.Reference is null ? value : $"row.Reference({value}, \"{member.Reference}\")";
             body.Append($"        {member.Name} = {(member.IsAsset ? $"row.Asset({value})" : value)}{(member.Node is not null && member.IsOptional ? "!" : "")};\n");
             MapReads(member, body);
+            if (member.RowLookup.Length > 0)
+            {
+                body.Append($"        {LookupField(member)} = row.Lookup({member.Name}, {LookupColumns(member)});\n");
+            }
+
+            foreach (var column in member.RowUnique)
+            {
+                body.Append($"        row.Lookup({member.Name}, static row => row.{column});\n");
+            }
+        }
+
+        if (members.Exists(member => member.Name == "StuffType") && members.Exists(member => member is { Name: "StuffId", Type: "string" }))
+        {
+            body.Append("        row.NeedStuff(StuffType, StuffId);\n");
         }
 
         var texts = type.GetAttributes().FirstOrDefault(mark => mark.AttributeClass?.Name == "TextsAttribute");
@@ -172,7 +201,7 @@ internal record struct RowSource(string Name, string Source, string Schema, Tabl
         {
             foreach (var prefix in texts.ConstructorArguments[0].Values)
             {
-                body.Append($"        row.NeedText(\"{prefix.Value}_\" + Key);\n");
+                body.Append($"        row.NeedText(\"{prefix.Value}_\" + {(Column.KeyOf(members) is null ? "Id" : "Key")});\n");
             }
         }
 

@@ -3,24 +3,30 @@ using System.Linq;
 
 namespace Generators.Wire;
 
+/// The registries. That of the messages is plain data, and code that names a class stands in small methods: a program
+/// that starts pays for the messages it uses and not for all of them.
 internal static class RegistryWriter
 {
+    private const int Group = 16;
+
     public static IEnumerable<string> Write(WireSet set)
     {
+        var ids = set.Messages.ToDictionary(message => message.Name, message => message.Id);
         yield return "static partial class MessageRegistry";
         yield return "{";
-        yield return "    private static MessageInfo[] Build() =>";
+        yield return $"    private const string Names = \"{string.Join(" ", set.Messages.Select(message => message.Name))}\";";
+        yield return "    private static ReadOnlySpan<ushort> Facts =>";
         yield return "    [";
         foreach (var message in set.Messages)
         {
-            var rest = new List<string>();
-            if (message.Reply != null) rest.Add($"Reply = {message.Reply}.packetID");
-            if (message.SessionMarks != "") rest.Add($"Marks = {message.SessionMarks}");
-            if (message.Gap > 0) rest.Add($"Gap = {message.Gap}");
-            yield return $"        new MessageInfo<{message.Name}>(\"{message.Name}\", {message.Id}, {message.Name}.Read){(rest.Count > 0 ? $" {{ {string.Join(", ", rest)} }}" : "")},";
+            var reply = message.Reply == null ? "0" : message.Reply + ".packetID";
+            yield return $"        {message.Id}, {reply}, (ushort)MessagePrefix.{message.Name.Substring(0, 2)}, (ushort)({(message.SessionMarks == "" ? "0" : message.SessionMarks)}), {message.Gap},";
         }
         yield return "    ];";
+        foreach (var line in Switches("MessageReading", "Reader", set, name => name + ".Read")) yield return line;
+        foreach (var line in Switches("INetworkSerializable", "Create", set, name => $"new {name}()")) yield return line;
         yield return "}";
+
         yield return "static partial class RecordRegistry";
         yield return "{";
         yield return "    private static RecordInfo[] Build() =>";
@@ -31,5 +37,17 @@ internal static class RegistryWriter
         }
         yield return "    ];";
         yield return "}";
+    }
+
+    /// A method that gives something for each message by its place, in groups of which only the asked one is compiled.
+    private static IEnumerable<string> Switches(string type, string method, WireSet set, System.Func<string, string> value)
+    {
+        int groups = (set.Messages.Length + Group - 1) / Group;
+        yield return $"    internal static {type} {method}(int place) => (place / {Group}) switch {{ {string.Join(" ", Enumerable.Range(0, groups).Select(group => $"{group} => {method}{group}(place),"))} }};";
+        for (int group = 0; group < groups; group++)
+        {
+            var cases = set.Messages.Skip(group * Group).Take(Group).Select((message, i) => $"{group * Group + i} => {value(message.Name)},");
+            yield return $"    private static {type} {method}{group}(int place) => place switch {{ {string.Join(" ", cases)} }};";
+        }
     }
 }

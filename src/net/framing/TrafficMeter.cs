@@ -8,26 +8,26 @@ public sealed class TrafficMeter
 {
     private static readonly TimeSpan Lost = TimeSpan.FromMilliseconds(250);
 
+    private readonly Lock _gate = new();
+    private readonly Dictionary<int, Line> _lines = [];
     private long _underWay;
     private long _changes;
 
-    /// Before bytes are sent or work is queued.
-    public void Begin(long amount = 1)
-    {
-        Interlocked.Add(ref _underWay, amount);
-        Interlocked.Increment(ref _changes);
-    }
+    /// Before work is queued.
+    public void Begin(long amount = 1) => Count(amount);
 
-    /// After the same bytes were decoded and handed on, or the work was done.
-    public void End(long amount = 1)
-    {
-        Interlocked.Add(ref _underWay, -amount);
-        Interlocked.Increment(ref _changes);
-    }
+    /// After the work was done.
+    public void End(long amount = 1) => Count(-amount);
 
     public bool IsQuiet => Interlocked.Read(ref _underWay) <= 0;
 
-    /// Blocks until nothing is under way. What a cut connection swallowed is forgotten after a moment without any change.
+    /// The connection that has this port at the client's end. Each end asks for it once.
+    public Line LineOf(int clientPort)
+    {
+        lock (_gate) return _lines.TryGetValue(clientPort, out var line) ? line : _lines[clientPort] = new Line(this, clientPort);
+    }
+
+    /// Blocks until nothing is under way. What does not change for a moment is given up.
     public void WaitForQuiet()
     {
         var spin = new SpinWait();
@@ -38,6 +38,46 @@ public sealed class TrafficMeter
             spin.SpinOnce(1);
             if (Interlocked.Read(ref _changes) is var now && now != changes) (changes, since) = (now, Stopwatch.GetTimestamp());
             else if (Stopwatch.GetElapsedTime(since) > Lost) Interlocked.Exchange(ref _underWay, 0);
+        }
+    }
+
+    private void Count(long amount)
+    {
+        Interlocked.Add(ref _underWay, amount);
+        Interlocked.Increment(ref _changes);
+    }
+
+    /// What is under way on one connection. When both ends have closed, the rest was lost with it and counts no more.
+    public sealed class Line(TrafficMeter meter, int port)
+    {
+        private long _underWay;
+        private int _closedEnds;
+
+        /// Before bytes are sent, or with 1 before this end closes the connection.
+        public void Begin(long amount) => Count(amount);
+
+        /// After the same bytes were decoded and handed on.
+        public void End(long amount) => Count(-amount);
+
+        /// This end hears nothing more, and has told so.
+        public void Close()
+        {
+            lock (meter._gate)
+            {
+                if (++_closedEnds < 2) return;
+                meter._lines.Remove(port);
+                meter.Count(-_underWay);
+            }
+        }
+
+        private void Count(long amount)
+        {
+            lock (meter._gate)
+            {
+                if (_closedEnds == 2) return;
+                _underWay += amount;
+                meter.Count(amount);
+            }
         }
     }
 }

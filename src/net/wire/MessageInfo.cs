@@ -27,28 +27,32 @@ public enum MessageMarks
 public delegate INetworkSerializable MessageReading(ref WireReader reader);
 
 /// What is known of a message's class without an instance.
-public abstract class MessageInfo(string name, ushort id, MessageReading read)
+public sealed class MessageInfo
 {
-    public string Name => name;
-    public ushort Id => id;
-    public MessagePrefix Prefix { get; } = Enum.Parse<MessagePrefix>(name.AsSpan(0, 2));
+    private readonly int _place;
+    private MessageReading? _read;
+
+    internal MessageInfo(int place, string name, ReadOnlySpan<ushort> facts)
+    {
+        _place = place;
+        Name = name;
+        (Id, Reply, Prefix, Marks, Gap) = (facts[0], facts[1], (MessagePrefix)facts[2], (MessageMarks)facts[3], facts[4]);
+    }
+
+    public string Name { get; }
+    public ushort Id { get; }
 
     /// The id of the one message that answers this one, or 0.
-    public ushort Reply { get; init; }
-    public MessageMarks Marks { get; init; }
+    public ushort Reply { get; }
+    public MessagePrefix Prefix { get; }
+    public MessageMarks Marks { get; }
 
     /// The least time between two sendings, in milliseconds.
-    public int Gap { get; init; }
+    public int Gap { get; }
 
     /// Reads the fields that follow the id. The result counts only while the reader has no fault.
-    public MessageReading Read => read;
+    public MessageReading Read => _read ??= MessageRegistry.Reader(_place);
 
-    public abstract Type Type { get; }
-    public abstract INetworkSerializable Create();
-}
-
-internal sealed class MessageInfo<T>(string name, ushort id, MessageReading read) : MessageInfo(name, id, read) where T : INetworkSerializable, new()
-{
-    public override Type Type => typeof(T);
-    public override INetworkSerializable Create() => new T();
+    /// A new message, complete enough to be sent.
+    public INetworkSerializable Create() => MessageRegistry.Create(_place);
 }

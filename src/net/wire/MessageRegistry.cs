@@ -5,7 +5,9 @@ namespace NetworkMessage;
 /// Every message of the protocol, by id and by class.
 public static partial class MessageRegistry
 {
-    private static readonly MessageInfo[] Messages = Build();
+    private const int FactsEach = 5;
+
+    private static readonly MessageInfo[] Messages = [.. Names.Split(' ').Select((name, place) => new MessageInfo(place, name, Facts.Slice(place * FactsEach, FactsEach)))];
     private static readonly ushort[] PlaceById = Places();
 
     public static ReadOnlySpan<MessageInfo> All => Messages;
@@ -26,6 +28,6 @@ public static partial class MessageRegistry
 
     private static class Cache<T>
     {
-        public static readonly MessageInfo Info = Messages.First(info => info.Type == typeof(T));
+        public static readonly MessageInfo Info = Messages.First(info => info.Name == typeof(T).Name);
     }
 }

@@ -41,12 +41,13 @@ internal sealed class GameServer(RealmHost realm)
                     session?.Repeat();
                     break;
                 case CS_RECONNECT_CONTROL_INIT:
+                    session?.CountRequests();
                     break;
                 case CS_ACK ack:
                     session?.Forget(ack.lastReceivedIndex);
                     break;
                 default:
-                    if (session is not { IsConnected: true }) { realm.Log($"{MessageRegistry.Of(message).Name} came before the login."); break; }
+                    if (session?.IsHeardOn(peer) != true) { realm.Log($"{MessageRegistry.Of(message).Name} came without a login."); break; }
                     session.Confirm(message);
                     realm.Requests.Handle(session.Player, message);
                     break;
@@ -83,14 +84,14 @@ internal sealed class GameServer(RealmHost realm)
 
     private GameSession? Create(Peer peer, CS_CREATE_ACCOUNT create)
     {
-        var result = realm.CheckName(create.characterName);
-        if (result == EResultCS.Success && create.civilType <= ECivilizationType.None) result = EResultCS.FailedInvalidCharacter;
-        if (result != EResultCS.Success)
+        if (create.civilType <= ECivilizationType.None)
         {
-            peer.Send(new SC_CREATE_ACCOUNT { result = result });
+            peer.Send(new SC_CREATE_ACCOUNT { result = EResultCS.FailedCreateCharacter });
             return null;
         }
-        var player = realm.CreatePlayer(create.publisherId, create.characterName, create.civilType);
+        // The client proposes the same name for everybody.
+        var name = realm.CheckName(create.characterName) == EResultCS.Success ? create.characterName : "";
+        var player = realm.CreatePlayer(create.publisherId, name, create.civilType);
         peer.Send(new SC_CREATE_ACCOUNT { characterId = player.CharacterId, characterName = player.Name });
         return Enter(peer, player);
     }
@@ -116,7 +117,9 @@ internal sealed class GameServer(RealmHost realm)
             session.Resume(peer, start.lastReceivedIndex);
             return session;
         }
-        peer.Send(new SC_RECONNECT_CONTROL_START { result = EResultCS.FailedInvalidOneTimeKey });
+        // Another key means that the account plays elsewhere now; a session that is merely gone is logged in anew.
+        bool isTaken = realm.Accounts.Has(start.publisherId) && !realm.Accounts.Opens(start.publisherId, start.oneTimeKey);
+        peer.Send(new SC_RECONNECT_CONTROL_START { result = isTaken ? EResultCS.FailedInvalidOneTimeKey : EResultCS.FailedUnknownReason });
         return null;
     }
 

@@ -9,30 +9,31 @@ internal sealed class GameSession(Player player)
     private readonly Queue<INetworkSerializable> _unconfirmed = new();
     private Peer? _peer;
     private long _received, _confirmed;
-    private bool _isCounting;
+    private bool _isCounting, _isCountingRequests, _isResuming;
 
     public Player Player => player;
 
     /// True from the end of the login on.
     public bool IsLoggedIn { get; private set; }
 
-    public bool IsConnected => _peer != null;
-
     /// The connection was lost then; null while there is one.
     public DateTimeOffset? LostAt { get; private set; }
 
     public void Attach(Peer peer)
     {
+        _peer?.Close();
         _peer = peer;
         LostAt = null;
     }
 
-    public bool Lose(Peer peer, DateTimeOffset now)
+    /// False for a connection that a newer one has replaced.
+    public bool IsHeardOn(Peer peer) => _peer == peer;
+
+    public void Lose(Peer peer, DateTimeOffset now)
     {
-        if (_peer != peer) return false;
+        if (_peer != peer) return;
         _peer = null;
         LostAt = now;
-        return true;
     }
 
     public void Cut() => _peer?.Close();
@@ -46,11 +47,16 @@ internal sealed class GameSession(Player player)
 
     public void Send(INetworkSerializable message)
     {
-        if (_isCounting && IsCounted(message)) _unconfirmed.Enqueue(message);
+        if (_isCounting && IsCounted(message))
+        {
+            _unconfirmed.Enqueue(message);
+            // What the client missed comes first.
+            if (_isResuming) return;
+        }
         _peer?.Send(message);
     }
 
-    /// Both ends count from the message after this one.
+    /// Both ends count the realm's messages from the one after this.
     public void EndLogin(SC_LOGIN_END message)
     {
         Send(new SC_RECONNECT_CONTROL_INIT());
@@ -58,10 +64,13 @@ internal sealed class GameSession(Player player)
         IsLoggedIn = _isCounting = true;
     }
 
+    /// The client has heard that the session can resume: it counts its requests from here on.
+    public void CountRequests() => _isCountingRequests = true;
+
     /// A request reached the realm; the client counts the answers to know what arrived.
     public void Confirm(INetworkSerializable request)
     {
-        if (_isCounting && !MessageRegistry.Of(request).Marks.HasFlag(MessageMarks.IgnoreFlowControl))
+        if (_isCountingRequests && !MessageRegistry.Of(request).Marks.HasFlag(MessageMarks.IgnoreFlowControl))
             Send(new SC_ACK { lastReceivedIndex = ++_received });
     }
 
@@ -78,12 +87,15 @@ internal sealed class GameSession(Player player)
     {
         Forget(count);
         Attach(peer);
+        _isResuming = true;
         Send(new SC_RECONNECT_CONTROL_START { lastReceivedIndex = _received });
     }
 
     /// The client is ready for what it missed.
     public void Repeat()
     {
+        if (!_isResuming) return;
+        _isResuming = false;
         foreach (var message in _unconfirmed) _peer?.Send(message);
     }
 

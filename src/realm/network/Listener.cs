@@ -9,6 +9,7 @@ internal sealed class Listener : IDisposable
 {
     private readonly Socket _socket = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
     private readonly RealmHost _realm;
+    private volatile bool _isOver;
 
     public Listener(RealmHost realm, int port)
     {
@@ -23,20 +24,28 @@ internal sealed class Listener : IDisposable
 
     public async void Run(MessagePrefix expected, Action<Peer> welcome)
     {
-        try
+        while (!_isOver)
         {
-            while (true)
+            try
             {
-                var peer = new Peer(_realm, await _socket.AcceptAsync());
+                var peer = new Peer(_realm, await _socket.AcceptAsync().ConfigureAwait(false));
                 _realm.Post(() =>
                 {
                     welcome(peer);
                     peer.Start(expected);
                 });
             }
+            catch (Exception e) when (e is SocketException or ObjectDisposedException)
+            {
+                // One caller may hang up early, or there may be too many for a moment.
+                if (!_isOver) await Task.Delay(100).ConfigureAwait(false);
+            }
         }
-        catch (Exception e) when (e is SocketException or ObjectDisposedException) { }
     }
 
-    public void Dispose() => _socket.Dispose();
+    public void Dispose()
+    {
+        _isOver = true;
+        _socket.Dispose();
+    }
 }

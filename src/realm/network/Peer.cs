@@ -1,4 +1,5 @@
 using System.Buffers;
+using System.Net;
 using System.Net.Sockets;
 using System.Threading.Channels;
 using NetworkMessage;
@@ -16,6 +17,7 @@ internal sealed class Peer
     private readonly Socket _socket;
     private readonly Channel<byte[]> _sending = Channel.CreateUnbounded<byte[]>(new UnboundedChannelOptions { SingleReader = true });
     private readonly ArrayBufferWriter<byte> _frame = new(1024);
+    private readonly TrafficMeter.Line? _line;
     private long _waiting;
     private int _closed;
 
@@ -24,6 +26,7 @@ internal sealed class Peer
         _realm = realm;
         _socket = socket;
         socket.NoDelay = true;
+        _line = realm.Meter?.LineOf(((IPEndPoint)socket.RemoteEndPoint!).Port);
     }
 
     public Action<INetworkSerializable>? Received;
@@ -46,14 +49,16 @@ internal sealed class Peer
             return;
         }
         _realm.LogTraffic("->", message);
-        _realm.Meter?.Begin(_frame.WrittenCount);
+        _line?.Begin(_frame.WrittenCount);
         if (Interlocked.Add(ref _waiting, _frame.WrittenCount) > MostWaiting) Close();
         else _sending.Writer.TryWrite(_frame.WrittenSpan.ToArray());
+        if (_realm.IsCutDue()) _sending.Writer.TryComplete();
     }
 
     public void Close()
     {
         if (Interlocked.Exchange(ref _closed, 1) != 0) return;
+        _line?.Begin(1);
         _sending.Writer.TryComplete();
         try { _socket.Shutdown(SocketShutdown.Both); }
         catch (SocketException) { }
@@ -61,24 +66,32 @@ internal sealed class Peer
         _realm.Post(() => Closed?.Invoke());
     }
 
+    private void Hear(INetworkSerializable message)
+    {
+        Received?.Invoke(message);
+        if (_realm.IsCutDue()) _sending.Writer.TryComplete();
+    }
+
     private async Task Receive(FrameReader reader)
     {
         try
         {
-            while (await _socket.ReceiveAsync(reader.Free) is > 0 and var count)
+            var state = FrameState.Incomplete;
+            while (state != FrameState.Broken && await _socket.ReceiveAsync(reader.Free) is > 0 and var count)
             {
                 reader.Received(count);
-                while (reader.Next(out var message) is not FrameState.Incomplete and var state)
+                while ((state = reader.Next(out var message)) is FrameState.Message or FrameState.Refused)
                 {
-                    if (state == FrameState.Broken) { _realm.Log(reader.Fault); Close(); return; }
                     if (state == FrameState.Refused) _realm.Log(reader.Fault);
-                    else _realm.Post(() => Received?.Invoke(message!));
+                    else _realm.Post(() => Hear(message!));
                 }
-                if (_realm.Meter is { } meter) _realm.Post(() => meter.End(count));
+                if (state == FrameState.Broken) _realm.Log(reader.Fault);
+                if (_line != null) _realm.Post(() => _line.End(count));
             }
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException) { }
         Close();
+        _line?.Close();
     }
 
     private async Task SendWaiting()
@@ -91,6 +104,7 @@ internal sealed class Peer
                 Interlocked.Add(ref _waiting, -bytes.Length);
             }
         }
-        catch (Exception e) when (e is SocketException or ObjectDisposedException) { Close(); }
+        catch (Exception e) when (e is SocketException or ObjectDisposedException) { }
+        Close();
     }
 }

@@ -26,6 +26,39 @@ public class SceneTests : ClientTest
     }
 
     [Fact]
+    public void Widgets_are_set_and_heard_while_they_live()
+    {
+        var owner = new SceneObject("owner");
+        var (label, toggle, slider) = (owner.Add<Label>(), owner.Add<Toggle>(), owner.Add<Slider>());
+        using var hearing = toggle.OnValueChangedAddListenerSafe(on => Happens($"{on}"));
+        label.SetTextSafe(null);
+        slider.SetValueSafe(0.5);
+        toggle.IsOn = true;
+        Assert.Equal(("", 0.5, "True"), (label.Text, slider.Value, Happened()));
+        owner.DestroyNow();
+        label.SetTextSafe("late");
+        Assert.Equal("", label.Text);
+        toggle.OnValueChangedAddListenerSafe(_ => { }).Dispose();
+        ((TextField?)null).OnEndEditAddListenerSafe(_ => { }).Dispose();
+
+        void Happens(string what) => Events.Add(what);
+    }
+
+    [Fact]
+    public void Lines_fade_while_the_game_stands_still()
+    {
+        GameClock.Scale = 0;
+        var line = new SceneObject("line").Add<WorldLine>();
+        line.Color = new Color(1, 0, 0);
+        var fade = line.Fade(1, 0, 1);
+        Runtime.Run(0.5, 0.1);
+        Assert.Equal(0.5f, line.EndColor.A, 0.1f);
+        Runtime.Run(0.7, 0.1);
+        Assert.True(fade.Ended.IsCompleted);
+        Assert.Equal(new Color(1, 0, 0, 0), line.Color);
+    }
+
+    [Fact]
     public void Children_are_walked_while_they_change()
     {
         var parent = new SceneObject("parent");

@@ -115,6 +115,15 @@ public class UpdateTests : ClientTest
     }
 
     [Fact]
+    public void The_game_has_a_preset_for_every_group()
+    {
+        Assets.Get<UpdateManagerResource>(nameof(UpdateManagerResource)).Value!.Initialize();
+        foreach (var type in Enum.GetValues<UpdaterPresetType>()) Assert.NotNull(UpdateManager.Instance.Add(type, () => Events.Add($"{type}")));
+        Runtime.Run(1.1, 0.02);
+        Assert.Equal(Enum.GetNames<UpdaterPresetType>().Order(), Happened().Split(' ').Distinct().Order());
+    }
+
+    [Fact]
     public void Late_listeners_are_called_once_however_long_they_wait()
     {
         var handle = UpdateManager.Instance.AddLateUpdateListener(() => Events.Add("late"));
@@ -201,6 +210,21 @@ public class UpdateTests : ClientTest
         updater.Add(() => Events.Add("usable"));
         updater.RunAction();
         Assert.Equal("usable", Happened());
+    }
+
+    [Fact]
+    public void Assets_arrive_also_when_they_are_missing()
+    {
+        var updater = new AsyncUpdater();
+        updater.AddAsync(Assets.Load<UpdateManagerResource>(nameof(UpdateManagerResource)).AsObservable(), asset => Events.Add(asset.GetType().Name));
+        updater.AddAsync(Assets.Load<UpdateManagerResource>("Missing").AsObservable(), _ => Events.Add("never"));
+        var abandoned = Assets.Load<UpdateManagerResource>(nameof(UpdateManagerResource));
+        updater.AddAsync(abandoned.AsObservable(), _ => Events.Add("never"));
+        updater.Add(() => Events.Add("done"));
+        updater.RunAction();
+        abandoned.Dispose();
+        Runtime.Step(5);
+        Assert.Equal("UpdateManagerResource done", Happened());
     }
 
     [Fact]

@@ -157,6 +157,24 @@ public class DrawingTests : CanvasTest
     }
 
     [Fact]
+    public void What_was_made_for_the_world_is_drawn_in_its_place()
+    {
+        var building = SceneObject.Detached("building");
+        new SceneObject("flag", building) { LocalPosition = new Vector3(0, 0.2f, 0) }.Add(new WorldSprite { Sprite = Plain(10, 10), SortingOrder = 2 });
+        new SceneObject("house", building) { LocalScale = new Vector3(2) }.Add(new WorldSprite { Sprite = Plain(10, 10) });
+        building.LocalScale = new Vector3(100);
+        var slot = Picture("slot", 50, 50).Rect;
+        building.Place(slot.Owner);
+        slot.Owner.Add(new AlphaGroup { Alpha = 0.5f });
+        var drawn = Drawn();
+        Assert.Equal(3, drawn.Count);
+        Near(new Area(630, 350, 20, 20), drawn[1]);
+        Near(new Area(635, 375, 10, 10), drawn[2]);
+        Assert.Equal(127u, Drawing.Current.List.Vertices[^1].Color >> 24);
+        Assert.Equal("slot", Hits.First(new Vector2(640, 360))?.Object.Name);
+    }
+
+    [Fact]
     public void A_quiet_canvas_is_drawn_without_allocating()
     {
         for (var i = 0; i < 500; i++) Picture("picture", 10, 10);

@@ -75,12 +75,27 @@ public class TextTests : CanvasTest
         label.Owner.Add(new Fitter { Width = true });
         Runtime.Step();
         Assert.Equal(label.Measure("Power 1,240"), label.Rect.Size);
+        Assert.Equal(label.Rect.Size, label.Rect.PreferredSize);
         var before = label.Rect.Width;
         label.Text += "0";
         label.Rect.LayoutNow();
         Assert.True(label.Rect.Width > before);
         Assert.Equal(52, label.Measure("two\nlines").Y);
         Assert.Equal(label.Measure("a"), new SceneObject("loose").Add(new Label { FontSize = 20 }).Measure("a"));
+    }
+
+    [Fact]
+    public void Long_texts_leave_room_for_their_neighbours()
+    {
+        var row = Make("row", 300, 60);
+        row.Owner.Add<RowLayout>();
+        Make("icon", 40, 40, row);
+        var label = Make("name", parent: row).Owner.Add(new Label { FontSize = 20, Text = "A very long name that no row has room for" });
+        var amount = Make("amount", 60, 40, row);
+        Runtime.Step();
+        Assert.Equal(200, label.Rect.Width, 0.01);
+        Assert.Equal(790, amount.OnScreen.Right, 0.01);
+        Assert.True(label.ShownLines.Length > 1);
     }
 
     [Fact]

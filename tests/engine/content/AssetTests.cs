@@ -121,6 +121,23 @@ public class AssetTests : ContentTest
     }
 
     [Fact]
+    public void What_a_watching_cook_has_written_serves_the_next_making()
+    {
+        Template("_Frame", """<Gauge Amount="1" />""");
+        Template("Window", """<Gauge from="_Frame" />""");
+        Write("changed.txt", "something/old\n");
+        var first = Make("Window").Find<Gauge>()!;
+        ObjectPool.Keep(first.Owner);
+        Template("_Frame", """<Gauge Amount="2" />""");
+        File.AppendAllText(Path.Combine(Runtime.Options.ContentFolder, "changed.txt"), "templates/_Frame.xml\ntempl");
+        Runtime.Run(1);
+        Assert.False(ObjectPool.Has("Window"));
+        Assert.Equal(2, Make("Window").Find<Gauge>()!.Amount);
+        Assert.Equal(1, first.Amount);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
     public void Built_in_content_is_there_at_once_and_may_be_missing()
     {
         Write("builtin/Notice.xml", "<Gauge />");

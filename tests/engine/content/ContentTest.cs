@@ -15,7 +15,7 @@ public abstract class ContentTest : IDisposable
         get
         {
             if (_runtime is not null) return _runtime;
-            _runtime = Runtime.Start(new RuntimeOptions { HeldClock = true, ContentFolder = _folder });
+            _runtime = Runtime.Start(new RuntimeOptions { HeldClock = true, ContentFolder = _folder, WatchContent = true });
             _listening = Log.Written.Listen(line => { if (line.Level >= LogLevel.Error) _errors.Add(line.Text); });
             return _runtime;
         }

@@ -22,11 +22,15 @@ public static partial class StringUtil
     }
 
     /// Markup that shows the text in the colour.
-    public static string ApplyColorTag(this string value, Color c)
-    {
-        return $"<color=#{Part(c.R):X2}{Part(c.G):X2}{Part(c.B):X2}{Part(c.A):X2}>{value}</color>";
+    public static string ApplyColorTag(this string value, Color c) => $"<color={GetColorString(c)}>{value}</color>";
 
-        static byte Part(float part) => (byte)(Math.Clamp(part, 0, 1) * 255);
+    /// The colour as markup takes it: "#RRGGBBAA".
+    public static string GetColorString(Color c)
+    {
+        return $"#{Part(c.R):X2}{Part(c.G):X2}{Part(c.B):X2}{Part(c.A):X2}";
+
+        // A little more than the part, since 1/255 is no exact fraction.
+        static byte Part(float part) => (byte)(Math.Clamp(part, 0, 1) * 255 + 0.001f);
     }
 
     public static string GetRemovedTagString(string text) => Tag().Replace(text, "");
@@ -38,6 +42,8 @@ public static partial class StringUtil
             if (!char.IsLetterOrDigit(character)) return true;
         return false;
     }
+
+    public static string GetAllianceInitialAndName(string name, string? allianceInitial) => AllianceUtil.GetFullName(allianceInitial, name);
 
     [GeneratedRegex("<.*?>")]
     internal static partial Regex Tag();

@@ -11,7 +11,10 @@ public sealed class Brush(SKCanvas canvas) : IDisposable
     private readonly SKPaint _fill = new() { IsAntialias = true };
     private readonly SKPaint _line = new()
     {
-        IsAntialias = true, IsStroke = true, StrokeJoin = SKStrokeJoin.Round, StrokeCap = SKStrokeCap.Round,
+        IsAntialias = true,
+        IsStroke = true,
+        StrokeJoin = SKStrokeJoin.Round,
+        StrokeCap = SKStrokeCap.Round,
     };
 
     /// How much larger than drawn a part is shown; outlines keep their width.
@@ -66,7 +69,12 @@ public sealed class Brush(SKCanvas canvas) : IDisposable
         foreach (var face in faces)
             if (face.BothSides || Grid.Faces(face.Corners))
                 seen.Add((PathOf(face.Corners), face));
-        foreach (var (path, _) in seen) Stroke(path, Tones.Outline, Outer * 2);
+        using (var all = new SKPathBuilder())
+        {
+            foreach (var (path, _) in seen) all.AddPath(path);
+            using var whole = all.Detach();
+            Outline(whole);
+        }
         foreach (var (path, face) in seen)
         {
             Fill(path, face.Colour.Times(face.Tone ?? Tones.Of(face.Corners)));

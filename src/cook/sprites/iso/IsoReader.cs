@@ -48,10 +48,11 @@ public sealed class IsoReader
                 Guard(element, file, () => Add(element, file, origin, scope, depth));
                 continue;
             }
-            var words = repeat.Value.Split(' ', StringSplitOptions.RemoveEmptyEntries);
             Guard(element, file, () =>
             {
-                var (first, last) = ((int)Node.Number(Formula.Fill(words[1], scope)), (int)Node.Number(Formula.Fill(words[2], scope)));
+                var words = Formula.Fill(repeat.Value, scope).Split(' ', StringSplitOptions.RemoveEmptyEntries);
+                if (words.Length != 3) throw new FormatException("'repeat' takes a name, the first and the last number: \"i 1 4\"");
+                var (first, last) = ((int)Node.Number(words[1]), (int)Node.Number(words[2]));
                 for (var i = first; i <= last; i++)
                 {
                     var turn = new Variables(scope);

@@ -156,23 +156,23 @@ public static partial class Parts
         {
             brush.At(foot, scale, () =>
             {
-            SKPoint low = new(-13 * wide, -3), front = new(-2, 3), right = new(13 * wide, -2), peak = new(lean, -20), shoulder = new(-9 * wide, -13);
-            SKPoint side = new(9 * wide, -13), heart = new(lean * 0.4f + 1, -8);
-            using var whole = Brush.Polygon([low, front, right, side, peak, shoulder]);
-            brush.Outline(whole);
-            brush.Fill(whole, colour.Times(0.96f));
-            using var top = Brush.Polygon([shoulder, peak, side, heart]);
-            using var dark = Brush.Polygon([heart, side, right, front]);
-            brush.Fill(top, colour.Times(1.14f));
-            brush.Fill(dark, colour.Times(0.74f));
-            foreach (var corner in new[] { shoulder, front, side }) brush.Line(heart, corner, Tones.Outline.WithAlpha(110), 0.8f);
-            if (gems is { } vein)
-                foreach (var (x, y, radius) in new[] { (-7f, -6f, 2.3f), (5f, -5f, 2f), (-1f, -13f, 2.1f), (8f, -9f, 1.5f) })
-                {
-                    using var gem = Brush.Polygon([new(x - radius, y), new(x, y - radius * 1.2f), new(x + radius, y), new(x, y + radius)]);
-                    brush.Outline(gem, 0.7f);
-                    brush.Fill(gem, vein);
-                }
+                SKPoint low = new(-13 * wide, -3), front = new(-2, 3), right = new(13 * wide, -2), peak = new(lean, -20), shoulder = new(-9 * wide, -13);
+                SKPoint side = new(9 * wide, -13), heart = new(lean * 0.4f + 1, -8);
+                using var whole = Brush.Polygon([low, front, right, side, peak, shoulder]);
+                brush.Outline(whole);
+                brush.Fill(whole, colour.Times(0.96f));
+                using var top = Brush.Polygon([shoulder, peak, side, heart]);
+                using var dark = Brush.Polygon([heart, side, right, front]);
+                brush.Fill(top, colour.Times(1.14f));
+                brush.Fill(dark, colour.Times(0.74f));
+                foreach (var corner in new[] { shoulder, front, side }) brush.Line(heart, corner, Tones.Outline.WithAlpha(110), 0.8f);
+                if (gems is { } vein)
+                    foreach (var (x, y, radius) in new[] { (-7f, -6f, 2.3f), (5f, -5f, 2f), (-1f, -13f, 2.1f), (8f, -9f, 1.5f) })
+                    {
+                        using var gem = Brush.Polygon([new(x - radius, y), new(x, y - radius * 1.2f), new(x + radius, y), new(x, y + radius)]);
+                        brush.Outline(gem, 0.7f);
+                        brush.Fill(gem, vein);
+                    }
             });
         }, 0.46f * scale);
     }

@@ -287,4 +287,11 @@ public static partial class Parts
             });
         }, 0.24f * scale);
     }
+
+    /// A moving figure at one picture of its flip-book: `facing` 0 (up the map) to 4 (down), `action` and `frame`.
+    private static IEnumerable<Solid> Trooper(Node node)
+    {
+        var model = Figures.Make(node);
+        yield return new Mark(node.At, 0.3f, 8, (brush, foot) => brush.At(foot, 1, () => model.Draw(brush)), node.Number("shade", 0.24f) * node.Number("scale", 1));
+    }
 }

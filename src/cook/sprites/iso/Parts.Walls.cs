@@ -26,11 +26,17 @@ public static partial class Parts
         if (dome || shape == RoofShape.Flat) rise = 3.5f;
         yield return new House(at, size.X, size.Y, size.Z, rise)
         {
-            Style = style, RoofColour = dome || shape == RoofShape.Flat ? style.Wall.Mix(colour, dome ? 0.15f : 0.55f) : colour,
-            Roof = dome ? RoofShape.Flat : shape, Rise = rise,
-            Over = node.Number("over", 0.09f), AlongX = node.Has("ridge") ? node.Text("ridge", "") == "x" : null,
-            Floors = (int)node.Number("floors", 1), Door = node.Text("door", "left"), DoorWidth = node.Number("doorWidth", 8),
-            Windows = node.Text("windows", "true") == "true", Wall = node.Has("wall") ? node.Colour("wall", "wall") : null,
+            Style = style,
+            RoofColour = dome ? style.Wall : shape == RoofShape.Flat ? colour.Mix(SKColors.White, 0.35f) : colour,
+            Roof = dome ? RoofShape.Flat : shape,
+            Rise = rise,
+            Over = node.Number("over", 0.09f),
+            AlongX = node.Has("ridge") ? node.Text("ridge", "") == "x" : null,
+            Floors = (int)node.Number("floors", 1),
+            Door = node.Text("door", "left"),
+            DoorWidth = node.Number("doorWidth", 8),
+            Windows = node.Text("windows", "true") == "true",
+            Wall = node.Has("wall") ? node.Colour("wall", "wall") : null,
             Rim = dome ? style.Foot : colour,
         };
         if (!dome) yield break;
@@ -80,8 +86,15 @@ public static partial class Parts
         }
         var hall = new House(at, size.X, size.Y, size.Z, top == "roof" ? rise : 0)
         {
-            Style = style, RoofColour = colour, Rise = rise, Roof = top == "roof" ? RoofShape.Hip : RoofShape.None, Wall = wall, Over = 0.08f,
-            Door = node.Text("door", "none"), DoorWidth = 6, Floors = Math.Max(1, (int)(size.Z / 17)),
+            Style = style,
+            RoofColour = colour,
+            Rise = rise,
+            Roof = top == "roof" ? RoofShape.Hip : RoofShape.None,
+            Wall = wall,
+            Over = 0.08f,
+            Door = node.Text("door", "none"),
+            DoorWidth = 6,
+            Floors = Math.Max(1, (int)(size.Z / 17)),
         };
         yield return hall;
         if (top == "battlements")
@@ -135,7 +148,13 @@ public static partial class Parts
         var style = node.Style;
         var box = new House(at, size.X, size.Y, size.Z, 0)
         {
-            Style = style, RoofColour = wall, Roof = RoofShape.None, Wall = wall, Door = node.Text("door", "none"), DoorWidth = node.Number("doorWidth", 14), Windows = false,
+            Style = style,
+            RoofColour = wall,
+            Roof = RoofShape.None,
+            Wall = wall,
+            Door = node.Text("door", "none"),
+            DoorWidth = node.Number("doorWidth", 14),
+            Windows = false,
         };
         yield return box;
         // One row of teeth as thick as the wall.

@@ -34,8 +34,16 @@ public sealed class Style(Variables variables)
 
     private static readonly Dictionary<string, string> Defaults = new()
     {
-        ["wall"] = "#e9dcc0", ["foot"] = "#b9a98a", ["beam"] = "#7a5433", ["band"] = "#00000000", ["ridge"] = "#f3e7cd",
-        ["door"] = "#6b4a2b", ["pane"] = "#46546e", ["roof"] = "#c86a4a", ["banner"] = "#4d86c6", ["roofTint"] = "#b99a5e",
+        ["wall"] = "#e9dcc0",
+        ["foot"] = "#b9a98a",
+        ["beam"] = "#7a5433",
+        ["band"] = "#00000000",
+        ["ridge"] = "#f3e7cd",
+        ["door"] = "#6b4a2b",
+        ["pane"] = "#46546e",
+        ["roof"] = "#c86a4a",
+        ["banner"] = "#4d86c6",
+        ["roofTint"] = "#b99a5e",
     };
 
     /// A colour by its name in the recipe.

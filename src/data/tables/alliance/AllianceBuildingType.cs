@@ -7,7 +7,7 @@ public sealed partial class Root
     public DataNode[] DataList { get; private set; }
 }
 
-[Row]
+[Row, Texts("AllianceBuildingTypeName", "AllianceBuildingTypeDesc")]
 public sealed partial class DataNode
 {
     [Key] public EAllianceBuildingType Id { get; private set; }

@@ -7,7 +7,7 @@ public sealed partial class Root
     public CurrencyDataNode[] CurrencyDataList { get; private set; }
 }
 
-[Row]
+[Row, Texts("AllianceCurrencyName")]
 public sealed partial class CurrencyDataNode
 {
     [Key] public EAllianceCurrencyType Id { get; private set; }

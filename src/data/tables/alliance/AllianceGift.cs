@@ -15,7 +15,7 @@ public sealed partial class CommonNode
     public string AllianceCrystalChestPointIcon { get; private set; }
 }
 
-[Row]
+[Row, Texts("ItemName")]
 public sealed partial class DataNode
 {
     [Key] public string Id { get; private set; }

@@ -54,7 +54,7 @@ public sealed partial class FundingRewardNode
     public int IndividualCredit { get; private set; }
 }
 
-[Row]
+[Row, Texts("AllianceResearchName", "AllianceResearchDesc")]
 public sealed partial class DataNode
 {
     [Key] public string Id { get; private set; }

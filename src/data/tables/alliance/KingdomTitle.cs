@@ -36,7 +36,7 @@ public sealed partial class CostSettingNode
     public int AppointGemCost { get; private set; }
 }
 
-[Row]
+[Row, Texts("KingdomTitleName")]
 public sealed partial class DataNode
 {
     [Key] public string Id { get; private set; }

@@ -7,7 +7,7 @@ public sealed partial class Root
     public DataNode[] DataList { get; private set; }
 }
 
-[Row]
+[Row, Texts("BuildingName", "BuildingDesc", "BuildingDetailDesc")]
 public sealed partial class DataNode
 {
     [Key] public EBuildingType Id { get; private set; }

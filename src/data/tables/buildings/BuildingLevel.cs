@@ -7,7 +7,7 @@ public sealed partial class Root
     public DataNode[] DataList { get; private set; }
 }
 
-[Row]
+[Row, Lookup(nameof(BuildingType), nameof(Level))]
 public sealed partial class DataNode
 {
     [Key] public string Id { get; private set; }
@@ -33,7 +33,7 @@ public sealed partial class BuildCostNode
 [Row]
 public sealed partial class BuildConditionNode
 {
-    public string NeedBuildingLevelId { get; private set; }
+    [Reference("BuildingLevel.Data@id")] public string NeedBuildingLevelId { get; private set; }
 }
 
 [Row]

@@ -7,7 +7,7 @@ public sealed partial class Root
     public DataNode[] DataList { get; private set; }
 }
 
-[Row]
+[Row, Lookup(nameof(CivilizationId), nameof(AgeValue))]
 public sealed partial class DataNode
 {
     public ECivilizationType CivilizationId { get; private set; }

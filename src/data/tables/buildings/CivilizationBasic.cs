@@ -7,7 +7,7 @@ public sealed partial class Root
     public DataNode[] DataList { get; private set; }
 }
 
-[Row]
+[Row, Texts("CivilizationName", "CivilizationDesc", "CivilizationBuffName", "CivilizationBuffDesc")]
 public sealed partial class DataNode
 {
     [Key] public ECivilizationType Id { get; private set; }

@@ -7,7 +7,7 @@ public sealed partial class Root
     public DataNode[] DataList { get; private set; }
 }
 
-[Row]
+[Row, Lookup(nameof(AbilityId), nameof(Level)), Texts("AbilityLevelDesc")]
 public sealed partial class DataNode
 {
     public string Id { get; private set; }

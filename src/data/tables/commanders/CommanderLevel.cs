@@ -7,7 +7,7 @@ public sealed partial class Root
     public DataNode[] DataList { get; private set; }
 }
 
-[Row]
+[Row, Lookup(nameof(Rarity), nameof(Level))]
 public sealed partial class DataNode
 {
     public ERarityType Rarity { get; private set; }

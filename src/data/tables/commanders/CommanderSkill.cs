@@ -7,7 +7,7 @@ public sealed partial class Root
     public DataNode[] DataList { get; private set; }
 }
 
-[Row]
+[Row, Texts("SkillName")]
 public sealed partial class DataNode
 {
     [Key] public string Id { get; private set; }

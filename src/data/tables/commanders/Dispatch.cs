@@ -22,7 +22,7 @@ public sealed partial class CommanderRarityDataNode
     [Asset] public string Icon { get; private set; }
 }
 
-[Row]
+[Row, Texts("DispatchAreaName")]
 public sealed partial class DataNode
 {
     [Key] public string Id { get; private set; }

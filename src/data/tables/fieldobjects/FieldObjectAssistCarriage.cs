@@ -19,7 +19,7 @@ public sealed partial class DataNode
 {
     [Key] public string Id { get; private set; }
     [Index] public int TemplateId { get; private set; }
-    public int Index { get; private set; }
+    [Unique] public int Index { get; private set; }
     public string? UiAsset { get; private set; }
     public string? FacePortraitPath { get; private set; }
     public string? AnimationKey { get; private set; }

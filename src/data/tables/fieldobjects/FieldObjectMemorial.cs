@@ -14,7 +14,7 @@ public sealed partial class SettingNode
     [Capital] public int MemorialActiveMax { get; private set; }
 }
 
-[Row]
+[Row, Texts("MemorialName", "MemorialDesc")]
 public sealed partial class DataNode
 {
     [Key] public string Id { get; private set; }

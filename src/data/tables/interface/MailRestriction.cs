@@ -7,7 +7,7 @@ public sealed partial class Root
     public DataNode[] DataList { get; private set; }
 }
 
-[Row]
+[Row, Lookup(nameof(Category), nameof(IsList))]
 public sealed partial class DataNode
 {
     public EMailCategory Category { get; private set; }

@@ -7,7 +7,7 @@ public sealed partial class Root
     public CurrencyDataNode[] CurrencyDataList { get; private set; }
 }
 
-[Row]
+[Row, Texts("CurrencyName", "CurrencyDesc")]
 public sealed partial class CurrencyDataNode
 {
     [Key] public ECurrencyType Id { get; private set; }

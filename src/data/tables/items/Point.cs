@@ -7,7 +7,7 @@ public sealed partial class Root
     public PointDataNode[] PointDataList { get; private set; }
 }
 
-[Row]
+[Row, Texts("PointName")]
 public sealed partial class PointDataNode
 {
     [Key] public EPointType Id { get; private set; }

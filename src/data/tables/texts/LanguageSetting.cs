@@ -7,7 +7,7 @@ public sealed partial class Root
     public DataNode[] DataList { get; private set; }
 }
 
-[Row]
+[Row, Texts("LanguageName")]
 public sealed partial class DataNode
 {
     [Key] public ELanguageType Id { get; private set; }

@@ -7,7 +7,7 @@ public sealed partial class Root
     public DataNode[] DataList { get; private set; }
 }
 
-[Row]
+[Row, Texts("SvSPointName")]
 public sealed partial class DataNode
 {
     [Key] public ESvSPointType Type { get; private set; }

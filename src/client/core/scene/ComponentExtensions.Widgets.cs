@@ -1,0 +1,32 @@
+using Engine;
+
+namespace Verdanth;
+
+public static partial class ComponentExtensions
+{
+    public static void SetTextSafe(this Label? target, string? text)
+    {
+        if (target.IsAlive()) target.Text = text ?? "";
+    }
+
+    public static void SetTextSafe(this TextField? target, string? text)
+    {
+        if (target.IsAlive()) target.Text = text ?? "";
+    }
+
+    public static void SetValueSafe(this Slider? target, double value)
+    {
+        if (target.IsAlive()) target.Value = value;
+    }
+
+    // The listeners below end with the subscription that is returned; of a missing widget that does nothing.
+
+    public static IDisposable OnValueChangedAddListenerSafe(this Toggle? target, Action<bool> listener) =>
+        target.IsAlive() ? target.Changed.Listen(listener) : R3.Disposable.Empty;
+
+    public static IDisposable OnValueChangedAddListenerSafe(this Slider? target, Action<double> listener) =>
+        target.IsAlive() ? target.Changed.Listen(listener) : R3.Disposable.Empty;
+
+    public static IDisposable OnEndEditAddListenerSafe(this TextField? target, Action<string> listener) =>
+        target.IsAlive() ? target.Ended.Listen(listener) : R3.Disposable.Empty;
+}

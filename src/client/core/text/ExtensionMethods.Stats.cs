@@ -1,0 +1,43 @@
+using System.Globalization;
+using DataCenter;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// Stat values as the player reads them; empty when the value is no number and should be one.
+public static partial class ExtensionMethods
+{
+    public static string GetStatString(this DataCenter.Stat.DataNode stat, string value) =>
+        GetStatValueAsUIString(stat.StatValueType, stat.StatUnit, value);
+
+    /// Whole numbers bear their sign.
+    public static string GetStatValueAsUIString(EStatValueType type, EStatUnit unit, string value) =>
+        StatText(type, unit, value, "{0:+0;-#}", "{0:0.0##;0.0##;0.0}%");
+
+    public static string GetStatStringColor(this DataCenter.Stat.DataNode stat, string value, EStatDisplayType displayType) =>
+        GetStatValueAsUIStringColor(stat.StatValueType, stat.StatUnit, value, displayType);
+
+    /// The colour tells good from bad, in place of the sign.
+    public static string GetStatValueAsUIStringColor(EStatValueType type, EStatUnit unit, string value, EStatDisplayType displayType)
+    {
+        var color = GetStatColor(displayType);
+        return StatText(type, unit, value, $"<color={color}>{{0:0;-#}}</color>", $"<color={color}>{{0:0.0##;0.0##;0.0}}%</color>");
+    }
+
+    public static string GetStatColor(EStatDisplayType displayType) =>
+        StatResource.TryGetInstance(out var colors) ? colors.GetColorString((StatResourceColorType)displayType) : "";
+
+    private static string StatText(EStatValueType type, EStatUnit unit, string value, string number, string percent)
+    {
+        if (type == EStatValueType.String || unit == EStatUnit.String) return StringTable.GetString(StringTable.EStringPrefix.StatValue, value) ?? "";
+        if (!Util.TryParse(value, out double amount)) return "";
+        return unit switch
+        {
+            EStatUnit.Number => string.Format(CultureInfo.CurrentCulture, number, amount),
+            EStatUnit.Percent => string.Format(CultureInfo.CurrentCulture, percent, amount),
+            EStatUnit.Size => $"{value}x{value}",
+            EStatUnit.Time => TimeSpan.FromSeconds(amount).ToBuildingInfoString(),
+            _ => "",
+        };
+    }
+}

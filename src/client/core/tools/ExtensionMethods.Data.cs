@@ -1,0 +1,23 @@
+using DataCenter;
+using DataCenter.GlobalVisualEffects;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// Short ways from records and settings to the design tables.
+public static partial class ExtensionMethods
+{
+    public static DataCenter.Soldier.DataNode? GetSoldierData(this SoldierData soldier) =>
+        DataContext.Tables.Soldier?.GetDataNodeByIndex(soldier.templateId);
+
+    /// One of several effects, the likelier the higher its rate. The rate of a single one is the chance that it plays.
+    public static EffectNode? GetVisualEffect(this ConditionNode condition)
+    {
+        var effects = condition.EffectList;
+        var left = Chance.Unit() * (effects.Length > 1 ? effects.Aggregate(0f, (sum, effect) => sum + effect.Rate) : 1);
+        foreach (var effect in effects)
+            if ((left -= effect.Rate) < 0) return effect;
+        return null;
+    }
+}

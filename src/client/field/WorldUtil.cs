@@ -1,0 +1,18 @@
+using DataCenter;
+
+namespace Verdanth;
+
+/// The numbers by which players know the worlds.
+public static class WorldUtil
+{
+    /// World 23 is "0023", world 120001 is "S120001": the season comes first.
+    public static string WorldIdToString(int id, bool withChar)
+    {
+        var digits = id.ToString("000000");
+        var season = int.Parse(digits.AsSpan(0, 2));
+        var text = season > 0 ? $"S{season}{digits[2..6]}" : digits[2..6];
+        return withChar ? StringUtil.SafeFormat(StringTable.GetUIString("WorldNumber2"), text) : text;
+    }
+
+    public static bool TryGetWorldStringToId(string text, out int id) => Util.TryParse(text.StartsWith('S') ? text[1..] : text, out id);
+}

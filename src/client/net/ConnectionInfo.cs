@@ -1,0 +1,58 @@
+namespace ClientNetwork;
+
+/// Where the servers are and who the player is to them. It outlives every restart of the game, so a reconnect finds its
+/// way without the start-up scene.
+public sealed class ConnectionInfo
+{
+    public string GatewayIp { get; private set; } = "";
+    public ushort GatewayPort { get; set; } = 18888;
+    public string UtilityIp { get; private set; } = "";
+    public ushort UtilityPort { get; private set; } = 19999;
+    public long OneTimeKeyForUtility { get; private set; }
+    public string ServerIp { get; private set; } = "127.0.0.1";
+    public ushort ServerPort { get; private set; } = 18888;
+    public string AccountName { get; private set; } = "";
+
+    /// Opens the game server; it stays good for resuming the session.
+    public long OneTimeKey { get; private set; }
+    public string IdNameByPublisher { get; private set; } = "";
+
+    /// The platform account's serial number.
+    public long IdByPublisher { get; private set; }
+    public string BPToken { get; private set; } = "";
+    public string BPACode { get; private set; } = "";
+    public long BrenwickSN { get; private set; }
+    public int SocialServerId { get; private set; }
+    public int ServerRevision { get; private set; }
+    public long CharacterId { get; private set; }
+
+    public void SetGatewayInfo(string ip, string account) => (GatewayIp, IdNameByPublisher, AccountName) = (ip, account, account);
+
+    public void SetUtilityInfo(string ip, ushort port, long onetimekey) => (UtilityIp, UtilityPort, OneTimeKeyForUtility) = (ip, port, onetimekey);
+
+    public void SetSocialInfo(string ip, ushort port, long onetimekey, int socialServerId)
+    {
+        SetSocialInfo(ip, port);
+        (OneTimeKey, SocialServerId) = (onetimekey, socialServerId);
+    }
+
+    /// For a visit: the key and the home server stay.
+    public void SetSocialInfo(string ip, ushort port) => (ServerIp, ServerPort) = (ip, port);
+
+    public void SetUserInfo(long bpSN, string bpToken, string bpaCode, long brenwickSN) =>
+        (IdByPublisher, BPToken, BPACode, BrenwickSN) = (bpSN, bpToken, bpaCode, brenwickSN);
+
+    public void SetServerRevision(int revision) => ServerRevision = revision;
+
+    /// Also remembers it for the next login of this account at this gateway.
+    public void SetCharacterId(long characterId)
+    {
+        CharacterId = characterId;
+        NetworkRun.Current.Game.SaveNumber(GetIdentifier(), characterId);
+    }
+
+    /// The character played last, or 0.
+    public long GetLocalSavedCharacterId() => NetworkRun.Current.Game.SavedNumber(GetIdentifier());
+
+    public string GetIdentifier() => $"{GatewayIp}{IdByPublisher}";
+}

@@ -1,0 +1,146 @@
+using System.Net.Sockets;
+using Engine;
+using NetworkMessage;
+using OBase.Network;
+
+namespace ClientNetwork;
+
+public enum EConnector
+{
+    Gateway,
+    /// The game server.
+    Social,
+    Utility,
+}
+
+public enum ConnectStatus { SessionClosed, Connecting, SessionConnected }
+
+/// Keeps the connection to one server through its whole life: opens it, hears of its loss, opens it again. Everything but
+/// the opening itself happens on the main thread.
+public abstract class Connector
+{
+    // The limit of a connect that is under way, or the wait before the next one.
+    private readonly Lifetime _attempt = new();
+    private readonly MessagePrefix _expected;
+    private readonly HandlerBinder _binder;
+
+    protected Connector(NetworkManager manager, MessagePrefix expected)
+    {
+        Manager = manager;
+        _expected = expected;
+        _binder = new HandlerBinder(this);
+    }
+
+    public NetworkManager Manager { get; }
+
+    /// The last connection made, also after its end.
+    public Session? Session { get; private set; }
+
+    public ConnectStatus Status { get; private set; }
+
+    protected NetworkRun Run { get; } = NetworkRun.Current;
+    protected ConnectionInfo Info => Run.ConnectionInfo;
+    protected NetworkGame Game => Run.Game;
+
+    /// Opens a connection; one that is open or under way is dropped.
+    protected void Start(string address, ushort port)
+    {
+        Drop();
+        Status = ConnectStatus.Connecting;
+        After(NetworkUtil.ConnectionTimeOutSec, () => OnConnected(null));
+        var token = _attempt.Token;
+        Run.Meter?.Begin();
+        Task.Run(() => Open(address, port, token));
+    }
+
+    /// Ends the connection, or the wait for the next one.
+    public virtual void Disconnect() => Drop();
+
+    /// False for messages and ends of a connection that has been replaced or given up.
+    internal bool IsCurrent(Session session) => session == Session && Status == ConnectStatus.SessionConnected;
+
+    /// The session has ended by itself, and all that it heard has been handled.
+    internal void OnClose(Session session)
+    {
+        if (!IsCurrent(session)) return;
+        Status = ConnectStatus.SessionClosed;
+        OnDisconnect();
+    }
+
+    /// Call this after waiting messages were dropped: the news of an end may have been among them.
+    internal void CheckSession()
+    {
+        if (Session is { HasEnded: true } session) OnClose(session);
+    }
+
+    protected abstract void OnSessionConnected();
+
+    /// There was no address or no answer in time.
+    protected abstract void OnSessionConnectFailed();
+
+    protected abstract void OnDisconnect();
+
+    /// Before the message's handler.
+    internal virtual void OnReceive(INetworkSerializable message) { }
+
+    internal virtual bool CanSendMeesage(INetworkSerializable message) => true;
+
+    internal virtual bool Send(INetworkSerializable message) => Session?.Send(message) ?? false;
+
+    /// Runs the action after so many seconds, unless something else happens to the connection first.
+    protected void After(double seconds, Action action)
+    {
+        _attempt.Clear();
+        _attempt.Run(async token =>
+        {
+            await Wait.RealSeconds(seconds, token);
+            action();
+        });
+    }
+
+    private void Drop()
+    {
+        _attempt.Clear();
+        Status = ConnectStatus.SessionClosed;
+        Session?.Close();
+    }
+
+    private async Task Open(string address, ushort port, CancellationToken token)
+    {
+        Socket? socket = null;
+        try
+        {
+            if (await NetworkUtil.GetIPAddress(address, token) is { } ip)
+            {
+                socket = new Socket(ip.AddressFamily, SocketType.Stream, ProtocolType.Tcp) { ReceiveBufferSize = 65536, SendBufferSize = 65536 };
+                await socket.ConnectAsync(ip, port, token);
+            }
+        }
+        catch (Exception e) when (e is SocketException or OperationCanceledException)
+        {
+            socket?.Dispose();
+            socket = null;
+        }
+        FrameLoop.Post(() =>
+        {
+            if (token.IsCancellationRequested) socket?.Dispose();
+            else OnConnected(socket);
+        });
+        Run.Meter?.End();
+    }
+
+    private void OnConnected(Socket? socket)
+    {
+        _attempt.Clear();
+        if (socket == null)
+        {
+            Status = ConnectStatus.SessionClosed;
+            OnSessionConnectFailed();
+            return;
+        }
+        Session = new Session(socket, _expected, _binder);
+        Status = ConnectStatus.SessionConnected;
+        Session.Start();
+        OnSessionConnected();
+    }
+}

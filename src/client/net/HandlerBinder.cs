@@ -1,0 +1,76 @@
+using Engine;
+using NetworkMessage;
+using OBase.Network;
+using Verdanth;
+
+namespace ClientNetwork;
+
+/// Brings each message of one connection to the main thread and there to everybody it concerns, always in the same order.
+internal sealed class HandlerBinder(Connector connector) : IHandlerBinder
+{
+    private readonly TimeSliceThrottler _throttler = TimeSliceThrottler.NetInstance;
+    private readonly NetworkRun _run = NetworkRun.Current;
+
+    private NetworkManager Manager => connector.Manager;
+
+    public void OnMessage(Session session, INetworkSerializable message) => _throttler.ReserveAction(() => Handle(session, message));
+
+    public void OnClose(Session session) => _throttler.ReserveAction(() => connector.OnClose(session));
+
+    private void Handle(Session session, INetworkSerializable message)
+    {
+        // A login may begin before the game has quite started.
+        if (!connector.IsCurrent(session) || !_run.Game.IsInGame && !Manager.IsLoggingIn) return;
+        _run.LogTraffic("<-", message);
+        Manager.DoNotHandleNetworkError = false;
+        Guarded(message, Manager.OnHandleMessage, connector);
+        if (_run.Handlers[message.GetTypeNum()] is { } handler) Guarded(message, static (handler, message) => handler(message), handler);
+        Guarded(message, static (manager, message) => manager.OnReceive(message), Manager);
+        if (message is IHasResult { Result: not EResultCS.Success and var code }) OnFailure(message, code);
+        Manager.DoNotHandleNetworkError = false;
+    }
+
+    private void OnFailure(INetworkSerializable message, EResultCS code)
+    {
+        var isTold = true;
+        switch (code)
+        {
+            // The player never hears of the road to the utility server; it is tried again.
+            case var _ when message is GC_REGISTER_UTILITY or UC_AUTH:
+                return;
+
+            // Somebody else has logged in to this account.
+            case EResultCS.FailedInvalidOneTimeKey:
+                Manager.DisconnectAll();
+                _run.Game.ShowPopup("UIDuplicateAccountLoginPopup", () => _run.Game.Flush(GameStarter.EFlushMode.Restart));
+                return;
+
+            case EResultCS.FailedInvalidCharacter when !Manager.IsLoggingIn || _run.ConnectionInfo.GetLocalSavedCharacterId() != 0:
+                // A remembered character that is gone would be refused for ever.
+                if (Manager.IsLoggingIn) _run.ConnectionInfo.SetCharacterId(0);
+                Manager.StartAgain();
+                return;
+
+            case EResultCS.FailedAllianceServerNotAlive:
+                _run.Game.ShowServerError(code);
+                break;
+
+            case EResultCS.FailedChattingServerIsDown or EResultCS.FailedBattlePassNotRunning or EResultCS.FailedMoveSvSServer or EResultCS.FailedReturnServer:
+                isTold = false;
+                break;
+
+            default:
+                if (!Manager.DoNotHandleNetworkError) _run.Game.ShowServerError(code);
+                Manager.OnNetworkErrorEvent.OnNext(code);
+                break;
+        }
+        if (message is GC_AUTH or SC_AUTH or SC_GUEST_AUTH) Manager.Fail(isTold);
+    }
+
+    // What one listener does wrong is not the others' loss.
+    private static void Guarded<T>(INetworkSerializable message, Action<T, INetworkSerializable> listener, T state)
+    {
+        try { listener(state, message); }
+        catch (Exception e) { Log.Exception(e, MessageRegistry.Of(message).Name); }
+    }
+}

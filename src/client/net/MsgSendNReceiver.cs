@@ -1,0 +1,24 @@
+using NetworkMessage;
+using OBase.Network;
+
+namespace ClientNetwork;
+
+/// A request together with what its reply is for.
+public abstract class MsgReceiver(INetworkSerializable message)
+{
+    public INetworkSerializable Message => message;
+
+    /// The callback shows a refusal itself, so the ordinary error is left out.
+    public bool HandlesErrors { get; init; }
+
+    internal abstract ushort Reply { get; }
+
+    internal abstract void OnReceive(INetworkSerializable message);
+}
+
+public sealed class MsgSendNReceiver<T>(INetworkSerializable message, Action<T>? onReceived) : MsgReceiver(message) where T : INetworkSerializable
+{
+    internal override ushort Reply => MessageRegistry.Of<T>().Id;
+
+    internal override void OnReceive(INetworkSerializable message) => onReceived?.Invoke((T)message);
+}

@@ -1,0 +1,131 @@
+using Engine;
+using NetworkMessage;
+using OBase.Network;
+
+namespace ClientNetwork;
+
+// Requests: who may send now, and who gets the reply. A request that is refused here is answered with false or nothing,
+// and the player hears nothing of it.
+public sealed partial class NetworkManager
+{
+    private readonly List<Request> _requests = [];
+
+    /// A request that is still to be answered.
+    private sealed class Request(INetworkSerializable message)
+    {
+        public INetworkSerializable Message => message;
+        public Connector? Connector;
+        public double Until;
+
+        /// No second request with this reply goes out while this one waits. 0 when it holds up none.
+        public ushort Pair = MessagePair.GetPairType(message);
+
+        /// What the callback or the task waits for; 0 when nobody does.
+        public ushort Reply;
+        public MsgReceiver? Receiver;
+        public Completion<INetworkSerializable?>? Awaited;
+        public bool HandlesErrors;
+        public bool IgnoreTimeoutMsg = true;
+    }
+
+    /// Sends a request whose reply, if it has one, concerns nobody but its handler.
+    public bool SendToServer(INetworkSerializable message, bool ignoreTimeoutMsg = true) =>
+        TrySend(new Request(message) { IgnoreTimeoutMsg = ignoreTimeoutMsg });
+
+    /// Sends a request. The receiver gets the next message of its reply's kind, after the handler of that kind; it gets
+    /// nothing when the request is refused or no reply comes in time.
+    public bool Send(MsgReceiver msgReceiver, bool ignoreTimeoutMsg = true) => TrySend(new Request(msgReceiver.Message)
+    {
+        Reply = msgReceiver.Reply,
+        Receiver = msgReceiver,
+        HandlesErrors = msgReceiver.HandlesErrors,
+        IgnoreTimeoutMsg = ignoreTimeoutMsg,
+    });
+
+    /// Sends a request and gives its reply; null when the request is refused or no reply comes in time. While somebody
+    /// else awaits the same kind of reply it is refused too, or waits its turn.
+    public async Task<T?> Send<T>(INetworkSerializable packet, bool waitForPrevPacketResponse = false, bool handlesErrors = false) where T : class, INetworkSerializable
+    {
+        var reply = MessageRegistry.Of<T>().Id;
+        while (IsAwaited())
+        {
+            if (!waitForPrevPacketResponse) return null;
+            await Wait.Until(() => !IsAwaited(), _disposables.Token);
+        }
+        var awaited = new Completion<INetworkSerializable?>();
+        return TrySend(new Request(packet) { Reply = reply, Awaited = awaited, HandlesErrors = handlesErrors }) ? (T?)await awaited.Task : null;
+
+        bool IsAwaited() => _requests.Exists(request => request.Awaited != null && request.Reply == reply);
+    }
+
+    private bool TrySend(Request request)
+    {
+        var connector = ConnectorOf(MessageRegistry.Of(request.Message).Prefix switch
+        {
+            MessagePrefix.CG => EConnector.Gateway,
+            MessagePrefix.CU => EConnector.Utility,
+            _ => EConnector.Social,
+        });
+        if (connector.Status != ConnectStatus.SessionConnected || !Game.IsInGame || !connector.CanSendMeesage(request.Message)) return false;
+        if (request.Pair != 0 && _requests.Exists(waiting => waiting.Pair == request.Pair)) return false;
+        if (!connector.Send(request.Message)) return false;
+        if (request.Pair == 0 && request.Reply == 0) return true;
+        request.Connector = connector;
+        request.Until = GameClock.RealTime + NetworkUtil.ReplyLimitSec;
+        _requests.Add(request);
+        return true;
+    }
+
+    /// Comes before the message's handler, which may therefore ask again.
+    internal void OnHandleMessage(Connector connector, INetworkSerializable message)
+    {
+        var id = message.GetTypeNum();
+        if (_requests.Find(request => request.Pair == id) is { } answered)
+        {
+            answered.Pair = 0;
+            if (answered.Reply == 0) _requests.Remove(answered);
+        }
+        connector.OnReceive(message);
+    }
+
+    /// Comes after the message's handler. One message answers one callback and one task.
+    internal void OnReceive(INetworkSerializable message)
+    {
+        if (_requests.Count == 0) return;
+        var id = message.GetTypeNum();
+        if (Take(request => request.Awaited != null && request.Reply == id) is { } awaited)
+        {
+            DoNotHandleNetworkError |= awaited.HandlesErrors;
+            awaited.Awaited!.Complete(message);
+        }
+        if (Take(request => request.Receiver != null && request.Reply == id) is { } received)
+        {
+            DoNotHandleNetworkError |= received.HandlesErrors;
+            received.Receiver!.OnReceive(message);
+        }
+        // This is how the server says that there is no path; the next path is for whoever asks next.
+        if (message is SC_FAILED_CALC_PATH && Take(request => request.Message is CS_MOVE_CALC_PATH) is { } lost) lost.Awaited?.Complete(null);
+    }
+
+    private Request? Take(Predicate<Request> which)
+    {
+        var found = _requests.Find(which);
+        if (found != null) _requests.Remove(found);
+        return found;
+    }
+
+    private void DropLateRequests()
+    {
+        var now = GameClock.RealTime;
+        while (_requests.Count > 0 && Take(request => request.Until <= now) is { } late)
+        {
+            late.Awaited?.Complete(null);
+            if (!late.IgnoreTimeoutMsg) Game.ShowPopup("UINoServerResponsePopup", StartAgain);
+        }
+    }
+
+    private void DropRequests(Connector connector)
+    {
+        while (Take(request => request.Connector == connector) is { } dropped) dropped.Awaited?.Complete(null);
+    }
+}

@@ -1,0 +1,37 @@
+using System.Net;
+using System.Net.Sockets;
+using NetworkMessage;
+
+namespace ClientNetwork;
+
+/// The network's limits, and what the client tells of the device.
+public static class NetworkUtil
+{
+    public const double ConnectionTimeOutSec = 10;
+
+    /// Silence before the game server is asked whether it is there, and again before the connection is given up.
+    public const double PingpongTimeSec = 5;
+
+    public const double ReconnectIntervalSec = 2;
+    public const double UtilityReconnectRetrySec = 5;
+
+    /// How long a login may stand still.
+    public const double LoginLimitSec = 20;
+
+    /// How long a request may wait for its reply.
+    public const double ReplyLimitSec = 5;
+
+    /// The address itself or the first one of that name, IPv4 before IPv6; null when there is none.
+    public static async Task<IPAddress?> GetIPAddress(string address, CancellationToken token)
+    {
+        if (IPAddress.TryParse(address, out var known)) return known;
+        var found = await Dns.GetHostAddressesAsync(address, token).ConfigureAwait(false);
+        return found.FirstOrDefault(ip => ip.AddressFamily == AddressFamily.InterNetwork) ?? found.FirstOrDefault();
+    }
+
+    public static EDeviceType GetRuntimePlatform() => OperatingSystem.IsWindows() ? EDeviceType.Windows : EDeviceType.Unknown;
+
+    // The servers know stores and account platforms by these numbers.
+    public static int GetMarketType() => 1;
+    public static int GetPlatformType() => 3;
+}

@@ -1,0 +1,37 @@
+namespace ClientNetwork;
+
+/// Counts what both ends of a resumable session have heard, so that nothing is lost or taken twice over a broken line.
+internal sealed class PacketFlowController
+{
+    /// So many requests may wait for the server's acknowledgement.
+    public const long MaxSendPacketCountWithoutAck = 1023;
+
+    public long SendPacketIndex { get; private set; }
+    public long ReceivedPacketIndex { get; private set; }
+    public long LastServerAckIndex { get; private set; }
+
+    public bool CanSend => SendPacketIndex - LastServerAckIndex < MaxSendPacketCountWithoutAck;
+
+    public void Reset() => SendPacketIndex = ReceivedPacketIndex = LastServerAckIndex = 0;
+
+    public void OnSend() => SendPacketIndex++;
+
+    /// The number to acknowledge.
+    public long OnReceive() => ++ReceivedPacketIndex;
+
+    /// The server confirms one request after the other; false when it has lost count.
+    public bool OnAck(long index)
+    {
+        if (index != LastServerAckIndex + 1 || index > SendPacketIndex) return false;
+        LastServerAckIndex = index;
+        return true;
+    }
+
+    /// The server resumes after so many requests; those sent after them were lost with the line and are forgotten.
+    public bool Resume(long index)
+    {
+        if (index < LastServerAckIndex || index > SendPacketIndex) return false;
+        SendPacketIndex = LastServerAckIndex = index;
+        return true;
+    }
+}

@@ -1,0 +1,120 @@
+using Engine;
+using NetworkMessage;
+using OBase.Network;
+using Verdanth;
+
+namespace ClientNetwork;
+
+/// Lets the game server's session outlive its connection: both ends count what they hear, and a new connection goes on
+/// where the old one broke. What cannot be resumed is logged in anew.
+internal sealed class ReconnectController(SocialConnector connector)
+{
+    public const int MaxReconnectTryCount = 9;
+
+    public enum State
+    {
+        /// The server keeps no session for a lost connection.
+        NotInitialized,
+        /// The login is not over.
+        ReconnectInitalizing,
+        /// The next connection is awaited.
+        ReconnectWait,
+        /// A new connection is there; the server is asked to go on.
+        ReconnectHandshake,
+        Established,
+    }
+
+    private readonly PacketFlowController _flowControl = new();
+    private IDisposable? _blockedInput;
+
+    public State CurrentState { get; private set; }
+    public int ReconnectTryCount { get; private set; }
+
+    public bool IsReconnectAvailable => CurrentState is State.Established or State.ReconnectWait or State.ReconnectHandshake;
+
+    private static NetworkGame Game => NetworkRun.Current.Game;
+
+    public void Reset()
+    {
+        CurrentState = State.NotInitialized;
+        End();
+    }
+
+    /// The server offers to keep the session; false when it has done so before.
+    public bool Initialize()
+    {
+        if (CurrentState != State.NotInitialized) return false;
+        CurrentState = State.ReconnectInitalizing;
+        Say(new CS_RECONNECT_CONTROL_INIT());
+        return true;
+    }
+
+    /// The login is over: both ends count from here.
+    public void EstablishFirstLogin()
+    {
+        _flowControl.Reset();
+        if (CurrentState == State.ReconnectInitalizing) CurrentState = State.Established;
+    }
+
+    /// False when the request did not go out. It never does later either: who sent it decides what to do.
+    public bool Send(INetworkSerializable message)
+    {
+        if (CurrentState == State.NotInitialized || message.IsIgnoreFlowControl()) return Say(message);
+        if (CurrentState != State.Established || !_flowControl.CanSend || !Say(message)) return false;
+        _flowControl.OnSend();
+        return true;
+    }
+
+    /// Comes before everything else that the message brings about.
+    public void OnReceive(INetworkSerializable message)
+    {
+        if (CurrentState == State.Established && !message.IsIgnoreFlowControl() && !message.IsIgnoreReconnect())
+            Say(new CS_ACK { lastReceivedIndex = _flowControl.OnReceive() });
+    }
+
+    /// False when server and client no longer agree.
+    public bool OnAck(long index) => CurrentState == State.Established && _flowControl.OnAck(index);
+
+    /// The connection is lost, or could not be made: waits a little and makes the next.
+    public void TryToReconnect()
+    {
+        if (ReconnectTryCount == MaxReconnectTryCount)
+        {
+            Reset();
+            Game.ShowPopup("UIReconnectFailPopup", () => Game.Flush(GameStarter.EFlushMode.Restart));
+            return;
+        }
+        _blockedInput ??= Game.BlockInput("The connection is lost and made again.");
+        CurrentState = State.ReconnectWait;
+        ReconnectTryCount++;
+        connector.ConnectAgain();
+    }
+
+    /// Asks the server to go on with this new connection.
+    public void ReconnectStart()
+    {
+        CurrentState = State.ReconnectHandshake;
+        var info = NetworkRun.Current.ConnectionInfo;
+        Say(new CS_RECONNECT_CONTROL_START { publisherId = info.IdByPublisher, oneTimeKey = info.OneTimeKey, lastReceivedIndex = _flowControl.ReceivedPacketIndex });
+        connector.LimitHandshake();
+    }
+
+    /// The server goes on after so many requests; false when that cannot be.
+    public bool Establish(long index)
+    {
+        if (CurrentState != State.ReconnectHandshake || !_flowControl.Resume(index)) return false;
+        CurrentState = State.Established;
+        Say(new CS_RECONNECT_CONTROL_ESTABLISH());
+        End();
+        return true;
+    }
+
+    private bool Say(INetworkSerializable message) => connector.Session!.Send(message);
+
+    private void End()
+    {
+        ReconnectTryCount = 0;
+        _blockedInput?.Dispose();
+        _blockedInput = null;
+    }
+}

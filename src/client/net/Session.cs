@@ -1,0 +1,185 @@
+using System.Buffers;
+using System.Net;
+using System.Net.Sockets;
+using Engine;
+using NetworkMessage;
+using OBase.Network;
+
+namespace ClientNetwork;
+
+/// One open connection. It sends what the main thread says and cuts what arrives into messages; once closed it is never
+/// opened again.
+public sealed class Session
+{
+    // A server that stops reading is given up before its unread bytes fill the memory.
+    private const int MostWaiting = 1 << 20;
+
+    // How long the last words of a closed connection may take.
+    private static readonly TimeSpan SendLimit = TimeSpan.FromSeconds(5);
+
+    private readonly Socket _socket;
+    private readonly FrameReader _reader;
+    private readonly IHandlerBinder _binder;
+    private readonly NetworkRun _run = NetworkRun.Current;
+    private readonly TrafficMeter.Line? _line;
+    private readonly TimeProvider _clock = GameClock.Provider;
+    private readonly Lock _gate = new();
+    private ArrayBufferWriter<byte> _waiting = new(1024), _sending = new(1024);
+    private bool _isSending;
+    private volatile bool _isClosed;
+    private long _heardAt;
+
+    public Session(Socket socket, MessagePrefix expected, IHandlerBinder binder)
+    {
+        _socket = socket;
+        _reader = new FrameReader(expected);
+        _binder = binder;
+        _heardAt = _clock.GetTimestamp();
+        if (socket.LocalEndPoint is IPEndPoint local)
+        {
+            IpAddress = local.Address.ToString();
+            Port = local.Port.ToString();
+            _line = _run.Meter?.LineOf(local.Port);
+            MyIPVersion = local.AddressFamily == AddressFamily.InterNetwork ? "ipv4" : "ipv6";
+        }
+    }
+
+    /// This end's address.
+    public string IpAddress { get; } = "";
+    public string Port { get; } = "";
+
+    /// "ipv4" or "ipv6".
+    public string MyIPVersion { get; } = "";
+
+    public bool IsClosed => _isClosed;
+
+    /// Nothing more will be heard.
+    public bool HasEnded { get; private set; }
+
+    /// What could not be read, if that ended the connection.
+    public string? Fault { get; private set; }
+
+    /// Time since the last byte arrived.
+    public TimeSpan Silence => _clock.GetElapsedTime(Volatile.Read(ref _heardAt));
+
+    /// Begins to receive.
+    public void Start() => Task.Run(Receive);
+
+    /// Puts the message into words at once and sends them from another thread. False when the connection is closed or
+    /// the message cannot be sent.
+    public bool Send(INetworkSerializable message)
+    {
+        lock (_gate)
+        {
+            if (_isClosed) return false;
+            var before = _waiting.WrittenCount;
+            if (!FrameWriter.TryWrite(_waiting, message, mayPage: false, out var error))
+            {
+                Log.Error(error);
+                return false;
+            }
+            _line?.Begin(_waiting.WrittenCount - before);
+            _run.LogTraffic("->", message);
+            if (!_isSending)
+            {
+                _isSending = true;
+                Task.Run(SendWaiting);
+            }
+            if (_waiting.WrittenCount <= MostWaiting) return true;
+        }
+        Cut();
+        return false;
+    }
+
+    /// Ends the connection after what was said has gone out.
+    public void Close()
+    {
+        lock (_gate)
+        {
+            if (_isClosed) return;
+            _isClosed = true;
+            _line?.Begin(1);
+            if (_isSending)
+            {
+                Task.Delay(SendLimit).ContinueWith(_ => Shut());
+                return;
+            }
+        }
+        Shut();
+    }
+
+    /// Ends a connection that has failed, whatever still waits.
+    public void Cut()
+    {
+        lock (_gate)
+        {
+            if (!_isClosed) _line?.Begin(1);
+            _isClosed = true;
+        }
+        Shut();
+    }
+
+    private void Shut()
+    {
+        try { _socket.Shutdown(SocketShutdown.Both); }
+        catch (Exception e) when (e is SocketException or ObjectDisposedException) { }
+        _socket.Dispose();
+    }
+
+    private async Task SendWaiting()
+    {
+        try
+        {
+            while (true)
+            {
+                lock (_gate)
+                {
+                    if (_waiting.WrittenCount == 0)
+                    {
+                        _isSending = false;
+                        if (!_isClosed) return;
+                        break;
+                    }
+                    (_waiting, _sending) = (_sending, _waiting);
+                }
+                for (var rest = _sending.WrittenMemory; !rest.IsEmpty;) rest = rest[await _socket.SendAsync(rest)..];
+                _sending.ResetWrittenCount();
+            }
+        }
+        catch (Exception e) when (e is SocketException or ObjectDisposedException) { }
+        Shut();
+    }
+
+    private async Task Receive()
+    {
+        try
+        {
+            while (Fault == null && await _socket.ReceiveAsync(_reader.Free) is > 0 and var count)
+            {
+                Volatile.Write(ref _heardAt, _clock.GetTimestamp());
+                _reader.Received(count);
+                while (Fault == null && _reader.Next(out var message) is not FrameState.Incomplete and var state)
+                {
+                    if (state == FrameState.Message) _binder.OnMessage(this, message!);
+                    else Fault = _reader.Fault;
+                }
+                _line?.End(count);
+            }
+        }
+        catch (Exception e) when (e is SocketException or ObjectDisposedException) { }
+        if (Fault != null)
+        {
+            Log.Error($"The connection is closed. {Fault}");
+            Cut();
+        }
+        else if (!_isClosed)
+        {
+            _isClosed = true;
+            Shut();
+        }
+        HasEnded = true;
+        // Told in the same way as the messages, so that it comes after the last of them.
+        _binder.OnClose(this);
+        _line?.Close();
+    }
+}

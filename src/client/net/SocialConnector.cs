@@ -1,0 +1,156 @@
+using System.Net.NetworkInformation;
+using Engine;
+using NetworkMessage;
+using OBase.Network;
+
+namespace ClientNetwork;
+
+/// The way to the game server: logs in, notices when the line goes silent, and brings a lost session back.
+public sealed class SocialConnector : Connector
+{
+    public enum ELoginMode
+    {
+        Default,
+        /// Looks around in another world and may ask for little there.
+        Guest,
+    }
+
+    private readonly ReconnectController _reconnectController;
+    private (Session Session, double At)? _ping;
+    private double _networkCheckedAt;
+
+    public SocialConnector(NetworkManager manager) : base(manager, MessagePrefix.SC) => _reconnectController = new ReconnectController(this);
+
+    public ELoginMode LoginMode { get; private set; }
+
+    internal ReconnectController ReconnectController => _reconnectController;
+
+    public void Start(string address, ushort port, ELoginMode loginMode)
+    {
+        LoginMode = loginMode;
+        Start(address, port);
+    }
+
+    /// The chosen civilization makes the account's character.
+    public void CreateAccount(ECivilizationType civilizationType) => Session?.Send(new CS_CREATE_ACCOUNT
+    {
+        publisherId = Info.IdByPublisher,
+        oneTimeKey = Info.OneTimeKey,
+        civilType = civilizationType,
+        characterName = Game.NewCharacterName,
+        clientInfo = Manager.ClientInfo,
+        languageCode = Game.Language,
+    });
+
+    public override void Disconnect()
+    {
+        base.Disconnect();
+        _reconnectController.Reset();
+    }
+
+    internal void ConnectAgain() => After(NetworkUtil.ReconnectIntervalSec, Manager.ConnectSocial);
+
+    /// A server that answers pings but not the question counts as lost.
+    internal void LimitHandshake() => After(NetworkUtil.ConnectionTimeOutSec, () =>
+    {
+        if (_reconnectController.CurrentState == ReconnectController.State.ReconnectHandshake) Session?.Cut();
+    });
+
+    internal override bool CanSendMeesage(INetworkSerializable message) => LoginMode != ELoginMode.Guest || message.IsAllowGuest();
+
+    internal override bool Send(INetworkSerializable message) => _reconnectController.Send(message);
+
+    protected override void OnSessionConnected()
+    {
+        Manager.OnProgress();
+        if (_reconnectController.IsReconnectAvailable) _reconnectController.ReconnectStart();
+        else RequestLogin();
+    }
+
+    protected override void OnSessionConnectFailed() => OnDisconnect();
+
+    protected override void OnDisconnect()
+    {
+        Game.OnConnectionLost();
+        // What could not be read once would come again with the old session.
+        if (Session?.Fault != null) _reconnectController.Reset();
+        if (_reconnectController.IsReconnectAvailable) _reconnectController.TryToReconnect();
+        else Manager.OnLost(EConnector.Social);
+    }
+
+    internal override void OnReceive(INetworkSerializable message)
+    {
+        if (message is not SC_PONG) Manager.OnProgress();
+        _reconnectController.OnReceive(message);
+        switch (message)
+        {
+            case SC_RECONNECT_CONTROL_INIT when !_reconnectController.Initialize():
+            case SC_ACK ack when !_reconnectController.OnAck(ack.lastReceivedIndex):
+                Manager.StartAgain();
+                break;
+            case SC_RECONNECT_CONTROL_START resumed:
+                OnResumed(resumed);
+                break;
+            case SC_NEED_CREATE_ACCOUNT:
+                Manager.OnLoginEnd();
+                break;
+            case SC_LOGIN_END end:
+                Info.SetServerRevision(end.revisionNum);
+                _reconnectController.EstablishFirstLogin();
+                Manager.OnLoginEnd();
+                break;
+            case SC_CREATE_ACCOUNT { result: EResultCS.Success } created:
+                Info.SetCharacterId(created.characterId);
+                Manager.ConnectUtilityWithGateway();
+                break;
+            case SC_CREATE_ACCOUNT:
+                Manager.OnLoginEnd();
+                break;
+            case SC_CHANGE_CHARACTER_DATA character:
+                Info.SetCharacterId(character.characterId);
+                break;
+        }
+    }
+
+    /// Asks a silent server whether it is there, and gives the connection up when nothing comes back. Called each frame.
+    internal void CheckSilence()
+    {
+        if (Session is not { IsClosed: false } session) return;
+        var now = GameClock.RealTime;
+        var silence = session.Silence.TotalSeconds;
+        if (_ping is { } ping && ping.Session == session && silence >= now - ping.At)
+        {
+            if (now - ping.At >= NetworkUtil.PingpongTimeSec) session.Cut();
+        }
+        else if (silence >= NetworkUtil.PingpongTimeSec || IsNetworkGone(now))
+        {
+            _ping = (session, now);
+            session.Send(new CS_PING());
+        }
+    }
+
+    private bool IsNetworkGone(double now)
+    {
+        if (now - _networkCheckedAt < 1) return false;
+        _networkCheckedAt = now;
+        return !NetworkInterface.GetIsNetworkAvailable();
+    }
+
+    private void OnResumed(SC_RECONNECT_CONTROL_START message)
+    {
+        if (message.result == EResultCS.Success && _reconnectController.Establish(message.lastReceivedIndex))
+        {
+            Game.OnReconnectEstablished();
+        }
+        else if (message.result is not (EResultCS.FailedInvalidOneTimeKey or EResultCS.FailedInvalidCharacter))
+        {
+            // The server has forgotten the session. The player need not know: the game logs in anew.
+            Manager.DoNotHandleNetworkError = true;
+            Manager.StartAgain();
+        }
+    }
+
+    private void RequestLogin() => Session!.Send(LoginMode == ELoginMode.Guest
+        ? new CS_GUEST_AUTH { publisherId = Info.IdByPublisher, oneTimeKey = Info.OneTimeKey, clientInfo = Manager.ClientInfo }
+        : new CS_AUTH { publisherId = Info.IdByPublisher, oneTimeKey = Info.OneTimeKey, clientInfo = Manager.ClientInfo, languageCode = Game.Language });
+}

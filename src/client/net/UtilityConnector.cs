@@ -1,0 +1,28 @@
+using NetworkMessage;
+using OBase.Network;
+
+namespace ClientNetwork;
+
+/// The way to the utility server. The player never hears of its troubles: whatever fails is tried again.
+public sealed class UtilityConnector(NetworkManager manager) : Connector(manager, MessagePrefix.UC)
+{
+    public void Start() => Start(Info.UtilityIp, Info.UtilityPort);
+
+    protected override void OnSessionConnected() => Send(new CU_AUTH
+    {
+        publisherId = Info.IdByPublisher,
+        oneTimeKey = Info.OneTimeKeyForUtility,
+        clientInfo = Manager.ClientInfo,
+        languageType = Game.Language,
+    });
+
+    /// The key may be spent: the gateway is asked for a new one.
+    protected override void OnDisconnect() => After(NetworkUtil.UtilityReconnectRetrySec, Manager.ConnectUtilityWithGateway);
+
+    protected override void OnSessionConnectFailed() => After(NetworkUtil.UtilityReconnectRetrySec, Start);
+
+    internal override void OnReceive(INetworkSerializable message)
+    {
+        if (message is UC_AUTH { result: not EResultCS.Success }) Session!.Close();
+    }
+}

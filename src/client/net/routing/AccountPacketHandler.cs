@@ -1,0 +1,22 @@
+using NetworkMessage;
+using Verdanth;
+
+namespace ClientNetwork;
+
+/// The account, the session and the server itself.
+internal sealed class AccountPacketHandler : PacketHandler
+{
+    private static NetworkGame Game => NetworkRun.Current.Game;
+
+    protected override void Bind()
+    {
+        On<SC_NEED_CREATE_ACCOUNT>(_ => Game.ChooseCivilization());
+        On<SC_LOGIN_END>(_ => Game.EndLogin());
+        On<SC_CMD>(message => Game.ShowToast("SystemNotice_TopHigh", message.message));
+        On<SC_SERVER_INFO>(message =>
+        {
+            BWKelvarManager.Instance.Kelvar.SetBrenwickAnalyticsUserExtraInfo("worldid", message.id.ToString());
+            TimeUtil.UpdateServerTime(message.now);
+        });
+    }
+}

@@ -1,0 +1,56 @@
+using System.Security.Cryptography;
+using System.Text.Json;
+using Engine;
+
+namespace Verdanth;
+
+/// The account of whoever plays on this computer: random, the same from start to start, and in a file that only its user
+/// can read.
+internal sealed record LocalAccount(long Serial, string Token)
+{
+    private const UnixFileMode OnlyUser = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+
+    public override string ToString() => Serial.ToString();
+
+    /// Makes one when there is none. An account that cannot be kept lasts for this run.
+    public static LocalAccount Open(string path)
+    {
+        try
+        {
+            if (Read(path) is { } known) return known;
+            var made = new LocalAccount(RandomNumberGenerator.GetInt32(1, int.MaxValue), Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(32)));
+            made.Write(path);
+            return made;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"The account cannot be kept: {e.Message}");
+            return new LocalAccount(RandomNumberGenerator.GetInt32(1, int.MaxValue), Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(32)));
+        }
+    }
+
+    private static LocalAccount? Read(string path)
+    {
+        if (!File.Exists(path)) return null;
+        if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(path, OnlyUser);
+        try
+        {
+            if (JsonSerializer.Deserialize<LocalAccount>(File.ReadAllBytes(path)) is { Serial: > 0, Token.Length: > 0 } known) return known;
+        }
+        catch (JsonException) { }
+        File.Move(path, path + ".damaged", overwrite: true);
+        Log.Error($"{path} is damaged; a new account begins. The old file is kept beside it.");
+        return null;
+    }
+
+    private void Write(string path)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
+        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = OnlyUser;
+        var beside = path + ".new";
+        File.Delete(beside);
+        using (var file = new FileStream(beside, options)) JsonSerializer.Serialize(file, this);
+        File.Move(beside, path);
+    }
+}

@@ -1,0 +1,75 @@
+using System.Globalization;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// Stands in for a publishing platform on a computer that has none: the account is a file, there is never maintenance, and
+/// what a platform would send or show is a line in the log.
+internal sealed class LocalKelvar : IKelvar
+{
+    private const int Guest = 9999;
+
+    private static string AccountFile => Path.Combine(Runtime.Current.Options.DataFolder, "account.json");
+
+    public string CountryCode => Locale.ToString()[^2..];
+
+    public EBPLocaleType Locale { get; set; } = LocaleOf(CultureInfo.InstalledUICulture.Name);
+
+    public Task<PlatformUser?> SignIn()
+    {
+        var account = LocalAccount.Open(AccountFile);
+        return Task.FromResult<PlatformUser?>(new PlatformUser(account.Serial, account.Token, $"L{account.Serial:D10}", Guest));
+    }
+
+    public Task<EPlatformResult> DeleteAccount()
+    {
+        try { File.Delete(AccountFile); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"The account cannot be deleted: {e.Message}");
+            return Task.FromResult(EPlatformResult.Failed);
+        }
+        return Task.FromResult(EPlatformResult.Success);
+    }
+
+    public BWPAuthenticationEnvironment GetAuthenticationEnvironment() => BWPAuthenticationEnvironment.UNKNOWN;
+
+    public Task<EPlatformResult> CheckMaintenance(string gameServerCode) => Task.FromResult(EPlatformResult.Success);
+
+    /// Nobody advertises here.
+    public Task<string> GetAdvertisingId() => Task.FromResult("");
+
+    public string GetCommonField(string key) => key == "appplayertype" ? "NoEmulator" : "";
+
+    public void SendFunnel(string step) => Tell($"step {step}");
+
+    public void TrackEvent(string eventName, IReadOnlyDictionary<string, string>? parameters) =>
+        Tell(string.Join(" ", [$"event {eventName}", .. (parameters ?? new Dictionary<string, string>()).Select(pair => $"{pair.Key}={pair.Value}")]));
+
+    public bool SendBWLog(string type, string logData)
+    {
+        Tell($"log {type} {logData}");
+        return true;
+    }
+
+    public void SendAssignInfoUser(string key, string value) => Tell($"player {key}={value}");
+
+    public void SetBrenwickAnalyticsUserExtraInfo(string key, string value) => Tell($"player {key}={value}");
+
+    public Task<bool> ShowPromotion(string placement) => Task.FromResult(false);
+
+    public void ScheduleNotification(long id, string title, string message, DateTime time) => Tell($"notification {id} at {time:u}: {title} {message}");
+
+    public void CancelNotification(long id) => Tell($"notification {id} is called off");
+
+    private static void Tell(string text) => Log.Info($"[Platform] {text}");
+
+    /// The platform knows Latin American Spanish as a language of its own.
+    private static EBPLocaleType LocaleOf(string culture)
+    {
+        var name = culture.Replace('-', '_').ToUpperInvariant();
+        return Enum.TryParse<EBPLocaleType>(name, out var locale) || Enum.TryParse(name.Replace("ES_", "ET_"), out locale) ? locale
+            : Enum.GetValues<EBPLocaleType>().FirstOrDefault(known => known.ToString().StartsWith(name.Split('_')[0] + "_", StringComparison.Ordinal), EBPLocaleType.EN_US);
+    }
+}

@@ -1,0 +1,26 @@
+using Cook.Templates;
+using DataCenter;
+using Engine;
+
+namespace Cook.Sheets;
+
+/// The assets that sheets name must be there. They may come and go while the sheets stay as they are, so this looks every time.
+public sealed class AddressStep : ICookStep
+{
+    public string Name => "addresses";
+
+    public void Run(Cooking cooking)
+    {
+        if (!File.Exists(ListIn(cooking))) return;
+        var assets = new CookedAssets(cooking, ContentIndex.Open(cooking.Output));
+        foreach (var line in File.ReadLines(ListIn(cooking)))
+            if (line.Split('\t') is [var address, var file, var row, var column] && !assets.HasAny(address))
+                cooking.Report(file, int.Parse(row), int.Parse(column), $"there is no asset '{address}'");
+    }
+
+    /// Remembers what the sheets name until they change.
+    public static void Keep(Cooking cooking, IReadOnlyList<(string Address, Finding Place)> addresses) =>
+        File.WriteAllLines(ListIn(cooking), addresses.Select(one => $"{one.Address}\t{one.Place.File}\t{one.Place.Line}\t{one.Place.Column}"));
+
+    private static string ListIn(Cooking cooking) => Path.Combine(Directory.CreateDirectory(Path.Combine(cooking.Output, ".stamps")).FullName, "addresses.txt");
+}

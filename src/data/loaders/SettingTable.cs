@@ -1,0 +1,28 @@
+namespace DataCenter;
+
+/// One number for each member of an enumeration. A member without a number fails the load.
+internal sealed class SettingTable<TSetting> where TSetting : struct, Enum
+{
+    private readonly Dictionary<TSetting, int> _values = [];
+
+    /// Rows that name no member play no part.
+    public void Fill(IEnumerable<(string Id, int Value)> rows)
+    {
+        _values.Clear();
+        foreach (var (id, value) in rows)
+        {
+            if (Enum.TryParse<TSetting>(id, out var setting))
+            {
+                _values.Add(setting, value);
+            }
+        }
+    }
+
+    public bool IsComplete()
+    {
+        var missing = Enum.GetValues<TSetting>().Where(setting => !_values.ContainsKey(setting)).ToList();
+        return missing.Count == 0 ? true : throw new InvalidDataException($"There is no row for {string.Join(", ", missing)}.");
+    }
+
+    public int GetValue(TSetting setting) => _values.GetValueOrDefault(setting);
+}

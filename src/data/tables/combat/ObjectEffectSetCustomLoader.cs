@@ -1,0 +1,7 @@
+namespace DataCenter.CustomLoader;
+
+public sealed partial class ObjectEffectSetCustomLoader
+{
+    /// The effect of one bit in what the server sends for a map object.
+    public ObjectEffectSet.DataNode? GetDataByIdx(int idx) => Loader.Root.GetDataNodeByIdx(idx);
+}

@@ -1,0 +1,23 @@
+namespace DataCenter.CustomLoader;
+
+public sealed partial class SelectCustomLoader
+{
+    private readonly Dictionary<string, List<IStuff>> _selectRewardStuffs = [];
+
+    /// What can be chosen, in the order that the player's choice is counted by. Null stands where a thing has no record.
+    public List<StuffData?> GetRewards(string id) =>
+        _selectRewardStuffs.TryGetValue(id, out var rewards)
+            ? rewards.ConvertAll(reward => Stuff.ToRecord(CustomLoaders.Loaders, reward.StuffType, reward.StuffId, reward.StuffAmount))
+            : [];
+
+    protected override bool LoadInternal(DataLoaders loaders)
+    {
+        _selectRewardStuffs.Clear();
+        foreach (var choice in Loader.Root.DataList)
+        {
+            _selectRewardStuffs.Add(choice.Id, [.. choice.SelectDataList.OrderBy(reward => reward.DisplayOrder)]);
+        }
+
+        return true;
+    }
+}

@@ -1,0 +1,39 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// Draws what was made for the world in its place on a canvas, without being hit. It joins by itself where such an object comes below a rectangle; scale the object to the size wanted.
+internal sealed class Thumbnail : Graphic
+{
+    private readonly List<WorldDrawn> _drawn = [];
+
+    public Thumbnail() => IsTarget = false;
+
+    internal override Area Reach => Area.Around(Vector2.Zero, new Vector2(1e6f));
+
+    /// Null for what lies in the world.
+    public static Thumbnail? Of(SceneObject one)
+    {
+        if (one.Rect?.Canvas is not { } canvas) return null;
+        var root = one;
+        while (root.Rect is { CameWithout: false } && root.Parent is { } parent && parent != canvas.Owner) root = parent;
+        return root.Find<Thumbnail>() ?? root.Add<Thumbnail>();
+    }
+
+    public void Add(WorldDrawn drawn) => _drawn.Add(drawn);
+
+    public void Remove(WorldDrawn drawn) => _drawn.Remove(drawn);
+
+    // What is in the world may look different in every frame, and tells nobody.
+    protected internal override void OnLateFrame() => Redraw();
+
+    protected internal override void Draw(Painter painter)
+    {
+        foreach (var drawn in _drawn) drawn.TakeChange(out _);
+        _drawn.Sort(static (a, b) => a.Order.CompareTo(b.Order));
+        var first = painter.List.VertexCount;
+        var space = new ClipSpace(painter.List.Size);
+        foreach (var drawn in _drawn) drawn.Draw(painter.List, space);
+        painter.List.Fade(first, painter.Alpha);
+    }
+}

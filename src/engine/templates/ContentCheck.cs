@@ -1,0 +1,18 @@
+namespace Engine;
+
+/// The readers of the game, for a tool that looks through content files.
+public static class ContentCheck
+{
+    /// Everything wrong in a file of that content folder, and in those that it starts from.
+    public static IReadOnlyList<ContentFault> Check(string folder, TemplateSource file, TemplateSources sources)
+    {
+        var reader = new TemplateReader(sources);
+        if (folder == "scenes") reader.ReadScene(file);
+        else if (IsSettings(folder, file)) reader.ReadSettings(file);
+        else reader.ReadTemplate(file);
+        return reader.Faults;
+    }
+
+    private static bool IsSettings(string folder, TemplateSource file) =>
+        folder == "settings" || folder == "builtin" && TemplateTypes.Named(file.Root.Name.LocalName, out _)?.Type.IsAssignableTo(typeof(Settings)) == true;
+}

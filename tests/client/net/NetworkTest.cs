@@ -1,0 +1,56 @@
+using Engine;
+using NetworkMessage;
+using Realm;
+
+namespace Verdanth.Tests;
+
+/// The client's connections and a realm in one process, both on the clock that the test moves.
+public abstract class NetworkTest : ClientTest
+{
+    protected readonly TrafficMeter Meter = new();
+    protected readonly TestGame Game;
+    protected RealmHost Realm;
+
+    protected NetworkTest()
+    {
+        GameStarter.GameState = GameStarter.EGameState.Ingame;
+        Runtime.At(FrameStep.Poll, Meter.WaitForQuiet);
+        Game = new TestGame(Events);
+        var run = NetworkRun.Current;
+        run.Game = Game;
+        run.Meter = Meter;
+        Realm = NewRealm();
+    }
+
+    protected static NetworkManager Network => NetworkManager.Instance;
+
+    protected RealmHost NewRealm(Func<RealmOptions, RealmOptions>? change = null)
+    {
+        var options = new RealmOptions { GatewayPort = 0, Clock = GameClock.Provider, Meter = Meter, Log = _ => { } };
+        var realm = new RealmHost(change?.Invoke(options) ?? options);
+        NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)realm.GatewayPort;
+        return realm;
+    }
+
+    /// Logs in and plays.
+    protected void Enter()
+    {
+        Game.LogIn();
+        Xunit.Assert.True(Runtime.RunUntil(() => Game.Shown == "game", 5), Game.Shown);
+        Runtime.Step(5);
+    }
+
+    /// A request that the realm always answers.
+    protected SC_PROFILE_VIEW? Ask()
+    {
+        var reply = Network.Send<SC_PROFILE_VIEW>(new CS_PROFILE_VIEW());
+        Runtime.RunUntil(() => reply.IsCompleted, 10);
+        return reply.Result;
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        Realm.Dispose();
+    }
+}

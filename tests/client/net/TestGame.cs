@@ -1,0 +1,70 @@
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth.Tests;
+
+/// A game around the connections that writes down what they ask of it, and that can begin anew.
+public sealed class TestGame(List<string> events) : NetworkGame
+{
+    private int _blocks;
+
+    public bool IsBlocked => _blocks > 0;
+    public ConnectionResult? Result { get; private set; }
+
+    /// What the player sees in the end.
+    public string Shown { get; private set; } = "login";
+
+    /// Runs when the player closes the notice.
+    public Action? Popup { get; set; }
+
+    public void LogIn() => LogIn(GatewayConnector.EConnectionMode.Auth).Forget();
+
+    private async Task LogIn(GatewayConnector.EConnectionMode mode)
+    {
+        await BWKelvarManager.Instance.Initialize();
+        Result = null;
+        Result = await NetworkManager.Instance.Connect("127.0.0.1", "", mode);
+        if (!Result.Success) Shown = Result.Handled ? "refused" : "no connection";
+    }
+
+    public override void Flush(GameStarter.EFlushMode mode)
+    {
+        events.Add(mode.ToString());
+        FrameLoop.AtEnd(() =>
+        {
+            foreach (var manager in SingletonProperties.GetAllSingletons()) manager.OnWillExit();
+            VanillaSingletonBase.RestartVanillaSingletons(mode);
+            GameStarter.GameState = GameStarter.EGameState.WillRestart;
+            SingletonProperties.DestroyAll(mode);
+            GameStarter.GameState = GameStarter.EGameState.Ingame;
+            Shown = "login";
+            if (mode == GameStarter.EFlushMode.Reconnect) LogIn();
+        });
+    }
+
+    public override IDisposable BlockInput(string reason)
+    {
+        _blocks++;
+        return Disposable.Create(() => _blocks--);
+    }
+
+    public override void ShowPopup(string id, Action closed)
+    {
+        events.Add(id);
+        Shown = id;
+        Popup = closed;
+    }
+
+    public override void ShowServerError(EResultCS code) => events.Add(code.ToString());
+
+    public override void ShowToast(string id, string? text) => events.Add(text ?? id);
+
+    public override void OnReconnectEstablished() => events.Add("resumed");
+
+    public override void EndLogin()
+    {
+        Shown = "game";
+        base.EndLogin();
+    }
+}
