@@ -34,8 +34,7 @@ internal sealed unsafe class GlRenderer : IDisposable
         Rlgl.DisableBackfaceCulling();
         Rlgl.DisableDepthTest();
         Rlgl.EnableColorBlend();
-        Rlgl.SetBlendFactors(OpenGl.One, OpenGl.OneMinusSourceAlpha, OpenGl.AddFunction);
-        Rlgl.SetBlendMode(BlendMode.Custom);
+        OpenGl.Blend(OpenGl.One, OpenGl.OneMinusSourceAlpha);
         Rlgl.Viewport(0, 0, width, height);
         Rlgl.DisableScissorTest();
         Rlgl.ClearColor(Part(background.R), Part(background.G), Part(background.B), 255);
