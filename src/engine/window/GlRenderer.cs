@@ -102,7 +102,8 @@ internal sealed unsafe class GlRenderer : IDisposable
                 Rlgl.UpdateTexture(texture.Handle, x, y, width, height, format, data);
             }
         }
-        if (texture.Filter != TextureFilter.Mipmapped) return;
+        // Whoever fills a picture in strips ends at its lower edge: the smaller copies are made once.
+        if (texture.Filter != TextureFilter.Mipmapped || y + height < texture.Height) return;
         var levels = 0;
         Rlgl.GenTextureMipmaps(texture.Handle, texture.Width, texture.Height, format, &levels);
         // Further down, neighbours on an atlas would run into each other.
