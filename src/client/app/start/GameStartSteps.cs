@@ -75,3 +75,21 @@ public sealed class GameStartStep_UISceneManager : IGameStartStep
         Log.Info(result.Success ? "The game server has told everything." : "The game server cannot be reached.");
     }
 }
+
+/// The language chosen last; on the first start the platform's.
+public sealed class GameStartStep_SetupLanguage : IGameStartStep
+{
+    public Observable<bool> RunStep()
+    {
+        var languages = LanguageManager.Instance;
+        if (languages.HasLanguageSetting()) languages.LoadLanguageSetting();
+        else languages.SetLanguage(BWKelvarManager.Instance.GetLocale());
+        languages.LoadLanguageFonts();
+        return Observable.Return(true);
+    }
+}
+
+public sealed class GameStartStep_PreloadPool : IGameStartStep
+{
+    public Observable<bool> RunStep() => PreloadPoolingResource.Instance.PreloadAll();
+}
