@@ -62,18 +62,7 @@ public sealed class GameStartStep_Combine : IGameStartStep
 /// Opens the login scene, which begins the login by itself.
 public sealed class GameStartStep_UISceneManager : IGameStartStep
 {
-    public Observable<bool> RunStep()
-    {
-        LogIn().Forget();
-        return Observable.Return(Assets.Make("LoginScene") is not null);
-    }
-
-    private static async Task LogIn()
-    {
-        await BWKelvarManager.Instance.Initialize();
-        var result = await NetworkManager.Instance.Connect(ClientData.GateWayServerIp, "", GatewayConnector.EConnectionMode.Auth);
-        Log.Info(result.Success ? "The game server has told everything." : "The game server cannot be reached.");
-    }
+    public Observable<bool> RunStep() => UISceneManager.Instance.Initialize();
 }
 
 /// The language chosen last; on the first start the platform's.
