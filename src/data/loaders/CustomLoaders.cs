@@ -43,9 +43,15 @@ public sealed partial class CustomLoaders
             }
         });
         columns.CheckReferences(findings);
+        // These look into other tables, which must be there to say what is missing in them.
         if (Loaders.All.All(loader => loader.Blob == Blob.Cooked || loader.AnyRoot is not null))
         {
             columns.CheckTexts(Loaders, findings);
+        }
+
+        if (Loaders.All.All(loader => loader.AnyRoot is not null))
+        {
+            columns.CheckStuffs(Loaders, findings);
         }
 
         AssetAddresses = [.. columns.Assets];

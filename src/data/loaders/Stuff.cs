@@ -11,6 +11,20 @@ public static class Stuff
         return TemplateIdOf(loaders, kind, id) is { } templateId ? new StuffData { type = kind, templateId = templateId, amount = amount } : null;
     }
 
+    /// Whether a sheet may name such a thing. Boxes and choices go by the item that holds them or by their own id.
+    internal static bool Exists(DataLoaders loaders, EStuffType type, string id) => type switch
+    {
+        EStuffType.None => true,
+        EStuffType.Currency => Enum.TryParse<ECurrencyType>(id, ignoreCase: true, out _),
+        EStuffType.Point => Enum.TryParse<EPointType>(id, ignoreCase: true, out _),
+        EStuffType.Box => loaders.BoxLoader.Root.GetDataNode(id) is not null || Exists(loaders, EStuffType.Item, id),
+        EStuffType.Select => loaders.SelectLoader.Root.GetDataNode(id) is not null || Exists(loaders, EStuffType.Item, id),
+        EStuffType.Gacha => loaders.GachaLoader.Root.GetDataNode(id) is not null,
+        EStuffType.CivilizationReward => loaders.CivilizationRewardLoader.Root.GetDataNode(id) is not null,
+        EStuffType.AllianceCurrency => Enum.TryParse<EAllianceCurrencyType>(id, ignoreCase: true, out _),
+        _ => TemplateIdOf(loaders, type, id) is not null,
+    };
+
     private static int? TemplateIdOf(DataLoaders loaders, EStuffType kind, string id) => kind switch
     {
         EStuffType.Currency => Enum.TryParse<ECurrencyType>(id, ignoreCase: true, out var currency) && loaders.CurrencyLoader.Root.GetCurrencyDataNode(currency) is not null ? (int)currency : null,

@@ -10,6 +10,7 @@ internal sealed class SheetColumns
 
     private readonly List<(string Id, Finding Place)> _texts = [];
     private readonly List<(StringRow Text, Finding Place)> _translated = [];
+    private readonly List<(EStuffType Type, string Id, Finding Place)> _stuffs = [];
 
     public IEnumerable<(string Address, Finding Place)> Assets => _assets;
 
@@ -36,6 +37,8 @@ internal sealed class SheetColumns
 
     public void AddTranslated(StringRow text, Finding place) => _translated.Add((text, place));
 
+    public void AddStuff(EStuffType type, string id, Finding place) => _stuffs.Add((type, id, place));
+
     /// Takes over what was met in another table.
     public void Add(SheetColumns other)
     {
@@ -49,6 +52,7 @@ internal sealed class SheetColumns
         _assets.AddRange(other._assets);
         _texts.AddRange(other._texts);
         _translated.AddRange(other._translated);
+        _stuffs.AddRange(other._stuffs);
     }
 
     /// Every reference must name a value that is there. Tables that this run has not read are not looked into.
@@ -59,6 +63,18 @@ internal sealed class SheetColumns
             if (_tables.Contains(to.Split('.', '@')[0]) && !(_keys.TryGetValue(to, out var values) && values.Contains(value)))
             {
                 findings.Add(At(place, $"[Datasheet Error] {from}'s value[{value}] does not exist in {to}"));
+            }
+        }
+    }
+
+    /// Costs and rewards must name what there is.
+    public void CheckStuffs(DataLoaders loaders, List<Finding> findings)
+    {
+        foreach (var (type, id, place) in _stuffs)
+        {
+            if (!Stuff.Exists(loaders, type, id))
+            {
+                findings.Add(At(place, $"there is no {type} '{id}'"));
             }
         }
     }

@@ -87,6 +87,15 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
     /// Tells that the row needs a text with this id.
     public void NeedText(string id) => columns.AddText(id, new Finding(_row.File, _row.Line, _row.Column, _row.Variables));
 
+    /// Tells that there must be such a thing to pay with or to win.
+    public void NeedStuff(EStuffType? type, string? id)
+    {
+        if (type is { } kind && id is not null)
+        {
+            columns.AddStuff(kind, id, new Finding(_row.File, _row.Line, _row.Column, _row.Variables));
+        }
+    }
+
     /// Tells that a text must be there in every language of the game.
     public void NeedTranslations(StringRow text) => columns.AddTranslated(text, new Finding(_row.File, _row.Line, _row.Column, _row.Variables));
 

@@ -191,6 +191,11 @@ internal record struct RowSource(string Name, string Source, string Schema, Tabl
             }
         }
 
+        if (members.Exists(member => member.Name == "StuffType") && members.Exists(member => member is { Name: "StuffId", Type: "string" }))
+        {
+            body.Append("        row.NeedStuff(StuffType, StuffId);\n");
+        }
+
         var texts = type.GetAttributes().FirstOrDefault(mark => mark.AttributeClass?.Name == "TextsAttribute");
         if (texts is not null)
         {

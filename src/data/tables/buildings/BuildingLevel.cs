@@ -33,7 +33,7 @@ public sealed partial class BuildCostNode
 [Row]
 public sealed partial class BuildConditionNode
 {
-    public string NeedBuildingLevelId { get; private set; }
+    [Reference("BuildingLevel.Data@id")] public string NeedBuildingLevelId { get; private set; }
 }
 
 [Row]

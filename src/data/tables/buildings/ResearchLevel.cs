@@ -12,7 +12,7 @@ public sealed partial class DataNode
 {
     [Key] public string Id { get; private set; }
     [Index] public int TemplateId { get; private set; }
-    public string ResearchId { get; private set; }
+    [Reference("Research.Data@id")] public string ResearchId { get; private set; }
     public int Level { get; private set; }
     public int GodPower { get; private set; }
     public int ResearchTime { get; private set; }

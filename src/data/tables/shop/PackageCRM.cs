@@ -12,7 +12,7 @@ public sealed partial class DataNode
 {
     [Key] public string Id { get; private set; }
     [Index] public int TemplateId { get; private set; }
-    public string PackageId { get; private set; }
+    [Reference("Package.Data@id")] public string PackageId { get; private set; }
     public int TimeLimitMinute { get; private set; }
     public EPackageCRMAttainmentResetType ResetType { get; private set; }
     public string AttainmentId { get; private set; }

@@ -12,7 +12,7 @@ public sealed partial class DataNode
 {
     [Key] public string Id { get; private set; }
     [Index] public int TemplateId { get; private set; }
-    public string PackageId { get; private set; }
+    [Reference("Package.Data@id")] public string PackageId { get; private set; }
     public ConditionNode ConditionNode { get; private set; }
     public RewardNode[] RewardList { get; private set; }
 }

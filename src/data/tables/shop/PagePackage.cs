@@ -33,7 +33,7 @@ public sealed partial class CloseNode
 [Row]
 public sealed partial class PackageNode
 {
-    public string PackageId { get; private set; }
+    [Reference("Package.Data@id")] public string PackageId { get; private set; }
     [Asset] public string PackageTemplate { get; private set; }
     public string PackageImage { get; private set; }
     public int PackageOrder { get; private set; }
