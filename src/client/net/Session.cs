@@ -39,7 +39,7 @@ public sealed class Session
         {
             IpAddress = local.Address.ToString();
             Port = local.Port.ToString();
-            _line = _run.Meter?.LineOf(local.Port);
+            _line = _run.Meter?.LineOf(local.Port, isClient: true);
             MyIPVersion = local.AddressFamily == AddressFamily.InterNetwork ? "ipv4" : "ipv6";
         }
     }

@@ -27,7 +27,7 @@ internal sealed class Peer
         _realm = realm;
         _socket = socket;
         socket.NoDelay = true;
-        _line = realm.Meter?.LineOf(((IPEndPoint)socket.RemoteEndPoint!).Port);
+        _line = realm.Meter?.LineOf(((IPEndPoint)socket.RemoteEndPoint!).Port, isClient: false);
     }
 
     public Action<INetworkSerializable>? Received;

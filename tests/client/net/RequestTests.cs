@@ -1,11 +1,14 @@
 using Engine;
 using NetworkMessage;
+using Realm;
 using Xunit;
 
 namespace Verdanth.Tests;
 
 public class RequestTests : NetworkTest
 {
+    protected override IEnumerable<Feature> Features => [];
+
     private static CS_CMD Wish(string text) => new() { cmd = text, arg = "" };
 
     public RequestTests()
