@@ -76,6 +76,25 @@ public sealed class LookupTests : IDisposable
     }
 
     [Fact]
+    public void Looking_up_allocates_nothing()
+    {
+        var mails = _tables.MailRestriction;
+        void LookUp()
+        {
+            _ = _tables.TroopPreset.GetDataNode("P")!.RefNodeBy_MainCommanderBasicSet()!.RefNodeBy_CommanderBasicId();
+            _ = _tables.CommanderBasic.GetDataNodeByIndex(3);
+            _ = mails.GetDataNode(EMailCategory.System, true);
+            _ = StringTable.GetItemNameString("Chest");
+            _ = _tables.GeneralSettingCustomLoader.GetValue(EGeneralSetting.MailMaxCount);
+        }
+
+        LookUp();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        LookUp();
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+    }
+
+    [Fact]
     public void The_first_node_of_a_type_is_found_in_the_first_table_that_has_such()
     {
         Assert.Equal(2, _tables.FindFirstNode<DataCenter.FieldStage.DataNode>(row => row.MapIndex > 1)!.MapIndex);
@@ -99,7 +118,7 @@ public sealed class LookupTests : IDisposable
 
     private static string Item(string id, int templateId)
     {
-        var columns = typeof(DataCenter.ItemNormal.DataNode).GetProperties().Where(member => member.SetMethod is not null && Nullable.GetUnderlyingType(member.PropertyType) is null)
+        var columns = typeof(DataCenter.ItemNormal.DataNode).GetProperties().Where(member => member.Name != "Key" && !member.Name.EndsWith("_Id") && Nullable.GetUnderlyingType(member.PropertyType) is null)
             .Select(member => (Name: char.ToLowerInvariant(member.Name[0]) + member.Name[1..], Type: member.PropertyType))
             .Select(column => column.Name == "id" ? $"id='{id}'" : column.Name == "templateId" ? $"templateId='{templateId}'"
                 : column.Type.IsEnum ? $"{column.Name}='{Enum.GetNames(column.Type)[0]}'" : column.Type == typeof(string) ? $"{column.Name}=''"
