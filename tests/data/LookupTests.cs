@@ -116,6 +116,23 @@ public sealed class LookupTests : IDisposable
         Assert.NotNull(_tables.CommanderSkillLevelUpCustomLoader.GetSkillLevelUpNode(3));
     }
 
+    [Fact]
+    public void Only_written_sheets_of_reloadable_tables_load_again()
+    {
+        using var folder = SheetFolder.Whole();
+        var loaders = new CustomLoaders(folder);
+        Assert.True(loaders.Load(out _));
+        var cheats = loaders.Loaders.CheatDataLoader.Root;
+        var packages = loaders.Loaders.PackageLoader.Root;
+        Assert.Equal(40, loaders.GetVersion(EReloadableLoaderType.CheatDataLoader)!.HashKey.Length);
+
+        File.SetLastWriteTimeUtc(Path.Combine(folder, "CheatData.xml"), DateTime.UtcNow.AddMinutes(1));
+        Assert.True(loaders.ReloadModified());
+        Assert.NotSame(cheats, loaders.Loaders.CheatDataLoader.Root);
+        Assert.Same(packages, loaders.Loaders.PackageLoader.Root);
+        Assert.False(loaders.GetVersion(EReloadableLoaderType.CheatDataLoader)!.CheckModifiedFile());
+    }
+
     private static string Item(string id, int templateId)
     {
         var columns = typeof(DataCenter.ItemNormal.DataNode).GetProperties().Where(member => member.Name != "Key" && !member.Name.EndsWith("_Id") && Nullable.GetUnderlyingType(member.PropertyType) is null)
