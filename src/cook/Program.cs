@@ -1,4 +1,5 @@
 using Cook;
+using Cook.Code;
 using Cook.Sheets;
 using Cook.Sprites;
 using Cook.Templates;
@@ -28,6 +29,7 @@ ICookStep[] steps =
     new CopyStep("shaders"),
     new TemplateStep(game),
     new AddressStep(),
+    new CodeIdStep(game),
 ];
 
 var told = "";

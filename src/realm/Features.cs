@@ -6,6 +6,12 @@ internal static class Features
     public static IEnumerable<Feature> All() =>
     [
         new CharacterFeature(),
+        new WalletFeature(),
+        new TimeJobFeature(),
+        new BuildingFeature(),
+        new ProductionFeature(),
+        new ArmyFeature(),
+        new MapFeature(),
         new FogFeature(),
     ];
 }

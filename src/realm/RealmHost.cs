@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using DataCenter;
 using NetworkMessage;
 using OBase.Network;
 
@@ -23,12 +24,13 @@ public sealed class RealmHost : IDisposable
     {
         Options = options;
         Random = new Random(options.Seed);
+        Tables = options.Tables ?? DataTables.Load(options.DataFolder);
         Requests = new Requests(this);
         Utility = new UtilityServer(this);
+        _game = new GameServer(this);
         Features = [.. features ?? Realm.Features.All()];
         foreach (var feature in Features) feature.Attach(this);
 
-        _game = new GameServer(this);
         _gatewayListener = new Listener(this, options.GatewayPort);
         _gameListener = new Listener(this, 0);
         _utilityListener = new Listener(this, 0);
@@ -45,6 +47,9 @@ public sealed class RealmHost : IDisposable
 
     /// Chance, the same for the same seed.
     public Random Random { get; }
+
+    /// The same design data as the client's.
+    public DataTables Tables { get; }
     public Requests Requests { get; }
     public IReadOnlyList<Feature> Features { get; }
     public int MapIndex { get; set; } = 1;

@@ -1,3 +1,4 @@
+using DataCenter;
 using NetworkMessage;
 
 namespace Realm;
@@ -14,7 +15,10 @@ public sealed record RealmOptions
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
     /// The cooked design data.
-    public string DataFolder { get; init; } = Path.Combine("artifacts", "content", "data");
+    public string DataFolder { get; init; } = Path.Combine(AppContext.BaseDirectory, "..", "..", "..", "content", "data");
+
+    /// Tables that are loaded already; the folder is not read then.
+    public DataTables? Tables { get; init; }
 
     /// A new account chooses its civilization before it gets a city; otherwise it gets one at once.
     public bool NewcomersChoose { get; init; }

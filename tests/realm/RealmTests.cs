@@ -1,5 +1,4 @@
 using System.Buffers;
-using System.Net.Sockets;
 using NetworkMessage;
 using OBase.Network;
 using Realm;
@@ -68,42 +67,5 @@ public sealed class LoginTests : IDisposable
             var buffer = new ArrayBufferWriter<byte>();
             Assert.True(FrameWriter.TryWrite(buffer, reply, mayPage: true, out var error), error);
         }
-    }
-
-    /// A bare client: it sends, and waits for one kind of message at a time.
-    private sealed class Client : IDisposable
-    {
-        private readonly TcpClient _connection;
-        private readonly FrameReader _reader;
-
-        public Client(int port, MessagePrefix expected)
-        {
-            _connection = new TcpClient("127.0.0.1", port) { ReceiveTimeout = 5000 };
-            _reader = new FrameReader(expected);
-        }
-
-        public void Send(INetworkSerializable message)
-        {
-            var buffer = new ArrayBufferWriter<byte>();
-            Assert.True(FrameWriter.TryWrite(buffer, message, mayPage: false, out var error), error);
-            _connection.GetStream().Write(buffer.WrittenSpan);
-        }
-
-        public T Await<T>() where T : INetworkSerializable
-        {
-            while (true)
-            {
-                while (_reader.Next(out var message) is not FrameState.Incomplete and var state)
-                {
-                    Assert.Equal(FrameState.Message, state);
-                    if (message is T wanted) return wanted;
-                }
-                int count = _connection.GetStream().Read(_reader.Free.Span);
-                Assert.NotEqual(0, count);
-                _reader.Received(count);
-            }
-        }
-
-        public void Dispose() => _connection.Dispose();
     }
 }

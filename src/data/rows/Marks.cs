@@ -58,6 +58,13 @@ internal sealed class LookupAttribute(params string[] columns) : Attribute
 [AttributeUsage(AttributeTargets.Property)]
 internal sealed class UniqueAttribute : Attribute;
 
+/// The parameter names a row of that table, "Text" for one of any texts: `cook` looks at what callers hand over.
+[AttributeUsage(AttributeTargets.Parameter)]
+internal sealed class RowOfAttribute(string table) : Attribute
+{
+    public string Table => table;
+}
+
 /// Texts that a row needs: for each prefix the id made of prefix, underscore and the row's key.
 [AttributeUsage(AttributeTargets.Class)]
 internal sealed class TextsAttribute(params string[] prefixes) : Attribute

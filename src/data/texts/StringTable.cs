@@ -39,14 +39,14 @@ public static partial class StringTable
     }
 
     /// The text of a whole id, which names its table by its own prefix. Ids with a prefix that is none stand with the items.
-    public static string? GetString(string rawId) =>
+    public static string? GetString([RowOf("Text")] string rawId) =>
         rawId.Contains('_') && PrefixOf(rawId) is var prefix && Enum.IsDefined(prefix) ? Find(prefix, rawId) : "";
 
     /// The text of an id without a prefix, as buttons and labels have.
-    public static string? GetUIString(string id) => GetLanguageString(DataContext.Tables.StringUI?.GetDataNode(id));
+    public static string? GetUIString([RowOf("StringUI")] string id) => GetLanguageString(DataContext.Tables.StringUI?.GetDataNode(id));
 
     /// Like `GetUIString`, for what shows before the other texts are loaded.
-    public static string? GetBuiltInUIString(string id) => GetLanguageString(DataContext.Tables.StringBuiltInUI?.GetDataNode(id));
+    public static string? GetBuiltInUIString([RowOf("StringBuiltInUI")] string id) => GetLanguageString(DataContext.Tables.StringBuiltInUI?.GetDataNode(id));
 
     public static string? GetLanguageString(StringRow? row) => row?.Text(TextLanguages.ColumnOf(DataContext.Language));
 

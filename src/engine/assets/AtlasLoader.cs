@@ -14,7 +14,7 @@ internal sealed class AtlasLoader(AssetStore store) : AssetLoader
     private sealed class Source(AtlasFile file)
     {
         public readonly AtlasFile File = file;
-        public byte[][] Pixels = [];
+        public PixelBuffer[] Pixels = [];
         public Texture[] Pages = [];
         public int Page, Row;
     }
@@ -38,8 +38,8 @@ internal sealed class AtlasLoader(AssetStore store) : AssetLoader
         using var stream = new FileStream(FileOf(name), FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete, 1 << 16);
         var source = new Source(AtlasFile.Read(stream));
         if (!store.Draws) return source;
-        source.Pixels = [.. source.File.Pages.Select(page => new byte[page.Width * page.Height * 4])];
-        for (var page = 0; page < source.Pixels.Length; page++) source.File.ReadPixels(stream, page, source.Pixels[page]);
+        source.Pixels = [.. source.File.Pages.Select(page => new PixelBuffer(page.Width * page.Height * 4))];
+        for (var page = 0; page < source.Pixels.Length; page++) source.File.ReadPixels(stream, page, source.Pixels[page].Bytes);
         return source;
     }
 
@@ -72,9 +72,11 @@ internal sealed class AtlasLoader(AssetStore store) : AssetLoader
         if (source.Page == source.Pixels.Length) return true;
         var (page, pixels) = (source.Pages[source.Page], source.Pixels[source.Page]);
         var rows = Math.Min(StripRows, page.Height - source.Row);
-        page.Set(0, source.Row, page.Width, rows, pixels.AsSpan(source.Row * page.Width * 4, rows * page.Width * 4));
+        page.Set(0, source.Row, page.Width, rows, pixels.Bytes.Slice(source.Row * page.Width * 4, rows * page.Width * 4));
         source.Row += rows;
-        if (source.Row == page.Height) (source.Pixels[source.Page], source.Page, source.Row) = ([], source.Page + 1, 0);
+        if (source.Row < page.Height) return false;
+        pixels.Dispose();
+        (source.Page, source.Row) = (source.Page + 1, 0);
         return false;
     }
 

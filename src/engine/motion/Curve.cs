@@ -29,6 +29,15 @@ public sealed class Curve
         }
     }
 
+    /// Reads "time value, time value ..." as straight lines; with two more numbers a key has slopes: "0 0 0 2, 1 1 0 0".
+    public static Curve Parse(string text)
+    {
+        var keys = text.Split(',', StringSplitOptions.RemoveEmptyEntries).Select(key => TextValues.Numbers(key, 2, 4)).ToArray();
+        return keys.Any(key => key.Length == 4)
+            ? new Curve([.. keys.Select(key => new CurveKey(key[0], key[1], key.ElementAtOrDefault(2), key.ElementAtOrDefault(3)))])
+            : Lines([.. keys.Select(key => (key[0], key[1]))]);
+    }
+
     public IReadOnlyList<CurveKey> Keys => _keys;
 
     public float Length => _keys.Length == 0 ? 1 : _keys[^1].Time;
@@ -55,6 +64,10 @@ public sealed class Curve
 public sealed class ColorRamp(params (float Time, Color Color)[] keys)
 {
     private readonly (float Time, Color Color)[] _keys = [.. keys.OrderBy(key => key.Time)];
+
+    /// Reads "time colour, time colour ...": "0 #ffffff, 1 #ff800000".
+    public static ColorRamp Parse(string text) => new([.. text.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).Select(key =>
+        key.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [var time, var color] ? (TextValues.Numbers(time, 1)[0], Color.Parse(color)) : throw new FormatException($"'{key}' should be a time and a colour"))]);
 
     public Color At(float time)
     {

@@ -12,8 +12,9 @@ public sealed class BelowAttribute : Attribute;
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Interface)]
 public sealed class InlineAttribute : Attribute;
 
-/// On a text: the key of a row in that design table, or of a text when the table is "Text". `cook` refuses one that is not there.
-[AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
+/// On a text: the key of a row in that design table, or of a text when the table is "Text". `cook` refuses one that is not there,
+/// in a content file as in the code: on a parameter it looks at the texts of all calls.
+[AttributeUsage(AttributeTargets.Field | AttributeTargets.Property | AttributeTargets.Parameter)]
 public sealed class RowOfAttribute(string table) : Attribute
 {
     public string Table { get; } = table;

@@ -49,13 +49,19 @@ internal static class TextValues
     /// Exactly that many numbers; a single one stands for all.
     public static float[] Numbers(string text, int count)
     {
+        if (!text.Trim().Contains(' ')) return [.. Enumerable.Repeat(Numbers(text, 1, 1)[0], count)];
+        return Numbers(text, count, count);
+    }
+
+    /// One of two numbers of numbers.
+    public static float[] Numbers(string text, int count, int orCount)
+    {
         var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        var numbers = new float[count];
-        if (parts.Length != count && parts.Length != 1) throw new FormatException($"'{text}' should be {count} numbers");
-        for (var i = 0; i < count; i++)
-            if (!float.TryParse(parts[parts.Length == 1 ? 0 : i], NumberStyles.Float, CultureInfo.InvariantCulture, out numbers[i]))
-                throw new FormatException($"'{text}' should be {count} numbers");
-        return numbers;
+        var numbers = new float[parts.Length];
+        var isGood = parts.Length == count || parts.Length == orCount;
+        for (var i = 0; i < numbers.Length && isGood; i++)
+            isGood = float.TryParse(parts[i], NumberStyles.Float, CultureInfo.InvariantCulture, out numbers[i]);
+        return isGood ? numbers : throw new FormatException($"'{text.Trim()}' should be {(count == 1 ? "a number" : $"{count}{(orCount == count ? "" : $" or {orCount}")} numbers")}");
     }
 
     /// Degrees about x, y and z, or about z alone.

@@ -27,7 +27,9 @@ public sealed class WireGenerator : IIncrementalGenerator
         if (records.IsEmpty && messages.IsEmpty) return;
         var set = new WireSet(records, messages);
         foreach (var fault in set.Faults()) output.ReportDiagnostic(Diagnostic.Create(Fault, null, fault));
-        if (set.Faults().Any()) return;
+
+        // After other faults the code is written all the same, so that only they are reported.
+        if (set.Records.Any(set.HoldsItself)) return;
         Add("Records", set.Records.SelectMany(record => new RecordWriter(set, record).Write()));
         Add("Messages", set.Messages.SelectMany(message => new MessageWriter(set, message).Write()));
         Add("Registries", RegistryWriter.Write(set));

@@ -64,11 +64,32 @@ internal sealed class WireSet
         return Record(type) is { Tagged: false } record ? Fields(record).Sum(field => Least(field.Type)) : 2;
     }
 
+    public bool HoldsItself(WireModel record) => Reaches(record, record.Name, []);
+
+    /// Whether a record can hold one of this name, however deep.
+    private bool Reaches(WireModel from, string name, HashSet<string> seen) =>
+        Held(from).Any(held => held.Name == name || seen.Add(held.Name) && Reaches(held, name, seen));
+
+    private IEnumerable<WireModel> Held(WireModel by)
+    {
+        foreach (var field in Fields(by))
+        {
+            var type = field.Type.Item ?? field.Type;
+            if (type.Kind != WireKind.Record) continue;
+            var record = Record(type);
+            foreach (var held in record.Tagged ? Family(record) : [record]) yield return held;
+        }
+    }
+
     public IEnumerable<string> Faults()
     {
         foreach (var type in Records.Concat(Messages))
         {
             if (type.Fault != null) yield return type.Fault;
+        }
+        foreach (var record in Records)
+        {
+            if (HoldsItself(record)) yield return $"{record.Name} can hold itself, so a frame could nest it until the reader's stack ends";
         }
         foreach (var clash in Records.GroupBy(type => type.Id).Concat(Messages.GroupBy(type => type.Id)).Where(group => group.Count() > 1))
         {

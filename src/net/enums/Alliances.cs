@@ -1,5 +1,6 @@
 namespace NetworkMessage;
 
+/// What an alliance pays with.
 public enum EAllianceCurrencyType
 {
     AllianceCredit,
@@ -11,6 +12,7 @@ public enum EAllianceCurrencyType
     Count,
 }
 
+/// How one gets into an alliance.
 public enum EAllianceJoinType : byte
 {
     Instant,
@@ -18,6 +20,7 @@ public enum EAllianceJoinType : byte
     Force,
 }
 
+/// A member's rank. The leader's is the highest.
 public enum EAllianceMemberRank : byte
 {
     None,
@@ -30,6 +33,7 @@ public enum EAllianceMemberRank : byte
     Leader = 6,
 }
 
+/// Ranks as a set.
 [Flags]
 public enum EAllianceMemberRankBitFlag : byte
 {
@@ -42,6 +46,7 @@ public enum EAllianceMemberRankBitFlag : byte
     Leader = 32,
 }
 
+/// What members may do: the ranks that may, as EAllianceMemberRankBitFlag. Several rights have the same value.
 public enum EAllianceAuthority : byte
 {
     AllianceQuit = 31,
@@ -65,6 +70,7 @@ public enum EAllianceAuthority : byte
     AllianceRecommendResearchFunding = 56,
 }
 
+/// What changed about an alliance.
 [Flags]
 public enum EAllianceUpdateType : long
 {
@@ -84,6 +90,7 @@ public enum EAllianceUpdateType : long
     Language = 4096,
 }
 
+/// What an alliance earned by.
 public enum EAllianceCurrencyMakeReason
 {
     None,
@@ -91,6 +98,7 @@ public enum EAllianceCurrencyMakeReason
     Production,
 }
 
+/// What an alliance paid for.
 public enum EAllianceCurrencyUseReason
 {
     None,
@@ -101,6 +109,7 @@ public enum EAllianceCurrencyUseReason
     Count,
 }
 
+/// The trees of an alliance's research.
 public enum EAllianceResearchCategory
 {
     Development,
@@ -108,6 +117,7 @@ public enum EAllianceResearchCategory
     War,
 }
 
+/// Whom an alliance's research helps.
 public enum EAllianceResearchType
 {
     AllianceMemberEffect,
@@ -116,6 +126,7 @@ public enum EAllianceResearchType
     EnemyAllianceBuildingApplyEffect,
 }
 
+/// How far an alliance's research is.
 public enum EAllianceResearchState
 {
     OnFunding,
@@ -124,11 +135,13 @@ public enum EAllianceResearchState
     Complete,
 }
 
+/// What an alliance's research does to enemies.
 public enum EAllianceResearchApplyEffectType
 {
     AllianceBuildingBurningUp = 1,
 }
 
+/// The kinds of gift to an alliance.
 public enum EAllianceGiftType
 {
     Normal,
@@ -136,6 +149,7 @@ public enum EAllianceGiftType
     Count,
 }
 
+/// Why a member is thrown out.
 public enum EAllianceKickReason
 {
     AllianceKickReason1,
@@ -146,6 +160,7 @@ public enum EAllianceKickReason
     AllianceKickReason6,
 }
 
+/// In what members are compared.
 public enum EAllianceMemberRankingType
 {
     IndividualGodPower,
@@ -157,6 +172,7 @@ public enum EAllianceMemberRankingType
     Count,
 }
 
+/// How far a rally is.
 public enum ERallyStateType
 {
     Ready,
@@ -165,6 +181,7 @@ public enum ERallyStateType
     Battle,
 }
 
+/// The soldiers that a rally's leader asks for.
 [Flags]
 public enum ERallyUnitRecommendFlag
 {
@@ -174,6 +191,7 @@ public enum ERallyUnitRecommendFlag
     Siege = 8,
 }
 
+/// Why a rally ended.
 public enum ERallyDisperseReason
 {
     BattleEnd,
@@ -191,12 +209,14 @@ public enum ERallyDisperseReason
     DisConnectTerritory,
 }
 
+/// How a share in a rally was measured.
 public enum ERallyRewardType
 {
     Rank,
     Rate,
 }
 
+/// Whether a player or the game acts.
 public enum ERoleType
 {
     None,

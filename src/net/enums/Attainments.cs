@@ -1,17 +1,20 @@
 namespace NetworkMessage;
 
+/// Counters of a whole server.
 public enum EServerStatisticType
 {
     None,
     Max = 100000,
 }
 
+/// Whether a goal counts what was done before.
 public enum EQuestAchieveType
 {
     NonStatistical,
     Statistical,
 }
 
+/// What tasks measure: the present state from 100000, records from 200000, counters from 300000.
 public enum EReferenceAttainType
 {
     Current_Start = 100000,
@@ -82,6 +85,7 @@ public enum EReferenceAttainType
     Statistic_Dispatch_TotalBonusAreaCompleteCount = 300037,
 }
 
+/// What tasks measure, as the server counts it.
 public enum EInternalAttainType
 {
     AccelerateCount_Use_Type = 0,
@@ -140,6 +144,7 @@ public enum EInternalAttainType
     Dispatch_BonusAreaCompleteCount = 53,
 }
 
+/// A player's counters.
 public enum ECharacterStatisticType
 {
     None = 0,
@@ -202,6 +207,7 @@ public enum ECharacterStatisticType
     Max = 57,
 }
 
+/// A player's records.
 public enum ECharacterMaxRecordType
 {
     MaxGodPower_GodPowerType,

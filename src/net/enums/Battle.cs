@@ -1,5 +1,6 @@
 namespace NetworkMessage;
 
+/// Words that rise over a fight.
 public enum EBattleFloatingCategory : byte
 {
     NormalAttack,
@@ -12,6 +13,7 @@ public enum EBattleFloatingCategory : byte
     Etc,
 }
 
+/// Whether an object fights, as the client shows it.
 public enum EBattleState : byte
 {
     Idle,
@@ -19,6 +21,7 @@ public enum EBattleState : byte
     DeathMove,
 }
 
+/// Whether an object fights, in the finer steps of the server.
 public enum EBattleServerState
 {
     NotInBattle,
@@ -32,12 +35,14 @@ public enum EBattleServerState
     Death,
 }
 
+/// Who struck.
 public enum EAttackDirection
 {
     MeToOpponent,
     OpponentToMe,
 }
 
+/// How a fight ended.
 public enum EBattleResult
 {
     None,
@@ -46,6 +51,7 @@ public enum EBattleResult
     Draw,
 }
 
+/// How a battle report is laid out.
 public enum EBattleReportVersion
 {
     Default,
@@ -53,6 +59,7 @@ public enum EBattleReportVersion
     SinceM34,
 }
 
+/// What an enemy does on its own.
 public enum EAICommandType
 {
     ReturnPosition,

@@ -1,5 +1,6 @@
 namespace NetworkMessage;
 
+/// The kinds of building in the city.
 public enum EBuildingType
 {
     None,
@@ -40,6 +41,7 @@ public enum EBuildingType
     Count,
 }
 
+/// Why a building changed.
 public enum EBuildingUpdateReason
 {
     Upgrade,
@@ -47,6 +49,7 @@ public enum EBuildingUpdateReason
     None,
 }
 
+/// Work that takes server time.
 public enum ETimeJobType
 {
     BuildBuilding,
@@ -57,6 +60,7 @@ public enum ETimeJobType
     Cure,
 }
 
+/// How a job ended.
 public enum ETimeJobFinishType
 {
     None,
@@ -65,6 +69,7 @@ public enum ETimeJobFinishType
     Cancel,
 }
 
+/// What a city looks like from outside.
 public enum ESocialBuildingState
 {
     Normal,
@@ -72,6 +77,7 @@ public enum ESocialBuildingState
     Smoking,
 }
 
+/// How full the hospital is when a warning is sent.
 public enum EHospitalCapacityPercent
 {
     None,
@@ -81,6 +87,7 @@ public enum EHospitalCapacityPercent
     All = 100,
 }
 
+/// The age that a city has reached.
 public enum EAge
 {
     AGE1,
@@ -90,6 +97,7 @@ public enum EAge
     AGE5,
 }
 
+/// The civilization that a player lives under.
 public enum ECivilizationType
 {
     None = -1,
@@ -104,6 +112,7 @@ public enum ECivilizationType
     Max,
 }
 
+/// The kinds of decoration.
 public enum EDecorationCategory
 {
     None,
@@ -111,6 +120,7 @@ public enum EDecorationCategory
     Normal,
 }
 
+/// Why a city stands somewhere else.
 public enum ECityNotificationType
 {
     None,
@@ -118,18 +128,21 @@ public enum ECityNotificationType
     TeleportByBurnDown,
 }
 
+/// What a soldier's training depends on.
 public enum ETrainingConditionType
 {
     Building,
     Research,
 }
 
+/// What a research depends on.
 public enum EResearchConditionType
 {
     Building,
     Research,
 }
 
+/// The parts of a player's combat power.
 public enum EGodPowerType
 {
     Building,
@@ -139,12 +152,14 @@ public enum EGodPowerType
     Max,
 }
 
+/// The ground under a place of the map.
 public enum ThemeType
 {
     Desert,
     Forest,
 }
 
+/// Whether a troop could carry what it took.
 public enum ECityLootResult
 {
     Success,

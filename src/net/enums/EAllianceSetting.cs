@@ -1,5 +1,6 @@
 namespace NetworkMessage;
 
+/// The keys of the alliance settings table, each a whole number.
 public enum EAllianceSetting
 {
     AllySupportGetIndividualCredit,

@@ -1,5 +1,6 @@
 namespace NetworkMessage;
 
+/// The device's language and country.
 public enum EBPLocaleType
 {
     ETC = -1,

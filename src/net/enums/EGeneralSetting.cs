@@ -1,5 +1,6 @@
 namespace NetworkMessage;
 
+/// The keys of the general settings table, each a whole number.
 public enum EGeneralSetting
 {
     BuildLineDefault = 0,

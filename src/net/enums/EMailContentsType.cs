@@ -1,5 +1,6 @@
 namespace NetworkMessage;
 
+/// What a mail is about. It decides which records its documents are.
 public enum EMailContentsType
 {
     PersonalUserMessage = 0,

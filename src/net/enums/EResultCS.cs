@@ -1,5 +1,6 @@
 namespace NetworkMessage;
 
+/// How a request went. Most codes have a text "ServerError_" and their name.
 public enum EResultCS
 {
     Success = 0,

@@ -1,5 +1,6 @@
 namespace NetworkMessage;
 
+/// What a bonus can apply to. A row of the stat table names one.
 public enum EStatType : short
 {
     None = 0,

@@ -1,5 +1,6 @@
 namespace NetworkMessage;
 
+/// What a player pays with.
 public enum ECurrencyType
 {
     Food,
@@ -12,6 +13,7 @@ public enum ECurrencyType
     Count,
 }
 
+/// Points that a player has besides currencies.
 public enum EPointType
 {
     ActionPoint,
@@ -28,6 +30,7 @@ public enum EPointType
     Count,
 }
 
+/// What a reward or a cost can be.
 public enum EStuffType
 {
     None,
@@ -44,6 +47,7 @@ public enum EStuffType
     CivilizationReward,
 }
 
+/// How rare a commander is.
 public enum ERarityType
 {
     Normal,
@@ -52,6 +56,7 @@ public enum ERarityType
     Supreme,
 }
 
+/// The tabs of the inventory.
 public enum EItemInventoryCategory
 {
     Resource,
@@ -60,6 +65,7 @@ public enum EItemInventoryCategory
     Etc,
 }
 
+/// What using an item does.
 public enum EItemType
 {
     Material,
@@ -76,6 +82,7 @@ public enum EItemType
     RemoveFog,
 }
 
+/// How rare an item is.
 public enum EItemRarity
 {
     Lowest,
@@ -85,6 +92,7 @@ public enum EItemRarity
     Supreme,
 }
 
+/// What an item can shorten.
 public enum EItemAccelerateType : byte
 {
     All,
@@ -94,11 +102,13 @@ public enum EItemAccelerateType : byte
     Build,
 }
 
+/// What an item can call.
 public enum EItemNPCSpawnType
 {
     RallyNPC,
 }
 
+/// The chests of the pub.
 public enum EChestType
 {
     SilverChest,
@@ -106,12 +116,14 @@ public enum EChestType
     Count,
 }
 
+/// The stores that sell for the game's own currencies.
 public enum EStoreType
 {
     Normal,
     VIP,
 }
 
+/// What action points were spent on.
 public enum EActionPointUseReason
 {
     None,
@@ -119,6 +131,7 @@ public enum EActionPointUseReason
     Rally,
 }
 
+/// How a member earned credit.
 public enum EIndividualCreditAchieveReason
 {
     Building,

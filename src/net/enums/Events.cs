@@ -1,5 +1,6 @@
 namespace NetworkMessage;
 
+/// The stages of an event's points.
 public enum EEventPointType
 {
     Total,
@@ -11,6 +12,7 @@ public enum EEventPointType
     Stage6,
 }
 
+/// The kinds of event. EScheduleContentsType counts differently from 8 on.
 public enum EEventType
 {
     EventSimpleQuest,
@@ -28,6 +30,7 @@ public enum EEventType
     Count,
 }
 
+/// What can be planned. EEventType counts differently from 8 on.
 public enum EScheduleContentsType
 {
     EventSimpleQuest,
@@ -44,12 +47,14 @@ public enum EScheduleContentsType
     Count,
 }
 
+/// Events in which something can be found.
 public enum EEventProbabilityDropType
 {
     Normal,
     Boss,
 }
 
+/// How one finds it.
 public enum EProbabilityDropActionType
 {
     Harvest,
@@ -60,12 +65,14 @@ public enum EProbabilityDropActionType
     TroopTraining,
 }
 
+/// When the limit for it begins anew.
 public enum ECapResetType
 {
     None,
     Daily,
 }
 
+/// The missions of a battle pass.
 public enum EBattlePassMissionType
 {
     Daily,
@@ -73,6 +80,7 @@ public enum EBattlePassMissionType
     Season,
 }
 
+/// The halves of a battle pass.
 public enum EBattlePassRewardRequestType
 {
     Free,
@@ -80,12 +88,14 @@ public enum EBattlePassRewardRequestType
     All,
 }
 
+/// How kingdoms are matched.
 public enum ESeasonMatchRule
 {
     Sequential,
     Bracket,
 }
 
+/// How far a season is.
 public enum ESeasonState
 {
     None,
@@ -97,6 +107,7 @@ public enum ESeasonState
     Shutdown,
 }
 
+/// Whose points count in a season.
 public enum ESvSPointType
 {
     Kingdom,
@@ -104,6 +115,7 @@ public enum ESvSPointType
     Individual,
 }
 
+/// What brings event points.
 public enum ESwitchCondition
 {
     Switch_NPC_Kill,
@@ -118,6 +130,7 @@ public enum ESwitchCondition
     Switch_Chest_Count,
 }
 
+/// How far a stage of the chronicle is.
 public enum EChronicleStageState
 {
     None,
@@ -126,6 +139,7 @@ public enum EChronicleStageState
     Rewarded,
 }
 
+/// Who has to reach a goal.
 public enum EChronicleConditionType
 {
     User,
@@ -134,12 +148,14 @@ public enum EChronicleConditionType
     Kingdom,
 }
 
+/// Goals for players.
 public enum EChronicleUserAchieveConditionType
 {
     KillMonsterNestCount,
     FogClearCount,
 }
 
+/// Goals for alliances.
 public enum EChronicleAllianceAchieveConditionType
 {
     AllianceFlagCount,
@@ -148,6 +164,7 @@ public enum EChronicleAllianceAchieveConditionType
     KillMonsterNestCount,
 }
 
+/// Goals for the whole server.
 public enum EChronicleServerAchieveConditionType
 {
     AttainTempleLevel,
@@ -158,11 +175,13 @@ public enum EChronicleServerAchieveConditionType
     AllianceMemberCount,
 }
 
+/// Goals for kingdoms.
 public enum EChronicleKingdomAchieveConditionType
 {
     SvSWinner,
 }
 
+/// The stars of an area.
 public enum EAdventureClearFlag : byte
 {
     Clear,
@@ -170,6 +189,7 @@ public enum EAdventureClearFlag : byte
     TimeAttack,
 }
 
+/// How an area was lost.
 public enum EAdventureDefaultType : byte
 {
     None,
@@ -177,6 +197,7 @@ public enum EAdventureDefaultType : byte
     TimeLimit,
 }
 
+/// When enemies appear in an area.
 public enum EAdventureEnemySpawnType
 {
     Delay,

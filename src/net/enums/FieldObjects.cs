@@ -1,11 +1,13 @@
 namespace NetworkMessage;
 
+/// When something appears.
 public enum ESpawnType
 {
     Time,
     UTCTime,
 }
 
+/// The kinds of object on the map.
 public enum EFieldObjectType : short
 {
     None = -1,
@@ -28,6 +30,7 @@ public enum EFieldObjectType : short
     Max,
 }
 
+/// Two sizes of an object: how close one has to come, and how close one can.
 public enum EFieldObjectSizeType
 {
     Interaction,
@@ -35,6 +38,7 @@ public enum EFieldObjectSizeType
     Max,
 }
 
+/// Mines and fields of an alliance.
 public enum EAllianceResourceObjectType
 {
     AlliancePlantation,
@@ -45,6 +49,7 @@ public enum EAllianceResourceObjectType
     Max,
 }
 
+/// Enemies that single troops can attack.
 public enum ENPCType
 {
     None,
@@ -58,6 +63,7 @@ public enum ENPCType
     Max,
 }
 
+/// What can be gathered on the map.
 public enum EGatherObjectType
 {
     Plantation,
@@ -67,12 +73,14 @@ public enum EGatherObjectType
     GemMine,
 }
 
+/// Where an object is.
 public enum EFieldObjectDataType : byte
 {
     Field,
     InstanceDungeon,
 }
 
+/// How far an alliance building is.
 public enum EConstructState : byte
 {
     None,
@@ -82,6 +90,7 @@ public enum EConstructState : byte
     Complete,
 }
 
+/// Whether land counts.
 public enum ETerritoryState : byte
 {
     None,
@@ -89,6 +98,7 @@ public enum ETerritoryState : byte
     Deactivate,
 }
 
+/// Enemies for rallies.
 public enum ERallyNpcType
 {
     None,
@@ -96,11 +106,13 @@ public enum ERallyNpcType
     Max,
 }
 
+/// Enemies for many players.
 public enum ERaidBossType
 {
     Nidhogg,
 }
 
+/// How a troop came by what it carries.
 public enum ETroopCurrencyObtainType
 {
     Gather,
@@ -109,12 +121,14 @@ public enum ETroopCurrencyObtainType
     Count,
 }
 
+/// What gathering depends on.
 public enum EGatherConditionType
 {
     Building,
     Research,
 }
 
+/// What a scout does.
 public enum EScoutState
 {
     None,
@@ -130,6 +144,7 @@ public enum EScoutState
     Recon,
 }
 
+/// How an object moves.
 public enum EMoveState : byte
 {
     StopNormal,
@@ -140,6 +155,7 @@ public enum EMoveState : byte
     MoveApproach,
 }
 
+/// What an object is to the player.
 public enum ERelationship : byte
 {
     None,
@@ -150,6 +166,7 @@ public enum ERelationship : byte
     SvSSameKingdomOpponent,
 }
 
+/// Whether something can be conquered now.
 public enum EOccupiedBuildingState
 {
     Locked,
@@ -161,6 +178,7 @@ public enum EOccupiedBuildingState
     FullOpenWait,
 }
 
+/// How an alliance building stands.
 public enum EAllianceBuildingState
 {
     Construct,
@@ -171,6 +189,7 @@ public enum EAllianceBuildingState
     Deactivate,
 }
 
+/// How a memorial stands. The values are bits, but a field holds only one of them.
 public enum EMemorialState : byte
 {
     UnDiscovered,
@@ -183,6 +202,7 @@ public enum EMemorialState : byte
     Discoverable = 1,
 }
 
+/// What the map shows from far above.
 public enum EFilterViewType : byte
 {
     Common,
@@ -190,6 +210,7 @@ public enum EFilterViewType : byte
     Max,
 }
 
+/// Who is coming.
 public enum EEarlyWarningType
 {
     None,
@@ -199,6 +220,7 @@ public enum EEarlyWarningType
     EnemyRecon,
 }
 
+/// How a city came to stand somewhere else.
 public enum ETeleportType
 {
     Beginner,
@@ -208,6 +230,7 @@ public enum ETeleportType
     BurnDown,
 }
 
+/// Whether one can walk over a cell of the map.
 public enum ECellType
 {
     Blocked,
@@ -215,6 +238,7 @@ public enum ECellType
     Count,
 }
 
+/// What stands in the way.
 public enum ECellSubType
 {
     None,
@@ -223,6 +247,7 @@ public enum ECellSubType
     Count,
 }
 
+/// Whether a place is seen.
 public enum EVisionType
 {
     None,
@@ -230,6 +255,7 @@ public enum EVisionType
     Temporary,
 }
 
+/// Why fog has lifted.
 public enum EFogClearReason
 {
     Scout,

@@ -1,5 +1,6 @@
 namespace NetworkMessage;
 
+/// When the count for a special offer begins anew.
 public enum EPackageCRMAttainmentResetType
 {
     Never,
@@ -7,6 +8,7 @@ public enum EPackageCRMAttainmentResetType
     PerDay,
 }
 
+/// What a package of the shop is.
 public enum EPackageType
 {
     GoodsItem,
@@ -14,6 +16,7 @@ public enum EPackageType
     Event,
 }
 
+/// How the time of a sale is given.
 public enum EPackageTimeType
 {
     None,
@@ -22,18 +25,21 @@ public enum EPackageTimeType
     KvKServerTime,
 }
 
+/// What a page of the shop shows.
 public enum EPageType
 {
     Package,
     Event,
 }
 
+/// What must be true before a package can be bought.
 public enum EPackagePurchaseConditionType
 {
     PreviousPackage,
     VipLevel,
 }
 
+/// In which time a package can be bought only so often.
 public enum EPackagePurchaseLimitType
 {
     None,
@@ -42,6 +48,7 @@ public enum EPackagePurchaseLimitType
     PerMonth,
 }
 
+/// Whether a package can be bought.
 public enum EPackageState
 {
     Available,
@@ -49,6 +56,7 @@ public enum EPackageState
     Purchased,
 }
 
+/// When a page of the shop opens or closes.
 public enum EPageCondition
 {
     None,
@@ -57,12 +65,14 @@ public enum EPageCondition
     PackageUnavailable,
 }
 
+/// What brings a special offer.
 public enum EPackageConditionType
 {
     Building_Id_Level_Count,
     CommanderAwaken_Id,
 }
 
+/// Packages with a page of their own.
 public enum ESpecialPackageType
 {
     FirstPuchasePackage,
@@ -70,23 +80,27 @@ public enum ESpecialPackageType
     GrowthFund,
 }
 
+/// Rows of quests with a page of their own.
 public enum ESequenceQuestType
 {
     GemQuest,
 }
 
+/// The two halves of a growth fund.
 public enum EGrowthFundQuestRewardType
 {
     Free,
     Premium,
 }
 
+/// When an event's page closes.
 public enum EEventPageCondition
 {
     None,
     EventFinished,
 }
 
+/// Events with a page of their own.
 public enum EEventPageType
 {
     EventPackageFirstPurchase,

@@ -1,5 +1,6 @@
 namespace NetworkMessage;
 
+/// What the client runs on.
 public enum EDeviceType
 {
     IOS = 1,
@@ -13,6 +14,7 @@ public enum EDeviceType
     Unknown,
 }
 
+/// The languages of the game's texts. "id" and "idr" are the same one.
 public enum ELanguageType
 {
     any,
@@ -36,6 +38,7 @@ public enum ELanguageType
     Count,
 }
 
+/// The languages of mails from the makers. Their numbers differ from ELanguageType.
 public enum EMultiLanguageType
 {
     English,
@@ -55,6 +58,7 @@ public enum EMultiLanguageType
     Malaysian,
 }
 
+/// What a sign-in did to the account.
 public enum EPlatformSyncCaseType
 {
     BWPLoginResultTypeLogin,
@@ -62,6 +66,7 @@ public enum EPlatformSyncCaseType
     BWPLoginResultTypeChange,
 }
 
+/// Who signed the player in. There is only the local stand-in.
 public enum EPlatformSyncType
 {
     None = -1,
@@ -69,6 +74,7 @@ public enum EPlatformSyncType
     Local,
 }
 
+/// Notices that the device shows while the game is closed.
 public enum EPushMessageType
 {
     PrivateChat,
@@ -96,6 +102,7 @@ public enum EPushMessageType
     Count,
 }
 
+/// Why an account is restricted.
 public enum EAccountPunishmentType
 {
     AbnormalGameUse = 1,
@@ -107,12 +114,14 @@ public enum EAccountPunishmentType
     AdminProcess,
 }
 
+/// What can have a paid half.
 public enum EPremiumRegisterType
 {
     GrowthFundPremium,
     BattlePassPremium,
 }
 
+/// How full a server is.
 public enum EServerSaturationState
 {
     Normal,
@@ -120,12 +129,14 @@ public enum EServerSaturationState
     Full,
 }
 
+/// A kingdom of its own, or the world where kingdoms fight each other.
 public enum EWorldType
 {
     Kingdom,
     SvS,
 }
 
+/// What the game recommends to do next.
 public enum ERecommendType
 {
     Building,
@@ -133,12 +144,14 @@ public enum ERecommendType
     Research,
 }
 
+/// How the introduction is left.
 public enum ETutorialForcedType
 {
     Reset,
     Skip,
 }
 
+/// What opens a part of the game.
 public enum EContentsUnlockType
 {
     Level,
@@ -147,6 +160,7 @@ public enum EContentsUnlockType
     PartOpenedToFullOpenStep,
 }
 
+/// GE is at least, LE at most.
 public enum ECompareOperator
 {
     Equal,
@@ -154,6 +168,7 @@ public enum ECompareOperator
     LE,
 }
 
+/// When a counter begins anew.
 public enum EResetType
 {
     None,
@@ -164,6 +179,7 @@ public enum EResetType
     Max,
 }
 
+/// Why the player's soldiers changed.
 public enum EUpdateReasonType
 {
     Init,

@@ -1,5 +1,6 @@
 namespace NetworkMessage;
 
+/// Where a skill comes from.
 public enum ESkillPropertyType
 {
     Skill,
@@ -7,6 +8,7 @@ public enum ESkillPropertyType
     AbilitySkill,
 }
 
+/// What an attack is.
 public enum EAttackType
 {
     NormalAttack,
@@ -14,6 +16,7 @@ public enum EAttackType
     SkillAttack,
 }
 
+/// Whether a skill is used or always works.
 public enum ESkillType
 {
     None,
@@ -21,6 +24,7 @@ public enum ESkillType
     Passive,
 }
 
+/// The shape that a skill covers.
 public enum ESkillRangeType
 {
     Target,
@@ -29,6 +33,7 @@ public enum ESkillRangeType
     Sector180,
 }
 
+/// Whom a skill is meant for.
 public enum ESkillTargetType
 {
     Me,
@@ -36,17 +41,20 @@ public enum ESkillTargetType
     Ally,
 }
 
+/// Whom a part of a skill is meant for instead.
 public enum ESkillTargetOverrideType
 {
     Me,
     Target,
 }
 
+/// What a skill's target must be.
 public enum ESkillTargetConditionType
 {
     TroopsType,
 }
 
+/// What a skill listens to. ESkillTriggerType counts differently.
 public enum ESkillEventType
 {
     Immediately,
@@ -63,6 +71,7 @@ public enum ESkillEventType
     Max,
 }
 
+/// What sets a skill off. ESkillEventType counts differently.
 public enum ESkillTriggerType
 {
     Immediately,
@@ -82,6 +91,7 @@ public enum ESkillTriggerType
     Garrison_ObjectGroup,
 }
 
+/// What a skill checks first.
 public enum ESkillConditionType
 {
     Troops_UnitCategory,
@@ -107,6 +117,7 @@ public enum ESkillConditionType
     Troops_ObjectGroup,
 }
 
+/// What one part of a skill does.
 public enum ESkillFunctionType
 {
     None,
@@ -122,6 +133,7 @@ public enum ESkillFunctionType
     SubtractStat,
 }
 
+/// What such a part counts as.
 public enum ESkillFunctionTagType
 {
     Etc,

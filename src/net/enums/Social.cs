@@ -1,5 +1,6 @@
 namespace NetworkMessage;
 
+/// Events that everyone hears of.
 public enum ENotificationType
 {
     AllianceCreate,
@@ -12,6 +13,7 @@ public enum ENotificationType
     KingdomTitleSuccess,
 }
 
+/// The tabs of the mailbox.
 public enum EMailCategory
 {
     Personal,
@@ -23,6 +25,7 @@ public enum EMailCategory
     Max,
 }
 
+/// What the game says in the chat.
 public enum EChatSystemMessageType : byte
 {
     Normal,
@@ -32,6 +35,7 @@ public enum EChatSystemMessageType : byte
     ServerOperation = 20,
 }
 
+/// In what players and alliances are compared.
 public enum ERankingBasicType
 {
     AllianceGodPower,
@@ -44,6 +48,7 @@ public enum ERankingBasicType
     Count,
 }
 
+/// Whether a place went up or down.
 public enum ERankingUpDownType
 {
     None,
@@ -51,6 +56,7 @@ public enum ERankingUpDownType
     Down,
 }
 
+/// The titles of a kingdom, from the king down.
 public enum EKingdomTitleTier
 {
     None,

@@ -1,5 +1,6 @@
 namespace NetworkMessage;
 
+/// How a bonus is added up.
 public enum EBuffCalculateType
 {
     None,
@@ -8,6 +9,7 @@ public enum EBuffCalculateType
     Ratio,
 }
 
+/// How a stat's text is read.
 public enum EStatValueType
 {
     None,
@@ -16,12 +18,14 @@ public enum EStatValueType
     Enum,
 }
 
+/// How far a commander's stat reaches.
 public enum EStatRange
 {
     Local,
     Global,
 }
 
+/// How a stat's value is shown.
 public enum EStatUnit
 {
     None,
@@ -32,6 +36,7 @@ public enum EStatUnit
     String,
 }
 
+/// What gives a stat.
 public enum EStatReason : byte
 {
     None,
@@ -57,6 +62,7 @@ public enum EStatReason : byte
     Max,
 }
 
+/// What a stat is limited to.
 public enum EStatTargetType
 {
     None,
@@ -76,6 +82,7 @@ public enum EStatTargetType
     MonsterNest_Normal,
 }
 
+/// Whether a stat is shown as a gain or a loss.
 public enum EStatDisplayType
 {
     None,
@@ -83,6 +90,7 @@ public enum EStatDisplayType
     Negative,
 }
 
+/// How long a buff lasts.
 public enum EBuffApplyType
 {
     Number,
@@ -91,6 +99,7 @@ public enum EBuffApplyType
     Eternal,
 }
 
+/// What a buff does.
 public enum EBuffType
 {
     TrainingUp,
@@ -106,6 +115,7 @@ public enum EBuffType
     KingdomTitle,
 }
 
+/// When a buff can be used.
 public enum EBuffConditionType
 {
     Immediately,
@@ -113,12 +123,14 @@ public enum EBuffConditionType
     NoBuffType,
 }
 
+/// What happens to a buff that is already there.
 public enum EBuffDuplicateType
 {
     Eliminate,
     Stack,
 }
 
+/// Effects that others see, by their bit.
 public enum EBuffEffectFlag
 {
     None = -1,

@@ -1,11 +1,13 @@
 namespace NetworkMessage;
 
+/// Where a commander is.
 public enum ECommanderStateType
 {
     InCity,
     InField,
 }
 
+/// A commander's place in a troop.
 public enum ECommanderRoleType
 {
     None,
@@ -13,6 +15,7 @@ public enum ECommanderRoleType
     Sub,
 }
 
+/// The columns of a commander's abilities.
 public enum EAbilityCategory
 {
     Category1,
@@ -22,6 +25,7 @@ public enum EAbilityCategory
     Category5,
 }
 
+/// What soldiers can do at the moment.
 public enum ESoldierState
 {
     Alive,
@@ -33,6 +37,7 @@ public enum ESoldierState
     Max,
 }
 
+/// The kinds of soldier. EUnitAppearance counts them differently.
 public enum EUnitCategory
 {
     None,
@@ -43,6 +48,7 @@ public enum EUnitCategory
     Max,
 }
 
+/// How soldiers are drawn. EUnitCategory counts them differently.
 public enum EUnitAppearance
 {
     Common,
@@ -56,12 +62,14 @@ public enum EUnitAppearance
     Count,
 }
 
+/// Where additional units march.
 public enum EExtensionUnitLocation
 {
     Front,
     Back,
 }
 
+/// How a troop is arranged.
 public enum ETroopFormationType
 {
     Default,
@@ -71,6 +79,7 @@ public enum ETroopFormationType
     RaidBoss,
 }
 
+/// What awakening does to a commander's skills.
 public enum ESkillAwakenType
 {
     None,
@@ -78,11 +87,13 @@ public enum ESkillAwakenType
     Acquire,
 }
 
+/// The keys of the combat settings table.
 public enum ECombatSetting
 {
     DeathMoveSpeed,
 }
 
+/// Portraits that are more than a number.
 public enum EProfileImageType : byte
 {
     Default,

@@ -7,6 +7,9 @@ namespace NetworkMessage;
 /// announced, and any fault drops the pages collected so far.
 internal sealed class PagedMessageReader
 {
+    // Pages reuse the memory of earlier ones up to this size.
+    private const int MostKept = 1 << 20;
+
     private byte[] _bytes = [];
     private int _count;
     private int _length = -1;
@@ -23,6 +26,7 @@ internal sealed class PagedMessageReader
         if (reader.Take(2).UInt16(0) == EE_START_PAGING_MESSAGE.packetID)
         {
             _count = 0;
+            if (_bytes.Length > MostKept) _bytes = [];
             _length = reader.Take(4).Int32(0);
             if (_length is < 2 or > Frame.MostPaged) reader.Fail($"it announces {_length} bytes");
         }

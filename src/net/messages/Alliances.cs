@@ -3,30 +3,35 @@ using OBase.Type;
 
 namespace NetworkMessage;
 
+/// Lets someone in.
 [Message(Reply = typeof(SC_ALLIANCE_APPLICANT_ACCEPT_REQUEST))]
 public partial class CS_ALLIANCE_APPLICANT_ACCEPT_REQUEST { public long applicantId; }
 
 [Message]
 public partial class SC_ALLIANCE_APPLICANT_ACCEPT_REQUEST { public EResultCS result; }
 
+/// Turns someone down.
 [Message(Reply = typeof(SC_ALLIANCE_APPLICANT_CANCEL_REQUEST))]
 public partial class CS_ALLIANCE_APPLICANT_CANCEL_REQUEST { public long applicantId; }
 
 [Message]
 public partial class SC_ALLIANCE_APPLICANT_CANCEL_REQUEST { public EResultCS result; }
 
+/// Asks who has applied.
 [Message(Reply = typeof(SC_ALLIANCE_APPLICANT_LIST_REQUEST))]
 public partial class CS_ALLIANCE_APPLICANT_LIST_REQUEST;
 
 [Message]
 public partial class SC_ALLIANCE_APPLICANT_LIST_REQUEST { public List<AllianceApplicantData> applicants; }
 
+/// Hands the alliance over.
 [Message(Reply = typeof(SC_ALLIANCE_CHANGE_LEADER_RESULT))]
 public partial class CS_ALLIANCE_CHANGE_LEADER_REQUEST { public long memberCharacterId; }
 
 [Message]
 public partial class SC_ALLIANCE_CHANGE_LEADER_RESULT { public EResultCS result; }
 
+/// Founds an alliance.
 [Message(Reply = typeof(SC_ALLIANCE_CREATE_REQUEST))]
 public partial class CS_ALLIANCE_CREATE_REQUEST
 {
@@ -41,6 +46,7 @@ public partial class CS_ALLIANCE_CREATE_REQUEST
 [Message]
 public partial class SC_ALLIANCE_CREATE_REQUEST { public EResultCS result; }
 
+/// Asks for all alliances.
 [Message(Reply = typeof(SC_ALLIANCE_DATA_LIST_REQUEST))]
 public partial class CS_ALLIANCE_DATA_LIST_REQUEST;
 
@@ -51,12 +57,14 @@ public partial class SC_ALLIANCE_DATA_LIST_REQUEST
     public List<long> applicantAllianceIds;
 }
 
+/// Disbands the alliance.
 [Message(Reply = typeof(SC_ALLIANCE_DESTROY_REQUEST))]
 public partial class CS_ALLIANCE_DESTROY_REQUEST;
 
 [Message]
 public partial class SC_ALLIANCE_DESTROY_REQUEST { public EResultCS result; }
 
+/// Asks for everything about an alliance.
 [Message(Reply = typeof(SC_ALLIANCE_DETAIL_INFO_REQUEST)), AllowGuest]
 public partial class CS_ALLIANCE_DETAIL_INFO_REQUEST
 {
@@ -68,15 +76,18 @@ public partial class CS_ALLIANCE_DETAIL_INFO_REQUEST
 public partial class SC_ALLIANCE_DETAIL_INFO_REQUEST
 {
     public EResultCS result;
+    /// One alliance, or none when it is gone.
     public List<AllianceFullData> data;
 }
 
+/// Asks whether a short name is free.
 [Message(Reply = typeof(SC_ALLIANCE_INITIAL_CHECK))]
 public partial class CS_ALLIANCE_INITIAL_CHECK { public string allianceInitial; }
 
 [Message]
 public partial class SC_ALLIANCE_INITIAL_CHECK { public EResultCS result; }
 
+/// Asks for the notice of an alliance in the list.
 [Message(Reply = typeof(SC_ALLIANCE_LISTING_VIEWDATA_DETAIL_REQUEST))]
 public partial class CS_ALLIANCE_LISTING_VIEWDATA_DETAIL_REQUEST { public long allianceId; }
 
@@ -89,6 +100,7 @@ public partial class SC_ALLIANCE_LISTING_VIEWDATA_DETAIL_REQUEST
     public string notice;
 }
 
+/// Asks for the alliances that one can join, if the list has changed since a revision.
 [Message(Reply = typeof(SC_ALLIANCE_LISTING_VIEWDATA_LIST_REQUEST), Gap = 100)]
 public partial class CS_ALLIANCE_LISTING_VIEWDATA_LIST_REQUEST { public int revision; }
 
@@ -100,6 +112,7 @@ public partial class SC_ALLIANCE_LISTING_VIEWDATA_LIST_REQUEST
     public List<long> applicantAllianceIds;
 }
 
+/// Gives a member another rank.
 [Message(Reply = typeof(SC_ALLIANCE_MEMBER_APPOINTMENT_REQUEST))]
 public partial class CS_ALLIANCE_MEMBER_APPOINTMENT_REQUEST
 {
@@ -110,6 +123,7 @@ public partial class CS_ALLIANCE_MEMBER_APPOINTMENT_REQUEST
 [Message]
 public partial class SC_ALLIANCE_MEMBER_APPOINTMENT_REQUEST { public EResultCS result; }
 
+/// Joins an alliance, or applies where members are chosen.
 [Message(Reply = typeof(SC_ALLIANCE_MEMBER_JOIN_REQUEST))]
 public partial class CS_ALLIANCE_MEMBER_JOIN_REQUEST
 {
@@ -120,6 +134,7 @@ public partial class CS_ALLIANCE_MEMBER_JOIN_REQUEST
 [Message]
 public partial class SC_ALLIANCE_MEMBER_JOIN_REQUEST { public EResultCS result; }
 
+/// Throws a member out.
 [Message(Reply = typeof(SC_ALLIANCE_MEMBER_KICK_REQUEST))]
 public partial class CS_ALLIANCE_MEMBER_KICK_REQUEST
 {
@@ -130,12 +145,14 @@ public partial class CS_ALLIANCE_MEMBER_KICK_REQUEST
 [Message]
 public partial class SC_ALLIANCE_MEMBER_KICK_REQUEST { public EResultCS result; }
 
+/// Leaves the alliance.
 [Message(Reply = typeof(SC_ALLIANCE_MEMBER_LEAVE_REQUEST))]
 public partial class CS_ALLIANCE_MEMBER_LEAVE_REQUEST;
 
 [Message]
 public partial class SC_ALLIANCE_MEMBER_LEAVE_REQUEST { public EResultCS result; }
 
+/// Asks where a member's city stands.
 [Message(Reply = typeof(SC_ALLIANCE_MEMBER_POSITION_REQUEST))]
 public partial class CS_ALLIANCE_MEMBER_POSITION_REQUEST { public long memberCharacterId; }
 
@@ -182,12 +199,14 @@ public partial class CS_ALLIANCE_MODIFY_NOTICE_REQUEST { public string notice; }
 [Message]
 public partial class SC_ALLIANCE_MODIFY_NOTICE_REQUEST { public EResultCS result; }
 
+/// Asks whether a name is free.
 [Message(Reply = typeof(SC_ALLIANCE_NAME_CHECK))]
 public partial class CS_ALLIANCE_NAME_CHECK { public string allianceName; }
 
 [Message]
 public partial class SC_ALLIANCE_NAME_CHECK { public EResultCS result; }
 
+/// Looks for an alliance by name.
 [Message(Reply = typeof(SC_ALLIANCE_SEARCH_REQUEST))]
 public partial class CS_ALLIANCE_SEARCH_REQUEST { public string allianceName; }
 
@@ -198,6 +217,7 @@ public partial class SC_ALLIANCE_SEARCH_REQUEST
     public AllianceData allianceData;
 }
 
+/// Takes an application back.
 [Message(Reply = typeof(SC_CHARACTER_APPLICANT_CANCEL_REQUEST))]
 public partial class CS_CHARACTER_APPLICANT_CANCEL_REQUEST { public long allianceId; }
 
@@ -208,23 +228,29 @@ public partial class SC_CHARACTER_APPLICANT_CANCEL_REQUEST
     public long allianceId;
 }
 
+/// Someone has applied.
 [Message]
 public partial class SC_ALLIANCE_APPLICANT_ADD_NOTIFY;
 
+/// The player's alliance by name.
 [Message]
 public partial class SC_ALLIANCE_BASE_DATA
 {
+    /// 0 without an alliance.
     public long allianceId;
     public string allianceInitial;
     public string allianceName;
 }
 
+/// An alliance has been disbanded.
 [Message]
 public partial class SC_ALLIANCE_DESTROY { public long allianceId; }
 
+/// The player's alliance with all that belongs to it.
 [Message]
 public partial class SC_ALLIANCE_DETAIL_DATA { public AllianceFullData data; }
 
+/// A member has another rank.
 [Message]
 public partial class SC_ALLIANCE_MEMBER_APPOINTMENT_NOTIFY
 {
@@ -233,9 +259,11 @@ public partial class SC_ALLIANCE_MEMBER_APPOINTMENT_NOTIFY
     public EAllianceMemberRank rank;
 }
 
+/// The player was thrown out.
 [Message]
 public partial class SC_ALLIANCE_MEMBER_KICKED_NOTIFY;
 
+/// A member is gone.
 [Message]
 public partial class SC_ALLIANCE_MEMBER_LEAVE
 {
@@ -243,15 +271,19 @@ public partial class SC_ALLIANCE_MEMBER_LEAVE
     public string name;
 }
 
+/// How many troops each member can take in.
 [Message]
 public partial class SC_ALLIANCE_MEMBER_STATDATA { public SharedList<AllianceMemberStatValueData> datas; }
 
+/// A member who is new or has changed.
 [Message]
 public partial class SC_ALLIANCE_MEMBER_UPDATE { public AllianceMemberData allianceMemberData; }
 
+/// What changed about the alliance, one record for each change.
 [Message]
 public partial class SC_ALLIANCE_UPDATE { public List<AllianceUpdateData> updateData; }
 
+/// Cities of members that came, moved or went.
 [Message]
 public partial class SC_CHANGE_ALLIANCE_CITY
 {
@@ -260,6 +292,7 @@ public partial class SC_CHANGE_ALLIANCE_CITY
     public List<long> deleted;
 }
 
+/// Members who can take in more or fewer troops.
 [Message]
 public partial class SC_CHANGE_ALLIANCE_MEMBER_STATDATA
 {
@@ -269,6 +302,7 @@ public partial class SC_CHANGE_ALLIANCE_MEMBER_STATDATA
     public List<string> deletedCharacterNames;
 }
 
+/// Bonuses that the alliance gained and lost.
 [Message]
 public partial class SC_CHANGE_ALLIANCE_STAT_DATA
 {
@@ -276,8 +310,10 @@ public partial class SC_CHANGE_ALLIANCE_STAT_DATA
     public List<StatData> deleted;
 }
 
+/// Where the members live.
 [Message]
 public partial class SC_INIT_ALLIANCE_CITY { public SharedList<AllianceCityData> data; }
 
+/// The player no longer sees where members live.
 [Message]
 public partial class SC_REMOVE_ALLIANCE_CITY;

@@ -1,5 +1,6 @@
 namespace NetworkMessage;
 
+/// Says something to the alliance.
 [Message(Gap = 100)]
 public partial class CS_ALLIANCE_CHAT
 {
@@ -15,6 +16,7 @@ public partial class SC_ALLIANCE_CHAT
     public List<AllianceChatMessage> messages;
 }
 
+/// Says something to one player.
 [Message(Gap = 100)]
 public partial class CS_PRIVATE_CHAT
 {
@@ -26,16 +28,23 @@ public partial class CS_PRIVATE_CHAT
 [Message]
 public partial class SC_PRIVATE_CHAT
 {
+    /// Whom the player talks with.
     public List<ChatUserInfo> listeners;
     public List<PrivateChatMessage> messages;
 }
 
+/// Leaves the talk with a player.
 [Message(Reply = typeof(SC_PRIVATE_CHAT_OUT))]
-public partial class CS_PRIVATE_CHAT_OUT { public long otherId; }
+public partial class CS_PRIVATE_CHAT_OUT
+{
+    /// The other player's character.
+    public long otherId;
+}
 
 [Message]
 public partial class SC_PRIVATE_CHAT_OUT { public EResultCS result; }
 
+/// Says something to the kingdom.
 [Message(Gap = 100)]
 public partial class CS_SERVER_CHAT
 {
@@ -46,11 +55,14 @@ public partial class CS_SERVER_CHAT
 [Message]
 public partial class SC_SERVER_CHAT { public List<ChatMessage> messages; }
 
+/// Why something could not be said.
 [Message]
 public partial class SC_CHAT_ERROR { public EResultCS result; }
 
+/// The server has taken what was said; more may follow.
 [Message]
 public partial class SC_CHAT_RESPONSE;
 
+/// An event that everyone hears of; the record's class tells which.
 [Message]
 public partial class SC_NOTIFICATION_MESSAGE { public NotificationMessageData data; }

@@ -1,5 +1,6 @@
 namespace NetworkMessage;
 
+/// Takes a gift for many days.
 [Message(Reply = typeof(SC_DAILY_LOGIN_TIME_BONUS_REWARD))]
 public partial class CS_DAILY_LOGIN_TIME_BONUS_REWARD { public int bonusRewardTId; }
 
@@ -10,6 +11,7 @@ public partial class SC_DAILY_LOGIN_TIME_BONUS_REWARD
     public StuffData reward;
 }
 
+/// Takes a gift for time played.
 [Message(Reply = typeof(SC_DAILY_LOGIN_TIME_DAILY_REWARD))]
 public partial class CS_DAILY_LOGIN_TIME_DAILY_REWARD { public int dailyRewardTId; }
 
@@ -21,6 +23,7 @@ public partial class SC_DAILY_LOGIN_TIME_DAILY_REWARD
     public List<StuffData> rewards;
 }
 
+/// Asks how long the player has played today.
 [Message(Reply = typeof(SC_DAILY_LOGIN_TIME_DATA))]
 public partial class CS_DAILY_LOGIN_TIME_DATA;
 
@@ -32,6 +35,7 @@ public partial class SC_DAILY_LOGIN_TIME_DATA
     public DailyLoginTimeReward rewardData;
 }
 
+/// Takes the reward of a task in an event that opens new tasks each day.
 [Message(Reply = typeof(SC_EVENT_DAILY_OPEN_QUEST_RECEIVE_REWARD))]
 public partial class CS_EVENT_DAILY_OPEN_QUEST_RECEIVE_REWARD
 {
@@ -43,6 +47,7 @@ public partial class CS_EVENT_DAILY_OPEN_QUEST_RECEIVE_REWARD
 [Message]
 public partial class SC_EVENT_DAILY_OPEN_QUEST_RECEIVE_REWARD { public EResultCS result; }
 
+/// Takes the reward for a number of such tasks.
 [Message(Reply = typeof(SC_EVENT_DAILY_OPEN_QUEST_RECEIVE_SECTION_REWARD))]
 public partial class CS_EVENT_DAILY_OPEN_QUEST_RECEIVE_SECTION_REWARD
 {
@@ -57,6 +62,7 @@ public partial class SC_EVENT_DAILY_OPEN_QUEST_RECEIVE_SECTION_REWARD
     public int lastRewardedSectionIndex;
 }
 
+/// Takes the reward of a task that begins anew each day.
 [Message(Reply = typeof(SC_EVENT_DAILY_RESET_QUEST_RECEIVE_REWARD))]
 public partial class CS_EVENT_DAILY_RESET_QUEST_RECEIVE_REWARD
 {
@@ -68,6 +74,7 @@ public partial class CS_EVENT_DAILY_RESET_QUEST_RECEIVE_REWARD
 [Message]
 public partial class SC_EVENT_DAILY_RESET_QUEST_RECEIVE_REWARD { public EResultCS result; }
 
+/// Trades an event's items in.
 [Message(Reply = typeof(SC_EVENT_ITEM_EXCHANGE_REWARD))]
 public partial class CS_EVENT_ITEM_EXCHANGE_REWARD
 {
@@ -84,6 +91,7 @@ public partial class SC_EVENT_ITEM_EXCHANGE_REWARD
     public EventItemExchangeData data;
 }
 
+/// Takes the reward of an event's task.
 [Message(Reply = typeof(SC_EVENT_SIMPLE_QUEST_RECEIVE_REWARD))]
 public partial class CS_EVENT_SIMPLE_QUEST_RECEIVE_REWARD
 {
@@ -95,6 +103,7 @@ public partial class CS_EVENT_SIMPLE_QUEST_RECEIVE_REWARD
 [Message]
 public partial class SC_EVENT_SIMPLE_QUEST_RECEIVE_REWARD { public EResultCS result; }
 
+/// Looks for the event's monster on the map.
 [Message(Reply = typeof(SC_EVENT_SPAWN_VOZIZID_SEARCH), Id = 50493, Gap = 100)]
 public partial class CS_EVENT_SPAWN_VOZIZID_SEARCH
 {
@@ -109,6 +118,7 @@ public partial class SC_EVENT_SPAWN_VOZIZID_SEARCH
     public FieldObjectData objectData;
 }
 
+/// Calls the event's monster.
 [Message(Reply = typeof(SC_EVENT_SPAWN_VOZIZID_SPAWN), Id = 41948, Gap = 100)]
 public partial class CS_EVENT_SPAWN_VOZIZID_SPAWN
 {
@@ -123,6 +133,7 @@ public partial class SC_EVENT_SPAWN_VOZIZID_SPAWN
     public FieldObjectData objectData;
 }
 
+/// Takes the reward for an event's points.
 [Message(Reply = typeof(SC_EVENT_SWITCH_POINT_RECEIVE_REWARD))]
 public partial class CS_EVENT_SWITCH_POINT_RECEIVE_REWARD
 {
@@ -134,6 +145,7 @@ public partial class CS_EVENT_SWITCH_POINT_RECEIVE_REWARD
 [Message]
 public partial class SC_EVENT_SWITCH_POINT_RECEIVE_REWARD { public EResultCS result; }
 
+/// Asks what the player has found today, since there is a limit.
 [Message(Reply = typeof(SC_GET_PROBABILITY_DROP_ACTION_DATA))]
 public partial class CS_GET_PROBABILITY_DROP_ACTION_DATA;
 
@@ -144,6 +156,7 @@ public partial class SC_GET_PROBABILITY_DROP_ACTION_DATA
     public List<ProbabilityDropActionData> probabilityDropActionData;
 }
 
+/// Asks for the ranking by items found.
 [Message(Reply = typeof(SC_PROBABILITY_DROP_EVENT_GET_FULL_DATA), Gap = 100)]
 public partial class CS_PROBABILITY_DROP_EVENT_GET_FULL_DATA
 {
@@ -159,6 +172,7 @@ public partial class SC_PROBABILITY_DROP_EVENT_GET_FULL_DATA
     public List<CharacterRankerData> highRankerData;
 }
 
+/// Asks where the player stands by items found.
 [Message(Reply = typeof(SC_PROBABILITY_DROP_EVENT_GET_MY_DATA))]
 public partial class CS_PROBABILITY_DROP_EVENT_GET_MY_DATA
 {
@@ -173,6 +187,7 @@ public partial class SC_PROBABILITY_DROP_EVENT_GET_MY_DATA
     public CharacterRankerData myRankData;
 }
 
+/// Asks for the ranking by event points.
 [Message(Reply = typeof(SC_SWITCH_POINT_EVENT_GET_FULL_DATA), Gap = 100)]
 public partial class CS_SWITCH_POINT_EVENT_GET_FULL_DATA { public int scheduleTId; }
 
@@ -183,12 +198,14 @@ public partial class SC_SWITCH_POINT_EVENT_GET_FULL_DATA
     public List<CharacterRankerData> highRankerData;
 }
 
+/// Asks where the player stands by event points.
 [Message(Reply = typeof(SC_SWITCH_POINT_EVENT_GET_MY_DATA))]
 public partial class CS_SWITCH_POINT_EVENT_GET_MY_DATA { public int scheduleTId; }
 
 [Message]
 public partial class SC_SWITCH_POINT_EVENT_GET_MY_DATA { public CharacterRankerData myRankData; }
 
+/// Marks today in the week's book.
 [Message(Reply = typeof(SC_WEEK_ATTENDANCE_BOOK_CHECK))]
 public partial class CS_WEEK_ATTENDANCE_BOOK_CHECK;
 
@@ -200,18 +217,23 @@ public partial class SC_WEEK_ATTENDANCE_BOOK_CHECK
     public DateTime openDate;
 }
 
+/// Tasks that open day by day have moved.
 [Message]
 public partial class SC_CHANGE_EVENT_DAILY_OPEN_QUEST_ATTAIN { public List<EventDailyOpenQuestAttainData> updateAttainData; }
 
+/// Tasks that begin anew each day have moved.
 [Message]
 public partial class SC_CHANGE_EVENT_DAILY_RESET_QUEST_ATTAIN { public List<EventDailyResetQuestAttainData> updateAttainData; }
 
+/// Events' tasks have moved.
 [Message]
 public partial class SC_CHANGE_EVENT_SIMPLE_QUEST_ATTAIN { public List<EventSimpleQuestAttainData> updateAttainData; }
 
+/// Goals for event points have moved.
 [Message]
 public partial class SC_CHANGE_EVENT_SWITCH_POINT_ATTAIN { public List<EventSwitchPointAttainData> updateAttainData; }
 
+/// Events that were planned or called off.
 [Message]
 public partial class SC_CHANGE_SCHEDULE_DATA
 {
@@ -219,6 +241,7 @@ public partial class SC_CHANGE_SCHEDULE_DATA
     public List<int> deleted;
 }
 
+/// How long the player has played today.
 [Message]
 public partial class SC_DAILY_LOGIN_TIME_DATA_WHEN_LOGIN
 {
@@ -226,6 +249,7 @@ public partial class SC_DAILY_LOGIN_TIME_DATA_WHEN_LOGIN
     public DailyLoginTimeReward rewardData;
 }
 
+/// How far the player is with the event's monster.
 [Message(Id = 28847)]
 public partial class SC_EVENT_SPAWN_VOZIZID_DATA
 {
@@ -235,6 +259,7 @@ public partial class SC_EVENT_SPAWN_VOZIZID_DATA
     public long objectId;
 }
 
+/// The event's monster is beaten.
 [Message(Id = 11853)]
 public partial class SC_EVENT_SPAWN_VOZIZID_DEATH
 {
@@ -242,26 +267,34 @@ public partial class SC_EVENT_SPAWN_VOZIZID_DEATH
     public int npcId;
 }
 
+/// How far the tasks are that open day by day.
 [Message]
 public partial class SC_INIT_EVENT_DAILY_OPEN_QUEST_ATTAIN { public List<EventDailyOpenQuestAttainData> initAttainData; }
 
+/// The last section rewards taken, event by event.
 [Message]
 public partial class SC_INIT_EVENT_DAILY_QUEST_INFO { public List<EventDailyOpenQuestSectionRewardInfo> rewardInfoList; }
 
+/// How far the tasks are that begin anew each day.
 [Message]
 public partial class SC_INIT_EVENT_DAILY_RESET_QUEST_ATTAIN { public List<EventDailyResetQuestAttainData> initAttainData; }
 
+/// How often the player has traded.
 [Message]
 public partial class SC_INIT_EVENT_ITEM_EXCHANGE_DATA { public List<EventItemExchangeData> data; }
 
+/// How far events' tasks are.
 [Message]
 public partial class SC_INIT_EVENT_SIMPLE_QUEST_ATTAIN { public List<EventSimpleQuestAttainData> initAttainData; }
 
+/// How far the goals for event points are.
 [Message]
 public partial class SC_INIT_EVENT_SWITCH_POINT_ATTAIN { public List<EventSwitchPointAttainData> initAttainData; }
 
+/// All events that run or are planned.
 [Message]
 public partial class SC_INIT_SCHEDULE_DATA { public List<ScheduleGroupData> schedules; }
 
+/// What the week's book gave.
 [Message]
 public partial class SC_WEEK_ATTENDANCE_BOOK_REWARD { public int rewardTId; }

@@ -1,5 +1,6 @@
 namespace NetworkMessage;
 
+/// Asks which game server the character plays on.
 [Message]
 public partial class CG_AUTH
 {
@@ -13,6 +14,7 @@ public partial class CG_AUTH
     public int networkRevision;
 }
 
+/// The login of a test player.
 [Message]
 public partial class CG_AUTH_BOT
 {
@@ -23,6 +25,7 @@ public partial class CG_AUTH_BOT
     public bool useKelvar;
 }
 
+/// CG_AUTH for accounts that have a name instead of a platform login.
 [Message]
 public partial class CG_AUTH_DEV
 {
@@ -38,12 +41,14 @@ public partial class CG_AUTH_DEV
     public int networkRevision;
 }
 
+/// Asks for a game server to make a new character on.
 [Message]
 public partial class CG_AUTH_WITH_CREATE
 {
     public long publishserId;
     [Secret] public string bpToken;
     [Secret] public string bpaCode;
+    /// The kingdom that the player chose.
     public int serverId;
     public EDeviceType deviceType;
     public int binaryRevision;
@@ -51,6 +56,7 @@ public partial class CG_AUTH_WITH_CREATE
     public int networkRevision;
 }
 
+/// CG_AUTH_WITH_CREATE for named accounts.
 [Message]
 public partial class CG_AUTH_WITH_CREATE_DEV
 {
@@ -66,6 +72,7 @@ public partial class CG_AUTH_WITH_CREATE_DEV
     public int networkRevision;
 }
 
+/// Asks for a utility server once more.
 [Message]
 public partial class CG_RECONNECT_UTILITY
 {
@@ -76,6 +83,7 @@ public partial class CG_RECONNECT_UTILITY
     public EDeviceType deviceType;
 }
 
+/// CG_RECONNECT_UTILITY for named accounts.
 [Message]
 public partial class CG_RECONNECT_UTILITY_DEV
 {
@@ -88,6 +96,7 @@ public partial class CG_RECONNECT_UTILITY_DEV
     public EDeviceType deviceType;
 }
 
+/// The game server to log in to, and the key that opens it once.
 [Message]
 public partial class GC_AUTH
 {
@@ -98,6 +107,7 @@ public partial class GC_AUTH
     public EResultCS result;
 }
 
+/// The utility server to log in to, and the key that opens it once.
 [Message]
 public partial class GC_REGISTER_UTILITY
 {

@@ -2,6 +2,7 @@ using System.Numerics;
 
 namespace NetworkMessage;
 
+/// Buys items that shorten a job and uses them at once.
 [Message(Reply = typeof(SC_ACCELERATE_GOODS_BUY_AND_USE))]
 public partial class CS_ACCELERATE_GOODS_BUY_AND_USE
 {
@@ -17,6 +18,7 @@ public partial class SC_ACCELERATE_GOODS_BUY_AND_USE
     public ObjectIdType timeJobOID;
 }
 
+/// Shortens a job with items that let the player choose.
 [Message(Reply = typeof(SC_ACCELERATE_RESUPPLY_BY_SELECT))]
 public partial class CS_ACCELERATE_RESUPPLY_BY_SELECT
 {
@@ -33,6 +35,7 @@ public partial class SC_ACCELERATE_RESUPPLY_BY_SELECT
     public ObjectIdType timeJobOID;
 }
 
+/// Opens boxes.
 [Message(Reply = typeof(SC_BOX_ITEM_USE))]
 public partial class CS_BOX_ITEM_USE
 {
@@ -47,12 +50,14 @@ public partial class SC_BOX_ITEM_USE
     public List<StuffData> rewardList;
 }
 
+/// Uses an item that helps for a while.
 [Message(Reply = typeof(SC_BUFF_ITEM_USE))]
 public partial class CS_BUFF_ITEM_USE { public ObjectIdType itemObjectId; }
 
 [Message]
 public partial class SC_BUFF_ITEM_USE { public EResultCS result; }
 
+/// Uses items that work at once.
 [Message(Reply = typeof(SC_ITEM_USE))]
 public partial class CS_ITEM_USE
 {
@@ -67,6 +72,7 @@ public partial class SC_ITEM_USE
     public List<StuffData> rewardList;
 }
 
+/// Takes a resource from items that let the player choose.
 [Message(Reply = typeof(SC_RESOURCE_RESUPPLY_BY_SELECT))]
 public partial class CS_RESOURCE_RESUPPLY_BY_SELECT
 {
@@ -82,6 +88,7 @@ public partial class SC_RESOURCE_RESUPPLY_BY_SELECT
     public List<StuffData> rewardList;
 }
 
+/// Buys a resource and takes it at once.
 [Message(Reply = typeof(SC_REWARD_GOODS_BUY_AND_USE))]
 public partial class CS_REWARD_GOODS_BUY_AND_USE
 {
@@ -96,11 +103,13 @@ public partial class SC_REWARD_GOODS_BUY_AND_USE
     public List<StuffData> rewardList;
 }
 
+/// Uses items that let the player choose.
 [Message(Reply = typeof(SC_SELECT_ITEM_USE))]
 public partial class CS_SELECT_ITEM_USE
 {
     public ObjectIdType itemObjectId;
     public long amount;
+    /// The chosen entry, counted from 1.
     public int index;
 }
 
@@ -111,6 +120,7 @@ public partial class SC_SELECT_ITEM_USE
     public List<StuffData> rewardList;
 }
 
+/// Moves the city to another place on the map.
 [Message(Reply = typeof(SC_TELEPORT_ITEM_USE))]
 public partial class CS_TELEPORT_ITEM_USE
 {
@@ -126,6 +136,7 @@ public partial class SC_TELEPORT_ITEM_USE
     public Vector2 position;
 }
 
+/// Buys items that give VIP points and uses them at once.
 [Message(Reply = typeof(SC_VIP_GOODS_BUY_AND_USE))]
 public partial class CS_VIP_GOODS_BUY_AND_USE
 {
@@ -140,6 +151,7 @@ public partial class SC_VIP_GOODS_BUY_AND_USE
     public long accumulatedVipPoint;
 }
 
+/// Uses items that give VIP points.
 [Message(Reply = typeof(SC_VIP_POINT_ITEM_USE))]
 public partial class CS_VIP_POINT_ITEM_USE
 {
@@ -154,6 +166,7 @@ public partial class SC_VIP_POINT_ITEM_USE
     public long accumulatedVipPoint;
 }
 
+/// Takes VIP points from items that let the player choose.
 [Message(Reply = typeof(SC_VIP_POINT_RESUPPLY_BY_SELECT))]
 public partial class CS_VIP_POINT_RESUPPLY_BY_SELECT
 {
@@ -165,6 +178,7 @@ public partial class CS_VIP_POINT_RESUPPLY_BY_SELECT
 [Message]
 public partial class SC_VIP_POINT_RESUPPLY_BY_SELECT { public EResultCS result; }
 
+/// Items that came and went. The amounts are the difference, not what is left.
 [Message]
 public partial class SC_CHANGE_ITEM_DATA
 {
@@ -172,5 +186,6 @@ public partial class SC_CHANGE_ITEM_DATA
     public List<ItemData> deleted;
 }
 
+/// The whole inventory.
 [Message]
 public partial class SC_INIT_ITEM_DATA { public List<ItemData> items; }

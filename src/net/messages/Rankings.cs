@@ -1,5 +1,6 @@
 namespace NetworkMessage;
 
+/// Asks for one ranking of the alliance's members, if it has changed since a revision.
 [Message(Reply = typeof(SC_ALLIANCE_MEMBER_RANKING_DETAIL_POPUP_OPEN), Gap = 100)]
 public partial class CS_ALLIANCE_MEMBER_RANKING_DETAIL_POPUP_OPEN
 {
@@ -15,6 +16,7 @@ public partial class SC_ALLIANCE_MEMBER_RANKING_DETAIL_POPUP_OPEN
     public List<AllianceMemberRankData> allianceMemberRankData;
 }
 
+/// Asks for the first member in every ranking of the alliance.
 [Message(Reply = typeof(SC_ALLIANCE_MEMBER_RANKING_POPUP_OPEN), Gap = 100)]
 public partial class CS_ALLIANCE_MEMBER_RANKING_POPUP_OPEN;
 
@@ -25,6 +27,7 @@ public partial class SC_ALLIANCE_MEMBER_RANKING_POPUP_OPEN
     public List<AllianceMemberRankData> topMemberRankers;
 }
 
+/// Asks for an event's ranking of alliances.
 [Message(Reply = typeof(SC_EVENT_ALLIANCE_RANKING_GET_FULL_DATA), Gap = 100)]
 public partial class CS_EVENT_ALLIANCE_RANKING_GET_FULL_DATA
 {
@@ -40,6 +43,7 @@ public partial class SC_EVENT_ALLIANCE_RANKING_GET_FULL_DATA
     public List<AllianceRankerData> highRankerData;
 }
 
+/// Asks where the own alliance stands in an event.
 [Message(Reply = typeof(SC_EVENT_ALLIANCE_RANKING_GET_MY_DATA))]
 public partial class CS_EVENT_ALLIANCE_RANKING_GET_MY_DATA
 {
@@ -55,6 +59,7 @@ public partial class SC_EVENT_ALLIANCE_RANKING_GET_MY_DATA
     public EventAllianceRankPointRewardData pointRewardData;
 }
 
+/// Takes the reward of a task in an event that runs in stages.
 [Message(Reply = typeof(SC_EVENT_STAGE_RANKING_RECEIVE_REWARD))]
 public partial class CS_EVENT_STAGE_RANKING_RECEIVE_REWARD
 {
@@ -67,6 +72,7 @@ public partial class CS_EVENT_STAGE_RANKING_RECEIVE_REWARD
 [Message]
 public partial class SC_EVENT_STAGE_RANKING_RECEIVE_REWARD { public EResultCS result; }
 
+/// Asks for one ranking, if it has changed since a revision.
 [Message(Reply = typeof(SC_RANKING_DETAIL_POPUP_OPEN), Gap = 100)]
 public partial class CS_RANKING_DETAIL_POPUP_OPEN
 {
@@ -80,9 +86,11 @@ public partial class SC_RANKING_DETAIL_POPUP_OPEN
     public EResultCS result;
     public int revision;
     public RankData myRankData;
+    /// Empty when nothing has changed.
     public List<RankData> rankData;
 }
 
+/// Asks for the first of every ranking.
 [Message(Reply = typeof(SC_RANKING_POPUP_OPEN))]
 public partial class CS_RANKING_POPUP_OPEN;
 
@@ -93,6 +101,7 @@ public partial class SC_RANKING_POPUP_OPEN
     public List<TopRankerData> topRankers;
 }
 
+/// Asks for the scoreboard of an event that runs in stages.
 [Message(Reply = typeof(SC_STAGE_RANKING_EVENT_GET_FULL_DATA), Gap = 100)]
 public partial class CS_STAGE_RANKING_EVENT_GET_FULL_DATA
 {
@@ -107,10 +116,13 @@ public partial class SC_STAGE_RANKING_EVENT_GET_FULL_DATA
     public int templeLevel;
     public CharacterRankerData stageRankData;
     public CharacterRankerData totalRankData;
+    /// The player's rank in each stage.
     public List<StageRankingPrivateSummaryData> privateSummaryData;
+    /// The best players of each stage.
     public List<StageRankingPublicSummaryData> publicSummaryData;
 }
 
+/// Asks where the player stands in the running stage.
 [Message(Reply = typeof(SC_STAGE_RANKING_EVENT_GET_MY_DATA))]
 public partial class CS_STAGE_RANKING_EVENT_GET_MY_DATA
 {
@@ -126,6 +138,7 @@ public partial class SC_STAGE_RANKING_EVENT_GET_MY_DATA
     public CharacterRankerData myRankData;
 }
 
+/// Asks where the player stood, while the event's results are shown.
 [Message(Reply = typeof(SC_STAGE_RANKING_EVENT_GET_SUMMARY_DATA))]
 public partial class CS_STAGE_RANKING_EVENT_GET_SUMMRAY_DATA
 {
@@ -141,16 +154,21 @@ public partial class SC_STAGE_RANKING_EVENT_GET_SUMMARY_DATA
     public List<StageRankingPrivateSummaryData> summaryData;
 }
 
+/// Tasks of a stage have moved.
 [Message]
 public partial class SC_CHANGE_EVENT_STAGE_RANKING_ATTAIN { public List<EventStageRankingAttainData> updateAttainData; }
 
+/// How far the tasks of a stage are.
 [Message]
 public partial class SC_INIT_EVENT_STAGE_RANKING_ATTAIN { public List<EventStageRankingAttainData> initAttainData; }
 
+/// Which stage of an event runs.
 [Message]
 public partial class SC_STAGE_RANKING_EVENT_START_DATA
 {
     public int scheduleTId;
+    /// -1 between two stages.
     public int stageNumber;
+    /// The player's temple level when the stage began decides the tasks.
     public int startTempleLevel;
 }

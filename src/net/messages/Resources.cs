@@ -1,11 +1,17 @@
 namespace NetworkMessage;
 
+/// Fills up action points.
 [Message(Reply = typeof(SC_ACTION_POINT_BUY))]
-public partial class CS_ACTION_POINT_BUY { public bool isFree; }
+public partial class CS_ACTION_POINT_BUY
+{
+    /// The daily free filling instead of one for gems.
+    public bool isFree;
+}
 
 [Message]
 public partial class SC_ACTION_POINT_BUY { public EResultCS result; }
 
+/// Opens today's VIP chest.
 [Message(Reply = typeof(SC_VIP_DAILY_REWARD))]
 public partial class CS_VIP_DAILY_REWARD;
 
@@ -16,6 +22,7 @@ public partial class SC_VIP_DAILY_REWARD
     public List<StuffData> rewardList;
 }
 
+/// Takes today's VIP points.
 [Message(Reply = typeof(SC_VIP_POINT_DAILY_REWARD))]
 public partial class CS_VIP_POINT_DAILY_REWARD;
 
@@ -27,6 +34,7 @@ public partial class SC_VIP_POINT_DAILY_REWARD
     public long accumulatedVipPoint;
 }
 
+/// Temporary bonuses that began, changed or ended.
 [Message]
 public partial class SC_CHANGE_BUFF_DATA
 {
@@ -35,6 +43,7 @@ public partial class SC_CHANGE_BUFF_DATA
     public List<BuffData> deleted;
 }
 
+/// The player's objects on the map that are new, changed or gone.
 [Message]
 public partial class SC_CHANGE_CHARACTER_OBJECT_DATA
 {
@@ -43,12 +52,15 @@ public partial class SC_CHANGE_CHARACTER_OBJECT_DATA
     public List<long> deleted;
 }
 
+/// Currencies that changed, with what the player now has.
 [Message]
 public partial class SC_CHANGE_CURRENCY_DATA { public List<CurrencyData> updated; }
 
+/// Points that changed, with what the player now has.
 [Message]
 public partial class SC_CHANGE_POINT_DATA { public List<PointData> updated; }
 
+/// Bonuses that the player gained and lost.
 [Message]
 public partial class SC_CHANGE_STAT_DATA
 {
@@ -56,12 +68,15 @@ public partial class SC_CHANGE_STAT_DATA
     public List<StatData> deleted;
 }
 
+/// What the player has on the map: city, troops, scouts and carriages.
 [Message]
 public partial class SC_INIT_CHARACTER_OBJECT_DATA { public List<FieldObjectData> objects; }
 
+/// What an order has just cost.
 [Message]
 public partial class SC_TROOP_ACTION_POINT_SPEND { public int amount; }
 
+/// The player's VIP points and what was taken of the daily gifts.
 [Message]
 public partial class SC_VIP_DATA
 {

@@ -1,5 +1,6 @@
 namespace NetworkMessage;
 
+/// The reward for a number of stars.
 [Record(Copy = CopyKind.Clone)]
 public partial class AdventureChapterStarAchiveReward
 {
@@ -7,6 +8,7 @@ public partial class AdventureChapterStarAchiveReward
     public bool rewarded;
 }
 
+/// The stars of one area.
 [Record(Copy = CopyKind.Clone)]
 public partial class AdventureAreaData
 {
@@ -14,6 +16,7 @@ public partial class AdventureAreaData
     public int starCount;
 }
 
+/// How far the player is in a chapter.
 [Record(Copy = CopyKind.Clone)]
 public partial class AdventureChapterData
 {
@@ -22,6 +25,7 @@ public partial class AdventureChapterData
     [Copied(FieldCopy.Cloned)] public List<AdventureChapterStarAchiveReward> achiveRewards;
 }
 
+/// A troop that is sent into an area.
 [Record]
 public partial class AdventureAreaTroopData
 {
@@ -31,6 +35,7 @@ public partial class AdventureAreaTroopData
     public List<SoldierData> soldierList;
 }
 
+/// Where an object stands in the area.
 [Record]
 public partial class AdventureObjectSpawnParam
 {

@@ -2,34 +2,44 @@ using System.Numerics;
 
 namespace NetworkMessage;
 
+/// Something about an alliance that has changed. What derives from it tells what.
 [Record(Tagged = true)]
 public partial class AllianceUpdateData
 {
+    /// The class tells the same.
     public EAllianceUpdateType updateType;
     public long allianceId;
 }
 
+/// Its notice.
 [Record(Tagged = true)]
 public partial class AllianceNoticeUpdateData : AllianceUpdateData { public string notice; }
 
+/// Its short name.
 [Record(Tagged = true)]
 public partial class AllianceInitialUpdateData : AllianceUpdateData { public string allianceInitial; }
 
+/// Its name.
 [Record(Tagged = true)]
 public partial class AllianceNameUpdateData : AllianceUpdateData { public string allianceName; }
 
+/// The name of its leader.
 [Record(Tagged = true)]
 public partial class AllianceLeaderNameUpdateData : AllianceUpdateData { public string leaderName; }
 
+/// Its emblem.
 [Record(Tagged = true)]
 public partial class AllianceSymbolUpdateData : AllianceUpdateData { public AllianceSymbol symbol; }
 
+/// Who may join.
 [Record(Tagged = true)]
 public partial class AllianceJoinTypeUpdateData : AllianceUpdateData { public EAllianceJoinType joinType; }
 
+/// Its combat power.
 [Record(Tagged = true)]
 public partial class AllianceGodPowerUpdateData : AllianceUpdateData { public long godPower; }
 
+/// How many members it has and can have.
 [Record(Tagged = true)]
 public partial class AllianceMemberCountUpdateData : AllianceUpdateData
 {
@@ -37,18 +47,23 @@ public partial class AllianceMemberCountUpdateData : AllianceUpdateData
     public short maxMemberCount;
 }
 
+/// The land it holds.
 [Record(Tagged = true)]
 public partial class AllianceTerritoryCountUpdateData : AllianceUpdateData { public int territoryCount; }
 
+/// How good its gifts are.
 [Record(Tagged = true)]
 public partial class AlliancePresentLevelUpdateData : AllianceUpdateData { public int presentLevel; }
 
+/// The language it speaks.
 [Record(Tagged = true)]
 public partial class AllianceLanguageUpdateData : AllianceUpdateData { public ELanguageType language; }
 
+/// An event that everyone hears of. What derives from it tells which.
 [Record(Tagged = true)]
 public partial class NotificationMessageData { public ENotificationType type; }
 
+/// An alliance was founded.
 [Record(Tagged = true)]
 public partial class NotificationAllianceCreate : NotificationMessageData
 {
@@ -56,6 +71,7 @@ public partial class NotificationAllianceCreate : NotificationMessageData
     public string allianceName;
 }
 
+/// An alliance was disbanded.
 [Record(Tagged = true)]
 public partial class NotificationAllianceDestroy : NotificationMessageData
 {
@@ -63,9 +79,11 @@ public partial class NotificationAllianceDestroy : NotificationMessageData
     public string allianceName;
 }
 
+/// Someone joined the alliance.
 [Record(Tagged = true)]
 public partial class NotificationAllianceJoin : NotificationMessageData { public string memberName; }
 
+/// A member has begun an alliance building.
 [Record(Tagged = true)]
 public partial class NotificationAllianceBuildingStart : NotificationMessageData
 {
@@ -73,6 +91,7 @@ public partial class NotificationAllianceBuildingStart : NotificationMessageData
     public int templateId;
 }
 
+/// An alliance building was destroyed.
 [Record(Tagged = true)]
 public partial class NotificationAllianceBuildingBreak : NotificationMessageData
 {
@@ -84,6 +103,7 @@ public partial class NotificationAllianceBuildingBreak : NotificationMessageData
     public Vector2 position;
 }
 
+/// Something was conquered for the first time.
 [Record(Tagged = true)]
 public partial class NotificationOccupiedBuildingFirstOccupied : NotificationMessageData
 {
@@ -94,18 +114,21 @@ public partial class NotificationOccupiedBuildingFirstOccupied : NotificationMes
     public string allianceName;
 }
 
+/// Something has changed hands.
 [Record(Tagged = true)]
 public partial class NotificationOccupiedBuildingChangeOwnership : NotificationMessageData
 {
     public EFieldObjectType objectType;
     public int templateId;
     public Vector2 position;
+    /// Empty when nobody held it.
     public string beforeAllianceInitial;
     public string beforeAllianceName;
     public string afterAllianceInitial;
     public string afterAllianceName;
 }
 
+/// Someone has won a title.
 [Record(Tagged = true)]
 public partial class NotificationKingdomTitleSuccess : NotificationMessageData
 {

@@ -2,6 +2,7 @@ using System.Numerics;
 
 namespace NetworkMessage;
 
+/// A member who asks for help with a job.
 [Record]
 public partial class AllianceSupportRequestView
 {
@@ -11,11 +12,13 @@ public partial class AllianceSupportRequestView
     public byte registerCharacterImage;
     public ObjectIdType jobObjectId;
     public ETimeJobType jobType;
+    /// The row of the building's or research's level.
     public int jobParam;
     public int currentSupportCount;
     public int maxSupportCount;
 }
 
+/// What the alliance has spent.
 [Record]
 public partial class AllianceCurrencyUseLog
 {
@@ -28,6 +31,7 @@ public partial class AllianceCurrencyUseLog
     public List<AllianceCurrencyData> useCurrencies;
 }
 
+/// What a member has put into the alliance store.
 [Record]
 public partial class AllianceStoreGoodsStockLog
 {
@@ -41,6 +45,7 @@ public partial class AllianceStoreGoodsStockLog
     public DateTime stockDate;
 }
 
+/// What a member has earned today in one way.
 [Record(Copy = CopyKind.Clone)]
 public partial class IndividualCreditDailyAchieveInfo
 {
@@ -49,6 +54,7 @@ public partial class IndividualCreditDailyAchieveInfo
     public DateTime lastUpdateTime;
 }
 
+/// A research of the alliance.
 [Record]
 public partial class AllianceResearchData
 {
@@ -59,6 +65,7 @@ public partial class AllianceResearchData
     public DateTime researchStartTime;
 }
 
+/// A gift to all members.
 [Record]
 public partial class AllianceGiftData
 {
@@ -66,12 +73,14 @@ public partial class AllianceGiftData
     public EAllianceGiftType type;
     public int stuffTemplateId;
     public DateTime createTime;
+    /// Who bought the package that brought it.
     public string customerName;
     public int packageTemplateId;
     public bool isReceived;
     public StuffData reward;
 }
 
+/// A mine or field of the alliance.
 [Record]
 public partial class AllianceResourceData
 {
@@ -82,6 +91,7 @@ public partial class AllianceResourceData
     public DateTime lastUpdateTime;
 }
 
+/// How many mines or fields of a kind the alliance has.
 [Record]
 public partial class AllianceResourceCountData
 {
@@ -89,6 +99,7 @@ public partial class AllianceResourceCountData
     public int count;
 }
 
+/// Who has sent soldiers to help.
 [Record]
 public partial class AllianceSupportTroopLogData
 {
@@ -98,6 +109,7 @@ public partial class AllianceSupportTroopLogData
     public DateTime logDate;
 }
 
+/// What the alliance store has of an article.
 [Record]
 public partial class AllianceStoreGoods
 {

@@ -2,6 +2,7 @@ using System.Numerics;
 
 namespace NetworkMessage;
 
+/// An alliance building in the list of the alliance's land.
 [Record]
 public partial class AllianceObjectData
 {
@@ -20,6 +21,7 @@ public partial class AllianceObjectData
     public double burningSpeedRatio;
 }
 
+/// A player as others see them.
 [Record(Copy = CopyKind.Clone)]
 public partial class ProfileData
 {
@@ -34,10 +36,12 @@ public partial class ProfileData
     public string allianceInitial;
     public string allianceName;
     public int kingdomTitleTemplateId;
+    /// One bit for each effect on the profile.
     public long effects;
     public List<CharacterStatisticData> statisticData;
 }
 
+/// An alliance's emblem.
 [Record(Copy = CopyKind.Clone)]
 public partial class AllianceSymbol
 {
@@ -47,11 +51,13 @@ public partial class AllianceSymbol
     public int subColorTId;
 }
 
+/// An alliance as everyone sees it.
 [Record(Copy = CopyKind.Clone)]
 public partial class AllianceData
 {
     public int socialId;
     public long allianceId;
+    /// The short name in front of members' names.
     public string allianceInitial;
     public string allianceName;
     public long leaderId;
@@ -65,6 +71,7 @@ public partial class AllianceData
     public string notice;
 }
 
+/// An alliance as its members see it.
 [Record(Copy = CopyKind.Clone)]
 public partial class AllianceDetailData
 {
@@ -74,6 +81,7 @@ public partial class AllianceDetailData
     public DateTime createTime;
 }
 
+/// A member.
 [Record(Copy = CopyKind.Clone)]
 public partial class AllianceMemberData
 {
@@ -87,6 +95,7 @@ public partial class AllianceMemberData
     public long killCount;
 }
 
+/// Someone who would like to be a member.
 [Record(Copy = CopyKind.Clone)]
 public partial class AllianceApplicantData
 {
@@ -100,6 +109,7 @@ public partial class AllianceApplicantData
     public DateTime createDate;
 }
 
+/// How many troops a member can take in.
 [Record(Copy = CopyKind.Clone)]
 public partial class AllianceMemberStatValueData
 {
@@ -109,6 +119,7 @@ public partial class AllianceMemberStatValueData
     public int supportTroopsAmount;
 }
 
+/// An alliance with all that belongs to it.
 [Record]
 public partial class AllianceFullData
 {
@@ -118,14 +129,17 @@ public partial class AllianceFullData
     public List<StatData> allianceStats;
 }
 
+/// Where a member lives.
 [Record(Copy = CopyKind.Clone)]
 public partial class AllianceCityData
 {
+    /// The leader's city.
     public bool leader;
     public long objectId;
     public Vector2 position;
 }
 
+/// A fort of the alliance.
 [Record]
 public partial class AllianceFortData
 {
@@ -134,6 +148,7 @@ public partial class AllianceFortData
     public Vector2 position;
 }
 
+/// Something that the alliance has conquered.
 [Record]
 public partial class OccupiedObjectData
 {
@@ -145,6 +160,7 @@ public partial class OccupiedObjectData
     public DateTime occupiedTime;
 }
 
+/// What it has conquered in one world.
 [Record]
 public partial class OccupiedObjectGroupData
 {
@@ -152,6 +168,7 @@ public partial class OccupiedObjectGroupData
     public List<OccupiedObjectData> occupiedBuildings;
 }
 
+/// An alliance in the list of those that one can join.
 [Record]
 public partial class AllianceListingViewData
 {
@@ -166,6 +183,7 @@ public partial class AllianceListingViewData
     public ELanguageType language;
 }
 
+/// Buildings of one kind.
 [Record]
 public partial class AllianceBuildingCountData
 {

@@ -1,5 +1,6 @@
 namespace NetworkMessage;
 
+/// A skill that works on an object.
 [Record]
 public partial class SkillEffectData
 {
@@ -9,6 +10,7 @@ public partial class SkillEffectData
     public int functionTemplateId;
 }
 
+/// A commander begins to use a skill.
 [Record]
 public partial class SkillStartData
 {
@@ -19,6 +21,7 @@ public partial class SkillStartData
     public long targetObjectId;
 }
 
+/// A commander is done with a skill.
 [Record]
 public partial class SkillEndData
 {
@@ -27,6 +30,7 @@ public partial class SkillEndData
     public int skillTemplateId;
 }
 
+/// Blows against one object.
 [Record]
 public partial class DamageData
 {
@@ -36,6 +40,7 @@ public partial class DamageData
     public int ragePoint;
 }
 
+/// A skill's damage to one object.
 [Record]
 public partial class SkillDamageData
 {
@@ -44,6 +49,7 @@ public partial class SkillDamageData
     public long damage;
 }
 
+/// A shield around one object.
 [Record]
 public partial class ShieldData
 {
@@ -51,6 +57,7 @@ public partial class ShieldData
     public long amount;
 }
 
+/// A skill's healing of one object.
 [Record]
 public partial class HealData
 {

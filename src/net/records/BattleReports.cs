@@ -3,6 +3,7 @@ using OBase.Type;
 
 namespace NetworkMessage;
 
+/// A troop's whole fight, from the first enemy to the last.
 [Record]
 public partial class GlobalLogSchema
 {
@@ -16,23 +17,27 @@ public partial class GlobalLogSchema
     public long startSoldierAmount;
     public long endSoldierAmount;
     public EBattleResult result;
+    /// Where the logs of the single encounters lie.
     public string contentsUrl;
     public long battleId;
     public List<LocalSummaryLogSchema> localSummaryLogs;
 }
 
+/// One encounter.
 [Record]
 public partial class LocalSummaryLogSchema
 {
     public OBaseVector2 position;
     public DateTime startTime;
     public long enemyObjectId;
+    /// The enemy is a player.
     public bool isPC;
     public int reEntryIndex;
     public LocalSummaryMemberSchema me;
     public LocalSummaryMemberSchema opponent;
 }
 
+/// One side of it.
 [Record]
 public partial class LocalSummaryMemberSchema
 {
@@ -54,12 +59,14 @@ public partial class LocalSummaryMemberSchema
     public long heavyDamaged;
     public long slightDamaged;
     public long end;
+    /// How the combat power changed.
     public long godPowerDelta;
     public NPCRewardSchema npcReward;
     public CityLootSchema cityLoot;
     public CityLoseSchema cityLose;
 }
 
+/// What a beaten enemy gave.
 [Record]
 public partial class NPCRewardSchema
 {
@@ -67,9 +74,11 @@ public partial class NPCRewardSchema
     public List<StuffData> stuffs;
 }
 
+/// What a city lost.
 [Record]
 public partial class CityLoseSchema { public List<CurrencyData> loseCurrencies; }
 
+/// What was taken from a city.
 [Record]
 public partial class CityLootSchema
 {
@@ -77,6 +86,7 @@ public partial class CityLootSchema
     public List<CityLootTroopData> lootData;
 }
 
+/// By one troop.
 [Record]
 public partial class CityLootTroopData
 {
@@ -88,6 +98,7 @@ public partial class CityLootTroopData
     public List<CurrencyData> currencies;
 }
 
+/// One encounter, troop by troop.
 [Record]
 public partial class LocalFullLogSchema
 {
@@ -99,9 +110,11 @@ public partial class LocalFullLogSchema
     public List<LocalFullMemberSchema> opponentMembers;
 }
 
+/// One encounter, turn by turn.
 [Record]
 public partial class LocalTurnLogSchema { public List<NewTurnLogSchema> turnLogs; }
 
+/// One troop in it.
 [Record]
 public partial class LocalFullMemberSchema
 {
@@ -118,6 +131,7 @@ public partial class LocalFullMemberSchema
     public List<SoldierDetailSchema> soldierDetails;
 }
 
+/// One kind of soldier in it.
 [Record]
 public partial class SoldierDetailSchema
 {
@@ -130,6 +144,7 @@ public partial class SoldierDetailSchema
     public long end;
 }
 
+/// One turn.
 [Record]
 public partial class NewTurnLogSchema
 {
@@ -140,6 +155,7 @@ public partial class NewTurnLogSchema
     public List<SkillContextSchema> skillContexts;
 }
 
+/// One attack and the answer to it.
 [Record]
 public partial class AttackContextSchema
 {
@@ -150,6 +166,7 @@ public partial class AttackContextSchema
     public List<InjuryDetailSchema> counterInjurDetail;
 }
 
+/// Whom it hurt.
 [Record]
 public partial class InjuryDetailSchema
 {
@@ -157,9 +174,11 @@ public partial class InjuryDetailSchema
     public long injurAmount;
 }
 
+/// A skill that was used.
 [Record]
 public partial class SkillContextSchema;
 
+/// What a troop is worth in battle.
 [Record]
 public partial class TroopStat
 {
@@ -169,6 +188,7 @@ public partial class TroopStat
     public double moveSpeed;
 }
 
+/// What a scout saw, as the servers keep it.
 [Record]
 public partial class ScoutSchema
 {

@@ -1,5 +1,6 @@
 namespace NetworkMessage;
 
+/// A stage of the chronicle.
 [Record(Copy = CopyKind.Clone)]
 public partial class ChronicleStageClientData
 {
@@ -13,6 +14,7 @@ public partial class ChronicleStageClientData
     public List<ChronicleRankingInfo> rakingInfo;
 }
 
+/// One alliance's share in a stage.
 [Record]
 public partial class ChronicleRankingInfo
 {
@@ -22,6 +24,7 @@ public partial class ChronicleRankingInfo
     public long achieveAmount;
 }
 
+/// A stage of another world's chronicle.
 [Record(Copy = CopyKind.Clone)]
 public partial class ChronicleStageViewingData
 {

@@ -3,16 +3,19 @@ using OBase.Type;
 
 namespace NetworkMessage;
 
+/// A building of the city.
 [Record(Copy = CopyKind.Clone)]
 public partial class BuildingData
 {
     public ObjectIdType objectId;
     public int templateId;
     public int level;
+    /// The cell of its anchor.
     public int x;
     public int y;
 }
 
+/// A building as it is now, and why it changed.
 [Record(Copy = CopyKind.Clone)]
 public partial class BuildingUpdateData
 {
@@ -20,6 +23,7 @@ public partial class BuildingUpdateData
     public BuildingData data;
 }
 
+/// A building and its new cell.
 [Record]
 public partial class BuildingMoveData
 {
@@ -28,11 +32,13 @@ public partial class BuildingMoveData
     public int y;
 }
 
+/// Work that takes server time.
 [Record(Copy = CopyKind.Clone)]
 public partial class TimeJobData
 {
     public ObjectIdType jobObjectId;
     public ETimeJobType jobType;
+    /// The building that does it.
     public ObjectIdType buildingObjectId;
     public int templateId;
     public int category;
@@ -41,12 +47,15 @@ public partial class TimeJobData
     public long param1;
     public long param2;
     public DateTime startTime;
+    /// In seconds, like the two that follow.
     public int needTime;
     public int reduceTime;
     public int supportReduceTime;
+    /// The alliance was asked for help.
     public bool supportRegistered;
 }
 
+/// An amount of a currency.
 [Record(Copy = CopyKind.Clone)]
 public partial class CurrencyData
 {
@@ -54,6 +63,7 @@ public partial class CurrencyData
     public long amount;
 }
 
+/// An amount of points, some of which fill up with time.
 [Record(Copy = CopyKind.Clone)]
 public partial class PointData
 {
@@ -62,6 +72,7 @@ public partial class PointData
     public DateTime lastChargeTime;
 }
 
+/// What an alliance has of a currency.
 [Record(Copy = CopyKind.Clone)]
 public partial class AllianceCurrencyData
 {
@@ -69,6 +80,7 @@ public partial class AllianceCurrencyData
     public long amount;
 }
 
+/// The most that an alliance can have of a currency.
 [Record(Copy = CopyKind.Clone)]
 public partial class AllianceCurrencyMaxData
 {
@@ -76,6 +88,7 @@ public partial class AllianceCurrencyMaxData
     public long maxAmount;
 }
 
+/// One thing that is given or paid, whatever it is.
 [Record(Copy = CopyKind.Clone)]
 public partial class StuffData
 {
@@ -84,6 +97,7 @@ public partial class StuffData
     public long amount;
 }
 
+/// A stack in the inventory.
 [Record]
 public partial class ItemData
 {
@@ -92,6 +106,7 @@ public partial class ItemData
     public long amount;
 }
 
+/// Since when a building produces, and when it is full.
 [Record(Copy = CopyKind.Clone)]
 public partial class MaterialProductionData
 {
@@ -101,6 +116,7 @@ public partial class MaterialProductionData
     public DateTime endTime;
 }
 
+/// A commander of the player.
 [Record(Copy = CopyKind.Clone)]
 public partial class CommanderData
 {
@@ -115,9 +131,11 @@ public partial class CommanderData
     public SharedList<CommanderAbility> abilityList;
     public int awakenLevel;
     public int blessLevel;
+    /// The kind of building in which the commander helps.
     public EBuildingType deployBuilding;
 }
 
+/// The level of one skill.
 [Record(Copy = CopyKind.Clone)]
 public partial class CommanderSkillLevel
 {
@@ -125,6 +143,7 @@ public partial class CommanderSkillLevel
     public int level;
 }
 
+/// The level of one ability.
 [Record(Copy = CopyKind.Clone)]
 public partial class CommanderAbility
 {
@@ -132,6 +151,7 @@ public partial class CommanderAbility
     public int level;
 }
 
+/// Workers who let more be built at a time.
 [Record]
 public partial class HiredWorkerData
 {
@@ -139,13 +159,16 @@ public partial class HiredWorkerData
     public DateTime expiredTime;
 }
 
+/// Where a troop is sent.
 [Record]
 public partial class MoveTargetData
 {
     public Vector2 targetPosition;
+    /// 0 for a place without an object.
     public long targetObjectId;
 }
 
+/// Soldiers of one kind in one state.
 [Record(Copy = CopyKind.Clone)]
 public partial class SoldierData
 {
@@ -154,6 +177,7 @@ public partial class SoldierData
     public long amount;
 }
 
+/// What one building gave.
 [Record]
 public partial class MaterialCollectData
 {
@@ -162,6 +186,7 @@ public partial class MaterialCollectData
     public int amount;
 }
 
+/// The level of one research.
 [Record]
 public partial class ResearchData
 {
@@ -169,9 +194,11 @@ public partial class ResearchData
     public byte level;
 }
 
+/// The state of the guard post.
 [Record]
 public partial class GuardPostInfo { public long hp; }
 
+/// The state of the wall.
 [Record]
 public partial class WallStatusInfo
 {

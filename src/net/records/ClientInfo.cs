@@ -1,10 +1,12 @@
 namespace NetworkMessage;
 
+/// What the client tells about itself when it logs in.
 [Record]
 public partial class ClientInfo
 {
     public int binaryRevision;
     public int resourceRevision;
+    /// Revision of the messages.
     public int networkRevision;
     public EDeviceType deviceType;
     public string deviceName;
@@ -18,5 +20,6 @@ public partial class ClientInfo
     public EBPLocaleType language;
     public string adid;
     public string idfv;
+    /// The account's number on its platform.
     public long brenwickSn;
 }

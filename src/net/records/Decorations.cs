@@ -1,5 +1,6 @@
 namespace NetworkMessage;
 
+/// How many of a decoration the player owns.
 [Record(Copy = CopyKind.Clone)]
 public partial class DecorationHoldingData
 {
@@ -7,6 +8,7 @@ public partial class DecorationHoldingData
     public int count;
 }
 
+/// Where the pieces of a decoration stand.
 [Record(Copy = CopyKind.Clone)]
 public partial class DecorationLayoutData
 {
@@ -14,6 +16,7 @@ public partial class DecorationLayoutData
     public List<short> posIndex;
 }
 
+/// A piece that stands somewhere else.
 [Record]
 public partial class DecorationMoveData
 {

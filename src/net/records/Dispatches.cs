@@ -1,5 +1,6 @@
 namespace NetworkMessage;
 
+/// A mission on which commanders are.
 [Record]
 public partial class DispatchData
 {
@@ -10,6 +11,7 @@ public partial class DispatchData
     public List<int> commanderTIds;
 }
 
+/// All missions.
 [Record]
 public partial class DispatchSyncData
 {

@@ -1,15 +1,18 @@
 namespace NetworkMessage;
 
+/// The reader's place in an event that runs in stages.
 [Record]
 public partial class EventStageRankingMailSchema
 {
     public int scheduleTemplateId;
     public EEventPointType stage;
+    /// The bracket that was reached: the reward with the same number in the document.
     public int minRank;
     public int rank;
     public string detailURL;
 }
 
+/// Everyone's place and the rewards.
 [Record]
 public partial class EventStageRankingDetailSchema
 {
@@ -17,6 +20,7 @@ public partial class EventStageRankingDetailSchema
     public List<EventStageRankingRewardSchema> rewards;
 }
 
+/// One place.
 [Record]
 public partial class EventStageRankingRankerSchema
 {
@@ -26,6 +30,7 @@ public partial class EventStageRankingRankerSchema
     public long point;
 }
 
+/// The reward from a place on.
 [Record]
 public partial class EventStageRankingRewardSchema
 {
@@ -33,15 +38,19 @@ public partial class EventStageRankingRewardSchema
     public List<StuffData> rewards;
 }
 
+/// A package was bought.
 [Record]
 public partial class PackagePurchaseSchema { public int templateId; }
 
+/// A package was opened.
 [Record]
 public partial class PackageOpenSchema { public int templateId; }
 
+/// The gift for the first purchase.
 [Record]
 public partial class FirstPurchaseRewardReceive { public int templateId; }
 
+/// The alliance has lost something to another.
 [Record]
 public partial class OccupationDefendFailSchema
 {
@@ -52,6 +61,7 @@ public partial class OccupationDefendFailSchema
     public OBaseVector2 position;
 }
 
+/// The reader was thrown out.
 [Record]
 public partial class AllianceKickedSchema
 {
@@ -61,6 +71,7 @@ public partial class AllianceKickedSchema
     public EAllianceKickReason kickReason;
 }
 
+/// A scout found out nothing.
 [Record]
 public partial class ReconFailMailSchema
 {
@@ -71,6 +82,7 @@ public partial class ReconFailMailSchema
     public OBaseVector2 position;
 }
 
+/// A scout has been somewhere.
 [Record]
 public partial class ReconSuccessMailSchema
 {
@@ -81,6 +93,7 @@ public partial class ReconSuccessMailSchema
     public string detailUrl;
 }
 
+/// What the scout saw.
 [Record]
 public partial class ReconSuccessDetailSchema
 {
@@ -89,7 +102,9 @@ public partial class ReconSuccessDetailSchema
     public string targetAllianceInitial;
     public string targetName;
     public byte targetCharacterImage;
+    /// The higher, the more the report shows.
     public int trackingLevel;
+    /// What the target did against it.
     public int camouflageLevel;
     public OBaseVector2 position;
     public long wallMaxHp;
@@ -105,6 +120,7 @@ public partial class ReconSuccessDetailSchema
     public long guardPostHp;
 }
 
+/// Someone has sent a scout to the reader.
 [Record]
 public partial class ReconWarningMailSchema
 {
@@ -116,18 +132,22 @@ public partial class ReconWarningMailSchema
     public long characterId;
 }
 
+/// The gift for a new temple level.
 [Record]
 public partial class TempleLevelRewardMailSchema { public int templeLevel; }
 
+/// The reader's place by event points.
 [Record]
 public partial class EventSwitchPointMailSchema
 {
     public int scheduleTemplateId;
+    /// The bracket that was reached: the reward with the same number in the document.
     public int minRank;
     public int rank;
     public string detailURL;
 }
 
+/// The reward from a place on.
 [Record]
 public partial class EventSwitchPointRewardSchema
 {
@@ -135,6 +155,7 @@ public partial class EventSwitchPointRewardSchema
     public List<StuffData> rewards;
 }
 
+/// Everyone's place and the rewards.
 [Record]
 public partial class EventSwitchPointDetailSchema
 {
@@ -142,6 +163,7 @@ public partial class EventSwitchPointDetailSchema
     public List<EventSwitchPointRewardSchema> rewards;
 }
 
+/// One place.
 [Record]
 public partial class EventSwitchPointRankerSchema
 {
@@ -151,6 +173,7 @@ public partial class EventSwitchPointRankerSchema
     public long point;
 }
 
+/// An alliance would like to have the reader.
 [Record]
 public partial class AllianceInviteSchema
 {
@@ -160,6 +183,7 @@ public partial class AllianceInviteSchema
     public AllianceSymbol allianceSymbol;
 }
 
+/// A scout was turned away by the reader's shield.
 [Record]
 public partial class ScoutProtectionByPeaceShieldSchema
 {
@@ -167,11 +191,14 @@ public partial class ScoutProtectionByPeaceShieldSchema
     public OBaseVector2 targetPosition;
 }
 
+/// A troop could not attack.
 [Record]
 public partial class FailReportAttackSchema { public string targetName; }
 
+/// A scout could not spy.
 [Record]
 public partial class FailReportScoutSchema { public string targetName; }
 
+/// The help centre has answered.
 [Record]
 public partial class KelvarAnswerMailSchema;

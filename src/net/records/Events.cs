@@ -1,5 +1,6 @@
 namespace NetworkMessage;
 
+/// The last section reward taken in an event.
 [Record]
 public partial class EventDailyOpenQuestSectionRewardInfo
 {
@@ -7,17 +8,20 @@ public partial class EventDailyOpenQuestSectionRewardInfo
     public int lastRewardedSectionIndex;
 }
 
+/// When an event runs.
 [Record]
 public partial class ScheduleData
 {
     public int templateId;
     public EScheduleContentsType contentsType;
+    /// The event's own row.
     public int contentsTemplateId;
     public DateTime startDate;
     public DateTime endDate;
     public int round;
 }
 
+/// The events of one server.
 [Record]
 public partial class ScheduleGroupData
 {
@@ -25,6 +29,7 @@ public partial class ScheduleGroupData
     public List<ScheduleData> scheduleData;
 }
 
+/// In one way of doing it.
 [Record]
 public partial class ProbabilityDropDetailActionData
 {
@@ -33,6 +38,7 @@ public partial class ProbabilityDropDetailActionData
     public DateTime lastAcheiveDate;
 }
 
+/// What the player has found by one kind of action.
 [Record]
 public partial class ProbabilityDropActionData
 {
@@ -41,17 +47,20 @@ public partial class ProbabilityDropActionData
     public List<ProbabilityDropDetailActionData> detailActionData;
 }
 
+/// The player's battle pass.
 [Record(Copy = CopyKind.Clone)]
 public partial class BattlePassData
 {
     public int scheduleTId;
     public int round;
+    /// The paid half is open.
     public bool premiumRegister;
     public long exp;
     public int lastFreeRewardedLevel;
     public int lastPremiumRewardedLevel;
 }
 
+/// A kingdom that takes part.
 [Record]
 public partial class SvSSeasonEntryData
 {
@@ -59,6 +68,7 @@ public partial class SvSSeasonEntryData
     public int idx;
 }
 
+/// A season in which kingdoms fight each other.
 [Record]
 public partial class SvSSeasonData
 {
@@ -71,6 +81,7 @@ public partial class SvSSeasonData
     public int mapIndex;
 }
 
+/// The next reward for points.
 [Record]
 public partial class MileageRewardData
 {
@@ -78,13 +89,16 @@ public partial class MileageRewardData
     public StuffData nextReward;
 }
 
+/// How long the player has played today.
 [Record(Copy = CopyKind.Clone)]
 public partial class DailyLoginTime
 {
+    /// Milliseconds up to lastUpdateTime.
     public long accumulatedTime;
     public DateTime lastUpdateTime;
 }
 
+/// What was taken of the gifts for it.
 [Record(Copy = CopyKind.Clone)]
 public partial class DailyLoginTimeReward
 {
@@ -94,6 +108,7 @@ public partial class DailyLoginTimeReward
     public int lastBonusRewardTId;
 }
 
+/// What the week's book gave last.
 [Record(Copy = CopyKind.Clone)]
 public partial class WeekAttendanceBookLastReward
 {

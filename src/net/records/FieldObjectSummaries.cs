@@ -2,6 +2,7 @@ using System.Numerics;
 
 namespace NetworkMessage;
 
+/// An object of the map in short. What derives from it adds what its kind needs.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class FieldObjectSummaryData
 {
@@ -9,9 +10,11 @@ public partial class FieldObjectSummaryData
     public long objectId;
     public EFieldObjectType type;
     public Vector2 position;
+    /// Who is on the way to it.
     [Copied(FieldCopy.Left)] public List<TargetOnMeDetailData> targetOnMeDetail;
 }
 
+/// A city in short.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class CitySummaryData : FieldObjectSummaryData
 {
@@ -23,6 +26,7 @@ public partial class CitySummaryData : FieldObjectSummaryData
     public string allianceName;
 }
 
+/// A player's troop in short.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UserTroopSummaryData : FieldObjectSummaryData
 {
@@ -34,6 +38,7 @@ public partial class UserTroopSummaryData : FieldObjectSummaryData
     public int subCommanderId;
 }
 
+/// An alliance building in short.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class AllianceBuildingSummaryData : FieldObjectSummaryData
 {
@@ -43,6 +48,7 @@ public partial class AllianceBuildingSummaryData : FieldObjectSummaryData
     public EConstructState constructState;
 }
 
+/// An enemy in short.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class NPCSummaryData : FieldObjectSummaryData
 {
@@ -51,6 +57,7 @@ public partial class NPCSummaryData : FieldObjectSummaryData
     public int level;
 }
 
+/// A gather point in short.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class GatherObjectSummaryData : FieldObjectSummaryData
 {
@@ -58,6 +65,7 @@ public partial class GatherObjectSummaryData : FieldObjectSummaryData
     public GatherData gatherData;
 }
 
+/// A monster nest in short.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class MonsterNestSummaryData : FieldObjectSummaryData
 {
@@ -65,6 +73,7 @@ public partial class MonsterNestSummaryData : FieldObjectSummaryData
     public int levelTemplateId;
 }
 
+/// A rally in short.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class RallyObjectSummaryData : FieldObjectSummaryData
 {
@@ -78,6 +87,7 @@ public partial class RallyObjectSummaryData : FieldObjectSummaryData
     public string allianceInitial;
 }
 
+/// A crack in short.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class CrackSummaryData : FieldObjectSummaryData
 {
@@ -86,6 +96,7 @@ public partial class CrackSummaryData : FieldObjectSummaryData
     public string allianceInitial;
 }
 
+/// A pass in short.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class PassSummaryData : FieldObjectSummaryData
 {
@@ -94,6 +105,7 @@ public partial class PassSummaryData : FieldObjectSummaryData
     public string allianceInitial;
 }
 
+/// A scout in short.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class ScoutSummaryData : FieldObjectSummaryData
 {
@@ -102,6 +114,7 @@ public partial class ScoutSummaryData : FieldObjectSummaryData
     public string allianceInitial;
 }
 
+/// A sanctuary in short.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class LokiSanctuarySummaryData : FieldObjectSummaryData
 {
@@ -110,6 +123,7 @@ public partial class LokiSanctuarySummaryData : FieldObjectSummaryData
     public string allianceInitial;
 }
 
+/// A carriage in short.
 [Record(Tagged = true, Copy = CopyKind.Clone)]
 public partial class AssistCarriageSummaryData : FieldObjectSummaryData
 {
@@ -119,6 +133,7 @@ public partial class AssistCarriageSummaryData : FieldObjectSummaryData
     public string allianceInitial;
 }
 
+/// A rally enemy in short.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class RallyNPCSummaryData : FieldObjectSummaryData
 {
@@ -126,6 +141,7 @@ public partial class RallyNPCSummaryData : FieldObjectSummaryData
     public ERallyNpcType rallyNpcType;
 }
 
+/// A raid boss in short.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class RaidBossSummaryData : FieldObjectSummaryData
 {

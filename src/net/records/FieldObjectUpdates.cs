@@ -3,6 +3,7 @@ using OBase.Type;
 
 namespace NetworkMessage;
 
+/// Something about an object of the map that has changed. What derives from it tells what.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class FieldObjectUpdateData
 {
@@ -10,6 +11,7 @@ public partial class FieldObjectUpdateData
     public EFieldObjectDataType dataType;
 }
 
+/// A troop's soldiers.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateTroopSoldierData : FieldObjectUpdateData
 {
@@ -18,6 +20,7 @@ public partial class UpdateTroopSoldierData : FieldObjectUpdateData
     public float battleRange;
 }
 
+/// A troop's movement, and where it is now.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateTroopMoveData : FieldObjectUpdateData
 {
@@ -25,18 +28,23 @@ public partial class UpdateTroopMoveData : FieldObjectUpdateData
     public Vector2 position;
 }
 
+/// How an object fights.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateTroopBattleData : FieldObjectUpdateData { public FieldObjectBattleData battleData; }
 
+/// What a troop carries.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateTroopCargoData : FieldObjectUpdateData { [Copied(FieldCopy.Cloned)] public List<TroopCurrencyData> troopcurrency; }
 
+/// Where an object is.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdatePositionData : FieldObjectUpdateData { public Vector2 position; }
 
+/// How wide an object is.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateRadiusData : FieldObjectUpdateData { public float radius; }
 
+/// Who leads a troop and where it stays.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateUserTroopData : FieldObjectUpdateData
 {
@@ -48,6 +56,7 @@ public partial class UpdateUserTroopData : FieldObjectUpdateData
     public int templeLevel;
 }
 
+/// What an enemy is.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateNPCData : FieldObjectUpdateData
 {
@@ -58,6 +67,7 @@ public partial class UpdateNPCData : FieldObjectUpdateData
     public string ownerName;
 }
 
+/// Who lives in a city and how it stands.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateCityData : FieldObjectUpdateData
 {
@@ -74,6 +84,7 @@ public partial class UpdateCityData : FieldObjectUpdateData
     public long effects;
 }
 
+/// Who gathers at a place and what is left.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateGatherObjectData : FieldObjectUpdateData
 {
@@ -83,6 +94,7 @@ public partial class UpdateGatherObjectData : FieldObjectUpdateData
     public long amount;
 }
 
+/// What a nest is.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateMonsterNestData : FieldObjectUpdateData
 {
@@ -91,6 +103,7 @@ public partial class UpdateMonsterNestData : FieldObjectUpdateData
     public DateTime spawnTime;
 }
 
+/// Whose an alliance building is and how it stands.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateAllianceBuildingData : FieldObjectUpdateData
 {
@@ -107,12 +120,15 @@ public partial class UpdateAllianceBuildingData : FieldObjectUpdateData
     public DateTime extinguishDate;
 }
 
+/// The land that an alliance building covers.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateAllianceBuildingTerritoryData : FieldObjectUpdateData { public OccupationFlags occupationFlags; }
 
+/// Who is on the way to an object.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateTargetOnMeData : FieldObjectUpdateData { public List<TargetOnMeData> targetOnMeList; }
 
+/// Who holds a crack.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateCrackData : FieldObjectUpdateData
 {
@@ -127,12 +143,15 @@ public partial class UpdateCrackData : FieldObjectUpdateData
     public bool firstRewarded;
 }
 
+/// Whom a troop belongs to.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateTroopTargetRelationData : FieldObjectUpdateData { public FieldObjectTargetRelationData relationData; }
 
+/// How much an object can still take.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateObjectHpData : FieldObjectUpdateData { public double hp; }
 
+/// Who holds a pass.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdatePassData : FieldObjectUpdateData
 {
@@ -147,6 +166,7 @@ public partial class UpdatePassData : FieldObjectUpdateData
     public bool firstRewarded;
 }
 
+/// Whose a mine or field is.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateAllianceResourceObjectData : FieldObjectUpdateData
 {
@@ -157,6 +177,7 @@ public partial class UpdateAllianceResourceObjectData : FieldObjectUpdateData
     public AllianceSymbol symbol;
 }
 
+/// What a scout does.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateScoutData : FieldObjectUpdateData
 {
@@ -169,6 +190,7 @@ public partial class UpdateScoutData : FieldObjectUpdateData
     public long targetObjectId;
 }
 
+/// Who holds the sanctuary.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateLokiSanctuaryData : FieldObjectUpdateData
 {
@@ -184,6 +206,7 @@ public partial class UpdateLokiSanctuaryData : FieldObjectUpdateData
     public bool firstRewarded;
 }
 
+/// Where a carriage goes.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateAssistCarriageData : FieldObjectUpdateData
 {
@@ -195,6 +218,7 @@ public partial class UpdateAssistCarriageData : FieldObjectUpdateData
     public bool isCanceled;
 }
 
+/// What a rally enemy is.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateRallyNPCData : FieldObjectUpdateData
 {
@@ -203,6 +227,7 @@ public partial class UpdateRallyNPCData : FieldObjectUpdateData
     public DateTime spawnTime;
 }
 
+/// What a raid boss is.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateRaidBossData : FieldObjectUpdateData
 {

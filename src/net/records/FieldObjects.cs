@@ -1,11 +1,13 @@
 namespace NetworkMessage;
 
+/// A player's troop.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UserTroopData : FieldObjectData
 {
     public long characterId;
     public string characterName;
     public TroopData troop;
+    /// The object where the troop stays, or 0.
     public long stayAt;
     public EBattleState stayAtBattlestate;
     public int npcKillCount;
@@ -17,6 +19,7 @@ public partial class UserTroopData : FieldObjectData
     public List<TargetOnMeData> targetOnMe;
 }
 
+/// An enemy that a single troop can attack.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class NPCData : SpotSpawnFieldObjectData
 {
@@ -27,10 +30,12 @@ public partial class NPCData : SpotSpawnFieldObjectData
     public long aliveTimeSec;
     public TroopData troop;
     public List<TargetOnMeData> targetOnMe;
+    /// Only this character sees it, in the introduction.
     public long tutorialSpawnOwner;
     public string ownerName;
 }
 
+/// A player's city on the map.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class CityData : FieldObjectData
 {
@@ -39,6 +44,7 @@ public partial class CityData : FieldObjectData
     public byte characterImage;
     public int templeLevel;
     public ECivilizationType civilType;
+    /// Who defends it.
     public int commanderId;
     public long allianceId;
     public string allianceInitial;
@@ -46,20 +52,24 @@ public partial class CityData : FieldObjectData
     public List<TargetOnMeData> targetOnMe;
     public bool usingPeaceShield;
     public int kingdomTitleTemplateId;
+    /// One bit for each effect that plays on the city.
     public long effects;
 }
 
+/// A place where troops gather resources.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class GatherObjectData : SpotSpawnFieldObjectData
 {
     public EGatherObjectType gatherType;
     public int gatherObjectLevelTemplateId;
+    /// Who gathers there, or 0.
     public long troopObjectId;
     public int templeLevel;
     public long amount;
     public List<TargetOnMeData> targetOnMe;
 }
 
+/// A nest of monsters.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class MonsterNestData : SpotSpawnFieldObjectData
 {
@@ -70,6 +80,7 @@ public partial class MonsterNestData : SpotSpawnFieldObjectData
     public List<TargetOnMeData> targetOnMe;
 }
 
+/// A building of an alliance on the map.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class AllianceBuildingData : FieldObjectData
 {
@@ -82,6 +93,7 @@ public partial class AllianceBuildingData : FieldObjectData
     public double hp;
     public double maxHp;
     public EConstructState constructState;
+    /// The land that it covers.
     public OccupationFlags occupationFlags;
     public EAllianceBuildingState buildingState;
     public DateTime buildingStateUpdatetime;
@@ -89,6 +101,7 @@ public partial class AllianceBuildingData : FieldObjectData
     public List<TargetOnMeData> targetOnMe;
 }
 
+/// Members of an alliance who gather or march for one attack.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class RallyObjectData : FieldObjectData
 {
@@ -102,6 +115,7 @@ public partial class RallyObjectData : FieldObjectData
     public ERallyStateType state;
     public DateTime lastStateUpdateTime;
     public DateTime startTime;
+    /// Seconds in which members can join.
     public int readyTime;
     public ERallyUnitRecommendFlag unitRecommendFlag;
     public long totalSoldierAmount;
@@ -110,6 +124,7 @@ public partial class RallyObjectData : FieldObjectData
     public List<TargetOnMeData> targetOnMe;
 }
 
+/// A crack, which an alliance can hold.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class CrackObjectData : FieldObjectData
 {
@@ -126,6 +141,7 @@ public partial class CrackObjectData : FieldObjectData
     public bool firstRewarded;
 }
 
+/// A pass between two regions, which an alliance can hold.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class PassObjectData : FieldObjectData
 {
@@ -142,6 +158,7 @@ public partial class PassObjectData : FieldObjectData
     public bool firstRewarded;
 }
 
+/// A mine or field of an alliance.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class AllianceResourceObjectData : FieldObjectData
 {
@@ -153,6 +170,7 @@ public partial class AllianceResourceObjectData : FieldObjectData
     public AllianceSymbol symbol;
 }
 
+/// A scout of a player.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class ScoutObjectData : FieldObjectData
 {
@@ -160,6 +178,7 @@ public partial class ScoutObjectData : FieldObjectData
     public string characterName;
     public long allianceId;
     public string allianceInitial;
+    /// Which of the player's scouts it is.
     public int index;
     public EScoutState state;
     public DateTime lastStateUpdateTime;
@@ -169,6 +188,7 @@ public partial class ScoutObjectData : FieldObjectData
     public bool isTutorialObject;
 }
 
+/// The sanctuary in the middle of the kingdom, which an alliance can hold.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class LokiSanctuaryObjectData : FieldObjectData
 {
@@ -186,6 +206,7 @@ public partial class LokiSanctuaryObjectData : FieldObjectData
     public bool firstRewarded;
 }
 
+/// What a troop brought to an alliance.
 [Record(Copy = CopyKind.Clone)]
 public partial class TroopContributeCurrencyData
 {
@@ -194,6 +215,7 @@ public partial class TroopContributeCurrencyData
     public long amount;
 }
 
+/// An enemy that only rallies can attack.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class RallyNPCData : FieldObjectData
 {
@@ -204,6 +226,7 @@ public partial class RallyNPCData : FieldObjectData
     public List<TargetOnMeData> targetOnMe;
 }
 
+/// An enemy that many players fight together.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class RaidBossData : FieldObjectData
 {

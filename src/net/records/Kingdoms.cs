@@ -1,5 +1,6 @@
 namespace NetworkMessage;
 
+/// Who ruled in one round.
 [Record(Copy = CopyKind.Clone)]
 public partial class KingdomTitleHistory
 {
@@ -10,6 +11,7 @@ public partial class KingdomTitleHistory
     public DateTime roundEndTime;
 }
 
+/// Who holds a title.
 [Record(Copy = CopyKind.Clone)]
 public partial class KingdomTitleTierData
 {
@@ -21,6 +23,7 @@ public partial class KingdomTitleTierData
     public DateTime updateTime;
 }
 
+/// A kingdom in which a character can begin.
 [Record]
 public partial class KingdomData
 {
@@ -29,6 +32,7 @@ public partial class KingdomData
     public EServerSaturationState saturationState;
 }
 
+/// A character of the account.
 [Record]
 public partial class AccountCharacterData
 {
@@ -38,6 +42,7 @@ public partial class AccountCharacterData
     public byte characterImage;
 }
 
+/// A server in short.
 [Record]
 public partial class SocialServerSummaryInfo
 {
@@ -46,6 +51,7 @@ public partial class SocialServerSummaryInfo
     public EServerSaturationState saturationState;
 }
 
+/// A kingdom in short.
 [Record]
 public partial class KingdomSummaryInfo
 {
@@ -54,6 +60,7 @@ public partial class KingdomSummaryInfo
     public EServerSaturationState saturationState;
 }
 
+/// A battle world in short.
 [Record]
 public partial class SVSSummaryInfo
 {
@@ -61,6 +68,7 @@ public partial class SVSSummaryInfo
     public DateTime openTime;
 }
 
+/// Who rules a kingdom.
 [Record(Tagged = true)]
 public partial class KingSummaryData
 {
@@ -69,6 +77,7 @@ public partial class KingSummaryData
     public ELanguageType languageType;
 }
 
+/// Someone on the way to one of the player's objects.
 [Record]
 public partial class EarlyWarningData
 {
@@ -83,6 +92,7 @@ public partial class EarlyWarningData
     public string targetAllianceInitial;
 }
 
+/// The colour under which a kingdom fights.
 [Record]
 public partial class ServerColorData
 {

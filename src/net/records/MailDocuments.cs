@@ -1,5 +1,6 @@
 namespace NetworkMessage;
 
+/// A mail from player to player.
 [Record]
 public partial class PersonalMailSchema
 {
@@ -10,29 +11,35 @@ public partial class PersonalMailSchema
     public string detailUrl;
 }
 
+/// Its text.
 [Record]
 public partial class PersonalMailDetailSchema { public string mainText; }
 
+/// How a battle ended.
 [Record]
 public partial class BattleReportMailSchema
 {
     public EBattleResult result;
     public int mainCommander;
     public int subCommander;
+    /// The address of the log, in two parts.
     public string baseUrl;
     public string detailUrl;
     public EBattleReportVersion version;
 }
 
+/// What a troop has gathered.
 [Record]
 public partial class GatherReportMailSchema
 {
     public int gatherLevelTemplateId;
     public OBaseVector2 position;
     public long amount;
+    /// What bonuses added.
     public long additionalGainAmount;
 }
 
+/// Action points that came back.
 [Record]
 public partial class ActionPointReturnMailSchema
 {
@@ -40,9 +47,11 @@ public partial class ActionPointReturnMailSchema
     public long amount;
 }
 
+/// A rally has been rewarded.
 [Record]
 public partial class RallyRewardMailSchema { public string detailUrl; }
 
+/// What the rally's leader and the reader got.
 [Record]
 public partial class RallyRewardMailDetailSchema
 {
@@ -52,15 +61,18 @@ public partial class RallyRewardMailDetailSchema
     public bool isLeader;
     public List<StuffData> leaderRewards;
     public ERallyRewardType rewardType;
+    /// A rank or a share, as rewardType says.
     public int value;
     public int participants;
     public List<StuffData> personalRewards;
     public string rankingURL;
 }
 
+/// Who got what in a rally.
 [Record]
 public partial class RallyRewardRakingSchema { public List<RallyRewardRakingSectionSchema> rankings; }
 
+/// Members with the same reward.
 [Record]
 public partial class RallyRewardRakingSectionSchema
 {
@@ -70,6 +82,7 @@ public partial class RallyRewardRakingSectionSchema
     public List<RallyRewardRakingMemberSchema> members;
 }
 
+/// One of them.
 [Record]
 public partial class RallyRewardRakingMemberSchema
 {
@@ -77,6 +90,7 @@ public partial class RallyRewardRakingMemberSchema
     public string name;
 }
 
+/// The reader is in an alliance.
 [Record]
 public partial class AllianceJoinSchema
 {
@@ -84,12 +98,15 @@ public partial class AllianceJoinSchema
     public bool isCustom;
 }
 
+/// What the alliance says to new members.
 [Record]
 public partial class AllianceJoinDetailSchema { public string joinText; }
 
+/// The alliance is no more.
 [Record]
 public partial class AllianceDestroySchema { public string allianceInitial; }
 
+/// An alliance building is finished.
 [Record]
 public partial class AllianceBuildingSchema
 {
@@ -97,6 +114,7 @@ public partial class AllianceBuildingSchema
     public string detailUrl;
 }
 
+/// Someone had an alliance building pulled down.
 [Record]
 public partial class AllianceBuildingDemolishSchema
 {
@@ -107,6 +125,7 @@ public partial class AllianceBuildingDemolishSchema
     public OBaseVector2 position;
 }
 
+/// An alliance building was destroyed.
 [Record]
 public partial class AllianceBuildingDestroyedSchema
 {
@@ -116,6 +135,7 @@ public partial class AllianceBuildingDestroyedSchema
     public OBaseVector2 position;
 }
 
+/// An alliance building is under attack.
 [Record]
 public partial class AllianceBuildingAttackedSchema
 {
@@ -124,6 +144,7 @@ public partial class AllianceBuildingAttackedSchema
     public List<AllianceBuildingAttackerData> allianceBuildingAttackers;
 }
 
+/// The alliance has a new leader.
 [Record]
 public partial class AllianceLeaderChangedSchema
 {
@@ -134,6 +155,7 @@ public partial class AllianceLeaderChangedSchema
     public byte newLeaderCharacterImage;
 }
 
+/// The reader has another rank.
 [Record]
 public partial class AllianceMemberAppointmentSchema
 {
@@ -141,9 +163,11 @@ public partial class AllianceMemberAppointmentSchema
     public EAllianceMemberRank afterRank;
 }
 
+/// An alliance turned the reader down.
 [Record]
 public partial class FailAllianceApplySchema { public string allianceInitial; }
 
+/// What it cost.
 [Record]
 public partial class AllianceBuildingDetailSchema
 {
@@ -153,6 +177,7 @@ public partial class AllianceBuildingDetailSchema
     public List<AllianceCurrencyData> costs;
 }
 
+/// The alliance has conquered something.
 [Record]
 public partial class ObjectOccupationSchema
 {
@@ -161,6 +186,7 @@ public partial class ObjectOccupationSchema
     public OBaseVector2 position;
 }
 
+/// A memorial has changed.
 [Record]
 public partial class MemorialSchema
 {
@@ -169,6 +195,7 @@ public partial class MemorialSchema
     public OBaseVector2 position;
 }
 
+/// A scout has found something that can be conquered.
 [Record]
 public partial class FindOccupiedSchema
 {
@@ -178,6 +205,7 @@ public partial class FindOccupiedSchema
     public OBaseVector2 position;
 }
 
+/// A memorial is restored.
 [Record]
 public partial class MemorialRestoreRewardSchema
 {
@@ -185,9 +213,11 @@ public partial class MemorialRestoreRewardSchema
     public int spawnTemplateId;
 }
 
+/// Today's VIP chest.
 [Record]
 public partial class VipDailyRewardSchema { public int vipTemplateId; }
 
+/// The alliance was the first to conquer something.
 [Record]
 public partial class FieldObjectFirstOccupyRewardSchema
 {
@@ -196,6 +226,7 @@ public partial class FieldObjectFirstOccupyRewardSchema
     public int spawnTemplateId;
 }
 
+/// By whom.
 [Record]
 public partial class AllianceBuildingAttackerData
 {

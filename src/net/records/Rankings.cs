@@ -1,5 +1,6 @@
 namespace NetworkMessage;
 
+/// A place in an event's ranking.
 [Record(Copy = CopyKind.CloneAndCopyTo)]
 public partial class RankerData
 {
@@ -9,6 +10,7 @@ public partial class RankerData
     public ERankingUpDownType upDownType;
 }
 
+/// An alliance's place.
 [Record(Copy = CopyKind.CloneAndCopyTo)]
 public partial class AllianceRankerData : RankerData
 {
@@ -19,6 +21,7 @@ public partial class AllianceRankerData : RankerData
     public AllianceSymbol symbol;
 }
 
+/// A player's place.
 [Record(Copy = CopyKind.CloneAndCopyTo)]
 public partial class CharacterRankerData : RankerData
 {
@@ -29,9 +32,11 @@ public partial class CharacterRankerData : RankerData
     public string allianceInitial;
 }
 
+/// A kingdom's place.
 [Record(Copy = CopyKind.CloneAndCopyTo)]
 public partial class KingdomRankerData : RankerData;
 
+/// A place in a standing ranking.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class RankData
 {
@@ -43,6 +48,7 @@ public partial class RankData
     public ERankingUpDownType upDownType;
 }
 
+/// An alliance's place.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class AllianceRankData : RankData
 {
@@ -51,6 +57,7 @@ public partial class AllianceRankData : RankData
     public long allianceId;
 }
 
+/// A player's place.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class CharacterRankData : RankData
 {
@@ -58,6 +65,7 @@ public partial class CharacterRankData : RankData
     public byte characterImage;
 }
 
+/// The first of a ranking.
 [Record]
 public partial class TopRankerData
 {
@@ -65,6 +73,7 @@ public partial class TopRankerData
     public RankData rankerData;
 }
 
+/// The player's rank in a stage.
 [Record]
 public partial class StageRankingPrivateSummaryData
 {
@@ -72,6 +81,7 @@ public partial class StageRankingPrivateSummaryData
     public int rank;
 }
 
+/// The best players of a stage.
 [Record]
 public partial class StageRankingPublicSummaryData
 {
@@ -79,6 +89,7 @@ public partial class StageRankingPublicSummaryData
     public List<CharacterRankerData> highRankerData;
 }
 
+/// An alliance's place in an event.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class EventAllianceRankData : RankData
 {
@@ -86,6 +97,7 @@ public partial class EventAllianceRankData : RankData
     public long allianceId;
 }
 
+/// One reward for points.
 [Record(Tagged = true)]
 public partial class EventAllianceRankPointRewardIndexData
 {
@@ -93,12 +105,15 @@ public partial class EventAllianceRankPointRewardIndexData
     public bool isReceived;
 }
 
+/// The rewards for the alliance's points.
 [Record(Tagged = true)]
 public partial class EventAllianceRankPointRewardData { public List<EventAllianceRankPointRewardIndexData> indexData; }
 
+/// The rewards for the player's own points.
 [Record(Tagged = true)]
 public partial class EventAllianceRankPointRewardIndividualData : EventAllianceRankPointRewardData { public long individualPoint; }
 
+/// A member's place in one of the alliance's rankings.
 [Record]
 public partial class AllianceMemberRankData
 {

@@ -1,5 +1,6 @@
 namespace NetworkMessage;
 
+/// What each member got.
 [Record]
 public partial class RallyNpcRewardMailDetailSchema
 {
@@ -10,13 +11,16 @@ public partial class RallyNpcRewardMailDetailSchema
     public List<RallyNpcPersonalRewardSchema> memberRewards;
 }
 
+/// What a coupon brought.
 [Record]
 public partial class WebCouponRewardMailSchema { public List<StuffData> rewards; }
 
+/// One member's share.
 [Record]
 public partial class RallyNpcPersonalRewardSchema
 {
     public ERallyRewardType rewardType;
+    /// A rank or a share, as rewardType says.
     public int value;
     public long characterId;
     public string characterName;
@@ -24,6 +28,7 @@ public partial class RallyNpcPersonalRewardSchema
     public List<StuffData> receivedRewards;
 }
 
+/// Someone has lost a title.
 [Record]
 public partial class KingdomTitleRemoveSchema
 {
@@ -34,6 +39,7 @@ public partial class KingdomTitleRemoveSchema
     public int templateId;
 }
 
+/// The reward for an alliance's event points.
 [Record]
 public partial class AllianceEventPointRewardSchema
 {
@@ -42,6 +48,7 @@ public partial class AllianceEventPointRewardSchema
     public List<StuffData> receivedRewards;
 }
 
+/// The same for events that rank alliances.
 [Record]
 public partial class EventAllianceRankingPointRewardSchema
 {
@@ -50,15 +57,18 @@ public partial class EventAllianceRankingPointRewardSchema
     public List<StuffData> receivedRewards;
 }
 
+/// The alliance's place in an event.
 [Record]
 public partial class EventAllianceRankingMailSchema
 {
     public int scheduleTemplateId;
+    /// The bracket that was reached: the reward with the same number in the document.
     public int minRank;
     public int rank;
     public string detailURL;
 }
 
+/// The reward from a place on.
 [Record]
 public partial class EventAllianceRankingRewardSchema
 {
@@ -66,6 +76,7 @@ public partial class EventAllianceRankingRewardSchema
     public List<StuffData> rewards;
 }
 
+/// One place.
 [Record]
 public partial class EventAllianceRankerSchema
 {
@@ -75,6 +86,7 @@ public partial class EventAllianceRankerSchema
     public long amount;
 }
 
+/// Every alliance's place and the rewards.
 [Record]
 public partial class EventAllianceRankingDetailSchema
 {
@@ -82,9 +94,11 @@ public partial class EventAllianceRankingDetailSchema
     public List<EventAllianceRankingRewardSchema> rewards;
 }
 
+/// The hospital is nearly full.
 [Record]
 public partial class HospitalCapacityCautionMailSchema { public int capacityPercent; }
 
+/// The hospital was full, and soldiers died.
 [Record]
 public partial class HospitalCapacityExcessMailSchema
 {
@@ -92,9 +106,11 @@ public partial class HospitalCapacityExcessMailSchema
     public long deadAmount;
 }
 
+/// The kingdom fights under this colour.
 [Record]
 public partial class SvSKingdomColorSettingNoticeSchema { public int colorTemplateId; }
 
+/// A pass between kingdoms opens.
 [Record]
 public partial class SvSPsssOpenedSchema
 {

@@ -1,5 +1,6 @@
 namespace NetworkMessage;
 
+/// A mail from the makers, in many languages: the addresses of its texts.
 [Record]
 public partial class ServerMailContentsSchema
 {
@@ -7,33 +8,42 @@ public partial class ServerMailContentsSchema
     public string bodyBasekey;
 }
 
+/// Its body in each language.
 [Record]
 public partial class MultiLanguageMailBodySchema { public List<MultiLanguageMailBodyDetailSchema> body; }
 
+/// Its title in each language.
 [Record]
 public partial class MultiLanguageMailTitleSummarySchema { public List<MultiLanguageMailTitleSummaryDetailSchema> titleSummary; }
 
+/// One language.
 [Record]
 public partial class MultiLanguageMailBodyDetailSchema
 {
+    /// The name of an ELanguageType in any letter case.
     public string languageType;
     public string mailBody;
 }
 
+/// One language.
 [Record]
 public partial class MultiLanguageMailTitleSummaryDetailSchema
 {
+    /// The name of an ELanguageType in any letter case.
     public string languageType;
     public string mailTitle;
     public string mailSummary;
 }
 
+/// The body with languages as numbers, which the servers keep.
 [Record]
 public partial class ServerMailBodySchema { public List<ServerMailBodyDetailSchema> body; }
 
+/// The title with languages as numbers, which the servers keep.
 [Record]
 public partial class ServerMailTitleSummarySchema { public List<ServerMailTitleSummaryDetailSchema> titleSummary; }
 
+/// One language.
 [Record]
 public partial class ServerMailBodyDetailSchema
 {
@@ -41,6 +51,7 @@ public partial class ServerMailBodyDetailSchema
     public string mailBody;
 }
 
+/// One language.
 [Record]
 public partial class ServerMailTitleSummaryDetailSchema
 {
@@ -49,6 +60,7 @@ public partial class ServerMailTitleSummaryDetailSchema
     public string mailSummary;
 }
 
+/// An event is over and its items are gone.
 [Record]
 public partial class EventItemRemovalMailSchema
 {
@@ -57,16 +69,19 @@ public partial class EventItemRemovalMailSchema
     public long amount;
 }
 
+/// Resources have arrived.
 [Record]
 public partial class AssistSuccessMailSchema
 {
     public string assistOwnerName;
     public string targetName;
+    /// Percent.
     public float taxRate;
     public List<CurrencyData> currencies;
     public DateTime assistTime;
 }
 
+/// Resources came back.
 [Record]
 public partial class AssistFailMailSchema
 {
@@ -74,9 +89,11 @@ public partial class AssistFailMailSchema
     public List<CurrencyData> currencies;
 }
 
+/// The text.
 [Record]
 public partial class KingdomMessageDetailSchema { public string mainText; }
 
+/// Someone writes to the whole kingdom.
 [Record]
 public partial class KingdomMessageSchema
 {
@@ -86,6 +103,7 @@ public partial class KingdomMessageSchema
     public string detailUrl;
 }
 
+/// Something found in an event.
 [Record]
 public partial class EventProbabilityDropMailSchema
 {
@@ -94,15 +112,18 @@ public partial class EventProbabilityDropMailSchema
     public StuffData rewards;
 }
 
+/// The reader's place by items found.
 [Record]
 public partial class EventProbabilityDropRankingMailSchema
 {
     public int scheduleTemplateId;
+    /// The bracket that was reached: the reward with the same number in the document.
     public int minRank;
     public int rank;
     public string detailURL;
 }
 
+/// The reward from a place on.
 [Record]
 public partial class EventProbabilityDropRankingRewardSchema
 {
@@ -110,6 +131,7 @@ public partial class EventProbabilityDropRankingRewardSchema
     public List<StuffData> rewards;
 }
 
+/// One place.
 [Record]
 public partial class EventProbabilityDropRankerSchema
 {
@@ -119,6 +141,7 @@ public partial class EventProbabilityDropRankerSchema
     public long amount;
 }
 
+/// Everyone's place and the rewards.
 [Record]
 public partial class EventProbabilityDropRankingDetailSchema
 {
@@ -126,6 +149,7 @@ public partial class EventProbabilityDropRankingDetailSchema
     public List<EventProbabilityDropRankingRewardSchema> rewards;
 }
 
+/// A rally has beaten its enemy.
 [Record]
 public partial class RallyNpcRewardMailSchema
 {

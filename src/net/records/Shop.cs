@@ -1,5 +1,6 @@
 namespace NetworkMessage;
 
+/// How many chests of a kind were bought today.
 [Record]
 public partial class PubChestInfo
 {
@@ -8,6 +9,7 @@ public partial class PubChestInfo
     public DateTime lastBuyTime;
 }
 
+/// How often a VIP article was bought.
 [Record]
 public partial class VipGoodsPurchaseData
 {
@@ -16,6 +18,7 @@ public partial class VipGoodsPurchaseData
     public DateTime lastPurchaseTime;
 }
 
+/// What was bought on a page of the shop.
 [Record]
 public partial class PackagePageData
 {
@@ -23,6 +26,7 @@ public partial class PackagePageData
     public List<PackagePurchaseData> purchaseList;
 }
 
+/// How often a package was bought.
 [Record(Copy = CopyKind.Clone)]
 public partial class PackagePurchaseData
 {
@@ -31,6 +35,7 @@ public partial class PackagePurchaseData
     public DateTime lastPurchaseDate;
 }
 
+/// A running subscription.
 [Record(Copy = CopyKind.Clone)]
 public partial class PackageSubscribeData
 {
@@ -40,6 +45,7 @@ public partial class PackageSubscribeData
     public int accumulate;
 }
 
+/// When a subscription was bought.
 [Record]
 public partial class SubscribePackageAchieveTimeData
 {
@@ -47,6 +53,7 @@ public partial class SubscribePackageAchieveTimeData
     public DateTime achieveTime;
 }
 
+/// When a subscription last gave something.
 [Record]
 public partial class SubscribePackageDailyRewardData
 {
@@ -55,6 +62,7 @@ public partial class SubscribePackageDailyRewardData
     public DateTime lastRewardedTime;
 }
 
+/// A travelling merchant.
 [Record(Copy = CopyKind.Clone)]
 public partial class SpecialShopData
 {
@@ -62,10 +70,12 @@ public partial class SpecialShopData
     [Copied(FieldCopy.Shared)] public List<SpecialShopGoods> specialShopGoods;
 }
 
+/// An article of a merchant.
 [Record(Copy = CopyKind.Clone)]
 public partial class SpecialShopGoods
 {
     public int goodsIndex;
     public bool isSoldout;
+    /// What a purchase calls it.
     public int indexId;
 }

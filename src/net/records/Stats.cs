@@ -1,15 +1,19 @@
 namespace NetworkMessage;
 
+/// The value of one stat.
 [Record]
 public partial class BaseStatData
 {
     public int templateId;
+    /// A number, unless the stat's row says otherwise.
     public string value;
 }
 
+/// A stat that one source gives.
 [Record]
 public partial class StatData : BaseStatData { public EStatReason reason; }
 
+/// What a stat applies to.
 [Record]
 public partial class StatTargetData
 {
@@ -17,6 +21,7 @@ public partial class StatTargetData
     public int templateId;
 }
 
+/// One of a player's counters.
 [Record(Copy = CopyKind.Clone)]
 public partial class CharacterStatisticData
 {
@@ -27,6 +32,7 @@ public partial class CharacterStatisticData
     public DateTime lastUpdateTime;
 }
 
+/// One of a player's records.
 [Record(Copy = CopyKind.Clone)]
 public partial class CharacterMaxRecordData
 {
@@ -37,6 +43,7 @@ public partial class CharacterMaxRecordData
     public DateTime lastUpdateTime;
 }
 
+/// A counter for the whole server.
 [Record]
 public partial class ServerStatisticData
 {
@@ -46,16 +53,19 @@ public partial class ServerStatisticData
     public long value;
 }
 
+/// A bonus that lasts for a while.
 [Record(Id = 57233, Copy = CopyKind.Clone)]
 public partial class BuffData
 {
     public int buffTemplateId;
     public EBuffApplyType buffApplyType;
+    /// How often it counts, where it can count more than once.
     public int buffApplyTypeValue;
     public List<StatData> statData;
     public DateTime startTime;
 }
 
+/// The highest level that was beaten of a kind of enemy.
 [Record]
 public partial class NPCKillMaxRecord
 {
@@ -63,6 +73,7 @@ public partial class NPCKillMaxRecord
     public long level;
 }
 
+/// Soldiers of one kind.
 [Record(Copy = CopyKind.Clone)]
 public partial class StatisticSoldierAmount
 {

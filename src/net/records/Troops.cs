@@ -3,26 +3,32 @@ using OBase.Type;
 
 namespace NetworkMessage;
 
+/// One troop's work at a gather point.
 [Record(Copy = CopyKind.Clone)]
 public partial class GatherData
 {
+    /// What the troop had loaded when this was told.
     public long amount;
     public DateTime startTime;
     public DateTime endTime;
+    /// Units a second.
     public double speedUpGathering;
     public long maxLoadAmount;
 }
 
+/// The progress of an alliance building.
 [Record(Copy = CopyKind.Clone)]
 public partial class ConstructData
 {
     public DateTime constructStartDate;
     public DateTime constructEndDate;
+    /// Work done before this run.
     public int constructElapsedCost;
     public float constructSpeed;
     public float constructSpeedRatio;
 }
 
+/// An object of the map with all that is known of it. What derives from it adds what its kind needs.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class FieldObjectData
 {
@@ -35,9 +41,11 @@ public partial class FieldObjectData
     public FieldObjectBattleData battleData;
 }
 
+/// An object that appears at a fixed spot.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class SpotSpawnFieldObjectData : FieldObjectData { public int spawnSpotTemplateId; }
 
+/// A carriage that brings resources to a member of the alliance.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class AssistCarriageObjectData : FieldObjectData
 {
@@ -53,18 +61,22 @@ public partial class AssistCarriageObjectData : FieldObjectData
     [Copied(FieldCopy.Shared)] public List<CurrencyData> assistCurrencyData;
 }
 
+/// How an object moves.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class FieldObjectMoveData
 {
     public EMoveState state;
     public EMoveState prevState;
     public List<Vector2> path;
+    /// The point of the path that comes next.
     public int pathIndex;
     public Vector2 targetPosition;
     public long targetObjectId;
+    /// Map units a second.
     public float speed;
 }
 
+/// The city and the alliance that a troop belongs to.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class FieldObjectTargetRelationData
 {
@@ -72,6 +84,7 @@ public partial class FieldObjectTargetRelationData
     public long allianceId;
 }
 
+/// Someone on the way to an object.
 [Record]
 public partial class TargetOnMeData
 {
@@ -80,6 +93,7 @@ public partial class TargetOnMeData
     public List<Vector2> path;
 }
 
+/// Someone on the way to an object, as a warning tells it.
 [Record]
 public partial class TargetOnMeDetailData
 {
@@ -94,11 +108,13 @@ public partial class TargetOnMeDetailData
     public int subCommanderLevel;
 }
 
+/// How an object fights.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class FieldObjectBattleData
 {
     public long targetObjectId;
     public EBattleState state;
+    /// The same in the finer steps of the server.
     public EBattleServerState serverState;
     public int commanderId;
     public int subCommanderId;
@@ -108,6 +124,7 @@ public partial class FieldObjectBattleData
     public bool isWander;
 }
 
+/// Commanders and soldiers on the way.
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class TroopData
 {
@@ -119,6 +136,7 @@ public partial class TroopData
     public FieldObjectTargetRelationData targetRelationData;
 }
 
+/// Soldiers of one kind in a prepared troop.
 [Record(Copy = CopyKind.CloneAndCopyTo)]
 public partial class SoldierDeckData
 {
@@ -126,6 +144,7 @@ public partial class SoldierDeckData
     public long amount;
 }
 
+/// A troop that the player has put together in advance.
 [Record(Copy = CopyKind.CloneAndCopyTo)]
 public partial class TroopDeckData
 {
@@ -133,6 +152,7 @@ public partial class TroopDeckData
     [Copied(FieldCopy.Shared)] public TroopMetaData troopMetaDatas;
 }
 
+/// Who is in it.
 [Record(Copy = CopyKind.CloneAndCopyTo)]
 public partial class TroopMetaData
 {
@@ -141,6 +161,7 @@ public partial class TroopMetaData
     [Copied(FieldCopy.Shared)] public List<SoldierDeckData> soldiers;
 }
 
+/// What a troop carries, and where it came from.
 [Record(Copy = CopyKind.Clone)]
 public partial class TroopCurrencyData
 {

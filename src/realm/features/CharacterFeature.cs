@@ -27,12 +27,7 @@ internal sealed class CharacterFeature : Feature
         On<CS_LANGUAGE_CHANGE>((player, _) => player.Send(new SC_LANGUAGE_CHANGE()));
     }
 
-    public override void Create(Player player)
-    {
-        var character = player.Part<Character>();
-        character.CityId = Realm.NextId();
-        character.Position = new Vector2(4000 + Realm.Random.Next(-300, 300), 4000 + Realm.Random.Next(-300, 300));
-    }
+    public override void Create(Player player) => player.Part<Character>().CityId = Realm.NextId();
 
     public override void Login(Player player)
     {

@@ -85,6 +85,7 @@ public class TemplateTests : ContentTest
     [InlineData("<Nobody />", "1:2: there is no class 'Nobody' that a content file can name")]
     [InlineData("<Gauge\n  Amont=\"3\" />", "2:3: Gauge has no 'Amont'")]
     [InlineData("<Gauge Amount=\"much\" />", "1:8: 'much' is no Int32")]
+    [InlineData("<Object at=\"1 x\" />", "1:9: '1 x' should be 2 numbers")]
     [InlineData("<ShopWindow />", "1:2: ShopWindow._upgrade must be given")]
     [InlineData("<ShopWindow _upgrade=\"go\"><Gauge id=\"go\" /></ShopWindow>", "1:13: 'go' has no Opener")]
     [InlineData("<ShopWindow _upgrade=\"gone\" />", "1:13: nothing is called 'gone' here")]

@@ -87,5 +87,7 @@ public class TweenTests : EngineTest
         var curve = Curve.Lines((1, 10), (3, 20));
         Assert.Equal([10, 10, 15, 20, 20], new[] { 0f, 1f, 2f, 3f, 9f }.Select(curve.At));
         Assert.Equal(0.5f, new Curve().At(0.5f));
+        Assert.Equal(15, Curve.Parse("1 10, 3 20").At(2), 0.001f);
+        Assert.Equal(new Color(0.5f, 1, 1), ColorRamp.Parse("0 #00ffff, 2 #ffffff").At(1));
     }
 }

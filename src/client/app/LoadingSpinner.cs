@@ -1,0 +1,20 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// Turns its object dot by dot, as a sign that something is on its way.
+public sealed class LoadingSpinner : Component
+{
+    private const int Dots = 8;
+
+    private int _turned;
+
+    protected override void OnFrame()
+    {
+        var turned = (int)(GameClock.RealTime * Dots) % Dots;
+        if (turned == _turned) return;
+        _turned = turned;
+        Owner.LocalAngles = new Vector3(0, 0, -360f / Dots * turned);
+    }
+}

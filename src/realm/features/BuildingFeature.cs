@@ -1,0 +1,234 @@
+using DataCenter;
+using NetworkMessage;
+
+namespace Realm;
+
+/// A player's city: its buildings and builders.
+public sealed class City
+{
+    public readonly Dictionary<ObjectIdType, BuildingData> Buildings = [];
+    public readonly List<HiredWorkerData> HiredWorkers = [];
+}
+
+/// Putting up, upgrading, moving and tearing down buildings, by the design tables' costs, times and limits.
+internal sealed class BuildingFeature : Feature
+{
+    private const int DefaultWorkers = 1;
+    private static readonly TimeSpan HireTime = TimeSpan.FromDays(2);
+
+    /// Half the side of the city's ground around its middle cell, by age.
+    private static readonly int[] HalfSides = [11, 13, 15, 17, 19];
+    private const int MiddleCell = 50;
+
+    /// Where a new city's buildings stand: the cell with the smallest x and y of each.
+    private static readonly (EBuildingType Type, int X, int Y)[] FirstBuildings =
+    [
+        (EBuildingType.Temple, 48, 48),
+        (EBuildingType.BuildCenter, 44, 49),
+        (EBuildingType.InfantryTraining, 53, 49),
+        (EBuildingType.Storehouse, 49, 53),
+        (EBuildingType.Orchard, 53, 44),
+        (EBuildingType.LumberMill, 44, 45),
+        (EBuildingType.GuardPost, 49, 46),
+        (EBuildingType.Wall, 40, 40),
+    ];
+
+    private TimeJobFeature Jobs => Realm.Feature<TimeJobFeature>();
+    private WalletFeature Wallet => Realm.Feature<WalletFeature>();
+
+    protected override void Begin()
+    {
+        On<CS_BUILDING_CREATE>((player, message) => Create(player, message));
+        On<CS_BUILDING_UPGRADE>(Upgrade);
+        On<CS_BUILDING_MOVE>(Move);
+        On<CS_BUILDING_DESTORY>(Destroy);
+        On<CS_CONSTRUCTION_WORKER_HIRE>(Hire);
+        On<CS_CONSTRUCTION_WORKER_INFO>((player, _) => player.Send(Workers(player)));
+    }
+
+    public override void Create(Player player)
+    {
+        foreach (var (type, x, y) in FirstBuildings)
+            if (Realm.Tables.BuildingBasic.GetDataNode(type) is { } basic) Add(player, basic.TemplateId, x, y, level: 1);
+    }
+
+    public override void Login(Player player)
+    {
+        player.Send(Workers(player));
+        player.Send(new SC_INIT_BUILDING_DATA { buildings = [.. player.Part<City>().Buildings.Values] });
+        player.Send(new SC_INIT_DECORATION_HOLDING_DATA());
+        player.Send(new SC_INIT_DECORATION_LAYOUT_DATA());
+    }
+
+    /// The highest level among a player's buildings of a type; 0 without one.
+    public int LevelOf(Player player, EBuildingType type) =>
+        Realm.Tables.BuildingBasic.GetDataNode(type) is { } basic
+            ? player.Part<City>().Buildings.Values.Where(building => building.templateId == basic.TemplateId).Select(building => building.level).DefaultIfEmpty().Max() : 0;
+
+    public EBuildingType TypeOf(BuildingData building) => Realm.Tables.BuildingBasic.GetDataNodeByIndex(building.templateId)?.Id ?? EBuildingType.None;
+
+    private BuildingData Add(Player player, int templateId, int x, int y, int level)
+    {
+        var building = new BuildingData { objectId = Realm.NextId(), templateId = templateId, x = x, y = y, level = level };
+        player.Part<City>().Buildings[building.objectId] = building;
+        return building;
+    }
+
+    private void Create(Player player, CS_BUILDING_CREATE message)
+    {
+        var result = EResultCS.FailedBuildingCreate;
+        if (Realm.Tables.BuildingBasic.GetDataNodeByIndex(message.templateId) is { } basic && Realm.Tables.BuildingLevel.GetDataNode(basic.Id, 1) is { } row)
+        {
+            result = CheckLimit(player, basic) ?? CheckPlace(player, basic, message.x, message.y, []) ?? CheckLevel(player, row) ?? Wallet.Pay(player, Price(row));
+            if (result == EResultCS.Success)
+            {
+                var building = Add(player, message.templateId, message.x, message.y, level: 0);
+                player.Send(new SC_CHANGE_BUILDING_DATA { added = [building] });
+                StartJob(player, building, row, ETimeJobType.BuildBuilding);
+            }
+        }
+        player.Send(new SC_BUILDING_CREATE { result = result });
+    }
+
+    private void Upgrade(Player player, CS_BUILDING_UPGRADE message)
+    {
+        var result = EResultCS.FailedBuildingNotExist;
+        if (player.Part<City>().Buildings.TryGetValue(message.objectId, out var building))
+        {
+            var row = Realm.Tables.BuildingLevel.GetDataNode(TypeOf(building), building.level + 1);
+            if (row is null) result = EResultCS.FailedBuildingUpgrade;
+            else if (Jobs.Of(player).Any(job => job.Data.buildingObjectId == building.objectId)) result = EResultCS.FailedBuildingUpgradeBeInProgress;
+            else if (message.byInstant)
+            {
+                result = CheckConditions(player, row) ?? Wallet.PayGems(player, TimeJobFeature.Gems(row.BuildTime) + GemsFor(Price(row)));
+                if (result == EResultCS.Success) RaiseLevel(player, building);
+            }
+            else
+            {
+                result = CheckLevel(player, row) ?? Wallet.Pay(player, Price(row));
+                if (result == EResultCS.Success) StartJob(player, building, row, ETimeJobType.UpgradeBuilding);
+            }
+        }
+        player.Send(new SC_BUILDING_UPGRADE { result = result, objectId = message.objectId, byInstant = message.byInstant });
+    }
+
+    private void StartJob(Player player, BuildingData building, DataCenter.BuildingLevel.DataNode row, ETimeJobType type) => Jobs.Start(player, new TimeJobData
+    {
+        jobType = type,
+        buildingObjectId = building.objectId,
+        templateId = building.templateId,
+        category = FreeQueue(player),
+        level = row.Level,
+        needTime = row.BuildTime,
+    }, finished: () => RaiseLevel(player, building), cancelled: () =>
+    {
+        var part = Realm.Tables.CustomLoaders.GeneralSettingCustomLoader.GetValue(EGeneralSetting.CancelReturnCurrency);
+        Wallet.Give(player, Price(row).Select(one => { one.amount = one.amount * part / 100; return one; }));
+        if (type == ETimeJobType.BuildBuilding && player.Part<City>().Buildings.Remove(building.objectId))
+            player.Send(new SC_CHANGE_BUILDING_DATA { deleted = [building.objectId] });
+    });
+
+    private void RaiseLevel(Player player, BuildingData building)
+    {
+        building.level++;
+        player.Send(new SC_CHANGE_BUILDING_DATA { updated = [new BuildingUpdateData { reason = EBuildingUpdateReason.Upgrade, data = building }] });
+        Realm.Feature<ProductionFeature>().Restart(player, building);
+        if (TypeOf(building) != EBuildingType.Temple) return;
+        player.Part<Character>().Age = AgeOf(building.level);
+        Realm.Feature<MapFeature>().ShowCity(player);
+    }
+
+    private EAge AgeOf(int templeLevel) =>
+        Realm.Tables.BuildingTemple.DataList.FirstOrDefault(row => row.Level == templeLevel)?.Age ?? EAge.AGE1;
+
+    private void Move(Player player, CS_BUILDING_MOVE message)
+    {
+        var buildings = player.Part<City>().Buildings;
+        var moved = message.data.Select(move => move.objectId).ToHashSet();
+        var result = message.data.All(move => buildings.TryGetValue(move.objectId, out var building)
+            && Realm.Tables.BuildingBasic.GetDataNodeByIndex(building.templateId) is { } basic && CheckPlace(player, basic, move.x, move.y, moved) is null)
+            ? EResultCS.Success : EResultCS.FailedBuildingMove;
+        if (result == EResultCS.Success)
+        {
+            foreach (var move in message.data) (buildings[move.objectId].x, buildings[move.objectId].y) = (move.x, move.y);
+            player.Send(new SC_CHANGE_BUILDING_DATA { updated = [.. message.data.Select(move => new BuildingUpdateData { reason = EBuildingUpdateReason.Move, data = buildings[move.objectId] })] });
+        }
+        player.Send(new SC_BUILDING_MOVE { result = result });
+    }
+
+    private void Destroy(Player player, CS_BUILDING_DESTORY message)
+    {
+        var buildings = player.Part<City>().Buildings;
+        var result = message.data.All(id => buildings.TryGetValue(id, out var building) && Realm.Tables.BuildingBasic.GetDataNodeByIndex(building.templateId) is { IsRemovable: true })
+            ? EResultCS.Success : EResultCS.FailedBuildingDestroy;
+        if (result == EResultCS.Success)
+        {
+            foreach (var id in message.data) buildings.Remove(id);
+            player.Send(new SC_CHANGE_BUILDING_DATA { deleted = message.data });
+        }
+        player.Send(new SC_BUILDING_DESTORY { result = result });
+    }
+
+    private SC_CONSTRUCTION_WORKER_INFO Workers(Player player)
+    {
+        var hired = player.Part<City>().HiredWorkers;
+        hired.RemoveAll(worker => worker.expiredTime <= Realm.Now.UtcDateTime);
+        return new SC_CONSTRUCTION_WORKER_INFO { defaultCount = DefaultWorkers, hiredWorkers = [.. hired] };
+    }
+
+    private void Hire(Player player, CS_CONSTRUCTION_WORKER_HIRE message)
+    {
+        var cost = Realm.Tables.BuildingBuildCenter.DataList.FirstOrDefault()?.PreBuildLineAddCostNode;
+        var price = cost is null ? null : Stuff.ToRecord(Realm.Tables.CustomLoaders.Loaders, cost.StuffType, cost.StuffId, cost.StuffAmount);
+        var result = price is null || message.amount < 1 ? EResultCS.FailedInsufficientItem : Wallet.Pay(player, [price]);
+        var worker = new HiredWorkerData { count = 1, expiredTime = Realm.Now.UtcDateTime + HireTime };
+        if (result == EResultCS.Success) player.Part<City>().HiredWorkers.Add(worker);
+        player.Send(new SC_CONSTRUCTION_WORKER_HIRE { result = result, data = worker });
+    }
+
+    private int FreeQueue(Player player)
+    {
+        var taken = BuildJobs(player).Select(job => job.Data.category).ToHashSet();
+        return Enumerable.Range(0, taken.Count + 1).First(queue => !taken.Contains(queue));
+    }
+
+    private IEnumerable<TimeJob> BuildJobs(Player player) =>
+        Jobs.Of(player).Where(job => job.Data.jobType is ETimeJobType.BuildBuilding or ETimeJobType.UpgradeBuilding);
+
+    private EResultCS? CheckLimit(Player player, DataCenter.BuildingBasic.DataNode basic)
+    {
+        var templeLevel = LevelOf(player, EBuildingType.Temple);
+        // Each row tells how many its temple level adds.
+        var opened = Realm.Tables.BuildingTemple.DataList.Where(row => row.Level <= templeLevel)
+            .SelectMany(row => row.OpenBuildingList).Where(open => open.OpenBuildingId == basic.Id).Sum(open => open.OpenBuildingAmount);
+        var present = player.Part<City>().Buildings.Values.Count(building => building.templateId == basic.TemplateId);
+        return present >= Math.Min(opened, basic.MaxAmount) ? EResultCS.FailedBuildingExceedMaxCount : null;
+    }
+
+    private EResultCS? CheckPlace(Player player, DataCenter.BuildingBasic.DataNode basic, int x, int y, HashSet<ObjectIdType> moving)
+    {
+        var half = HalfSides[(int)player.Part<Character>().Age];
+        var inside = x >= MiddleCell - half && y >= MiddleCell - half && x + basic.Size <= MiddleCell + half && y + basic.Size <= MiddleCell + half;
+        var free = player.Part<City>().Buildings.Values.All(other =>
+        {
+            if (moving.Contains(other.objectId) || Realm.Tables.BuildingBasic.GetDataNodeByIndex(other.templateId) is not { Id: not EBuildingType.Wall } row) return true;
+            return x >= other.x + row.Size || other.x >= x + basic.Size || y >= other.y + row.Size || other.y >= y + basic.Size;
+        });
+        return inside && free ? null : EResultCS.FailedBuildingInvalidPostion;
+    }
+
+    private EResultCS? CheckLevel(Player player, DataCenter.BuildingLevel.DataNode row)
+    {
+        if (BuildJobs(player).Count() >= DefaultWorkers + Workers(player).hiredWorkers.Count) return EResultCS.FailedBuildingUpgradeBeInProgress;
+        return CheckConditions(player, row);
+    }
+
+    private EResultCS? CheckConditions(Player player, DataCenter.BuildingLevel.DataNode row) =>
+        row.BuildConditionList.All(condition => condition.RefNodeBy_NeedBuildingLevelId() is not { } need || LevelOf(player, need.BuildingType) >= need.Level)
+            ? null : EResultCS.FailedPreConditionBuilding;
+
+    private List<StuffData> Price(DataCenter.BuildingLevel.DataNode row) =>
+        [.. row.BuildCostList.Select(cost => Stuff.ToRecord(Realm.Tables.CustomLoaders.Loaders, cost.StuffType, cost.StuffId, cost.StuffAmount)).OfType<StuffData>()];
+
+    private static long GemsFor(List<StuffData> price) => price.Where(part => part.type == EStuffType.Currency).Sum(part => part.amount) / 1000 + 1;
+}

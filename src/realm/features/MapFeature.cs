@@ -1,0 +1,163 @@
+using System.Numerics;
+using NetworkMessage;
+
+namespace Realm;
+
+/// The map around the cities: neighbours, monsters, gather points, and who marches between them.
+internal sealed class MapFeature : Feature
+{
+    private const float WorldSize = 8000, ChunkSize = 200, Surroundings = 1500;
+    private const int Neighbours = 160, Monsters = 320, GatherPoints = 320, Wanderers = 40;
+    private const float CityRadius = 12, TroopRadius = 4, PointRadius = 6, Room = 34;
+
+    private static readonly string[] Names =
+        ["Miru", "Drakon", "Selene", "Taro", "Ingrid", "Osric", "Yuna", "Calla", "Rurik", "Thalia", "Jiho", "Freya", "Darius", "Nerea", "Bjorn", "Sora", "Livia", "Hakon", "Mina", "Ajax"];
+
+    private readonly Dictionary<long, FieldObjectData> _objects = [];
+    private readonly List<Vector2> _places = [];
+
+    public Marches Marches { get; private set; } = null!;
+
+    protected override void Begin()
+    {
+        Marches = new Marches(Realm, this);
+        On<CS_LOAD_NEIGHBORS>(ShowNeighbours);
+        On<CS_GET_CITY_OBJECT_DATA>(DescribeCity);
+        On<CS_GET_GATHER_OBJECT_DATA>(DescribeGatherPoint);
+        On<CS_MOVE_CALC_PATH>((player, message) => player.Send(new SC_MOVE_CALC_PATH { path = [message.objectPosition, message.targetPosition] }));
+        On<CS_SEARCH_FIELD>((player, _) => player.Send(new SC_SEARCH_FIELD()));
+        On<CS_TERRITORY_FILTER_VIEW_REQUEST>((player, _) => player.Send(new SC_TERRITORY_FILTER_VIEW_REQUEST()));
+        On<CS_TROOP_MAKE>(Marches.SetOut);
+        On<CS_TROOP_MOVE>(Marches.Redirect);
+        On<CS_TROOP_STOP>(Marches.Halt);
+        Populate();
+    }
+
+    public IEnumerable<FieldObjectData> Objects => _objects.Values;
+
+    public FieldObjectData? Find(long id) => _objects.GetValueOrDefault(id);
+
+    public override void Create(Player player)
+    {
+        var character = player.Part<Character>();
+        character.Position = FreePlace(300);
+        var city = new CityData { characterId = player.CharacterId, radius = CityRadius, type = EFieldObjectType.City };
+        Put(city, character.CityId.objectId, character.Position);
+        Describe(player, city);
+    }
+
+    public override void Login(Player player)
+    {
+        var city = Describe(player, (CityData)_objects[player.Part<Character>().CityId.objectId]);
+        player.Send(new SC_INIT_CHARACTER_OBJECT_DATA { objects = [city, .. Marches.Of(player)] });
+    }
+
+    /// The city changed its looks: its owner and all others see it.
+    public void ShowCity(Player player)
+    {
+        var city = Describe(player, (CityData)_objects[player.Part<Character>().CityId.objectId]);
+        player.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { updated = [city] });
+    }
+
+    public void Put(FieldObjectData one, long id, Vector2 position)
+    {
+        one.serverId = RealmHost.ServerId;
+        one.objectId = id;
+        one.position = position;
+        one.battleData ??= new FieldObjectBattleData();
+        _objects[id] = one;
+    }
+
+    public void Remove(long id)
+    {
+        if (_objects.Remove(id, out var gone) && gone is not CityData) Realm.Broadcast(new SC_DESPAWN_FIELD_OBJECT { objectIds = [id] });
+    }
+
+    /// A beaten monster comes back elsewhere.
+    public void ReplaceMonster(int templateId)
+    {
+        if (Monster(templateId) is { } monster) Realm.Broadcast(new SC_SPAWN_FIELD_OBJECT { fieldObjects = [monster] });
+    }
+
+    private CityData Describe(Player player, CityData city)
+    {
+        var character = player.Part<Character>();
+        city.characterName = player.Name;
+        city.characterImage = character.Image;
+        city.civilType = character.Civilization;
+        city.templeLevel = Math.Max(1, Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple));
+        city.allianceInitial ??= "";
+        return city;
+    }
+
+    // The client keeps two chunks on each axis: the nearest lines between chunks lie in their middle.
+    private void ShowNeighbours(Player player, CS_LOAD_NEIGHBORS message)
+    {
+        var corner = new Vector2(MathF.Floor((message.x - ChunkSize / 2) / ChunkSize), MathF.Floor((message.y - ChunkSize / 2) / ChunkSize)) * ChunkSize;
+        var near = _objects.Values.Where(one => one.position.X >= corner.X && one.position.Y >= corner.Y && one.position.X < corner.X + 2 * ChunkSize && one.position.Y < corner.Y + 2 * ChunkSize);
+        player.Send(new SC_LOAD_NEIGHBORS { fieldObjects = [.. near.Select(Marches.Present)] });
+    }
+
+    private void DescribeCity(Player player, CS_GET_CITY_OBJECT_DATA message) =>
+        player.Send(_objects.GetValueOrDefault(message.objectId) is CityData city
+            ? new SC_GET_CITY_OBJECT_DATA { characterName = city.characterName, characterImage = city.characterImage, allianceName = "", godPower = city.templeLevel * 4200 + city.objectId % 1000, killsCount = city.templeLevel * 37 }
+            : new SC_GET_CITY_OBJECT_DATA { result = EResultCS.FailedFieldObjectInvalidPosition });
+
+    private void DescribeGatherPoint(Player player, CS_GET_GATHER_OBJECT_DATA message) =>
+        player.Send(_objects.GetValueOrDefault(message.objectId) is GatherObjectData point
+            ? new SC_GET_GATHER_OBJECT_DATA { balance = point.amount, levelTemplateId = point.gatherObjectLevelTemplateId, gatherData = new GatherData() }
+            : new SC_GET_GATHER_OBJECT_DATA { result = EResultCS.FailedTroopGatherInvalidObject, gatherData = new GatherData() });
+
+    private void Populate()
+    {
+        for (var i = 0; i < Neighbours; i++)
+        {
+            var name = Names[i % Names.Length] + (i < Names.Length ? "" : (i / Names.Length + 1).ToString());
+            Put(new CityData
+            {
+                characterId = 100 + i, characterName = name, characterImage = (byte)(i % 5 + 1), radius = CityRadius, type = EFieldObjectType.City,
+                civilType = ECivilizationType.Common + 1 + Realm.Random.Next(7), templeLevel = 1 + (int)(Math.Pow(Realm.Random.NextDouble(), 1.6) * 10), allianceInitial = "",
+            }, Realm.NextId().objectId, FreePlace(Surroundings));
+        }
+        var monsters = Realm.Tables.NpcLevel.DataList.Where(row => row.RefNodeBy_GroupId()?.NpcType == ENPCType.Barbarian).ToArray();
+        for (var i = 0; i < Monsters && monsters.Length > 0; i++) Monster(monsters[WeakFirst(monsters.Length)].TemplateId);
+        var points = Realm.Tables.FieldObjectGatherLevel.DataList;
+        for (var i = 0; i < GatherPoints && points.Length > 0; i++)
+        {
+            var row = points[Realm.Random.Next(points.Length)];
+            Put(new GatherObjectData { type = EFieldObjectType.GatherObject, radius = PointRadius, gatherType = row.GatherObjectType, gatherObjectLevelTemplateId = row.TemplateId, amount = row.ResourceDeposit }, Realm.NextId().objectId, FreePlace(Surroundings));
+        }
+        var cities = _objects.Values.OfType<CityData>().ToArray();
+        for (var i = 0; i < Wanderers; i++) Marches.Wander(cities[Realm.Random.Next(cities.Length)]);
+    }
+
+    private int WeakFirst(int count) => (int)(Math.Pow(Realm.Random.NextDouble(), 1.5) * count);
+
+    private NPCData? Monster(int templateId)
+    {
+        if (Realm.Tables.NpcLevel.GetDataNodeByIndex(templateId) is not { } row) return null;
+        var monster = new NPCData
+        {
+            type = EFieldObjectType.NPC, radius = TroopRadius, npcType = row.RefNodeBy_GroupId()?.NpcType ?? ENPCType.Barbarian, npcTemplateId = row.TemplateId, npcLevel = row.Level ?? 1,
+            spawnTime = Realm.Now.UtcDateTime, troop = new TroopData { moveData = new FieldObjectMoveData(), targetRelationData = new FieldObjectTargetRelationData() }, ownerName = "",
+        };
+        Put(monster, Realm.NextId().objectId, FreePlace(Surroundings));
+        monster.troop.moveData.targetPosition = monster.position;
+        monster.troop.moveData.path = [monster.position];
+        return monster;
+    }
+
+    /// A place near the middle of the map with room around it.
+    private Vector2 FreePlace(float spread)
+    {
+        for (var tries = 0; ; tries++)
+        {
+            var reach = spread + tries * 4;
+            var place = new Vector2(WorldSize / 2) + new Vector2(Realm.Random.NextSingle() - 0.5f, Realm.Random.NextSingle() - 0.5f) * 2 * reach;
+            place = Vector2.Clamp(place, new Vector2(100), new Vector2(WorldSize - 100));
+            if (_places.Any(other => Vector2.DistanceSquared(other, place) < Room * Room)) continue;
+            _places.Add(place);
+            return place;
+        }
+    }
+}

@@ -1,0 +1,122 @@
+using NetworkMessage;
+
+namespace Realm;
+
+/// Work that takes time and is not collected yet.
+public sealed class TimeJobs
+{
+    internal readonly Dictionary<ObjectIdType, TimeJob> Running = [];
+}
+
+internal sealed record TimeJob(TimeJobData Data, Action Finished, Action Cancelled)
+{
+    public DateTime End => Data.startTime.AddSeconds(Math.Max(0, Data.needTime - Data.reduceTime));
+}
+
+/// Building, training, research and healing all run through here. The client asks for the end of a job when its time is over.
+internal sealed class TimeJobFeature : Feature
+{
+    // The two clocks may differ a little.
+    private static readonly TimeSpan Tolerance = TimeSpan.FromSeconds(1);
+    private const int SecondsPerGem = 60;
+
+    protected override void Begin()
+    {
+        On<CS_TIME_JOB_FINISH>((player, message) => Finish(player, message.data));
+        On<CS_TIME_JOB_CANCEL>((player, message) => Cancel(player, message.data));
+        On<CS_TIME_JOB_REDUCE>(ReduceByItem);
+        On<CS_TIME_JOB_REDUCE_INSTANT>(ReduceByGems);
+    }
+
+    // What ended while the player was away is done before the city is described.
+    public override void Login(Player player)
+    {
+        var jobs = player.Part<TimeJobs>().Running;
+        foreach (var (id, job) in jobs.ToArray())
+        {
+            if (job.End > Realm.Now.UtcDateTime) continue;
+            jobs.Remove(id);
+            job.Finished();
+        }
+        player.Send(new SC_INIT_TIME_JOB_DATA { timeJobs = [.. jobs.Values.Select(job => job.Data)] });
+    }
+
+    public IEnumerable<TimeJob> Of(Player player) => player.Part<TimeJobs>().Running.Values;
+
+    public void Start(Player player, TimeJobData data, Action finished, Action cancelled)
+    {
+        data.jobObjectId = Realm.NextId();
+        data.startTime = Realm.Now.UtcDateTime;
+        player.Part<TimeJobs>().Running[data.jobObjectId] = new TimeJob(data, finished, cancelled);
+        player.Send(new SC_CHANGE_TIME_JOB_DATA { added = [data] });
+    }
+
+    /// What it costs to end a job now.
+    public static long Gems(double seconds) => (long)Math.Ceiling(Math.Max(0, seconds) / SecondsPerGem);
+
+    private void Finish(Player player, List<ObjectIdType> ids)
+    {
+        var running = player.Part<TimeJobs>().Running;
+        var soon = Realm.Now.UtcDateTime + Tolerance;
+        if (ids.Any(id => running.TryGetValue(id, out var job) && job.End > soon))
+        {
+            player.Send(new SC_TIME_JOB_FINISH { result = EResultCS.FailedTimeJobFinish, data = ids });
+            return;
+        }
+        var ended = ids.Where(running.ContainsKey).ToList();
+        foreach (var id in ended)
+        {
+            running.Remove(id, out var job);
+            job!.Finished();
+        }
+        player.Send(new SC_TIME_JOB_FINISH { data = ids });
+        if (ended.Count > 0) player.Send(new SC_CHANGE_TIME_JOB_DATA { deleted = ended });
+    }
+
+    private void Cancel(Player player, List<ObjectIdType> ids)
+    {
+        var running = player.Part<TimeJobs>().Running;
+        if (!ids.All(running.ContainsKey))
+        {
+            player.Send(new SC_TIME_JOB_CANCEL { result = EResultCS.FailedTimeJobCancel, data = ids });
+            return;
+        }
+        foreach (var id in ids)
+        {
+            running.Remove(id, out var job);
+            job!.Cancelled();
+        }
+        player.Send(new SC_TIME_JOB_CANCEL { data = ids });
+        player.Send(new SC_CHANGE_TIME_JOB_DATA { deleted = ids });
+    }
+
+    private void ReduceByItem(Player player, CS_TIME_JOB_REDUCE message)
+    {
+        var item = Realm.Tables.ItemNormal.GetDataNodeByIndex(message.itemTemplateId);
+        var result = EResultCS.Success;
+        if (!player.Part<TimeJobs>().Running.TryGetValue(message.jobObjectId, out var job)) result = EResultCS.FailedTimeJobReduce;
+        else if (item is not { ItemType: EItemType.Accelerate }) result = EResultCS.FailedTimeJobCanNotUsableItem;
+        else if (!Realm.Feature<WalletFeature>().TakeItem(player, message.itemTemplateId, message.count)) result = EResultCS.FailedInsufficientItem;
+        else Reduce(player, job, SecondsOf(item) * message.count);
+        player.Send(new SC_TIME_JOB_REDUCE { result = result, jobObjectId = message.jobObjectId });
+    }
+
+    private void ReduceByGems(Player player, CS_TIME_JOB_REDUCE_INSTANT message)
+    {
+        var result = EResultCS.FailedTimeJobReduce;
+        if (player.Part<TimeJobs>().Running.TryGetValue(message.jobObjectId, out var job))
+        {
+            result = Realm.Feature<WalletFeature>().PayGems(player, Gems((job.End - Realm.Now.UtcDateTime).TotalSeconds));
+            if (result == EResultCS.Success) Reduce(player, job, job.Data.needTime);
+        }
+        player.Send(new SC_TIME_JOB_REDUCE { result = result, jobObjectId = message.jobObjectId, byInstant = true });
+    }
+
+    private static void Reduce(Player player, TimeJob job, long seconds)
+    {
+        job.Data.reduceTime = (int)Math.Min(job.Data.needTime, job.Data.reduceTime + seconds);
+        player.Send(new SC_CHANGE_TIME_JOB_DATA { updated = [job.Data] });
+    }
+
+    private static long SecondsOf(DataCenter.ItemNormal.DataNode item) => item.AccelerateInfoNode?.AccelerateTime ?? 0;
+}

@@ -1,0 +1,118 @@
+using DataCenter;
+using NetworkMessage;
+
+namespace Realm;
+
+/// A player's currencies, points and items.
+public sealed class Wallet
+{
+    public readonly Dictionary<ECurrencyType, long> Currencies = [];
+    public readonly Dictionary<EPointType, PointData> Points = [];
+    public readonly Dictionary<int, ItemData> Items = [];
+}
+
+/// What players own: it is shown at the login, spent and earned.
+internal sealed class WalletFeature : Feature
+{
+    private static readonly (ECurrencyType Type, long Amount)[] FirstCurrencies =
+        [(ECurrencyType.Food, 12_000), (ECurrencyType.Wood, 12_000), (ECurrencyType.Stone, 6_000), (ECurrencyType.Gold, 3_000), (ECurrencyType.Gem, 0), (ECurrencyType.Gem_Free, 500), (ECurrencyType.IndividualCredit, 0)];
+    private const long FirstActionPoints = 100;
+    private const long FirstItems = 5;
+
+    protected override void Begin() { }
+
+    public override void Create(Player player)
+    {
+        var wallet = player.Part<Wallet>();
+        foreach (var (type, amount) in FirstCurrencies) wallet.Currencies[type] = amount;
+        for (var type = EPointType.ActionPoint; type < EPointType.Count; type++)
+            wallet.Points[type] = new PointData { type = type, amount = type == EPointType.ActionPoint ? FirstActionPoints : 0, lastChargeTime = Realm.Now.UtcDateTime };
+        foreach (var item in Realm.Tables.ItemNormal.DataList)
+            if (item.ItemType is EItemType.Accelerate or EItemType.Material) AddItem(player, item.TemplateId, FirstItems);
+    }
+
+    // The client learns of a kind only from the first message, so all of them are in it.
+    public override void Login(Player player)
+    {
+        var wallet = player.Part<Wallet>();
+        player.Send(new SC_CHANGE_CURRENCY_DATA { updated = [.. wallet.Currencies.Select(one => new CurrencyData { type = one.Key, amount = one.Value })] });
+        player.Send(new SC_CHANGE_POINT_DATA { updated = [.. wallet.Points.Values] });
+        player.Send(new SC_INIT_ITEM_DATA { items = [.. wallet.Items.Values] });
+    }
+
+    /// Takes all of the price, or nothing.
+    public EResultCS Pay(Player player, IReadOnlyCollection<StuffData> price)
+    {
+        foreach (var part in price)
+            if (Amount(player, part) < part.amount) return part.type == EStuffType.Item ? EResultCS.FailedInsufficientItem : EResultCS.FailedInsufficientCurrency;
+        Give(player, price, sign: -1);
+        return EResultCS.Success;
+    }
+
+    public EResultCS PayGems(Player player, long gems) => Pay(player, [new StuffData { type = EStuffType.Currency, templateId = (int)ECurrencyType.Gem, amount = gems }]);
+
+    public void Give(Player player, IEnumerable<StuffData> stuff, int sign = 1)
+    {
+        var currencies = new HashSet<ECurrencyType>();
+        foreach (var part in stuff)
+        {
+            if (part.type == EStuffType.Item) AddItem(player, part.templateId, sign * part.amount);
+            else if (part.type == EStuffType.Currency) Change(player.Part<Wallet>(), (ECurrencyType)part.templateId, sign * part.amount, currencies);
+            else if (part.type == EStuffType.Point) ChangePoint(player, (EPointType)part.templateId, sign * part.amount);
+        }
+        if (currencies.Count > 0)
+            player.Send(new SC_CHANGE_CURRENCY_DATA { updated = [.. currencies.Select(type => new CurrencyData { type = type, amount = player.Part<Wallet>().Currencies[type] })] });
+    }
+
+    public bool TakeItem(Player player, int templateId, long count)
+    {
+        if (count <= 0 || !player.Part<Wallet>().Items.TryGetValue(templateId, out var item) || item.amount < count) return false;
+        AddItem(player, templateId, -count);
+        return true;
+    }
+
+    private static long Amount(Player player, StuffData part)
+    {
+        var wallet = player.Part<Wallet>();
+        return part.type switch
+        {
+            EStuffType.Item => wallet.Items.GetValueOrDefault(part.templateId)?.amount ?? 0,
+            EStuffType.Point => wallet.Points.GetValueOrDefault((EPointType)part.templateId)?.amount ?? 0,
+            EStuffType.Currency when (ECurrencyType)part.templateId == ECurrencyType.Gem => wallet.Currencies[ECurrencyType.Gem] + wallet.Currencies[ECurrencyType.Gem_Free],
+            EStuffType.Currency => wallet.Currencies.GetValueOrDefault((ECurrencyType)part.templateId),
+            _ => 0,
+        };
+    }
+
+    // Free gems are spent before bought ones.
+    private static void Change(Wallet wallet, ECurrencyType type, long amount, HashSet<ECurrencyType> changed)
+    {
+        if (type == ECurrencyType.Gem && amount < 0)
+        {
+            var free = Math.Min(-amount, wallet.Currencies[ECurrencyType.Gem_Free]);
+            wallet.Currencies[ECurrencyType.Gem_Free] -= free;
+            changed.Add(ECurrencyType.Gem_Free);
+            amount += free;
+        }
+        wallet.Currencies[type] = wallet.Currencies.GetValueOrDefault(type) + amount;
+        changed.Add(type);
+    }
+
+    private static void ChangePoint(Player player, EPointType type, long amount)
+    {
+        var point = player.Part<Wallet>().Points[type];
+        point.amount = Math.Max(0, point.amount + amount);
+        player.Send(new SC_CHANGE_POINT_DATA { updated = [point] });
+    }
+
+    // The client is told of amounts of change, under the item's own id.
+    private void AddItem(Player player, int templateId, long amount)
+    {
+        var items = player.Part<Wallet>().Items;
+        if (!items.TryGetValue(templateId, out var item)) items[templateId] = item = new ItemData { itemObjectId = Realm.NextId(), templateId = templateId };
+        item.amount += amount;
+        if (item.amount <= 0) items.Remove(templateId);
+        var change = new ItemData { itemObjectId = item.itemObjectId, templateId = templateId, amount = Math.Abs(amount) };
+        player.Send(amount > 0 ? new SC_CHANGE_ITEM_DATA { added = [change] } : new SC_CHANGE_ITEM_DATA { deleted = [change] });
+    }
+}

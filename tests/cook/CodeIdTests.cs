@@ -1,0 +1,33 @@
+using Cook.Code;
+using Engine;
+using Xunit;
+
+namespace Tests.Cook;
+
+public class CodeIdTests
+{
+    [RowOf("UIPopup")] private const string Popup = "UISettingsPopup";
+
+    private static string Show(int seconds, [RowOf("UIToast")] string id, object? icon = null) => id + seconds + icon;
+
+    private static T Open<T>([RowOf("UIPopup")] string id, T value) => id.Length > 0 ? value : value;
+
+    private static async Task<string> Refuse(bool loud)
+    {
+        await Task.Yield();
+        return Show(loud ? 3 : 1, loud ? "Fail_Full" : "Fail_Later", loud ? "big" : null);
+    }
+
+    [Fact]
+    public void Rows_that_code_names_are_found_with_their_place()
+    {
+        var chosen = Popup + Show(new List<int> { 1 }.Count, "Done") + Open("UIMailPopup", new object()) + Show(2, chosen2());
+        Assert.NotEmpty(chosen);
+        Assert.NotNull(Refuse(true));
+        var ids = CodeIds.In(typeof(CodeIdTests).Assembly.Location).Where(id => id.File.Contains("CodeIdTests")).ToList();
+        Assert.Equal(["UIPopup UIMailPopup", "UIPopup UISettingsPopup", "UIToast Done", "UIToast Fail_Full", "UIToast Fail_Later"], ids.Select(id => $"{id.Table} {id.Key}").Order());
+        Assert.Contains(ids, id => id is { Key: "Fail_Full", Line: 18 } && id.File.EndsWith("CodeIdTests.cs"));
+
+        static string chosen2() => "not a literal of that call";
+    }
+}

@@ -1,0 +1,61 @@
+using System.Buffers;
+using System.Net.Sockets;
+using NetworkMessage;
+using OBase.Network;
+using Realm;
+using Xunit;
+
+namespace Tests.Realm;
+
+/// A bare client: it sends, and waits for one kind of message at a time.
+public sealed class Client : IDisposable
+{
+    private readonly TcpClient _connection;
+    private readonly FrameReader _reader;
+
+    public Client(int port, MessagePrefix expected)
+    {
+        _connection = new TcpClient("127.0.0.1", port) { ReceiveTimeout = 5000 };
+        _reader = new FrameReader(expected);
+    }
+
+    /// What the login told.
+    public List<BuildingData> Buildings { get; private set; } = [];
+
+    /// Goes the whole way from the gateway to the end of the login.
+    public static Client Login(RealmHost realm, long account)
+    {
+        using var gateway = new Client(realm.GatewayPort, MessagePrefix.GC);
+        gateway.Send(new CG_AUTH { publishserId = account, bpToken = "mine", bpaCode = "" });
+        var address = gateway.Await<GC_AUTH>();
+        var client = new Client(address.socialListenPort, MessagePrefix.SC);
+        client.Send(new CS_AUTH { publisherId = account, oneTimeKey = address.oneTimeKey, clientInfo = new ClientInfo() });
+        client.Buildings = client.Await<SC_INIT_BUILDING_DATA>().buildings;
+        client.Await<SC_LOGIN_END>();
+        return client;
+    }
+
+    public void Send(INetworkSerializable message)
+    {
+        var buffer = new ArrayBufferWriter<byte>();
+        Assert.True(FrameWriter.TryWrite(buffer, message, mayPage: false, out var error), error);
+        _connection.GetStream().Write(buffer.WrittenSpan);
+    }
+
+    public T Await<T>() where T : INetworkSerializable
+    {
+        while (true)
+        {
+            while (_reader.Next(out var message) is not FrameState.Incomplete and var state)
+            {
+                Assert.Equal(FrameState.Message, state);
+                if (message is T wanted) return wanted;
+            }
+            int count = _connection.GetStream().Read(_reader.Free.Span);
+            Assert.NotEqual(0, count);
+            _reader.Received(count);
+        }
+    }
+
+    public void Dispose() => _connection.Dispose();
+}

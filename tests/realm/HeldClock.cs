@@ -1,0 +1,11 @@
+namespace Tests.Realm;
+
+/// A clock that moves only when told; timers are left to the system's.
+public sealed class HeldClock : TimeProvider
+{
+    private DateTimeOffset _now = new(2026, 1, 1, 0, 0, 0, TimeSpan.Zero);
+
+    public void Advance(TimeSpan time) => _now += time;
+
+    public override DateTimeOffset GetUtcNow() => _now;
+}
