@@ -28,8 +28,9 @@ public abstract class BootTest : IDisposable
 
     protected void StartRealm()
     {
-        Realm = new RealmHost(new RealmOptions { GatewayPort = 0, Clock = GameClock.Provider, Meter = _meter, Log = _ => { }, DataFolder = Path.Combine(Game.ContentFolder, "data") });
+        Realm = new RealmHost(new RealmOptions { GatewayPort = 0, ConfigPort = 0, Clock = GameClock.Provider, Meter = _meter, Log = _ => { }, DataFolder = Path.Combine(Game.ContentFolder, "data") });
         NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)Realm.GatewayPort;
+        ClientData.ConfigBase = $"http://127.0.0.1:{Realm.ConfigPort}";
     }
 
     /// What was logged as an error since the last time.

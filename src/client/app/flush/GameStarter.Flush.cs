@@ -103,7 +103,7 @@ public sealed partial class GameStarter
         var platform = BWKelvarManager.Instance;
         if (await platform.Initialize() != EPlatformResult.Success) return false;
         if (await platform.CheckMaintenance(NetworkManager.Instance.SocialServerId.ToString()) != EPlatformResult.Success) return false;
-        platform.Kelvar.ShowPromotion("applaunch").Forget();
+        platform.ShowPromotion(BWKelvarManager.EBannerID.applaunch);
         return true;
     }
 }

@@ -45,6 +45,7 @@ public sealed class GameManager : ComponentSingleton<GameManager>
     private static async Task EnterGame(CancellationToken exit)
     {
         var platform = BWKelvarManager.Instance;
+        Try(platform.StartSendAssignInfoUser);
         Try(() => platform.TrackEvent("007_CharacterSelect"));
         Try(() => platform.TrackEvent("008_GameStart"));
 

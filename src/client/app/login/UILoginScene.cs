@@ -27,10 +27,16 @@ public sealed partial class UILoginScene : UIScene
     {
         var use = Use.Token;
         var platform = BWKelvarManager.Instance;
+        platform.SetLocale(LanguageManager.Instance.GetBPLocale());
         var result = await platform.Initialize();
         use.ThrowIfCancellationRequested();
-        if (result == EPlatformResult.Success) OnLoginClicked();
-        else ShowRetry(() => SignIn().Forget());
+        if (result != EPlatformResult.Success)
+        {
+            ShowRetry(() => SignIn().Forget());
+            return;
+        }
+        platform.ShowPromotion(BWKelvarManager.EBannerID.applaunch);
+        OnLoginClicked();
     }
 
     private async Task LogIn()
