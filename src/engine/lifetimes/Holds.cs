@@ -2,11 +2,9 @@ using R3;
 
 namespace Engine;
 
-/// Something that several owners may hold at a time: blocked input, a locked camera, a hidden panel.
-public sealed class Holds(string name)
+/// Something that several owners may hold at a time: blocked input, a locked camera, a hidden panel. Who holds it for longer than the suspicious time is logged; 0 for what may be held for long.
+public sealed class Holds(string name, double suspiciousSeconds = 30)
 {
-    private const double SuspiciousSeconds = 30;
-
     private readonly List<Hold> _held = [];
     private readonly ReactiveProperty<bool> _isHeld = new(false);
 
@@ -21,7 +19,8 @@ public sealed class Holds(string name)
         var hold = new Hold(this, lifetime, reason);
         if (lifetime.IsOver) return hold;
         _held.Add(hold);
-        hold.Watch = GameClock.Provider.CreateTimer(static state => ((Hold)state!).Report(), hold, TimeSpan.FromSeconds(SuspiciousSeconds), Timeout.InfiniteTimeSpan);
+        if (_seconds > 0)
+            hold.Watch = GameClock.Provider.CreateTimer(static state => ((Hold)state!).Report(), hold, TimeSpan.FromSeconds(_seconds), Timeout.InfiniteTimeSpan);
         lifetime.Add(hold);
         _isHeld.Value = true;
         return hold;
@@ -38,7 +37,7 @@ public sealed class Holds(string name)
         public readonly string Reason = reason;
         public ITimer? Watch;
 
-        public void Report() => Log.Warning($"{holds._name} is held for {SuspiciousSeconds:0} s: {Reason}");
+        public void Report() => Log.Warning($"{holds._name} is held for {holds._seconds:0} s: {Reason}");
 
         public void Dispose()
         {
@@ -50,4 +49,5 @@ public sealed class Holds(string name)
     }
 
     private readonly string _name = name;
+    private readonly double _seconds = suspiciousSeconds;
 }
