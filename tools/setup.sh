@@ -57,4 +57,4 @@ cook() {
   mv "$OUT/cooked.new" "$OUT/cooked"
 }
 
-LIBRARIES=(libgl1 libgl1-mesa-dri libx11-6 libxrandr2 libxinerama1 libxcursor1 libxi6 libfontconfig1 fonts-noto-core fonts-noto-cjk)
+LIBRARIES=(libgl1 libgl1-mesa-dri libx11-6 libxrandr2 libxinerama1 libxcursor1 libxi6 libxss1 libfontconfig1 fonts-noto-core fonts-noto-cjk)

@@ -1,10 +1,5 @@
 #version 330
 
-// How many textures a draw call binds; the game compiles this for several numbers.
-#ifndef TEXTURES
-#define TEXTURES 8
-#endif
-
 const int GREY = 1;
 const int MASK = 2;
 const int DISSOLVE = 3;
@@ -13,12 +8,7 @@ uniform sampler2D textures[TEXTURES];
 
 in vec2 place;
 in vec4 colour;
-
-// The texture's slot, the effect and its amount from 0 to 255.
-flat in ivec3 how;
-
-// What magenta in the texture turns into; none when its last part is 0.
-flat in vec4 banner;
+flat in ivec4 how;
 
 out vec4 result;
 
@@ -40,6 +30,8 @@ vec4 pixel()
     return texture(textures[0], place);
 }
 
+#ifdef EFFECTS
+
 float grain(vec2 cell)
 {
     return fract(sin(dot(cell, vec2(12.9898, 78.233))) * 43758.5453);
@@ -54,24 +46,37 @@ float blotch(vec2 point)
         mix(grain(cell + vec2(0, 1)), grain(cell + vec2(1, 1)), part.x), part.y);
 }
 
+vec4 withBanner(vec4 drawn)
+{
+    vec3 banner = vec3(how.w & 255, how.w >> 8 & 255, how.w >> 16 & 255) / 255.0;
+    float magenta = max(min(drawn.r, drawn.b) - drawn.g, 0.0);
+    return vec4(drawn.rgb + magenta * (banner - vec3(1, 0, 1)), drawn.a);
+}
+
+vec4 dissolved(vec4 drawn, float amount)
+{
+    float left = blotch(place * 256.0) - amount * 1.1 + 0.1;
+    float glow = 1.0 - smoothstep(0.0, 0.1, left);
+    drawn.rgb = mix(drawn.rgb, vec3(1.0, 0.85, 0.45) * drawn.a, glow * step(0.004, amount));
+    return drawn * smoothstep(-0.02, 0.02, left);
+}
+
 void main()
 {
     vec4 drawn = pixel();
     if (how.y == MASK) drawn = vec4(drawn.a);
-    if (banner.a > 0.0)
-    {
-        float magenta = max(min(drawn.r, drawn.b) - drawn.g, 0.0);
-        drawn.rgb += magenta * (banner.rgb - vec3(1, 0, 1));
-    }
+    if (how.w > 0) drawn = withBanner(drawn);
     drawn *= colour;
-    if (how.y == GREY)
-        drawn.rgb = vec3(dot(drawn.rgb, vec3(0.299, 0.587, 0.114)));
-    else if (how.y == DISSOLVE)
-    {
-        float left = blotch(place * 256.0) - float(how.z) / 255.0 * 1.1 + 0.1;
-        float glow = 1.0 - smoothstep(0.0, 0.1, left);
-        drawn.rgb = mix(drawn.rgb, vec3(1.0, 0.85, 0.45) * drawn.a, glow * step(0.004, float(how.z) / 255.0));
-        drawn *= smoothstep(-0.02, 0.02, left);
-    }
+    if (how.y == GREY) drawn.rgb = vec3(dot(drawn.rgb, vec3(0.299, 0.587, 0.114)));
+    if (how.y == DISSOLVE) drawn = dissolved(drawn, float(how.z) / 255.0);
     result = drawn;
 }
+
+#else
+
+void main()
+{
+    result = pixel() * colour;
+}
+
+#endif

@@ -8,7 +8,7 @@ if (args is ["--help", ..])
         Verdanth [options]
           --size 1280x720      the window's size
           --scene ADDRESS      begins with this scene
-          --template ADDRESS   shows only this template
+          --template ADDRESS   shows only this template, or the popup of that id
           --capture FILE       saves a picture and ends
           --after SECONDS      how long the picture waits; 1 unless given
           --log                writes every message from and to the servers to the log
@@ -33,9 +33,7 @@ try
     if (Option("--template") is { } template)
     {
         runtime = Runtime.Start(options);
-        var canvas = new SceneObject("Canvas");
-        canvas.Add<Canvas>();
-        Assets.Make(template, canvas);
+        Preview.Show(template);
     }
     else runtime = Game.Start(options, Option("--scene"));
     NetworkRun.Current.LogsTraffic = args.Contains("--log");

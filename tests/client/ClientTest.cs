@@ -7,7 +7,10 @@ namespace Verdanth.Tests;
 /// A run of the game without a window, on a clock that the test moves.
 public abstract class ClientTest : IDisposable
 {
-    protected readonly Runtime Runtime = Runtime.Start(new RuntimeOptions { HeldClock = true, ContentFolder = Content });
+    protected readonly Runtime Runtime;
+
+    /// Over the content as it was written, unless the test brings a folder of its own.
+    protected ClientTest(string? content = null) => Runtime = Runtime.Start(new RuntimeOptions { HeldClock = true, ContentFolder = content ?? Content });
 
     protected readonly List<string> Events = [];
 

@@ -24,12 +24,7 @@ public static class Game
     {
         var runtime = Runtime.Start(options);
         Drawing.Current.Background = Night;
-        if (scene == null)
-        {
-            GameStarter.GameState = GameStarter.EGameState.Ingame;
-            LogIn().Forget();
-        }
-        scene ??= "Start";
+        scene ??= "GameStartup";
         if (Assets.Has<SceneFile>(scene)) runtime.Scenes.LoadScene(scene);
         else Log.Error($"There is no scene {scene} in {options.ContentFolder}");
         return runtime;

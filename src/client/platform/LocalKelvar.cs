@@ -6,7 +6,7 @@ namespace Verdanth;
 
 /// Stands in for a publishing platform on a computer that has none: the account is a file, there is never maintenance, and
 /// what a platform would send or show is a line in the log.
-internal sealed class LocalKelvar : IKelvar
+internal class LocalKelvar : IKelvar
 {
     private const int Guest = 9999;
 
@@ -16,7 +16,7 @@ internal sealed class LocalKelvar : IKelvar
 
     public EBPLocaleType Locale { get; set; } = LocaleOf(CultureInfo.InstalledUICulture.Name);
 
-    public Task<PlatformUser?> SignIn()
+    public virtual Task<PlatformUser?> SignIn()
     {
         var account = LocalAccount.Open(AccountFile);
         return Task.FromResult<PlatformUser?>(new PlatformUser(account.Serial, account.Token, $"L{account.Serial:D10}", Guest));
@@ -35,7 +35,7 @@ internal sealed class LocalKelvar : IKelvar
 
     public BWPAuthenticationEnvironment GetAuthenticationEnvironment() => BWPAuthenticationEnvironment.UNKNOWN;
 
-    public Task<EPlatformResult> CheckMaintenance(string gameServerCode) => Task.FromResult(EPlatformResult.Success);
+    public virtual Task<EPlatformResult> CheckMaintenance(string gameServerCode) => Task.FromResult(EPlatformResult.Success);
 
     /// Nobody advertises here.
     public Task<string> GetAdvertisingId() => Task.FromResult("");

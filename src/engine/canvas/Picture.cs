@@ -17,7 +17,7 @@ public enum Spread
 public enum FillKind { Whole, FromLeft, FromRight, FromBottom, FromTop, Clockwise, Counterclockwise }
 
 /// A sprite, or a plain colour, in its rectangle. Without a sprite nothing is drawn, but fingers meet it: so tap areas are made.
-public sealed class Picture : Graphic, ILayoutContent
+public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
 {
     private const int MostPieces = 64;
 

@@ -24,8 +24,7 @@ internal sealed class Thumbnail : Graphic
 
     public void Remove(WorldDrawn drawn) => _drawn.Remove(drawn);
 
-    // What is in the world may look different in every frame, and tells nobody.
-    protected internal override void OnLateFrame() => Redraw();
+    internal void Repaint() => Redraw();
 
     protected internal override void Draw(Painter painter)
     {

@@ -40,6 +40,9 @@ public sealed class DrawList
         public int FirstVertex, FirstIndex, IndexCount, TextureCount;
         public Textures Textures;
 
+        /// Any of its triangles has an effect or a banner.
+        public bool HasEffects;
+
         /// In pixels from the lower left; null draws everywhere.
         public Area? Clip;
     }
@@ -97,6 +100,7 @@ public sealed class DrawList
         for (var i = 0; i < indices.Length; i++) _indices[IndexCount + i] = VertexCount + indices[i];
         IndexCount += indices.Length;
         _calls[CallCount - 1].IndexCount += indices.Length;
+        _calls[CallCount - 1].HasEffects |= effect != DrawEffect.None;
 
         var added = _vertices.AsSpan(VertexCount, vertexCount);
         VertexCount += vertexCount;
@@ -129,6 +133,7 @@ public sealed class DrawList
         (indices[0], indices[1], indices[2], indices[3], indices[4], indices[5]) = (first, first + 1, first + 2, first, first + 2, first + 3);
         IndexCount += 6;
         _calls[CallCount - 1].IndexCount += 6;
+        _calls[CallCount - 1].HasEffects |= effect != DrawEffect.None || a.Z != 0;
     }
 
     /// Makes what was added since then more transparent.
@@ -175,6 +180,7 @@ public sealed class DrawList
             VertexCount += vertices.Length;
             IndexCount += from.Length;
             _calls[CallCount - 1].IndexCount += from.Length;
+            _calls[CallCount - 1].HasEffects |= call.HasEffects;
         }
         if (CallCount > 0 && _calls[CallCount - 1].Clip != Clip) OpenCall(Clip);
     }

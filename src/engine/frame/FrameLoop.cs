@@ -17,6 +17,26 @@ public static class FrameLoop
     /// Announces work on another thread: a stepped frame waits for it. Dispose the token when it is done.
     public static IDisposable Background(string what) => Runtime.CurrentOrNull?.Background.Begin(what) ?? R3.Disposable.Empty;
 
+    /// Does slow work on other threads. A stepped frame waits for it, and whoever awaits it goes on in the next frame.
+    public static Task<T> InBackground<T>(string what, Func<Task<T>> work)
+    {
+        var result = new Completion<T>();
+        var announced = Background(what);
+        Task.Run(async () =>
+        {
+            try
+            {
+                var value = await work().ConfigureAwait(false);
+                Post(() => result.Complete(value));
+            }
+            catch (Exception e) { Post(() => result.Fail(e)); }
+            finally { announced.Dispose(); }
+        });
+        return result.Task;
+    }
+
+    public static Task<T> InBackground<T>(string what, Func<T> work) => InBackground(what, () => Task.FromResult(work()));
+
     internal static void CheckThread()
     {
         if (Runtime.CurrentOrNull is not { } runtime) return;

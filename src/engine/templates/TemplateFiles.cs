@@ -1,15 +1,21 @@
 namespace Engine;
 
-/// The cooked templates, scenes and settings of the running game, parsed when first needed. Read from several threads, one at a time.
+/// The cooked templates, scenes and settings of the running game. Read from several threads, one at a time.
 internal sealed class TemplateFiles(AssetStore store) : TemplateSources
 {
     private readonly Lock _gate = new();
-    private readonly Dictionary<string, TemplateSource> _parsed = [];
+    private readonly Dictionary<string, TemplateSource> _startedFrom = [];
 
     /// The file's place below the cooked content.
     public string? PathOf(string folder, string address) => (store.Index.Find(folder, address) ?? store.Index.Find("builtin", address))?.Path;
 
-    public override TemplateSource? Find(string name) => PathOf("templates", name) is { } path ? Open(path) : null;
+    /// For other files to start from: whatever one needs, the next will need too, so it stays parsed.
+    public override TemplateSource? Find(string name)
+    {
+        if (PathOf("templates", name) is not { } path) return null;
+        if (!_startedFrom.TryGetValue(path, out var source)) _startedFrom[path] = source = Open(path);
+        return source;
+    }
 
     /// Reads a file with all that it starts from; what is wrong in it is logged, and left out.
     public T Read<T>(string path, Func<TemplateReader, TemplateSource, T> read)
@@ -39,16 +45,11 @@ internal sealed class TemplateFiles(AssetStore store) : TemplateSources
     public void Forget(IReadOnlySet<string> changed)
     {
         lock (_gate)
-            foreach (var path in _parsed.Keys)
-                if (changed.Contains(FileOf(path))) _parsed.Remove(path);
+            foreach (var path in _startedFrom.Keys)
+                if (changed.Contains(FileOf(path))) _startedFrom.Remove(path);
     }
 
     public string FileOf(string path) => Path.Combine(store.Folder, path);
 
-    private TemplateSource Open(string path)
-    {
-        if (!_parsed.TryGetValue(path, out var source))
-            _parsed[path] = source = TemplateSource.Load(Path.GetFileNameWithoutExtension(path), FileOf(path));
-        return source;
-    }
+    private TemplateSource Open(string path) => TemplateSource.Load(Path.GetFileNameWithoutExtension(path), FileOf(path));
 }

@@ -42,6 +42,8 @@ public sealed class TemplateType
     private Dictionary<string, TemplateMember> Members => _members ??= _names.Split(' ', StringSplitOptions.RemoveEmptyEntries)
         .Select((name, number) => new TemplateMember(this, number, Info(name)!)).ToDictionary(member => member.Name);
 
+    public bool CanMake => !Type.IsAbstract && Type.GetConstructor(Own, Type.EmptyTypes) is not null;
+
     /// Null when the class cannot be made: it is abstract, or its constructor wants something.
     public object? New() => _access(null, -1, null);
 

@@ -103,7 +103,7 @@ internal sealed class ValueReader(TemplateReader reader, TemplateSource source, 
             reader.Fault(source, element, isNamed ? cause : $"a {TextValues.Name(type)} cannot stand here: its class, or the interface, needs [Inline]");
         else if (!type.IsAssignableFrom(entry.Type))
             reader.Fault(source, element, $"{entry} is no {TextValues.Name(type)}");
-        else if (entry.Type.IsAssignableTo(typeof(Component)) || entry.New() is null)
+        else if (entry.Type.IsAssignableTo(typeof(Component)) || !entry.CanMake)
             reader.Fault(source, element, $"{entry} cannot be made here: {(entry.Type.IsAbstract ? $"name one of {string.Join(", ", TemplateTypes.Fitting(entry.Type).Where(one => !one.Type.IsAbstract))}" : "give the id of an object")}");
         else
             return new InlineValue(entry, ReadMembers(entry, element, "of", "key"));

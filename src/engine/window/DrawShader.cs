@@ -3,19 +3,20 @@ using Raylib_cs;
 
 namespace Engine;
 
-/// The one shader of the draw lists, compiled for 1, 2, 4 and 8 textures a call: most calls need few.
+/// The one shader of the draw lists, compiled for 1, 2, 4 and 8 textures a call, each with and without effects: most calls need little of it.
 internal sealed unsafe class DrawShader(string contentFolder) : IDisposable
 {
     private const int UniformInt = 4;
 
-    private readonly uint[] _programs = new uint[DrawList.TextureSlots + 1];
+    private readonly uint[] _programs = new uint[2 * (DrawList.TextureSlots + 1)];
     private string _vertex = Read(contentFolder, "draw.vert"), _fragment = Read(contentFolder, "draw.frag");
 
-    public void Use(int textures)
+    public void Use(int textures, bool effects)
     {
         var slots = textures switch { <= 1 => 1, 2 => 2, <= 4 => 4, _ => DrawList.TextureSlots };
-        if (_programs[slots] == 0) _programs[slots] = Compile(slots);
-        Rlgl.EnableShader(_programs[slots]);
+        ref var program = ref _programs[slots * 2 + (effects ? 1 : 0)];
+        if (program == 0) program = Compile(slots, effects);
+        Rlgl.EnableShader(program);
     }
 
     /// Takes changed files. A broken one is logged by the drawing library, and the last good one stays.
@@ -23,20 +24,21 @@ internal sealed unsafe class DrawShader(string contentFolder) : IDisposable
     {
         var (vertex, fragment) = (_vertex, _fragment);
         (_vertex, _fragment) = (Read(contentFolder, "draw.vert"), Read(contentFolder, "draw.frag"));
-        var tried = Compile(DrawList.TextureSlots);
+        var tried = Compile(DrawList.TextureSlots, true);
         if (tried == 0)
         {
             (_vertex, _fragment) = (vertex, fragment);
             return;
         }
         Dispose();
-        _programs[DrawList.TextureSlots] = tried;
+        _programs[^1] = tried;
     }
 
-    private uint Compile(int slots)
+    private uint Compile(int slots, bool effects)
     {
         var program = 0u;
-        fixed (byte* vertex = Text(_vertex), fragment = Text(_fragment.Replace("#version 330", $"#version 330\n#define TEXTURES {slots}\n#line 1")))
+        var start = $"#version 330\n#define TEXTURES {slots}\n{(effects ? "#define EFFECTS\n" : "")}#line 1";
+        fixed (byte* vertex = Text(_vertex.Replace("#version 330", start)), fragment = Text(_fragment.Replace("#version 330", start)))
         {
             // By hand: the library's own way puts its default shader in the place of one that fails.
             var first = Rlgl.CompileShader((sbyte*)vertex, 0x8B31);

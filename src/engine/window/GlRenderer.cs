@@ -18,11 +18,6 @@ internal sealed unsafe class GlRenderer : IDisposable
     public GlRenderer(string contentFolder)
     {
         _shader = new DrawShader(contentFolder);
-        Rlgl.DisableBackfaceCulling();
-        Rlgl.DisableDepthTest();
-        Rlgl.EnableColorBlend();
-        Rlgl.SetBlendFactors(OpenGl.One, OpenGl.OneMinusSourceAlpha, OpenGl.AddFunction);
-        Rlgl.SetBlendMode(BlendMode.Custom);
         var transparent = 0u;
         _nothing = Rlgl.LoadTexture(&transparent, 1, 1, PixelFormat.UncompressedR8G8B8A8, 1);
     }
@@ -35,6 +30,11 @@ internal sealed unsafe class GlRenderer : IDisposable
     public void Draw(DrawList list, Color background)
     {
         var (width, height) = ((int)list.Size.X, (int)list.Size.Y);
+        // Each time anew: a tool or a test may have drawn with the library's own means.
+        Rlgl.DisableBackfaceCulling();
+        Rlgl.DisableDepthTest();
+        Rlgl.EnableColorBlend();
+        OpenGl.Blend(OpenGl.One, OpenGl.OneMinusSourceAlpha);
         Rlgl.Viewport(0, 0, width, height);
         Rlgl.DisableScissorTest();
         Rlgl.ClearColor(Part(background.R), Part(background.G), Part(background.B), 255);
@@ -65,7 +65,7 @@ internal sealed unsafe class GlRenderer : IDisposable
                 clipped = false;
             }
 
-            _shader.Use(call.TextureCount);
+            _shader.Use(call.TextureCount, call.HasEffects);
             for (var slot = call.TextureCount - 1; slot >= 0; slot--)
             {
                 Rlgl.ActiveTextureSlot(slot);

@@ -10,7 +10,7 @@ internal static partial class OpenGl
     public const int MinFilter = 0x2801, MagFilter = 0x2800, WrapS = 0x2802, WrapT = 0x2803;
     public const int Nearest = 0x2600, Linear = 0x2601, LinearMipmapLinear = 0x2703, ClampToEdge = 0x812F, Repeat = 0x2901;
     public const int Renderer = 0x1F01;
-    public const int One = 1, OneMinusSourceAlpha = 0x0303, AddFunction = 0x8006;
+    public const int One = 1, OneMinusSourceAlpha = 0x0303;
 
     private const string Library = "opengl";
 
@@ -22,6 +22,10 @@ internal static partial class OpenGl
 
     [LibraryImport(Library, EntryPoint = "glDrawElements")]
     public static partial void DrawElements(int mode, int count, int type, nint offset);
+
+    // Not by the library's own call: it remembers the mode of a window that was closed, and would not set it for the next one.
+    [LibraryImport(Library, EntryPoint = "glBlendFunc")]
+    public static partial void Blend(int source, int destination);
 
     [LibraryImport(Library, EntryPoint = "glTexParameteri")]
     public static partial void TextureParameter(int target, int name, int value);

@@ -24,6 +24,10 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
     /// Draw calls of the last frame.
     public int Calls => _renderer?.Calls ?? 0;
 
+    /// What the last picture took of the main thread, up to handing it over; then the wait until it was shown.
+    public TimeSpan DrawingTime { get; private set; }
+    public TimeSpan ShowingTime { get; private set; }
+
     public override void Open(Runtime runtime)
     {
         if (OperatingSystem.IsLinux() && !X11.HasDisplay) throw new NoWindowException("There is no display to open a window on.");
@@ -58,9 +62,12 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         var minimised = Raylib.IsWindowMinimized();
         if (!minimised)
         {
+            var started = Stopwatch.GetTimestamp();
             Drawing.Current.Collect();
             _renderer!.Draw(Drawing.Current.List, Drawing.Current.Background);
+            DrawingTime = Stopwatch.GetElapsedTime(started);
             Raylib.SwapScreenBuffer();
+            ShowingTime = Stopwatch.GetElapsedTime(started) - DrawingTime;
         }
         if (!runtime.Options.HeldClock) _pace.Wait(Screen.FrameRate, !minimised, _listen!);
     }

@@ -17,7 +17,7 @@ public abstract class WorldDrawn : Component
     public int SortingLayer
     {
         get => _sortingLayer;
-        set { if (_sortingLayer != value) { _sortingLayer = value; Change(); } }
+        set => Reshape(ref _sortingLayer, value);
     }
 
     public string SortingLayerName
@@ -30,7 +30,7 @@ public abstract class WorldDrawn : Component
     public int SortingOrder
     {
         get => _sortingOrder;
-        set { if (_sortingOrder != value) { _sortingOrder = value; Change(); } }
+        set => Reshape(ref _sortingOrder, value);
     }
 
     internal WorldOrder Order { get; private set; }
@@ -53,12 +53,33 @@ public abstract class WorldDrawn : Component
 
     protected internal abstract void Draw(DrawList list, in ClipSpace space);
 
+    /// The light that the colours were packed for; see `WorldView.Light`.
+    protected internal int Lit { get; set; } = -1;
+
+    /// Sets what only changes the look.
+    protected void Repaint<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        Lit = -1;
+        _thumbnail?.Repaint();
+    }
+
+    /// Sets what changes the size or the place in the order.
+    protected void Reshape<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        Change();
+    }
+
     /// Must follow whatever changes the size or the place in the order.
     protected internal void Change()
     {
         if (_changed || !IsActive) return;
         _changed = true;
         if (_thumbnail is null) WorldView.Current.Changed(this);
+        else _thumbnail.Repaint();
     }
 
     protected internal override void OnActivated()

@@ -8,19 +8,21 @@ public sealed class WorldLine : WorldDrawn
     private readonly Strip _strip = new();
     private Vector3[] _points = [], _placed = [];
     private int _count;
-    private float _width = 0.1f;
-    private bool _ofWorld;
+    private float _width = 0.1f, _textureLength = 1, _textureShift;
+    private bool _ofWorld, _isClosed;
+    private Color _startColor = Color.White, _endColor = Color.White;
+    private Texture? _texture;
     private Func<float, Color>? _color;
 
     /// In units of the world.
     public float Width
     {
         get => _width;
-        set { if (_width != value) { _width = value; Change(); } }
+        set => Reshape(ref _width, value);
     }
 
-    public Color StartColor { get; set; } = Color.White;
-    public Color EndColor { get; set; } = Color.White;
+    public Color StartColor { get => _startColor; set => Repaint(ref _startColor, value); }
+    public Color EndColor { get => _endColor; set => Repaint(ref _endColor, value); }
 
     /// Both ends.
     public Color Color
@@ -30,23 +32,23 @@ public sealed class WorldLine : WorldDrawn
     }
 
     /// The last point is joined to the first.
-    public bool IsClosed { get; set; }
+    public bool IsClosed { get => _isClosed; set => Repaint(ref _isClosed, value); }
 
     /// The points are places in the world, and the object's own place does not matter.
     public bool OfWorld
     {
         get => _ofWorld;
-        set { if (_ofWorld != value) { _ofWorld = value; Change(); } }
+        set => Reshape(ref _ofWorld, value);
     }
 
     /// Laid along the line; it must repeat to be laid more than once.
-    public Texture? Texture { get; set; }
+    public Texture? Texture { get => _texture; set => Repaint(ref _texture, value); }
 
     /// How much of the line one picture of the texture covers, in units.
-    public float TextureLength { get; set; } = 1;
+    public float TextureLength { get => _textureLength; set => Repaint(ref _textureLength, value); }
 
     /// Moves the texture along the line, in pictures: marching arrows.
-    public float TextureShift { get; set; }
+    public float TextureShift { get => _textureShift; set => Repaint(ref _textureShift, value); }
 
     public ReadOnlySpan<Vector3> Points => _points.AsSpan(0, _count);
 

@@ -11,24 +11,21 @@ public sealed class WorldMesh : WorldDrawn
     private int[] _indices = [];
     private Vector3 _min, _max;
     private Color _color = Color.White;
-    private int _light = -1;
+    private Texture? _texture;
+    private bool _isLit = true;
 
     /// White unless given.
-    public Texture? Texture { get; set; }
+    public Texture? Texture { get => _texture; set => Repaint(ref _texture, value); }
 
     /// Multiplies the colours of the corners.
     public Color Color
     {
         get => _color;
-        set
-        {
-            _color = value;
-            _light = -1;
-        }
+        set => Repaint(ref _color, value);
     }
 
     /// The hour's light falls on it.
-    public bool IsLit { get; set; } = true;
+    public bool IsLit { get => _isLit; set => Repaint(ref _isLit, value); }
 
     /// Takes the corners in the object's own space, with their places in the texture (0 to 1, from its upper left) and colours (white when empty). Three indices make a triangle.
     public void Set(ReadOnlySpan<Vector3> places, ReadOnlySpan<int> indices, ReadOnlySpan<Vector2> uvs = default, ReadOnlySpan<Color> colors = default)
@@ -43,7 +40,7 @@ public sealed class WorldMesh : WorldDrawn
         _colors = new uint[places.Length];
         _lit = new uint[places.Length];
         for (var i = 0; i < _colors.Length; i++) _colors[i] = colors.IsEmpty ? uint.MaxValue : colors[i].Packed;
-        _light = -1;
+        Lit = -1;
         (_min, _max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
         foreach (var place in places) (_min, _max) = (Vector3.Min(_min, place), Vector3.Max(_max, place));
         Change();
@@ -84,8 +81,8 @@ public sealed class WorldMesh : WorldDrawn
     private void Light()
     {
         var view = WorldView.Current;
-        if (_light == view.Light) return;
-        _light = view.Light;
+        if (Lit == view.Light) return;
+        Lit = view.Light;
         var tint = (IsLit ? _color * view.Ambient.WithAlpha(1) : _color).Packed;
         for (var i = 0; i < _lit.Length; i++)
             _lit[i] = Part(_colors[i], tint, 0) | Part(_colors[i], tint, 8) | Part(_colors[i], tint, 16) | Part(_colors[i], tint, 24);

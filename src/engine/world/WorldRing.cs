@@ -7,29 +7,30 @@ public sealed class WorldRing : WorldDrawn
 {
     private readonly Strip _strip = new();
     private Vector3[] _points = [];
-    private float _radius = 1, _width;
+    private float _radius = 1, _width, _degrees = 360, _start;
+    private Color _color = Color.White;
     private Func<float, Color>? _solid;
 
     public float Radius
     {
         get => _radius;
-        set { if (_radius != value) { _radius = value; Change(); } }
+        set => Reshape(ref _radius, value);
     }
 
     /// From the edge inwards, in units; 0 fills the circle.
     public float Width
     {
         get => _width;
-        set => _width = value;
+        set => Repaint(ref _width, value);
     }
 
-    public Color Color { get; set; } = Color.White;
+    public Color Color { get => _color; set => Repaint(ref _color, value); }
 
     /// How much of the circle shows, from 0 to 360, clockwise from `Start`.
-    public float Degrees { get; set; } = 360;
+    public float Degrees { get => _degrees; set => Repaint(ref _degrees, value); }
 
     /// Degrees from the upper end, clockwise.
-    public float Start { get; set; }
+    public float Start { get => _start; set => Repaint(ref _start, value); }
 
     protected override (Vector3 Min, Vector3 Max) Measure()
     {

@@ -19,7 +19,6 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     private Vector3 _corner, _right, _up;
     private Area _uv;
     private uint _packed;
-    private int _light = -1;
 
     /// Null draws nothing.
     public Sprite? Sprite
@@ -30,9 +29,12 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
             if (ReferenceEquals(_sprite, value)) return;
             // The pictures of a flip-book mostly fill the same place.
             var sameShape = _sprite is not null && value is not null && _sprite.Size == value.Size && _sprite.Drawn == value.Drawn && _sprite.Pivot == value.Pivot;
-            _sprite = value;
-            if (sameShape) TakePixels();
-            else Change();
+            if (sameShape)
+            {
+                Repaint(ref _sprite, value);
+                TakePixels();
+            }
+            else Reshape(ref _sprite, value);
         }
     }
 
@@ -40,17 +42,13 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     public Vector2 Size
     {
         get => _size;
-        set { if (_size != value) { _size = value; Change(); } }
+        set => Reshape(ref _size, value);
     }
 
     public Color Color
     {
         get => _color;
-        set
-        {
-            _color = value;
-            _light = -1;
-        }
+        set => Repaint(ref _color, value);
     }
 
     public float Alpha
@@ -63,46 +61,42 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     public bool Mirror
     {
         get => _mirror;
-        set { if (_mirror != value) { _mirror = value; Change(); } }
+        set => Reshape(ref _mirror, value);
     }
 
     /// The hour's light falls on it.
     public bool IsLit
     {
         get => _isLit;
-        set
-        {
-            _isLit = value;
-            _light = -1;
-        }
+        set => Repaint(ref _isLit, value);
     }
 
     /// Drawn in greys.
     public bool Grey
     {
         get => _grey;
-        set => _grey = value;
+        set => Repaint(ref _grey, value);
     }
 
     /// Eaten away, from 0 to 1.
     public float Dissolve
     {
         get => _dissolve;
-        set => _dissolve = Math.Clamp(value, 0, 1);
+        set => Repaint(ref _dissolve, Math.Clamp(value, 0, 1));
     }
 
     /// Takes the place of magenta (#ff00ff, darker where the drawing is darker): banners and roofs in the colour of their owner's side. Null leaves the drawing as it is.
     public Color? Banner
     {
         get => _banner;
-        set => _banner = value;
+        set => Repaint(ref _banner, value);
     }
 
     /// The share of its height, from below, that is there; the rest shows as a pale plan.
     public float Progress
     {
         get => _progress;
-        set => _progress = Math.Clamp(value, 0, 1);
+        set => Repaint(ref _progress, Math.Clamp(value, 0, 1));
     }
 
     private Vector2 Scale
@@ -148,9 +142,9 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     {
         if (_sprite is null || _color.A <= 0 || _dissolve >= 1) return;
         var view = WorldView.Current;
-        if (_light != view.Light)
+        if (Lit != view.Light)
         {
-            _light = view.Light;
+            Lit = view.Light;
             _packed = (_isLit ? _color * view.Ambient.WithAlpha(1) : _color).Packed;
         }
         var corner = space.Point(_corner);

@@ -11,12 +11,18 @@ public abstract class AssetSingletonBase : Settings
 
     public abstract void Destroy();
 
+    /// Lets go of all assets.
+    internal static void DestroyAll()
+    {
+        foreach (var asset in Runtime.Part<Registered>().Assets.ToArray()) asset.Destroy();
+    }
+
     // Ends what nobody ended, so that nothing outlives the run.
     private protected sealed class Registered : RuntimePart
     {
         public readonly List<AssetSingletonBase> Assets = [];
 
-        protected override void End() => Assets.ToArray().ForEach(asset => asset.Destroy());
+        protected override void End() => DestroyAll();
     }
 }
 

@@ -8,6 +8,7 @@ public sealed partial class CameraManager
 {
     private readonly Holds _cameraLocks = new("Camera");
     private readonly Holds _mapSyncPauses = new("MapSync");
+    private IDisposable? _inputBlock;
 
     /// While anybody holds it, the player cannot zoom; what the game itself does can.
     public Holds ZoomLocks { get; } = new("Zoom", suspiciousSeconds: 0);
@@ -22,6 +23,8 @@ public sealed partial class CameraManager
 
     private void OnCameraLock(bool isLocked)
     {
+        _inputBlock?.Dispose();
+        _inputBlock = isLocked ? UIManager.Instance?.BlockInput(InputBlockUI.EStyle.OnlyInput, "Camera") : null;
         AnnounceLevel();
     }
 }

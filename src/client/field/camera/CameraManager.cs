@@ -113,7 +113,7 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
 
     protected override void OnCreated()
     {
-        if (BaseManagerObject.GetManagerObject(typeof(CameraManager)) is null) Assets.Make(nameof(CameraManagerObject))?.MakePersistent();
+        if (BaseManagerObject.GetManagerObject(typeof(CameraManager)) is null && Assets.Has<Template>(nameof(CameraManagerObject))) Assets.Make(nameof(CameraManagerObject))?.MakePersistent();
         base.OnCreated();
         _distance.Skip(1).Subscribe(Life, UpdateLod);
         _cameraLocks.IsHeld.Skip(1).Subscribe(Life, OnCameraLock);

@@ -121,8 +121,7 @@ public sealed class NewInputManager : ComponentSingleton<NewInputManager>
         touch.IsActive = true;
         touch.StartPosition = touch.CurrentPosition = finger.Point;
         touch.StartTime = TimeUtil.Time;
-        // A locked camera keeps fingers off the map as if interface lay over it.
-        touch.HasTouchStartedOverUI = finger.BeganOverUi || CameraManager.IsCreated && CameraManager.Instance.CameraLocked;
+        touch.HasTouchStartedOverUI = finger.BeganOverUi;
         touch.HasMoved = false;
         _touchStateMachine.TryTransition();
     }

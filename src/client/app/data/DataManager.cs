@@ -1,0 +1,83 @@
+using DataCenter;
+using Engine;
+using R3;
+
+namespace Verdanth;
+
+/// Holds all design tables: `DataManager.Instance.Soldier`. They stay through a reconnect and are read anew by every restart.
+[KeepReconnect]
+public sealed class DataManager : ComponentSingleton<DataManager>, IDataTables
+{
+    private readonly DataTables _tables = new();
+    private bool _dataCenterCookedLoaded, _dataCenterStringLoaded, _customLoaderInitialized;
+
+    DataTables IDataTables.Tables => _tables;
+
+    /// The string tables keep this one language while they load; without it they keep all.
+    public static string? ForLoadCachedISOLanguage
+    {
+        get => DataContext.Language;
+        set => DataContext.Language = value;
+    }
+
+    /// Stored data is read and written by these rules from now on. Must come before anything is read.
+    public static void Register() => DataSerializer.Register();
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        DataContext.Tables = _tables;
+        DataContext.Now = static () => TimeUtil.Now;
+        DataContext.Log = Log.Info;
+        DataContext.LogError = Log.Error;
+    }
+
+    protected override void OnDestroyed() => DataContext.Now = static () => DateTime.UtcNow;
+
+    /// The few tables that the start itself shows. They are there when this returns.
+    public Observable<bool> LoadBuiltInData()
+    {
+        if (Assets.BuiltIn<byte[]>(DataTables.DataCenterBuiltInAddress) is not { } bytes) return Observable.Return(false);
+        // The start may change the language after this, so all of them are kept.
+        var language = ForLoadCachedISOLanguage;
+        ForLoadCachedISOLanguage = null;
+        try { return Observable.Return(_tables.DeserializeBuiltInUI(bytes)); }
+        finally { ForLoadCachedISOLanguage = language; }
+    }
+
+    /// Reads all other tables and answers three times: for the rules, for the texts, and for all of it together.
+    public Observable<bool> Initialize() => Observable.Create<bool>(async (observer, token) =>
+    {
+        Log.Info("[DataManager]Initialize Start");
+        Log.Info("[DataManager]Initialize dataCenterCookedTask Start");
+        using var cooked = Assets.Load<byte[]>(DataTables.DataCenterCookedAddress, token);
+        Log.Info("[DataManager]Initialize dataCenterStringTask Start");
+        using var texts = Assets.Load<byte[]>(DataTables.DataCenterStringAddress, token);
+
+        _dataCenterCookedLoaded = await Decode("dataCenterCookedTask", await cooked, _tables.DeserializeCommon);
+        observer.OnNext(_dataCenterCookedLoaded);
+        _dataCenterStringLoaded = await Decode("dataCenterStringTask", await texts, _tables.DeserializeString);
+        observer.OnNext(_dataCenterStringLoaded);
+
+        Log.Info("[DataManager]Initialize Complete");
+        _customLoaderInitialized = _dataCenterCookedLoaded && _dataCenterStringLoaded && _tables.InitializeCustomLoaderOnly();
+        if (!_customLoaderInitialized) Log.Error("DataAsset DeserializeCustomLoader ERROR");
+        FinishInitialize(_customLoaderInitialized);
+        observer.OnNext(DoneInitialize);
+        observer.OnCompleted();
+    });
+
+    // Away from the main thread: nobody reads these tables yet, and the picture goes on moving.
+    private static async Task<bool> Decode(string what, byte[]? bytes, Func<ReadOnlyMemory<byte>, bool> decode)
+    {
+        Log.Info($"[DataManager]Initialize {what} Complete");
+        if (bytes is null)
+        {
+            Log.Error($"The asset of {what} is missing");
+            return false;
+        }
+        var isGood = await FrameLoop.InBackground(what, () => decode(bytes));
+        if (!isGood) Log.Error("DataAsset Deserialize ERROR");
+        return isGood;
+    }
+}

@@ -1,0 +1,107 @@
+using Engine;
+
+namespace Verdanth;
+
+/// Tears the whole game down and builds it anew. Nothing is ever patched back together after a severe break.
+public sealed partial class GameStarter
+{
+    private const string StartupScene = "GameStartup";
+    private const string ReconnectScene = "GameReconnect";
+
+    /// Stays loaded through a reconnect.
+    private const string CommanderScene = "CommanderScene_RenderTexture";
+
+    /// Of the last teardown; a restart's at first.
+    public static FlushGameStateParam FlushGameStateParam => Game.FlushParam;
+
+    /// Does nothing while another one runs.
+    public static async Task FlushGameState(FlushGameStateParam param)
+    {
+        var game = Game;
+        if (game.IsFlushProcessing) return;
+        game.IsFlushProcessing = true;
+        var flush = ++game.Flushes;
+        var mode = param.FlushMode;
+        game.FlushParam = param;
+        try
+        {
+            if (mode == EFlushMode.Reconnect && !await IngameReconnector.CheckBwPatcher())
+            {
+                mode = EFlushMode.Restart;
+                game.FlushParam = FlushGameStateParam.Restart();
+            }
+            if (param.LoadingSceneName is { } loading) await Runtime.Current.Scenes.LoadScene(loading, additive: true);
+            TearDown(mode, param.LoadingSceneName);
+            await LoadStartupScene(param, mode);
+        }
+        finally { game.IsFlushProcessing = false; }
+
+        switch (mode)
+        {
+            case EFlushMode.Restart:
+                ExtraContextData.LastRestartUtc = GameClock.UtcNow;
+                break;
+            case EFlushMode.Reconnect:
+                ExtraContextData.LastReconnectUtc = GameClock.UtcNow;
+                await LogInAgain(() => flush == game.Flushes);
+                break;
+        }
+    }
+
+    // The order is everything: each part may still use those that end after it.
+    private static void TearDown(EFlushMode mode, string? loadingScene)
+    {
+        var game = Game;
+        TimeSliceController.Instance.Clear();
+        game.ExitSource.Cancel();
+        if (loadingScene is not null) Tweens.KillAllBut(loadingScene);
+        foreach (var manager in SingletonProperties.GetAllSingletons())
+        {
+            try { manager.OnWillExit(); }
+            catch (Exception e) { Log.Exception(e, manager.Name); }
+        }
+        // Messages of the session that has just ended.
+        TimeSliceController.Instance.Clear();
+        VanillaSingletonBase.RestartVanillaSingletons(mode);
+        game.Exit.Clear();
+        if (mode != EFlushMode.Quit) GameState = EGameState.WillRestart;
+        // A subscription that ended may have called some back to life.
+        VanillaSingletonBase.RestartVanillaSingletons(mode);
+        game.HasRun = false;
+        Instance?.Owner.DestroyNow();
+        GameController.DestroyAll(mode);
+    }
+
+    private static async Task LoadStartupScene(FlushGameStateParam param, EFlushMode mode)
+    {
+        if (mode == EFlushMode.Quit) return;
+        var scenes = Runtime.Current.Scenes;
+        foreach (var scene in scenes.All.ToArray())
+            if (scene.Name != param.LoadingSceneName && !(mode == EFlushMode.Reconnect && scene.Name == CommanderScene)) scenes.Unload(scene);
+        // What the old game held is freed at the end of this frame, before the new one asks for its own.
+        await Wait.NextFrame();
+        GC.Collect();
+        await scenes.LoadScene(mode == EFlushMode.Reconnect ? ReconnectScene : StartupScene, additive: true);
+        if (mode == EFlushMode.Restart && param.LoadingSceneName is { } loading) scenes.Unload(loading);
+    }
+
+    // The loading scene covers the screen until the game is there again.
+    private static async Task LogInAgain(Func<bool> isLatest)
+    {
+        await Wait.Until(() => GameState == EGameState.Ingame || ThrewException.CurrentValue is not null || !isLatest());
+        var isIn = isLatest() && GameState == EGameState.Ingame && await IsPlatformReady() && (await NetworkManager.Instance.Connect(GatewayConnector.EConnectionMode.Auth)).Success;
+        if (!isLatest()) return;
+        Runtime.Current.Scenes.Unload(ReconnectScene);
+        Runtime.Current.Scenes.Unload(FlushGameStateParam.LoadingSceneName!);
+        if (!isIn) FlushGameState(FlushGameStateParam.Restart()).Forget();
+    }
+
+    private static async Task<bool> IsPlatformReady()
+    {
+        var platform = BWKelvarManager.Instance;
+        if (await platform.Initialize() != EPlatformResult.Success) return false;
+        if (await platform.CheckMaintenance(NetworkManager.Instance.SocialServerId.ToString()) != EPlatformResult.Success) return false;
+        platform.Kelvar.ShowPromotion("applaunch").Forget();
+        return true;
+    }
+}

@@ -1,0 +1,80 @@
+using System.Text.Json;
+using Engine;
+
+namespace Verdanth;
+
+/// What the server configuration says of this version of the game: where its gateway is, and which content belongs to it.
+public static class ClientData
+{
+    public enum EServerType { Test, Review, Live }
+
+    /// Of the program, its content and the protocol.
+    public sealed record RevisionInfo(int ClientRevision, int ResourceRevision, int NetworkRevision, int SharedTypeRevision);
+
+    private const string ConfigFolder = "com.brenwick.verdanth/server_config/";
+    private const double LimitSeconds = 5;
+
+    private static readonly HttpClient Http = new() { Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = 1 << 16 };
+
+    private static Values Current => Runtime.Part<Values>();
+
+    public static string GateWayServerIp => Current.GateWayServerIp;
+    public static string BundleVersion => Current.BundleVersion;
+    public static string BundleNumber => Current.BundleNumber;
+    public static EServerType ServerType => Current.ServerType;
+
+    public static RevisionInfo Revision
+    {
+        get => Current.Revision;
+        internal set => Current.Revision = value;
+    }
+
+    /// Below the address of this build, or of whoever starts the game.
+    public static string ConfigBase
+    {
+        get => Current.ConfigBase ?? BuiltInResource.Instance?.ConfigAddress ?? "";
+        set => Current.ConfigBase = value;
+    }
+
+    public static string GetConfigAddress() => $"{ConfigBase.TrimEnd('/')}/{ConfigFolder}{Device.Version}.json";
+
+    /// Fetches the configuration and takes it over. False, with everything as it was, when it is not to be had within five seconds.
+    public static async Task<bool> DownloadServerConfig()
+    {
+        var address = GetConfigAddress();
+        try
+        {
+            // The answer decides where the account's token is sent.
+            if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || !(uri.Scheme == "https" || uri is { Scheme: "http", IsLoopback: true }))
+                throw new InvalidOperationException("its address must begin with https");
+            using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(LimitSeconds), GameClock.Provider);
+            ParseConfigJson(await FrameLoop.InBackground("server configuration", () => Http.GetStringAsync(uri, limit.Token)));
+            return true;
+        }
+        catch (Exception e) when (e is HttpRequestException or OperationCanceledException or JsonException or InvalidOperationException)
+        {
+            Log.Error($"No server configuration from {address}: {e.Message}");
+            return false;
+        }
+    }
+
+    /// Takes over the keys that are there, all of them or none.
+    public static void ParseConfigJson(string json)
+    {
+        if (JsonSerializer.Deserialize<Dictionary<string, string>>(json) is not { } config) return;
+        var values = Current;
+        values.GateWayServerIp = config.GetValueOrDefault("serverip") ?? values.GateWayServerIp;
+        values.BundleVersion = config.GetValueOrDefault("patchversion") ?? values.BundleVersion;
+        values.BundleNumber = config.GetValueOrDefault("patchnumber") ?? values.BundleNumber;
+        if (config.TryGetValue("servertype", out var type)) values.ServerType = Enum.TryParse<EServerType>(type, true, out var known) ? known : EServerType.Test;
+    }
+
+    private sealed class Values : RuntimePart
+    {
+        public string? ConfigBase;
+        public string GateWayServerIp = "127.0.0.1";
+        public string BundleVersion = "0", BundleNumber = "0";
+        public EServerType ServerType;
+        public RevisionInfo Revision = new(0, 0, 0, 0);
+    }
+}

@@ -1,0 +1,118 @@
+using Engine;
+using R3;
+
+namespace Verdanth;
+
+/// The boot object of the start-up and the reconnect scene: runs their start steps one after another until the game is in play.
+public sealed partial class GameStarter : Component
+{
+    // A frame with more work than this ends before the next step, so that the start-up picture keeps moving.
+    private const double StepSeconds = 0.008;
+
+    private EEnginePlaySceneType _enginePlaySceneType;
+
+    public List<IGameStartStep> Steps { get; private set; } = [];
+
+    protected override void OnCreated()
+    {
+        var game = Game;
+        if (game.HasRun)
+        {
+            Owner.Destroy();
+            return;
+        }
+        game.ExitSource = new CancellationTokenSource();
+        game.Steps.Clear();
+        game.Steps.AddRange(Steps);
+        game.State = EGameState.None;
+        game.HasRun = true;
+        game.Starter = this;
+        game.CurrentStep.Value = game.Steps.FirstOrDefault();
+        Run();
+        Owner.MakePersistent();
+
+        Runtime.Current.Suspended.Listen(Life, () => game.IsPaused = true);
+        Runtime.Current.Resumed.Listen(Life, _ => game.IsPaused = false);
+        Runtime.Current.Quitting.Listen(Life, OnApplicationQuit);
+        Log.Written.Listen(Life, OnLogMessageReceived);
+    }
+
+    public static void Run() => RunSteps().Forget();
+
+    /// Tries the failed step again and goes on from there.
+    public static void ResumeOnError()
+    {
+        if (ThrewException.CurrentValue is not null) Run();
+    }
+
+    /// -1 when no step runs.
+    public static int GetCurrentStepIndex() => CurrentStep.CurrentValue is { } step ? Game.Steps.IndexOf(step) : -1;
+
+    public static int GetMaxStepCount() => Game.Steps.Count;
+
+    /// A line of the log about a step, in colours.
+    public static string StepLog(IGameStartStep step, string log) =>
+        $"<color=green>{NameOf(step)}</color> : <color=magenta>{log}</color>";
+
+    /// The part of a step's name that tells it from the others.
+    internal static string NameOf(IGameStartStep step)
+    {
+        var name = step.GetType().Name;
+        return name[(name.IndexOf('_') + 1)..] is { Length: > 0 } short_ ? short_ : name;
+    }
+
+    private static async Task RunSteps()
+    {
+        var game = Game;
+        var exit = CancellationTokenOnGameExit;
+        GameState = EGameState.Loading;
+        if (BuiltInResource.Instance is null) Assets.BuiltIn<BuiltInResource>(nameof(BuiltInResource))?.Initialize();
+        while (game.CurrentStep.Value is { } step)
+        {
+            game.ThrewException.Value = null;
+            var answer = new StepAnswer();
+            try { step.RunStep().Subscribe(answer); }
+            catch (Exception e) { answer.Error = e; }
+            await Wait.Until(() => answer.IsGiven, exit);
+            if (answer.Error is null && answer.Value == false) answer.Error = new InvalidOperationException($"{step.GetType().Name} : Return False");
+            if (answer.Error is { } error)
+            {
+                Log.Error($"{NameOf(step)} stopped the start: {error}");
+                game.ThrewException.Value = error;
+                return;
+            }
+            if (GameClock.WorkTime > StepSeconds) await Wait.NextFrame(exit);
+            game.CurrentStep.Value = game.Steps.ElementAtOrDefault(game.Steps.IndexOf(step) + 1);
+        }
+        GameState = EGameState.Ingame;
+    }
+
+    private static void OnApplicationQuit()
+    {
+        GameState = EGameState.WillQuit;
+        FlushGameState(FlushGameStateParam.Quit()).Forget();
+        StaticNetworkInfo.Reset();
+    }
+
+    private static void OnLogMessageReceived(LogLine line)
+    {
+        if (line.Level == LogLevel.Exception) Log.Info(ExtraContextData.ToString());
+    }
+
+    /// The latest value before the next look counts. A step that ends without one has failed.
+    private sealed class StepAnswer : Observer<bool>
+    {
+        public bool? Value { get; private set; }
+        public Exception? Error { get; set; }
+        public bool IsGiven => Value is not null || Error is not null;
+
+        protected override void OnNextCore(bool value) => Value = value;
+        protected override void OnErrorResumeCore(Exception error) => Error ??= error;
+
+        protected override void OnCompletedCore(Result result)
+        {
+            if (result.IsFailure) Error ??= result.Exception;
+            else if (Value is null) Error ??= new InvalidOperationException("The step ended without an answer");
+        }
+    }
+}

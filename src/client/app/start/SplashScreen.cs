@@ -1,0 +1,40 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// The game's title, which grows into the first picture.
+public sealed class SplashScreen : Component
+{
+    private const double Seconds = 0.5;
+    private const float SmallScale = 0.86f;
+
+    private static SplashScreen? _shown;
+
+    private readonly TweenSlot _growing = new();
+
+    /// True when no title is on its way.
+    public static bool IsFinished => !_shown.IsAlive() || !_shown._growing.IsBusy;
+
+    /// Shows the title's coming once more.
+    public static void Begin() => _shown.OrNull()?.Grow();
+
+    protected override void OnActivated()
+    {
+        _shown = this;
+        Grow();
+    }
+
+    private void Grow()
+    {
+        var group = Find<AlphaGroup>() ?? Owner.Add<AlphaGroup>();
+        _growing.Start(() => Tween.Float(Shown, () => group.Alpha, Set, 1, Seconds).Ease(Ease.OutCubic).OnRealTime().From(0));
+
+        void Set(float part)
+        {
+            group.Alpha = part;
+            var scale = SmallScale + (1 - SmallScale) * part;
+            Owner.LocalScale = new Vector3(scale, scale, 1);
+        }
+    }
+}

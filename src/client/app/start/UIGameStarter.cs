@@ -1,0 +1,61 @@
+using System.Globalization;
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// Shows how far the start has come, and goes when it is over.
+public sealed class UIGameStarter : Component
+{
+    // The bar follows the steps smoothly: this part of the way is left after a second.
+    private const double LeftAfterSecond = 0.0005;
+
+    private SceneObject? _infoRoot;
+    private Label? _rateText, _countText;
+    private Slider? _progressSlider;
+    private SceneObject? _isSetNoticeObject;
+    private Label? _noticeText;
+
+    private int _index = -2;
+
+    protected override void OnCreated()
+    {
+        if (_progressSlider is not null)
+        {
+            _progressSlider.Most = 1;
+            _progressSlider.Value = 0;
+        }
+        if (_isSetNoticeObject is not null) _isSetNoticeObject.Active = false;
+        Run(ShowNotice);
+        GameStarter.ThrewException.Subscribe(Life, error =>
+        {
+            if (_infoRoot is not null) _infoRoot.Active = error is null;
+        });
+        GameStarter.CurrentStep.Subscribe(Life, step =>
+        {
+            if (step is null) Owner.Destroy();
+        });
+    }
+
+    protected override void OnFrame()
+    {
+        var (index, count) = (GameStarter.GetCurrentStepIndex(), GameStarter.GetMaxStepCount());
+        var part = count > 0 ? (double)Math.Max(0, index) / count : 0;
+        if (_progressSlider is not null && _progressSlider.Value != part)
+        {
+            var left = (part - _progressSlider.Value) * Math.Pow(LeftAfterSecond, GameClock.RealDelta);
+            _progressSlider.Value = Math.Abs(left) < 0.001 ? part : part - left;
+        }
+        if (index == _index) return;
+        _index = index;
+        if (_countText is not null) _countText.Text = $"{index}/{count}";
+        if (_rateText is not null) _rateText.Text = string.Create(CultureInfo.InvariantCulture, $"{part * 100:F1}%");
+    }
+
+    private async Task ShowNotice(CancellationToken token)
+    {
+        await Wait.Until(() => DataManager.IsCreated && DataManager.Instance?.StringBuiltInUI is not null && DataManager.ForLoadCachedISOLanguage is not null, token);
+        if (_noticeText is not null) _noticeText.Text = StringTable.GetBuiltInUIString("CdnInitiallizing") ?? "";
+        if (_isSetNoticeObject is not null) _isSetNoticeObject.Active = true;
+    }
+}

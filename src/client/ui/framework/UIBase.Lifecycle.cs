@@ -1,0 +1,180 @@
+using Engine;
+using R3;
+
+namespace Verdanth;
+
+/// The order in which a piece of interface is initialised, opened, closed and released.
+public partial class UIBase
+{
+    /// The action runs after the opening animation; without one it does not run.
+    public void Open(Action? onOpenAnimCompleted = null) => OpenSequence(true, onOpenAnimCompleted).Forget();
+
+    public void Open(bool canPlayOpenAnim) => OpenSequence(canPlayOpenAnim, null).Forget();
+
+    /// A second close does nothing, and its action does not run.
+    public void Close(Action? closeCompleted = null, bool isCallDestroyWidget = true) => CloseSequence(closeCompleted, isCallDestroyWidget).Forget();
+
+    /// At once, without animation and events; the manager that calls this forgets everything anyway.
+    public void CloseAtExit()
+    {
+        if (State == EState.Closed) return;
+        if (State == EState.Closing) _animContainer.OrNull()?.StopAnimAll();
+        _sequence++;
+        Release();
+        EndOpening();
+        State = EState.Closed;
+        EndUse();
+    }
+
+    public void InitializeComponents()
+    {
+        foreach (var one in _initializables ??= FindAllBelow<IUIInitializable>())
+            if (one is not Component { IsDead: true }) Guard(one.OnInitializeComponent);
+    }
+
+    public void DeinitializeComponents()
+    {
+        if (_initializables is null) return;
+        foreach (var one in _initializables)
+            if (one is not Component { IsDead: true }) Guard(one.OnDeinitializeComponent);
+    }
+
+    /// Tells when the work of this and of its static children is done; at once when there is none.
+    public Observable<Unit> InitializeAsync()
+    {
+        Guard(HandleInitializeAsync);
+        foreach (var child in StaticChilds)
+        {
+            if (child.IsDead) continue;
+            child.InitializeAsync();
+            _asyncUpdater.Add(child._asyncUpdater);
+        }
+        return _asyncUpdater.AsCombineObservable();
+    }
+
+    /// The children first.
+    public void Initialize()
+    {
+        foreach (var child in StaticChilds)
+            if (!child.IsDead) child.Initialize();
+        Guard(HandleInitialize);
+        if (Find<ITutorialUITrigger>() is { } trigger) Guard(() => trigger.TryStartTutorial(this));
+    }
+
+    /// Ends all bindings and closes the children that were made for this. Also for a view that is about to show something else.
+    public void Release()
+    {
+        Guard(HandleRelease);
+        foreach (var child in StaticChilds)
+            if (!child.IsDead) child.Release();
+        var made = _dynamicChilds.ToArray();
+        _dynamicChilds.Clear();
+        foreach (var child in made)
+            if (!child.IsDead) child.Close();
+        _disposables.Clear();
+        _listenerHandleContainer.Clear();
+    }
+
+    /// The child closes with this.
+    public void AddDynamicChild(UIBase child)
+    {
+        child._dynamicParent?._dynamicChilds.Remove(child);
+        child._dynamicParent = this;
+        _dynamicChilds.Add(child);
+    }
+
+    public void AddChildAsyncUpdater()
+    {
+        foreach (var child in StaticChilds.Concat(_dynamicChilds))
+        {
+            if (child.IsDead) continue;
+            child.AddChildAsyncUpdater();
+            _asyncUpdater.Add(child._asyncUpdater);
+        }
+    }
+
+    /// Does the work that has gathered here and in all children, for instance after another tab was chosen.
+    public async Task ExecuteAllAsyncUpdateWait()
+    {
+        AddChildAsyncUpdater();
+        await _asyncUpdater.AsCombineObservable().LastOrDefaultAsync();
+    }
+
+    public void ExecuteAllAsyncUpdate() => ExecuteAllAsyncUpdateWait().Forget();
+
+    private async Task OpenSequence(bool canPlayOpenAnim, Action? onOpenAnimCompleted)
+    {
+        var sequence = ++_sequence;
+        State = EState.Opening;
+        if (!_bEventSubscriptionDone)
+        {
+            _bEventSubscriptionDone = true;
+            Guard(SubscribeEvents);
+        }
+        _openedEvent?.OnNext(this);
+        // A hook may close this again.
+        if (sequence == _sequence) Guard(TakeHolds);
+        if (sequence == _sequence) Guard(HandleOpen);
+        if (sequence == _sequence) Initialize();
+        if (sequence == _sequence && canPlayOpenAnim && HasValidAnim(OPEN_ANIM_KEY)) await Finish(PlayOpenAnim(onOpenAnimCompleted));
+        if (sequence != _sequence || IsDead) return;
+        State = EState.Opened;
+        Guard(HandleOpenComplete);
+        _openedCompleteEvent?.OnNext(this);
+    }
+
+    private async Task CloseSequence(Action? closeCompleted, bool isCallDestroyWidget)
+    {
+        if (IsClosingOrClosed) return;
+        var sequence = ++_sequence;
+        var wasOpening = State == EState.Opening;
+        State = EState.Closing;
+        _asyncUpdater.Dispose();
+        EndOpening();
+        Release();
+        _closedEvent?.OnNext(this);
+        Guard(SceneShow);
+        if (sequence == _sequence && !IsExiting && HasValidAnim(CLOSE_ANIM_KEY))
+        {
+            if (wasOpening) _animContainer!.ForceFinishAnim(OPEN_ANIM_KEY);
+            await Finish(PlayCloseAnim(null));
+        }
+        // Opened again meanwhile, or closed for good by the end of the game.
+        if (sequence != _sequence || IsDead) return;
+        State = EState.Closed;
+        DeinitializeComponents();
+        Guard(HandleCloseComplete);
+        _dynamicParent?._dynamicChilds.Remove(this);
+        _dynamicParent = null;
+        if (isCallDestroyWidget) Guard(DestroyWidget);
+        EndSubscriptions();
+        if (closeCompleted is not null) Guard(closeCompleted);
+    }
+
+    private void EndOpening()
+    {
+        Guard(HandleClose);
+        Guard(GiveHoldsBack);
+    }
+
+    private void EndUse()
+    {
+        DeinitializeComponents();
+        Guard(HandleCloseComplete);
+        EndSubscriptions();
+    }
+
+    private void EndSubscriptions()
+    {
+        Guard(UnsubscribeEvents);
+        _subscriptions.Clear();
+        _bEventSubscriptionDone = false;
+    }
+
+    private async Task Finish(Task animation)
+    {
+        try { await animation; }
+        catch (OperationCanceledException) { }
+        catch (Exception e) { Log.Exception(e, ToString()); }
+    }
+}

@@ -1,0 +1,43 @@
+using Engine;
+
+namespace Verdanth;
+
+/// The base of every full-screen interface: the login, the HUD, the commanders' hall. One of them is always there, behind all popups.
+public partial class UIScene : UIBase
+{
+    private const string LOCK_ZOOM_REASON = "OpenedUIScene";
+
+    private IDisposable? _zoomLock;
+    protected UIORVEKButton? _backButton;
+
+    /// The map's camera cannot zoom while this is open.
+    public bool LockCameraZoom = true;
+
+    public DataCenter.Scene.DataNode? Node { get; private set; }
+
+    public void Initialize(DataCenter.Scene.DataNode row) => Node = row;
+
+    /// Where the way back leads, and what the new scene is told before it is shown.
+    public virtual (string? Id, Action<UIBase>? BeforeInitialize) BackSceneParams => default;
+
+    public virtual void Back() { }
+
+    public override bool NavigationBack() => true;
+
+    protected override void SubscribeEvents()
+    {
+        base.SubscribeEvents();
+        _backButton.OrNull()?.OnClick.Listen(_subscriptions, Back);
+    }
+
+    private protected override void TakeHolds()
+    {
+        if (LockCameraZoom) _zoomLock ??= CameraManager.Instance.ZoomLocks.Take(Life, LOCK_ZOOM_REASON);
+    }
+
+    private protected override void GiveHoldsBack()
+    {
+        _zoomLock?.Dispose();
+        _zoomLock = null;
+    }
+}

@@ -1,0 +1,26 @@
+using Engine;
+
+namespace Verdanth;
+
+/// The sounds of opening and closing; empty ones are those of every popup.
+public sealed class UISound : Component
+{
+    public enum SoundType { None, Open, Close }
+
+    private Map<SoundType, string> UISounds = new() { [SoundType.Open] = "", [SoundType.Close] = "" };
+    private SoundType _reserved;
+
+    /// In the next frame; of several in one frame only the last.
+    public void Play(SoundType type)
+    {
+        if (_reserved == SoundType.None) FrameLoop.Post(PlayReserved);
+        _reserved = type;
+    }
+
+    private void PlayReserved()
+    {
+        var type = _reserved;
+        _reserved = SoundType.None;
+        SoundEventContainer.PlayPopup(type, UISounds.Get(type, "")!);
+    }
+}

@@ -1,0 +1,131 @@
+using Engine;
+
+namespace Verdanth;
+
+/// What plays under one name: a clip, a skeleton's movement, tweens and effects, all begun together and awaited together.
+[Inline]
+public sealed class UIBaseAnimation
+{
+    [Flags]
+    public enum AnimationUsePlag
+    {
+        None = 0,
+        Effect = 1,
+        Skeleton = 2,
+        Animator = 4,
+        Tween = 8,
+        All = int.MaxValue,
+    }
+
+    public ClipPlayer? Anim;
+
+    /// Effects only play when this holds something.
+    public List<string> EffectIds = [];
+    public ISkeletonAnimation? SkeletonAnim;
+    public bool SkeletonLoop;
+    public List<TweenPlayer> Tweens = [];
+    public List<SceneObject> Effects = [];
+    public List<IParticleEffect> UIPartices = [];
+
+    private CancellationTokenSource _play = new();
+
+    /// The kinds of the present play that are not over.
+    public AnimationUsePlag Plag { get; private set; }
+
+    /// Tweens and effects have no names of their own: they are there under any.
+    public bool HasAnim(string name) =>
+        Anim.OrNull()?.Has(name) == true || Tweens.Count > 0 || SkeletonAnim?.Has(name) == true || Effects.Count > 0;
+
+    /// Ends when every kind has ended, when it is stopped, or when it is played anew.
+    public async Task PlayAnim(string name)
+    {
+        var play = _play = new CancellationTokenSource();
+        Plag = AnimationUsePlag.None;
+        List<Task> kinds = [];
+        if (Effects.Count > 0) kinds.Add(Run(AnimationUsePlag.Effect, PlayAnimByEffect(play.Token)));
+        if (SkeletonAnim is not null) kinds.Add(Run(AnimationUsePlag.Skeleton, PlayAnimBySkeleton(name, play.Token)));
+        if (Anim.IsAlive()) kinds.Add(Run(AnimationUsePlag.Animator, PlayAnimByAnimator(name, play.Token)));
+        if (Tweens.Count > 0) kinds.Add(Run(AnimationUsePlag.Tween, PlayAnimByTween()));
+        foreach (var kind in kinds) await kind;
+
+        async Task Run(AnimationUsePlag kind, Task work)
+        {
+            Plag |= kind;
+            try { await work; }
+            catch (OperationCanceledException) { }
+            catch (Exception e) { Log.Exception(e, name); }
+            if (play == _play) Plag &= ~kind;
+        }
+    }
+
+    /// Tweens go back to their start; whoever awaits the play goes on.
+    public void StopAnim(string name)
+    {
+        _play.Cancel();
+        Plag = AnimationUsePlag.None;
+        Anim.OrNull()?.Stop();
+        foreach (var tween in Tweens) tween.OrNull()?.Rewind();
+        if (EffectIds.Count > 0) ShowEffects(false);
+    }
+
+    /// Shows the tweens' end at once.
+    public void ForceFinishAnim(string animName)
+    {
+        foreach (var tween in Tweens) tween.OrNull()?.Finish();
+    }
+
+    private Task PlayAnimByEffect(CancellationToken token)
+    {
+        if (EffectIds.Count == 0) return Task.CompletedTask;
+        ShowEffects(true);
+        var longest = 0.0;
+        foreach (var emitter in UIPartices)
+        {
+            if (emitter is Component { IsDead: true }) continue;
+            emitter.Play();
+            longest = Math.Max(longest, emitter.Duration);
+        }
+        return WaitRounded(longest, token);
+    }
+
+    private Task PlayAnimBySkeleton(string name, CancellationToken token) =>
+        SkeletonAnim!.Has(name) ? WaitRounded(SkeletonAnim.Play(name, SkeletonLoop), token) : Task.CompletedTask;
+
+    private async Task PlayAnimByAnimator(string name, CancellationToken token)
+    {
+        Anim!.Play(name).Forget();
+        await Wait.NextFrame(token);
+        await WaitRounded(Anim.Length(name), token);
+    }
+
+    private async Task PlayAnimByTween()
+    {
+        var all = Tweens.FindAll(static tween => tween.IsAlive()).ConvertAll(static tween => tween.Play());
+        foreach (var one in all) await one;
+    }
+
+    private void ShowEffects(bool shown)
+    {
+        foreach (var effect in Effects) effect.SetActiveSafe(shown);
+    }
+
+    /// Whole seconds, a half to the even neighbour: what is shorter than half a second is not waited for.
+    internal static Task WaitRounded(double seconds, CancellationToken token = default) =>
+        Math.Round(seconds) is > 0 and var whole ? Wait.Seconds(whole, token) : Task.CompletedTask;
+}
+
+/// A figure on bones with movements of its own; without one it is a still picture.
+public interface ISkeletonAnimation
+{
+    bool Has(string name);
+
+    /// Answers how many seconds the movement takes once.
+    double Play(string name, bool loop);
+}
+
+/// Particles on a canvas.
+public interface IParticleEffect
+{
+    double Duration { get; }
+    void Play();
+}

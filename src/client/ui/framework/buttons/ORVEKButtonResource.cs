@@ -1,0 +1,22 @@
+using Engine;
+
+namespace Verdanth;
+
+/// How buttons move when they are pressed and let go.
+public sealed class ORVEKButtonResource : AssetSingleton<ORVEKButtonResource>
+{
+    [Inline]
+    public sealed class DefaultTweenInfo
+    {
+        public Curve? Curve;
+        public float Duration = 0.1f, Delay, Scale = 1.1f;
+    }
+
+    private static readonly DefaultTweenInfo Pressed = new() { Scale = 0.96f }, Released = new() { Scale = 1 };
+
+    public DefaultTweenInfo BeginInfo = new(), EndInfo = new();
+
+    // Buttons work before any settings are loaded.
+    internal static DefaultTweenInfo Begin => TryGetInstance(out var resource) ? resource.BeginInfo : Pressed;
+    internal static DefaultTweenInfo End => TryGetInstance(out var resource) ? resource.EndInfo : Released;
+}

@@ -1,0 +1,232 @@
+using System.Numerics;
+using Engine;
+using R3;
+
+namespace Verdanth;
+
+public enum EUIButtonState
+{
+    Normal,
+
+    /// Grey, but it can be pressed: whoever listens says why it is grey.
+    Dimmed,
+
+    /// Takes no fingers.
+    Disable,
+}
+
+public enum EUIButtonMode
+{
+    Click,
+
+    /// Each click turns `IsSelected` over.
+    Select,
+}
+
+/// The button of every screen. Its look follows from its state, from being selected and from a finger on it.
+public class UIORVEKButton : Component, ITakesPress, ITakesClick
+{
+    private const double LONG_PRESS_HOLD_TIME = 0.5;
+
+    private Picture? _image;
+    private Color _imageDefaultColor, _cachedColor;
+    private Sprite? _imageDefaultSprite;
+    private Vector4 _defaultRaycastPadding;
+    private EUIButtonState _state;
+    private Map<EUIButtonState, UIButtonStateInfo> _stateInfo = new();
+    private UIButtonStateInfo _pressInfo = new() { UseStateColor = true, StateColor = new Color(0.5f, 0.5f, 0.5f) };
+    private UIButtonStateInfo _selectInfo = new();
+    private bool _isSelected, _isPressed, _isReady;
+    private UIButtonTweenInfo? _beginTween, _endTween;
+    private readonly TweenSlot _sequence = new();
+    private Running? _longPress;
+
+    public bool UseButtonTween = true;
+
+    public EUIButtonMode Mode { get; set; }
+
+    /// Empty for the sound of every button.
+    public string SoundId { get; set; } = "";
+
+    /// A click in Click mode; then the same with the state, since a dimmed button is clicked too.
+    public Signal OnClick { get; } = new();
+    public Signal<UIORVEKButton> OnClickParam { get; } = new();
+    public Signal<EUIButtonState> OnClickEventWithState { get; } = new();
+
+    /// The second click of a quick series.
+    public Signal OnDoubleClick { get; } = new();
+
+    /// After half a second of holding; the click at the release follows all the same.
+    public Signal OnLongPress { get; } = new();
+
+    /// A click in Select mode.
+    public Signal<(UIORVEKButton Button, bool IsSelected)> OnSelect { get; } = new();
+
+    /// The finger is lifted, wherever it is by then.
+    public Signal OnPress { get; } = new();
+
+    /// A click is over.
+    public Signal OnRelease { get; } = new();
+
+    /// Each setting of `IsSelected`, by code too, even to the same value.
+    public Signal<bool> OnSelectChangeEvent { get; } = new();
+
+    public EUIButtonState State
+    {
+        get => _state;
+        set
+        {
+            _state = value;
+            if (value == EUIButtonState.Disable) LetGo();
+            Apply();
+        }
+    }
+
+    public bool IsSelected
+    {
+        get => _isSelected;
+        set
+        {
+            _isSelected = value;
+            OnSelectChangeEvent.Raise(value);
+            Apply();
+        }
+    }
+
+    public bool CanInteraction => _state is EUIButtonState.Normal or EUIButtonState.Dimmed;
+
+    public LayoutRect RectTransform => Owner.MakeRect();
+
+    private UIButtonStateInfo? StateInfo => _stateInfo.Get(_state);
+
+    /// One of the colours that popup rows name: "Green", "Gold", "Blue", "Red".
+    public void SetColor(string colorId)
+    {
+        if (!UIDefaultConfig.TryGetInstance(out var config) || config.GetButtonSprite(colorId) is not { } sprite) return;
+        _imageDefaultSprite = sprite;
+        if (config.GetPressedSprite(colorId) is { } pressed) _pressInfo.StateSprite = pressed;
+        if (_isReady) Apply();
+        else _image.SetSpriteSafe(sprite);
+    }
+
+    /// Puts the look together anew: the bare button, its state, then that it is selected.
+    public void Apply()
+    {
+        if (!_isReady) return;
+        Restore();
+        StateInfo?.Apply(_image);
+        if (Mode == EUIButtonMode.Select && _isSelected) _selectInfo.Apply(_image);
+    }
+
+    protected override void OnCreated()
+    {
+        _image = Find<Picture>();
+        if (_image is not null)
+        {
+            _imageDefaultColor = _image.Color;
+            _imageDefaultSprite ??= _image.Sprite;
+            _defaultRaycastPadding = _image.TouchPadding;
+        }
+        _isReady = true;
+        Apply();
+    }
+
+    protected override void OnActivated() => Apply();
+
+    protected override void OnDeactivated() => LetGo();
+
+    public void OnDown(Finger finger)
+    {
+        if (!CanInteraction) return;
+        _isPressed = true;
+        if (_image is not null)
+        {
+            _cachedColor = _image.Color;
+            _pressInfo.Apply(_image);
+        }
+        _longPress = Shown.Run(async token =>
+        {
+            await Wait.RealSeconds(LONG_PRESS_HOLD_TIME, token);
+            OnLongPress.Raise();
+        });
+        if (UseButtonTween) Grow(_beginTween, ORVEKButtonResource.Begin, half: true);
+    }
+
+    public void OnUp(Finger finger)
+    {
+        if (!_isPressed) return;
+        EndPress();
+        if (!CanInteraction) return;
+        OnPress.Raise();
+        if (UseButtonTween && IsActive) Grow(_endTween, ORVEKButtonResource.End, half: false);
+    }
+
+    void ITakesClick.OnClick(Finger finger)
+    {
+        if (!CanInteraction) return;
+        SoundEventContainer.OnButtonClicked(_state, SoundId);
+        if (Mode == EUIButtonMode.Select)
+        {
+            IsSelected = !IsSelected;
+            OnSelect.Raise((this, _isSelected));
+            return;
+        }
+        var state = _state;
+        OnClick.Raise();
+        OnClickEventWithState.Raise(state);
+        if (finger.ClickCount == 2) OnDoubleClick.Raise();
+        OnRelease.Raise();
+    }
+
+    private void Restore()
+    {
+        if (_image is not null)
+        {
+            _image.Color = _imageDefaultColor;
+            _image.Sprite = _imageDefaultSprite;
+        }
+        foreach (var info in _stateInfo.Values) info.Remove();
+        _selectInfo.Remove();
+    }
+
+    private void EndPress()
+    {
+        _isPressed = false;
+        _longPress?.Dispose();
+        if (_image is null) return;
+        Apply();
+        if (_pressInfo.UseStateColor) _image.Color = _cachedColor;
+    }
+
+    /// The button is hidden or disabled while a finger may be on it.
+    private void LetGo()
+    {
+        if (!_isReady) return;
+        if (_isPressed) EndPress();
+        if (!_sequence.IsBusy && Owner.LocalScale == Vector3.One) return;
+        _sequence.Kill();
+        SetScale(1);
+    }
+
+    private void Grow(UIButtonTweenInfo? own, ORVEKButtonResource.DefaultTweenInfo usual, bool half)
+    {
+        _sequence.Complete();
+        var scale = own?.CustomScale == true ? own.Scale : usual.Scale;
+        var seconds = own?.CustomDuration == true ? own.Duration : usual.Duration;
+        var curve = own?.CustomCurve == true ? own.Curve : usual.Curve;
+        var tween = _sequence.Start(() => Owner.ScaleTo(new Vector3(scale), half ? seconds / 2 : seconds))
+            .Delay(own?.CustomDelay == true ? own.Delay : usual.Delay)
+            .OnEnd(() => SetScale(scale));
+        if (curve is not null) tween.Ease(curve);
+    }
+
+    // The area for fingers stays as large as it was, however small the button is drawn.
+    private void SetScale(float scale)
+    {
+        Owner.LocalScale = new Vector3(scale);
+        if (_image is null) return;
+        var size = RectTransform.Size;
+        var (x, y) = (MathF.Ceiling((size.X - size.X * scale) / 2), MathF.Ceiling((size.Y - size.Y * scale) / 2));
+        _image.TouchPadding = _defaultRaycastPadding + new Vector4(-x, -y, -x, -y);
+    }
+}

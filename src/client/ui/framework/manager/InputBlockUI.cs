@@ -1,0 +1,61 @@
+using Engine;
+using R3;
+
+namespace Verdanth;
+
+/// Lies over everything and keeps the player's fingers off while the game waits.
+public sealed class InputBlockUI : Component
+{
+    public enum EStyle { OnlyInput, TransparentIndicator, BlackIndicator }
+
+    private readonly Holds _holds = new("Input");
+    private readonly List<IDisposable> _blocks = [];
+    [Required] private SceneObject _indicatorScreen = null!;
+    [Required] private SceneObject _blackImage = null!;
+    [Required] private AlphaGroup _canvasGroup = null!;
+
+    public ReadOnlyReactiveProperty<bool> IsBlocked => _holds.IsHeld;
+
+    /// Until the token is disposed; the reason is for the log, should that never happen.
+    public IDisposable Block(EStyle style, string reason)
+    {
+        var block = _holds.Take(Life, reason);
+        _blocks.Add(block);
+        if (style != EStyle.OnlyInput)
+        {
+            _indicatorScreen.Active = true;
+            _blackImage.Active = style == EStyle.BlackIndicator;
+        }
+        Refresh();
+        return Disposable.Create(() => End(block));
+    }
+
+    /// Ends the youngest block whose token nobody has used.
+    public void Release()
+    {
+        if (_blocks.Count > 0) End(_blocks[^1]);
+        else Refresh();
+    }
+
+    public void RelaseAll()
+    {
+        while (_blocks.Count > 0) End(_blocks[^1]);
+        Refresh();
+    }
+
+    protected override void OnCreated() => Refresh();
+
+    private void End(IDisposable block)
+    {
+        if (!_blocks.Remove(block)) return;
+        block.Dispose();
+        Refresh();
+    }
+
+    private void Refresh()
+    {
+        _canvasGroup.Touchable = _blocks.Count > 0;
+        if (_blocks.Count > 0) return;
+        _indicatorScreen.Active = _blackImage.Active = false;
+    }
+}

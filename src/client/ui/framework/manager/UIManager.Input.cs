@@ -1,0 +1,56 @@
+using System.Numerics;
+using Engine;
+using R3;
+
+namespace Verdanth;
+
+/// The way back, blocked fingers, and where things lie on the screen.
+public sealed partial class UIManager
+{
+    private InputBlockUI? _inputBlockUI;
+
+    public Vector2 ScreenSize => Screen.Size / RootCanvas.Scale;
+
+    /// Escape: asks what lies on top first. True when somebody answered.
+    public bool OnNavigationBack()
+    {
+        if (_openedTutorialUI.IsAlive()) return _openedTutorialUI.NavigationBack();
+        if (UIToastManager.Instance.NavigationBack()) return true;
+        if (GetLastOpenedUI<UIWidget>()?.NavigationBack() == true) return true;
+        if (GetLastOpenedPopup() is { } popup) return popup.NavigationBack();
+        if (UISceneManager.Instance.CurrentUIScene.OrNull() is not { } scene || !scene.NavigationBack()) return false;
+        scene.Back();
+        return true;
+    }
+
+    /// Keeps fingers off until the token is disposed. What waits for something that may never come binds it to a lifetime too.
+    public IDisposable BlockInput(InputBlockUI.EStyle style, string reason = "") => _inputBlockUI.OrNull()?.Block(style, reason) ?? Disposable.Empty;
+
+    /// Ends the youngest block whose token is lost.
+    public void ReleaseInput() => _inputBlockUI.OrNull()?.Release();
+
+    public void ReleaseAllInput() => _inputBlockUI.OrNull()?.RelaseAll();
+
+    /// A point of the interface's world, which is the screen, in canvas units from the lower left corner.
+    public Vector2 UIWorldPositionToScreenPoint(Vector2 position) => position / RootCanvas.Scale;
+
+    /// Where a point of the map is seen, in canvas units from the lower left corner.
+    public Vector2 GameWorldPositionToScreenPoint(Vector3 position) => (Lens.Main?.ToScreen(position) ?? default) / RootCanvas.Scale;
+
+    public Vector2 GameWorldPositionToScreenPoint(float x, float y, float z = 0) => GameWorldPositionToScreenPoint(new Vector3(x, y, z));
+
+    public bool TryRaycastForUI(Vector2 screenPoint, out Hit hit)
+    {
+        var first = Hits.First(screenPoint);
+        hit = first.GetValueOrDefault();
+        return first is not null;
+    }
+
+    public bool TryRaycastAllForUI(Vector2 screenPoint, out Hit[] hits)
+    {
+        var all = new List<Hit>();
+        Hits.All(screenPoint, all);
+        hits = [.. all];
+        return hits.Length > 0;
+    }
+}

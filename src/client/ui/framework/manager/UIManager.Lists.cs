@@ -1,0 +1,146 @@
+using Engine;
+using PopupRow = DataCenter.UIPopup.DataNode;
+
+namespace Verdanth;
+
+/// What is open, in which order it lies, and what hides what.
+public sealed partial class UIManager
+{
+    /// Between the canvases of one layer, so that parts of a window can lie over it.
+    public const int SORTING_ORDER_TERM = 100;
+
+    private const string HIDE_SCENE_REASON = "Popup";
+
+    // By sorting layer, lowest first.
+    private readonly Dictionary<int, List<Canvas>> _openUICanvas = [];
+
+    public UIPopupBase? GetLastOpenedPopup() => _openedPopupUI.FindLast(static popup => popup.IsAlive());
+
+    public T? GetOpenedUI<T>() where T : class => (_openedUI.Find(IsLiving<T>) ?? _openedPopupUI.Find(IsLiving<T>)) as T;
+
+    public T? GetLastOpenedUI<T>() where T : class => _openedUI.FindLast(IsLiving<T>) as T;
+
+    public bool HasOpened<T>() where T : class => GetOpenedUI<T>() is not null;
+
+    /// Puts the object's canvas over all others of its layer.
+    public void ChangeSortingOrder(SceneObject widget)
+    {
+        if (widget.Find<Canvas>() is not { } canvas) return;
+        if (!_openUICanvas.TryGetValue(canvas.SortingLayer, out var canvases)) _openUICanvas[canvas.SortingLayer] = canvases = [];
+        canvases.RemoveAll(one => one.IsDead || one == canvas);
+        canvas.OwnOrder = true;
+        canvas.SortingOrder = canvases.Count > 0 ? Math.Max(0, canvases[^1].SortingOrder + SORTING_ORDER_TERM) : 0;
+        canvases.Add(canvas);
+    }
+
+    /// Hides all popups but the newest; all that are listed when the new one is not among them.
+    public void HidePrePopup(bool bOpened)
+    {
+        foreach (var popup in Older(bOpened)) popup.Hide();
+        GetLastOpenedPopup()?.Show();
+    }
+
+    public void ShowPrePopup(bool bOpened)
+    {
+        foreach (var popup in Older(bOpened)) popup.Show();
+    }
+
+    public void HideAllPopups(Predicate<UIPopupBase>? condition = null)
+    {
+        foreach (var popup in _openedPopupUI.ToArray())
+            if (popup.IsAlive() && condition?.Invoke(popup) != false) popup.Hide();
+    }
+
+    /// A piece of interface is closing: what it covered comes back as the newest popup left wants it.
+    public void SceneShow(UIBase widget)
+    {
+        if (widget is UILayerPopupBase layer) _openedLayerPopupUI.Remove(layer);
+        if (widget is not UIPopupBase popup || !_openedPopupUI.Remove(popup)) return;
+        if (GetLastOpenedPopup() is { PopupNode: { } row }) ApplyRow(row, isOpened: false);
+        else UISceneManager.Instance.ShowCurrentUIScene(HIDE_SCENE_REASON);
+    }
+
+    /// The end of a closed piece of interface: it goes to its pool, or dies.
+    public void DestroyWidget(UIBase? widget, bool isForceDestroy)
+    {
+        if (GameStarter.GameWillExit || !widget.IsAlive()) return;
+        if (widget.State != UIBase.EState.Closed && !isForceDestroy)
+        {
+            widget.Close();
+            return;
+        }
+        Forget(widget);
+        if (widget.IsPoolItem) ObjectPool.Keep(widget.Owner, PoolSeconds);
+        else widget.Owner.Destroy();
+    }
+
+    internal void Forget(UIBase widget)
+    {
+        _openedUI.Remove(widget);
+        if (widget.Find<Canvas>() is { } canvas && _openUICanvas.TryGetValue(canvas.SortingLayer, out var canvases)) canvases.Remove(canvas);
+    }
+
+    public void CloseAll() => Close(_openedUI);
+
+    public void CloseAll<T>() where T : class => Close(_openedUI.FindAll(IsLiving<T>));
+
+    public void ClosePopupAll() => Close(_openedPopupUI);
+
+    public void CloseLayerPopup() => Close(_openedUI.FindAll(static ui => ui is UILayerPopupBase));
+
+    /// Another scene of the interface opens.
+    public void SceneChangeClosePopup()
+    {
+        Close(_openedPopupUI.FindAll(static popup => popup.PopupNode?.IsSceneMoveClose == true));
+        CloseLayerPopup();
+    }
+
+    /// The player has left the alliance, or was put out of it: what is about it closes.
+    public void CloseAllianceUI()
+    {
+        Close(_openedPopupUI.FindAll(static popup => popup.PopupNode?.IsAllianceIndependant == false));
+        Close(_openedLayerPopupUI.FindAll(static popup => popup.PopupNode?.IsAllianceIndependant == false));
+    }
+
+    public void CloseAllLayerPopupsOnPan()
+    {
+        var closing = _openedLayerPopupUI.FindAll(static popup => popup.PopupNode?.IsUseDrag == false);
+        _openedLayerPopupUI.RemoveAll(closing.Contains);
+        Close(closing);
+    }
+
+    /// Everything ends at once, without animations, and nothing of it is remembered.
+    public void CloseAllAtExit()
+    {
+        foreach (var ui in _openedUI.Concat(_openedPopupUI).Concat(_openedLayerPopupUI).Distinct().ToArray()) ui.OrNull()?.CloseAtExit();
+        _openedUI.Clear();
+        _openedPopupUI.Clear();
+        _openedLayerPopupUI.Clear();
+        _pendingOpenUIs.Clear();
+        _openUICanvas.Clear();
+        if (UISceneManager.IsCreated) UISceneManager.Instance.OrNull()?.CloseAtExit();
+    }
+
+    private void ApplyRow(PopupRow row, bool isOpened)
+    {
+        var scenes = UISceneManager.Instance;
+        var isHidden = scenes.IsContainsHideSceneReason(HIDE_SCENE_REASON);
+        if (row.IsHUDHide && !isHidden) scenes.HideCurrentUIScene(HIDE_SCENE_REASON);
+        else if (!row.IsHUDHide && isHidden) scenes.ShowCurrentUIScene(HIDE_SCENE_REASON);
+        if (row.IsHidePrePopup) HidePrePopup(true);
+        else ShowPrePopup(isOpened);
+    }
+
+    private UIPopupBase[] Older(bool bOpened)
+    {
+        _openedPopupUI.RemoveAll(static popup => popup.IsDead);
+        return [.. _openedPopupUI.Take(_openedPopupUI.Count - (bOpened ? 1 : 0))];
+    }
+
+    private static bool IsLiving<T>(UIBase ui) => ui is T && !ui.IsDead;
+
+    private static void Close(IEnumerable<UIBase> all)
+    {
+        foreach (var ui in all.ToArray()) ui.OrNull()?.Close();
+    }
+}

@@ -1,0 +1,70 @@
+using System.Numerics;
+using Engine;
+using LayerPopupRow = DataCenter.UILayerPopup.DataNode;
+
+namespace Verdanth;
+
+/// The base of panels that lie over the map beside what was touched. The map stays in view; touching it closes the panel.
+public class UILayerPopupBase : UIBase
+{
+    private const string REASON = "LayerPopup";
+
+    private Canvas? _popupCanvas;
+    private IDisposable? _zoomLock;
+    private bool _hidesScene;
+
+    public LayerPopupRow? PopupNode { get; private set; }
+
+    public void Initialize(LayerPopupRow row)
+    {
+        PopupNode = row;
+        _popupCanvas = Find<Canvas>();
+    }
+
+    public void HidePopup() => Owner.SetActiveSafe(false);
+
+    public void ShowPopup() => Owner.SetActiveSafe(true);
+
+    public override string GetTutorialPopupId() => PopupNode?.Id ?? "";
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        var touch = NewInputManager.Instance;
+        FieldObjectTouchManager.Instance.OnTouchEndWithoutMove.Listen(_disposables, HandleSingleTap);
+        touch.OnPan.Listen(_disposables, pan =>
+        {
+            if (!touch.CurrPrimaryTouch.HasTouchStartedOverUI) HandleSingleTouchMove(pan.Point, pan.Delta);
+        });
+        touch.OnPinch.Listen(_disposables, _ => HandlePinch());
+        touch.OnWheel.Listen(_disposables, _ => HandlePinch());
+    }
+
+    protected virtual void HandleSingleTap() => Close();
+
+    protected virtual void HandleSingleTouchMove(Vector2 screenPoint, Vector2 move)
+    {
+        if (PopupNode?.IsUseDrag != true) Close();
+    }
+
+    protected virtual void HandlePinch() => Close();
+
+    private protected override void TakeHolds()
+    {
+        if (PopupNode?.IsHideHUD == true && !_hidesScene)
+        {
+            _hidesScene = true;
+            UISceneManager.Instance.HideCurrentUIScene(REASON);
+        }
+        _zoomLock ??= CameraManager.Instance.ZoomLocks.Take(Life, REASON);
+    }
+
+    private protected override void GiveHoldsBack()
+    {
+        if (_hidesScene) UISceneManager.Instance?.ShowCurrentUIScene(REASON);
+        _hidesScene = false;
+        _zoomLock?.Dispose();
+        _zoomLock = null;
+        UIManager.Instance?.OnLayerPopupCloseSubject.OnNext(this);
+    }
+}

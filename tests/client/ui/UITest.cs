@@ -1,0 +1,74 @@
+using DataCenter;
+using Engine;
+
+namespace Verdanth.Tests;
+
+/// The interface without a game around it: the kit's templates, and those and the rows that the test writes.
+public abstract class UITest : ClientTest
+{
+    private const string Colors = "<Common><ButtonColorSetting><ColorData id='Green' colorImage='ui/button-green'/></ButtonColorSetting></Common>";
+
+    private readonly string _folder;
+    private readonly List<string> _errors = [];
+    private readonly IDisposable _listening;
+    private readonly DataTables _tablesBefore = DataContext.Tables;
+
+    protected UITest() : this(MakeFolder()) { }
+
+    private UITest(string folder) : base(folder)
+    {
+        _folder = folder;
+        _listening = Log.Written.Listen(line => { if (line.Level >= LogLevel.Error) _errors.Add(line.Text); });
+        DataContext.Tables = new DataTables();
+        foreach (var loader in DataContext.Tables.GetLoaders().Where(loader => loader.Table is "StringUI" or "StringMessage")) loader.Load(Path.Combine(Content, "sheets"));
+        Rows("UIPopup", "");
+        Rows("UILayerPopup", "");
+    }
+
+    protected static UIManager Manager => UIManager.Instance;
+
+    /// What was logged as an error since the last time.
+    protected string Errors()
+    {
+        var errors = string.Join("\n", _errors);
+        _errors.Clear();
+        return errors;
+    }
+
+    protected void Template(string name, string text) => File.WriteAllText(Path.Combine(_folder, "templates", name + ".xml"), text);
+
+    protected void Rows(string table, string rows)
+    {
+        File.WriteAllText(Path.Combine(_folder, table + ".xml"), $"<{table}>{rows}</{table}>");
+        var loader = DataContext.Tables.GetLoaders().Single(loader => loader.Table == table);
+        if (!loader.Load(_folder)) throw new InvalidDataException(loader.ErrorMessage);
+    }
+
+    /// Rows of popups that are made from the template of the same name, or from another one. Flags are those that hold.
+    protected void Popups(params (string Id, string Flags)[] popups) => Rows("UIPopup", Colors + string.Concat(popups.Select(popup =>
+    {
+        var words = popup.Flags.Split(' ');
+        return $"<Data id='{popup.Id}' template='{words.FirstOrDefault(word => word.StartsWith('/'))?[1..] ?? popup.Id}' "
+            + string.Join(" ", new[] { "isCloseButton", "isHidePrePopup", "isSceneMoveClose", "isHUDHide", "isAllianceIndependant" }.Select(flag => $"{flag}='{words.Contains(flag)}'"))
+            + $">{string.Concat(words.Where(word => word.StartsWith('>')).Select(word => $"<ClosePopupInfo id='{word[1..]}'/>"))}</Data>";
+    })));
+
+    public override void Dispose()
+    {
+        _listening.Dispose();
+        base.Dispose();
+        DataContext.Tables = _tablesBefore;
+        Directory.Delete(_folder, true);
+    }
+
+    private static string MakeFolder()
+    {
+        var folder = Directory.CreateTempSubdirectory("ui").FullName;
+        Directory.CreateSymbolicLink(Path.Combine(folder, "atlas"), Path.Combine(Game.ContentFolder, "atlas"));
+        Directory.CreateDirectory(Path.Combine(folder, "templates"));
+        foreach (var part in (string[])["ui", "kit"])
+            foreach (var file in Directory.GetFiles(Path.Combine(Content, "templates", part)))
+                File.Copy(file, Path.Combine(folder, "templates", Path.GetFileName(file)));
+        return folder;
+    }
+}
