@@ -2,6 +2,9 @@ using NetworkMessage;
 using Realm;
 using Xunit;
 
+// Rows find each other through the tables that were loaded last.
+[assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]
+
 namespace Tests.Realm;
 
 /// The city's rules, asked as a client would ask.
