@@ -56,7 +56,7 @@ public sealed partial class UIManager
         if (IsOutdated(code)) OpenErrorPopup(LoginPopup(code)!, Runtime.Current.Quit);
         else
         {
-            ReleaseAllInput();
+            LiftInputBlocks();
             ShowServerError(code);
         }
     }
@@ -84,9 +84,15 @@ public sealed partial class UIManager
     /// Whatever the game was waiting for, the player can press this. Many failures at once are one to the player.
     private void OpenErrorPopup(string id, Action pressed)
     {
-        ReleaseAllInput();
+        LiftInputBlocks();
         if (_openedPopupUI.Exists(popup => popup.PopupNode?.Id == id && !popup.IsDead && !popup.IsClosingOrClosed)) return;
         OpenPopupAsync<UIPopupBase>(id, popup => popup.SubscribeButtonEvents(_ => pressed()));
+    }
+
+    private void LiftInputBlocks()
+    {
+        NewInputManager.Instance?.UnblockAll();
+        ReleaseAllInput();
     }
 
     private static void Reconnect() => GameStarter.FlushGameState(FlushGameStateParam.Reconnect()).Forget();
