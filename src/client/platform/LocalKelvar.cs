@@ -33,9 +33,18 @@ internal class LocalKelvar : IKelvar
         return Task.FromResult(EPlatformResult.Success);
     }
 
+    public Task<EPlatformResult> DeleteMembership() => Task.FromResult(EPlatformResult.GuestAccount);
+
+    public Task<bool> ShowAccountMenu() => Task.FromResult(false);
+
     public BWPAuthenticationEnvironment GetAuthenticationEnvironment() => BWPAuthenticationEnvironment.UNKNOWN;
 
     public virtual Task<EPlatformResult> CheckMaintenance(string gameServerCode) => Task.FromResult(EPlatformResult.Success);
+
+    /// The program and its content come together.
+    public Task<bool> IsCurrent() => Task.FromResult(true);
+
+    public Task<bool> RequestPermissions() => Task.FromResult(true);
 
     /// Nobody advertises here.
     public Task<string> GetAdvertisingId() => Task.FromResult("");
@@ -57,11 +66,16 @@ internal class LocalKelvar : IKelvar
 
     public void SetBrenwickAnalyticsUserExtraInfo(string key, string value) => Tell($"player {key}={value}");
 
+    public void Report(string error, string context) => Tell($"report {error} ({context})");
+
     public Task<bool> ShowPromotion(string placement) => Task.FromResult(false);
 
-    public void ScheduleNotification(long id, string title, string message, DateTime time) => Tell($"notification {id} at {time:u}: {title} {message}");
+    public Task<bool> ShowPage(EPlatformPage page) => Task.FromResult(false);
 
-    public void CancelNotification(long id) => Tell($"notification {id} is called off");
+    public void ScheduleNotification(EPushCategory category, long id, string title, string message, DateTime time) =>
+        Tell($"notification {category} {id} at {time:u}: {title} {message}");
+
+    public void CancelNotification(EPushCategory category, long? id) => Tell($"no notification {category} {id}");
 
     private static void Tell(string text) => Log.Info($"[Platform] {text}");
 
