@@ -2,9 +2,13 @@ using NetworkMessage;
 using Realm;
 using Xunit;
 
+// Rows find each other through the tables that were loaded last.
+[assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]
+
 namespace Tests.Realm;
 
 /// The city's rules, asked as a client would ask.
+[Collection(nameof(RealmHost))]
 public sealed class CityTests : IDisposable
 {
     private readonly TrafficMeter _meter = new();

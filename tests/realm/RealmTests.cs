@@ -6,6 +6,8 @@ using Xunit;
 
 namespace Tests.Realm;
 
+// Rows look up one another in the tables that were loaded last, so no two realms start at once.
+[Collection(nameof(RealmHost))]
 public sealed class LoginTests : IDisposable
 {
     private readonly TrafficMeter _meter = new();

@@ -34,9 +34,14 @@ public class UILayerPopupBase : UIBase
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        MapTouches.Tapped.Listen(_disposables, HandleSingleTap);
-        MapTouches.Panned.Listen(_disposables, pan => HandleSingleTouchMove(pan.Point, pan.Move));
-        MapTouches.Pinched.Listen(_disposables, HandlePinch);
+        var touch = NewInputManager.Instance;
+        FieldObjectTouchManager.Instance.OnTouchEndWithoutMove.Listen(_disposables, HandleSingleTap);
+        touch.OnPan.Listen(_disposables, pan =>
+        {
+            if (!touch.CurrPrimaryTouch.HasTouchStartedOverUI) HandleSingleTouchMove(pan.Point, pan.Delta);
+        });
+        touch.OnPinch.Listen(_disposables, _ => HandlePinch());
+        touch.OnWheel.Listen(_disposables, _ => HandlePinch());
     }
 
     protected virtual void HandleSingleTap() => Close();
@@ -61,7 +66,8 @@ public class UILayerPopupBase : UIBase
         Zoom(distance).Forget();
     }
 
-    private static Task Zoom(float distance) => CameraManager.Instance?.ForceZoomByDistance?.Invoke(distance) ?? Task.CompletedTask;
+    private static Task Zoom(float distance) => CameraSettingResource.TryGetInstance(out var camera)
+        ? camera.TryCameraAction(CameraActionTargetType.ForceZoomByDistance, CameraSettingResource.CameraActionAdditionalParam.Create(distance)) : Task.CompletedTask;
 
     private protected override void GiveHoldsBack()
     {
