@@ -20,6 +20,7 @@ public abstract class PacketHandler
         [
             new AccountPacketHandler(),
             new MapPacketHandler(),
+            new CityPacketHandler(),
         ];
         foreach (var subject in subjects)
         {
