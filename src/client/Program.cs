@@ -11,6 +11,7 @@ if (args is ["--help", ..])
           --template ADDRESS   shows only this template, or the popup of that id
           --capture FILE       saves a picture and ends
           --after SECONDS      how long the picture waits; 1 unless given
+          --trace              writes where the time goes to profile.json, beside the saved files
           --log                writes every message from and to the servers to the log
         """);
     return 0;
@@ -36,6 +37,7 @@ try
         Preview.Show(template);
     }
     else runtime = Game.Start(options, Option("--scene"));
+    if (args.Contains("--trace")) TraceWriter.Start(Path.Combine(options.DataFolder, TraceWriter.FileName));
     NetworkRun.Current.LogsTraffic = args.Contains("--log");
 
     if (Option("--capture") is { } file)
@@ -60,5 +62,6 @@ catch (NoWindowException e)
 }
 finally
 {
+    TraceWriter.Stop();
     Log.ToFile(null);
 }

@@ -25,9 +25,11 @@ public sealed partial class DataTables : IDataTables
     {
         var tables = new DataTables();
         DataContext.Tables = tables;
-        BlobFile.Read(File.ReadAllBytes(PathOf(folder, Blob.BuiltIn)), tables.Of(Blob.BuiltIn));
-        BlobFile.Read(File.ReadAllBytes(PathOf(folder, Blob.Cooked)), tables.Of(Blob.Cooked));
-        BlobFile.Read(File.ReadAllBytes(PathOf(folder, Blob.String)), tables.Of(Blob.String));
+        void Read(Blob blob) => BlobFile.Read(File.ReadAllBytes(PathOf(folder, blob)), tables.Of(blob));
+        var texts = Task.Run(() => Read(Blob.String));
+        Read(Blob.BuiltIn);
+        Read(Blob.Cooked);
+        texts.GetAwaiter().GetResult();
         return tables.InitializeCustomLoaderOnly() ? tables : throw new InvalidDataException(tables.CustomLoaders.ErrorMessage);
     }
 

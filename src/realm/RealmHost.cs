@@ -19,6 +19,7 @@ public sealed class RealmHost : IDisposable
     private long _lastId = 1000;
     private int _guests;
     private int _messagesToCut;
+    private bool _isCutSilent;
 
     public RealmHost(RealmOptions options, IEnumerable<Feature>? features = null)
     {
@@ -116,10 +117,15 @@ public sealed class RealmHost : IDisposable
         foreach (var session in _game.Sessions) session.Cut();
     });
 
-    /// Cuts the connection that carries the message with this number, counted from now on. For tests.
-    public void CutAt(int message) => Post(() => _messagesToCut = message);
+    /// The message with this number, counted from now on, is lost together with its connection, or with everything that
+    /// this connection would still carry. For tests.
+    public void CutAt(int message, bool isSilent = false) => Post(() => (_messagesToCut, _isCutSilent) = (message, isSilent));
 
-    internal bool IsCutDue() => _messagesToCut > 0 && --_messagesToCut == 0;
+    internal bool IsCutDue(out bool isSilent)
+    {
+        isSilent = _isCutSilent;
+        return _messagesToCut > 0 && --_messagesToCut == 0;
+    }
 
     public void Log(string text) => Options.Log(text);
 

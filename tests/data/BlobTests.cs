@@ -64,9 +64,9 @@ public class BlobTests
     [Fact]
     public void A_table_is_a_plain_value_when_short_and_compressed_when_long()
     {
-        var short_ = MessagePackSerializer.Serialize(_tables.Soldier, DataSerializer.Options, TestContext.Current.CancellationToken);
+        var short_ = MessagePackSerializer.Serialize(_tables.CheatData, DataSerializer.Options, TestContext.Current.CancellationToken);
         var long_ = MessagePackSerializer.Serialize(_tables.GeneralSetting, DataSerializer.Options, TestContext.Current.CancellationToken);
-        Assert.Equal([0x93, 0x90, 0x80, 0x80], short_);
+        Assert.Equal([0x92, 0x90, 0x80], short_);
         Assert.Equal([0xc8, 99], [long_[0], long_[3]]);
         Assert.Equal(0xd2, long_[4]);
     }

@@ -135,7 +135,7 @@ internal sealed class SheetMaker(string seed)
             }
             else
             {
-                var name = member.GetCustomAttribute<CapitalAttribute>() is null ? char.ToLowerInvariant(member.Name[0]) + member.Name[1..] : member.Name;
+                var name = !member.GetCustomAttributesData().Any(mark => mark.AttributeType.Name == "CapitalAttribute") ? char.ToLowerInvariant(member.Name[0]) + member.Name[1..] : member.Name;
                 made.Add(new XAttribute(name, Text(Value(Nullable.GetUnderlyingType(member.PropertyType) ?? member.PropertyType, member.Name.Length + row))!));
             }
         }

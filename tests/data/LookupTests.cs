@@ -76,6 +76,25 @@ public sealed class LookupTests : IDisposable
     }
 
     [Fact]
+    public void Looking_up_allocates_nothing()
+    {
+        var mails = _tables.MailRestriction;
+        void LookUp()
+        {
+            _ = _tables.TroopPreset.GetDataNode("P")!.RefNodeBy_MainCommanderBasicSet()!.RefNodeBy_CommanderBasicId();
+            _ = _tables.CommanderBasic.GetDataNodeByIndex(3);
+            _ = mails.GetDataNode(EMailCategory.System, true);
+            _ = StringTable.GetItemNameString("Chest");
+            _ = _tables.GeneralSettingCustomLoader.GetValue(EGeneralSetting.MailMaxCount);
+        }
+
+        LookUp();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        LookUp();
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+    }
+
+    [Fact]
     public void The_first_node_of_a_type_is_found_in_the_first_table_that_has_such()
     {
         Assert.Equal(2, _tables.FindFirstNode<DataCenter.FieldStage.DataNode>(row => row.MapIndex > 1)!.MapIndex);
@@ -97,9 +116,26 @@ public sealed class LookupTests : IDisposable
         Assert.NotNull(_tables.CommanderSkillLevelUpCustomLoader.GetSkillLevelUpNode(3));
     }
 
+    [Fact]
+    public void Only_written_sheets_of_reloadable_tables_load_again()
+    {
+        using var folder = SheetFolder.Whole();
+        var loaders = new CustomLoaders(folder);
+        Assert.True(loaders.Load(out _));
+        var cheats = loaders.Loaders.CheatDataLoader.Root;
+        var packages = loaders.Loaders.PackageLoader.Root;
+        Assert.Equal(40, loaders.GetVersion(EReloadableLoaderType.CheatDataLoader)!.HashKey.Length);
+
+        File.SetLastWriteTimeUtc(Path.Combine(folder, "CheatData.xml"), DateTime.UtcNow.AddMinutes(1));
+        Assert.True(loaders.ReloadModified());
+        Assert.NotSame(cheats, loaders.Loaders.CheatDataLoader.Root);
+        Assert.Same(packages, loaders.Loaders.PackageLoader.Root);
+        Assert.False(loaders.GetVersion(EReloadableLoaderType.CheatDataLoader)!.CheckModifiedFile());
+    }
+
     private static string Item(string id, int templateId)
     {
-        var columns = typeof(DataCenter.ItemNormal.DataNode).GetProperties().Where(member => member.SetMethod is not null && Nullable.GetUnderlyingType(member.PropertyType) is null)
+        var columns = typeof(DataCenter.ItemNormal.DataNode).GetProperties().Where(member => member.Name != "Key" && !member.Name.EndsWith("_Id") && Nullable.GetUnderlyingType(member.PropertyType) is null)
             .Select(member => (Name: char.ToLowerInvariant(member.Name[0]) + member.Name[1..], Type: member.PropertyType))
             .Select(column => column.Name == "id" ? $"id='{id}'" : column.Name == "templateId" ? $"templateId='{templateId}'"
                 : column.Type.IsEnum ? $"{column.Name}='{Enum.GetNames(column.Type)[0]}'" : column.Type == typeof(string) ? $"{column.Name}=''"

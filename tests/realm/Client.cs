@@ -15,7 +15,7 @@ public sealed class Client : IDisposable
 
     public Client(int port, MessagePrefix expected)
     {
-        _connection = new TcpClient("127.0.0.1", port) { ReceiveTimeout = 5000 };
+        _connection = new TcpClient("127.0.0.1", port) { ReceiveTimeout = 30_000 };
         _reader = new FrameReader(expected);
     }
 

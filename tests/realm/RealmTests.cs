@@ -4,6 +4,9 @@ using OBase.Network;
 using Realm;
 using Xunit;
 
+// Rows look up one another in the tables that were loaded last: two realms must not start at once.
+[assembly: CollectionBehavior(DisableTestParallelization = true)]
+
 namespace Tests.Realm;
 
 public sealed class LoginTests : IDisposable

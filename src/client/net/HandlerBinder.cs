@@ -22,6 +22,7 @@ internal sealed class HandlerBinder(Connector connector) : IHandlerBinder
         // A login may begin before the game has quite started.
         if (!connector.IsCurrent(session) || !_run.Game.IsInGame && !Manager.IsLoggingIn) return;
         _run.LogTraffic("<-", message);
+        using var trace = TraceWriter.IsOn ? TraceWriter.Scope(MessageRegistry.Of(message).Name, "net") : default;
         Manager.DoNotHandleNetworkError = false;
         Guarded(message, Manager.OnHandleMessage, connector);
         if (_run.Handlers[message.GetTypeNum()] is { } handler) Guarded(message, static (handler, message) => handler(message), handler);

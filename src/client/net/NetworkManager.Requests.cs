@@ -17,6 +17,9 @@ public sealed partial class NetworkManager
         public Connector? Connector;
         public double Until;
 
+        /// Its place among the requests that the game server counts.
+        public long Number;
+
         /// No second request with this reply goes out while this one waits. 0 when it holds up none.
         public ushort Pair = MessagePair.GetPairType(message);
 
@@ -71,6 +74,7 @@ public sealed partial class NetworkManager
         if (!connector.Send(request.Message)) return false;
         if (request.Pair == 0 && request.Reply == 0) return true;
         request.Connector = connector;
+        request.Number = SocialConnector.SentRequests;
         request.Until = GameClock.RealTime + NetworkUtil.ReplyLimitSec;
         _requests.Add(request);
         return true;
@@ -124,8 +128,9 @@ public sealed partial class NetworkManager
         }
     }
 
-    private void DropRequests(Connector connector)
+    /// Those sent after this number will not be answered.
+    internal void DropRequests(Connector connector, long after = long.MinValue)
     {
-        while (Take(request => request.Connector == connector) is { } dropped) dropped.Awaited?.Complete(null);
+        while (Take(request => request.Connector == connector && request.Number > after) is { } dropped) dropped.Awaited?.Complete(null);
     }
 }

@@ -30,6 +30,8 @@ internal sealed class ReconnectController(SocialConnector connector)
     public State CurrentState { get; private set; }
     public int ReconnectTryCount { get; private set; }
 
+    public long SentRequests => _flowControl.SendPacketIndex;
+
     public bool IsReconnectAvailable => CurrentState is State.Established or State.ReconnectWait or State.ReconnectHandshake;
 
     private static NetworkGame Game => NetworkRun.Current.Game;

@@ -39,7 +39,7 @@ public sealed class Session
         {
             IpAddress = local.Address.ToString();
             Port = local.Port.ToString();
-            _line = _run.Meter?.LineOf(local.Port);
+            _line = _run.Meter?.LineOf(local.Port, isClient: true);
             MyIPVersion = local.AddressFamily == AddressFamily.InterNetwork ? "ipv4" : "ipv6";
         }
     }
@@ -160,19 +160,20 @@ public sealed class Session
                 _reader.Received(count);
                 while (Fault == null && _reader.Next(out var message) is not FrameState.Incomplete and var state)
                 {
-                    if (state == FrameState.Message) _binder.OnMessage(this, message!);
-                    else Fault = _reader.Fault;
+                    if (state == FrameState.Message)
+                    {
+                        _binder.OnMessage(this, message!);
+                        continue;
+                    }
+                    Fault = _reader.Fault;
+                    Cut();
+                    Log.Error($"The connection is closed. {Fault}");
                 }
                 _line?.End(count);
             }
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException) { }
-        if (Fault != null)
-        {
-            Log.Error($"The connection is closed. {Fault}");
-            Cut();
-        }
-        else if (!_isClosed)
+        if (!_isClosed)
         {
             _isClosed = true;
             Shut();

@@ -25,6 +25,8 @@ public sealed class SocialConnector : Connector
 
     internal ReconnectController ReconnectController => _reconnectController;
 
+    internal long SentRequests => _reconnectController.SentRequests;
+
     public void Start(string address, ushort port, ELoginMode loginMode)
     {
         LoginMode = loginMode;
@@ -140,6 +142,7 @@ public sealed class SocialConnector : Connector
     {
         if (message.result == EResultCS.Success && _reconnectController.Establish(message.lastReceivedIndex))
         {
+            Manager.DropRequests(this, after: message.lastReceivedIndex);
             Game.OnReconnectEstablished();
         }
         else if (message.result is not (EResultCS.FailedInvalidOneTimeKey or EResultCS.FailedInvalidCharacter))

@@ -1,4 +1,5 @@
-using ClientNetwork;
+using DataCenter;
+using Engine;
 using NetworkMessage;
 
 namespace Verdanth;
@@ -6,15 +7,42 @@ namespace Verdanth;
 /// The way from the game to the platform that publishes it.
 public sealed class BWKelvarManager : ComponentSingleton<BWKelvarManager>
 {
+    /// Places in the game where the platform may show a banner, by the names that it knows them by.
+    public enum EBannerID
+    {
+        applaunch = 0,
+        enterlobby = 1,
+        package = 2,
+        entermail = 3,
+        enterevent = 4,
+        guestenterlobby = 5,
+        guestenterstore = 6,
+        rating = 7,
+        legendary = 11,
+        settings = 12,
+        inventory = 13,
+        servicecenter = 14,
+        character = 15,
+        account = 16,
+        redeemcode = 17,
+        chat = 18,
+        guide = 19,
+    }
+
+    public const int GuestLogin = 9999;
+
+    private static NetworkGame Game => NetworkRun.Current.Game;
+
     public IKelvar Kelvar { get; set; } = new LocalKelvar();
 
+    /// The account's serial number.
     public long BPSN { get; private set; }
     public string BPToken { get; private set; } = "";
 
     /// The account code that the player may show to support.
     public string BPACode { get; private set; } = "";
 
-    /// 0 until the player has signed in; 9999 is a guest.
+    /// 0 until the player has signed in.
     public int LoginType { get; private set; }
 
     /// Signs the player in and tells the network who it is.
@@ -28,13 +56,89 @@ public sealed class BWKelvarManager : ComponentSingleton<BWKelvarManager>
 
     public Task<EPlatformResult> CheckMaintenance(string gameServerCode) => Kelvar.CheckMaintenance(gameServerCode);
 
+    public Task<bool> RequestPermissions() => Kelvar.RequestPermissions();
+
     public void SetUserID(string userId) => Kelvar.SendAssignInfoUser("userid", userId);
 
     public string GetCountryCode() => Kelvar.CountryCode;
 
     public EBPLocaleType GetLocale() => Kelvar.Locale;
 
+    public void SetLocale(EBPLocaleType locale) => Kelvar.Locale = locale;
+
     public Task<string> GetAdvertisingId() => Kelvar.GetAdvertisingId();
 
     public void TrackEvent(string eventName, IReadOnlyDictionary<string, string>? parameters = null) => Kelvar.TrackEvent(eventName, parameters);
+
+    /// After the login: from where the player plays, and whom.
+    public void StartSendAssignInfoUser()
+    {
+        var network = NetworkManager.Instance;
+        Kelvar.SendAssignInfoUser("ip", network.GetClientIP);
+        Kelvar.SendAssignInfoUser("iptype", network.MyIPVersion);
+        Kelvar.SendAssignInfoUser("port", network.GetClientPort);
+        Kelvar.SendAssignInfoUser("characterid", NetworkManager.ConnectionInfo.CharacterId.ToString());
+    }
+
+    /// Shows the banner of this place, if the platform has one for it.
+    public void ShowPromotion(EBannerID banner) => Kelvar.ShowPromotion(banner.ToString()).Forget();
+
+    public void ShowNotice() => Kelvar.ShowPage(EPlatformPage.Notice).Forget();
+    public void ShowCommunity() => Kelvar.ShowPage(EPlatformPage.Community).Forget();
+    public void ShowHelpCenter() => Kelvar.ShowPage(EPlatformPage.HelpCenter).Forget();
+
+    /// Opens an address of the web in the player's browser.
+    public void ShowWeb(string url) => Device.OpenAddress(url);
+
+    /// Another account restarts the game; the task ends when the player stays.
+    public async Task ShowAccountMenu()
+    {
+        if (await Kelvar.ShowAccountMenu()) Game.Flush(GameStarter.EFlushMode.Restart);
+    }
+
+    public void Logout()
+    {
+        Game.ShowToast("Success_Logout");
+        Game.Flush(GameStarter.EFlushMode.Restart);
+    }
+
+    /// Deletes the account in this game; the next start begins a new one.
+    public async Task UnregisterService()
+    {
+        if (await Kelvar.DeleteAccount() == EPlatformResult.Success)
+            Game.ShowPopup("UISuccessAccountClosePopup", () => RestartAfter<SC_RESET_ACCOUNT>(new CS_RESET_ACCOUNT()).Forget());
+    }
+
+    public async Task UnregisterBrenwickMembership()
+    {
+        var result = await Kelvar.DeleteMembership();
+        if (result == EPlatformResult.GuestAccount) Game.ShowToast("Failed_AccountClose_GuestAccount");
+        if (result == EPlatformResult.Success) await RestartAfter<SC_LEAVE_ACCOUNT>(new CS_LEAVE_ACCOUNT());
+    }
+
+    /// Tells the player at that time what has been done, in the language of the game. Only work and daily rewards are told.
+    public void LocalPushSend(long pushId, EPushMessageType messageType, DateTime time)
+    {
+        if (CategoryOf(messageType) is not (not EPushCategory.None and var category)) return;
+        if (DataContext.Tables.PushMessage?.GetDataNode(messageType)?.GetMessageNode(Game.Language) is { } text)
+            Kelvar.ScheduleNotification(category, pushId, text.Title, text.Message, time);
+    }
+
+    /// Below 1: all notifications of the category.
+    public void DeleteLocalPushPrefs(EPushCategory pushCategory, long id) => Kelvar.CancelNotification(pushCategory, id > 0 ? id : null);
+
+    private static EPushCategory CategoryOf(EPushMessageType type) => type switch
+    {
+        EPushMessageType.UnitTrainingComplete => EPushCategory.UnitTrainingComplete,
+        EPushMessageType.BuildingUpgradeComplete => EPushCategory.BuildingUpgradeComplete,
+        EPushMessageType.ResearchComplete => EPushCategory.ResearchComplete,
+        EPushMessageType.DispatchComplete => EPushCategory.DispatchComplete,
+        >= EPushMessageType.VIPDailyReward and < EPushMessageType.Count => EPushCategory.VIPDailyReward,
+        _ => EPushCategory.None,
+    };
+
+    private static async Task RestartAfter<T>(OBase.Network.INetworkSerializable request) where T : class, OBase.Network.INetworkSerializable, IHasResult
+    {
+        if (await NetworkManager.Instance.Send<T>(request) is { Result: EResultCS.Success }) Game.Flush(GameStarter.EFlushMode.Restart);
+    }
 }

@@ -1,11 +1,32 @@
+using NetworkMessage;
+
 namespace Verdanth;
 
-/// What helps to understand an error: how the game was running when it came.
-public sealed record ErrorReportContext
+/// What the player did last, told beside an error.
+public sealed class ErrorReportContext
 {
-    public DateTime? LastRestartUtc { get; set; }
-    public DateTime? LastReconnectUtc { get; set; }
+    public long CharacterId { get; private set; }
+    public string CharacterName { get; private set; } = "";
+    public string Client { get; private set; } = "";
+    public DateTime LastRestartUtc { get; set; }
+    public DateTime LastReconnectUtc { get; set; }
+    public DateTime LastLowMemoryReceivedUtc { get; set; }
     public int GraphicQuality { get; set; }
     public int GraphicFrame { get; set; }
+    public long LastRemainGem { get; set; }
     public string LastOpendSceneUIId { get; set; } = "";
+    public string LastOpenedPopupId { get; set; } = "";
+    public string LastOpenedToastId { get; set; } = "";
+    public string LastTryUsingItemId { get; set; } = "";
+    public string LastAcceptUsingItemId { get; set; } = "";
+
+    public void SetCharacterId(long id, string name) => (CharacterId, CharacterName) = (id, name);
+
+    public void SetClientInfo(ClientInfo client) =>
+        Client = $"{client.appVersion} ({client.binaryRevision}, {client.resourceRevision}, {client.networkRevision}) on {client.osVersion}";
+
+    public override string ToString() =>
+        $"client {Client}; character {CharacterId}; scene {LastOpendSceneUIId}; popup {LastOpenedPopupId}; toast {LastOpenedToastId}; "
+        + $"item {LastTryUsingItemId}, {LastAcceptUsingItemId}; gems {LastRemainGem}; quality {GraphicQuality} at {GraphicFrame}; "
+        + $"restart {LastRestartUtc:u}; reconnect {LastReconnectUtc:u}; low memory {LastLowMemoryReceivedUtc:u}";
 }

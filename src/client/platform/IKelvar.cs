@@ -21,24 +21,35 @@ public sealed record PlatformUser(long Serial, string Token, string Code, int Lo
     public override string ToString() => Code;
 }
 
-/// What the platform that publishes the game does for it.
+/// What the platform that publishes the game does for it. Everything the game asks of one goes through here.
 public interface IKelvar
 {
     string CountryCode { get; }
 
-    /// The language and country that the platform speaks to the player in.
+    /// The language and country in which the platform speaks to the player.
     EBPLocaleType Locale { get; set; }
 
     /// The player, or null when nobody could sign in.
     Task<PlatformUser?> SignIn();
 
-    /// Deletes the account that has signed in; the next one is new.
+    /// Deletes the account in this game; the next one is new.
     Task<EPlatformResult> DeleteAccount();
+
+    /// Closes the player's membership of the platform.
+    Task<EPlatformResult> DeleteMembership();
+
+    /// Lets the player join or change accounts; true when another one has signed in.
+    Task<bool> ShowAccountMenu();
 
     BWPAuthenticationEnvironment GetAuthenticationEnvironment();
 
     /// Asks about the game server with this id.
     Task<EPlatformResult> CheckMaintenance(string gameServerCode);
+
+    /// False when the program is too old for the servers, or its content is.
+    Task<bool> IsCurrent();
+
+    Task<bool> RequestPermissions();
 
     Task<string> GetAdvertisingId();
 
@@ -56,11 +67,20 @@ public interface IKelvar
 
     void SetBrenwickAnalyticsUserExtraInfo(string key, string value);
 
+    /// An error that nobody expected, with what the player did last.
+    void Report(string error, string context);
+
     /// Shows the banner of this place in the game; false when there is none.
     Task<bool> ShowPromotion(string placement);
 
-    /// Tells the player at that time, also when the game does not run.
-    void ScheduleNotification(long id, string title, string message, DateTime time);
+    /// Shows one of the platform's own pages; false when there is none.
+    Task<bool> ShowPage(EPlatformPage page);
 
-    void CancelNotification(long id);
+    /// Tells the player at that time, also when the game does not run.
+    void ScheduleNotification(EPushCategory category, long id, string title, string message, DateTime time);
+
+    /// Without an id, all of the category.
+    void CancelNotification(EPushCategory category, long? id);
 }
+
+public enum EPlatformPage { Notice, Community, HelpCenter }

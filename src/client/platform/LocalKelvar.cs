@@ -6,7 +6,7 @@ namespace Verdanth;
 
 /// Stands in for a publishing platform on a computer that has none: the account is a file, there is never maintenance, and
 /// what a platform would send or show is a line in the log.
-internal sealed class LocalKelvar : IKelvar
+internal class LocalKelvar : IKelvar
 {
     private const int Guest = 9999;
 
@@ -16,7 +16,7 @@ internal sealed class LocalKelvar : IKelvar
 
     public EBPLocaleType Locale { get; set; } = LocaleOf(CultureInfo.InstalledUICulture.Name);
 
-    public Task<PlatformUser?> SignIn()
+    public virtual Task<PlatformUser?> SignIn()
     {
         var account = LocalAccount.Open(AccountFile);
         return Task.FromResult<PlatformUser?>(new PlatformUser(account.Serial, account.Token, $"L{account.Serial:D10}", Guest));
@@ -33,9 +33,18 @@ internal sealed class LocalKelvar : IKelvar
         return Task.FromResult(EPlatformResult.Success);
     }
 
+    public Task<EPlatformResult> DeleteMembership() => Task.FromResult(EPlatformResult.GuestAccount);
+
+    public Task<bool> ShowAccountMenu() => Task.FromResult(false);
+
     public BWPAuthenticationEnvironment GetAuthenticationEnvironment() => BWPAuthenticationEnvironment.UNKNOWN;
 
-    public Task<EPlatformResult> CheckMaintenance(string gameServerCode) => Task.FromResult(EPlatformResult.Success);
+    public virtual Task<EPlatformResult> CheckMaintenance(string gameServerCode) => Task.FromResult(EPlatformResult.Success);
+
+    /// The program and its content come together.
+    public Task<bool> IsCurrent() => Task.FromResult(true);
+
+    public Task<bool> RequestPermissions() => Task.FromResult(true);
 
     /// Nobody advertises here.
     public Task<string> GetAdvertisingId() => Task.FromResult("");
@@ -57,11 +66,16 @@ internal sealed class LocalKelvar : IKelvar
 
     public void SetBrenwickAnalyticsUserExtraInfo(string key, string value) => Tell($"player {key}={value}");
 
+    public void Report(string error, string context) => Tell($"report {error} ({context})");
+
     public Task<bool> ShowPromotion(string placement) => Task.FromResult(false);
 
-    public void ScheduleNotification(long id, string title, string message, DateTime time) => Tell($"notification {id} at {time:u}: {title} {message}");
+    public Task<bool> ShowPage(EPlatformPage page) => Task.FromResult(false);
 
-    public void CancelNotification(long id) => Tell($"notification {id} is called off");
+    public void ScheduleNotification(EPushCategory category, long id, string title, string message, DateTime time) =>
+        Tell($"notification {category} {id} at {time:u}: {title} {message}");
+
+    public void CancelNotification(EPushCategory category, long? id) => Tell($"no notification {category} {id}");
 
     private static void Tell(string text) => Log.Info($"[Platform] {text}");
 

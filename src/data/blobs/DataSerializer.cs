@@ -10,7 +10,7 @@ public static class DataSerializer
 {
     /// Values of 64 bytes and more are compressed as one LZ4 block.
     public static MessagePackSerializerOptions Options { get; } =
-        MessagePackSerializerOptions.Standard.WithResolver(new Resolver()).WithCompression(MessagePackCompression.Lz4Block);
+        new MessagePackSerializerOptions(new Resolver()).WithCompression(MessagePackCompression.Lz4Block);
 
     /// Makes these options the ones that the serializer uses where none are given.
     public static void Register() => MessagePackSerializer.DefaultOptions = Options;

@@ -3,6 +3,8 @@ namespace DataCenter;
 /// Everything that is kept for each table: its loader, which holds the rows, and its custom loader.
 public sealed partial class CustomLoaders
 {
+    private readonly Dictionary<EReloadableLoaderType, CustomLoaderVersion> _versions = [];
+
     /// An empty set of tables, to be read from blobs, or from sheets in a folder.
     public CustomLoaders(string dataSheetPath = "")
     {
@@ -63,8 +65,21 @@ public sealed partial class CustomLoaders
         findings.Sort();
         faults = findings;
         ErrorMessage = string.Join(", ", findings);
-        return findings.Count == 0;
+        if (findings.Count > 0)
+        {
+            return false;
+        }
+
+        Remember(Loaders.All);
+        return true;
     }
+
+    /// The sheets of a reloadable table as they were when it was last read from them; null before.
+    public CustomLoaderVersion? GetVersion(EReloadableLoaderType type) => _versions.GetValueOrDefault(type);
+
+    /// Reads those tables again whose sheets have been written since. False when one of them has faults; all then stay.
+    public bool ReloadModified() =>
+        Reload(Loaders.All.Where(loader => GetVersion(TypeOf(loader))?.CheckModifiedFile() == true).ToList());
 
     /// Finishes tables whose rows are already in place.
     public bool LoadCustomLoadersOnly()
@@ -96,6 +111,7 @@ public sealed partial class CustomLoaders
         ErrorMessage = findings.Count > 0 ? string.Join(", ", findings.Order()) : Finish(changing);
         if (ErrorMessage.Length == 0)
         {
+            Remember(tables);
             return true;
         }
 
@@ -106,6 +122,19 @@ public sealed partial class CustomLoaders
 
         Finish(changing);
         return false;
+    }
+
+    private static EReloadableLoaderType TypeOf(TableLoader loader) => Enum.TryParse<EReloadableLoaderType>(loader.GetType().Name, out var type) ? type : default;
+
+    private void Remember(IEnumerable<TableLoader> tables)
+    {
+        foreach (var loader in tables)
+        {
+            if (TypeOf(loader) is not EReloadableLoaderType.None and var type)
+            {
+                _versions[type] = new CustomLoaderVersion(DataSheetPath, loader);
+            }
+        }
     }
 
     // All load before any finishes, so that a finishing step may look into other tables.

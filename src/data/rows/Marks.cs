@@ -10,7 +10,7 @@ public enum Blob
 
 /// The root of a table: its rows and their maps. `number` is the table's place in the one order of all tables.
 [AttributeUsage(AttributeTargets.Class)]
-public sealed class TableAttribute(int number, Blob blob = Blob.Cooked) : Attribute
+internal sealed class TableAttribute(int number, Blob blob = Blob.Cooked) : Attribute
 {
     public int Number => number;
     public Blob Blob => blob;
@@ -22,41 +22,41 @@ public sealed class TableAttribute(int number, Blob blob = Blob.Cooked) : Attrib
 /// A class whose members travel in declaration order, in sheets as an element named like the class less `Node`.
 /// `string?` and `XNode?` may be left out of a sheet; a list takes every element of its row class.
 [AttributeUsage(AttributeTargets.Class)]
-public sealed class RowAttribute : Attribute;
+internal sealed class RowAttribute : Attribute;
 
 /// Lists of this row get a map by this column; several marked columns make one tuple.
 [AttributeUsage(AttributeTargets.Property)]
-public sealed class KeyAttribute : Attribute;
+internal sealed class KeyAttribute : Attribute;
 
 /// Lists of this row get a second map, by this column.
 [AttributeUsage(AttributeTargets.Property)]
-public sealed class IndexAttribute : Attribute;
+internal sealed class IndexAttribute : Attribute;
 
 /// The value must stand in the named column, "Table.Element@column"; the row gets `RefNodeBy_` and the column's name.
 [AttributeUsage(AttributeTargets.Property)]
-public sealed class ReferenceAttribute(string path) : Attribute
+internal sealed class ReferenceAttribute(string path) : Attribute
 {
     public string Path => path;
 }
 
 /// The value is the address of an asset.
 [AttributeUsage(AttributeTargets.Property)]
-public sealed class AssetAttribute : Attribute;
+internal sealed class AssetAttribute : Attribute;
 
 /// The sheet attribute is spelt like the property, capital included.
 [AttributeUsage(AttributeTargets.Property)]
-public sealed class CapitalAttribute : Attribute;
+internal sealed class CapitalAttribute : Attribute;
 
 /// Rows that are found by several columns together: lists of them get `GetDataNode` with these columns. No two rows may agree in all.
 [AttributeUsage(AttributeTargets.Class)]
-public sealed class LookupAttribute(params string[] columns) : Attribute
+internal sealed class LookupAttribute(params string[] columns) : Attribute
 {
     public string[] Columns => columns;
 }
 
 /// No two rows of a list may have the same value here, although nothing looks them up by it.
 [AttributeUsage(AttributeTargets.Property)]
-public sealed class UniqueAttribute : Attribute;
+internal sealed class UniqueAttribute : Attribute;
 
 /// The parameter names a row of that table, "Text" for one of any texts: `cook` looks at what callers hand over.
 [AttributeUsage(AttributeTargets.Parameter)]
@@ -67,7 +67,7 @@ internal sealed class RowOfAttribute(string table) : Attribute
 
 /// Texts that a row needs: for each prefix the id made of prefix, underscore and the row's key.
 [AttributeUsage(AttributeTargets.Class)]
-public sealed class TextsAttribute(params string[] prefixes) : Attribute
+internal sealed class TextsAttribute(params string[] prefixes) : Attribute
 {
     public string[] Prefixes => prefixes;
 }

@@ -46,7 +46,7 @@ internal static class Catalogue
         Each("", "    public sealed class $NLoader() : TableLoader<global::DataCenter.$N.Root>(\"$N\", $B, $S);", "");
         Each("    partial class DataLoaders\n    {\n        public DataLoaders() => All =\n        [\n", "            new $NLoader(),", "        ];\n");
         Each("", "        public $NLoader $NLoader => (($NLoader)All[$I]);", "    }\n");
-        Each("    partial class CustomLoaders\n    {\n        private AbstractCustomLoader[] Create() =>\n        [\n", "            new CustomLoader.$NCustomLoader(this, Loaders.$NLoader),", "        ];\n");
+        Each("    partial class CustomLoaders\n    {\n        private AbstractCustomLoader[] Create() =>\n        [\n", "            new CustomLoader.$NCustomLoader(this, ($NLoader)Loaders.All[$I]),", "        ];\n");
         Each("", "        public CustomLoader.$NCustomLoader $NCustomLoader => (CustomLoader.$NCustomLoader)All[$I];", "    }\n");
         Each("    partial class DataTables\n    {\n",
             "        public global::DataCenter.$N.Root $N { get => CustomLoaders.Loaders.$NLoader.Root; set => CustomLoaders.Loaders.$NLoader.Root = value; }\n"

@@ -12,6 +12,7 @@ internal sealed class Column
     public Column(IPropertySymbol property)
     {
         Name = property.Name;
+        Declared = property.Type.ToDisplayString(FullName.AddMiscellaneousOptions(SymbolDisplayMiscellaneousOptions.IncludeNullableReferenceTypeModifier));
         IsOptional = property.NullableAnnotation == NullableAnnotation.Annotated;
         foreach (var mark in property.GetAttributes())
         {
@@ -95,6 +96,9 @@ internal sealed class Column
     /// The full name of the type, with `?` on values that may be missing.
     public string Type { get; }
 
+    /// The type as the property declares it.
+    public string Declared { get; }
+
     /// The method of the readers and the writer that serves the type.
     public string Kind { get; }
 
@@ -120,6 +124,9 @@ internal sealed class Column
     public bool IsUnique { get; }
     public bool IsAsset { get; }
     public string? Reference { get; }
+
+    /// The field behind the property.
+    public string Field => "_" + char.ToLowerInvariant(Name[0]) + Name.Substring(1);
 
     public string Generic => Node is null ? "" : $"<{Node}>";
 
@@ -153,7 +160,7 @@ internal sealed class Column
     {
         for (var at = type; at is not null && at.SpecialType != SpecialType.System_Object; at = at.BaseType)
         {
-            foreach (var property in at.GetMembers().OfType<IPropertySymbol>().Where(property => property.SetMethod is not null))
+            foreach (var property in at.GetMembers().OfType<IPropertySymbol>().Where(property => property.IsPartialDefinition || property.SetMethod is not null))
             {
                 yield return property;
             }

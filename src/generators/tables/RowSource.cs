@@ -17,18 +17,13 @@ internal record struct RowSource(string Name, string Source, string Schema, Tabl
         var table = TableEntry.Of(type);
         if (type.BaseType is { SpecialType: not SpecialType.System_Object })
         {
-            return new RowSource(name, "", name, table);
+            return new RowSource(name, "", $"{name}:{type.BaseType.ToDisplayString()}", table);
         }
 
-        // Members count in the part that carries the mark; other parts are free to add properties.
-        var part = context.TargetNode;
-        var members = type.GetMembers().OfType<IPropertySymbol>()
-            .Where(property => property.SetMethod is not null && part.Span.Contains(property.DeclaringSyntaxReferences[0].Span) && part.SyntaxTree == property.DeclaringSyntaxReferences[0].SyntaxTree)
-            .Select(property => new Column(property))
-            .ToList();
-
+        var members = type.GetMembers().OfType<IPropertySymbol>().Where(property => property.IsPartialDefinition).Select(property => new Column(property)).ToList();
         var body = new StringBuilder();
         var bases = new List<string> { DataCenter + "Node" };
+        Properties(members, body);
         Keys(members, bases, body);
         Interfaces(members, bases, body);
         Maps(members, body);
@@ -39,6 +34,15 @@ internal record struct RowSource(string Name, string Source, string Schema, Tabl
 
         var source = $"#nullable enable\nnamespace {type.ContainingNamespace.ToDisplayString()};\npartial class {type.Name} : {string.Join(", ", bases)}\n{{\n{body}}}\n";
         return new RowSource(name, source, name + "(" + string.Join(",", members.Select(member => member.Type)) + ")", table);
+    }
+
+    // Readers write the fields, which costs nothing even before the code is optimised.
+    private static void Properties(List<Column> members, StringBuilder body)
+    {
+        foreach (var member in members)
+        {
+            body.Append($"    private {member.Declared} {member.Field};\n    public partial {member.Declared} {member.Name} => {member.Field};\n");
+        }
     }
 
     private static void Keys(List<Column> members, List<string> bases, StringBuilder body)
@@ -81,13 +85,13 @@ internal record struct RowSource(string Name, string Source, string Schema, Tabl
         {
             if (list.RowKey is { } key)
             {
-                body.Append($"    public global::System.Collections.Generic.Dictionary<{key}, {list.Node}> {list.Stem}Map {{ get; private set; }}\n");
+                MapProperty(key, list, "Map", body);
                 body.Append($"    public {list.Node}? Get{list.Stem}Node({key} key) => {DataCenter}Maps.Find({list.Stem}Map, key);\n");
             }
 
             if (list.RowIndex is { } index)
             {
-                body.Append($"    public global::System.Collections.Generic.Dictionary<{index}, {list.Node}> {list.Stem}IndexMap {{ get; private set; }}\n");
+                MapProperty(index, list, "IndexMap", body);
                 body.Append($"    public {list.Node}? Get{list.Stem}NodeByIndex({index} key) => {DataCenter}Maps.Find({list.Stem}IndexMap, key);\n");
             }
 
@@ -101,6 +105,14 @@ internal record struct RowSource(string Name, string Source, string Schema, Tabl
             }
         }
     }
+
+    private static void MapProperty(string key, Column list, string kind, StringBuilder body)
+    {
+        var type = $"global::System.Collections.Generic.Dictionary<{key}, {list.Node}>";
+        body.Append($"    private {type} {MapField(list, kind)};\n    public {type} {list.Stem}{kind} => {MapField(list, kind)};\n");
+    }
+
+    private static string MapField(Column list, string kind) => $"_{char.ToLowerInvariant(list.Stem[0])}{list.Stem.Substring(1)}{kind}";
 
     private static string LookupField(Column list) => $"_{char.ToLowerInvariant(list.Stem[0])}{list.Stem.Substring(1)}Lookup";
 
@@ -140,7 +152,7 @@ internal record struct RowSource(string Name, string Source, string Schema, Tabl
         body.Append($"    internal override void Read(ref {DataCenter}RowReader row)\n    {{\n");
         foreach (var member in members)
         {
-            body.Append($"        {member.Name} = {member.Cast}row.{member.Kind}{member.Generic}();\n");
+            body.Append($"        {member.Field} = {member.Cast}row.{member.Kind}{member.Generic}();\n");
             MapReads(member, body);
         }
 
@@ -178,7 +190,7 @@ internal record struct RowSource(string Name, string Source, string Schema, Tabl
                 : $"row.{member.Kind}{(member.Kind == "Text" && member.IsOptional ? "OrNull" : member.Generic)}{member.EnumGeneric}(\"{member.Attribute}\")";
             value = member.IsKey || member.IsIndex || member.Name == "Id" ? $"row.Key({value})" : value;
             value = member.Reference is null ? value : $"row.Reference({value}, \"{member.Reference}\")";
-            body.Append($"        {member.Name} = {(member.IsAsset ? $"row.Asset({value})" : value)}{(member.Node is not null && member.IsOptional ? "!" : "")};\n");
+            body.Append($"        {member.Field} = {(member.IsAsset ? $"row.Asset({value})" : value)}{(member.Node is not null && member.IsOptional ? "!" : "")};\n");
             MapReads(member, body);
             if (member.RowLookup.Length > 0)
             {
@@ -212,12 +224,12 @@ internal record struct RowSource(string Name, string Source, string Schema, Tabl
     {
         if (member.RowKey is not null)
         {
-            body.Append($"        {member.Stem}Map = row.Map<{member.RowKey}, {member.Node}>({member.Name});\n");
+            body.Append($"        {MapField(member, "Map")} = row.Map<{member.RowKey}, {member.Node}>({member.Field});\n");
         }
 
         if (member.RowIndex is not null)
         {
-            body.Append($"        {member.Stem}IndexMap = row.IndexMap<{member.RowIndex}, {member.Node}>({member.Name});\n");
+            body.Append($"        {MapField(member, "IndexMap")} = row.IndexMap<{member.RowIndex}, {member.Node}>({member.Field});\n");
         }
     }
 }

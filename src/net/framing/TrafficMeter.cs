@@ -21,10 +21,15 @@ public sealed class TrafficMeter
 
     public bool IsQuiet => Interlocked.Read(ref _underWay) <= 0;
 
-    /// The connection that has this port at the client's end. Each end asks for it once.
-    public Line LineOf(int clientPort)
+    /// The connection that has this port at the client's end. Each end asks for it once; without the client it counts nothing.
+    public Line LineOf(int clientPort, bool isClient)
     {
-        lock (_gate) return _lines.TryGetValue(clientPort, out var line) ? line : _lines[clientPort] = new Line(this, clientPort);
+        lock (_gate)
+        {
+            if (!_lines.TryGetValue(clientPort, out var line) || line.IsOver) _lines[clientPort] = line = new Line(this, clientPort);
+            line.HasClient |= isClient;
+            return line;
+        }
     }
 
     /// Blocks until nothing is under way. What does not change for a moment is given up.
@@ -53,6 +58,10 @@ public sealed class TrafficMeter
         private long _underWay;
         private int _closedEnds;
 
+        internal bool HasClient;
+
+        internal bool IsOver => _closedEnds == (HasClient ? 2 : 1);
+
         /// Before bytes are sent, or with 1 before this end closes the connection.
         public void Begin(long amount) => Count(amount);
 
@@ -64,8 +73,9 @@ public sealed class TrafficMeter
         {
             lock (meter._gate)
             {
-                if (++_closedEnds < 2) return;
-                meter._lines.Remove(port);
+                _closedEnds++;
+                if (!IsOver) return;
+                if (meter._lines.GetValueOrDefault(port) == this) meter._lines.Remove(port);
                 meter.Count(-_underWay);
             }
         }
@@ -74,7 +84,7 @@ public sealed class TrafficMeter
         {
             lock (meter._gate)
             {
-                if (_closedEnds == 2) return;
+                if (!HasClient || IsOver) return;
                 _underWay += amount;
                 meter.Count(amount);
             }

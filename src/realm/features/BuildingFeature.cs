@@ -139,7 +139,7 @@ internal sealed class BuildingFeature : Feature
     }
 
     private EAge AgeOf(int templeLevel) =>
-        Realm.Tables.BuildingTemple.DataList.FirstOrDefault(row => row.Level == templeLevel)?.Age ?? EAge.AGE1;
+        Realm.Tables.BuildingTemple.DataList.LastOrDefault(row => row.Level <= templeLevel && row.Age is not null)?.Age ?? EAge.AGE1;
 
     private void Move(Player player, CS_BUILDING_MOVE message)
     {
@@ -198,9 +198,9 @@ internal sealed class BuildingFeature : Feature
     private EResultCS? CheckLimit(Player player, DataCenter.BuildingBasic.DataNode basic)
     {
         var templeLevel = LevelOf(player, EBuildingType.Temple);
-        // Each row tells how many its temple level adds.
+        // Each row tells how many there may be from its level on.
         var opened = Realm.Tables.BuildingTemple.DataList.Where(row => row.Level <= templeLevel)
-            .SelectMany(row => row.OpenBuildingList).Where(open => open.OpenBuildingId == basic.Id).Sum(open => open.OpenBuildingAmount);
+            .SelectMany(row => row.OpenBuildingList).LastOrDefault(open => open.OpenBuildingId == basic.Id)?.OpenBuildingAmount ?? 0;
         var present = player.Part<City>().Buildings.Values.Count(building => building.templateId == basic.TemplateId);
         return present >= Math.Min(opened, basic.MaxAmount) ? EResultCS.FailedBuildingExceedMaxCount : null;
     }
@@ -211,7 +211,7 @@ internal sealed class BuildingFeature : Feature
         var inside = x >= MiddleCell - half && y >= MiddleCell - half && x + basic.Size <= MiddleCell + half && y + basic.Size <= MiddleCell + half;
         var free = player.Part<City>().Buildings.Values.All(other =>
         {
-            if (moving.Contains(other.objectId) || Realm.Tables.BuildingBasic.GetDataNodeByIndex(other.templateId) is not { Id: not EBuildingType.Wall } row) return true;
+            if (moving.Contains(other.objectId) || Realm.Tables.BuildingBasic.GetDataNodeByIndex(other.templateId) is not { IsMovable: true } row) return true;
             return x >= other.x + row.Size || other.x >= x + basic.Size || y >= other.y + row.Size || other.y >= y + basic.Size;
         });
         return inside && free ? null : EResultCS.FailedBuildingInvalidPostion;

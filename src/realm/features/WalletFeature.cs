@@ -17,7 +17,6 @@ internal sealed class WalletFeature : Feature
     private static readonly (ECurrencyType Type, long Amount)[] FirstCurrencies =
         [(ECurrencyType.Food, 12_000), (ECurrencyType.Wood, 12_000), (ECurrencyType.Stone, 6_000), (ECurrencyType.Gold, 3_000), (ECurrencyType.Gem, 0), (ECurrencyType.Gem_Free, 500), (ECurrencyType.IndividualCredit, 0)];
     private const long FirstActionPoints = 100;
-    private const long FirstItems = 5;
 
     protected override void Begin() { }
 
@@ -27,8 +26,8 @@ internal sealed class WalletFeature : Feature
         foreach (var (type, amount) in FirstCurrencies) wallet.Currencies[type] = amount;
         for (var type = EPointType.ActionPoint; type < EPointType.Count; type++)
             wallet.Points[type] = new PointData { type = type, amount = type == EPointType.ActionPoint ? FirstActionPoints : 0, lastChargeTime = Realm.Now.UtcDateTime };
-        foreach (var item in Realm.Tables.ItemNormal.DataList)
-            if (item.ItemType is EItemType.Accelerate or EItemType.Material) AddItem(player, item.TemplateId, FirstItems);
+        foreach (var gift in Realm.Tables.CivilizationBasic.GetDataNode(player.Part<Character>().Civilization)?.StartStuffList ?? [])
+            if (Stuff.ToRecord(Realm.Tables.CustomLoaders.Loaders, gift.StuffType, gift.StuffId, gift.StuffAmount) is { } stuff) Give(player, [stuff]);
     }
 
     // The client learns of a kind only from the first message, so all of them are in it.

@@ -20,13 +20,14 @@ internal sealed class Peer
     private readonly TrafficMeter.Line? _line;
     private long _waiting;
     private int _closed;
+    private bool _isCut;
 
     public Peer(RealmHost realm, Socket socket)
     {
         _realm = realm;
         _socket = socket;
         socket.NoDelay = true;
-        _line = realm.Meter?.LineOf(((IPEndPoint)socket.RemoteEndPoint!).Port);
+        _line = realm.Meter?.LineOf(((IPEndPoint)socket.RemoteEndPoint!).Port, isClient: false);
     }
 
     public Action<INetworkSerializable>? Received;
@@ -41,7 +42,7 @@ internal sealed class Peer
     /// Only on the realm's thread.
     public void Send(INetworkSerializable message)
     {
-        if (_closed != 0) return;
+        if (_closed != 0 || IsCut()) return;
         _frame.ResetWrittenCount();
         if (!FrameWriter.TryWrite(_frame, message, mayPage: true, out var error))
         {
@@ -52,7 +53,6 @@ internal sealed class Peer
         _line?.Begin(_frame.WrittenCount);
         if (Interlocked.Add(ref _waiting, _frame.WrittenCount) > MostWaiting) Close();
         else _sending.Writer.TryWrite(_frame.WrittenSpan.ToArray());
-        if (_realm.IsCutDue()) _sending.Writer.TryComplete();
     }
 
     public void Close()
@@ -68,8 +68,15 @@ internal sealed class Peer
 
     private void Hear(INetworkSerializable message)
     {
-        Received?.Invoke(message);
-        if (_realm.IsCutDue()) _sending.Writer.TryComplete();
+        if (!IsCut()) Received?.Invoke(message);
+    }
+
+    // What was sent before still arrives.
+    private bool IsCut()
+    {
+        if (_isCut || !_realm.IsCutDue(out var isSilent)) return _isCut;
+        if (!isSilent) _sending.Writer.TryComplete();
+        return _isCut = true;
     }
 
     private async Task Receive(FrameReader reader)

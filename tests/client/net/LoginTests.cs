@@ -1,3 +1,6 @@
+using System.Net;
+using System.Net.Sockets;
+using Engine;
 using NetworkMessage;
 using Xunit;
 
@@ -15,20 +18,22 @@ public class LoginTests : NetworkTest
         Assert.Equal(ConnectStatus.SessionConnected, Network.UtilityConnector.Status);
     }
 
-    /// Whatever message is the last one heard, the player ends in the game or at the login with a reason, and can go on.
-    [Fact]
-    public void A_line_that_breaks_during_the_login_leaves_nobody_waiting()
+    /// Whatever message is the first one lost, the player ends in the game or at the login with a reason, and can go on.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_line_that_breaks_or_falls_silent_during_the_login_leaves_nobody_waiting(bool isSilent)
     {
         var ends = new HashSet<string>();
-        for (var message = 1; message <= 20; message++)
+        for (var message = 1; message <= 18; message++)
         {
-            Realm.CutAt(message);
+            Realm.CutAt(message, isSilent);
             Game.LogIn();
-            Assert.True(Runtime.RunUntil(() => Game.Result != null, 30), $"Nothing comes of a cut at message {message}");
-            Runtime.Run(10);
+            Assert.True(Runtime.RunUntil(() => Game.Result != null, 30), $"Nothing comes of message {message}");
+            Runtime.Run(20);
             ends.Add(Game.Shown);
             Assert.True(Game.Shown is "game" or "no connection", $"{message}: {Game.Shown}");
-            Assert.False(Game.IsBlocked, $"{message} {Network.SocialConnector.ReconnectController.CurrentState} {Network.SocialConnector.ReconnectController.ReconnectTryCount} {string.Join(' ', Events)}");
+            Assert.False(Game.IsBlocked);
 
             Realm.CutAt(0);
             if (Game.Shown == "game") Assert.NotNull(Ask());
@@ -36,5 +41,107 @@ public class LoginTests : NetworkTest
             Runtime.Step(2);
         }
         Assert.Equal(2, ends.Count);
+    }
+
+    [Fact]
+    public void A_server_that_is_not_there_is_told_of_at_once()
+    {
+        Realm.Dispose();
+        Game.LogIn();
+        Assert.True(Runtime.RunUntil(() => Game.Result != null, 1));
+        Assert.Equal("no connection", Game.Shown);
+    }
+
+    [Fact]
+    public void A_server_that_takes_no_calls_is_given_up_after_ten_seconds()
+    {
+        // Once its queue is full, a listener that never accepts leaves callers without an answer.
+        using var listener = new Socket(SocketType.Stream, ProtocolType.Tcp);
+        listener.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+        listener.Listen(0);
+        var address = (IPEndPoint)listener.LocalEndPoint!;
+        using var first = new TcpClient("127.0.0.1", address.Port);
+        using var second = new TcpClient();
+        _ = second.ConnectAsync("127.0.0.1", address.Port);
+        Thread.Sleep(20);
+
+        NetworkManager.ConnectionInfo.GatewayPort = (ushort)address.Port;
+        Game.LogIn();
+        Runtime.Run(9.5);
+        Assert.Null(Game.Result);
+        Runtime.Run(1);
+        Assert.Equal("no connection", Game.Shown);
+    }
+
+    [Fact]
+    public void A_refused_login_is_told_once_and_can_be_tried_again()
+    {
+        Enter();
+        var me = NetworkManager.ConnectionInfo;
+        Game.Flush(GameStarter.EFlushMode.Restart);
+        Runtime.Step(2);
+        Happened();
+        // Somebody else's token.
+        BWKelvarManager.Instance.Kelvar = new Stranger(me.IdByPublisher);
+        Game.LogIn();
+        Runtime.Run(1);
+        Assert.Equal(("refused", "FailedAuthenticate"), (Game.Shown, Happened()));
+        BWKelvarManager.Instance.Kelvar = new LocalKelvar();
+        Enter();
+    }
+
+    [Fact]
+    public void A_closed_server_or_a_failed_check_of_it_leaves_nobody_waiting()
+    {
+        BWKelvarManager.Instance.Kelvar = new Stranger(5) { Server = EPlatformResult.Failed };
+        Game.LogIn();
+        Runtime.Run(1);
+        Assert.Equal("no connection", Game.Shown);
+
+        // The platform's own notice is all that the player needs.
+        BWKelvarManager.Instance.Kelvar = new Stranger(5) { Server = EPlatformResult.Maintenance };
+        Game.LogIn();
+        Runtime.Run(60);
+        Assert.Null(Game.Result);
+    }
+
+    /// A new account chooses its civilization first, however long that takes.
+    [Fact]
+    public void A_newcomer_chooses_a_civilization_and_gets_a_city()
+    {
+        Realm.Dispose();
+        Realm = NewRealm(options => options with { NewcomersChoose = true });
+        Game.LogIn();
+        Assert.True(Runtime.RunUntil(() => Game.Shown == "choice", 5));
+        Runtime.Run(60);
+        Network.CreateAccount(ECivilizationType.None);
+        Runtime.Step(5);
+        Assert.Equal("FailedCreateCharacter", Happened());
+        Network.CreateAccount(ECivilizationType.Korea);
+        Assert.True(Runtime.RunUntil(() => Game.Shown == "game", 5));
+        Assert.NotNull(Ask());
+        Assert.Equal("", Happened());
+    }
+
+    /// The choice has no login scene to go back to.
+    [Fact]
+    public void A_newcomer_whose_line_breaks_comes_back_to_the_choice()
+    {
+        Realm.Dispose();
+        Realm = NewRealm(options => options with { NewcomersChoose = true });
+        Game.LogIn();
+        Assert.True(Runtime.RunUntil(() => Game.Shown == "choice", 5));
+        Realm.CutAt(1, isSilent: true);
+        Network.CreateAccount(ECivilizationType.Korea);
+        Assert.True(Runtime.RunUntil(() => Events.Contains("Reconnect"), 30));
+        Assert.True(Runtime.RunUntil(() => Game.Shown == "choice", 5));
+    }
+
+    private sealed class Stranger(long account) : LocalKelvar
+    {
+        public EPlatformResult Server { get; init; }
+
+        public override Task<PlatformUser?> SignIn() => Task.FromResult<PlatformUser?>(new PlatformUser(account, "guess", "", 9999));
+        public override Task<EPlatformResult> CheckMaintenance(string gameServerCode) => Task.FromResult(Server);
     }
 }

@@ -11,6 +11,9 @@ public abstract class NetworkTest : ClientTest
     protected readonly TestGame Game;
     protected RealmHost Realm;
 
+    /// What the realm knows; null for everything.
+    protected virtual IEnumerable<Feature>? Features => null;
+
     protected NetworkTest()
     {
         GameStarter.GameState = GameStarter.EGameState.Ingame;
@@ -19,7 +22,12 @@ public abstract class NetworkTest : ClientTest
         var run = NetworkRun.Current;
         run.Game = Game;
         run.Meter = Meter;
-        Realm = NewRealm();
+        try { Realm = NewRealm(); }
+        catch
+        {
+            Runtime.Dispose();
+            throw;
+        }
     }
 
     protected static NetworkManager Network => NetworkManager.Instance;
@@ -27,7 +35,7 @@ public abstract class NetworkTest : ClientTest
     protected RealmHost NewRealm(Func<RealmOptions, RealmOptions>? change = null)
     {
         var options = new RealmOptions { GatewayPort = 0, Clock = GameClock.Provider, Meter = Meter, Log = _ => { } };
-        var realm = new RealmHost(change?.Invoke(options) ?? options);
+        var realm = new RealmHost(change?.Invoke(options) ?? options, Features);
         NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)realm.GatewayPort;
         return realm;
     }

@@ -62,6 +62,12 @@ public sealed class TestGame(List<string> events) : NetworkGame
 
     public override void OnReconnectEstablished() => events.Add("resumed");
 
+    public override void ChooseCivilization()
+    {
+        Shown = "choice";
+        NetworkManager.Instance.OnSocialLogined();
+    }
+
     public override void EndLogin()
     {
         Shown = "game";

@@ -2,79 +2,76 @@ namespace DataCenter.AllianceBuilding;
 
 /// What an alliance can build on the map: conditions, fire, repair and garrison.
 [Table(95)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, int, DataNode>;
 
 [Row, Texts("AllianceBuildingName", "AllianceBuildingDesc")]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    [Reference("AllianceBuildingType.Data@id")] public EAllianceBuildingType BuildingType { get; private set; }
-    public int SortOrder { get; private set; }
-    public int BuildTimeCost { get; private set; }
-    public int BuildSpeedConstant { get; private set; }
-    public int Hp { get; private set; }
-    public bool ShowActiveBuildingCard { get; private set; }
-    public bool ShowBuildingImage { get; private set; }
-    [Reference("FieldObjectAsset.Data@id")] public string AssetId { get; private set; }
-    [Reference("AllianceBuildingCost.CostGroup@id")] public string CostGroupId { get; private set; }
-    public ConditionNode ConditionNode { get; private set; }
-    public IntegrityNode IntegrityNode { get; private set; }
-    public StationNode StationNode { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    [Reference("AllianceBuildingType.Data@id")] public partial EAllianceBuildingType BuildingType { get; }
+    public partial int SortOrder { get; }
+    public partial int BuildTimeCost { get; }
+    public partial int BuildSpeedConstant { get; }
+    public partial int Hp { get; }
+    public partial bool ShowActiveBuildingCard { get; }
+    public partial bool ShowBuildingImage { get; }
+    [Reference("FieldObjectAsset.Data@id")] public partial string AssetId { get; }
+    [Reference("AllianceBuildingCost.CostGroup@id")] public partial string CostGroupId { get; }
+    public partial ConditionNode ConditionNode { get; }
+    public partial IntegrityNode IntegrityNode { get; }
+    public partial StationNode StationNode { get; }
 }
 
 [Row]
 public sealed partial class ConditionNode
 {
-    public int AllianceMember { get; private set; }
-    public int AllianceGodPower { get; private set; }
-    public int BuildingLimit { get; private set; }
-    public bool TerritoryConnect { get; private set; }
-    public EWorldType? BuildableWorldType { get; private set; }
-    public BuildingTypeCountNode[] BuildingTypeCountList { get; private set; }
+    public partial int AllianceMember { get; }
+    public partial int AllianceGodPower { get; }
+    public partial int BuildingLimit { get; }
+    public partial bool TerritoryConnect { get; }
+    public partial EWorldType? BuildableWorldType { get; }
+    public partial BuildingTypeCountNode[] BuildingTypeCountList { get; }
 }
 
 [Row]
 public sealed partial class BuildingTypeCountNode
 {
-    [Reference("AllianceBuildingType.Data@id")] public EAllianceBuildingType BuildingType { get; private set; }
-    public int Count { get; private set; }
+    [Reference("AllianceBuildingType.Data@id")] public partial EAllianceBuildingType BuildingType { get; }
+    public partial int Count { get; }
 }
 
 [Row]
 public sealed partial class IntegrityNode
 {
-    public int BurningTime { get; private set; }
-    public double AllianceBuildingRepairSpeed { get; private set; }
-    public double AllianceBuildingBurningSpeed { get; private set; }
-    public int ExtinguishSpecialHPBonusRatio { get; private set; }
-    public int ExtinguishCooltime { get; private set; }
-    public ExtinguishCostNode[] ExtinguishCostList { get; private set; }
-    public ExtinguishSpecialCostNode[] ExtinguishSpecialCostList { get; private set; }
+    public partial int BurningTime { get; }
+    public partial double AllianceBuildingRepairSpeed { get; }
+    public partial double AllianceBuildingBurningSpeed { get; }
+    public partial int ExtinguishSpecialHPBonusRatio { get; }
+    public partial int ExtinguishCooltime { get; }
+    public partial ExtinguishCostNode[] ExtinguishCostList { get; }
+    public partial ExtinguishSpecialCostNode[] ExtinguishSpecialCostList { get; }
 }
 
 [Row]
 public sealed partial class ExtinguishCostNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public int StuffAmount { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial int StuffAmount { get; }
 }
 
 [Row]
 public sealed partial class ExtinguishSpecialCostNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public int StuffAmount { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial int StuffAmount { get; }
 }
 
 [Row]
 public sealed partial class StationNode
 {
-    public bool IsOneTroopPerUser { get; private set; }
-    public int MaxTroopSize { get; private set; }
+    public partial bool IsOneTroopPerUser { get; }
+    public partial int MaxTroopSize { get; }
 }

@@ -4,28 +4,28 @@ namespace DataCenter.AllianceBuildingCost;
 [Table(112)]
 public sealed partial class Root
 {
-    public CostGroupNode[] CostGroupList { get; private set; }
+    public partial CostGroupNode[] CostGroupList { get; }
 }
 
 [Row]
 public sealed partial class CostGroupNode
 {
-    [Key] public string Id { get; private set; }
-    public SectionNode[] SectionList { get; private set; }
+    [Key] public partial string Id { get; }
+    public partial SectionNode[] SectionList { get; }
 }
 
 [Row]
 public sealed partial class SectionNode
 {
-    public int MinBuildingCount { get; private set; }
-    public int MaxBuildingCount { get; private set; }
-    public CostNode[] CostList { get; private set; }
+    public partial int MinBuildingCount { get; }
+    public partial int MaxBuildingCount { get; }
+    public partial CostNode[] CostList { get; }
 }
 
 [Row]
 public sealed partial class CostNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public long StuffAmount { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial long StuffAmount { get; }
 }

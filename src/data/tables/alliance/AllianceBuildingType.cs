@@ -2,21 +2,18 @@ namespace DataCenter.AllianceBuildingType;
 
 /// Kinds of alliance buildings: territory, number, places for members.
 [Table(94)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<EAllianceBuildingType, int, DataNode>;
 
 [Row, Texts("AllianceBuildingTypeName", "AllianceBuildingTypeDesc")]
 public sealed partial class DataNode
 {
-    [Key] public EAllianceBuildingType Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public int TerritorySize { get; private set; }
-    public bool TerritoryAlwaysActive { get; private set; }
-    public int BuildingTypeLimit { get; private set; }
-    public bool ShowBuildingCardAtStart { get; private set; }
-    public float AddMemberLimitCount { get; private set; }
-    public bool DisplayInFilterView { get; private set; }
-    public EWorldType? VisibleWorldType { get; private set; }
+    [Key] public partial EAllianceBuildingType Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial int TerritorySize { get; }
+    public partial bool TerritoryAlwaysActive { get; }
+    public partial int BuildingTypeLimit { get; }
+    public partial bool ShowBuildingCardAtStart { get; }
+    public partial float AddMemberLimitCount { get; }
+    public partial bool DisplayInFilterView { get; }
+    public partial EWorldType? VisibleWorldType { get; }
 }

@@ -4,15 +4,15 @@ namespace DataCenter.AllianceCurrency;
 [Table(110)]
 public sealed partial class Root
 {
-    public CurrencyDataNode[] CurrencyDataList { get; private set; }
+    public partial CurrencyDataNode[] CurrencyDataList { get; }
 }
 
 [Row, Texts("AllianceCurrencyName")]
 public sealed partial class CurrencyDataNode
 {
-    [Key] public EAllianceCurrencyType Id { get; private set; }
-    public string Icon { get; private set; }
-    public int Digit { get; private set; }
-    public long CurrencyMax { get; private set; }
-    public long CurrencyMin { get; private set; }
+    [Key] public partial EAllianceCurrencyType Id { get; }
+    public partial string Icon { get; }
+    public partial int Digit { get; }
+    public partial long CurrencyMax { get; }
+    public partial long CurrencyMin { get; }
 }

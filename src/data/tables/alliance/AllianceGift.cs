@@ -4,41 +4,41 @@ namespace DataCenter.AllianceGift;
 [Table(142)]
 public sealed partial class Root
 {
-    public CommonNode CommonNode { get; private set; }
-    public DataNode[] DataList { get; private set; }
+    public partial CommonNode CommonNode { get; }
+    public partial DataNode[] DataList { get; }
 }
 
 [Row]
 public sealed partial class CommonNode
 {
-    public string AllianceGiftPointIcon { get; private set; }
-    public string AllianceCrystalChestPointIcon { get; private set; }
+    public partial string AllianceGiftPointIcon { get; }
+    public partial string AllianceCrystalChestPointIcon { get; }
 }
 
 [Row, Texts("ItemName")]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public string Icon { get; private set; }
-    public EAllianceGiftType AllianceGiftType { get; private set; }
-    public ConstantRewardNode ConstantRewardNode { get; private set; }
-    public RandomRewardNode[] RandomRewardList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial string Icon { get; }
+    public partial EAllianceGiftType AllianceGiftType { get; }
+    public partial ConstantRewardNode ConstantRewardNode { get; }
+    public partial RandomRewardNode[] RandomRewardList { get; }
 }
 
 [Row]
 public sealed partial class ConstantRewardNode
 {
-    public int AllianceGiftPoint { get; private set; }
-    public int AllianceCrystalChestPoint { get; private set; }
+    public partial int AllianceGiftPoint { get; }
+    public partial int AllianceCrystalChestPoint { get; }
 }
 
 [Row]
 public sealed partial class RandomRewardNode
 {
-    public int LevelMin { get; private set; }
-    public int LevelMax { get; private set; }
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public long StuffAmount { get; private set; }
+    public partial int LevelMin { get; }
+    public partial int LevelMax { get; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial long StuffAmount { get; }
 }

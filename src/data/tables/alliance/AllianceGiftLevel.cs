@@ -2,16 +2,13 @@ namespace DataCenter.AllianceGiftLevel;
 
 /// Levels of an alliance's gifts.
 [Table(143)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, int, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public int GiftLevel { get; private set; }
-    public long RequiredExp { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial int GiftLevel { get; }
+    public partial long RequiredExp { get; }
 }

@@ -2,14 +2,11 @@ namespace DataCenter.AllianceRankingBasic;
 
 /// Rankings among the members of an alliance.
 [Table(130)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<EAllianceMemberRankingType, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public EAllianceMemberRankingType RankingType { get; private set; }
-    public int TopRankerCount { get; private set; }
+    [Key] public partial EAllianceMemberRankingType RankingType { get; }
+    public partial int TopRankerCount { get; }
 }

@@ -4,78 +4,78 @@ namespace DataCenter.AllianceResearch;
 [Table(137)]
 public sealed partial class Root
 {
-    public CommonNode CommonNode { get; private set; }
-    public DataNode[] DataList { get; private set; }
+    public partial CommonNode CommonNode { get; }
+    public partial DataNode[] DataList { get; }
 }
 
 [Row]
 public sealed partial class CommonNode
 {
-    [Capital] public int AllianceResearchCancelRefundRatio { get; private set; }
-    public FundingCriticalNode[] FundingCriticalList { get; private set; }
-    public DailyFundingRankingNode DailyFundingRankingNode { get; private set; }
-    public WeeklyFundingRankingNode WeeklyFundingRankingNode { get; private set; }
-    public GemFundingCostNode GemFundingCostNode { get; private set; }
-    public FundingRewardNode FundingRewardNode { get; private set; }
+    [Capital] public partial int AllianceResearchCancelRefundRatio { get; }
+    public partial FundingCriticalNode[] FundingCriticalList { get; }
+    public partial DailyFundingRankingNode DailyFundingRankingNode { get; }
+    public partial WeeklyFundingRankingNode WeeklyFundingRankingNode { get; }
+    public partial GemFundingCostNode GemFundingCostNode { get; }
+    public partial FundingRewardNode FundingRewardNode { get; }
 }
 
 [Row]
 public sealed partial class FundingCriticalNode
 {
-    public int MultipleValue { get; private set; }
-    public int Prob { get; private set; }
+    public partial int MultipleValue { get; }
+    public partial int Prob { get; }
 }
 
 [Row]
 public sealed partial class DailyFundingRankingNode
 {
-    public int MinimumFundingValue { get; private set; }
-    [Reference("RankingReward.Data@id")] public string RankingRewardId { get; private set; }
+    public partial int MinimumFundingValue { get; }
+    [Reference("RankingReward.Data@id")] public partial string RankingRewardId { get; }
 }
 
 [Row]
 public sealed partial class WeeklyFundingRankingNode
 {
-    public int MinimumFundingValue { get; private set; }
-    [Reference("RankingReward.Data@id")] public string RankingRewardId { get; private set; }
+    public partial int MinimumFundingValue { get; }
+    [Reference("RankingReward.Data@id")] public partial string RankingRewardId { get; }
 }
 
 [Row]
 public sealed partial class GemFundingCostNode
 {
-    public int InitialAmount { get; private set; }
-    public int IncreaseAmount { get; private set; }
+    public partial int InitialAmount { get; }
+    public partial int IncreaseAmount { get; }
 }
 
 [Row]
 public sealed partial class FundingRewardNode
 {
-    public int FundingValue { get; private set; }
-    public int IndividualCredit { get; private set; }
+    public partial int FundingValue { get; }
+    public partial int IndividualCredit { get; }
 }
 
 [Row, Texts("AllianceResearchName", "AllianceResearchDesc")]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public EAllianceResearchCategory Category { get; private set; }
-    public EAllianceResearchType ResearchType { get; private set; }
-    public string Icon { get; private set; }
-    public ResearchConditionNode[] ResearchConditionList { get; private set; }
-    public NormalFundingCostNode NormalFundingCostNode { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial EAllianceResearchCategory Category { get; }
+    public partial EAllianceResearchType ResearchType { get; }
+    public partial string Icon { get; }
+    public partial ResearchConditionNode[] ResearchConditionList { get; }
+    public partial NormalFundingCostNode NormalFundingCostNode { get; }
 }
 
 [Row]
 public sealed partial class ResearchConditionNode
 {
-    [Reference("AllianceResearch.Data@id")] public string ResearchId { get; private set; }
+    [Reference("AllianceResearch.Data@id")] public partial string ResearchId { get; }
 }
 
 [Row]
 public sealed partial class NormalFundingCostNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public long StuffAmount { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial long StuffAmount { get; }
 }

@@ -4,43 +4,43 @@ namespace DataCenter.AllianceResearchLevel;
 [Table(139)]
 public sealed partial class Root
 {
-    public DataNode[] DataList { get; private set; }
+    public partial DataNode[] DataList { get; }
 }
 
 [Row, Lookup(nameof(ResearchId), nameof(Level)), Texts("AllianceResearchLevelName")]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    [Reference("AllianceResearch.Data@id")] public string ResearchId { get; private set; }
-    public int Level { get; private set; }
-    public int NeedFundingPoint { get; private set; }
-    public int ResearchTimeHour { get; private set; }
-    [Reference("SkillCore.Data@id")] public string? SkillId { get; private set; }
-    public ResearchCostNode[] ResearchCostList { get; private set; }
-    public ResearchConditionNode[] ResearchConditionList { get; private set; }
-    public StatDataNode[] StatDataList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    [Reference("AllianceResearch.Data@id")] public partial string ResearchId { get; }
+    public partial int Level { get; }
+    public partial int NeedFundingPoint { get; }
+    public partial int ResearchTimeHour { get; }
+    [Reference("SkillCore.Data@id")] public partial string? SkillId { get; }
+    public partial ResearchCostNode[] ResearchCostList { get; }
+    public partial ResearchConditionNode[] ResearchConditionList { get; }
+    public partial StatDataNode[] StatDataList { get; }
 }
 
 [Row]
 public sealed partial class ResearchCostNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public long StuffAmount { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial long StuffAmount { get; }
 }
 
 [Row]
 public sealed partial class ResearchConditionNode
 {
-    [Reference("AllianceResearchLevel.Data@id")] public string ResearchLevelId { get; private set; }
+    [Reference("AllianceResearchLevel.Data@id")] public partial string ResearchLevelId { get; }
 }
 
 [Row]
 public sealed partial class StatDataNode
 {
-    [Reference("Stat.Data@id")] public string StatId { get; private set; }
-    public string StatValue { get; private set; }
-    public EStatRange StatRange { get; private set; }
-    public EStatReason StatReason { get; private set; }
+    [Reference("Stat.Data@id")] public partial string StatId { get; }
+    public partial string StatValue { get; }
+    public partial EStatRange StatRange { get; }
+    public partial EStatReason StatReason { get; }
 }

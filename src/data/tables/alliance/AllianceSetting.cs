@@ -4,56 +4,56 @@ namespace DataCenter.AllianceSetting;
 [Table(86)]
 public sealed partial class Root
 {
-    public CreateCostNode CreateCostNode { get; private set; }
-    public InitialChangeCostNode InitialChangeCostNode { get; private set; }
-    public NameChangeCostNode NameChangeCostNode { get; private set; }
-    public CustomizeCostNode CustomizeCostNode { get; private set; }
-    public SkillDataNode[] SkillDataList { get; private set; }
-    public GeneralSettingNode[] GeneralSettingList { get; private set; }
+    public partial CreateCostNode CreateCostNode { get; }
+    public partial InitialChangeCostNode InitialChangeCostNode { get; }
+    public partial NameChangeCostNode NameChangeCostNode { get; }
+    public partial CustomizeCostNode CustomizeCostNode { get; }
+    public partial SkillDataNode[] SkillDataList { get; }
+    public partial GeneralSettingNode[] GeneralSettingList { get; }
 }
 
 [Row]
 public sealed partial class CreateCostNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public int StuffAmount { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial int StuffAmount { get; }
 }
 
 [Row]
 public sealed partial class InitialChangeCostNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public int StuffAmount { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial int StuffAmount { get; }
 }
 
 [Row]
 public sealed partial class NameChangeCostNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public int StuffAmount { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial int StuffAmount { get; }
 }
 
 [Row]
 public sealed partial class CustomizeCostNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public int StuffAmount { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial int StuffAmount { get; }
 }
 
 [Row]
 public sealed partial class SkillDataNode
 {
-    [Reference("SkillCore.Data@id")] public string SkillId { get; private set; }
+    [Reference("SkillCore.Data@id")] public partial string SkillId { get; }
 }
 
 [Row]
 public sealed partial class GeneralSettingNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public int Value { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial int Value { get; }
 }

@@ -4,29 +4,29 @@ namespace DataCenter.ColorSetting;
 [Table(178)]
 public sealed partial class Root
 {
-    public ColorNode[] ColorList { get; private set; }
-    public AllianceColorNode[] AllianceColorList { get; private set; }
-    public SvSKingdomColorNode[] SvSKingdomColorList { get; private set; }
+    public partial ColorNode[] ColorList { get; }
+    public partial AllianceColorNode[] AllianceColorList { get; }
+    public partial SvSKingdomColorNode[] SvSKingdomColorList { get; }
 }
 
 [Row]
 public sealed partial class ColorNode
 {
-    public string Id { get; private set; }
-    [Key] public int TemplateId { get; private set; }
-    public string Color { get; private set; }
+    public partial string Id { get; }
+    [Key] public partial int TemplateId { get; }
+    public partial string Color { get; }
 }
 
 [Row]
 public sealed partial class AllianceColorNode
 {
-    public int Order { get; private set; }
-    [Reference("ColorSetting.Color@id")] public string ColorId { get; private set; }
+    public partial int Order { get; }
+    [Reference("ColorSetting.Color@id")] public partial string ColorId { get; }
 }
 
 [Row]
 public sealed partial class SvSKingdomColorNode
 {
-    public int Order { get; private set; }
-    [Reference("ColorSetting.Color@id")] public string ColorId { get; private set; }
+    public partial int Order { get; }
+    [Reference("ColorSetting.Color@id")] public partial string ColorId { get; }
 }

@@ -4,53 +4,53 @@ namespace DataCenter.KingdomTitle;
 [Table(28)]
 public sealed partial class Root
 {
-    public AuthorityDataNode[] AuthorityDataList { get; private set; }
-    public K1AppointCostNode K1AppointCostNode { get; private set; }
-    public DataNode[] DataList { get; private set; }
+    public partial AuthorityDataNode[] AuthorityDataList { get; }
+    public partial K1AppointCostNode K1AppointCostNode { get; }
+    public partial DataNode[] DataList { get; }
 }
 
 [Row]
 public sealed partial class AuthorityDataNode
 {
-    [Key] public EKingdomTitleTier KingdomTitleTier { get; private set; }
-    public AppointAndRemoveNode[] AppointAndRemoveList { get; private set; }
+    [Key] public partial EKingdomTitleTier KingdomTitleTier { get; }
+    public partial AppointAndRemoveNode[] AppointAndRemoveList { get; }
 }
 
 [Row]
 public sealed partial class AppointAndRemoveNode
 {
-    public EKingdomTitleTier Tier { get; private set; }
+    public partial EKingdomTitleTier Tier { get; }
 }
 
 [Row]
 public sealed partial class K1AppointCostNode
 {
-    public int AppointLimit { get; private set; }
-    public CostSettingNode[] CostSettingList { get; private set; }
+    public partial int AppointLimit { get; }
+    public partial CostSettingNode[] CostSettingList { get; }
 }
 
 [Row]
 public sealed partial class CostSettingNode
 {
-    public int AppointCount { get; private set; }
-    public int AppointGemCost { get; private set; }
+    public partial int AppointCount { get; }
+    public partial int AppointGemCost { get; }
 }
 
 [Row, Texts("KingdomTitleName")]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public EKingdomTitleTier KingdomTitleTier { get; private set; }
-    public int? AppointCoolTime { get; private set; }
-    public string? Category { get; private set; }
-    public int? CategorySortOrder { get; private set; }
-    public BuffListNode[] BuffListList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial EKingdomTitleTier KingdomTitleTier { get; }
+    public partial int? AppointCoolTime { get; }
+    public partial string? Category { get; }
+    public partial int? CategorySortOrder { get; }
+    public partial BuffListNode[] BuffListList { get; }
 }
 
 [Row]
 public sealed partial class BuffListNode
 {
-    [Reference("BuffInfo.Data@id")] public string BuffInfoId { get; private set; }
-    [Reference("KingdomTitle.Data@id")] public string? NotApplyIfTitleApponted { get; private set; }
+    [Reference("BuffInfo.Data@id")] public partial string BuffInfoId { get; }
+    [Reference("KingdomTitle.Data@id")] public partial string? NotApplyIfTitleApponted { get; }
 }

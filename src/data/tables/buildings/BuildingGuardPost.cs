@@ -4,22 +4,22 @@ namespace DataCenter.BuildingGuardPost;
 [Table(83)]
 public sealed partial class Root
 {
-    public DataNode DataNode { get; private set; }
+    public partial DataNode DataNode { get; }
 }
 
 [Row]
 public sealed partial class DataNode
 {
-    public int RepairTerm { get; private set; }
-    public float RepairRate { get; private set; }
-    public GuardPostStateNode[] GuardPostStateList { get; private set; }
+    public partial int RepairTerm { get; }
+    public partial float RepairRate { get; }
+    public partial GuardPostStateNode[] GuardPostStateList { get; }
 }
 
 [Row]
 public sealed partial class GuardPostStateNode
 {
-    public string StateString { get; private set; }
-    public float MinHPPercent { get; private set; }
-    public float AddAttackRate { get; private set; }
-    public float DefenseRate { get; private set; }
+    public partial string StateString { get; }
+    public partial float MinHPPercent { get; }
+    public partial float AddAttackRate { get; }
+    public partial float DefenseRate { get; }
 }

@@ -4,49 +4,49 @@ namespace DataCenter.BuildingLevel;
 [Table(15)]
 public sealed partial class Root
 {
-    public DataNode[] DataList { get; private set; }
+    public partial DataNode[] DataList { get; }
 }
 
 [Row, Lookup(nameof(BuildingType), nameof(Level))]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    [Reference("BuildingBasic.Data@id")] public EBuildingType BuildingType { get; private set; }
-    public int Level { get; private set; }
-    public int GodPower { get; private set; }
-    public int BuildTime { get; private set; }
-    public BuildCostNode[] BuildCostList { get; private set; }
-    public BuildConditionNode[] BuildConditionList { get; private set; }
-    public GuideMissionConditionNode? GuideMissionConditionNode { get; private set; }
-    public StatDataNode[] StatDataList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    [Reference("BuildingBasic.Data@id")] public partial EBuildingType BuildingType { get; }
+    public partial int Level { get; }
+    public partial int GodPower { get; }
+    public partial int BuildTime { get; }
+    public partial BuildCostNode[] BuildCostList { get; }
+    public partial BuildConditionNode[] BuildConditionList { get; }
+    public partial GuideMissionConditionNode? GuideMissionConditionNode { get; }
+    public partial StatDataNode[] StatDataList { get; }
 }
 
 [Row]
 public sealed partial class BuildCostNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public long StuffAmount { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial long StuffAmount { get; }
 }
 
 [Row]
 public sealed partial class BuildConditionNode
 {
-    [Reference("BuildingLevel.Data@id")] public string NeedBuildingLevelId { get; private set; }
+    [Reference("BuildingLevel.Data@id")] public partial string NeedBuildingLevelId { get; }
 }
 
 [Row]
 public sealed partial class GuideMissionConditionNode
 {
-    [Reference("GuideMission.Chapter.Quest@id")] public string? NeedGuideMissionClearId { get; private set; }
+    [Reference("GuideMission.Chapter.Quest@id")] public partial string? NeedGuideMissionClearId { get; }
 }
 
 [Row]
 public sealed partial class StatDataNode
 {
-    [Reference("Stat.Data@id")] public string StatId { get; private set; }
-    public EStatRange StatRange { get; private set; }
-    public string StatValue { get; private set; }
-    public EStatReason StatReason { get; private set; }
+    [Reference("Stat.Data@id")] public partial string StatId { get; }
+    public partial EStatRange StatRange { get; }
+    public partial string StatValue { get; }
+    public partial EStatReason StatReason { get; }
 }

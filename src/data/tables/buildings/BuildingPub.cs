@@ -2,23 +2,20 @@ namespace DataCenter.BuildingPub;
 
 /// Chests of the pub: keys, free draws and what may be inside.
 [Table(91)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<EChestType, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public EChestType ChestType { get; private set; }
-    [Reference("ItemNormal.Data@id")] public string KeyItem { get; private set; }
-    public int Order { get; private set; }
-    [Asset] public string TemplatePath { get; private set; }
-    public RewardDataNode RewardDataNode { get; private set; }
+    [Key] public partial EChestType ChestType { get; }
+    [Reference("ItemNormal.Data@id")] public partial string KeyItem { get; }
+    public partial int Order { get; }
+    [Asset] public partial string TemplatePath { get; }
+    public partial RewardDataNode RewardDataNode { get; }
 }
 
 [Row]
 public sealed partial class RewardDataNode
 {
-    public string StuffId { get; private set; }
+    public partial string StuffId { get; }
 }

@@ -4,18 +4,18 @@ namespace DataCenter.BuildingResource;
 [Table(12)]
 public sealed partial class Root
 {
-    public DataNode[] DataList { get; private set; }
+    public partial DataNode[] DataList { get; }
 }
 
 [Row, Lookup(nameof(CivilizationId), nameof(BuildingType), nameof(AgeValue))]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    public int TemplateId { get; private set; }
-    [Reference("BuildingBasic.Data@id")] public EBuildingType BuildingType { get; private set; }
-    public ECivilizationType CivilizationId { get; private set; }
-    public EAge AgeValue { get; private set; }
-    [Reference("BuildingResourceSet.Data@templateId")] public int BuildingResourceSetTid { get; private set; }
-    [Capital, Asset] public string BuildAsset { get; private set; }
-    [Capital, Asset] public string BuildCompleteAsset { get; private set; }
+    [Key] public partial string Id { get; }
+    public partial int TemplateId { get; }
+    [Reference("BuildingBasic.Data@id")] public partial EBuildingType BuildingType { get; }
+    public partial ECivilizationType CivilizationId { get; }
+    public partial EAge AgeValue { get; }
+    [Reference("BuildingResourceSet.Data@templateId")] public partial int BuildingResourceSetTid { get; }
+    [Capital, Asset] public partial string BuildAsset { get; }
+    [Capital, Asset] public partial string BuildCompleteAsset { get; }
 }

@@ -4,23 +4,23 @@ namespace DataCenter.BuildingResourceFortress;
 [Table(14)]
 public sealed partial class Root
 {
-    public DataNode[] DataList { get; private set; }
+    public partial DataNode[] DataList { get; }
 }
 
 [Row, Lookup(nameof(CivilizationId), nameof(AgeValue))]
 public sealed partial class DataNode
 {
-    public ECivilizationType CivilizationId { get; private set; }
-    public EAge AgeValue { get; private set; }
-    [Asset] public string TemplatePath { get; private set; }
-    public BuildingResourceNode[] BuildingResourceList { get; private set; }
+    public partial ECivilizationType CivilizationId { get; }
+    public partial EAge AgeValue { get; }
+    [Asset] public partial string TemplatePath { get; }
+    public partial BuildingResourceNode[] BuildingResourceList { get; }
 }
 
 [Row]
 public sealed partial class BuildingResourceNode
 {
-    [Key, Reference("BuildingBasic.Data@id")] public EBuildingType BuildingType { get; private set; }
-    [Asset] public string UITemplatePath { get; private set; }
-    [Capital, Asset] public string BuildAsset { get; private set; }
-    [Capital, Asset] public string BuildCompleteAsset { get; private set; }
+    [Key, Reference("BuildingBasic.Data@id")] public partial EBuildingType BuildingType { get; }
+    [Asset] public partial string UITemplatePath { get; }
+    [Capital, Asset] public partial string BuildAsset { get; }
+    [Capital, Asset] public partial string BuildCompleteAsset { get; }
 }

@@ -2,33 +2,30 @@ namespace DataCenter.BuildingTemple;
 
 /// What each level of the temple opens; the temple's level is the city's.
 [Table(16)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, int, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public int Level { get; private set; }
-    public EAge? Age { get; private set; }
-    public string? BuffId { get; private set; }
-    public OpenBuildingNode[] OpenBuildingList { get; private set; }
-    public OpenDecoNode[] OpenDecoList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial int Level { get; }
+    public partial EAge? Age { get; }
+    public partial string? BuffId { get; }
+    public partial OpenBuildingNode[] OpenBuildingList { get; }
+    public partial OpenDecoNode[] OpenDecoList { get; }
 }
 
 [Row]
 public sealed partial class OpenBuildingNode
 {
-    [Reference("BuildingBasic.Data@id")] public EBuildingType OpenBuildingId { get; private set; }
-    public int OpenBuildingAmount { get; private set; }
+    [Reference("BuildingBasic.Data@id")] public partial EBuildingType OpenBuildingId { get; }
+    public partial int OpenBuildingAmount { get; }
 }
 
 [Row]
 public sealed partial class OpenDecoNode
 {
-    [Reference("Decoration.Data@id")] public string OpenDecoId { get; private set; }
-    public int OpenDecoAmount { get; private set; }
+    [Reference("Decoration.Data@id")] public partial string OpenDecoId { get; }
+    public partial int OpenDecoAmount { get; }
 }

@@ -4,31 +4,31 @@ namespace DataCenter.BuildingWall;
 [Table(96)]
 public sealed partial class Root
 {
-    public DataNode DataNode { get; private set; }
+    public partial DataNode DataNode { get; }
 }
 
 [Row]
 public sealed partial class DataNode
 {
-    public float RepairCoolTime { get; private set; }
-    public int RepairValue { get; private set; }
-    public float CityFireProgressTime { get; private set; }
-    public float CitySmokingProgressTime { get; private set; }
-    public CityFireDamageNode CityFireDamageNode { get; private set; }
-    public FireFightCostNode FireFightCostNode { get; private set; }
+    public partial float RepairCoolTime { get; }
+    public partial int RepairValue { get; }
+    public partial float CityFireProgressTime { get; }
+    public partial float CitySmokingProgressTime { get; }
+    public partial CityFireDamageNode CityFireDamageNode { get; }
+    public partial FireFightCostNode FireFightCostNode { get; }
 }
 
 [Row]
 public sealed partial class CityFireDamageNode
 {
-    public float DamageTerm { get; private set; }
-    public int DamageValue { get; private set; }
+    public partial float DamageTerm { get; }
+    public partial int DamageValue { get; }
 }
 
 [Row]
 public sealed partial class FireFightCostNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public int StuffAmount { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial int StuffAmount { get; }
 }

@@ -2,58 +2,55 @@ namespace DataCenter.CivilizationBasic;
 
 /// The civilizations: their gifts, their looks and what a change costs.
 [Table(90)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<ECivilizationType, int, DataNode>;
 
 [Row, Texts("CivilizationName", "CivilizationDesc", "CivilizationBuffName", "CivilizationBuffDesc")]
 public sealed partial class DataNode
 {
-    [Key] public ECivilizationType Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    [Asset] public string? Icon { get; private set; }
-    [Asset] public string? BgImage { get; private set; }
-    [Asset] public string? ButtonImage { get; private set; }
-    [Asset] public string? ButtonImageOff { get; private set; }
-    [Asset] public string? VillageImgPath { get; private set; }
-    public int SortOrder { get; private set; }
-    public bool IsSelectable { get; private set; }
-    public bool IsDefault { get; private set; }
-    [Asset] public string? SmallIcon { get; private set; }
-    public CommanderNode CommanderNode { get; private set; }
-    public StatNode[] StatList { get; private set; }
-    public StartStuffNode[] StartStuffList { get; private set; }
-    public BeginnerRecommendNode? BeginnerRecommendNode { get; private set; }
+    [Key] public partial ECivilizationType Id { get; }
+    [Index] public partial int TemplateId { get; }
+    [Asset] public partial string? Icon { get; }
+    [Asset] public partial string? BgImage { get; }
+    [Asset] public partial string? ButtonImage { get; }
+    [Asset] public partial string? ButtonImageOff { get; }
+    [Asset] public partial string? VillageImgPath { get; }
+    public partial int SortOrder { get; }
+    public partial bool IsSelectable { get; }
+    public partial bool IsDefault { get; }
+    [Asset] public partial string? SmallIcon { get; }
+    public partial CommanderNode CommanderNode { get; }
+    public partial StatNode[] StatList { get; }
+    public partial StartStuffNode[] StartStuffList { get; }
+    public partial BeginnerRecommendNode? BeginnerRecommendNode { get; }
 }
 
 [Row]
 public sealed partial class CommanderNode
 {
-    public string ShowcaseId { get; private set; }
-    public string StarterId { get; private set; }
+    public partial string ShowcaseId { get; }
+    public partial string StarterId { get; }
 }
 
 [Row]
 public sealed partial class StatNode
 {
-    [Reference("Stat.Data@id")] public string StatId { get; private set; }
-    public EStatRange StatRange { get; private set; }
-    public string StatValue { get; private set; }
-    public EStatReason StatReason { get; private set; }
+    [Reference("Stat.Data@id")] public partial string StatId { get; }
+    public partial EStatRange StatRange { get; }
+    public partial string StatValue { get; }
+    public partial EStatReason StatReason { get; }
 }
 
 [Row]
 public sealed partial class StartStuffNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public long StuffAmount { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial long StuffAmount { get; }
 }
 
 [Row]
 public sealed partial class BeginnerRecommendNode
 {
-    public ERecommendType Type { get; private set; }
-    [Asset] public string? Path { get; private set; }
+    public partial ERecommendType Type { get; }
+    [Asset] public partial string? Path { get; }
 }

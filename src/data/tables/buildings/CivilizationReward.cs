@@ -2,29 +2,26 @@ namespace DataCenter.CivilizationReward;
 
 /// Rewards for choosing a civilization.
 [Table(158)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, int, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public RewardNode[] RewardList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial RewardNode[] RewardList { get; }
 }
 
 [Row]
 public sealed partial class RewardNode
 {
-    [Key] public ECivilizationType CivilizationType { get; private set; }
-    public StuffNode StuffNode { get; private set; }
+    [Key] public partial ECivilizationType CivilizationType { get; }
+    public partial StuffNode StuffNode { get; }
 }
 
 [Row]
 public sealed partial class StuffNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
 }

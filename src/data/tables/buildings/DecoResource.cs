@@ -4,17 +4,17 @@ namespace DataCenter.DecoResource;
 [Table(166)]
 public sealed partial class Root
 {
-    public DataNode[] DataList { get; private set; }
+    public partial DataNode[] DataList { get; }
 }
 
 [Row, Lookup(nameof(DecoId), nameof(CivilizationId), nameof(AgeValue))]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    [Reference("Decoration.Data@id")] public string DecoId { get; private set; }
-    public ECivilizationType CivilizationId { get; private set; }
-    public EAge AgeValue { get; private set; }
-    [Reference("DecoResourceSet.Data@templateId")] public int DecoResourceSetTid { get; private set; }
-    [Asset] public string DecoAsset { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    [Reference("Decoration.Data@id")] public partial string DecoId { get; }
+    public partial ECivilizationType CivilizationId { get; }
+    public partial EAge AgeValue { get; }
+    [Reference("DecoResourceSet.Data@templateId")] public partial int DecoResourceSetTid { get; }
+    [Asset] public partial string DecoAsset { get; }
 }

@@ -2,15 +2,12 @@ namespace DataCenter.DecoResourceSet;
 
 /// Templates and sprites that `DecoResource` chooses from.
 [Table(167)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<int, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public int TemplateId { get; private set; }
-    [Asset] public string TemplatePath { get; private set; }
-    [Asset] public string UiTemplatePath { get; private set; }
+    [Key] public partial int TemplateId { get; }
+    [Asset] public partial string TemplatePath { get; }
+    [Asset] public partial string UiTemplatePath { get; }
 }

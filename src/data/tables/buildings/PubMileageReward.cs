@@ -4,16 +4,16 @@ namespace DataCenter.PubMileageReward;
 [Table(183)]
 public sealed partial class Root
 {
-    public MileagePointDataNode[] MileagePointDataList { get; private set; }
+    public partial MileagePointDataNode[] MileagePointDataList { get; }
 }
 
 [Row]
 public sealed partial class MileagePointDataNode
 {
-    public EPointType PubMileagePoint { get; private set; }
-    public string StartRewardGroupId { get; private set; }
-    public int PushMileageCount { get; private set; }
-    [Reference("Gacha.Data@id")] public string PushMileageGachaId { get; private set; }
-    public int MileageCost { get; private set; }
-    public bool IsAutoUse { get; private set; }
+    public partial EPointType PubMileagePoint { get; }
+    public partial string StartRewardGroupId { get; }
+    public partial int PushMileageCount { get; }
+    [Reference("Gacha.Data@id")] public partial string PushMileageGachaId { get; }
+    public partial int MileageCost { get; }
+    public partial bool IsAutoUse { get; }
 }

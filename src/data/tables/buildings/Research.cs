@@ -2,23 +2,20 @@ namespace DataCenter.Research;
 
 /// The research tree.
 [Table(46)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, int, DataNode>;
 
 [Row, Texts("ResearchName", "ResearchDesc")]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public string Category { get; private set; }
-    public string Icon { get; private set; }
-    public ResearchConditionNode[] ResearchConditionList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial string Category { get; }
+    public partial string Icon { get; }
+    public partial ResearchConditionNode[] ResearchConditionList { get; }
 }
 
 [Row]
 public sealed partial class ResearchConditionNode
 {
-    public string ResearchId { get; private set; }
+    public partial string ResearchId { get; }
 }

@@ -4,43 +4,43 @@ namespace DataCenter.ResearchLevel;
 [Table(47)]
 public sealed partial class Root
 {
-    public DataNode[] DataList { get; private set; }
+    public partial DataNode[] DataList { get; }
 }
 
 [Row, Lookup(nameof(ResearchId), nameof(Level))]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    [Reference("Research.Data@id")] public string ResearchId { get; private set; }
-    public int Level { get; private set; }
-    public int GodPower { get; private set; }
-    public int ResearchTime { get; private set; }
-    public ResearchCostNode[] ResearchCostList { get; private set; }
-    public ResearchConditionNode[] ResearchConditionList { get; private set; }
-    public StatDataNode[] StatDataList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    [Reference("Research.Data@id")] public partial string ResearchId { get; }
+    public partial int Level { get; }
+    public partial int GodPower { get; }
+    public partial int ResearchTime { get; }
+    public partial ResearchCostNode[] ResearchCostList { get; }
+    public partial ResearchConditionNode[] ResearchConditionList { get; }
+    public partial StatDataNode[] StatDataList { get; }
 }
 
 [Row]
 public sealed partial class ResearchCostNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public long StuffAmount { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial long StuffAmount { get; }
 }
 
 [Row]
 public sealed partial class ResearchConditionNode
 {
-    public EResearchConditionType ConditionType { get; private set; }
-    public string ConditionLevelId { get; private set; }
+    public partial EResearchConditionType ConditionType { get; }
+    public partial string ConditionLevelId { get; }
 }
 
 [Row]
 public sealed partial class StatDataNode
 {
-    [Reference("Stat.Data@id")] public string StatId { get; private set; }
-    public EStatRange StatRange { get; private set; }
-    public string StatValue { get; private set; }
-    public EStatReason StatReason { get; private set; }
+    [Reference("Stat.Data@id")] public partial string StatId { get; }
+    public partial EStatRange StatRange { get; }
+    public partial string StatValue { get; }
+    public partial EStatReason StatReason { get; }
 }

@@ -4,30 +4,27 @@ namespace DataCenter.BattleText;
 
 /// What commanders call out in battle.
 [Table(162)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, int, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public float Duration { get; private set; }
-    public UINode UINode { get; private set; }
-    public OffsetNode? OffsetNode { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial float Duration { get; }
+    public partial UINode UINode { get; }
+    public partial OffsetNode? OffsetNode { get; }
 }
 
 [Row]
 public sealed partial class UINode
 {
-    [Asset] public string PortraitImagePath { get; private set; }
-    public string StringId { get; private set; }
+    [Asset] public partial string PortraitImagePath { get; }
+    public partial string StringId { get; }
 }
 
 [Row]
 public sealed partial class OffsetNode
 {
-    public Vector3 Offset { get; private set; }
+    public partial Vector3 Offset { get; }
 }

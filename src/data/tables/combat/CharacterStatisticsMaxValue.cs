@@ -2,14 +2,11 @@ namespace DataCenter.CharacterStatisticsMaxValue;
 
 /// Upper bounds of the player's statistics.
 [Table(151)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<ECharacterStatisticType, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public ECharacterStatisticType Type { get; private set; }
-    public long MaxValue { get; private set; }
+    [Key] public partial ECharacterStatisticType Type { get; }
+    public partial long MaxValue { get; }
 }

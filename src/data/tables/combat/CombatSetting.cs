@@ -4,19 +4,19 @@ namespace DataCenter.CombatSetting;
 [Table(50)]
 public sealed partial class Root
 {
-    public DataNode DataNode { get; private set; }
+    public partial DataNode DataNode { get; }
 }
 
 [Row]
 public sealed partial class DataNode
 {
-    public CommonNode[] CommonList { get; private set; }
+    public partial CommonNode[] CommonList { get; }
 }
 
 [Row]
 public sealed partial class CommonNode
 {
-    [Key] public ECombatSetting Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public float SettingValue { get; private set; }
+    [Key] public partial ECombatSetting Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial float SettingValue { get; }
 }

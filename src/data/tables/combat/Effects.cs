@@ -2,14 +2,11 @@ namespace DataCenter.Effects;
 
 /// Effects that an object can carry, by id.
 [Table(27)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Asset] public string Ref { get; private set; }
+    [Key] public partial string Id { get; }
+    [Asset] public partial string Ref { get; }
 }

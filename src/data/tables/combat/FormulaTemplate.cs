@@ -4,22 +4,22 @@ namespace DataCenter.FormulaTemplate;
 [Table(1)]
 public sealed partial class Root
 {
-    public TemplateNode[] TemplateList { get; private set; }
+    public partial TemplateNode[] TemplateList { get; }
 }
 
 [Row]
 public sealed partial class TemplateNode
 {
-    [Key] public string Id { get; private set; }
-    public ExpressionNode[] ExpressionList { get; private set; }
+    [Key] public partial string Id { get; }
+    public partial ExpressionNode[] ExpressionList { get; }
 }
 
 [Row]
 public sealed partial class ExpressionNode
 {
-    public ECalculation? CalculationType { get; private set; }
-    public EExpressionValueType? ValueType { get; private set; }
-    public string? ConstValue { get; private set; }
-    public EStatCalcArg? Arg { get; private set; }
-    public ExpressionNode[] ExpressionList { get; private set; }
+    public partial ECalculation? CalculationType { get; }
+    public partial EExpressionValueType? ValueType { get; }
+    public partial string? ConstValue { get; }
+    public partial EStatCalcArg? Arg { get; }
+    public partial ExpressionNode[] ExpressionList { get; }
 }

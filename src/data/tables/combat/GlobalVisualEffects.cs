@@ -4,40 +4,37 @@ namespace DataCenter.GlobalVisualEffects;
 
 /// Effects of troops on the map, by what they do.
 [Table(115)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    public ConditionNode[] ConditionList { get; private set; }
+    [Key] public partial string Id { get; }
+    public partial ConditionNode[] ConditionList { get; }
 }
 
 [Row]
 public sealed partial class ConditionNode
 {
-    [Capital] public int EffectLoop { get; private set; }
-    [Capital] public ESkillEffectDirection EffectDirection { get; private set; }
-    [Capital] public float EffectStart { get; private set; }
-    [Capital] public float EffectEnd { get; private set; }
-    public EffectNode[] EffectList { get; private set; }
+    [Capital] public partial int EffectLoop { get; }
+    [Capital] public partial ESkillEffectDirection EffectDirection { get; }
+    [Capital] public partial float EffectStart { get; }
+    [Capital] public partial float EffectEnd { get; }
+    public partial EffectNode[] EffectList { get; }
 }
 
 [Row]
 public sealed partial class EffectNode
 {
-    [Capital] public float Rate { get; private set; }
-    [Capital, Asset] public string EffectResource { get; private set; }
-    [Capital] public float Scale { get; private set; }
-    [Capital] public bool? AttachParent { get; private set; }
-    public OffsetNode? OffsetNode { get; private set; }
+    [Capital] public partial float Rate { get; }
+    [Capital, Asset] public partial string EffectResource { get; }
+    [Capital] public partial float Scale { get; }
+    [Capital] public partial bool? AttachParent { get; }
+    public partial OffsetNode? OffsetNode { get; }
 }
 
 [Row]
 public sealed partial class OffsetNode
 {
-    [Capital] public Vector3 EffectOffset { get; private set; }
+    [Capital] public partial Vector3 EffectOffset { get; }
 }

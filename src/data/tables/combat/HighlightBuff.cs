@@ -2,26 +2,23 @@ namespace DataCenter.HighlightBuff;
 
 /// Colours of map objects that a buff points out.
 [Table(176)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key, Reference("Stat.Data@id")] public string Id { get; private set; }
-    public int Empty { get; private set; }
-    public int AllianceCity { get; private set; }
-    public int EnemyCity { get; private set; }
-    public int AllianceUserTroop { get; private set; }
-    public int EnemyUserTroop { get; private set; }
-    public int Npc { get; private set; }
-    public int AllianceGatherObject { get; private set; }
-    public int EnemyGatherObject { get; private set; }
-    public int EmptyFood { get; private set; }
-    public int EmptyWood { get; private set; }
-    public int EmptyStone { get; private set; }
-    public int EmptyGold { get; private set; }
-    public int EmptyGem { get; private set; }
+    [Key, Reference("Stat.Data@id")] public partial string Id { get; }
+    public partial int Empty { get; }
+    public partial int AllianceCity { get; }
+    public partial int EnemyCity { get; }
+    public partial int AllianceUserTroop { get; }
+    public partial int EnemyUserTroop { get; }
+    public partial int Npc { get; }
+    public partial int AllianceGatherObject { get; }
+    public partial int EnemyGatherObject { get; }
+    public partial int EmptyFood { get; }
+    public partial int EmptyWood { get; }
+    public partial int EmptyStone { get; }
+    public partial int EmptyGold { get; }
+    public partial int EmptyGem { get; }
 }

@@ -4,14 +4,14 @@ namespace DataCenter.ObjectEffectSet;
 [Table(168)]
 public sealed partial class Root
 {
-    public DataNode[] DataList { get; private set; }
+    public partial DataNode[] DataList { get; }
 }
 
 [Row, Lookup(nameof(Idx))]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public int Idx { get; private set; }
-    [Asset] public string Effect { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial int Idx { get; }
+    [Asset] public partial string Effect { get; }
 }

@@ -2,34 +2,31 @@ namespace DataCenter.SkillFunction;
 
 /// Single things that skills do, and how they show.
 [Table(107)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, int, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public ESkillFunctionType FunctionType { get; private set; }
-    public string? FunctionArgument { get; private set; }
-    public int Duration { get; private set; }
-    public BattleFloaterNode? BattleFloaterNode { get; private set; }
-    public AbnormalEffectNode? AbnormalEffectNode { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial ESkillFunctionType FunctionType { get; }
+    public partial string? FunctionArgument { get; }
+    public partial int Duration { get; }
+    public partial BattleFloaterNode? BattleFloaterNode { get; }
+    public partial AbnormalEffectNode? AbnormalEffectNode { get; }
 }
 
 [Row]
 public sealed partial class BattleFloaterNode
 {
-    public EBattleFloatingCategory? BattleFloaterType { get; private set; }
+    public partial EBattleFloatingCategory? BattleFloaterType { get; }
 }
 
 [Row]
 public sealed partial class AbnormalEffectNode
 {
-    public int EffectDelay { get; private set; }
-    public EBuffEffectType BuffEffectType { get; private set; }
-    public int BuffEffectPriority { get; private set; }
-    [Asset] public string? LoopEffectId { get; private set; }
+    public partial int EffectDelay { get; }
+    public partial EBuffEffectType BuffEffectType { get; }
+    public partial int BuffEffectPriority { get; }
+    [Asset] public partial string? LoopEffectId { get; }
 }

@@ -2,55 +2,52 @@ namespace DataCenter.Soldier;
 
 /// Kinds of soldiers: strength, speed, training and healing.
 [Table(35)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, int, DataNode>;
 
 [Row, Texts("UnitName", "UnitDesc")]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public EUnitCategory UnitCategory { get; private set; }
-    public EUnitAppearance UnitAppearance { get; private set; }
-    public int UnitTier { get; private set; }
-    public int AttackPower { get; private set; }
-    public int DefensePower { get; private set; }
-    public int HealthPower { get; private set; }
-    public float MoveSpeed { get; private set; }
-    public int ResourceLoad { get; private set; }
-    public int GodPower { get; private set; }
-    public int TrainingTime { get; private set; }
-    public int HospitalTime { get; private set; }
-    public string FacePortraitPath { get; private set; }
-    public string? TrainingCharacter { get; private set; }
-    public string AnimationKey { get; private set; }
-    public bool IsTrainable { get; private set; }
-    public TrainingCostNode[] TrainingCostList { get; private set; }
-    public HospitalCostNode[] HospitalCostList { get; private set; }
-    public TrainingConditionNode[] TrainingConditionList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial EUnitCategory UnitCategory { get; }
+    public partial EUnitAppearance UnitAppearance { get; }
+    public partial int UnitTier { get; }
+    public partial int AttackPower { get; }
+    public partial int DefensePower { get; }
+    public partial int HealthPower { get; }
+    public partial float MoveSpeed { get; }
+    public partial int ResourceLoad { get; }
+    public partial int GodPower { get; }
+    public partial int TrainingTime { get; }
+    public partial int HospitalTime { get; }
+    public partial string FacePortraitPath { get; }
+    public partial string? TrainingCharacter { get; }
+    public partial string AnimationKey { get; }
+    public partial bool IsTrainable { get; }
+    public partial TrainingCostNode[] TrainingCostList { get; }
+    public partial HospitalCostNode[] HospitalCostList { get; }
+    public partial TrainingConditionNode[] TrainingConditionList { get; }
 }
 
 [Row]
 public sealed partial class TrainingCostNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public long StuffAmount { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial long StuffAmount { get; }
 }
 
 [Row]
 public sealed partial class HospitalCostNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public long StuffAmount { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial long StuffAmount { get; }
 }
 
 [Row]
 public sealed partial class TrainingConditionNode
 {
-    public ETrainingConditionType ConditionType { get; private set; }
-    public string ConditionLevelId { get; private set; }
+    public partial ETrainingConditionType ConditionType { get; }
+    public partial string ConditionLevelId { get; }
 }

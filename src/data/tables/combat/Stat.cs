@@ -2,26 +2,23 @@ namespace DataCenter.Stat;
 
 /// Everything that buildings, research, commanders and buffs can change: unit, target and how it is shown.
 [Table(51)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, int, DataNode>;
 
 [Row, Texts("StatName")]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public EStatType StatType { get; private set; }
-    public EStatValueType StatValueType { get; private set; }
-    public EStatUnit StatUnit { get; private set; }
-    public EStatDisplayType DisplayType { get; private set; }
-    public TargetDataNode? TargetDataNode { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial EStatType StatType { get; }
+    public partial EStatValueType StatValueType { get; }
+    public partial EStatUnit StatUnit { get; }
+    public partial EStatDisplayType DisplayType { get; }
+    public partial TargetDataNode? TargetDataNode { get; }
 }
 
 [Row]
 public sealed partial class TargetDataNode
 {
-    public EStatTargetType TargetType { get; private set; }
-    public string TargetId { get; private set; }
+    public partial EStatTargetType TargetType { get; }
+    public partial string TargetId { get; }
 }

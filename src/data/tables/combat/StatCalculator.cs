@@ -4,20 +4,20 @@ namespace DataCenter.StatCalculator;
 [Table(2)]
 public sealed partial class Root
 {
-    public StatFormulaNode[] StatFormulaList { get; private set; }
+    public partial StatFormulaNode[] StatFormulaList { get; }
 }
 
 [Row]
 public sealed partial class StatFormulaNode
 {
-    [Key] public string Id { get; private set; }
-    [Reference("FormulaTemplate.Template@id")] public string TemplateId { get; private set; }
-    public ArgNode[] ArgList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Reference("FormulaTemplate.Template@id")] public partial string TemplateId { get; }
+    public partial ArgNode[] ArgList { get; }
 }
 
 [Row]
 public sealed partial class ArgNode
 {
-    public EStatCalcArg Arg { get; private set; }
-    public string StatId { get; private set; }
+    public partial EStatCalcArg Arg { get; }
+    public partial string StatId { get; }
 }

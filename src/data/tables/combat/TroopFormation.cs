@@ -4,71 +4,71 @@ namespace DataCenter.TroopFormation;
 [Table(34)]
 public sealed partial class Root
 {
-    public CommonNode CommonNode { get; private set; }
-    public FormationNode[] FormationList { get; private set; }
+    public partial CommonNode CommonNode { get; }
+    public partial FormationNode[] FormationList { get; }
 }
 
 [Row]
 public sealed partial class CommonNode
 {
-    public string? BannermanAnimationKey { get; private set; }
-    public HugeTroopersNode[] HugeTroopersList { get; private set; }
-    public TrooperExtensionRuleNode TrooperExtensionRuleNode { get; private set; }
-    public MaxTrooperPerLineNode[] MaxTrooperPerLineList { get; private set; }
-    public TrooperPositionNOrderNode[] TrooperPositionNOrderList { get; private set; }
-    public RotationNode RotationNode { get; private set; }
+    public partial string? BannermanAnimationKey { get; }
+    public partial HugeTroopersNode[] HugeTroopersList { get; }
+    public partial TrooperExtensionRuleNode TrooperExtensionRuleNode { get; }
+    public partial MaxTrooperPerLineNode[] MaxTrooperPerLineList { get; }
+    public partial TrooperPositionNOrderNode[] TrooperPositionNOrderList { get; }
+    public partial RotationNode RotationNode { get; }
 }
 
 [Row]
 public sealed partial class HugeTroopersNode
 {
-    public EUnitAppearance UnitAppearance { get; private set; }
+    public partial EUnitAppearance UnitAppearance { get; }
 }
 
 [Row]
 public sealed partial class TrooperExtensionRuleNode
 {
-    public ELevelOfDetail ExtendedMaxLod { get; private set; }
-    public float FadeTimeAtReduce { get; private set; }
+    public partial ELevelOfDetail ExtendedMaxLod { get; }
+    public partial float FadeTimeAtReduce { get; }
 }
 
 [Row]
 public sealed partial class MaxTrooperPerLineNode
 {
-    public ETroopFormationType FormationType { get; private set; }
-    public EUnitAppearance UnitAppearance { get; private set; }
-    public int TrooperCount { get; private set; }
+    public partial ETroopFormationType FormationType { get; }
+    public partial EUnitAppearance UnitAppearance { get; }
+    public partial int TrooperCount { get; }
 }
 
 [Row]
 public sealed partial class TrooperPositionNOrderNode
 {
-    public EFormationUnit FormationUnit { get; private set; }
-    public float ShiftX { get; private set; }
-    public float ShiftY { get; private set; }
+    public partial EFormationUnit FormationUnit { get; }
+    public partial float ShiftX { get; }
+    public partial float ShiftY { get; }
 }
 
 [Row]
 public sealed partial class RotationNode
 {
-    public float CommanderSpeed { get; private set; }
-    public float TrooperSpeed { get; private set; }
-    public float DirectionInterval { get; private set; }
-    public float SequenceInterval { get; private set; }
+    public partial float CommanderSpeed { get; }
+    public partial float TrooperSpeed { get; }
+    public partial float DirectionInterval { get; }
+    public partial float SequenceInterval { get; }
 }
 
 [Row]
 public sealed partial class FormationNode
 {
-    public ETroopFormationType FormationType { get; private set; }
-    public EUnitAppearance UnitAppearance { get; private set; }
-    public int SoldierCount { get; private set; }
-    public int TotalTrooperCount { get; private set; }
-    public LineNode[] LineList { get; private set; }
+    public partial ETroopFormationType FormationType { get; }
+    public partial EUnitAppearance UnitAppearance { get; }
+    public partial int SoldierCount { get; }
+    public partial int TotalTrooperCount { get; }
+    public partial LineNode[] LineList { get; }
 }
 
 [Row]
 public sealed partial class LineNode
 {
-    public int TrooperCount { get; private set; }
+    public partial int TrooperCount { get; }
 }

@@ -2,24 +2,21 @@ namespace DataCenter.TroopPreset;
 
 /// Troops that no player owns: commanders and soldiers.
 [Table(61)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, int, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    [Reference("CommanderBasicSet.Data@id")] public string MainCommanderBasicSet { get; private set; }
-    [Reference("CommanderBasicSet.Data@id")] public string? SubCommanderBasicSet { get; private set; }
-    public SoldierNode[] SoldierList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    [Reference("CommanderBasicSet.Data@id")] public partial string MainCommanderBasicSet { get; }
+    [Reference("CommanderBasicSet.Data@id")] public partial string? SubCommanderBasicSet { get; }
+    public partial SoldierNode[] SoldierList { get; }
 }
 
 [Row]
 public sealed partial class SoldierNode
 {
-    [Reference("Soldier.Data@id")] public string Id { get; private set; }
-    public int Count { get; private set; }
+    [Reference("Soldier.Data@id")] public partial string Id { get; }
+    public partial int Count { get; }
 }

@@ -4,43 +4,43 @@ namespace DataCenter.UIBattleFloater;
 [Table(52)]
 public sealed partial class Root
 {
-    public WidgetPositionSettingNode[] WidgetPositionSettingList { get; private set; }
-    public DataNode[] DataList { get; private set; }
+    public partial WidgetPositionSettingNode[] WidgetPositionSettingList { get; }
+    public partial DataNode[] DataList { get; }
 }
 
 [Row]
 public sealed partial class WidgetPositionSettingNode
 {
-    public string Id { get; private set; }
+    public partial string Id { get; }
 }
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public EBattleFloatingCategory Category { get; private set; }
-    public float Duration { get; private set; }
-    public float DurationShorteningRate { get; private set; }
-    public int DisplayOrder { get; private set; }
-    public bool IsStack { get; private set; }
-    public WidgetInfoNode WidgetInfoNode { get; private set; }
+    [Key] public partial EBattleFloatingCategory Category { get; }
+    public partial float Duration { get; }
+    public partial float DurationShorteningRate { get; }
+    public partial int DisplayOrder { get; }
+    public partial bool IsStack { get; }
+    public partial WidgetInfoNode WidgetInfoNode { get; }
 }
 
 [Row]
 public sealed partial class WidgetInfoNode
 {
-    public IdentificationNode[] IdentificationList { get; private set; }
+    public partial IdentificationNode[] IdentificationList { get; }
 }
 
 [Row]
 public sealed partial class IdentificationNode
 {
-    [Key] public ERelationship Type { get; private set; }
-    [Asset] public string TemplatePath { get; private set; }
-    public PositionNode[] PositionList { get; private set; }
+    [Key] public partial ERelationship Type { get; }
+    [Asset] public partial string TemplatePath { get; }
+    public partial PositionNode[] PositionList { get; }
 }
 
 [Row]
 public sealed partial class PositionNode
 {
-    [Reference("UIBattleFloater.WidgetPositionSetting@id")] public string Id { get; private set; }
+    [Reference("UIBattleFloater.WidgetPositionSetting@id")] public partial string Id { get; }
 }

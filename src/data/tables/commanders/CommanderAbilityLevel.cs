@@ -4,24 +4,24 @@ namespace DataCenter.CommanderAbilityLevel;
 [Table(79)]
 public sealed partial class Root
 {
-    public DataNode[] DataList { get; private set; }
+    public partial DataNode[] DataList { get; }
 }
 
 [Row, Lookup(nameof(AbilityId), nameof(Level)), Texts("AbilityLevelDesc")]
 public sealed partial class DataNode
 {
-    public string Id { get; private set; }
-    [Reference("CommanderAbility.Data@id")] public string AbilityId { get; private set; }
-    public int Level { get; private set; }
-    public int GodPower { get; private set; }
-    public int AbilityPointCost { get; private set; }
-    [Reference("SkillCore.Data@id")] public string? SkillId { get; private set; }
-    public StatDataNode[] StatDataList { get; private set; }
+    public partial string Id { get; }
+    [Reference("CommanderAbility.Data@id")] public partial string AbilityId { get; }
+    public partial int Level { get; }
+    public partial int GodPower { get; }
+    public partial int AbilityPointCost { get; }
+    [Reference("SkillCore.Data@id")] public partial string? SkillId { get; }
+    public partial StatDataNode[] StatDataList { get; }
 }
 
 [Row]
 public sealed partial class StatDataNode
 {
-    [Reference("Stat.Data@id")] public string StatId { get; private set; }
-    public string StatValue { get; private set; }
+    [Reference("Stat.Data@id")] public partial string StatId { get; }
+    public partial string StatValue { get; }
 }

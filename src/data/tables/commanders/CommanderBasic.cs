@@ -2,71 +2,68 @@ namespace DataCenter.CommanderBasic;
 
 /// The commanders: rarity, portraits, skills, ability trees and blessing.
 [Table(19)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, int, DataNode>;
 
 [Row, Texts("CommanderName", "CommanderSubName")]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public ERarityType Rarity { get; private set; }
-    public int DisplayOrder { get; private set; }
-    public int GodPower { get; private set; }
-    public int RagePoint { get; private set; }
-    public bool UseAble { get; private set; }
-    public int? OpenNeedDate { get; private set; }
-    public int SummonNeedStatueAmount { get; private set; }
-    public int OverlapRewardStatueAmount { get; private set; }
-    public int AbilityUnlockLevel { get; private set; }
-    public string FacePortraitPath { get; private set; }
-    public string? BustPortraitPath { get; private set; }
-    [Asset] public string? FullPortraitPath { get; private set; }
-    [Asset] public string BackgroundImagePath { get; private set; }
-    public string? FullTemplatePath { get; private set; }
-    public string AnimationKey { get; private set; }
-    [Reference("CommanderBlessing.Data@id")] public string BlessingId { get; private set; }
-    public ECivilizationType CivilizationId { get; private set; }
-    public StatueDataNode StatueDataNode { get; private set; }
-    public CommonStatueDataNode? CommonStatueDataNode { get; private set; }
-    public AbilityGroupNode[] AbilityGroupList { get; private set; }
-    public SkillNode[] SkillList { get; private set; }
-    public AwakenSkillNode? AwakenSkillNode { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial ERarityType Rarity { get; }
+    public partial int DisplayOrder { get; }
+    public partial int GodPower { get; }
+    public partial int RagePoint { get; }
+    public partial bool UseAble { get; }
+    public partial int? OpenNeedDate { get; }
+    public partial int SummonNeedStatueAmount { get; }
+    public partial int OverlapRewardStatueAmount { get; }
+    public partial int AbilityUnlockLevel { get; }
+    public partial string FacePortraitPath { get; }
+    public partial string? BustPortraitPath { get; }
+    [Asset] public partial string? FullPortraitPath { get; }
+    [Asset] public partial string BackgroundImagePath { get; }
+    public partial string? FullTemplatePath { get; }
+    public partial string AnimationKey { get; }
+    [Reference("CommanderBlessing.Data@id")] public partial string BlessingId { get; }
+    public partial ECivilizationType CivilizationId { get; }
+    public partial StatueDataNode StatueDataNode { get; }
+    public partial CommonStatueDataNode? CommonStatueDataNode { get; }
+    public partial AbilityGroupNode[] AbilityGroupList { get; }
+    public partial SkillNode[] SkillList { get; }
+    public partial AwakenSkillNode? AwakenSkillNode { get; }
 }
 
 [Row]
 public sealed partial class StatueDataNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
 }
 
 [Row]
 public sealed partial class CommonStatueDataNode
 {
-    public EStuffType? StuffType { get; private set; }
-    public string? StuffId { get; private set; }
+    public partial EStuffType? StuffType { get; }
+    public partial string? StuffId { get; }
 }
 
 [Row]
 public sealed partial class AbilityGroupNode
 {
-    public EAbilityCategory AbilityCategory { get; private set; }
-    [Reference("CommanderAbilityGroup.Data@id")] public string AbilityGroupId { get; private set; }
+    public partial EAbilityCategory AbilityCategory { get; }
+    [Reference("CommanderAbilityGroup.Data@id")] public partial string AbilityGroupId { get; }
 }
 
 [Row]
 public sealed partial class SkillNode
 {
-    public int Index { get; private set; }
-    [Reference("CommanderSkill.Data@id")] public string SkillId { get; private set; }
-    public int SkillNeedGrade { get; private set; }
+    public partial int Index { get; }
+    [Reference("CommanderSkill.Data@id")] public partial string SkillId { get; }
+    public partial int SkillNeedGrade { get; }
 }
 
 [Row]
 public sealed partial class AwakenSkillNode
 {
-    [Reference("CommanderSkill.Data@id")] public string AwakenSkillId { get; private set; }
+    [Reference("CommanderSkill.Data@id")] public partial string AwakenSkillId { get; }
 }

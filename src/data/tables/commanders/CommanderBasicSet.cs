@@ -2,30 +2,27 @@ namespace DataCenter.CommanderBasicSet;
 
 /// Commanders of troops that no player owns: which one, how strong.
 [Table(21)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Reference("CommanderBasic.Data@id")] public string CommanderBasicId { get; private set; }
-    public int Level { get; private set; }
-    public int Grade { get; private set; }
-    public int? Skill1Level { get; private set; }
-    public int? Skill2Level { get; private set; }
-    public int? Skill3Level { get; private set; }
-    public int? Skill4Level { get; private set; }
-    public int? Skill5Level { get; private set; }
-    public int? Skill6Level { get; private set; }
-    public int? Skill7Level { get; private set; }
-    public int? Skill8Level { get; private set; }
-    public int? Skill9Level { get; private set; }
-    public int? Skill10Level { get; private set; }
-    public int? Skill11Level { get; private set; }
-    public int? Skill12Level { get; private set; }
-    public bool? SkillAwaken { get; private set; }
-    [Asset] public string? ProfileImagePath { get; private set; }
+    [Key] public partial string Id { get; }
+    [Reference("CommanderBasic.Data@id")] public partial string CommanderBasicId { get; }
+    public partial int Level { get; }
+    public partial int Grade { get; }
+    public partial int? Skill1Level { get; }
+    public partial int? Skill2Level { get; }
+    public partial int? Skill3Level { get; }
+    public partial int? Skill4Level { get; }
+    public partial int? Skill5Level { get; }
+    public partial int? Skill6Level { get; }
+    public partial int? Skill7Level { get; }
+    public partial int? Skill8Level { get; }
+    public partial int? Skill9Level { get; }
+    public partial int? Skill10Level { get; }
+    public partial int? Skill11Level { get; }
+    public partial int? Skill12Level { get; }
+    public partial bool? SkillAwaken { get; }
+    [Asset] public partial string? ProfileImagePath { get; }
 }

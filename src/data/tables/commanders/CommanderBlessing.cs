@@ -2,16 +2,13 @@ namespace DataCenter.CommanderBlessing;
 
 /// Blessings of commanders, each for a kind of building.
 [Table(122)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, int, DataNode>;
 
 [Row, Texts("BlessingName")]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    [Reference("BuildingBasic.Data@id")] public EBuildingType DeployBuildingId { get; private set; }
-    [Asset] public string? Icon { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    [Reference("BuildingBasic.Data@id")] public partial EBuildingType DeployBuildingId { get; }
+    [Asset] public partial string? Icon { get; }
 }

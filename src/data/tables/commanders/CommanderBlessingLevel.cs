@@ -4,35 +4,35 @@ namespace DataCenter.CommanderBlessingLevel;
 [Table(123)]
 public sealed partial class Root
 {
-    public DataNode[] DataList { get; private set; }
+    public partial DataNode[] DataList { get; }
 }
 
 [Row, Lookup(nameof(BlessingId), nameof(Level)), Texts("BlessingStatDesc")]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    [Reference("CommanderBlessing.Data@id")] public string BlessingId { get; private set; }
-    public int Level { get; private set; }
-    public int GodPower { get; private set; }
-    public int CommanderLevel { get; private set; }
-    public LevelUpCostNode? LevelUpCostNode { get; private set; }
-    public StatDataNode[] StatDataList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    [Reference("CommanderBlessing.Data@id")] public partial string BlessingId { get; }
+    public partial int Level { get; }
+    public partial int GodPower { get; }
+    public partial int CommanderLevel { get; }
+    public partial LevelUpCostNode? LevelUpCostNode { get; }
+    public partial StatDataNode[] StatDataList { get; }
 }
 
 [Row]
 public sealed partial class LevelUpCostNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public int StuffAmount { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial int StuffAmount { get; }
 }
 
 [Row]
 public sealed partial class StatDataNode
 {
-    [Reference("Stat.Data@id")] public string StatId { get; private set; }
-    public EStatRange StatRange { get; private set; }
-    public string StatValue { get; private set; }
-    public EStatReason StatReason { get; private set; }
+    [Reference("Stat.Data@id")] public partial string StatId { get; }
+    public partial EStatRange StatRange { get; }
+    public partial string StatValue { get; }
+    public partial EStatReason StatReason { get; }
 }

@@ -4,45 +4,45 @@ namespace DataCenter.CommanderGrade;
 [Table(23)]
 public sealed partial class Root
 {
-    public DataNode[] DataList { get; private set; }
+    public partial DataNode[] DataList { get; }
 }
 
 [Row, Lookup(nameof(Rarity), nameof(Grade)), Texts("GradeName")]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    public ERarityType Rarity { get; private set; }
-    public int Grade { get; private set; }
-    public int NeedLevel { get; private set; }
-    public int GetAbilityPoint { get; private set; }
-    public bool SubCommanderPossible { get; private set; }
-    public GradeUpCostNode? GradeUpCostNode { get; private set; }
-    public MainStatDataNode MainStatDataNode { get; private set; }
-    public SubStatDataNode SubStatDataNode { get; private set; }
+    [Key] public partial string Id { get; }
+    public partial ERarityType Rarity { get; }
+    public partial int Grade { get; }
+    public partial int NeedLevel { get; }
+    public partial int GetAbilityPoint { get; }
+    public partial bool SubCommanderPossible { get; }
+    public partial GradeUpCostNode? GradeUpCostNode { get; }
+    public partial MainStatDataNode MainStatDataNode { get; }
+    public partial SubStatDataNode SubStatDataNode { get; }
 }
 
 [Row]
 public sealed partial class GradeUpCostNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public long StuffAmount { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial long StuffAmount { get; }
 }
 
 [Row]
 public sealed partial class MainStatDataNode
 {
-    [Reference("Stat.Data@id")] public string StatId { get; private set; }
-    public string StatValue { get; private set; }
-    public EStatRange StatRange { get; private set; }
-    public EStatReason StatReason { get; private set; }
+    [Reference("Stat.Data@id")] public partial string StatId { get; }
+    public partial string StatValue { get; }
+    public partial EStatRange StatRange { get; }
+    public partial EStatReason StatReason { get; }
 }
 
 [Row]
 public sealed partial class SubStatDataNode
 {
-    [Reference("Stat.Data@id")] public string StatId { get; private set; }
-    public string StatValue { get; private set; }
-    public EStatRange StatRange { get; private set; }
-    public EStatReason StatReason { get; private set; }
+    [Reference("Stat.Data@id")] public partial string StatId { get; }
+    public partial string StatValue { get; }
+    public partial EStatRange StatRange { get; }
+    public partial EStatReason StatReason { get; }
 }

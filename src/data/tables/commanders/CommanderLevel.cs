@@ -4,27 +4,27 @@ namespace DataCenter.CommanderLevel;
 [Table(22)]
 public sealed partial class Root
 {
-    public DataNode[] DataList { get; private set; }
+    public partial DataNode[] DataList { get; }
 }
 
 [Row, Lookup(nameof(Rarity), nameof(Level))]
 public sealed partial class DataNode
 {
-    public ERarityType Rarity { get; private set; }
-    public int Level { get; private set; }
-    public int? AccumulatedExp { get; private set; }
-    public int NeedGrade { get; private set; }
-    public int GodPower { get; private set; }
-    public int GetAbilityPoint { get; private set; }
-    public int RequiredExp { get; private set; }
-    public StatDataNode[] StatDataList { get; private set; }
+    public partial ERarityType Rarity { get; }
+    public partial int Level { get; }
+    public partial int? AccumulatedExp { get; }
+    public partial int NeedGrade { get; }
+    public partial int GodPower { get; }
+    public partial int GetAbilityPoint { get; }
+    public partial int RequiredExp { get; }
+    public partial StatDataNode[] StatDataList { get; }
 }
 
 [Row]
 public sealed partial class StatDataNode
 {
-    [Reference("Stat.Data@id")] public string StatId { get; private set; }
-    public EStatRange StatRange { get; private set; }
-    public string StatValue { get; private set; }
-    public EStatReason StatReason { get; private set; }
+    [Reference("Stat.Data@id")] public partial string StatId { get; }
+    public partial EStatRange StatRange { get; }
+    public partial string StatValue { get; }
+    public partial EStatReason StatReason { get; }
 }

@@ -4,26 +4,26 @@ namespace DataCenter.CommanderSkillLevel;
 [Table(25)]
 public sealed partial class Root
 {
-    public DataNode[] DataList { get; private set; }
+    public partial DataNode[] DataList { get; }
 }
 
 [Row, Lookup(nameof(CommanderSkillId), nameof(Level)), Texts("SkillDesc")]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    [Reference("CommanderSkill.Data@id")] public string CommanderSkillId { get; private set; }
-    public int Level { get; private set; }
-    public int GodPower { get; private set; }
-    [Reference("SkillCore.Data@id")] public string? SkillId { get; private set; }
-    public StatDataNode[] StatDataList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    [Reference("CommanderSkill.Data@id")] public partial string CommanderSkillId { get; }
+    public partial int Level { get; }
+    public partial int GodPower { get; }
+    [Reference("SkillCore.Data@id")] public partial string? SkillId { get; }
+    public partial StatDataNode[] StatDataList { get; }
 }
 
 [Row]
 public sealed partial class StatDataNode
 {
-    [Reference("Stat.Data@id")] public string StatId { get; private set; }
-    public EStatRange StatRange { get; private set; }
-    public string StatValue { get; private set; }
-    public EStatReason StatReason { get; private set; }
+    [Reference("Stat.Data@id")] public partial string StatId { get; }
+    public partial EStatRange StatRange { get; }
+    public partial string StatValue { get; }
+    public partial EStatReason StatReason { get; }
 }

@@ -2,23 +2,20 @@ namespace DataCenter.CommanderSkillLevelUp;
 
 /// The price of a commander's next skill level, by how many have been bought before.
 [Table(26)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, int, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public int Times { get; private set; }
-    public NeedStuffNode[] NeedStuffList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial int Times { get; }
+    public partial NeedStuffNode[] NeedStuffList { get; }
 }
 
 [Row]
 public sealed partial class NeedStuffNode
 {
-    [Key] public ERarityType Rarity { get; private set; }
-    public long Amount { get; private set; }
+    [Key] public partial ERarityType Rarity { get; }
+    public partial long Amount { get; }
 }

@@ -4,77 +4,77 @@ namespace DataCenter.Dispatch;
 [Table(186)]
 public sealed partial class Root
 {
-    public CommonNode CommonNode { get; private set; }
-    public DataNode[] DataList { get; private set; }
+    public partial CommonNode CommonNode { get; }
+    public partial DataNode[] DataList { get; }
 }
 
 [Row]
 public sealed partial class CommonNode
 {
-    public int DispatchOpenTempleLevel { get; private set; }
-    public CommanderRarityDataNode[] CommanderRarityDataList { get; private set; }
+    public partial int DispatchOpenTempleLevel { get; }
+    public partial CommanderRarityDataNode[] CommanderRarityDataList { get; }
 }
 
 [Row]
 public sealed partial class CommanderRarityDataNode
 {
-    [Key] public ERarityType Rarity { get; private set; }
-    [Asset] public string Icon { get; private set; }
+    [Key] public partial ERarityType Rarity { get; }
+    [Asset] public partial string Icon { get; }
 }
 
 [Row, Texts("DispatchAreaName")]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public int DispatchNumber { get; private set; }
-    public ERarityType Rarity { get; private set; }
-    public int Order { get; private set; }
-    public ERarityType MinCommanderRarity { get; private set; }
-    public int MinCommanderGrade { get; private set; }
-    public int CommanderCount { get; private set; }
-    public int DispatchTime { get; private set; }
-    public DispatchCostNode DispatchCostNode { get; private set; }
-    public RewardDataNode RewardDataNode { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial int DispatchNumber { get; }
+    public partial ERarityType Rarity { get; }
+    public partial int Order { get; }
+    public partial ERarityType MinCommanderRarity { get; }
+    public partial int MinCommanderGrade { get; }
+    public partial int CommanderCount { get; }
+    public partial int DispatchTime { get; }
+    public partial DispatchCostNode DispatchCostNode { get; }
+    public partial RewardDataNode RewardDataNode { get; }
 }
 
 [Row]
 public sealed partial class DispatchCostNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public long StuffAmount { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial long StuffAmount { get; }
 }
 
 [Row]
 public sealed partial class RewardDataNode
 {
-    public FixedRewardNode FixedRewardNode { get; private set; }
-    public RandomRewardNode RandomRewardNode { get; private set; }
+    public partial FixedRewardNode FixedRewardNode { get; }
+    public partial RandomRewardNode RandomRewardNode { get; }
 }
 
 [Row]
 public sealed partial class FixedRewardNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public long StuffAmount { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial long StuffAmount { get; }
 }
 
 [Row]
 public sealed partial class RandomRewardNode
 {
-    public int RewardCount { get; private set; }
-    [Asset] public string Icon { get; private set; }
-    public RewardNode[] RewardList { get; private set; }
+    public partial int RewardCount { get; }
+    [Asset] public partial string Icon { get; }
+    public partial RewardNode[] RewardList { get; }
 }
 
 [Row]
 public sealed partial class RewardNode
 {
-    public int Order { get; private set; }
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public long StuffAmount { get; private set; }
-    public int DropRate { get; private set; }
+    public partial int Order { get; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial long StuffAmount { get; }
+    public partial int DropRate { get; }
 }

@@ -4,20 +4,20 @@ namespace DataCenter.HeroUsage;
 [Table(6)]
 public sealed partial class Root
 {
-    public HeroNode[] HeroList { get; private set; }
+    public partial HeroNode[] HeroList { get; }
 }
 
 [Row]
 public sealed partial class HeroNode
 {
-    [Key] public string Id { get; private set; }
-    public DataNode[] DataList { get; private set; }
+    [Key] public partial string Id { get; }
+    public partial DataNode[] DataList { get; }
 }
 
 [Row]
 public sealed partial class DataNode
 {
-    public string TitleText { get; private set; }
-    public string? DetailTextType { get; private set; }
-    public string? DetailText { get; private set; }
+    public partial string TitleText { get; }
+    public partial string? DetailTextType { get; }
+    public partial string? DetailText { get; }
 }

@@ -2,15 +2,12 @@ namespace DataCenter.UICharacterSpine;
 
 /// Moving figures that screens show.
 [Table(155)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    public string? Animation { get; private set; }
-    [Asset] public string SpinePath { get; private set; }
+    [Key] public partial string Id { get; }
+    public partial string? Animation { get; }
+    [Asset] public partial string SpinePath { get; }
 }

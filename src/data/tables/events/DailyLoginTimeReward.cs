@@ -4,41 +4,41 @@ namespace DataCenter.DailyLoginTimeReward;
 [Table(185)]
 public sealed partial class Root
 {
-    public DailyRewardNode[] DailyRewardList { get; private set; }
-    public BonusRewardNode[] BonusRewardList { get; private set; }
+    public partial DailyRewardNode[] DailyRewardList { get; }
+    public partial BonusRewardNode[] BonusRewardList { get; }
 }
 
 [Row]
 public sealed partial class DailyRewardNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public int StartLevel { get; private set; }
-    public RewardGroupNode[] RewardGroupList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial int StartLevel { get; }
+    public partial RewardGroupNode[] RewardGroupList { get; }
 }
 
 [Row]
 public sealed partial class RewardGroupNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public int GoalTime { get; private set; }
-    public RewardNode[] RewardList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial int GoalTime { get; }
+    public partial RewardNode[] RewardList { get; }
 }
 
 [Row]
 public sealed partial class RewardNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public long StuffAmount { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial long StuffAmount { get; }
 }
 
 [Row]
 public sealed partial class BonusRewardNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public int GoalCount { get; private set; }
-    public RewardNode RewardNode { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial int GoalCount { get; }
+    public partial RewardNode RewardNode { get; }
 }

@@ -2,42 +2,39 @@ namespace DataCenter.EventAllianceRankingFlag;
 
 /// Events that rank alliances by their flags.
 [Table(179)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, int, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public string DevName { get; private set; }
-    [Reference("RankingReward.Data@id")] public string RankingRewardId { get; private set; }
-    public TargetInfoNode[] TargetInfoList { get; private set; }
-    public IndividualRewardNode[] IndividualRewardList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial string DevName { get; }
+    [Reference("RankingReward.Data@id")] public partial string RankingRewardId { get; }
+    public partial TargetInfoNode[] TargetInfoList { get; }
+    public partial IndividualRewardNode[] IndividualRewardList { get; }
 }
 
 [Row]
 public sealed partial class TargetInfoNode
 {
-    [Reference("AllianceBuildingType.Data@id")] public EAllianceBuildingType TargetType { get; private set; }
-    public int GoalAmount { get; private set; }
-    public long RewardAmount { get; private set; }
+    [Reference("AllianceBuildingType.Data@id")] public partial EAllianceBuildingType TargetType { get; }
+    public partial int GoalAmount { get; }
+    public partial long RewardAmount { get; }
 }
 
 [Row]
 public sealed partial class IndividualRewardNode
 {
-    public int Index { get; private set; }
-    public int GoalPoint { get; private set; }
-    public RewardGroupNode[] RewardGroupList { get; private set; }
+    public partial int Index { get; }
+    public partial int GoalPoint { get; }
+    public partial RewardGroupNode[] RewardGroupList { get; }
 }
 
 [Row]
 public sealed partial class RewardGroupNode
 {
-    public EStuffType StuffType { get; private set; }
-    public long StuffAmount { get; private set; }
-    public string StuffId { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial long StuffAmount { get; }
+    public partial string StuffId { get; }
 }

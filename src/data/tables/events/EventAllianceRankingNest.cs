@@ -2,40 +2,37 @@ namespace DataCenter.EventAllianceRankingNest;
 
 /// Events that rank alliances by monster nests.
 [Table(174)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, int, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    [Reference("RankingReward.Data@id")] public string RankingRewardId { get; private set; }
-    public TargetInfoNode[] TargetInfoList { get; private set; }
-    public PointRewardNode[] PointRewardList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    [Reference("RankingReward.Data@id")] public partial string RankingRewardId { get; }
+    public partial TargetInfoNode[] TargetInfoList { get; }
+    public partial PointRewardNode[] PointRewardList { get; }
 }
 
 [Row]
 public sealed partial class TargetInfoNode
 {
-    public int TargetLevel { get; private set; }
-    public long RewardAmount { get; private set; }
+    public partial int TargetLevel { get; }
+    public partial long RewardAmount { get; }
 }
 
 [Row]
 public sealed partial class PointRewardNode
 {
-    public int Index { get; private set; }
-    public long GoalPoint { get; private set; }
-    public RewardGroupNode[] RewardGroupList { get; private set; }
+    public partial int Index { get; }
+    public partial long GoalPoint { get; }
+    public partial RewardGroupNode[] RewardGroupList { get; }
 }
 
 [Row]
 public sealed partial class RewardGroupNode
 {
-    public EStuffType StuffType { get; private set; }
-    public long StuffAmount { get; private set; }
-    public string StuffId { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial long StuffAmount { get; }
+    public partial string StuffId { get; }
 }

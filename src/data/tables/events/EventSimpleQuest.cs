@@ -2,32 +2,29 @@ namespace DataCenter.EventSimpleQuest;
 
 /// Event quests that are done once.
 [Table(81)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, int, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public QuestNode[] QuestList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial QuestNode[] QuestList { get; }
 }
 
 [Row]
 public sealed partial class QuestNode
 {
-    [Key] public int TemplateId { get; private set; }
-    [Reference("Attainment.Data@id")] public string AttainmentId { get; private set; }
-    public long GoalAmount { get; private set; }
-    public RewardNode[] RewardList { get; private set; }
+    [Key] public partial int TemplateId { get; }
+    [Reference("Attainment.Data@id")] public partial string AttainmentId { get; }
+    public partial long GoalAmount { get; }
+    public partial RewardNode[] RewardList { get; }
 }
 
 [Row]
 public sealed partial class RewardNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public long StuffAmount { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial long StuffAmount { get; }
 }

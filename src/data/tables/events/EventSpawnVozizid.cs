@@ -2,24 +2,21 @@ namespace DataCenter.EventSpawnVozizid;
 
 /// Events in which the player calls up a monster.
 [Table(172)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, int, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public string ShortCutCommand { get; private set; }
-    public SpawnInfoNode SpawnInfoNode { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial string ShortCutCommand { get; }
+    public partial SpawnInfoNode SpawnInfoNode { get; }
 }
 
 [Row]
 public sealed partial class SpawnInfoNode
 {
-    public int NeedSpawnActionPoint { get; private set; }
-    public int MaxLevel { get; private set; }
-    [Reference("NPC.Data@id")] public string NpcGroupId { get; private set; }
+    public partial int NeedSpawnActionPoint { get; }
+    public partial int MaxLevel { get; }
+    [Reference("NPC.Data@id")] public partial string NpcGroupId { get; }
 }

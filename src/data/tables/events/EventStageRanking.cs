@@ -4,58 +4,58 @@ namespace DataCenter.EventStageRanking;
 [Table(74)]
 public sealed partial class Root
 {
-    public DataNode[] DataList { get; private set; }
-    public RoundSetNode[] RoundSetList { get; private set; }
+    public partial DataNode[] DataList { get; }
+    public partial RoundSetNode[] RoundSetList { get; }
 }
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public RoundInfoNode[] RoundInfoList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial RoundInfoNode[] RoundInfoList { get; }
 }
 
 [Row]
 public sealed partial class RoundInfoNode
 {
-    [Key] public int Round { get; private set; }
-    [Reference("EventStageRanking.RoundSet@id")] public string RoundSetId { get; private set; }
-    [Reference("RankingReward.Data@id")] public string StageRankingRewardId { get; private set; }
-    [Reference("RankingReward.Data@id")] public string TotalRankingRewardId { get; private set; }
+    [Key] public partial int Round { get; }
+    [Reference("EventStageRanking.RoundSet@id")] public partial string RoundSetId { get; }
+    [Reference("RankingReward.Data@id")] public partial string StageRankingRewardId { get; }
+    [Reference("RankingReward.Data@id")] public partial string TotalRankingRewardId { get; }
 }
 
 [Row]
 public sealed partial class RoundSetNode
 {
-    [Key] public string Id { get; private set; }
-    public StageInfoNode[] StageInfoList { get; private set; }
+    [Key] public partial string Id { get; }
+    public partial StageInfoNode[] StageInfoList { get; }
 }
 
 [Row]
 public sealed partial class StageInfoNode
 {
-    [Key] public int Stage { get; private set; }
-    public int PeriodDay { get; private set; }
-    public QuestNode[] QuestList { get; private set; }
+    [Key] public partial int Stage { get; }
+    public partial int PeriodDay { get; }
+    public partial QuestNode[] QuestList { get; }
 }
 
 [Row]
 public sealed partial class QuestNode
 {
-    [Key] public int TemplateId { get; private set; }
-    [Reference("Attainment.Data@id")] public string AttainmentId { get; private set; }
-    public long GoalAmount { get; private set; }
-    public int StartTempleLevel { get; private set; }
-    public string GroupId { get; private set; }
-    public int? DisplayOrder { get; private set; }
-    public RewardNode[] RewardList { get; private set; }
+    [Key] public partial int TemplateId { get; }
+    [Reference("Attainment.Data@id")] public partial string AttainmentId { get; }
+    public partial long GoalAmount { get; }
+    public partial int StartTempleLevel { get; }
+    public partial string GroupId { get; }
+    public partial int? DisplayOrder { get; }
+    public partial RewardNode[] RewardList { get; }
 }
 
 [Row]
 public sealed partial class RewardNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public long StuffAmount { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial long StuffAmount { get; }
 }

@@ -2,43 +2,40 @@ namespace DataCenter.ProbabilityDropAction;
 
 /// Actions that may drop event things, and what falls.
 [Table(160)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, int, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public EProbabilityDropActionType ActionType { get; private set; }
-    public string GroupImagePath { get; private set; }
-    public string? ShortcutCommand { get; private set; }
-    public CapRangeNode[] CapRangeList { get; private set; }
-    public DropDataNode[] DropDataList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial EProbabilityDropActionType ActionType { get; }
+    public partial string GroupImagePath { get; }
+    public partial string? ShortcutCommand { get; }
+    public partial CapRangeNode[] CapRangeList { get; }
+    public partial DropDataNode[] DropDataList { get; }
 }
 
 [Row]
 public sealed partial class CapRangeNode
 {
-    public long Lower { get; private set; }
-    public long Upper { get; private set; }
-    public int CorrectionProb { get; private set; }
+    public partial long Lower { get; }
+    public partial long Upper { get; }
+    public partial int CorrectionProb { get; }
 }
 
 [Row]
 public sealed partial class DropDataNode
 {
-    public string ActionDetail { get; private set; }
-    public DropRewardNode[] DropRewardList { get; private set; }
+    public partial string ActionDetail { get; }
+    public partial DropRewardNode[] DropRewardList { get; }
 }
 
 [Row]
 public sealed partial class DropRewardNode
 {
-    [Reference("ItemNormal.Data@id")] public string DropItemId { get; private set; }
-    public int DropProb { get; private set; }
-    public long ActionCountLower { get; private set; }
-    public long ActionCountUpper { get; private set; }
+    [Reference("ItemNormal.Data@id")] public partial string DropItemId { get; }
+    public partial int DropProb { get; }
+    public partial long ActionCountLower { get; }
+    public partial long ActionCountUpper { get; }
 }

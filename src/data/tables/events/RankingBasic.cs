@@ -2,14 +2,11 @@ namespace DataCenter.RankingBasic;
 
 /// Rankings of the kingdom.
 [Table(131)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<ERankingBasicType, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public ERankingBasicType RankingType { get; private set; }
-    public int TopRankerCount { get; private set; }
+    [Key] public partial ERankingBasicType RankingType { get; }
+    public partial int TopRankerCount { get; }
 }

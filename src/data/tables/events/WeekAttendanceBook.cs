@@ -4,32 +4,32 @@ namespace DataCenter.WeekAttendanceBook;
 [Table(188)]
 public sealed partial class Root
 {
-    public DataNode DataNode { get; private set; }
+    public partial DataNode DataNode { get; }
 }
 
 [Row]
 public sealed partial class DataNode
 {
-    public string Id { get; private set; }
-    public int TemplateId { get; private set; }
-    public int TempleLevel { get; private set; }
-    public int Period { get; private set; }
-    public RewardInfoNode[] RewardInfoList { get; private set; }
+    public partial string Id { get; }
+    public partial int TemplateId { get; }
+    public partial int TempleLevel { get; }
+    public partial int Period { get; }
+    public partial RewardInfoNode[] RewardInfoList { get; }
 }
 
 [Row]
 public sealed partial class RewardInfoNode
 {
-    [Index] public int Order { get; private set; }
-    [Key] public int TemplateId { get; private set; }
-    public int? NextRewardTemplateId { get; private set; }
-    public RewardNode[] RewardList { get; private set; }
+    [Index] public partial int Order { get; }
+    [Key] public partial int TemplateId { get; }
+    public partial int? NextRewardTemplateId { get; }
+    public partial RewardNode[] RewardList { get; }
 }
 
 [Row]
 public sealed partial class RewardNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public long StuffAmount { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial long StuffAmount { get; }
 }

@@ -4,18 +4,18 @@ namespace DataCenter.FieldObjectCity;
 [Table(69)]
 public sealed partial class Root
 {
-    public DataNode DataNode { get; private set; }
+    public partial DataNode DataNode { get; }
 }
 
 [Row]
 public sealed partial class DataNode
 {
-    public StationNode StationNode { get; private set; }
+    public partial StationNode StationNode { get; }
 }
 
 [Row]
 public sealed partial class StationNode
 {
-    public bool IsOneTroopPerUser { get; private set; }
-    public int MaxTroopSize { get; private set; }
+    public partial bool IsOneTroopPerUser { get; }
+    public partial int MaxTroopSize { get; }
 }

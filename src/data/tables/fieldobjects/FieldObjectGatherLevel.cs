@@ -4,15 +4,15 @@ namespace DataCenter.FieldObjectGatherLevel;
 [Table(65)]
 public sealed partial class Root
 {
-    public DataNode[] DataList { get; private set; }
+    public partial DataNode[] DataList { get; }
 }
 
 [Row, Lookup(nameof(GatherObjectType), nameof(Level))]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public EGatherObjectType GatherObjectType { get; private set; }
-    public int Level { get; private set; }
-    public int ResourceDeposit { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial EGatherObjectType GatherObjectType { get; }
+    public partial int Level { get; }
+    public partial int ResourceDeposit { get; }
 }

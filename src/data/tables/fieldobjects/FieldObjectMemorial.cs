@@ -4,59 +4,59 @@ namespace DataCenter.FieldObjectMemorial;
 [Table(132)]
 public sealed partial class Root
 {
-    public SettingNode SettingNode { get; private set; }
-    public DataNode[] DataList { get; private set; }
+    public partial SettingNode SettingNode { get; }
+    public partial DataNode[] DataList { get; }
 }
 
 [Row]
 public sealed partial class SettingNode
 {
-    [Capital] public int MemorialActiveMax { get; private set; }
+    [Capital] public partial int MemorialActiveMax { get; }
 }
 
 [Row, Texts("MemorialName", "MemorialDesc")]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public int ScoutMemorialRestoreActiveSec { get; private set; }
-    [Asset] public string ObjectResourcePath { get; private set; }
-    public string PopupIcon { get; private set; }
-    public AssetsByStateNode[] AssetsByStateList { get; private set; }
-    public MemorialExcavateRewardNode MemorialExcavateRewardNode { get; private set; }
-    public MemorialRestoreRewardNode MemorialRestoreRewardNode { get; private set; }
-    public StatDataNode[] StatDataList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial int ScoutMemorialRestoreActiveSec { get; }
+    [Asset] public partial string ObjectResourcePath { get; }
+    public partial string PopupIcon { get; }
+    public partial AssetsByStateNode[] AssetsByStateList { get; }
+    public partial MemorialExcavateRewardNode MemorialExcavateRewardNode { get; }
+    public partial MemorialRestoreRewardNode MemorialRestoreRewardNode { get; }
+    public partial StatDataNode[] StatDataList { get; }
 }
 
 [Row]
 public sealed partial class AssetsByStateNode
 {
-    public EMemorialState State { get; private set; }
-    [Asset] public string UiTemplate { get; private set; }
-    [Asset] public string UiIcon { get; private set; }
+    public partial EMemorialState State { get; }
+    [Asset] public partial string UiTemplate { get; }
+    [Asset] public partial string UiIcon { get; }
 }
 
 [Row]
 public sealed partial class MemorialExcavateRewardNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public int StuffAmount { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial int StuffAmount { get; }
 }
 
 [Row]
 public sealed partial class MemorialRestoreRewardNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public int StuffAmount { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial int StuffAmount { get; }
 }
 
 [Row]
 public sealed partial class StatDataNode
 {
-    public int Level { get; private set; }
-    [Reference("Stat.Data@id")] public string StatId { get; private set; }
-    public string StatValue { get; private set; }
-    public int? NextLevelActiveCount { get; private set; }
+    public partial int Level { get; }
+    [Reference("Stat.Data@id")] public partial string StatId { get; }
+    public partial string StatValue { get; }
+    public partial int? NextLevelActiveCount { get; }
 }

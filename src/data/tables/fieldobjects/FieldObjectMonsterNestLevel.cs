@@ -2,49 +2,46 @@ namespace DataCenter.FieldObjectMonsterNestLevel;
 
 /// Every level of a monster nest: its troop and what it may drop.
 [Table(68)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, int, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public int Level { get; private set; }
-    public int RecommendUnitTier { get; private set; }
-    public int RecommendUnitCount { get; private set; }
-    public TroopNode TroopNode { get; private set; }
-    public DisplayRewardNode[] DisplayRewardList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial int Level { get; }
+    public partial int RecommendUnitTier { get; }
+    public partial int RecommendUnitCount { get; }
+    public partial TroopNode TroopNode { get; }
+    public partial DisplayRewardNode[] DisplayRewardList { get; }
 }
 
 [Row]
 public sealed partial class TroopNode
 {
-    public CommanderBasicSetNode CommanderBasicSetNode { get; private set; }
-    public SoldierNode[] SoldierList { get; private set; }
+    public partial CommanderBasicSetNode CommanderBasicSetNode { get; }
+    public partial SoldierNode[] SoldierList { get; }
 }
 
 [Row]
 public sealed partial class CommanderBasicSetNode
 {
-    [Reference("CommanderBasicSet.Data@id")] public string MainId { get; private set; }
-    [Reference("CommanderBasicSet.Data@id")] public string? SubId { get; private set; }
+    [Reference("CommanderBasicSet.Data@id")] public partial string MainId { get; }
+    [Reference("CommanderBasicSet.Data@id")] public partial string? SubId { get; }
 }
 
 [Row]
 public sealed partial class SoldierNode
 {
-    [Reference("Soldier.Data@id")] public string Id { get; private set; }
-    public int Count { get; private set; }
+    [Reference("Soldier.Data@id")] public partial string Id { get; }
+    public partial int Count { get; }
 }
 
 [Row]
 public sealed partial class DisplayRewardNode
 {
-    public int Index { get; private set; }
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public long StuffAmount { get; private set; }
+    public partial int Index { get; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial long StuffAmount { get; }
 }

@@ -2,38 +2,35 @@ namespace DataCenter.FieldObjectOccupiedBuilding;
 
 /// What holds for all cracks, passes and sanctuaries: territory, and when they open and close.
 [Table(118)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<EFieldObjectType, int, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public EFieldObjectType Type { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public int TerritorySize { get; private set; }
-    public int AllianceOffLimitAreaSize { get; private set; }
-    public int TeleportOffLimitAreaSize { get; private set; }
-    public OccupiedBuildingStateSettingNode[] OccupiedBuildingStateSettingList { get; private set; }
-    public OccupiedBuildingUINode[] OccupiedBuildingUIList { get; private set; }
+    [Key] public partial EFieldObjectType Type { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial int TerritorySize { get; }
+    public partial int AllianceOffLimitAreaSize { get; }
+    public partial int TeleportOffLimitAreaSize { get; }
+    public partial OccupiedBuildingStateSettingNode[] OccupiedBuildingStateSettingList { get; }
+    public partial OccupiedBuildingUINode[] OccupiedBuildingUIList { get; }
 }
 
 [Row]
 public sealed partial class OccupiedBuildingStateSettingNode
 {
-    public string? SubType { get; private set; }
-    public int OpenedWaitMinute { get; private set; }
-    public bool KeepOpened { get; private set; }
-    public int? OpenedMinute { get; private set; }
-    public int? ClosedMinute { get; private set; }
-    public bool NeedConnectToOccupy { get; private set; }
+    public partial string? SubType { get; }
+    public partial int OpenedWaitMinute { get; }
+    public partial bool KeepOpened { get; }
+    public partial int? OpenedMinute { get; }
+    public partial int? ClosedMinute { get; }
+    public partial bool NeedConnectToOccupy { get; }
 }
 
 [Row]
 public sealed partial class OccupiedBuildingUINode
 {
-    [Key] public int Level { get; private set; }
-    public string OccupiedBuildingCardGroup { get; private set; }
-    public int OccupiedBuildingCardGroupOrder { get; private set; }
+    [Key] public partial int Level { get; }
+    public partial string OccupiedBuildingCardGroup { get; }
+    public partial int OccupiedBuildingCardGroupOrder { get; }
 }

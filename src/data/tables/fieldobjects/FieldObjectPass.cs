@@ -2,74 +2,71 @@ namespace DataCenter.FieldObjectPass;
 
 /// Passes between the areas of a map: garrison and rewards.
 [Table(120)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, int, DataNode>;
 
 [Row, Texts("PassName")]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    [Reference("FieldObjectOccupiedBuilding.Data@type")] public EFieldObjectType FieldObjectType { get; private set; }
-    public EPassType PassType { get; private set; }
-    public int Level { get; private set; }
-    [Reference("FieldObjectAsset.Data@id")] public string AssetId { get; private set; }
-    public FirstOccupationRewardNode[] FirstOccupationRewardList { get; private set; }
-    public TroopNode TroopNode { get; private set; }
-    public StationNode StationNode { get; private set; }
-    public PartOpenedToFullOpenDataNode? PartOpenedToFullOpenDataNode { get; private set; }
-    public FirstOccupationSvSPointRewardNode[] FirstOccupationSvSPointRewardList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    [Reference("FieldObjectOccupiedBuilding.Data@type")] public partial EFieldObjectType FieldObjectType { get; }
+    public partial EPassType PassType { get; }
+    public partial int Level { get; }
+    [Reference("FieldObjectAsset.Data@id")] public partial string AssetId { get; }
+    public partial FirstOccupationRewardNode[] FirstOccupationRewardList { get; }
+    public partial TroopNode TroopNode { get; }
+    public partial StationNode StationNode { get; }
+    public partial PartOpenedToFullOpenDataNode? PartOpenedToFullOpenDataNode { get; }
+    public partial FirstOccupationSvSPointRewardNode[] FirstOccupationSvSPointRewardList { get; }
 }
 
 [Row]
 public sealed partial class FirstOccupationRewardNode
 {
-    [Key] public int Index { get; private set; }
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public long StuffAmount { get; private set; }
-    public bool IsLayerPopupDisplayAble { get; private set; }
+    [Key] public partial int Index { get; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial long StuffAmount { get; }
+    public partial bool IsLayerPopupDisplayAble { get; }
 }
 
 [Row]
 public sealed partial class TroopNode
 {
-    public CommanderBasicSetNode CommanderBasicSetNode { get; private set; }
-    public SoldierNode[] SoldierList { get; private set; }
+    public partial CommanderBasicSetNode CommanderBasicSetNode { get; }
+    public partial SoldierNode[] SoldierList { get; }
 }
 
 [Row]
 public sealed partial class CommanderBasicSetNode
 {
-    [Reference("CommanderBasicSet.Data@id")] public string MainId { get; private set; }
-    [Reference("CommanderBasicSet.Data@id")] public string? SubId { get; private set; }
+    [Reference("CommanderBasicSet.Data@id")] public partial string MainId { get; }
+    [Reference("CommanderBasicSet.Data@id")] public partial string? SubId { get; }
 }
 
 [Row]
 public sealed partial class SoldierNode
 {
-    [Reference("Soldier.Data@id")] public string Id { get; private set; }
-    public int Count { get; private set; }
+    [Reference("Soldier.Data@id")] public partial string Id { get; }
+    public partial int Count { get; }
 }
 
 [Row]
 public sealed partial class StationNode
 {
-    public bool IsOneTroopPerUser { get; private set; }
-    public int MaxTroopSize { get; private set; }
+    public partial bool IsOneTroopPerUser { get; }
+    public partial int MaxTroopSize { get; }
 }
 
 [Row]
 public sealed partial class PartOpenedToFullOpenDataNode
 {
-    public int? FullOpenWaitMinute { get; private set; }
+    public partial int? FullOpenWaitMinute { get; }
 }
 
 [Row]
 public sealed partial class FirstOccupationSvSPointRewardNode
 {
-    public ESvSPointType SvsPointType { get; private set; }
-    public long Amount { get; private set; }
+    public partial ESvSPointType SvsPointType { get; }
+    public partial long Amount { get; }
 }

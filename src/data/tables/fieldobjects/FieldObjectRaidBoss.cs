@@ -2,37 +2,34 @@ namespace DataCenter.FieldObjectRaidBoss;
 
 /// Bosses that a kingdom fights together.
 [Table(187)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, int, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public ERaidBossType RaidBossType { get; private set; }
-    [Reference("TroopPreset.Data@id")] public string TroopPresetId { get; private set; }
-    public string AppearanceType { get; private set; }
-    public bool IsHPReset { get; private set; }
-    public int RaidBossCombatStuffAreaRadius { get; private set; }
-    public DisplayRewardNode[] DisplayRewardList { get; private set; }
-    public AttackAnimationNode[] AttackAnimationList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial ERaidBossType RaidBossType { get; }
+    [Reference("TroopPreset.Data@id")] public partial string TroopPresetId { get; }
+    public partial string AppearanceType { get; }
+    public partial bool IsHPReset { get; }
+    public partial int RaidBossCombatStuffAreaRadius { get; }
+    public partial DisplayRewardNode[] DisplayRewardList { get; }
+    public partial AttackAnimationNode[] AttackAnimationList { get; }
 }
 
 [Row]
 public sealed partial class DisplayRewardNode
 {
-    public int Index { get; private set; }
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public long StuffAmount { get; private set; }
+    public partial int Index { get; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial long StuffAmount { get; }
 }
 
 [Row]
 public sealed partial class AttackAnimationNode
 {
-    [Capital] public string AnimationName { get; private set; }
-    [Capital] public int Prob { get; private set; }
+    [Capital] public partial string AnimationName { get; }
+    [Capital] public partial int Prob { get; }
 }

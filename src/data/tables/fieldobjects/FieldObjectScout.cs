@@ -4,25 +4,25 @@ namespace DataCenter.FieldObjectScout;
 [Table(125)]
 public sealed partial class Root
 {
-    public CommonNode CommonNode { get; private set; }
-    public DataNode[] DataList { get; private set; }
+    public partial CommonNode CommonNode { get; }
+    public partial DataNode[] DataList { get; }
 }
 
 [Row]
 public sealed partial class CommonNode
 {
-    public float MoveSpeed { get; private set; }
-    public int FogRemoveTime { get; private set; }
-    public int WaitingTime { get; private set; }
+    public partial float MoveSpeed { get; }
+    public partial int FogRemoveTime { get; }
+    public partial int WaitingTime { get; }
 }
 
 [Row, Texts("ScoutName")]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    [Unique] public int Index { get; private set; }
-    public string? UiAsset { get; private set; }
-    public string? FacePortraitPath { get; private set; }
-    public string? AnimationKey { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    [Unique] public partial int Index { get; }
+    public partial string? UiAsset { get; }
+    public partial string? FacePortraitPath { get; }
+    public partial string? AnimationKey { get; }
 }

@@ -4,37 +4,37 @@ namespace DataCenter.CheatCommand;
 [Table(5)]
 public sealed partial class Root
 {
-    public ParamWidgetMappingNode ParamWidgetMappingNode { get; private set; }
-    public ItemNode[] ItemList { get; private set; }
+    public partial ParamWidgetMappingNode ParamWidgetMappingNode { get; }
+    public partial ItemNode[] ItemList { get; }
 }
 
 [Row]
 public sealed partial class ParamWidgetMappingNode
 {
-    public WidgetDataNode[] WidgetDataList { get; private set; }
+    public partial WidgetDataNode[] WidgetDataList { get; }
 }
 
 [Row]
 public sealed partial class WidgetDataNode
 {
-    [Key] public string Id { get; private set; }
-    public string TemplatePath { get; private set; }
+    [Key] public partial string Id { get; }
+    public partial string TemplatePath { get; }
 }
 
 [Row]
 public sealed partial class ItemNode
 {
-    public string Id { get; private set; }
-    public string Title { get; private set; }
-    public string Desc { get; private set; }
-    public ParamNode[] ParamList { get; private set; }
+    public partial string Id { get; }
+    public partial string Title { get; }
+    public partial string Desc { get; }
+    public partial ParamNode[] ParamList { get; }
 }
 
 [Row]
 public sealed partial class ParamNode
 {
-    public string Id { get; private set; }
-    [Reference("CheatCommand.ParamWidgetMapping.WidgetData@id")] public string WidgetId { get; private set; }
-    public string Title { get; private set; }
-    public string Desc { get; private set; }
+    public partial string Id { get; }
+    [Reference("CheatCommand.ParamWidgetMapping.WidgetData@id")] public partial string WidgetId { get; }
+    public partial string Title { get; }
+    public partial string Desc { get; }
 }

@@ -4,16 +4,16 @@ namespace DataCenter.CheatData;
 [Table(3)]
 public sealed partial class Root
 {
-    public CheatNode[] CheatList { get; private set; }
+    public partial CheatNode[] CheatList { get; }
 }
 
 [Row]
 public sealed partial class CheatNode
 {
-    [Key] public string CheatId { get; private set; }
-    public string ParentId { get; private set; }
-    public string Desc { get; private set; }
-    public bool IsSvrCmd { get; private set; }
-    public string? Command { get; private set; }
-    public bool TestParam { get; private set; }
+    [Key] public partial string CheatId { get; }
+    public partial string ParentId { get; }
+    public partial string Desc { get; }
+    public partial bool IsSvrCmd { get; }
+    public partial string? Command { get; }
+    public partial bool TestParam { get; }
 }

@@ -4,31 +4,31 @@ namespace DataCenter.CheatData2;
 [Table(4)]
 public sealed partial class Root
 {
-    public CheatItemNode[] CheatItemList { get; private set; }
+    public partial CheatItemNode[] CheatItemList { get; }
 }
 
 [Row]
 public sealed partial class CheatItemNode
 {
-    public string CheatId { get; private set; }
-    public string ParentId { get; private set; }
-    public string Title { get; private set; }
-    public string Desc { get; private set; }
-    public string? Decoration { get; private set; }
-    [Asset] public string? IconPath { get; private set; }
-    [Asset] public string? WidgetPath { get; private set; }
-    public string? Command { get; private set; }
-    public CheatParamNode[] CheatParamList { get; private set; }
+    public partial string CheatId { get; }
+    public partial string ParentId { get; }
+    public partial string Title { get; }
+    public partial string Desc { get; }
+    public partial string? Decoration { get; }
+    [Asset] public partial string? IconPath { get; }
+    [Asset] public partial string? WidgetPath { get; }
+    public partial string? Command { get; }
+    public partial CheatParamNode[] CheatParamList { get; }
 }
 
 [Row]
 public sealed partial class CheatParamNode
 {
-    public string Type { get; private set; }
-    public string? Name { get; private set; }
-    public string? ParamId { get; private set; }
-    public string? Desc { get; private set; }
-    public string? DefaultValue { get; private set; }
-    public string? MinValue { get; private set; }
-    public string? MaxValue { get; private set; }
+    public partial string Type { get; }
+    public partial string? Name { get; }
+    public partial string? ParamId { get; }
+    public partial string? Desc { get; }
+    public partial string? DefaultValue { get; }
+    public partial string? MinValue { get; }
+    public partial string? MaxValue { get; }
 }

@@ -4,15 +4,15 @@ namespace DataCenter.MailRestriction;
 [Table(140)]
 public sealed partial class Root
 {
-    public DataNode[] DataList { get; private set; }
+    public partial DataNode[] DataList { get; }
 }
 
 [Row, Lookup(nameof(Category), nameof(IsList))]
 public sealed partial class DataNode
 {
-    public EMailCategory Category { get; private set; }
-    public bool IsList { get; private set; }
-    public int SaveCount { get; private set; }
-    public int SendCount { get; private set; }
-    public int ExpireHours { get; private set; }
+    public partial EMailCategory Category { get; }
+    public partial bool IsList { get; }
+    public partial int SaveCount { get; }
+    public partial int SendCount { get; }
+    public partial int ExpireHours { get; }
 }

@@ -2,17 +2,14 @@ namespace DataCenter.ProfileImage;
 
 /// Portraits that a player can choose.
 [Table(180)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<int, int, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    [Key] public int Index { get; private set; }
-    [Asset] public string ImagePath { get; private set; }
-    public int Order { get; private set; }
+    public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    [Key] public partial int Index { get; }
+    [Asset] public partial string ImagePath { get; }
+    public partial int Order { get; }
 }

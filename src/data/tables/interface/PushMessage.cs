@@ -2,22 +2,19 @@ namespace DataCenter.PushMessage;
 
 /// Notifications of the device, by language.
 [Table(154)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<EPushMessageType, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public EPushMessageType Type { get; private set; }
-    public MessageNode[] MessageList { get; private set; }
+    [Key] public partial EPushMessageType Type { get; }
+    public partial MessageNode[] MessageList { get; }
 }
 
 [Row]
 public sealed partial class MessageNode
 {
-    [Key] public ELanguageType Language { get; private set; }
-    public string Title { get; private set; }
-    public string Message { get; private set; }
+    [Key] public partial ELanguageType Language { get; }
+    public partial string Title { get; }
+    public partial string Message { get; }
 }

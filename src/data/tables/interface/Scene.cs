@@ -2,37 +2,34 @@ namespace DataCenter.Scene;
 
 /// Full-screen layers of the interface, and how camera, HUD and sound behave in them.
 [Table(58, Sheets = ["UIScene.xml"])]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Asset] public string Asset { get; private set; }
-    public string? AdditiveScene { get; private set; }
-    public bool UseFloatings { get; private set; }
-    public bool IsSceneHide { get; private set; }
-    public bool IsFullScreen { get; private set; }
-    public string SceneSoundId { get; private set; }
-    public bool ShowCRMPackagePopup { get; private set; }
-    public bool ShowEarlyWarningEffect { get; private set; }
-    public NavigationNode? NavigationNode { get; private set; }
+    [Key] public partial string Id { get; }
+    [Asset] public partial string Asset { get; }
+    public partial string? AdditiveScene { get; }
+    public partial bool UseFloatings { get; }
+    public partial bool IsSceneHide { get; }
+    public partial bool IsFullScreen { get; }
+    public partial string SceneSoundId { get; }
+    public partial bool ShowCRMPackagePopup { get; }
+    public partial bool ShowEarlyWarningEffect { get; }
+    public partial NavigationNode? NavigationNode { get; }
 }
 
 [Row]
 public sealed partial class NavigationNode
 {
-    public NavigationDataNode[] NavigationDataList { get; private set; }
+    public partial NavigationDataNode[] NavigationDataList { get; }
 }
 
 [Row]
 public sealed partial class NavigationDataNode
 {
-    public int Index { get; private set; }
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public string? ShortcutCommand { get; private set; }
+    public partial int Index { get; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial string? ShortcutCommand { get; }
 }

@@ -4,21 +4,21 @@ namespace DataCenter.Sound;
 [Table(126, Sheets = ["Sounds.xml"])]
 public sealed partial class Root
 {
-    public SceneNode SceneNode { get; private set; }
+    public partial SceneNode SceneNode { get; }
 }
 
 [Row]
 public sealed partial class SceneNode
 {
-    public DataNode[] DataList { get; private set; }
+    public partial DataNode[] DataList { get; }
 }
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    public ESceneSoundPlayType Type { get; private set; }
-    public string? BgmId { get; private set; }
-    public string? AmbId { get; private set; }
-    public bool? ContinueSound { get; private set; }
+    [Key] public partial string Id { get; }
+    public partial ESceneSoundPlayType Type { get; }
+    public partial string? BgmId { get; }
+    public partial string? AmbId { get; }
+    public partial bool? ContinueSound { get; }
 }

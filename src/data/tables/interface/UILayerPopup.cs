@@ -2,34 +2,31 @@ namespace DataCenter.UILayerPopup;
 
 /// Panels that lie over the map beside what was touched.
 [Table(31)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Asset] public string Asset { get; private set; }
-    public bool IsHideHUD { get; private set; }
-    public float? CameraDistance { get; private set; }
-    public bool IsUseDrag { get; private set; }
-    public bool IsAllianceIndependant { get; private set; }
-    public NavigationNode? NavigationNode { get; private set; }
+    [Key] public partial string Id { get; }
+    [Asset] public partial string Asset { get; }
+    public partial bool IsHideHUD { get; }
+    public partial float? CameraDistance { get; }
+    public partial bool IsUseDrag { get; }
+    public partial bool IsAllianceIndependant { get; }
+    public partial NavigationNode? NavigationNode { get; }
 }
 
 [Row]
 public sealed partial class NavigationNode
 {
-    public NavigationDataNode[] NavigationDataList { get; private set; }
+    public partial NavigationDataNode[] NavigationDataList { get; }
 }
 
 [Row]
 public sealed partial class NavigationDataNode
 {
-    public int Index { get; private set; }
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public string? ShortcutCommand { get; private set; }
+    public partial int Index { get; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial string? ShortcutCommand { get; }
 }

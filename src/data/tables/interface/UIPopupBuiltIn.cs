@@ -4,65 +4,65 @@ namespace DataCenter.UIPopupBuiltIn;
 [Table(30, Blob.BuiltIn)]
 public sealed partial class Root
 {
-    public CommonNode CommonNode { get; private set; }
-    public DataNode[] DataList { get; private set; }
+    public partial CommonNode CommonNode { get; }
+    public partial DataNode[] DataList { get; }
 }
 
 [Row]
 public sealed partial class CommonNode
 {
-    public ButtonColorSettingNode ButtonColorSettingNode { get; private set; }
+    public partial ButtonColorSettingNode ButtonColorSettingNode { get; }
 }
 
 [Row]
 public sealed partial class ButtonColorSettingNode
 {
-    public ColorDataNode[] ColorDataList { get; private set; }
+    public partial ColorDataNode[] ColorDataList { get; }
 }
 
 [Row]
 public sealed partial class ColorDataNode
 {
-    [Key] public string Id { get; private set; }
-    public string ColorImage { get; private set; }
+    [Key] public partial string Id { get; }
+    public partial string ColorImage { get; }
 }
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    public string Template { get; private set; }
-    public bool IsCloseButton { get; private set; }
-    public bool IsHidePrePopup { get; private set; }
-    public bool IsHUDHide { get; private set; }
-    public ButtonInfoNode[] ButtonInfoList { get; private set; }
-    public ClosePopupInfoNode? ClosePopupInfoNode { get; private set; }
-    public NavigationNode? NavigationNode { get; private set; }
+    [Key] public partial string Id { get; }
+    public partial string Template { get; }
+    public partial bool IsCloseButton { get; }
+    public partial bool IsHidePrePopup { get; }
+    public partial bool IsHUDHide { get; }
+    public partial ButtonInfoNode[] ButtonInfoList { get; }
+    public partial ClosePopupInfoNode? ClosePopupInfoNode { get; }
+    public partial NavigationNode? NavigationNode { get; }
 }
 
 [Row]
 public sealed partial class ButtonInfoNode
 {
-    public string ButtonText { get; private set; }
-    [Reference("UIPopupBuiltIn.Common.ButtonColorSetting.ColorData@id")] public string ButtonColor { get; private set; }
+    public partial string ButtonText { get; }
+    [Reference("UIPopupBuiltIn.Common.ButtonColorSetting.ColorData@id")] public partial string ButtonColor { get; }
 }
 
 [Row]
 public sealed partial class ClosePopupInfoNode
 {
-    [Reference("UIPopup.Data@id")] public string Id { get; private set; }
+    [Reference("UIPopup.Data@id")] public partial string Id { get; }
 }
 
 [Row]
 public sealed partial class NavigationNode
 {
-    public NavigationDataNode[] NavigationDataList { get; private set; }
+    public partial NavigationDataNode[] NavigationDataList { get; }
 }
 
 [Row]
 public sealed partial class NavigationDataNode
 {
-    public int Index { get; private set; }
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
+    public partial int Index { get; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
 }

@@ -2,22 +2,19 @@ namespace DataCenter.UIToast;
 
 /// Short messages: template, place, how long they stay and what happens to a second one.
 [Table(57)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, DataNode>;
 
 [Row, Texts("UIToastText")]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Asset] public string Template { get; private set; }
-    public EToastPosition Position { get; private set; }
-    public EToastSize Size { get; private set; }
-    [Asset] public string? IconPath { get; private set; }
-    public bool IsUnique { get; private set; }
-    public EToastDuplicateType DuplicateType { get; private set; }
-    public bool IsTouchExit { get; private set; }
-    public bool SceneChangeClose { get; private set; }
-    public float LifeTime { get; private set; }
+    [Key] public partial string Id { get; }
+    [Asset] public partial string Template { get; }
+    public partial EToastPosition Position { get; }
+    public partial EToastSize Size { get; }
+    [Asset] public partial string? IconPath { get; }
+    public partial bool IsUnique { get; }
+    public partial EToastDuplicateType DuplicateType { get; }
+    public partial bool IsTouchExit { get; }
+    public partial bool SceneChangeClose { get; }
+    public partial float LifeTime { get; }
 }

@@ -4,17 +4,17 @@ namespace DataCenter.Currency;
 [Table(8)]
 public sealed partial class Root
 {
-    public CurrencyDataNode[] CurrencyDataList { get; private set; }
+    public partial CurrencyDataNode[] CurrencyDataList { get; }
 }
 
 [Row, Texts("CurrencyName", "CurrencyDesc")]
 public sealed partial class CurrencyDataNode
 {
-    [Key] public ECurrencyType Id { get; private set; }
-    public ECurrencyType? PreCurrencyId { get; private set; }
-    public string Icon { get; private set; }
-    public int Digit { get; private set; }
-    public long? CurrencyMax { get; private set; }
-    public int? CurrencyMin { get; private set; }
-    public bool IsTradable { get; private set; }
+    [Key] public partial ECurrencyType Id { get; }
+    public partial ECurrencyType? PreCurrencyId { get; }
+    public partial string Icon { get; }
+    public partial int Digit { get; }
+    public partial long? CurrencyMax { get; }
+    public partial int? CurrencyMin { get; }
+    public partial bool IsTradable { get; }
 }

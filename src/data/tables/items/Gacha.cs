@@ -2,23 +2,20 @@ namespace DataCenter.Gacha;
 
 /// Draws: which pouches they take from, and how often.
 [Table(62)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, int, DataNode>;
 
 [Row, Texts("GachaName")]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public GachaDataNode[] GachaDataList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial GachaDataNode[] GachaDataList { get; }
 }
 
 [Row]
 public sealed partial class GachaDataNode
 {
-    public int Index { get; private set; }
-    [Reference("GachaPouch.Data@id")] public string GachaPouchId { get; private set; }
-    public int Prob { get; private set; }
+    public partial int Index { get; }
+    [Reference("GachaPouch.Data@id")] public partial string GachaPouchId { get; }
+    public partial int Prob { get; }
 }

@@ -2,95 +2,92 @@ namespace DataCenter.ItemNormal;
 
 /// Everything that can lie in the inventory, and what using it does.
 [Table(49, Sheets = ["ItemNormal.xml", "ItemPackage.xml"])]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, int, DataNode>;
 
 [Row, Texts("ItemName", "ItemDesc")]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public string Icon { get; private set; }
-    public EItemInventoryCategory InventoryCategory { get; private set; }
-    public EItemType ItemType { get; private set; }
-    public EItemRarity Rarity { get; private set; }
-    public int Order { get; private set; }
-    public bool IsLevelUp { get; private set; }
-    public bool IsImmediate { get; private set; }
-    public bool IsAmountControl { get; private set; }
-    public string? ShortCutCommand { get; private set; }
-    public string DevName { get; private set; }
-    public bool IsNewAlsoItemStack { get; private set; }
-    public string? GroupId { get; private set; }
-    public bool IsVipUp { get; private set; }
-    public bool IsPackageItem { get; private set; }
-    public bool ShowGachaTooltip { get; private set; }
-    public long? AmountControlMaxCount { get; private set; }
-    public RewardTypeInfoNode? RewardTypeInfoNode { get; private set; }
-    public AccelerateInfoNode? AccelerateInfoNode { get; private set; }
-    public SoldierConstraintConditionNode? SoldierConstraintConditionNode { get; private set; }
-    public LevelUpInfoNode? LevelUpInfoNode { get; private set; }
-    public BuffTypeInfoNode? BuffTypeInfoNode { get; private set; }
-    public VipPointInfoNode? VipPointInfoNode { get; private set; }
-    public TeleportInfoNode? TeleportInfoNode { get; private set; }
-    public NPCSpawnInfoNode? NPCSpawnInfoNode { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial string Icon { get; }
+    public partial EItemInventoryCategory InventoryCategory { get; }
+    public partial EItemType ItemType { get; }
+    public partial EItemRarity Rarity { get; }
+    public partial int Order { get; }
+    public partial bool IsLevelUp { get; }
+    public partial bool IsImmediate { get; }
+    public partial bool IsAmountControl { get; }
+    public partial string? ShortCutCommand { get; }
+    public partial string DevName { get; }
+    public partial bool IsNewAlsoItemStack { get; }
+    public partial string? GroupId { get; }
+    public partial bool IsVipUp { get; }
+    public partial bool IsPackageItem { get; }
+    public partial bool ShowGachaTooltip { get; }
+    public partial long? AmountControlMaxCount { get; }
+    public partial RewardTypeInfoNode? RewardTypeInfoNode { get; }
+    public partial AccelerateInfoNode? AccelerateInfoNode { get; }
+    public partial SoldierConstraintConditionNode? SoldierConstraintConditionNode { get; }
+    public partial LevelUpInfoNode? LevelUpInfoNode { get; }
+    public partial BuffTypeInfoNode? BuffTypeInfoNode { get; }
+    public partial VipPointInfoNode? VipPointInfoNode { get; }
+    public partial TeleportInfoNode? TeleportInfoNode { get; }
+    public partial NPCSpawnInfoNode? NPCSpawnInfoNode { get; }
 }
 
 [Row]
 public sealed partial class RewardTypeInfoNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public long StuffAmount { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial long StuffAmount { get; }
 }
 
 [Row]
 public sealed partial class AccelerateInfoNode
 {
-    public EItemAccelerateType AccelerateType { get; private set; }
-    public int AccelerateTime { get; private set; }
+    public partial EItemAccelerateType AccelerateType { get; }
+    public partial int AccelerateTime { get; }
 }
 
 [Row]
 public sealed partial class SoldierConstraintConditionNode
 {
-    public EUnitCategory? UnitCategory { get; private set; }
-    public int? UnitTier { get; private set; }
+    public partial EUnitCategory? UnitCategory { get; }
+    public partial int? UnitTier { get; }
 }
 
 [Row]
 public sealed partial class LevelUpInfoNode
 {
-    public int LevelExp { get; private set; }
-    public float ExpWasteAllowRatio { get; private set; }
+    public partial int LevelExp { get; }
+    public partial float ExpWasteAllowRatio { get; }
 }
 
 [Row]
 public sealed partial class BuffTypeInfoNode
 {
-    [Reference("BuffInfo.Data@id")] public string BuffId { get; private set; }
+    [Reference("BuffInfo.Data@id")] public partial string BuffId { get; }
 }
 
 [Row]
 public sealed partial class VipPointInfoNode
 {
-    public long VipPointAmount { get; private set; }
+    public partial long VipPointAmount { get; }
 }
 
 [Row]
 public sealed partial class TeleportInfoNode
 {
-    public ETeleportType TeleportType { get; private set; }
-    public int? UseOrder { get; private set; }
+    public partial ETeleportType TeleportType { get; }
+    public partial int? UseOrder { get; }
 }
 
 [Row]
 public sealed partial class NPCSpawnInfoNode
 {
-    public EItemNPCSpawnType NpcSpawnType { get; private set; }
-    public string NpcId { get; private set; }
-    public float SpawnRadius { get; private set; }
-    public int SpawnLimit { get; private set; }
+    public partial EItemNPCSpawnType NpcSpawnType { get; }
+    public partial string NpcId { get; }
+    public partial float SpawnRadius { get; }
+    public partial int SpawnLimit { get; }
 }

@@ -4,21 +4,21 @@ namespace DataCenter.Point;
 [Table(9)]
 public sealed partial class Root
 {
-    public PointDataNode[] PointDataList { get; private set; }
+    public partial PointDataNode[] PointDataList { get; }
 }
 
 [Row, Texts("PointName")]
 public sealed partial class PointDataNode
 {
-    [Key] public EPointType Id { get; private set; }
-    public string Icon { get; private set; }
-    public int Digit { get; private set; }
-    public int? PointMin { get; private set; }
-    public int? PointMax { get; private set; }
-    public bool IsAutoCharge { get; private set; }
-    public EResetType? ResetType { get; private set; }
-    public int? ResetCount { get; private set; }
-    public float? AutoChargeCount { get; private set; }
-    public int? MaxChargeCount { get; private set; }
-    public bool? CanOverpossess { get; private set; }
+    [Key] public partial EPointType Id { get; }
+    public partial string Icon { get; }
+    public partial int Digit { get; }
+    public partial int? PointMin { get; }
+    public partial int? PointMax { get; }
+    public partial bool IsAutoCharge { get; }
+    public partial EResetType? ResetType { get; }
+    public partial int? ResetCount { get; }
+    public partial float? AutoChargeCount { get; }
+    public partial int? MaxChargeCount { get; }
+    public partial bool? CanOverpossess { get; }
 }

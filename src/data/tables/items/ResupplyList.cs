@@ -2,38 +2,35 @@ namespace DataCenter.ResupplyList;
 
 /// What may be used up or bought when something runs short.
 [Table(48)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key, Capital] public string Id { get; private set; }
-    public ItemListNode[] ItemListList { get; private set; }
-    public SelectListNode[] SelectListList { get; private set; }
-    public StoreListNode[] StoreListList { get; private set; }
+    [Key, Capital] public partial string Id { get; }
+    public partial ItemListNode[] ItemListList { get; }
+    public partial SelectListNode[] SelectListList { get; }
+    public partial StoreListNode[] StoreListList { get; }
 }
 
 [Row]
 public sealed partial class ItemListNode
 {
-    public int Order { get; private set; }
-    [Reference("ItemNormal.Data@id")] public string ItemId { get; private set; }
+    public partial int Order { get; }
+    [Reference("ItemNormal.Data@id")] public partial string ItemId { get; }
 }
 
 [Row]
 public sealed partial class SelectListNode
 {
-    public int Order { get; private set; }
-    [Reference("ItemNormal.Data@id")] public string SelectItemId { get; private set; }
-    [Reference("ItemNormal.Data@id")] public string TargetItemId { get; private set; }
+    public partial int Order { get; }
+    [Reference("ItemNormal.Data@id")] public partial string SelectItemId { get; }
+    [Reference("ItemNormal.Data@id")] public partial string TargetItemId { get; }
 }
 
 [Row]
 public sealed partial class StoreListNode
 {
-    public int Order { get; private set; }
-    [Reference("StoreNormal.Data@id")] public string StoreItemId { get; private set; }
+    public partial int Order { get; }
+    [Reference("StoreNormal.Data@id")] public partial string StoreItemId { get; }
 }

@@ -2,34 +2,31 @@ namespace DataCenter.StoreNormal;
 
 /// Items that can be bought for gems on the spot.
 [Table(88)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, int, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key, Reference("ItemNormal.Data@id")] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public ENormalStoreCategory Category { get; private set; }
-    public int Order { get; private set; }
-    public GoodsNode GoodsNode { get; private set; }
-    public CostNode CostNode { get; private set; }
+    [Key, Reference("ItemNormal.Data@id")] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial ENormalStoreCategory Category { get; }
+    public partial int Order { get; }
+    public partial GoodsNode GoodsNode { get; }
+    public partial CostNode CostNode { get; }
 }
 
 [Row]
 public sealed partial class GoodsNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
 }
 
 [Row]
 public sealed partial class CostNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public long StuffAmount { get; private set; }
-    public bool? InstantUse { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial long StuffAmount { get; }
+    public partial bool? InstantUse { get; }
 }

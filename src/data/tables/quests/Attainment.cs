@@ -2,23 +2,20 @@ namespace DataCenter.Attainment;
 
 /// Goals that the server counts; quests of every kind name them.
 [Table(70)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, int, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public string StringId { get; private set; }
-    public string ShortcutCommand { get; private set; }
-    public ParameterNode[] ParameterList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial string StringId { get; }
+    public partial string ShortcutCommand { get; }
+    public partial ParameterNode[] ParameterList { get; }
 }
 
 [Row]
 public sealed partial class ParameterNode
 {
-    public string Value { get; private set; }
+    public partial string Value { get; }
 }

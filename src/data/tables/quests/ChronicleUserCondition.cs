@@ -2,24 +2,21 @@ namespace DataCenter.ChronicleUserCondition;
 
 /// Goals of chronicle stages that single players reach.
 [Table(98)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, int, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public EQuestAchieveType AchieveType { get; private set; }
-    public EChronicleUserAchieveConditionType AchieveCondition { get; private set; }
-    public long GoalAmount { get; private set; }
-    public ParameterNode[] ParameterList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial EQuestAchieveType AchieveType { get; }
+    public partial EChronicleUserAchieveConditionType AchieveCondition { get; }
+    public partial long GoalAmount { get; }
+    public partial ParameterNode[] ParameterList { get; }
 }
 
 [Row]
 public sealed partial class ParameterNode
 {
-    public string Value { get; private set; }
+    public partial string Value { get; }
 }

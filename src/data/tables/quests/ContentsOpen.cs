@@ -2,24 +2,21 @@ namespace DataCenter.ContentsOpen;
 
 /// What opens with each level of the temple.
 [Table(181)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, int, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    public int TemplateId { get; private set; }
-    [Index] public int TempleLevel { get; private set; }
-    public OpenContentsNode[] OpenContentsList { get; private set; }
+    [Key] public partial string Id { get; }
+    public partial int TemplateId { get; }
+    [Index] public partial int TempleLevel { get; }
+    public partial OpenContentsNode[] OpenContentsList { get; }
 }
 
 [Row]
 public sealed partial class OpenContentsNode
 {
-    public EContentsType ContentsType { get; private set; }
-    [Asset] public string ContentsIcon { get; private set; }
-    public int Order { get; private set; }
+    public partial EContentsType ContentsType { get; }
+    [Asset] public partial string ContentsIcon { get; }
+    public partial int Order { get; }
 }

@@ -4,34 +4,34 @@ namespace DataCenter.DailyQuest;
 [Table(72)]
 public sealed partial class Root
 {
-    public GroupNode[] GroupList { get; private set; }
+    public partial GroupNode[] GroupList { get; }
 }
 
 [Row]
 public sealed partial class GroupNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public bool IsPointQuest { get; private set; }
-    public QuestNode[] QuestList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial bool IsPointQuest { get; }
+    public partial QuestNode[] QuestList { get; }
 }
 
 [Row]
 public sealed partial class QuestNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    [Reference("Attainment.Data@id")] public string AttainmentId { get; private set; }
-    public long GoalAmount { get; private set; }
-    public int StartTempleLevel { get; private set; }
-    public string? IconResourcePath { get; private set; }
-    public RewardNode[] RewardList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    [Reference("Attainment.Data@id")] public partial string AttainmentId { get; }
+    public partial long GoalAmount { get; }
+    public partial int StartTempleLevel { get; }
+    public partial string? IconResourcePath { get; }
+    public partial RewardNode[] RewardList { get; }
 }
 
 [Row]
 public sealed partial class RewardNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public long StuffAmount { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial long StuffAmount { get; }
 }

@@ -4,53 +4,53 @@ namespace DataCenter.GuideMission;
 [Table(73)]
 public sealed partial class Root
 {
-    public UICriterionNode UICriterionNode { get; private set; }
-    public ChapterNode[] ChapterList { get; private set; }
+    public partial UICriterionNode UICriterionNode { get; }
+    public partial ChapterNode[] ChapterList { get; }
 }
 
 [Row]
 public sealed partial class UICriterionNode
 {
-    [Capital] public int HUDContractChapterNum { get; private set; }
+    [Capital] public partial int HUDContractChapterNum { get; }
 }
 
 [Row]
 public sealed partial class ChapterNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    [Reference("GuideMission.Chapter@id")] public string? PrevChapter { get; private set; }
-    [Asset] public string HudButtonImage { get; private set; }
-    public RewardNode[] RewardList { get; private set; }
-    public QuestNode[] QuestList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    [Reference("GuideMission.Chapter@id")] public partial string? PrevChapter { get; }
+    [Asset] public partial string HudButtonImage { get; }
+    public partial RewardNode[] RewardList { get; }
+    public partial QuestNode[] QuestList { get; }
 }
 
 [Row]
 public sealed partial class RewardNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public long StuffAmount { get; private set; }
-    public bool? IsCoreReward { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial long StuffAmount { get; }
+    public partial bool? IsCoreReward { get; }
 }
 
 [Row]
 public sealed partial class QuestNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    [Reference("Attainment.Data@id")] public string AttainmentId { get; private set; }
-    public long GoalAmount { get; private set; }
-    public int SubQuestNumber { get; private set; }
-    public string? PrevQuest { get; private set; }
-    public string? Funnel { get; private set; }
-    public QuestRewardNode[] QuestRewardList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    [Reference("Attainment.Data@id")] public partial string AttainmentId { get; }
+    public partial long GoalAmount { get; }
+    public partial int SubQuestNumber { get; }
+    public partial string? PrevQuest { get; }
+    public partial string? Funnel { get; }
+    public partial QuestRewardNode[] QuestRewardList { get; }
 }
 
 [Row]
 public sealed partial class QuestRewardNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public long StuffAmount { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial long StuffAmount { get; }
 }

@@ -4,33 +4,33 @@ namespace DataCenter.SequenceQuest;
 [Table(153)]
 public sealed partial class Root
 {
-    public SequenceNode[] SequenceList { get; private set; }
+    public partial SequenceNode[] SequenceList { get; }
 }
 
 [Row]
 public sealed partial class SequenceNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public ESequenceQuestType ClientCategory { get; private set; }
-    public QuestNode[] QuestList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial ESequenceQuestType ClientCategory { get; }
+    public partial QuestNode[] QuestList { get; }
 }
 
 [Row]
 public sealed partial class QuestNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public string? UiImage { get; private set; }
-    [Reference("Attainment.Data@id")] public string AttainmentId { get; private set; }
-    public long GoalAmount { get; private set; }
-    public RewardNode[] RewardList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial string? UiImage { get; }
+    [Reference("Attainment.Data@id")] public partial string AttainmentId { get; }
+    public partial long GoalAmount { get; }
+    public partial RewardNode[] RewardList { get; }
 }
 
 [Row]
 public sealed partial class RewardNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public long StuffAmount { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial long StuffAmount { get; }
 }

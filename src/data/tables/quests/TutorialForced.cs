@@ -2,44 +2,41 @@ namespace DataCenter.TutorialForced;
 
 /// The first minutes: steps that the player is led through.
 [Table(145)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, int, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public int NextTemplateId { get; private set; }
-    public string Type { get; private set; }
-    public bool FieldTutorial { get; private set; }
-    public StepNode[] StepList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial int NextTemplateId { get; }
+    public partial string Type { get; }
+    public partial bool FieldTutorial { get; }
+    public partial StepNode[] StepList { get; }
 }
 
 [Row]
 public sealed partial class StepNode
 {
-    public int Order { get; private set; }
-    public ActionNode[] ActionList { get; private set; }
-    public ConversationNode[] ConversationList { get; private set; }
+    public partial int Order { get; }
+    public partial ActionNode[] ActionList { get; }
+    public partial ConversationNode[] ConversationList { get; }
 }
 
 [Row]
 public sealed partial class ActionNode
 {
-    public string Action { get; private set; }
-    public string? Parameter { get; private set; }
+    public partial string Action { get; }
+    public partial string? Parameter { get; }
 }
 
 [Row]
 public sealed partial class ConversationNode
 {
-    public string? Character { get; private set; }
-    public ETutorialNpcPosition? CharacterPosition { get; private set; }
-    [Reference("StringStory.Data@id")] public string TextId { get; private set; }
-    public ETutorialTextPosition TextPosition { get; private set; }
-    public string? SoundId { get; private set; }
-    public string? GuideEffectId { get; private set; }
+    public partial string? Character { get; }
+    public partial ETutorialNpcPosition? CharacterPosition { get; }
+    [Reference("StringStory.Data@id")] public partial string TextId { get; }
+    public partial ETutorialTextPosition TextPosition { get; }
+    public partial string? SoundId { get; }
+    public partial string? GuideEffectId { get; }
 }

@@ -2,36 +2,33 @@ namespace DataCenter.TutorialGuide;
 
 /// Short lessons that begin when their condition comes true.
 [Table(138)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, int, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public int Order { get; private set; }
-    public ETutorialTriggerType TriggerType { get; private set; }
-    public ConditionNode[] ConditionList { get; private set; }
-    public StepNode[] StepList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial int Order { get; }
+    public partial ETutorialTriggerType TriggerType { get; }
+    public partial ConditionNode[] ConditionList { get; }
+    public partial StepNode[] StepList { get; }
 }
 
 [Row]
 public sealed partial class ConditionNode
 {
-    public ETutorialConditionType Type { get; private set; }
-    public string Parameter { get; private set; }
+    public partial ETutorialConditionType Type { get; }
+    public partial string Parameter { get; }
 }
 
 [Row]
 public sealed partial class StepNode
 {
-    public string? Character { get; private set; }
-    public ETutorialNpcPosition? CharacterPosition { get; private set; }
-    [Reference("StringStory.Data@id")] public string TextId { get; private set; }
-    public ETutorialTextPosition TextPosition { get; private set; }
-    public string? SoundId { get; private set; }
-    public string? GuideEffectId { get; private set; }
+    public partial string? Character { get; }
+    public partial ETutorialNpcPosition? CharacterPosition { get; }
+    [Reference("StringStory.Data@id")] public partial string TextId { get; }
+    public partial ETutorialTextPosition TextPosition { get; }
+    public partial string? SoundId { get; }
+    public partial string? GuideEffectId { get; }
 }

@@ -4,68 +4,68 @@ namespace DataCenter.BuildingSpecialShop;
 [Table(17)]
 public sealed partial class Root
 {
-    public DataNode[] DataList { get; private set; }
-    public GoodsInfoNode[] GoodsInfoList { get; private set; }
-    public BonusAppearanceNode[] BonusAppearanceList { get; private set; }
-    public ResetInfoNode[] ResetInfoList { get; private set; }
-    public SlotInfoNode[] SlotInfoList { get; private set; }
+    public partial DataNode[] DataList { get; }
+    public partial GoodsInfoNode[] GoodsInfoList { get; }
+    public partial BonusAppearanceNode[] BonusAppearanceList { get; }
+    public partial ResetInfoNode[] ResetInfoList { get; }
+    public partial SlotInfoNode[] SlotInfoList { get; }
 }
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public string BallonFramePath { get; private set; }
-    public string BallonImagePath { get; private set; }
-    public string UiFramePath { get; private set; }
-    public string UiImagePath { get; private set; }
-    public int Order { get; private set; }
-    public int GoodsCount { get; private set; }
-    [Reference("BuildingSpecialShop.GoodsInfo@id")] public string GoodsId { get; private set; }
-    public int AppearVip { get; private set; }
-    public int AppearTempleLevel { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial string BallonFramePath { get; }
+    public partial string BallonImagePath { get; }
+    public partial string UiFramePath { get; }
+    public partial string UiImagePath { get; }
+    public partial int Order { get; }
+    public partial int GoodsCount { get; }
+    [Reference("BuildingSpecialShop.GoodsInfo@id")] public partial string GoodsId { get; }
+    public partial int AppearVip { get; }
+    public partial int AppearTempleLevel { get; }
 }
 
 [Row]
 public sealed partial class GoodsInfoNode
 {
-    [Key] public string Id { get; private set; }
-    public GoodsNode[] GoodsList { get; private set; }
+    [Key] public partial string Id { get; }
+    public partial GoodsNode[] GoodsList { get; }
 }
 
 [Row]
 public sealed partial class GoodsNode
 {
-    public int Index { get; private set; }
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public int StuffAmount { get; private set; }
-    public int DiscountRatio { get; private set; }
-    public EStuffType CostType { get; private set; }
-    public string CostId { get; private set; }
-    public long CostAmount { get; private set; }
+    public partial int Index { get; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial int StuffAmount { get; }
+    public partial int DiscountRatio { get; }
+    public partial EStuffType CostType { get; }
+    public partial string CostId { get; }
+    public partial long CostAmount { get; }
 }
 
 [Row]
 public sealed partial class BonusAppearanceNode
 {
-    public int Index { get; private set; }
-    public int GodPower { get; private set; }
+    public partial int Index { get; }
+    public partial int GodPower { get; }
 }
 
 [Row]
 public sealed partial class ResetInfoNode
 {
-    [Key] public int ResetCount { get; private set; }
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public long StuffAmount { get; private set; }
+    [Key] public partial int ResetCount { get; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial long StuffAmount { get; }
 }
 
 [Row]
 public sealed partial class SlotInfoNode
 {
-    public int Index { get; private set; }
-    public int TempleLevel { get; private set; }
+    public partial int Index { get; }
+    public partial int TempleLevel { get; }
 }

@@ -2,24 +2,21 @@ namespace DataCenter.PackageCRM;
 
 /// Personal offers and when they appear.
 [Table(148)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, int, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    [Reference("Package.Data@id")] public string PackageId { get; private set; }
-    public int TimeLimitMinute { get; private set; }
-    public EPackageCRMAttainmentResetType ResetType { get; private set; }
-    public string AttainmentId { get; private set; }
-    public long GoalAmount { get; private set; }
-    public int SortOrder { get; private set; }
-    [Asset] public string ButtonIcon { get; private set; }
-    [Reference("UIPopup.Data@id")] public string PopupId { get; private set; }
-    [Asset] public string PopupImage { get; private set; }
-    [Capital] public string UIData { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    [Reference("Package.Data@id")] public partial string PackageId { get; }
+    public partial int TimeLimitMinute { get; }
+    public partial EPackageCRMAttainmentResetType ResetType { get; }
+    public partial string AttainmentId { get; }
+    public partial long GoalAmount { get; }
+    public partial int SortOrder { get; }
+    [Asset] public partial string ButtonIcon { get; }
+    [Reference("UIPopup.Data@id")] public partial string PopupId { get; }
+    [Asset] public partial string PopupImage { get; }
+    [Capital] public partial string UIData { get; }
 }

@@ -4,55 +4,55 @@ namespace DataCenter.PackageDailyGod;
 [Table(182)]
 public sealed partial class Root
 {
-    public SettingNode SettingNode { get; private set; }
-    public DataNode[] DataList { get; private set; }
+    public partial SettingNode SettingNode { get; }
+    public partial DataNode[] DataList { get; }
 }
 
 [Row]
 public sealed partial class SettingNode
 {
-    public MileageRewardCostNode MileageRewardCostNode { get; private set; }
-    public DailyFreeRewardNode[] DailyFreeRewardList { get; private set; }
+    public partial MileageRewardCostNode MileageRewardCostNode { get; }
+    public partial DailyFreeRewardNode[] DailyFreeRewardList { get; }
 }
 
 [Row]
 public sealed partial class MileageRewardCostNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public long StuffAmount { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial long StuffAmount { get; }
 }
 
 [Row]
 public sealed partial class DailyFreeRewardNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public long StuffAmount { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial long StuffAmount { get; }
 }
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public string GodId { get; private set; }
-    [Asset] public string GodPortrait { get; private set; }
-    public int Order { get; private set; }
-    public PackageNode[] PackageList { get; private set; }
-    public MileageRewardNode MileageRewardNode { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial string GodId { get; }
+    [Asset] public partial string GodPortrait { get; }
+    public partial int Order { get; }
+    public partial PackageNode[] PackageList { get; }
+    public partial MileageRewardNode MileageRewardNode { get; }
 }
 
 [Row]
 public sealed partial class PackageNode
 {
-    [Reference("Package.Data@id")] public string PackageId { get; private set; }
+    [Reference("Package.Data@id")] public partial string PackageId { get; }
 }
 
 [Row]
 public sealed partial class MileageRewardNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public long StuffAmount { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial long StuffAmount { get; }
 }

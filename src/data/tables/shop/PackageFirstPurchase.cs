@@ -2,59 +2,56 @@ namespace DataCenter.PackageFirstPurchase;
 
 /// Offers for the first purchases.
 [Table(146)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, int, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    [Reference("Package.Data@id")] public string PackageId { get; private set; }
-    public ConditionNode ConditionNode { get; private set; }
-    public RewardNode[] RewardList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    [Reference("Package.Data@id")] public partial string PackageId { get; }
+    public partial ConditionNode ConditionNode { get; }
+    public partial RewardNode[] RewardList { get; }
 }
 
 [Row]
 public sealed partial class ConditionNode
 {
-    public RefundablePurchaseNode RefundablePurchaseNode { get; private set; }
-    public UnrefundablePurchaseNode UnrefundablePurchaseNode { get; private set; }
-    public GoodsOpenNode GoodsOpenNode { get; private set; }
+    public partial RefundablePurchaseNode RefundablePurchaseNode { get; }
+    public partial UnrefundablePurchaseNode UnrefundablePurchaseNode { get; }
+    public partial GoodsOpenNode GoodsOpenNode { get; }
 }
 
 [Row]
 public sealed partial class RefundablePurchaseNode
 {
-    public int TemplateId { get; private set; }
-    public string AttainmentId { get; private set; }
-    public long GoalAmount { get; private set; }
+    public partial int TemplateId { get; }
+    public partial string AttainmentId { get; }
+    public partial long GoalAmount { get; }
 }
 
 [Row]
 public sealed partial class UnrefundablePurchaseNode
 {
-    public int TemplateId { get; private set; }
-    public string AttainmentId { get; private set; }
-    public long GoalAmount { get; private set; }
+    public partial int TemplateId { get; }
+    public partial string AttainmentId { get; }
+    public partial long GoalAmount { get; }
 }
 
 [Row]
 public sealed partial class GoodsOpenNode
 {
-    public int TemplateId { get; private set; }
-    public string AttainmentId { get; private set; }
-    public long GoalAmount { get; private set; }
+    public partial int TemplateId { get; }
+    public partial string AttainmentId { get; }
+    public partial long GoalAmount { get; }
 }
 
 [Row]
 public sealed partial class RewardNode
 {
-    public int SortOrder { get; private set; }
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public long StuffAmount { get; private set; }
-    public bool ShowOnPage { get; private set; }
+    public partial int SortOrder { get; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial long StuffAmount { get; }
+    public partial bool ShowOnPage { get; }
 }

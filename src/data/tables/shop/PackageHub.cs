@@ -2,18 +2,15 @@ namespace DataCenter.PackageHub;
 
 /// Pages of the shop.
 [Table(135)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<(string, string), int, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string PageId { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public EPageType PageType { get; private set; }
-    [Key] public string PageDataId { get; private set; }
-    [Asset] public string PageTemplate { get; private set; }
-    public int PageOrder { get; private set; }
+    [Key] public partial string PageId { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial EPageType PageType { get; }
+    [Key] public partial string PageDataId { get; }
+    [Asset] public partial string PageTemplate { get; }
+    public partial int PageOrder { get; }
 }

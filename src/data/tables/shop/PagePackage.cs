@@ -2,59 +2,56 @@ namespace DataCenter.PagePackage;
 
 /// Packages on a page of the shop, and when the page shows.
 [Table(136)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    public OpenNode[] OpenList { get; private set; }
-    public CloseNode[] CloseList { get; private set; }
-    public PackageNode[] PackageList { get; private set; }
+    [Key] public partial string Id { get; }
+    public partial OpenNode[] OpenList { get; }
+    public partial CloseNode[] CloseList { get; }
+    public partial PackageNode[] PackageList { get; }
 }
 
 [Row]
 public sealed partial class OpenNode
 {
-    public EPageCondition Condition { get; private set; }
-    public string Parameter { get; private set; }
+    public partial EPageCondition Condition { get; }
+    public partial string Parameter { get; }
 }
 
 [Row]
 public sealed partial class CloseNode
 {
-    public EPageCondition Condition { get; private set; }
-    public string Parameter { get; private set; }
+    public partial EPageCondition Condition { get; }
+    public partial string Parameter { get; }
 }
 
 [Row]
 public sealed partial class PackageNode
 {
-    [Reference("Package.Data@id")] public string PackageId { get; private set; }
-    [Asset] public string PackageTemplate { get; private set; }
-    public string PackageImage { get; private set; }
-    public int PackageOrder { get; private set; }
-    public string ShowTagRound { get; private set; }
-    public bool ShowTagHot { get; private set; }
-    public bool ShowRedDot { get; private set; }
-    public UIStateByPackageNode UIStateByPackageNode { get; private set; }
-    public UINumbersNode[] UINumbersList { get; private set; }
+    [Reference("Package.Data@id")] public partial string PackageId { get; }
+    [Asset] public partial string PackageTemplate { get; }
+    public partial string PackageImage { get; }
+    public partial int PackageOrder { get; }
+    public partial string ShowTagRound { get; }
+    public partial bool ShowTagHot { get; }
+    public partial bool ShowRedDot { get; }
+    public partial UIStateByPackageNode UIStateByPackageNode { get; }
+    public partial UINumbersNode[] UINumbersList { get; }
 }
 
 [Row]
 public sealed partial class UIStateByPackageNode
 {
-    public EUIStateByPackage Unavailable { get; private set; }
-    public EUIStateByPackage Available { get; private set; }
-    public EUIStateByPackage Purchased { get; private set; }
+    public partial EUIStateByPackage Unavailable { get; }
+    public partial EUIStateByPackage Available { get; }
+    public partial EUIStateByPackage Purchased { get; }
 }
 
 [Row]
 public sealed partial class UINumbersNode
 {
-    public int Index { get; private set; }
-    public string Number { get; private set; }
+    public partial int Index { get; }
+    public partial string Number { get; }
 }

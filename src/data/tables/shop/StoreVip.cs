@@ -2,36 +2,33 @@ namespace DataCenter.StoreVip;
 
 /// Goods of the VIP store.
 [Table(133)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, int, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key, Reference("ItemNormal.Data@id")] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public int VipLevel { get; private set; }
-    public int StuffAmount { get; private set; }
-    public int SortOrder { get; private set; }
-    [Asset] public string ImagePath { get; private set; }
-    public GoodsNode GoodsNode { get; private set; }
-    public CostNode CostNode { get; private set; }
+    [Key, Reference("ItemNormal.Data@id")] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial int VipLevel { get; }
+    public partial int StuffAmount { get; }
+    public partial int SortOrder { get; }
+    [Asset] public partial string ImagePath { get; }
+    public partial GoodsNode GoodsNode { get; }
+    public partial CostNode CostNode { get; }
 }
 
 [Row]
 public sealed partial class GoodsNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
 }
 
 [Row]
 public sealed partial class CostNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public int StuffAmount { get; private set; }
-    public int Discount { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial int StuffAmount { get; }
+    public partial int Discount { get; }
 }

@@ -4,48 +4,48 @@ namespace DataCenter.Vip;
 [Table(128)]
 public sealed partial class Root
 {
-    public VipInfoNode VipInfoNode { get; private set; }
-    public DataNode[] DataList { get; private set; }
+    public partial VipInfoNode VipInfoNode { get; }
+    public partial DataNode[] DataList { get; }
 }
 
 [Row]
 public sealed partial class VipInfoNode
 {
-    public long MaxAmount { get; private set; }
-    public long MinAmount { get; private set; }
-    public long VipOverPoint { get; private set; }
-    [Asset] public string Icon { get; private set; }
+    public partial long MaxAmount { get; }
+    public partial long MinAmount { get; }
+    public partial long VipOverPoint { get; }
+    [Asset] public partial string Icon { get; }
 }
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public int Level { get; private set; }
-    public int RequirePoint { get; private set; }
-    [Asset] public string ImagePath { get; private set; }
-    [Reference("Package.Data@id")] public string PackageId { get; private set; }
-    public StatDataNode[] StatDataList { get; private set; }
-    public DailyRewardNode[] DailyRewardList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial int Level { get; }
+    public partial int RequirePoint { get; }
+    [Asset] public partial string ImagePath { get; }
+    [Reference("Package.Data@id")] public partial string PackageId { get; }
+    public partial StatDataNode[] StatDataList { get; }
+    public partial DailyRewardNode[] DailyRewardList { get; }
 }
 
 [Row]
 public sealed partial class StatDataNode
 {
-    [Reference("Stat.Data@id")] public string StatId { get; private set; }
-    public EStatRange StatRange { get; private set; }
-    public string StatValue { get; private set; }
-    public EStatReason StatReason { get; private set; }
-    public bool IsNew { get; private set; }
-    public int SortOrder { get; private set; }
+    [Reference("Stat.Data@id")] public partial string StatId { get; }
+    public partial EStatRange StatRange { get; }
+    public partial string StatValue { get; }
+    public partial EStatReason StatReason { get; }
+    public partial bool IsNew { get; }
+    public partial int SortOrder { get; }
 }
 
 [Row]
 public sealed partial class DailyRewardNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public long StuffAmount { get; private set; }
-    public int SortOrder { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial long StuffAmount { get; }
+    public partial int SortOrder { get; }
 }

@@ -2,16 +2,13 @@ namespace DataCenter.VipDailyPoint;
 
 /// VIP points for coming every day.
 [Table(129)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, int, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public int CheckInDay { get; private set; }
-    public long VipPointAmount { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial int CheckInDay { get; }
+    public partial long VipPointAmount { get; }
 }

@@ -2,38 +2,35 @@ namespace DataCenter.LanguageSetting;
 
 /// Languages of the game: fonts, number format and the locales that choose them.
 [Table(144, Blob.BuiltIn)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<ELanguageType, int, DataNode>;
 
 [Row, Texts("LanguageName")]
 public sealed partial class DataNode
 {
-    [Key] public ELanguageType Id { get; private set; }
-    [Index] public int Order { get; private set; }
-    public EFormatType FormatType { get; private set; }
-    public string CommunityURLFacebook { get; private set; }
-    public string CommunityFBURLFacebook { get; private set; }
-    public string CommunityURLDiscord { get; private set; }
-    [Asset] public string? FontAsset { get; private set; }
-    [Asset] public string? TmpFontAsset { get; private set; }
-    [Asset] public string? DropShadowBlack { get; private set; }
-    [Asset] public string? ExtraBold { get; private set; }
-    [Asset] public string? OutlineBlack { get; private set; }
-    [Asset] public string? OutlineBlack2 { get; private set; }
-    [Asset] public string? Package { get; private set; }
-    [Asset] public string? CommanderOutlineShadowBlack { get; private set; }
-    [Asset] public string? GlowYellow { get; private set; }
-    public string? CouponURLDevAOS { get; private set; }
-    public string? CouponURLStageAOS { get; private set; }
-    public string? CouponURLLiveAOS { get; private set; }
-    public string? TranLangCode { get; private set; }
-    public LocalesNode[] LocalesList { get; private set; }
+    [Key] public partial ELanguageType Id { get; }
+    [Index] public partial int Order { get; }
+    public partial EFormatType FormatType { get; }
+    public partial string CommunityURLFacebook { get; }
+    public partial string CommunityFBURLFacebook { get; }
+    public partial string CommunityURLDiscord { get; }
+    [Asset] public partial string? FontAsset { get; }
+    [Asset] public partial string? TmpFontAsset { get; }
+    [Asset] public partial string? DropShadowBlack { get; }
+    [Asset] public partial string? ExtraBold { get; }
+    [Asset] public partial string? OutlineBlack { get; }
+    [Asset] public partial string? OutlineBlack2 { get; }
+    [Asset] public partial string? Package { get; }
+    [Asset] public partial string? CommanderOutlineShadowBlack { get; }
+    [Asset] public partial string? GlowYellow { get; }
+    public partial string? CouponURLDevAOS { get; }
+    public partial string? CouponURLStageAOS { get; }
+    public partial string? CouponURLLiveAOS { get; }
+    public partial string? TranLangCode { get; }
+    public partial LocalesNode[] LocalesList { get; }
 }
 
 [Row]
 public sealed partial class LocalesNode
 {
-    public string LocaleCode { get; private set; }
+    public partial string LocaleCode { get; }
 }

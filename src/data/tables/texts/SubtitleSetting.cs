@@ -2,23 +2,20 @@ namespace DataCenter.SubtitleSetting;
 
 /// Videos and their subtitles.
 [Table(164)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Asset] public string Asset { get; private set; }
-    public SubtitlesNode[] SubtitlesList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Asset] public partial string Asset { get; }
+    public partial SubtitlesNode[] SubtitlesList { get; }
 }
 
 [Row]
 public sealed partial class SubtitlesNode
 {
-    public string StringStoryId { get; private set; }
-    public float StartSec { get; private set; }
-    public float EndSec { get; private set; }
+    public partial string StringStoryId { get; }
+    public partial float StartSec { get; }
+    public partial float EndSec { get; }
 }

@@ -4,64 +4,64 @@ namespace DataCenter.Adventure;
 [Table(171)]
 public sealed partial class Root
 {
-    public CommonNode CommonNode { get; private set; }
-    public DataNode[] DataList { get; private set; }
+    public partial CommonNode CommonNode { get; }
+    public partial DataNode[] DataList { get; }
 }
 
 [Row]
 public sealed partial class CommonNode
 {
-    public DailyRewardNode DailyRewardNode { get; private set; }
+    public partial DailyRewardNode DailyRewardNode { get; }
 }
 
 [Row]
 public sealed partial class DailyRewardNode
 {
-    public int StarCount { get; private set; }
-    public RewardNode[] RewardList { get; private set; }
+    public partial int StarCount { get; }
+    public partial RewardNode[] RewardList { get; }
 }
 
 [Row]
 public sealed partial class RewardNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public long StuffAmount { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial long StuffAmount { get; }
 }
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public int ChapterNumber { get; private set; }
-    [Asset] public string ChapterTemplate { get; private set; }
-    public AdventureAreaNode[] AdventureAreaList { get; private set; }
-    public StarAchievementRewardNode[] StarAchievementRewardList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial int ChapterNumber { get; }
+    [Asset] public partial string ChapterTemplate { get; }
+    public partial AdventureAreaNode[] AdventureAreaList { get; }
+    public partial StarAchievementRewardNode[] StarAchievementRewardList { get; }
 }
 
 [Row]
 public sealed partial class AdventureAreaNode
 {
-    [Key] public string AdventureAreaId { get; private set; }
-    [Index] public int AdventureAreaNumber { get; private set; }
-    public int TempleLevelCondition { get; private set; }
-    public int BattleLimitSec { get; private set; }
-    public int ChallengeSec { get; private set; }
-    public FirstClearRewardNode[] FirstClearRewardList { get; private set; }
+    [Key] public partial string AdventureAreaId { get; }
+    [Index] public partial int AdventureAreaNumber { get; }
+    public partial int TempleLevelCondition { get; }
+    public partial int BattleLimitSec { get; }
+    public partial int ChallengeSec { get; }
+    public partial FirstClearRewardNode[] FirstClearRewardList { get; }
 }
 
 [Row]
 public sealed partial class FirstClearRewardNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public long StuffAmount { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial long StuffAmount { get; }
 }
 
 [Row]
 public sealed partial class StarAchievementRewardNode
 {
-    public int StarCount { get; private set; }
-    public RewardNode[] RewardList { get; private set; }
+    public partial int StarCount { get; }
+    public partial RewardNode[] RewardList { get; }
 }

@@ -2,43 +2,40 @@ namespace DataCenter.AdventureArea;
 
 /// Battles of the adventure: camera, enemies and places for troops.
 [Table(177)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, int, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string AdventureAreaId { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public int MapIndex { get; private set; }
-    public CameraNode CameraNode { get; private set; }
-    public AdventureEnemySlotNode[] AdventureEnemySlotList { get; private set; }
-    public AdventureTroopSlotNode[] AdventureTroopSlotList { get; private set; }
+    [Key] public partial string AdventureAreaId { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial int MapIndex { get; }
+    public partial CameraNode CameraNode { get; }
+    public partial AdventureEnemySlotNode[] AdventureEnemySlotList { get; }
+    public partial AdventureTroopSlotNode[] AdventureTroopSlotList { get; }
 }
 
 [Row]
 public sealed partial class CameraNode
 {
-    public float CameraStartPositionX { get; private set; }
-    public float CameraStartPositionY { get; private set; }
-    public float CameraStartDistance { get; private set; }
+    public partial float CameraStartPositionX { get; }
+    public partial float CameraStartPositionY { get; }
+    public partial float CameraStartDistance { get; }
 }
 
 [Row]
 public sealed partial class AdventureEnemySlotNode
 {
-    public int Index { get; private set; }
-    [Reference("AdventureFieldSpawnSpots.FieldMapInfo.SpotData@templateId")] public int SpotTemplateId { get; private set; }
-    [Reference("NpcLevel.Data@id")] public string NpcLevelId { get; private set; }
-    [Asset] public string AdventureFloatingUIIcon { get; private set; }
-    public bool IsBoss { get; private set; }
+    public partial int Index { get; }
+    [Reference("AdventureFieldSpawnSpots.FieldMapInfo.SpotData@templateId")] public partial int SpotTemplateId { get; }
+    [Reference("NpcLevel.Data@id")] public partial string NpcLevelId { get; }
+    [Asset] public partial string AdventureFloatingUIIcon { get; }
+    public partial bool IsBoss { get; }
 }
 
 [Row]
 public sealed partial class AdventureTroopSlotNode
 {
-    public int Index { get; private set; }
-    [Reference("AdventureFieldSpawnSpots.FieldMapInfo.SpotData@templateId")] public int SpotTemplateId { get; private set; }
+    public partial int Index { get; }
+    [Reference("AdventureFieldSpawnSpots.FieldMapInfo.SpotData@templateId")] public partial int SpotTemplateId { get; }
 }

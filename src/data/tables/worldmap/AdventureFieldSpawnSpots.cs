@@ -6,20 +6,20 @@ namespace DataCenter.AdventureFieldSpawnSpots;
 [Table(55)]
 public sealed partial class Root
 {
-    public FieldMapInfoNode[] FieldMapInfoList { get; private set; }
+    public partial FieldMapInfoNode[] FieldMapInfoList { get; }
 }
 
 [Row]
 public sealed partial class FieldMapInfoNode
 {
-    [Key] public int Index { get; private set; }
-    public SpotDataNode[] SpotDataList { get; private set; }
+    [Key] public partial int Index { get; }
+    public partial SpotDataNode[] SpotDataList { get; }
 }
 
 [Row]
 public sealed partial class SpotDataNode
 {
-    [Key] public int TemplateId { get; private set; }
-    public Vector3 Position { get; private set; }
-    public int Rotation { get; private set; }
+    [Key] public partial int TemplateId { get; }
+    public partial Vector3 Position { get; }
+    public partial int Rotation { get; }
 }

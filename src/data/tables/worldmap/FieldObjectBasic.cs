@@ -2,16 +2,13 @@ namespace DataCenter.FieldObjectBasic;
 
 /// Kinds of map objects: whether they can be rallied against, what comes first when touched.
 [Table(53)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, EFieldObjectType, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public EFieldObjectType Type { get; private set; }
-    public bool IsRallyTarget { get; private set; }
-    public EUnitPrioritySet UnitPrioritySet { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial EFieldObjectType Type { get; }
+    public partial bool IsRallyTarget { get; }
+    public partial EUnitPrioritySet UnitPrioritySet { get; }
 }

@@ -2,30 +2,27 @@ namespace DataCenter.FieldObjectNavMesh;
 
 /// Paths through the areas of each map, by size of the walker.
 [Table(114)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<int, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public int MapIndex { get; private set; }
-    public AreaDataNode[] AreaDataList { get; private set; }
+    [Key] public partial int MapIndex { get; }
+    public partial AreaDataNode[] AreaDataList { get; }
 }
 
 [Row]
 public sealed partial class AreaDataNode
 {
-    [Key] public string AreaId { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public string NavMeshMove { get; private set; }
-    public NavMeshDataNode[] NavMeshDataList { get; private set; }
+    [Key] public partial string AreaId { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial string NavMeshMove { get; }
+    public partial NavMeshDataNode[] NavMeshDataList { get; }
 }
 
 [Row]
 public sealed partial class NavMeshDataNode
 {
-    [Key] public int Size { get; private set; }
-    public string NavMeshBuild { get; private set; }
+    [Key] public partial int Size { get; }
+    public partial string NavMeshBuild { get; }
 }

@@ -4,30 +4,30 @@ namespace DataCenter.FieldObjectSearch;
 [Table(85)]
 public sealed partial class Root
 {
-    public DataNode[] DataList { get; private set; }
-    public UINode[] UIList { get; private set; }
+    public partial DataNode[] DataList { get; }
+    public partial UINode[] UIList { get; }
 }
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public EFieldObjectType ObjectType { get; private set; }
-    public string DetailType { get; private set; }
-    public int Level { get; private set; }
-    public EWorldType? WorldType { get; private set; }
-    public int? Season { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial EFieldObjectType ObjectType { get; }
+    public partial string DetailType { get; }
+    public partial int Level { get; }
+    public partial EWorldType? WorldType { get; }
+    public partial int? Season { get; }
 }
 
 [Row]
 public sealed partial class UINode
 {
-    public EFieldObjectType ObjectType { get; private set; }
-    public EFieldSearchType DetailType { get; private set; }
-    public EWorldType WorldType { get; private set; }
-    public int? Season { get; private set; }
-    public string StringName { get; private set; }
-    public string StringDesc { get; private set; }
-    [Asset] public string Image { get; private set; }
+    public partial EFieldObjectType ObjectType { get; }
+    public partial EFieldSearchType DetailType { get; }
+    public partial EWorldType WorldType { get; }
+    public partial int? Season { get; }
+    public partial string StringName { get; }
+    public partial string StringDesc { get; }
+    [Asset] public partial string Image { get; }
 }

@@ -2,22 +2,19 @@ namespace DataCenter.FieldObjectVision;
 
 /// How far map objects see through the fog.
 [Table(93)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<EFieldObjectType, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public EFieldObjectType FieldObjectType { get; private set; }
-    public SubTypeInfoNode[] SubTypeInfoList { get; private set; }
+    [Key] public partial EFieldObjectType FieldObjectType { get; }
+    public partial SubTypeInfoNode[] SubTypeInfoList { get; }
 }
 
 [Row]
 public sealed partial class SubTypeInfoNode
 {
-    public string? SubType { get; private set; }
-    public int VisionRange { get; private set; }
-    public int DiscoveryTerritorySize { get; private set; }
+    public partial string? SubType { get; }
+    public partial int VisionRange { get; }
+    public partial int DiscoveryTerritorySize { get; }
 }

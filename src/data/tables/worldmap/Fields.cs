@@ -6,40 +6,40 @@ namespace DataCenter.Fields;
 [Table(7, Sheets = ["Field.xml"])]
 public sealed partial class Root
 {
-    public FieldSizeNode FieldSizeNode { get; private set; }
-    public FieldTemplateNode[] FieldTemplateList { get; private set; }
+    public partial FieldSizeNode FieldSizeNode { get; }
+    public partial FieldTemplateNode[] FieldTemplateList { get; }
 }
 
 [Row]
 public sealed partial class FieldSizeNode
 {
-    public int TileCountPerChunk { get; private set; }
-    public float UnitPerTile { get; private set; }
-    public int ChunkWidth { get; private set; }
-    public int ChunkHeight { get; private set; }
+    public partial int TileCountPerChunk { get; }
+    public partial float UnitPerTile { get; }
+    public partial int ChunkWidth { get; }
+    public partial int ChunkHeight { get; }
 }
 
 [Row]
 public sealed partial class FieldTemplateNode
 {
-    [Key] public int TemplateId { get; private set; }
-    public string Asset { get; private set; }
-    public FieldObjectNode[] FieldObjectList { get; private set; }
-    public WealthyInfoNode[] WealthyInfoList { get; private set; }
+    [Key] public partial int TemplateId { get; }
+    public partial string Asset { get; }
+    public partial FieldObjectNode[] FieldObjectList { get; }
+    public partial WealthyInfoNode[] WealthyInfoList { get; }
 }
 
 [Row]
 public sealed partial class FieldObjectNode
 {
-    public int TemplateId { get; private set; }
-    public int RefTemplateId { get; private set; }
-    public Vector3 Position { get; private set; }
-    public float? RotationY { get; private set; }
+    public partial int TemplateId { get; }
+    public partial int RefTemplateId { get; }
+    public partial Vector3 Position { get; }
+    public partial float? RotationY { get; }
 }
 
 [Row]
 public sealed partial class WealthyInfoNode
 {
-    [Key] public int TileIndex { get; private set; }
-    public EResourceWealthy Wealth { get; private set; }
+    [Key] public partial int TileIndex { get; }
+    public partial EResourceWealthy Wealth { get; }
 }

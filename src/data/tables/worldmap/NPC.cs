@@ -2,18 +2,15 @@ namespace DataCenter.NPC;
 
 /// Kinds of monsters that roam the map.
 [Table(59)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<string, int, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    public ENPCType NpcType { get; private set; }
-    public bool IdentifyByLevel { get; private set; }
-    public int NeedActionPoint { get; private set; }
-    public bool ShowNpcDifficulty { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    public partial ENPCType NpcType { get; }
+    public partial bool IdentifyByLevel { get; }
+    public partial int NeedActionPoint { get; }
+    public partial bool ShowNpcDifficulty { get; }
 }

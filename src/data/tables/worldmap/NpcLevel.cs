@@ -4,41 +4,41 @@ namespace DataCenter.NpcLevel;
 [Table(60)]
 public sealed partial class Root
 {
-    public DataNode[] DataList { get; private set; }
+    public partial DataNode[] DataList { get; }
 }
 
 [Row, Lookup(nameof(GroupId), nameof(Level)), Texts("NpcName")]
 public sealed partial class DataNode
 {
-    [Key] public string Id { get; private set; }
-    [Index] public int TemplateId { get; private set; }
-    [Reference("NPC.Data@id")] public string GroupId { get; private set; }
-    public int? Level { get; private set; }
-    public int? Exp { get; private set; }
-    [Reference("TroopPreset.Data@id")] public string TroopPreset { get; private set; }
-    public bool IsUsefloatingUIIcon { get; private set; }
-    [Asset] public string FloatingUIIconPath { get; private set; }
-    public EAppearanceType AppearanceType { get; private set; }
-    public string BannermanAnimationKey { get; private set; }
-    public string TroopInfoString { get; private set; }
-    public bool IsShowRageGauge { get; private set; }
-    public HighlightEffectNode[] HighlightEffectList { get; private set; }
-    public DisplayRewardNode[] DisplayRewardList { get; private set; }
+    [Key] public partial string Id { get; }
+    [Index] public partial int TemplateId { get; }
+    [Reference("NPC.Data@id")] public partial string GroupId { get; }
+    public partial int? Level { get; }
+    public partial int? Exp { get; }
+    [Reference("TroopPreset.Data@id")] public partial string TroopPreset { get; }
+    public partial bool IsUsefloatingUIIcon { get; }
+    [Asset] public partial string FloatingUIIconPath { get; }
+    public partial EAppearanceType AppearanceType { get; }
+    public partial string BannermanAnimationKey { get; }
+    public partial string TroopInfoString { get; }
+    public partial bool IsShowRageGauge { get; }
+    public partial HighlightEffectNode[] HighlightEffectList { get; }
+    public partial DisplayRewardNode[] DisplayRewardList { get; }
 }
 
 [Row]
 public sealed partial class HighlightEffectNode
 {
-    [Key] public EHighlightEffectType HighlightEffectType { get; private set; }
-    public string EffectId { get; private set; }
-    public bool IsLoop { get; private set; }
+    [Key] public partial EHighlightEffectType HighlightEffectType { get; }
+    public partial string EffectId { get; }
+    public partial bool IsLoop { get; }
 }
 
 [Row]
 public sealed partial class DisplayRewardNode
 {
-    public int Index { get; private set; }
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public int StuffAmount { get; private set; }
+    public partial int Index { get; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial int StuffAmount { get; }
 }

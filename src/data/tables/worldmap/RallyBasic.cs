@@ -4,29 +4,29 @@ namespace DataCenter.RallyBasic;
 [Table(104)]
 public sealed partial class Root
 {
-    public RallyReadyMinuteNode[] RallyReadyMinuteList { get; private set; }
-    public RallyTroopUnitAmountLimitNode[] RallyTroopUnitAmountLimitList { get; private set; }
-    public StationNode StationNode { get; private set; }
+    public partial RallyReadyMinuteNode[] RallyReadyMinuteList { get; }
+    public partial RallyTroopUnitAmountLimitNode[] RallyTroopUnitAmountLimitList { get; }
+    public partial StationNode StationNode { get; }
 }
 
 [Row]
 public sealed partial class RallyReadyMinuteNode
 {
-    [Capital] public int Minute { get; private set; }
-    public int Order { get; private set; }
+    [Capital] public partial int Minute { get; }
+    public partial int Order { get; }
 }
 
 [Row]
 public sealed partial class RallyTroopUnitAmountLimitNode
 {
-    public EFieldObjectType FieldObjectType { get; private set; }
-    public long Value { get; private set; }
-    public int? Level { get; private set; }
+    public partial EFieldObjectType FieldObjectType { get; }
+    public partial long Value { get; }
+    public partial int? Level { get; }
 }
 
 [Row]
 public sealed partial class StationNode
 {
-    public bool IsOneTroopPerUser { get; private set; }
-    public int MaxTroopSize { get; private set; }
+    public partial bool IsOneTroopPerUser { get; }
+    public partial int MaxTroopSize { get; }
 }

@@ -2,14 +2,11 @@ namespace DataCenter.SvSPoint;
 
 /// Points of the war between kingdoms.
 [Table(184)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<ESvSPointType, DataNode>;
 
 [Row, Texts("SvSPointName")]
 public sealed partial class DataNode
 {
-    [Key] public ESvSPointType Type { get; private set; }
-    [Asset] public string Icon { get; private set; }
+    [Key] public partial ESvSPointType Type { get; }
+    [Asset] public partial string Icon { get; }
 }

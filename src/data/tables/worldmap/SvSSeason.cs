@@ -2,23 +2,20 @@ namespace DataCenter.SvSSeason;
 
 /// Seasons of the war between kingdoms.
 [Table(170)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<int, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public int Season { get; private set; }
-    public int MinTempleLevel { get; private set; }
-    public EnterCostNode EnterCostNode { get; private set; }
+    [Key] public partial int Season { get; }
+    public partial int MinTempleLevel { get; }
+    public partial EnterCostNode EnterCostNode { get; }
 }
 
 [Row]
 public sealed partial class EnterCostNode
 {
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; }
-    public long StuffAmount { get; private set; }
+    public partial EStuffType StuffType { get; }
+    public partial string StuffId { get; }
+    public partial long StuffAmount { get; }
 }

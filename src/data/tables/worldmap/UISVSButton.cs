@@ -2,23 +2,20 @@ namespace DataCenter.UISVSButton;
 
 /// The button of the war between kingdoms, by season and its state.
 [Table(32)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<int, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public int Season { get; private set; }
-    public StateDataNode[] StateDataList { get; private set; }
+    [Key] public partial int Season { get; }
+    public partial StateDataNode[] StateDataList { get; }
 }
 
 [Row]
 public sealed partial class StateDataNode
 {
-    public ESeasonState SeasonState { get; private set; }
-    [Asset] public string HudButtonIcon { get; private set; }
-    public EUIType TargetType { get; private set; }
-    public string TargetId { get; private set; }
+    public partial ESeasonState SeasonState { get; }
+    [Asset] public partial string HudButtonIcon { get; }
+    public partial EUIType TargetType { get; }
+    public partial string TargetId { get; }
 }

@@ -2,33 +2,30 @@ namespace DataCenter.UISvSStartScene;
 
 /// The start page of the war between kingdoms, by season.
 [Table(33)]
-public sealed partial class Root
-{
-    public DataNode[] DataList { get; private set; }
-}
+public sealed class Root : TableRoot<int, DataNode>;
 
 [Row]
 public sealed partial class DataNode
 {
-    [Key] public int Season { get; private set; }
-    [Asset] public string SceneBackground { get; private set; }
-    public string StartPopupMinimapTemplate { get; private set; }
-    public ButtonDataNode[] ButtonDataList { get; private set; }
+    [Key] public partial int Season { get; }
+    [Asset] public partial string SceneBackground { get; }
+    public partial string StartPopupMinimapTemplate { get; }
+    public partial ButtonDataNode[] ButtonDataList { get; }
 }
 
 [Row]
 public sealed partial class ButtonDataNode
 {
-    [Key] public string Id { get; private set; }
-    public string Icon { get; private set; }
-    public ESVSStartSceneButtonPositionType Location { get; private set; }
-    public int Order { get; private set; }
-    public TargetInfoNode[] TargetInfoList { get; private set; }
+    [Key] public partial string Id { get; }
+    public partial string Icon { get; }
+    public partial ESVSStartSceneButtonPositionType Location { get; }
+    public partial int Order { get; }
+    public partial TargetInfoNode[] TargetInfoList { get; }
 }
 
 [Row]
 public sealed partial class TargetInfoNode
 {
-    [Key] public EWorldType WorldType { get; private set; }
-    public string TargetId { get; private set; }
+    [Key] public partial EWorldType WorldType { get; }
+    public partial string TargetId { get; }
 }

@@ -1,0 +1,12 @@
+namespace Verdanth;
+
+/// Notifications that the player switches on and off together.
+public enum EPushCategory
+{
+    None,
+    UnitTrainingComplete,
+    BuildingUpgradeComplete,
+    ResearchComplete,
+    DispatchComplete,
+    VIPDailyReward,
+}

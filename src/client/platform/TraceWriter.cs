@@ -1,0 +1,170 @@
+using System.Diagnostics;
+using System.Text.Json;
+using Engine;
+
+namespace Verdanth;
+
+/// Writes down what the program spends its time on, as trace events that a browser's profiler shows. Costs next to
+/// nothing while it is off. Any thread may use it. Time is the real one, also where a test holds the game's clock.
+public static class TraceWriter
+{
+    public const string FileName = "profile.json";
+
+    // Shorter steps of a frame would only hide the others.
+    private static readonly long ShortestStep = Stopwatch.Frequency / 50_000;
+
+    private static readonly Lock Gate = new();
+    private static readonly HashSet<int> Threads = [];
+    private static Utf8JsonWriter? _json;
+    private static long _start;
+
+    public static bool IsOn { get; private set; }
+
+    /// Begins a new file; a trace that runs is finished first.
+    public static void Start(string path)
+    {
+        lock (Gate)
+        {
+            Stop();
+            try
+            {
+                Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+                _json = new Utf8JsonWriter(new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.Read, 1 << 16));
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                Log.Error($"No trace can be written: {e.Message}");
+                return;
+            }
+            _start = Stopwatch.GetTimestamp();
+            Threads.Clear();
+            _json.WriteStartObject();
+            _json.WriteString("displayTimeUnit", "ms");
+            _json.WriteStartArray("traceEvents");
+            IsOn = true;
+        }
+        Runtime.Part<FrameSteps>();
+    }
+
+    /// Finishes the file.
+    public static void Stop()
+    {
+        lock (Gate)
+        {
+            IsOn = false;
+            if (_json is not { } json) return;
+            _json = null;
+            Guarded(() =>
+            {
+                json.WriteEndArray();
+                json.WriteEndObject();
+                json.Dispose();
+            });
+        }
+    }
+
+    /// Lasts until it is disposed: `using var _ = TraceWriter.Scope("Load tables");`
+    public static TraceScope Scope(string name, string category = "game") => IsOn ? new TraceScope(name, category, Stopwatch.GetTimestamp()) : default;
+
+    /// A moment.
+    public static void Mark(string name, string category = "game")
+    {
+        if (IsOn) Write('i', name, category, Stopwatch.GetTimestamp(), static json => json.WriteString("s", "t"));
+    }
+
+    /// A value that changes with time.
+    public static void Count(string name, double value)
+    {
+        if (!IsOn) return;
+        Write('C', name, "game", Stopwatch.GetTimestamp(), json =>
+        {
+            json.WriteStartObject("args");
+            json.WriteNumber("value", value);
+            json.WriteEndObject();
+        });
+    }
+
+    internal static void End(in TraceScope scope)
+    {
+        var length = Stopwatch.GetElapsedTime(scope.Start).TotalMicroseconds;
+        Write('X', scope.Name, scope.Category, scope.Start, json => json.WriteNumber("dur", length));
+    }
+
+    private static void Write(char phase, string name, string category, long time, Action<Utf8JsonWriter> rest)
+    {
+        lock (Gate)
+        {
+            if (_json is not { } json) return;
+            var thread = Environment.CurrentManagedThreadId;
+            Guarded(() =>
+            {
+                if (Threads.Add(thread)) Event(json, 'M', "thread_name", "", 0, thread, NameThread);
+                Event(json, phase, name, category, time, thread, rest);
+                if (json.BytesPending > 1 << 16) json.Flush();
+            });
+        }
+    }
+
+    /// The steps of each frame as pieces of time.
+    private sealed class FrameSteps : RuntimePart
+    {
+        private long _last;
+
+        protected override void Begin(Runtime runtime)
+        {
+            foreach (var step in Enum.GetValues<FrameStep>())
+            {
+                var name = step.ToString();
+                runtime.At(step, () => End(name));
+            }
+        }
+
+        private void End(string step)
+        {
+            var now = Stopwatch.GetTimestamp();
+            if (IsOn && _last != 0 && now - _last > ShortestStep) TraceWriter.End(new TraceScope(step, "frame", _last));
+            _last = now;
+        }
+    }
+
+    private static void NameThread(Utf8JsonWriter json)
+    {
+        json.WriteStartObject("args");
+        json.WriteString("name", FrameLoop.IsMainThread ? "main" : Thread.CurrentThread.Name ?? "worker");
+        json.WriteEndObject();
+    }
+
+    private static void Event(Utf8JsonWriter json, char phase, string name, string category, long time, int thread, Action<Utf8JsonWriter> rest)
+    {
+        json.WriteStartObject();
+        json.WriteString("name", name);
+        json.WriteString("cat", category);
+        json.WriteString("ph", [phase]);
+        json.WriteNumber("ts", Math.Max(0, Stopwatch.GetElapsedTime(_start, time).TotalMicroseconds));
+        json.WriteNumber("pid", 1);
+        json.WriteNumber("tid", thread);
+        rest(json);
+        json.WriteEndObject();
+    }
+
+    // A full disk ends the trace and nothing else.
+    private static void Guarded(Action write)
+    {
+        try { write(); }
+        catch (IOException e)
+        {
+            IsOn = false;
+            _json = null;
+            Log.Error($"The trace ends here: {e.Message}");
+        }
+    }
+}
+
+/// A piece of time in a trace.
+public readonly record struct TraceScope(string Name, string Category, long Start) : IDisposable
+{
+    public void Dispose()
+    {
+        if (Name != null) TraceWriter.End(this);
+    }
+}

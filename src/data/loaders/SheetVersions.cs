@@ -1,0 +1,58 @@
+using System.IO.Compression;
+using System.Security.Cryptography;
+
+namespace DataCenter;
+
+/// Tables that are read again on their own while the game runs on sheets. A value is made of the member's name like the ids of messages.
+public enum EReloadableLoaderType
+{
+    None = 0,
+    CheatDataLoader = 59906,
+    PackageLoader = 37273,
+    PackageHubLoader = 23578,
+    PagePackageLoader = 23831,
+}
+
+/// A sheet as it was when it was read.
+public sealed class DataSheetVersion
+{
+    internal DataSheetVersion(string folder, string fileName)
+    {
+        FileName = fileName;
+        FullPathFileName = Path.GetFullPath(Path.Combine(folder, fileName));
+        var bytes = File.ReadAllBytes(FullPathFileName);
+        FileHashKey = Convert.ToHexString(SHA1.HashData(bytes));
+        FileWriteTime = File.GetLastWriteTimeUtc(FullPathFileName);
+        using var packed = new MemoryStream();
+        using (var deflate = new DeflateStream(packed, CompressionMode.Compress))
+        {
+            deflate.Write(bytes);
+        }
+
+        SerializeXmlData = packed.ToArray();
+    }
+
+    public string FileName { get; }
+    public string FullPathFileName { get; }
+    public DateTime FileWriteTime { get; }
+
+    /// SHA-1 of the whole file.
+    public string FileHashKey { get; }
+
+    /// The file, deflated.
+    public byte[] SerializeXmlData { get; }
+}
+
+/// The sheets of one reloadable table as they were when it was read.
+public sealed class CustomLoaderVersion
+{
+    internal CustomLoaderVersion(string folder, TableLoader loader) =>
+        Version = loader.DataSheetList.ToDictionary(name => name, name => new DataSheetVersion(folder, name));
+
+    public IReadOnlyDictionary<string, DataSheetVersion> Version { get; }
+
+    public string HashKey => string.Join('|', Version.Values.OrderBy(sheet => sheet.FileName, StringComparer.Ordinal).Select(sheet => sheet.FileHashKey));
+
+    /// Whether a sheet has been written since. A sheet that is gone counts as written.
+    public bool CheckModifiedFile() => Version.Values.Any(sheet => File.GetLastWriteTimeUtc(sheet.FullPathFileName) != sheet.FileWriteTime);
+}

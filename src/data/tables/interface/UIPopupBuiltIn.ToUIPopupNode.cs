@@ -1,0 +1,30 @@
+namespace DataCenter.UIPopupBuiltIn
+{
+    public sealed partial class DataNode
+    {
+        /// The row that popups of the game have, so that one kind of popup serves both.
+        public UIPopup.DataNode ToUIPopupNode() => UIPopup.DataNode.Of(this);
+    }
+}
+
+namespace DataCenter.UIPopup
+{
+    public sealed partial class DataNode
+    {
+        internal static DataNode Of(UIPopupBuiltIn.DataNode popup) => new()
+        {
+            _id = popup.Id,
+            _template = popup.Template,
+            _isCloseButton = popup.IsCloseButton,
+            _isHidePrePopup = popup.IsHidePrePopup,
+            _isHUDHide = popup.IsHUDHide,
+            _isAllianceIndependant = true,
+            _buttonInfoList = Array.ConvertAll(popup.ButtonInfoList, button => ButtonInfoNode.Of(button.ButtonText, button.ButtonColor)),
+        };
+    }
+
+    public sealed partial class ButtonInfoNode
+    {
+        internal static ButtonInfoNode Of(string text, string color) => new() { _buttonText = text, _buttonColor = color };
+    }
+}

@@ -1,0 +1,140 @@
+using NetworkMessage;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+public class ResumptionTests : NetworkTest
+{
+    private SocialConnector Line => Network.SocialConnector;
+
+    private void Push(object text) => Realm.Post(() => Realm.Broadcast(new SC_CMD { message = text.ToString()! }));
+
+    /// Pushes and requests go on while the line breaks at any message: each push is seen once and in its place.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Nothing_is_lost_or_taken_twice_wherever_the_line_breaks_or_falls_silent(bool isSilent)
+    {
+        Enter();
+        for (var message = 1; message <= 24; message++)
+        {
+            Happened();
+            Realm.CutAt(message, isSilent);
+            for (var push = 1; push <= 12; push++)
+            {
+                Push(push);
+                Network.SendToServer(push % 2 == 0 ? new CS_PROFILE_VIEW() : new CS_RANKING_POPUP_OPEN());
+                if (push % 3 == 0) Runtime.Step();
+            }
+            Assert.True(Runtime.RunUntil(() => Events.Contains("12"), 20), $"{message}: {string.Join(' ', Events)}");
+            Runtime.Run(2);
+            Assert.Equal("1 2 3 4 5 6 7 8 9 10 11 12", Happened().Replace("resumed ", ""));
+            Assert.False(Game.IsBlocked);
+            Assert.NotNull(Ask());
+        }
+    }
+
+    [Fact]
+    public void A_line_that_breaks_again_and_again_costs_one_attempt_each_time()
+    {
+        Enter();
+        Realm.CutConnections();
+        Runtime.Step(3);
+        for (var attempt = 1; attempt < 9; attempt++)
+        {
+            Assert.True(Game.IsBlocked);
+            // The next connection breaks as soon as it is there.
+            Realm.CutAt(1);
+            Assert.True(Runtime.RunUntil(() => Line.ReconnectController.ReconnectTryCount == attempt + 1, 15), $"{attempt}");
+        }
+        Assert.True(Runtime.RunUntil(() => !Game.IsBlocked, 15));
+        Assert.Equal("resumed", Happened());
+        Assert.Equal(0, Line.ReconnectController.ReconnectTryCount);
+    }
+
+    [Fact]
+    public void A_server_with_nothing_to_say_is_asked_and_stays()
+    {
+        Enter();
+        var session = Line.Session;
+        Runtime.Run(120);
+        Assert.Same(session, Line.Session);
+        Assert.False(session!.IsClosed);
+    }
+
+    /// The old session would send it again for ever.
+    [Fact]
+    public void After_a_message_that_cannot_be_read_the_game_logs_in_anew()
+    {
+        Enter();
+        Realm.Post(() => Realm.Broadcast(new GC_REGISTER_UTILITY { utilityPublicIp = "" }));
+        Assert.True(Runtime.RunUntil(() => Events.Contains("Reconnect"), 5));
+        Assert.True(Runtime.RunUntil(() => Game.Shown == "game", 5));
+        Runtime.Run(30);
+        Assert.Equal("Reconnect", Happened());
+    }
+
+    [Fact]
+    public void The_utility_server_comes_back_without_a_word()
+    {
+        Enter();
+        for (var loss = 0; loss < 3; loss++)
+        {
+            Network.CloseSession(EConnector.Utility);
+            Network.CloseSession(EConnector.Gateway);
+            Runtime.Run(4);
+            Assert.Equal(ConnectStatus.SessionClosed, Network.UtilityConnector.Status);
+            Assert.True(Runtime.RunUntil(() => Network.UtilityConnector.Status == ConnectStatus.SessionConnected, 3));
+        }
+        Assert.Equal("", Happened());
+    }
+
+    [Fact]
+    public void After_nine_attempts_the_player_is_asked()
+    {
+        Enter();
+        Realm.Dispose();
+        Assert.True(Runtime.RunUntil(() => Events.Count > 0, 120));
+        Assert.Equal("UIReconnectFailPopup", Happened());
+        Assert.False(Game.IsBlocked);
+        Game.Popup!();
+        Runtime.Step(2);
+        Assert.Equal("Restart", Happened());
+    }
+
+    /// A realm that has begun anew knows nothing of the session: the game logs in again by itself.
+    [Fact]
+    public void A_session_that_the_server_has_forgotten_is_logged_in_anew()
+    {
+        Enter();
+        var port = Realm.GatewayPort;
+        Realm.Dispose();
+        Runtime.Step(3);
+        Realm = NewRealm(options => options with { GatewayPort = port });
+        NetworkManager.ConnectionInfo.SetSocialInfo("127.0.0.1", (ushort)Realm.GamePort);
+        Assert.True(Runtime.RunUntil(() => Events.Contains("Reconnect"), 30));
+        Assert.True(Runtime.RunUntil(() => Game.Shown == "game", 30));
+        Assert.Equal("Reconnect", Happened());
+        Assert.False(Game.IsBlocked);
+    }
+
+    [Fact]
+    public void Who_logs_in_elsewhere_takes_the_game_over()
+    {
+        Enter();
+        var me = NetworkManager.ConnectionInfo;
+        using var gateway = new BareClient(Realm.GatewayPort, MessagePrefix.GC);
+        var address = gateway.Ask<GC_AUTH>(new CG_AUTH { publishserId = me.IdByPublisher, bpToken = me.BPToken, bpaCode = "" });
+        using var game = new BareClient(address.socialListenPort, MessagePrefix.SC);
+        game.Ask<SC_LOGIN_END>(new CS_AUTH { publisherId = me.IdByPublisher, oneTimeKey = address.oneTimeKey, clientInfo = new ClientInfo() });
+
+        Assert.True(Runtime.RunUntil(() => Events.Count > 0, 10));
+        Assert.Equal("UIDuplicateAccountLoginPopup", Happened());
+        Assert.False(Game.IsBlocked);
+        Runtime.Run(60);
+        Assert.Equal("", Happened());
+        Game.Popup!();
+        Runtime.Step(2);
+        Assert.Equal("Restart", Happened());
+    }
+}

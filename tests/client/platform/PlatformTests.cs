@@ -1,0 +1,69 @@
+using System.Text.Json;
+using Engine;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+public sealed class PlatformTests : ClientTest
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("verdanth-platform").FullName;
+
+    public override void Dispose()
+    {
+        TraceWriter.Stop();
+        base.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    [Fact]
+    public void The_account_stays_and_only_its_user_can_read_it()
+    {
+        var path = Path.Combine(_folder, "player", "account.json");
+        var first = LocalAccount.Open(path);
+        Assert.Equal(first, LocalAccount.Open(path));
+        Assert.NotEqual(first, LocalAccount.Open(path + ".other"));
+        Assert.DoesNotContain(first.Token, first.ToString());
+        if (OperatingSystem.IsWindows()) return;
+        Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(path));
+
+        // A copy from elsewhere may have lost its rights.
+        File.SetUnixFileMode(path, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.OtherRead);
+        Assert.Equal(first, LocalAccount.Open(path));
+        Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(path));
+    }
+
+    [Fact]
+    public void A_damaged_account_is_put_aside()
+    {
+        var path = Path.Combine(_folder, "account.json");
+        File.WriteAllText(path, "{ \"Serial\": 5");
+        var made = LocalAccount.Open(path);
+        Assert.Equal(made, LocalAccount.Open(path));
+        Assert.Equal("{ \"Serial\": 5", File.ReadAllText(path + ".damaged"));
+    }
+
+    [Fact]
+    public void A_trace_tells_what_took_the_time()
+    {
+        var path = Path.Combine(_folder, TraceWriter.FileName);
+        using (TraceWriter.Scope("before")) TraceWriter.Start(path);
+        using (TraceWriter.Scope("load \"all\"")) Thread.Sleep(2);
+        Runtime.Step();
+        var worker = new Thread(() => TraceWriter.Mark("there")) { Name = "reader" };
+        worker.Start();
+        worker.Join();
+        TraceWriter.Count("objects", 3);
+        TraceWriter.Stop();
+        TraceWriter.Mark("after");
+
+        using var trace = JsonDocument.Parse(File.ReadAllText(path));
+        var events = trace.RootElement.GetProperty("traceEvents").EnumerateArray().ToLookup(one => one.GetProperty("name").GetString()!);
+        var load = Assert.Single(events["load \"all\""]);
+        Assert.Equal("X", load.GetProperty("ph").GetString());
+        Assert.InRange(load.GetProperty("dur").GetDouble(), 2000, 2_000_000);
+        Assert.NotEqual(load.GetProperty("tid").GetInt32(), events["there"].Single().GetProperty("tid").GetInt32());
+        Assert.Equal(["main", "reader"], events["thread_name"].Select(one => one.GetProperty("args").GetProperty("name").GetString()));
+        Assert.Equal(3, events["objects"].Single().GetProperty("args").GetProperty("value").GetDouble());
+        Assert.Empty(events["before"].Concat(events["after"]));
+    }
+}

@@ -1,0 +1,71 @@
+using NetworkMessage;
+using Realm;
+using Xunit;
+
+// Rows find each other through the tables that were loaded last.
+[assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]
+
+namespace Tests.Realm;
+
+/// The city's rules, asked as a client would ask.
+public sealed class CityTests : IDisposable
+{
+    private readonly TrafficMeter _meter = new();
+    private readonly HeldClock _clock = new();
+    private readonly RealmHost _realm;
+    private readonly Client _client;
+
+    public CityTests()
+    {
+        _realm = new RealmHost(new RealmOptions { GatewayPort = 0, Meter = _meter, Clock = _clock, Log = _ => { } });
+        _client = Client.Login(_realm, 7);
+    }
+
+    public void Dispose()
+    {
+        _client.Dispose();
+        _realm.Dispose();
+    }
+
+    [Fact]
+    public void An_upgrade_runs_from_the_request_to_the_new_level()
+    {
+        var temple = _client.Buildings.Single(building => building.templateId == TemplateOf(EBuildingType.Temple));
+        _client.Send(new CS_BUILDING_UPGRADE { objectId = temple.objectId });
+        var job = _client.Await<SC_CHANGE_TIME_JOB_DATA>().added.Single();
+        Assert.Equal((2, temple.objectId), (job.level, job.buildingObjectId));
+        Assert.Equal(EResultCS.Success, _client.Await<SC_BUILDING_UPGRADE>().result);
+
+        _client.Send(new CS_BUILDING_UPGRADE { objectId = temple.objectId });
+        Assert.Equal(EResultCS.FailedBuildingUpgradeBeInProgress, _client.Await<SC_BUILDING_UPGRADE>().result);
+        _client.Send(new CS_TIME_JOB_FINISH { data = [job.jobObjectId] });
+        Assert.Equal(EResultCS.FailedTimeJobFinish, _client.Await<SC_TIME_JOB_FINISH>().result);
+
+        _clock.Advance(TimeSpan.FromSeconds(job.needTime));
+        _client.Send(new CS_TIME_JOB_FINISH { data = [job.jobObjectId] });
+        Assert.Equal(2, _client.Await<SC_CHANGE_BUILDING_DATA>().updated.Single().data.level);
+        Assert.Equal(EResultCS.Success, _client.Await<SC_TIME_JOB_FINISH>().result);
+        Assert.Equal(job.jobObjectId, _client.Await<SC_CHANGE_TIME_JOB_DATA>().deleted.Single());
+    }
+
+    [Fact]
+    public void Fields_fill_up_and_are_emptied_once()
+    {
+        var orchard = _client.Buildings.Single(building => building.templateId == TemplateOf(EBuildingType.Orchard));
+        _clock.Advance(TimeSpan.FromMinutes(30));
+        _client.Send(new CS_MATERIAL_COLLECT { buildingObjectIds = [orchard.objectId] });
+        Assert.True(_client.Await<SC_MATERIAL_COLLECT>().data.Single().amount > 0);
+        _client.Send(new CS_MATERIAL_COLLECT { buildingObjectIds = [orchard.objectId] });
+        Assert.Empty(_client.Await<SC_MATERIAL_COLLECT>().data);
+    }
+
+    [Fact]
+    public void A_building_needs_free_ground()
+    {
+        var temple = _client.Buildings.Single(building => building.templateId == TemplateOf(EBuildingType.Temple));
+        _client.Send(new CS_BUILDING_CREATE { templateId = TemplateOf(EBuildingType.Orchard), x = temple.x, y = temple.y });
+        Assert.Equal(EResultCS.FailedBuildingInvalidPostion, _client.Await<SC_BUILDING_CREATE>().result);
+    }
+
+    private int TemplateOf(EBuildingType type) => _realm.Tables.BuildingBasic.GetDataNode(type)!.TemplateId;
+}
