@@ -72,14 +72,22 @@ public abstract class FieldTest : ClientTest
         public Vector2 Place { get; set; }
         public float Radius { get; set; }
         public bool IsTroop { get; }
-        public bool IsGrabbableAtBeginTouch { get; set; }
-        public bool IsGrabbableAtLongpressed { get; set; }
-        public bool IsDroppable { get; set; }
-        public bool IsMovableAtGrabbed { get; set; }
-        public bool IsCancelSelectionOnDblTouch { get; set; } = true;
-        public bool IsIgnoreSelectRotation { get; set; }
-        public bool CanDblTouch { get; set; }
+        public bool GrabbableAtBeginTouch;
+        public bool GrabbableAtLongpressed;
+        public bool Droppable;
+        public bool MovableAtGrabbed;
+        public bool celSelectionOnDblTouch = true;
+        public bool IgnoreSelectRotation;
+        public bool DblTouch;
         public IInputProcessable[] Others { get; set; } = [];
+
+        bool IInputProcessable.IsGrabbableAtBeginTouch() => GrabbableAtBeginTouch;
+        bool IInputProcessable.IsGrabbableAtLongpressed() => GrabbableAtLongpressed;
+        bool IInputProcessable.IsCancelSelectionOnDblTouch() => CancelSelectionOnDblTouch;
+        bool IInputProcessable.IsIgnoreSelectRotation() => IgnoreSelectRotation;
+        bool IInputProcessable.CanDblTouch() => DblTouch;
+        bool IInputVisualizableProxy.IsDroppable() => Droppable;
+        bool IInputVisualizableProxy.IsMovableAtGrabbed() => MovableAtGrabbed;
 
         public long GetIdentification() => _id;
         public long GetObjectId() => _id;

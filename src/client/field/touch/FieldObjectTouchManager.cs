@@ -83,7 +83,7 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
 
     /// What lies under a point and can be selected, the one that is meant first.
     public List<IInputProcessable> GetSelectCandidates(Vector2 screenTouchPosition, Vector2 worldTouchPosition) =>
-        [.. InputStatics.FindAllInputReceiver2D(screenTouchPosition, worldTouchPosition).Select(static receiver => receiver.CreateProxy()).OfType<IInputProcessable>().Where(static one => one.IsSelectCandidatable)];
+        [.. InputStatics.FindAllInputReceiver2D(screenTouchPosition, worldTouchPosition).Select(static receiver => receiver.CreateProxy()).OfType<IInputProcessable>().Where(static one => one.IsSelectCandidatable())];
 
     /// Each touch of the same spot goes on to the next of those that lie there.
     public IInputProcessable? GetNextSelectionCandidate(IReadOnlyList<IInputProcessable> candidates)
@@ -91,7 +91,7 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
         if (candidates.Count == 0) return null;
         if (_context.LatestSelected is not { } latest) return candidates[0];
         for (var i = 0; i < candidates.Count; i++)
-            if (candidates[i].GetIdentification() == latest.GetIdentification()) return latest.IsIgnoreSelectRotation ? latest : candidates[(i + 1) % candidates.Count];
+            if (candidates[i].GetIdentification() == latest.GetIdentification()) return latest.IsIgnoreSelectRotation() ? latest : candidates[(i + 1) % candidates.Count];
         return candidates[0];
     }
 

@@ -24,7 +24,7 @@ internal sealed class DragSearch
     /// Says once how to give up, when the drag has lasted.
     public void HandleGrabNotifier(IReadOnlyList<IInputProcessable> held, float activeTime)
     {
-        if (_shownGrabCancelNotifier || !_hasStartedDrag || activeTime < InputStatics.GrabCancelNotifyDelay || !held.Any(static one => one.ShowGrabCancelNotifier)) return;
+        if (_shownGrabCancelNotifier || !_hasStartedDrag || activeTime < InputStatics.GrabCancelNotifyDelay || !held.Any(static one => one.ShowGrabCancelNotifier())) return;
         _shownGrabCancelNotifier = true;
         Manager.ShowGrabCancelNotifier();
     }
@@ -41,7 +41,7 @@ internal sealed class DragSearch
         if (takes) found!.OnDroppingTargetIn(held);
         IInputVisualizableProxy end = takes ? found! : Manager.FieldInputGrabbableProxy;
         foreach (var one in held) SpatialUIManager.Instance.ShowPathPreview(one, end);
-        if (takes || found is null && held.Any(static one => one.ShowPathPreviewWhenDropTargetNull))
+        if (takes || found is null && held.Any(static one => one.ShowPathPreviewWhenDropTargetNull()))
             Manager.ShowDragIndicator(new DragIndicator(end, held.Count == 1 ? (long)Vector2.Distance(lead.GetWorldPosition(), end.GetWorldPosition()) : null));
         else Manager.ShowDragIndicator(null);
     }

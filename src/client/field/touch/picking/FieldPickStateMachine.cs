@@ -153,7 +153,7 @@ internal sealed class FieldViewStateMachine : FieldViewMachineBase
             NameDrop => true,
             NamePrepareGrab => Touch.IsPinching || Touch.IsPanning,
             NameGrab => Touch.IsPinching,
-            NameSelect => IsPressed && (Target is null or { IsTroop: true } || Target == Context.LatestSelected && Target.IsCancelSelectionOnDblTouch),
+            NameSelect => IsPressed && (Target is null or { IsTroop: true } || Target == Context.LatestSelected && Target.IsCancelSelectionOnDblTouch()),
             _ => IsReleased && !NonTroopPickStateMachine.IsEntryToSelect(),
         };
     }

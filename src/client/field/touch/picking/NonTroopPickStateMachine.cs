@@ -17,14 +17,14 @@ internal sealed class NonTroopPickStateMachine : FieldObjectPickMachineBase
         AddTransitionable(NameDrop, new DropState(this));
         AddTransitionable(NameSelect, new SelectState(this));
 
-        AddTransition(NameEntry, NamePrepareGrab, () => !IsOverUI && IsPressed && Target is { IsGrabbableAtLongpressed: true });
-        AddTransition(NameEntry, NameGrab, () => !IsOverUI && IsPressed && Target is { IsGrabbableAtBeginTouch: true });
+        AddTransition(NameEntry, NamePrepareGrab, () => !IsOverUI && IsPressed && Target?.IsGrabbableAtLongpressed() == true);
+        AddTransition(NameEntry, NameGrab, () => !IsOverUI && IsPressed && Target?.IsGrabbableAtBeginTouch() == true);
         AddTransition(NameEntry, NameSelect, IsEntryToSelect);
         AddTransition(NamePrepareGrab, NameSelect, () => IsCandidateReleased);
         AddTransition(NamePrepareGrab, NameGrab, () => Touch.PrimaryTouchDown && GetCurrTransitionableActiveTime() >= InputStatics.TermOfLongpressFire);
         AddTransition(NameGrab, NameSelect, () => IsCandidateReleased && !HasMoved);
         AddTransition(NameGrab, NameDrop, static () => IsReleased);
-        AddTransition(NameSelect, NameSelect, () => !IsOverUI && IsReleased && !HasMoved && Target is not null && (Target != Context.LatestSelected || !Target.IsCancelSelectionOnDblTouch));
+        AddTransition(NameSelect, NameSelect, () => !IsOverUI && IsReleased && !HasMoved && Target is not null && (Target != Context.LatestSelected || !Target.IsCancelSelectionOnDblTouch()));
     }
 
     private bool IsCandidateReleased => Target is not null && Target == _currGrabCandidate && IsReleased;
@@ -128,12 +128,12 @@ internal sealed class NonTroopPickStateMachine : FieldObjectPickMachineBase
         protected override void OnPan(Vector2 primaryTouchPosition, Vector2 delta)
         {
             if (_machine._currGrabbed is not { } grabbed || grabbed != Context.TargetProcessable) return;
-            if (grabbed.IsDroppable)
+            if (grabbed.IsDroppable())
             {
                 _machine._search.Update(primaryTouchPosition, grabbed, _held);
                 Camera.TryMoveByReachEdgeOfScreen(primaryTouchPosition);
             }
-            else if (grabbed.IsMovableAtGrabbed) grabbed.OnMove(ToField(primaryTouchPosition), delta);
+            else if (grabbed.IsMovableAtGrabbed()) grabbed.OnMove(ToField(primaryTouchPosition), delta);
         }
     }
 

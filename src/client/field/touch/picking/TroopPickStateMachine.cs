@@ -25,14 +25,14 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
         AddTransitionable(NameGrab, new GrabState(this));
         AddTransitionable(NameDrop, new DropState(this));
 
-        AddTransition(NameEntry, NamePrepareGrab, () => !IsOverUI && Target is { IsGrabbableAtLongpressed: true } && Touch.PrimaryTouchDown);
-        AddTransition(NameEntry, NameGrab, () => !IsOverUI && IsPressed && Target is { IsGrabbableAtBeginTouch: true });
+        AddTransition(NameEntry, NamePrepareGrab, () => !IsOverUI && Target?.IsGrabbableAtLongpressed() == true && Touch.PrimaryTouchDown);
+        AddTransition(NameEntry, NameGrab, () => !IsOverUI && IsPressed && Target?.IsGrabbableAtBeginTouch() == true);
         AddTransition(NameEntry, NameSelect, () => !IsOverUI && Target is not null && IsReleased && !HasMoved);
         AddTransition(NamePrepareGrab, NameGrab, () => Touch.PrimaryTouchDown && GetCurrTransitionableActiveTime() >= InputStatics.TermOfLongpressFire);
         AddTransition(NamePrepareGrab, NameSelect, () => Target is not null && Target == _currGrabCandidate && IsReleased);
         AddTransition(NameSelect, NameSelectToSelectMany, IsSelectToSelectMany);
         AddTransition(NameSelect, NameSelect, () => !IsOverUI && IsPressed && Target is { IsTroop: true });
-        AddTransition(NameSelect, NameGrab, () => !IsOverUI && Target is { CanGrab: true } && Touch.IsPanning);
+        AddTransition(NameSelect, NameGrab, () => !IsOverUI && Target?.CanGrab() == true && Touch.IsPanning);
         AddTransition(NameSelectToSelectMany, NameSelectMany, static () => true);
         AddTransition(NameSelectMany, NameGrab, () => !IsOverUI && Target is not null && Touch.IsPanning && (Target == Context.LatestSelected || _currGrabbed.Contains(Target)));
         AddTransition(NameSelectMany, NameSelect, () => !IsOverUI && IsPressed && !HasMoved && Target is { IsTroop: true } && !_currGrabbed.Contains(Target));
@@ -72,7 +72,7 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
     }
 
     private bool IsSelectToSelectMany() => !IsOverUI && GetCurrTransitionableActiveTime() < DoubleTouchSeconds && IsPressed && !HasMoved
-        && Target is not null && Context.LatestSelected is null or { CanDblTouch: true }
+        && Target is not null && Context.LatestSelected?.CanDblTouch() != false
         && (Target == Context.LatestSelected || Context.SelectCandidates.Contains(Target!));
 
     /// Nothing is selected or held any more.
@@ -150,7 +150,7 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
             if (Context.TargetProcessable is not { } target) return;
             Context.LatestSelected?.OnDeselect();
             Select(target);
-            if (target.IsGrabbableAtBeginTouch) machine.Hold(target);
+            if (target.IsGrabbableAtBeginTouch()) machine.Hold(target);
             Context.LatestSelected = target;
         }
     }
@@ -196,7 +196,7 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
             if (Context.TargetProcessable is not { } target) return;
             if (_machine._targetGrabs.Count == 0) _machine.Hold(target);
             else _machine.HoldTargetGrabs();
-            _isDroppable = _machine._currGrabbed.Exists(static one => one.IsDroppable);
+            _isDroppable = _machine._currGrabbed.Exists(static one => one.IsDroppable());
         }
 
         protected override void OnStateUpdate(float deltaTime) => _machine._search.HandleGrabNotifier(_machine._currGrabbed, GetActiveTime());
