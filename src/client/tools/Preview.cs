@@ -17,6 +17,7 @@ public static class Preview
         if (Assets.Get<AssetSingletonBase>(nameof(UIDefaultConfig)).Value is { } config) config.Initialize();
 
         if (DataContext.Tables?.UIPopup?.GetDataNode(address) is not null) UIManager.Instance.OpenPopupAsync(address);
+        else if (DataContext.Tables?.UIPopupBuiltIn?.GetDataNode(address) is not null) BuiltInUIManager.Instance.OpenPopupAsync(address);
         else if (Assets.Get<Template>(address).Value is { } template) Show(template);
     }
 
