@@ -78,7 +78,7 @@ public class FieldGame
 
     // Screens.
 
-    public virtual void ShowToast(string id, string? text = null) => UIToastManager.Instance.ShowToast(id, text);
+    public virtual void ShowToast(string id, string? text = null) => NetworkRun.Current.Game.ShowToast(id, text);
     public virtual void ShowServerError(EResultCS code) => NetworkRun.Current.Game.ShowServerError(code);
 
     /// Opens the popup that belongs to an object of the map. `details` is what the server told for it, if it was asked.
