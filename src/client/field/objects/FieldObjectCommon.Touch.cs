@@ -6,6 +6,7 @@ namespace Verdanth;
 /// How it takes touches. Kinds answer differently where they do.
 public abstract partial class FieldObjectCommon
 {
+    public virtual bool IsTroop => false;
     public virtual bool IsGrabbableAtBeginTouch() => false;
     public virtual bool IsGrabbableAtLongpressed() => false;
     public virtual bool IsMovableAtGrabbed() => false;

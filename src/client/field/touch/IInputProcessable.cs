@@ -5,6 +5,9 @@ namespace Verdanth;
 /// What a finger can touch on the map: it is selected, picked up, or takes what is dropped on it.
 public interface IInputProcessable : IInputVisualizableProxy
 {
+    /// Troops are held, chosen in numbers and sent; the others stand.
+    bool IsTroop => false;
+
     bool IsGrabbableAtBeginTouch() => false;
     bool IsGrabbableAtLongpressed() => false;
     bool IsCancellableSelectionWhenTouchBegin() => true;
@@ -39,6 +42,7 @@ public interface IInputProcessable : IInputVisualizableProxy
     bool IsCancelSelectionOnDblTouch() => true;
     bool CanSelectAtGrabbed() => false;
 
-    /// A quick second touch selects many.
+    /// A quick second touch selects all that `GetTroopsToSelectWith` names.
     bool CanDblTouch() => false;
+    IReadOnlyList<IInputProcessable> GetTroopsToSelectWith() => [];
 }

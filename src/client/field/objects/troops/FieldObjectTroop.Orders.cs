@@ -54,6 +54,7 @@ public abstract partial class FieldObjectTroop
         TroopManager.Instance.DeselectTroop(this);
     }
 
+    public override bool IsTroop => true;
     public override bool IsCancellableSelectionWhenTouchBegin() => false;
     public override bool IsSelectCandidatable() => base.IsSelectCandidatable() && FieldGame.Current.IsFieldView;
 

@@ -30,9 +30,14 @@ public class UILayerPopupBase : UIBase
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        MapTouches.Tapped.Listen(_disposables, HandleSingleTap);
-        MapTouches.Panned.Listen(_disposables, pan => HandleSingleTouchMove(pan.Point, pan.Move));
-        MapTouches.Pinched.Listen(_disposables, HandlePinch);
+        var touch = NewInputManager.Instance;
+        FieldObjectTouchManager.Instance.OnTouchEndWithoutMove.Listen(_disposables, HandleSingleTap);
+        touch.OnPan.Listen(_disposables, pan =>
+        {
+            if (!touch.CurrPrimaryTouch.HasTouchStartedOverUI) HandleSingleTouchMove(pan.Point, pan.Delta);
+        });
+        touch.OnPinch.Listen(_disposables, _ => HandlePinch());
+        touch.OnWheel.Listen(_disposables, _ => HandlePinch());
     }
 
     protected virtual void HandleSingleTap() => Close();
