@@ -76,15 +76,14 @@ public class MovementTests : MapTest
             troop = Objects.FieldObjects.OfType<FieldObjectUserTroop>().FirstOrDefault(one => one.CurrentTroopState == TroopState.Moving && one.GetEstimatedArrivalTime() > TimeSpan.FromSeconds(3));
         }
         Assert.NotNull(troop);
-        Field.ViewPoint = troop.GetWorldPosition();
-        Runtime.Step(10);
+        Look(troop.GetWorldPosition());
         var (place, frames, messages) = (troop.GetWorldPosition(), 0, 0);
         troop.OnMoveDataChanged.Listen(() => messages++);
         while (troop.IsAlive && messages < 2 && frames++ < 20_000)
         {
             Runtime.Step();
-            Field.ViewPoint = troop.GetWorldPosition();
-            var next = Field.ViewPoint.Value;
+            var next = troop.GetWorldPosition();
+            Camera.SetViewPointOnField(next);
             Assert.True(Vector2.Distance(place, next) <= 3 * troop.GetSpeed() / 60 + 0.01f, $"{place} {next} after {frames} frames, {messages} messages");
             place = next;
         }
