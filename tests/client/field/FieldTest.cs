@@ -76,7 +76,7 @@ public abstract class FieldTest : ClientTest
         public bool GrabbableAtLongpressed;
         public bool Droppable;
         public bool MovableAtGrabbed;
-        public bool celSelectionOnDblTouch = true;
+        public bool CancelSelectionOnDblTouch = true;
         public bool IgnoreSelectRotation;
         public bool DblTouch;
         public IInputProcessable[] Others { get; set; } = [];
