@@ -54,6 +54,7 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         await Wait.Until(() => !scenes.IsSceneChanging, exit);
         await scenes.OpenScene(MainScene).LastOrDefaultAsync(default, exit);
         NetworkManager.Instance.OnSocialLogined();
+        VillageManager.Instance.EnterCity().Forget();
 
         Try(Instance.WatchFrameRate);
         if (GameStarter.FlushGameStateParam.InitToastId is { Length: > 0 } toast) Try(() => UIToastManager.Instance.ShowToast(toast));
