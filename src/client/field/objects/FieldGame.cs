@@ -14,6 +14,9 @@ public class FieldGame
         set => Runtime.Part<Run>().Game = value;
     }
 
+    // Null until it looks at a field.
+    private static CameraManager? Camera => CameraManager.IsCreated && CameraManager.Instance is { IsInField: true } camera ? camera : null;
+
     private sealed class Run : RuntimePart
     {
         public FieldGame Game = new();
@@ -31,23 +34,23 @@ public class FieldGame
 
     // The camera and what it sees.
 
-    public virtual Vector2 ViewPointOnField => MyCharacterContextManager.Instance.CityPosition;
-    public virtual bool IsFilterView => false;
+    public virtual Vector2 ViewPointOnField => Camera?.ViewPointOnField ?? MyCharacterContextManager.Instance.CityPosition;
+    public virtual bool IsFilterView => Camera?.IsFilterView ?? false;
 
     /// Near enough to the picture to be shown.
-    public virtual bool IsInSight(Vector2 place) => true;
+    public virtual bool IsInSight(Vector2 place) => Camera?.isInCullingOptimazionVPRect(new Vector3(place, 0)) ?? true;
 
     /// The fog has gone from there.
     public virtual bool IsAreaVisible(Vector2 place, float radius) => true;
 
     /// Nothing new appears while the camera dives into the city.
-    public virtual bool CameraActionZoomIn => false;
+    public virtual bool CameraActionZoomIn => Camera?.CameraActionZoomIn ?? false;
 
     /// The map shows its objects in full, not as icons or the plan of the world.
-    public virtual bool IsFieldView => true;
+    public virtual bool IsFieldView => Camera is null || LODViewResource.IsFieldView(Camera.CurrentLod);
 
     /// Troops can be drawn out of a city at this distance.
-    public virtual bool CanMarch => true;
+    public virtual bool CanMarch => Camera is null || Camera.CurrentLod >= LODViewResource.Instance.CanMarchLOD && IsFieldView;
 
     // Fights, as they are shown.
 
@@ -60,21 +63,22 @@ public class FieldGame
 
     // Marks on the map.
 
-    public virtual void ShowQuickSelector(FieldObjectCommon one) { }
-    public virtual void HideQuickSelector() { }
-    public virtual void ShowSelectorUI(FieldObjectCommon one) { }
-    public virtual void HideSelectorUI(FieldObjectCommon one) { }
+    public virtual void ShowQuickSelector(FieldObjectCommon one) => SpatialUIManager.Instance.ShowQuickSelector(one);
+    public virtual void HideQuickSelector() => SpatialUIManager.Instance?.HideQuickSelector();
+    public virtual void ShowSelectorUI(FieldObjectCommon one) => SpatialUIManager.Instance.ShowSelectorUI(one);
+    public virtual void HideSelectorUI(FieldObjectCommon one) => SpatialUIManager.Instance?.HideSelectorUI(one);
     public virtual void FocusIndicator(FieldObjectCommon one) { }
     public virtual void EndFocusIndicator() { }
     public virtual void PlayDropEffect(FieldObjectCommon one) { }
 
     /// Draws the line of a troop's path, up to the rim of its target. `fade` when the troop sets out.
-    public virtual void DrawPath(FieldObjectTroop troop, float destinationRadius, bool fade) { }
+    public virtual void DrawPath(FieldObjectTroop troop, float destinationRadius, bool fade) =>
+        SpatialUIManager.Instance.DrawPath(troop, troop.GetRelationship(), troop.MovePath, destinationRadius, fade);
 
     /// Whose it is may have changed, and with it the line's colour.
-    public virtual void RecolorPath(FieldObjectTroop troop) { }
+    public virtual void RecolorPath(FieldObjectTroop troop) => SpatialUIManager.Instance?.SetPathColor(troop, troop.GetRelationship());
 
-    public virtual void ClearPath(FieldObjectTroop troop, bool fade) { }
+    public virtual void ClearPath(FieldObjectTroop troop, bool fade) => SpatialUIManager.Instance?.ClearPath(troop, fade);
 
     // Screens.
 

@@ -5,7 +5,7 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// What the client knows of one object on the map, shown or not. `FieldObjectContextManager` makes, finds and drops them; the view listens to it while it is in sight.
-public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInputProcessable
+public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInputProcessable, ICameraFocusable
 {
     public enum EObjectSpawnReason { InOfViewSync, FieldSpawn, Unstayed }
 

@@ -9,6 +9,7 @@ public sealed class SpatialUIManager : ComponentSingleton<SpatialUIManager>
 {
     private readonly Dictionary<IInputVisualizableProxy, (IInputVisualizableProxy To, SpatialPathPreviewUI Preview)> _pathPreviewUIInstances = [];
     private readonly Dictionary<long, SpatialRingUI> _selectorUIInstances = [];
+    private readonly Dictionary<IInputVisualizableProxy, SpatialPathUI> _paths = [];
     private SpatialRingUI? _longPress, _fieldSelector;
     private SceneObject _target = null!;
 
@@ -43,12 +44,26 @@ public sealed class SpatialUIManager : ComponentSingleton<SpatialUIManager>
         _pathPreviewUIInstances.Clear();
     }
 
-    /// A line for a marching troop, in the colour of its side.
-    public SpatialPathUI? GetPathRender(ERelationship relationship)
+    /// The way of a marching troop, in the colour of its side, up to the rim of where it goes. Each troop has one.
+    public void DrawPath(IInputVisualizableProxy troop, ERelationship relationship, IReadOnlyList<Vector2> path, float destinationRadius, bool withFade)
     {
-        var path = Take<SpatialPathUI>(SpecialUIResource.Instance?.SpatialPathUITemplate);
-        path?.SetColor(SpecialUIResource.Instance!.GetRelationshipPathColor(relationship));
-        return path;
+        if (!_paths.TryGetValue(troop, out var line))
+        {
+            if (Take<SpatialPathUI>(SpecialUIResource.Instance?.SpatialPathUITemplate) is not { } taken) return;
+            _paths[troop] = line = taken;
+        }
+        line.DrawPath(path, destinationRadius, withFade);
+        SetPathColor(troop, relationship);
+    }
+
+    public void SetPathColor(IInputVisualizableProxy troop, ERelationship relationship)
+    {
+        if (_paths.TryGetValue(troop, out var line)) line.SetColor(SpecialUIResource.Instance.GetRelationshipPathColor(relationship));
+    }
+
+    public void ClearPath(IInputVisualizableProxy troop, bool withFade)
+    {
+        if (_paths.Remove(troop, out var line)) line.ClearAndKeep(withFade).Forget();
     }
 
     /// A ring around something that is selected or held.
