@@ -124,6 +124,7 @@ public sealed class GameStartStep_MapGallery : IGameStartStep
         private const float Speed = 14;
 
         private Vector2? _goal;
+        private SpatialPathUI? _path;
 
         public float Radius;
         public bool IsTroop { get; set; }
@@ -163,7 +164,8 @@ public sealed class GameStartStep_MapGallery : IGameStartStep
             if (way.Length() < 0.5f)
             {
                 _goal = null;
-                SpatialUIManager.Instance.ClearPath(this, withFade: true);
+                _path?.ClearAndKeep().Forget();
+                _path = null;
             }
             else Owner.Position += new Vector3(Geometry.Direction(way), 0) * MathF.Min(way.Length(), Speed * TimeUtil.DeltaTime);
         }
@@ -171,7 +173,8 @@ public sealed class GameStartStep_MapGallery : IGameStartStep
         private void March(Vector2 place, float radius)
         {
             _goal = place - Geometry.Direction(place - GetWorldPosition()) * radius;
-            SpatialUIManager.Instance.DrawPath(this, ERelationship.Me, [GetWorldPosition(), place], radius, withFade: true);
+            _path ??= SpatialUIManager.Instance.GetPathRender(ERelationship.Me);
+            _path?.DrawPath([GetWorldPosition(), place], radius, withFade: true);
         }
     }
 }

@@ -16,13 +16,14 @@ public static class Preview
         if (Assets.Get<AssetSingletonBase>(nameof(UIDefaultConfig)).Value is { } config) config.Initialize();
 
         if (DataContext.Tables?.UIPopup?.GetDataNode(address) is not null) UIManager.Instance.OpenPopupAsync(address);
+        else if (DataContext.Tables?.UIPopupBuiltIn?.GetDataNode(address) is not null) BuiltInUIManager.Instance.OpenPopupAsync(address);
         else if (Assets.Get<Template>(address).Value is { } template) Show(template);
     }
 
     private static void Show(Template template)
     {
         var canvas = UIManager.Instance.RootCanvas.Owner;
-        if (template.Make(canvas, shown: false).Find<UIBase>() is not { } ui) 
+        if (template.Make(canvas, shown: false).Find<UIBase>() is not { } ui)
         {
             canvas.Children[^1].Active = true;
             return;

@@ -12,6 +12,8 @@ public sealed class TroopManager : ComponentSingleton<TroopManager>
     // In the order in which they set out.
     private readonly List<long> _playerTroopIds = [];
 
+    private readonly List<long> _currentGrabbedTroops = [];
+
     public ListenerObserver<FieldObjectTroop> OnMyTroopSpawned { get; } = new();
     public ListenerObserver<FieldObjectTroop> OnMyTroopDespawned { get; } = new();
     public ListenerObserver<FieldObjectTroop> OnTroopSpawned { get; } = new();
@@ -24,12 +26,16 @@ public sealed class TroopManager : ComponentSingleton<TroopManager>
     public ListenerObserver<FieldObjectTroop> OnTroopSelected { get; } = new();
     public ListenerObserver<FieldObjectTroop> OnTroopDeselected { get; } = new();
 
+    public ListenerObserver<FieldObjectTroop> OnTroopGrabbed { get; } = new();
+    public ListenerObserver<FieldObjectTroop> OnTroopGrabReleased { get; } = new();
+
     /// Whether troops come home by themselves when they have beaten a monster.
     public bool ReturnOnNPCBattleEnd { get; set; } = true;
 
     public long CurrentSelectedTroop { get; private set; }
 
     public bool IsMyTroop(long fieldObjectId) => _playerTroopIds.Contains(fieldObjectId);
+    public bool IsGrabbed(long fieldObjectId) => _currentGrabbedTroops.Contains(fieldObjectId);
     public bool IsSelected(long fieldObjectId) => fieldObjectId != 0 && CurrentSelectedTroop == fieldObjectId;
 
     public IEnumerable<FieldObjectTroop> GetPlayerTroops(bool bWithScoutTroop) =>
@@ -40,6 +46,17 @@ public sealed class TroopManager : ComponentSingleton<TroopManager>
 
     public bool IsExistMyTroopMovingForFieldObject(long objectId) =>
         GetPlayerTroops(bWithScoutTroop: false).Any(troop => troop.IsMovingState && troop.MoveTargetObjectId == objectId);
+
+    /// All that can be sent together with this one: the player's own in view, it first.
+    public List<FieldObjectTroop> GetTroopsWithinFrustum(FieldObjectTroop touched)
+    {
+        var view = CameraManager.Instance.ViewBox2D;
+        var troops = GetPlayerTroops(bWithScoutTroop: false).Where(troop => troop != touched && IsAllSelectableTroop(troop) && view.Contains(troop.GetWorldPosition()));
+        return touched.CurrentTroopState == TroopState.Defeating ? [] : [touched, .. troops];
+    }
+
+    public static bool IsAllSelectableTroop(FieldObjectTroop troop) =>
+        troop is FieldObjectUserTroop { IsStay: false, CurrentTroopState: not (TroopState.Defeating or TroopState.Gathering) };
 
     public void OnAddUserTroopData(UserTroopData added)
     {
@@ -66,6 +83,18 @@ public sealed class TroopManager : ComponentSingleton<TroopManager>
     {
         foreach (var id in _playerTroopIds) FieldObjectContextManager.Instance.DestroyFieldObject(id, EDestroyReason.ChunkSync, force: true);
         _playerTroopIds.Clear();
+    }
+
+    public void GrabTroop(FieldObjectTroop troop)
+    {
+        if (IsGrabbed(troop.ObjectId)) return;
+        _currentGrabbedTroops.Add(troop.ObjectId);
+        OnTroopGrabbed.Invoke(troop);
+    }
+
+    public void ReleaseGrabTroop(FieldObjectTroop troop)
+    {
+        if (_currentGrabbedTroops.Remove(troop.ObjectId)) OnTroopGrabReleased.Invoke(troop);
     }
 
     public void SelectTroop(FieldObjectTroop troop)

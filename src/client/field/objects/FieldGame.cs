@@ -14,9 +14,6 @@ public class FieldGame
         set => Runtime.Part<Run>().Game = value;
     }
 
-    // Null until it looks at a field.
-    private static CameraManager? Camera => CameraManager.IsCreated && CameraManager.Instance is { IsInField: true } camera ? camera : null;
-
     private sealed class Run : RuntimePart
     {
         public FieldGame Game = new();
@@ -32,25 +29,8 @@ public class FieldGame
     public virtual bool CanSpawn(EFieldObjectDataType type) => type == EFieldObjectDataType.Field;
     public virtual bool CanControlMyTroop => true;
 
-    // The camera and what it sees.
-
-    public virtual Vector2 ViewPointOnField => Camera?.ViewPointOnField ?? MyCharacterContextManager.Instance.CityPosition;
-    public virtual bool IsFilterView => Camera?.IsFilterView ?? false;
-
-    /// Near enough to the picture to be shown.
-    public virtual bool IsInSight(Vector2 place) => Camera?.isInCullingOptimazionVPRect(new Vector3(place, 0)) ?? true;
-
     /// The fog has gone from there.
     public virtual bool IsAreaVisible(Vector2 place, float radius) => true;
-
-    /// Nothing new appears while the camera dives into the city.
-    public virtual bool CameraActionZoomIn => Camera?.CameraActionZoomIn ?? false;
-
-    /// The map shows its objects in full, not as icons or the plan of the world.
-    public virtual bool IsFieldView => Camera is null || LODViewResource.IsFieldView(Camera.CurrentLod);
-
-    /// Troops can be drawn out of a city at this distance.
-    public virtual bool CanMarch => Camera is null || Camera.CurrentLod >= LODViewResource.Instance.CanMarchLOD && IsFieldView;
 
     // Fights, as they are shown.
 
@@ -61,28 +41,15 @@ public class FieldGame
     /// One of the player's own has won or lost.
     public virtual void BattleResult(FieldObjectCommon one, bool isVictory) { }
 
-    // Marks on the map.
+    // What is dragged hangs over the object, has left it, has been dropped on it.
 
-    public virtual void ShowQuickSelector(FieldObjectCommon one) => SpatialUIManager.Instance.ShowQuickSelector(one);
-    public virtual void HideQuickSelector() => SpatialUIManager.Instance?.HideQuickSelector();
-    public virtual void ShowSelectorUI(FieldObjectCommon one) => SpatialUIManager.Instance.ShowSelectorUI(one);
-    public virtual void HideSelectorUI(FieldObjectCommon one) => SpatialUIManager.Instance?.HideSelectorUI(one);
     public virtual void FocusIndicator(FieldObjectCommon one) { }
     public virtual void EndFocusIndicator() { }
     public virtual void PlayDropEffect(FieldObjectCommon one) { }
 
-    /// Draws the line of a troop's path, up to the rim of its target. `fade` when the troop sets out.
-    public virtual void DrawPath(FieldObjectTroop troop, float destinationRadius, bool fade) =>
-        SpatialUIManager.Instance.DrawPath(troop, troop.GetRelationship(), troop.MovePath, destinationRadius, fade);
-
-    /// Whose it is may have changed, and with it the line's colour.
-    public virtual void RecolorPath(FieldObjectTroop troop) => SpatialUIManager.Instance?.SetPathColor(troop, troop.GetRelationship());
-
-    public virtual void ClearPath(FieldObjectTroop troop, bool fade) => SpatialUIManager.Instance?.ClearPath(troop, fade);
-
     // Screens.
 
-    public virtual void ShowToast(string id, string? text = null) => UIToastManager.Instance.ShowToast(id, text);
+    public virtual void ShowToast(string id, string? text = null) => NetworkRun.Current.Game.ShowToast(id, text);
     public virtual void ShowServerError(EResultCS code) => NetworkRun.Current.Game.ShowServerError(code);
 
     /// Opens the popup that belongs to an object of the map. `details` is what the server told for it, if it was asked.
@@ -91,9 +58,6 @@ public class FieldGame
 
     /// Lets the player put a troop together for the march. Ends when that is done or given up.
     public virtual Task OrganizeTroop(MarchPlan plan) => Task.CompletedTask;
-
-    /// Goes to the pass that bars the way.
-    public virtual Task ShowPass(Vector2 place) => Task.CompletedTask;
 
     // Alliances and rallies.
 

@@ -6,6 +6,9 @@ namespace Verdanth;
 /// How it takes touches. Kinds answer differently where they do.
 public abstract partial class FieldObjectCommon
 {
+    /// The map shows its objects in full, not as icons or the plan of the world.
+    protected static bool IsFieldView => LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod);
+
     public virtual bool IsTroop => false;
     public virtual bool IsGrabbableAtBeginTouch() => false;
     public virtual bool IsGrabbableAtLongpressed() => false;
@@ -23,6 +26,7 @@ public abstract partial class FieldObjectCommon
     public virtual bool IsCancelSelectionOnDblTouch() => true;
     public virtual bool CanSelectAtGrabbed() => false;
     public virtual bool CanDblTouch() => false;
+    public virtual IReadOnlyList<IInputProcessable> GetTroopsToSelectWith() => [];
 
     /// One of several that a held troop may be sent against.
     public virtual bool IsMultiSelectTarget() => false;
@@ -30,24 +34,24 @@ public abstract partial class FieldObjectCommon
     /// Attacking it costs the player the peace shield.
     public virtual bool IsWarFrenzyBuffRequired() => false;
 
-    public virtual bool IsSelectCandidatable() => true;
+    public virtual bool IsSelectCandidatable() => CameraManager.Instance.CameraControlMode == CameraManager.ECameraControlMode.Field;
     public virtual bool CanDropBy(IReadOnlyList<IInputVisualizableProxy> grab) => !grab.Contains(this);
     public virtual bool IsDropTargetable(IReadOnlyList<IInputProcessable> grab) => !grab.Contains(this);
 
     public virtual float GetVisualRadius() => GetClientRadius();
     public float GetIndicatorOffsetY() => GetVisualRadius();
 
-    public virtual void OnPrepareGrab() => FieldGame.Current.ShowQuickSelector(this);
+    public virtual void OnPrepareGrab() => SpatialUIManager.Instance.ShowQuickSelector(this);
 
     public virtual void OnGrab()
     {
-        if (FieldGame.Current.IsFieldView) FieldGame.Current.ShowSelectorUI(this);
+        if (IsFieldView) SpatialUIManager.Instance.ShowSelectorUI(this);
     }
 
     public virtual void OnReleaseGrab()
     {
-        FieldGame.Current.HideQuickSelector();
-        FieldGame.Current.HideSelectorUI(this);
+        SpatialUIManager.Instance?.HideQuickSelector();
+        SpatialUIManager.Instance?.HideSelectorUI(this);
     }
 
     public virtual IInputProcessable OnSelect2(Vector2 screenPosition) => this;

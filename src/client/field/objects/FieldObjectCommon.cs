@@ -111,8 +111,9 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
         var game = FieldGame.Current;
         if (!game.CanSpawn(FieldObjectDataType)) return false;
         if (CheckMine(true)) return true;
-        if (game.IsFilterView && ShouldDespawnInFilterView) return false;
-        return game.IsInSight(GetWorldPosition()) && (!ShouldBeOccludedByFog || IsOutOfFog(game));
+        var camera = CameraManager.Instance;
+        if (camera.IsFilterView && ShouldDespawnInFilterView) return false;
+        return camera.isInCullingOptimazionVPRect(new Vector3(GetWorldPosition(), 0)) && (!ShouldBeOccludedByFog || !camera.HasFogInField() || IsOutOfFog(game));
     }
 
     protected virtual bool ShouldDespawnInFilterView => true;
@@ -135,10 +136,11 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
         IsComponentSpawned = false;
     }
 
+    /// Nothing new appears while the camera dives down.
     public void UpdateSpawnState(EObjectSpawnReason spawnReason, EObjectDespawnReason despawnReason)
     {
         if (!NeedToSpawn()) DespawnComponent(despawnReason);
-        else if (!IsComponentSpawned && !FieldGame.Current.CameraActionZoomIn) SpawnComponent(spawnReason);
+        else if (!IsComponentSpawned && !CameraManager.Instance.CameraActionZoomIn) SpawnComponent(spawnReason);
     }
 
     /// Looks whether the object is to be shown. What goes wrong is this object's trouble alone.

@@ -12,7 +12,7 @@ public sealed partial class FieldObjectContextManager
     // What was told of a field that the player has left since is void.
     private int _field;
 
-    public override void Start() => CameraManager.Instance.OnSyncChunk.Listen(Disposables, static place => Instance.ResyncObject(place.X, place.Y));
+    public override void Start() => CameraManager.Instance.OnSyncChunk.Listen(Disposables, place => ResyncObject(place.X, place.Y));
 
     /// The view point has reached another place: drops what is too far away and asks the server what stands around.
     public void ResyncObject(int targetPositionX, int targetPositionY)
@@ -23,7 +23,7 @@ public sealed partial class FieldObjectContextManager
 
     public void ResyncObject()
     {
-        var here = FieldGame.Current.ViewPointOnField;
+        var here = CameraManager.Instance.ViewPointOnField;
         ResyncObject((int)here.X, (int)here.Y);
     }
 

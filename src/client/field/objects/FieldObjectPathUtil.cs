@@ -90,7 +90,8 @@ public static class FieldObjectPathUtil
     /// Shows the pass that has to be opened first, then says so.
     public static async void MoveCameraToClosestPass(SC_FAILED_CALC_PATH message)
     {
-        try { await FieldGame.Current.ShowPass(message.nearestPassPos); }
+        UIManager.Instance.CloseAll();
+        try { await CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.Pass, CameraSettingResource.CameraActionAdditionalParam.Create(message.nearestPassPos)); }
         catch (Exception e) { Log.Exception(e); }
         ShowErrorToastMessage(message);
     }

@@ -43,6 +43,7 @@ public sealed class MyCharacterContextManager : VanillaSingleton<MyCharacterCont
     {
         var old = CityPosition;
         MyCharacterContextData = data;
+        CameraManager.Instance.MyCityPosition = data.position;
         if (!Geometry.Same(old, data.position)) OnMyCityPositionChanged.Raise(data.position);
         OnMyCharacterDataChanged.Raise();
     }
@@ -60,6 +61,8 @@ public sealed class MyCharacterContextManager : VanillaSingleton<MyCharacterCont
             return;
         }
         MyCityData = FieldObjectContextManager.Instance.CreateFieldObject(data, isFieldSpawnInView: true) as FieldObjectCity;
-        if (MyCityData is not null) OnMyTempleInitialized.Raise(MyCityData);
+        if (MyCityData is null) return;
+        CameraManager.Instance.SetViewPointOnField(MyCityData.Position);
+        OnMyTempleInitialized.Raise(MyCityData);
     }
 }

@@ -4,32 +4,36 @@ using NetworkMessage;
 
 namespace Verdanth.Tests;
 
-/// The map as a player has it after the login, with a camera that the test moves.
+/// The map as a player has it after the login, seen from 600 units away.
 public abstract class MapTest : NetworkTest
 {
     protected readonly TestField Field = new();
 
-    protected MapTest() => FieldGame.Current = Field;
+    protected MapTest()
+    {
+        FieldGame.Current = Field;
+        Assets.Get<CameraSettingResource>(nameof(CameraSettingResource)).Value!.Initialize();
+        Assets.Get<LODViewResource>(nameof(LODViewResource)).Value!.Initialize();
+        Camera.ChangeField(new FieldChangeCameraDataBase(EClientFieldType.Kingdom, isExistMyCity: true, useMapSync: true));
+        _ = Objects;
+    }
 
     protected static FieldObjectContextManager Objects => FieldObjectContextManager.Instance;
+    protected static CameraManager Camera => CameraManager.Instance;
     protected static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
 
     protected void Look(Vector2 place)
     {
-        Field.ViewPoint = place;
-        Objects.ResyncObject();
+        Camera.SetViewPointOnField(place, teleport: true);
         Runtime.Step(10);
     }
 
     protected sealed class TestField : FieldGame
     {
-        public Vector2? ViewPoint;
         public readonly HashSet<FieldObjectCommon> Shown = [];
         public readonly List<string> Toasts = [];
         public Func<MarchPlan, Task> Organize = _ => Task.CompletedTask;
 
-        public override Vector2 ViewPointOnField => ViewPoint ?? base.ViewPointOnField;
-        public override bool IsInSight(Vector2 place) => Vector2.Distance(place, ViewPointOnField) < 100;
         public override void Spawn(FieldObjectCommon one, FieldObjectCommon.EObjectSpawnReason reason) => Shown.Add(one);
         public override void Despawn(FieldObjectCommon one, FieldObjectCommon.EObjectDespawnReason reason) => Shown.Remove(one);
         public override void ShowToast(string id, string? text = null) => Toasts.Add(id);

@@ -9,9 +9,12 @@ public sealed partial class FieldObjectCity
 {
     private bool _isFindingWay;
 
-    public override bool IsGrabbableAtLongpressed() => FieldGame.Current.CanMarch && (IsMyCity || TroopManager.Instance.FindMyTroopStayAt(ObjectId) != 0);
+    // Troops are drawn out of a city while the map is neither too near nor too far.
+    private static bool CanMarch => CameraManager.Instance.CurrentLod is <= ELevelOfDetail.LOD6 and var level && level >= LODViewResource.Instance.CanMarchLOD;
+
+    public override bool IsGrabbableAtLongpressed() => CanMarch && (IsMyCity || TroopManager.Instance.FindMyTroopStayAt(ObjectId) != 0);
     public override bool IsReleaseGrabNSelectWhenDrop() => true;
-    public override bool IsSelectCandidatable() => base.IsSelectCandidatable() && FieldGame.Current.IsFieldView;
+    public override bool IsSelectCandidatable() => base.IsSelectCandidatable() && IsFieldView;
     public override bool IsDroppable() => true;
     public override bool IsMultiSelectTarget() => this.IsOpponentOrEnemy();
     public override bool IsWarFrenzyBuffRequired() => this.IsOpponentOrEnemy();

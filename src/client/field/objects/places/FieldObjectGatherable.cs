@@ -80,7 +80,7 @@ public sealed class FieldObjectGatherable : FieldObjectStayableBase
     public override bool CheckOpponent(bool withStay) => withStay && FindGatherer() is { } troop ? troop.CheckOpponent(true) : base.CheckOpponent(withStay);
     public override bool CheckSvSSameKingdomOpponent(bool withStay) => withStay && FindGatherer() is { } troop ? troop.CheckSvSSameKingdomOpponent(true) : base.CheckSvSSameKingdomOpponent(withStay);
 
-    public override bool IsSelectCandidatable() => base.IsSelectCandidatable() && FieldGame.Current.IsFieldView;
+    public override bool IsSelectCandidatable() => base.IsSelectCandidatable() && IsFieldView;
     public override bool IsDropTargetable(IReadOnlyList<IInputProcessable> grab) => !this.IsMineOrAlly() && base.IsDropTargetable(grab);
     public override bool IsWarFrenzyBuffRequired() => this.IsOpponentOrEnemy();
     public override bool IsMultiSelectTarget() => this.IsOpponentOrEnemy();

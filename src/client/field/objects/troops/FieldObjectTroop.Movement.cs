@@ -93,9 +93,6 @@ public abstract partial class FieldObjectTroop
         OnDirectionChanged.Raise();
     }
 
-    /// Monsters keep their ways to themselves.
-    protected virtual bool ShowsPath => true;
-
     // The server's place counts, unless the figures are on a way of their own.
     public override void UpdatePosition(Vector2 position)
     {
@@ -115,12 +112,7 @@ public abstract partial class FieldObjectTroop
             _currentPathIndex = move.pathIndex;
             WayPoint = move.path[move.pathIndex];
         }
-        if (move.path.Count == 0) FieldGame.Current.ClearPath(this, fade: true);
-        else if (ShowsPath)
-        {
-            var target = FieldObjectContextManager.Instance.GetFieldObject(move.targetObjectId);
-            FieldGame.Current.DrawPath(this, target?.GetVisualRadius() ?? 0, fade: move.prevState is EMoveState.StopNormal or EMoveState.StopBattle);
-        }
+        DrawPath(move);
         if (isOtherTarget) OnMoveTargetChanged.Raise(move.targetObjectId);
         OnMoveDataChanged.Raise();
     }

@@ -56,7 +56,7 @@ public abstract partial class FieldObjectTroop
 
     public override bool IsTroop => true;
     public override bool IsCancellableSelectionWhenTouchBegin() => false;
-    public override bool IsSelectCandidatable() => base.IsSelectCandidatable() && FieldGame.Current.IsFieldView;
+    public override bool IsSelectCandidatable() => base.IsSelectCandidatable() && IsFieldView;
 
     private void SendMove(long targetId, Vector2 position, Action<SC_FAILED_CALC_PATH>? onFailure)
     {

@@ -86,7 +86,7 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
             case UpdateTroopTargetRelationData relation: UpdateTargetRelation(relation.relationData); break;
             default:
                 base.Update(update);
-                if (update is UpdateTroopBattleData) FieldGame.Current.RecolorPath(this);
+                if (update is UpdateTroopBattleData) RecolorPath();
                 break;
         }
     }
@@ -94,13 +94,13 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
     public override void UpdateAllianceId(long allianceId)
     {
         base.UpdateAllianceId(allianceId);
-        FieldGame.Current.RecolorPath(this);
+        RecolorPath();
     }
 
     public override void Clear(EDestroyReason reason)
     {
         _serverBattleRadius = null;
-        FieldGame.Current.ClearPath(this, fade: false);
+        ClearPath(fade: false);
         base.Clear(reason);
         CurrentTroopState = TroopState.Initialized;
         StayingInfo.StayAt = 0;
@@ -134,6 +134,7 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
         base.Defeat();
         SetTroopState(TroopState.Defeating);
         OnTroopDefeat.Raise();
+        if (CheckMine(true)) FieldObjectTouchManager.Instance.ReleaseFieldTroops([this]);
     }
 
     /// Answers whether that is news, and then tells nobody yet.
@@ -165,7 +166,7 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
     private void UpdateTargetRelation(FieldObjectTargetRelationData relation)
     {
         (TargetCityId, TargetAllianceId) = (relation.cityId, relation.allianceId);
-        FieldGame.Current.RecolorPath(this);
+        RecolorPath();
         OnTargetRelationChanged.Raise();
     }
 
@@ -174,7 +175,7 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
         var old = CurrentTroopState;
         if (old == state) return;
         CurrentTroopState = state;
-        if (!IsMovingState) FieldGame.Current.ClearPath(this, fade: true);
+        if (!IsMovingState) ClearPath(fade: true);
         OnTroopStateChanged.Raise((old, state));
         TroopManager.Instance.TroopStateChanged(this, state);
     }

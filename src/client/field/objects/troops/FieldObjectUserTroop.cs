@@ -5,7 +5,7 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// A player's march: one of the player's own, or somebody else's.
-public sealed class FieldObjectUserTroop : FieldObjectTroop, IHasAlliance
+public sealed partial class FieldObjectUserTroop : FieldObjectTroop, IHasAlliance
 {
     private int _ownerCityLevel;
     private float _ownSpeed;
@@ -38,7 +38,7 @@ public sealed class FieldObjectUserTroop : FieldObjectTroop, IHasAlliance
     {
         Take(record);
         UpdateBattleData(record.battleData);
-        FieldGame.Current.RecolorPath(this);
+        RecolorPath();
         if (CheckAndStayAtChanged(record.stayAt, out var previous)) StayAtChanged(previous, record.stayAt);
     }
 

@@ -9,7 +9,6 @@ public sealed class SpatialUIManager : ComponentSingleton<SpatialUIManager>
 {
     private readonly Dictionary<IInputVisualizableProxy, (IInputVisualizableProxy To, SpatialPathPreviewUI Preview)> _pathPreviewUIInstances = [];
     private readonly Dictionary<long, SpatialRingUI> _selectorUIInstances = [];
-    private readonly Dictionary<IInputVisualizableProxy, SpatialPathUI> _paths = [];
     private SpatialRingUI? _longPress, _fieldSelector;
     private SceneObject _target = null!;
 
@@ -44,26 +43,12 @@ public sealed class SpatialUIManager : ComponentSingleton<SpatialUIManager>
         _pathPreviewUIInstances.Clear();
     }
 
-    /// The way of a marching troop, in the colour of its side, up to the rim of where it goes. Each troop has one.
-    public void DrawPath(IInputVisualizableProxy troop, ERelationship relationship, IReadOnlyList<Vector2> path, float destinationRadius, bool withFade)
+    /// A line for the way of a marching troop, in the colour of its side. The troop draws it and ends it with `ClearAndKeep`.
+    public SpatialPathUI? GetPathRender(ERelationship relationship)
     {
-        if (!_paths.TryGetValue(troop, out var line))
-        {
-            if (Take<SpatialPathUI>(SpecialUIResource.Instance?.SpatialPathUITemplate) is not { } taken) return;
-            _paths[troop] = line = taken;
-        }
-        line.DrawPath(path, destinationRadius, withFade);
-        SetPathColor(troop, relationship);
-    }
-
-    public void SetPathColor(IInputVisualizableProxy troop, ERelationship relationship)
-    {
-        if (_paths.TryGetValue(troop, out var line)) line.SetColor(SpecialUIResource.Instance.GetRelationshipPathColor(relationship));
-    }
-
-    public void ClearPath(IInputVisualizableProxy troop, bool withFade)
-    {
-        if (_paths.Remove(troop, out var line)) line.ClearAndKeep(withFade).Forget();
+        var path = Take<SpatialPathUI>(SpecialUIResource.Instance?.SpatialPathUITemplate);
+        path?.SetColor(SpecialUIResource.Instance!.GetRelationshipPathColor(relationship));
+        return path;
     }
 
     /// A ring around something that is selected or held.

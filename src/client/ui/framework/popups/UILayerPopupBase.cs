@@ -12,6 +12,7 @@ public class UILayerPopupBase : UIBase
     private Canvas? _popupCanvas;
     private IDisposable? _zoomLock;
     private bool _hidesScene;
+    private float _cachedDistanceFromViewPoint;
 
     public LayerPopupRow? PopupNode { get; private set; }
 
@@ -24,6 +25,9 @@ public class UILayerPopupBase : UIBase
     public void HidePopup() => Owner.SetActiveSafe(false);
 
     public void ShowPopup() => Owner.SetActiveSafe(true);
+
+    /// Goes back to where the camera was before this opened; for popups that want that when they close.
+    public Task ResetCameraDistance() => PopupNode?.CameraDistance is null ? Task.CompletedTask : Zoom(_cachedDistanceFromViewPoint);
 
     public override string GetTutorialPopupId() => PopupNode?.Id ?? "";
 
@@ -57,7 +61,13 @@ public class UILayerPopupBase : UIBase
             UISceneManager.Instance.HideCurrentUIScene(REASON);
         }
         _zoomLock ??= CameraManager.Instance.ZoomLocks.Take(Life, REASON);
+        if (PopupNode?.CameraDistance is not { } distance) return;
+        _cachedDistanceFromViewPoint = CameraManager.Instance.DistanceFromViewPoint;
+        Zoom(distance).Forget();
     }
+
+    private static Task Zoom(float distance) => CameraSettingResource.TryGetInstance(out var camera)
+        ? camera.TryCameraAction(CameraActionTargetType.ForceZoomByDistance, CameraSettingResource.CameraActionAdditionalParam.Create(distance)) : Task.CompletedTask;
 
     private protected override void GiveHoldsBack()
     {
