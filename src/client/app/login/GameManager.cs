@@ -30,7 +30,12 @@ public sealed class GameManager : ComponentSingleton<GameManager>
     }
 
     /// What is on the map may have changed while the connection was away.
-    public void OnReconnectEstablished() => ConnectionState = EConnectionState.Connected;
+    public void OnReconnectEstablished()
+    {
+        ConnectionState = EConnectionState.Connected;
+        FieldObjectContextManager.Instance.DestroyAllFieldObjects();
+        FieldObjectContextManager.Instance.ResyncObject();
+    }
 
     /// The name of a colour for a label.
     public static string GetConnectionStateColor(EConnectionState state) => state switch

@@ -48,7 +48,7 @@ public sealed partial class FieldObjectContextManager : VanillaSingleton<FieldOb
         try
         {
             // What comes while the login still runs has been there before.
-            one.InitData(record, isFieldSpawnInView && !NetworkManager.Instance.IsLoggingIn ? FieldObjectCommon.EObjectSpawnReason.FieldSpawn : FieldObjectCommon.EObjectSpawnReason.InOfViewSync);
+            one.InitData(record, isFieldSpawnInView && GameManager.Instance.IsEndLogin ? FieldObjectCommon.EObjectSpawnReason.FieldSpawn : FieldObjectCommon.EObjectSpawnReason.InOfViewSync);
         }
         catch (Exception e)
         {
