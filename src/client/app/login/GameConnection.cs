@@ -22,6 +22,8 @@ internal sealed class GameConnection : NetworkGame
     public override void ShowPopup(string id, Action closed) =>
         UIManager.Instance.OpenPopupAsync<UIPopupBase>(id, popup => popup.SubscribeButtonEvents(_ => closed())).Subscribe();
 
+    public override void ShowServerError(EResultCS code) => UIManager.Instance.ShowServerError(code);
+
     public override void ShowToast(string id, string? text = null) => UIToastManager.Instance.ShowToast(id, text);
 
     public override void OnConnecting() => GameManager.Instance.ConnectionState = GameManager.EConnectionState.Connecting;

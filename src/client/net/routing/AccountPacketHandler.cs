@@ -17,6 +17,7 @@ internal sealed class AccountPacketHandler : PacketHandler
             // From now on the camera asks whenever it comes to another place.
             FieldObjectContextManager.Instance.ResyncObject();
         });
+        On<SC_MAINTENANCE>(GameStarter.On_SC_MAINTENANCE);
         On<SC_CMD>(message => Game.ShowToast("SystemNotice_TopHigh", message.message));
         On<SC_SERVER_INFO>(message =>
         {
