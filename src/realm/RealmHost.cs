@@ -56,6 +56,9 @@ public sealed class RealmHost : IDisposable
     public Requests Requests { get; }
     public IReadOnlyList<Feature> Features { get; }
     public int MapIndex { get; set; } = 1;
+
+    /// What the gateway answers to every login while the realm is closed.
+    public EResultCS Refusal { get; set; } = EResultCS.Success;
     public DateTimeOffset Now => Options.Clock.GetUtcNow();
     public int GatewayPort => _gatewayListener.Port;
     public int ConfigPort => _config?.Port ?? 0;

@@ -1,6 +1,5 @@
 using Engine;
 using NetworkMessage;
-using R3;
 
 namespace Verdanth;
 
@@ -19,8 +18,9 @@ internal sealed class GameConnection : NetworkGame
 
     public override IDisposable BlockInput(string reason) => UIManager.Instance.BlockInput(InputBlockUI.EStyle.TransparentIndicator, reason);
 
-    public override void ShowPopup(string id, Action closed) =>
-        UIManager.Instance.OpenPopupAsync<UIPopupBase>(id, popup => popup.SubscribeButtonEvents(_ => closed())).Subscribe();
+    public override void ShowPopup(string id, Action closed) => UIManager.Instance.OpenErrorPopup(id, closed);
+
+    public override void ShowServerError(EResultCS code) => UIManager.Instance.ShowServerError(code);
 
     public override void ShowToast(string id, string? text = null) => UIToastManager.Instance.ShowToast(id, text);
 
@@ -29,6 +29,8 @@ internal sealed class GameConnection : NetworkGame
     public override void OnConnectionLost() => GameManager.Instance.ConnectionState = GameManager.EConnectionState.Failed;
 
     public override void OnReconnectEstablished() => GameManager.Instance.OnReconnectEstablished();
+
+    public override void ChooseCivilization() => MyCharacterContextManager.Instance.OnSC_NEED_CREATE_ACCOUNT();
 
     public override void EndLogin() => GameManager.Instance.EndLogin();
 

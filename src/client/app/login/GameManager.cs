@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using R3;
 
@@ -9,6 +10,8 @@ public sealed class GameManager : ComponentSingleton<GameManager>
     public enum EConnectionState { Ready, Connecting, Connected, Failed }
 
     private const string MainScene = "DefaultScene";
+
+    private static readonly Vector2 WorldCentre = new(4000);
 
     private bool _isEndLogin;
 
@@ -30,7 +33,12 @@ public sealed class GameManager : ComponentSingleton<GameManager>
     }
 
     /// What is on the map may have changed while the connection was away.
-    public void OnReconnectEstablished() => ConnectionState = EConnectionState.Connected;
+    public void OnReconnectEstablished()
+    {
+        ConnectionState = EConnectionState.Connected;
+        FieldObjectContextManager.Instance.DestroyAllFieldObjects(EDestroyReason.DeleteLatest);
+        FieldObjectContextManager.Instance.ResyncObject();
+    }
 
     /// The name of a colour for a label.
     public static string GetConnectionStateColor(EConnectionState state) => state switch
@@ -56,8 +64,35 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         NetworkManager.Instance.OnSocialLogined();
         VillageManager.Instance.EnterCity().Forget();
 
+        var flush = GameStarter.FlushGameStateParam;
+        await PlayCameraAction(flush.InitCameraAction, flush.InitCameraPosition, flush.InitCameraObjectId);
+        exit.ThrowIfCancellationRequested();
         Try(Instance.WatchFrameRate);
-        if (GameStarter.FlushGameStateParam.InitToastId is { Length: > 0 } toast) Try(() => UIToastManager.Instance.ShowToast(toast));
+        if (flush.InitToastId is { Length: > 0 } toast) Try(() => UIToastManager.Instance.ShowToast(toast));
+    }
+
+    /// Where the camera goes when a world has been entered.
+    public static async Task PlayCameraAction(EInitCameraAction action, Vector2 position, long objectId)
+    {
+        var settings = CameraSettingResource.Instance;
+        switch (action)
+        {
+            case EInitCameraAction.ZoomInMyCity:
+                await settings.TryCameraAction(CameraActionTargetType.MyVillage);
+                break;
+            case EInitCameraAction.SvSTeleport:
+                await settings.TryCameraAction(CameraActionTargetType.ServerMoveFieldCenter);
+                await settings.TryCameraAction(CameraActionTargetType.ServerMoveCity);
+                break;
+            case EInitCameraAction.WorldVisit:
+                var camera = CameraManager.Instance;
+                camera.SetViewPointOnField(WorldCentre);
+                await camera.Zoom(settings.GetMaxDistanceFromViewPoint(), 0);
+                await Wait.RealSeconds(WorldVisitSetting.Instance.CameraActionDelayTime, GameStarter.CancellationTokenOnGameExit);
+                if (objectId != 0) await settings.TryCameraAction(CameraActionTargetType.MyVillage);
+                else await settings.TryCameraAction(CameraActionTargetType.WorldChangeEnd, CameraSettingResource.CameraActionAdditionalParam.Create(position));
+                break;
+        }
     }
 
     private void WatchFrameRate()

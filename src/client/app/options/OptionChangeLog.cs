@@ -16,10 +16,20 @@ public static class OptionChangeLog
             ["gameoptiontype"] = type,
             ["gameoptionbef"] = Entry(type, before, before2),
             ["gameoptionaft"] = Entry(type, after, after2),
-            ["charid"] = NetworkManager.ConnectionInfo.CharacterId.ToString(),
-            ["charname"] = NetworkManager.Instance.CharacterName,
         };
+        if (MyCharacterContextManager.Instance is { MyCharacterContextData: { } character, MyCityData: { } city }) AddCharacter(log, character, city);
         platform.Kelvar.SendBWLog("Char_GameOptionChange", log.ToJsonString(new JsonSerializerOptions { WriteIndented = true }).ReplaceLineEndings(""));
+    }
+
+    // Before the login there is nobody to tell of.
+    private static void AddCharacter(JsonObject log, CharacterContextData character, FieldObjectCity city)
+    {
+        log["charid"] = character.CharacterId.ToString();
+        log["charlevel"] = city.TempleLevel;
+        log["charname"] = character.Name;
+        if (city.AllianceId != 0) log["guildid"] = city.AllianceId.ToString();
+        log["posxyz"] = new JsonObject { ["x"] = city.Position.X, ["y"] = city.Position.Y, ["z"] = 0 }.ToJsonString();
+        log["tribe"] = (int)city.CivilType;
     }
 
     private static string Entry(string type, string? value, string? value2) =>

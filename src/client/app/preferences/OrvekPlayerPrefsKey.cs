@@ -18,5 +18,5 @@ public static class OrvekPlayerPrefsKey
 
     public static string GetAdventureTroopSetting(int slotIndex) => AdventureTroopSettingKey + slotIndex;
 
-    private static string OfCharacter([System.Runtime.CompilerServices.CallerMemberName] string name = "") => $"{NetworkManager.ConnectionInfo.CharacterId}_{name}";
+    private static string OfCharacter([System.Runtime.CompilerServices.CallerMemberName] string name = "") => $"{MyCharacterContextManager.Instance.CharacterId}_{name}";
 }

@@ -115,11 +115,14 @@ public sealed class UISceneChangeStep
 
     private void SwitchOver(UIManager manager)
     {
+        if (_openScene.Node.IsFullScreen) CameraManager.Instance.EnterFullScreenUIMode();
+        else CameraManager.Instance.EnterFieldMode();
         _report(EStep.CameraChange);
         _report(EStep.CloseConstruct);
         manager.SceneChangeClosePopup();
         _report(EStep.ClosePopup);
         _report(EStep.DeselectAll);
+        manager.SetEnableFloatings(_openScene.Node.UseFloatings);
         _report(EStep.SetFloatingsEnable);
         _closeScene?.UIScene.OrNull()?.Close();
     }

@@ -17,9 +17,12 @@ public sealed class GameController : ComponentSingleton<GameController>
     [
         () => NetworkManager.Instance,
         () => DataManager.Instance,
+        () => NewInputManager.Instance,
         () => CameraManager.Instance,
+        () => SpatialUIManager.Instance,
         () => UISceneManager.Instance,
         () => UIManager.Instance,
+        () => TroopManager.Instance,
         () => UIToastManager.Instance,
         () => UpdateManager.Instance,
     ];

@@ -17,6 +17,7 @@ internal sealed class AccountPacketHandler : PacketHandler
             // From now on the camera asks whenever it comes to another place.
             FieldObjectContextManager.Instance.ResyncObject();
         });
+        On<SC_MAINTENANCE>(GameStarter.On_SC_MAINTENANCE);
         On<SC_CMD>(message => Game.ShowToast("SystemNotice_TopHigh", message.message));
         On<SC_SERVER_INFO>(message =>
         {
@@ -24,7 +25,5 @@ internal sealed class AccountPacketHandler : PacketHandler
             TimeUtil.UpdateServerTime(message.now);
             MyCharacterContextManager.Instance.SetServerInfo(message);
         });
-        On<SC_CHANGE_CHARACTER_DATA>(message => MyCharacterContextManager.Instance.UpdateCharacterData(message));
-        On<SC_NPC_KILL_MAX_RECORD>(message => MyCharacterContextManager.Instance.RecordNPCKill(message.records));
     }
 }
