@@ -25,11 +25,11 @@ public sealed partial class DataTables : IDataTables
     {
         var tables = new DataTables();
         DataContext.Tables = tables;
-        void Read(Blob blob) => BlobFile.Read(File.ReadAllBytes(PathOf(folder, blob)), tables.Of(blob));
-        var texts = Task.Run(() => Read(Blob.String));
-        Read(Blob.BuiltIn);
-        Read(Blob.Cooked);
-        texts.GetAwaiter().GetResult();
+        foreach (var blob in Enum.GetValues<Blob>())
+        {
+            BlobFile.Read(File.ReadAllBytes(PathOf(folder, blob)), tables.Of(blob));
+        }
+
         return tables.InitializeCustomLoaderOnly() ? tables : throw new InvalidDataException(tables.CustomLoaders.ErrorMessage);
     }
 
@@ -96,5 +96,5 @@ public sealed partial class DataTables : IDataTables
         }
     }
 
-    private IEnumerable<TableLoader> Of(Blob blob) => CustomLoaders.Loaders.All.Where(loader => loader.Blob == blob);
+    private TableLoader[] Of(Blob blob) => Array.FindAll(CustomLoaders.Loaders.All, loader => loader.Blob == blob);
 }

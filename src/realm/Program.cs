@@ -4,7 +4,7 @@ using Realm;
 // --log shows the traffic; --port N moves the gateway; --data FOLDER names the cooked tables.
 string? Option(string name) => Array.IndexOf(args, name) is >= 0 and var place && place + 1 < args.Length ? args[place + 1] : null;
 
-var options = new RealmOptions { LogTraffic = args.Contains("--log") };
+var options = new RealmOptions { ConfigPort = 18889, LogTraffic = args.Contains("--log") };
 if (Option("--port") is { } port) options = options with { GatewayPort = int.Parse(port) };
 if (Option("--data") is { } data) options = options with { DataFolder = data };
 

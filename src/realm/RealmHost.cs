@@ -15,6 +15,7 @@ public sealed class RealmHost : IDisposable
     private readonly Listener _gatewayListener, _gameListener, _utilityListener;
     private readonly Dictionary<long, Player> _playersByAccount = [];
     private readonly List<ITimer> _timers = [];
+    private readonly ConfigServer? _config;
     private readonly GameServer _game;
     private long _lastId = 1000;
     private int _guests;
@@ -32,6 +33,7 @@ public sealed class RealmHost : IDisposable
         Features = [.. features ?? Realm.Features.All()];
         foreach (var feature in Features) feature.Attach(this);
 
+        if (options.ConfigPort is { } port) _config = new ConfigServer(port);
         _gatewayListener = new Listener(this, options.GatewayPort);
         _gameListener = new Listener(this, 0);
         _utilityListener = new Listener(this, 0);
@@ -54,8 +56,12 @@ public sealed class RealmHost : IDisposable
     public Requests Requests { get; }
     public IReadOnlyList<Feature> Features { get; }
     public int MapIndex { get; set; } = 1;
+
+    /// What the gateway answers to every login while the realm is closed.
+    public EResultCS Refusal { get; set; } = EResultCS.Success;
     public DateTimeOffset Now => Options.Clock.GetUtcNow();
     public int GatewayPort => _gatewayListener.Port;
+    public int ConfigPort => _config?.Port ?? 0;
     public int GamePort => _gameListener.Port;
     public int UtilityPort => _utilityListener.Port;
 
@@ -147,6 +153,7 @@ public sealed class RealmHost : IDisposable
     public void Dispose()
     {
         foreach (var timer in _timers) timer.Dispose();
+        _config?.Dispose();
         _gatewayListener.Dispose();
         _gameListener.Dispose();
         _utilityListener.Dispose();

@@ -9,6 +9,9 @@ public sealed record RealmOptions
     /// Where clients begin. 0 takes any free port; see `RealmHost.GatewayPort`.
     public int GatewayPort { get; init; } = 18888;
 
+    /// Where clients ask for the server configuration; 0 takes any free port, see `RealmHost.ConfigPort`. None unless given.
+    public int? ConfigPort { get; init; }
+
     /// The same seed gives the same world.
     public int Seed { get; init; } = 1;
 

@@ -8,6 +8,7 @@ using Xunit;
 namespace Tests.Realm;
 
 /// The city's rules, asked as a client would ask.
+[Collection(nameof(RealmHost))]
 public sealed class CityTests : IDisposable
 {
     private readonly TrafficMeter _meter = new();

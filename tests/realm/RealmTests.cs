@@ -4,11 +4,10 @@ using OBase.Network;
 using Realm;
 using Xunit;
 
-// Rows look up one another in the tables that were loaded last: two realms must not start at once.
-[assembly: CollectionBehavior(DisableTestParallelization = true)]
-
 namespace Tests.Realm;
 
+// Rows look up one another in the tables that were loaded last, so no two realms start at once.
+[Collection(nameof(RealmHost))]
 public sealed class LoginTests : IDisposable
 {
     private readonly TrafficMeter _meter = new();

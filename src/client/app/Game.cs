@@ -23,17 +23,12 @@ public static class Game
     public static Runtime Start(RuntimeOptions options, string? scene = null)
     {
         var runtime = Runtime.Start(options);
+        DataManager.Register();
+        NetworkRun.Current.Game = new GameConnection();
         Drawing.Current.Background = Night;
         scene ??= "GameStartup";
         if (Assets.Has<SceneFile>(scene)) runtime.Scenes.LoadScene(scene);
         else Log.Error($"There is no scene {scene} in {options.ContentFolder}");
         return runtime;
-    }
-
-    private static async Task LogIn()
-    {
-        await BWKelvarManager.Instance.Initialize();
-        var result = await NetworkManager.Instance.Connect("127.0.0.1", "", GatewayConnector.EConnectionMode.Auth);
-        Log.Info(result.Success ? "The game server has told everything." : "The game server cannot be reached.");
     }
 }

@@ -2,9 +2,15 @@ using DataCenter;
 
 namespace Verdanth;
 
-/// The numbers by which players know the worlds.
+/// The map's measures, and the numbers by which players know the worlds.
 public static class WorldUtil
 {
+    /// Units of a side of the world.
+    public const float WorldSize = 8000;
+
+    /// Units from the left to the right corner of a city's cell; it is half as high. Sprites are drawn for it: 64 of their points are a cell.
+    public const float CellSize = 1;
+
     /// World 23 is "0023", world 120001 is "S120001": the season comes first.
     public static string WorldIdToString(int id, bool withChar)
     {

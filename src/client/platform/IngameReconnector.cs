@@ -1,8 +1,12 @@
 namespace Verdanth;
 
-/// Asks before a reconnect whether the game may go on with the content that it has.
+/// Asks before a reconnect whether the game may go on with the program and the content that it has.
 public static class IngameReconnector
 {
     /// False when only a restart can help.
-    public static Task<bool> CheckBwPatcher() => ClientData.DownloadServerConfig();
+    public static async Task<bool> CheckBwPatcher()
+    {
+        using var block = UIManager.Instance.BlockInput(InputBlockUI.EStyle.TransparentIndicator, "The server configuration is fetched");
+        return await ClientData.DownloadServerConfig() && await BWKelvarManager.Instance.Kelvar.IsCurrent();
+    }
 }

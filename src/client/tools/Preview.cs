@@ -1,3 +1,4 @@
+using System.Numerics;
 using DataCenter;
 using Engine;
 
@@ -16,18 +17,40 @@ public static class Preview
         if (Assets.Get<AssetSingletonBase>(nameof(UIDefaultConfig)).Value is { } config) config.Initialize();
 
         if (DataContext.Tables?.UIPopup?.GetDataNode(address) is not null) UIManager.Instance.OpenPopupAsync(address);
+        else if (DataContext.Tables?.UIPopupBuiltIn?.GetDataNode(address) is not null) BuiltInUIManager.Instance.OpenPopupAsync(address);
         else if (Assets.Get<Template>(address).Value is { } template) Show(template);
     }
 
     private static void Show(Template template)
     {
-        var canvas = UIManager.Instance.RootCanvas.Owner;
-        if (template.Make(canvas, shown: false).Find<UIBase>() is not { } ui) 
+        var made = template.Make(shown: false);
+        if (made.Rect is null && made.FindBelow<WorldDrawn>() is not null)
         {
-            canvas.Children[^1].Active = true;
+            made.Active = true;
+            LookAt(made);
             return;
         }
-        ui.Owner.DestroyNow();
-        UIManager.Instance.CreateAsync(template, canvas);
+        var isUI = made.Find<UIBase>() is not null;
+        made.DestroyNow();
+        var canvas = UIManager.Instance.RootCanvas.Owner;
+        if (isUI) UIManager.Instance.CreateAsync(template, canvas);
+        else template.Make(canvas, shown: false).Active = true;
+    }
+
+    /// Things of the world fill the window.
+    private static void LookAt(SceneObject shown)
+    {
+        // Where things are is worked out for a picture.
+        Drawing.Current.Collect();
+        var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        foreach (var drawn in shown.FindAllBelow<WorldDrawn>())
+        {
+            if (!drawn.IsActive) continue;
+            (min, max) = (Vector2.Min(min, drawn.Bounds.Min), Vector2.Max(max, drawn.Bounds.Max));
+        }
+        var (centre, size) = ((min + max) / 2, max - min);
+        var height = MathF.Max(size.Y, size.X * Screen.Size.Y / Screen.Size.X) * 1.2f;
+        var lens = new SceneObject("Lens", shown).Add<Lens>();
+        lens.Owner.Position = new Vector3(centre, 0) - lens.Forward * (height / 2 / MathF.Tan(lens.Angle * MathF.PI / 360));
     }
 }

@@ -21,9 +21,28 @@ public sealed class SheetStep : ICookStep
             return;
         }
 
+        DataContext.Tables = tables;
+        var rules = new SheetRules(tables).Check();
+        if (rules.Count > 0)
+        {
+            foreach (var (table, id, cause) in rules)
+            {
+                cooking.Report(Place(Path.Combine(cooking.Content, "sheets", table + ".xml"), id, cause));
+            }
+
+            return;
+        }
+
         // All are made before the first is written, so that they always fit together.
         var blobs = Enum.GetValues<Blob>().Select(blob => (Path: DataTables.PathOf(cooking.OutputOf(this), blob), Bytes: tables.Serialize(blob))).ToList();
         blobs.ForEach(blob => Cooking.Write(blob.Path, blob.Bytes));
         AddressStep.Keep(cooking, tables.CustomLoaders.AssetAddresses);
     });
+
+    // Rows remember no lines. One that a formula made has none of its own.
+    private static Finding Place(string sheet, string id, string cause)
+    {
+        var line = id.Length == 0 ? 0 : 1 + Array.FindIndex(File.ReadAllLines(sheet), text => text.Contains($"\"{id}\""));
+        return new Finding(sheet, line, 0, id.Length == 0 || line > 0 ? cause : $"{id}: {cause}");
+    }
 }

@@ -28,21 +28,51 @@ internal static class BlobFile
         return bytes.ToArray();
     }
 
-    /// Reads every table of a blob or throws at the first that cannot be read; a table is never half there.
-    public static void Read(ReadOnlyMemory<byte> bytes, IEnumerable<TableLoader> tables)
+    /// Reads every table of a blob or throws at the first that cannot be read. The tables before it stay; a table is never half there.
+    public static void Read(ReadOnlyMemory<byte> bytes, IReadOnlyList<TableLoader> tables)
     {
         CheckSeal(bytes.Span);
+
+        // Each value tells its own length, so where one ends is known before any is read, and all are read side by side.
+        var ends = new List<int>(tables.Count);
         var reader = new MessagePackReader(bytes);
-        foreach (var table in tables)
+        try
         {
+            while (ends.Count < tables.Count)
+            {
+                reader.Skip();
+                ends.Add((int)reader.Consumed);
+            }
+        }
+        catch (Exception e) when (e is EndOfStreamException or MessagePackSerializationException)
+        {
+            // The values before it are good.
+        }
+
+        var whole = ends.Count;
+        var roots = new Node?[whole];
+        var faults = new Exception?[whole];
+        Parallel.For(0, whole, i =>
+        {
+            var start = i == 0 ? 0 : ends[i - 1];
             try
             {
-                table.Read(ref reader, DataSerializer.Options);
+                roots[i] = tables[i].Read(bytes[start..ends[i]], DataSerializer.Options);
             }
             catch (Exception e)
             {
-                throw new InvalidDataException($"The table {table.Table} cannot be read: {(e.InnerException ?? e).Message}", e);
+                faults[i] = e.InnerException ?? e;
             }
+        });
+
+        for (var i = 0; i < tables.Count; i++)
+        {
+            if (i == whole || faults[i] is not null)
+            {
+                throw new InvalidDataException($"The table {tables[i].Table} cannot be read: {(i == whole ? "the data ends before it" : faults[i]!.Message)}");
+            }
+
+            tables[i].Restore(roots[i]);
         }
     }
 

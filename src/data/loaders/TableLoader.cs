@@ -23,7 +23,7 @@ public abstract class TableLoader
 
     public abstract Type RootType { get; }
 
-    internal abstract void Read(ref MessagePackReader reader, MessagePackSerializerOptions options);
+    internal abstract Node? Read(ReadOnlyMemory<byte> value, MessagePackSerializerOptions options);
     internal abstract void Restore(Node? root);
     internal abstract byte[] Write(MessagePackSerializerOptions options);
     private protected abstract void Store(SheetElement sheet, List<Finding> findings, SheetColumns columns);
@@ -77,8 +77,8 @@ public abstract class TableLoader<TRoot>(string table, Blob blob, params string[
 
     public override Type RootType => typeof(TRoot);
 
-    internal override void Read(ref MessagePackReader reader, MessagePackSerializerOptions options) =>
-        Root = MessagePackSerializer.Deserialize<TRoot>(ref reader, options);
+    internal override Node? Read(ReadOnlyMemory<byte> value, MessagePackSerializerOptions options) =>
+        MessagePackSerializer.Deserialize<TRoot?>(value, options);
 
     internal override void Restore(Node? root) => Root = (TRoot)root!;
 

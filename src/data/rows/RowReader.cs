@@ -60,14 +60,14 @@ internal ref struct RowReader(MessagePackReader wire)
     public Dictionary<TKey, T> Map<TKey, T>(T[] rows) where TKey : notnull where T : Node, IKeyed<TKey>
     {
         Skip();
-        return Maps.ByKey<TKey, T>(rows);
+        return rows.Length == 0 ? [] : Maps.ByKey<TKey, T>(rows);
     }
 
     /// Like `Map`, by the index column.
     public Dictionary<TKey, T> IndexMap<TKey, T>(T[] rows) where TKey : notnull where T : Node, IIndexed<TKey>
     {
         Skip();
-        return Maps.ByIndex<TKey, T>(rows);
+        return rows.Length == 0 ? [] : Maps.ByIndex<TKey, T>(rows);
     }
 
     private T Row<T>() where T : Node, new()

@@ -3,9 +3,9 @@ namespace DataCenter;
 /// The root of a table that is nothing but rows with a key. Other roots declare their members themselves.
 public abstract class TableRoot<TKey, TRow> : Node where TKey : notnull where TRow : Node, IKeyed<TKey>, new()
 {
-    public TRow[] DataList { get; private set; } = [];
+    public TRow[] DataList { get; private set; }
 
-    public Dictionary<TKey, TRow> DataMap { get; private set; } = [];
+    public Dictionary<TKey, TRow> DataMap { get; private set; }
 
     public TRow? GetDataNode(TKey key) => Maps.Find(DataMap, key);
 
@@ -32,7 +32,7 @@ public abstract class TableRoot<TKey, TRow> : Node where TKey : notnull where TR
 /// The same with a second key.
 public abstract class TableRoot<TKey, TIndex, TRow> : TableRoot<TKey, TRow> where TKey : notnull where TIndex : notnull where TRow : Node, IKeyed<TKey>, IIndexed<TIndex>, new()
 {
-    public Dictionary<TIndex, TRow> DataIndexMap { get; private set; } = [];
+    public Dictionary<TIndex, TRow> DataIndexMap { get; private set; }
 
     public TRow? GetDataNodeByIndex(TIndex key) => Maps.Find(DataIndexMap, key);
 

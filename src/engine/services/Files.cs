@@ -3,8 +3,8 @@ namespace Engine;
 /// Writing to disk without surprises.
 public static class Files
 {
-    /// Writes beside the file and then replaces it, so that no half of it is ever seen. A full disk or a locked file is logged and answered with false.
-    public static bool Save(string path, ReadOnlySpan<byte> bytes)
+    /// Writes beside the file and then replaces it, so that no half of it is ever seen. A full disk or a locked file is logged and answered with false. What is saved very often need not wait for the disk: `toDisk: false` leaves that to the system.
+    public static bool Save(string path, ReadOnlySpan<byte> bytes, bool toDisk = true)
     {
         var beside = path + ".new";
         try
@@ -13,7 +13,7 @@ public static class Files
             using (var stream = new FileStream(beside, FileMode.Create, FileAccess.Write))
             {
                 stream.Write(bytes);
-                stream.Flush(flushToDisk: true);
+                stream.Flush(toDisk);
             }
             File.Move(beside, path, overwrite: true);
             return true;

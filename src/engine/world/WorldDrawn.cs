@@ -35,8 +35,8 @@ public abstract class WorldDrawn : Component
 
     internal WorldOrder Order { get; private set; }
 
-    /// The ground that it may cover as seen by the lens.
-    internal Area Bounds { get; private set; }
+    /// The ground that it may cover as seen by the lens, as of the last picture.
+    public Area Bounds { get; private set; }
 
     internal bool IsShown { get; set; }
 

@@ -5,8 +5,8 @@ namespace Engine;
 /// A sprite in its object's x-y plane.
 public sealed class WorldSprite : WorldDrawn, IShowsSprite
 {
-    /// Points of a drawing that make a unit of the world where no size is given.
-    public const float PointsToUnit = 100;
+    /// Points of a drawing that make a unit of the world where no size is given: a cell of the isometric drawings.
+    public const float PointsToUnit = 64;
 
     private static readonly Color Ghost = new(0.85f, 0.9f, 1, 0.35f);
 

@@ -148,8 +148,8 @@ internal sealed class Column
         return keys.Count switch
         {
             0 => null,
-            1 => (keys[0].Type, keys[0].Name),
-            _ => ($"({string.Join(", ", keys.Select(key => key.Type))})", $"({string.Join(", ", keys.Select(key => key.Name))})"),
+            1 => (keys[0].Type, keys[0].Field),
+            _ => ($"({string.Join(", ", keys.Select(key => key.Type))})", $"({string.Join(", ", keys.Select(key => key.Field))})"),
         };
     }
 

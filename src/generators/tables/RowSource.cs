@@ -56,7 +56,7 @@ internal record struct RowSource(string Name, string Source, string Schema, Tabl
         if (members.FirstOrDefault(member => member.IsIndex) is { } index)
         {
             bases.Add($"{DataCenter}IIndexed<{index.Type}>");
-            body.Append($"    {index.Type} {DataCenter}IIndexed<{index.Type}>.Index => {index.Name};\n");
+            body.Append($"    {index.Type} {DataCenter}IIndexed<{index.Type}>.Index => {index.Field};\n");
         }
     }
 

@@ -6,7 +6,7 @@ namespace Realm;
 /// The map around the cities: neighbours, monsters, gather points, and who marches between them.
 internal sealed class MapFeature : Feature
 {
-    private const float WorldSize = 8000, ChunkSize = 200, Surroundings = 1500;
+    private const float WorldSize = 8000, Surroundings = 1500;
     private const int Neighbours = 160, Monsters = 320, GatherPoints = 320, Wanderers = 40;
     private const float CityRadius = 12, TroopRadius = 4, PointRadius = 6, Room = 34;
 
@@ -17,11 +17,13 @@ internal sealed class MapFeature : Feature
     private readonly List<Vector2> _places = [];
 
     public Marches Marches { get; private set; } = null!;
+    public Sight Sight { get; private set; } = null!;
 
     protected override void Begin()
     {
+        Sight = new Sight(Realm, this);
         Marches = new Marches(Realm, this);
-        On<CS_LOAD_NEIGHBORS>(ShowNeighbours);
+        On<CS_LOAD_NEIGHBORS>(Sight.Look);
         On<CS_GET_CITY_OBJECT_DATA>(DescribeCity);
         On<CS_GET_GATHER_OBJECT_DATA>(DescribeGatherPoint);
         On<CS_MOVE_CALC_PATH>((player, message) => player.Send(new SC_MOVE_CALC_PATH { path = [message.objectPosition, message.targetPosition] }));
@@ -30,6 +32,7 @@ internal sealed class MapFeature : Feature
         On<CS_TROOP_MAKE>(Marches.SetOut);
         On<CS_TROOP_MOVE>(Marches.Redirect);
         On<CS_TROOP_STOP>(Marches.Halt);
+        Marches.Begin();
         Populate();
     }
 
@@ -48,6 +51,7 @@ internal sealed class MapFeature : Feature
 
     public override void Login(Player player)
     {
+        Sight.Forget(player);
         var city = Describe(player, (CityData)_objects[player.Part<Character>().CityId.objectId]);
         player.Send(new SC_INIT_CHARACTER_OBJECT_DATA { objects = [city, .. Marches.Of(player)] });
     }
@@ -56,7 +60,11 @@ internal sealed class MapFeature : Feature
     public void ShowCity(Player player)
     {
         var city = Describe(player, (CityData)_objects[player.Part<Character>().CityId.objectId]);
-        player.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { updated = [city] });
+        Sight.Tell(new UpdateCityData
+        {
+            objectId = city.objectId, characterName = city.characterName, characterImage = city.characterImage, templeLevel = city.templeLevel, civilType = city.civilType, commanderId = city.commanderId,
+            allianceId = city.allianceId, allianceInitial = city.allianceInitial, buildingState = city.buildingState, usingPeaceShield = city.usingPeaceShield,
+        }, player);
     }
 
     public void Put(FieldObjectData one, long id, Vector2 position)
@@ -70,13 +78,13 @@ internal sealed class MapFeature : Feature
 
     public void Remove(long id)
     {
-        if (_objects.Remove(id, out var gone) && gone is not CityData) Realm.Broadcast(new SC_DESPAWN_FIELD_OBJECT { objectIds = [id] });
+        if (_objects.Remove(id)) Sight.Leave(id);
     }
 
     /// A beaten monster comes back elsewhere.
     public void ReplaceMonster(int templateId)
     {
-        if (Monster(templateId) is { } monster) Realm.Broadcast(new SC_SPAWN_FIELD_OBJECT { fieldObjects = [monster] });
+        if (Monster(templateId) is { } monster) Sight.Follow(monster);
     }
 
     private CityData Describe(Player player, CityData city)
@@ -88,14 +96,6 @@ internal sealed class MapFeature : Feature
         city.templeLevel = Math.Max(1, Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple));
         city.allianceInitial ??= "";
         return city;
-    }
-
-    // The client keeps two chunks on each axis: the nearest lines between chunks lie in their middle.
-    private void ShowNeighbours(Player player, CS_LOAD_NEIGHBORS message)
-    {
-        var corner = new Vector2(MathF.Floor((message.x - ChunkSize / 2) / ChunkSize), MathF.Floor((message.y - ChunkSize / 2) / ChunkSize)) * ChunkSize;
-        var near = _objects.Values.Where(one => one.position.X >= corner.X && one.position.Y >= corner.Y && one.position.X < corner.X + 2 * ChunkSize && one.position.Y < corner.Y + 2 * ChunkSize);
-        player.Send(new SC_LOAD_NEIGHBORS { fieldObjects = [.. near.Select(Marches.Present)] });
     }
 
     private void DescribeCity(Player player, CS_GET_CITY_OBJECT_DATA message) =>
@@ -141,7 +141,10 @@ internal sealed class MapFeature : Feature
             type = EFieldObjectType.NPC, radius = TroopRadius, npcType = row.RefNodeBy_GroupId()?.NpcType ?? ENPCType.Barbarian, npcTemplateId = row.TemplateId, npcLevel = row.Level ?? 1,
             spawnTime = Realm.Now.UtcDateTime, troop = new TroopData { moveData = new FieldObjectMoveData(), targetRelationData = new FieldObjectTargetRelationData() }, ownerName = "",
         };
+        monster.troop.soldierData = [.. row.RefNodeBy_TroopPreset()?.SoldierList.Select(one => new SoldierData { templateId = Realm.Tables.Soldier.GetDataNode(one.Id)?.TemplateId ?? 0, amount = one.Count }) ?? []];
         Put(monster, Realm.NextId().objectId, FreePlace(Surroundings));
+        monster.battleData.commanderId = monster.troop.commanderId = row.RefNodeBy_TroopPreset()?.RefNodeBy_MainCommanderBasicSet()?.RefNodeBy_CommanderBasicId()?.TemplateId ?? 0;
+        monster.battleData.maxSoldierAmount = monster.battleData.curSoldierAmount = monster.troop.soldierData.Sum(one => one.amount);
         monster.troop.moveData.targetPosition = monster.position;
         monster.troop.moveData.path = [monster.position];
         return monster;

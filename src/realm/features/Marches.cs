@@ -7,19 +7,28 @@ namespace Realm;
 internal sealed class Marches(RealmHost realm, MapFeature map)
 {
     private const float DefaultSpeed = 8;
-    private static readonly TimeSpan FightTime = TimeSpan.FromSeconds(8), MostGatherTime = TimeSpan.FromMinutes(10), RestTime = TimeSpan.FromSeconds(20);
+    private static readonly TimeSpan MostGatherTime = TimeSpan.FromMinutes(10), RestTime = TimeSpan.FromSeconds(20), LookTime = TimeSpan.FromSeconds(1), ReturnTime = TimeSpan.FromSeconds(30);
 
     private readonly Dictionary<long, March> _marches = [];
 
-    private sealed class March
+    /// A troop that is out.
+    internal sealed class March
     {
         public required UserTroopData Troop;
         public required CityData Home;
         public Player? Owner;
+        public bool StaysAfterFight;
         public DateTimeOffset Began;
         public ITimer? Timer;
+        public Fight? Fight;
         public List<StuffData> Loot = [];
     }
+
+    /// Players learn of troops that come into sight.
+    public void Begin() => realm.Every(LookTime, () =>
+    {
+        foreach (var march in _marches.Values) map.Sight.Follow(march.Troop);
+    });
 
     public IEnumerable<FieldObjectData> Of(Player player) => _marches.Values.Where(march => march.Owner == player).Select(march => Present(march.Troop));
 
@@ -47,6 +56,7 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
         var home = (CityData)map.Find(player.Part<Character>().CityId.objectId)!;
         var march = Make(home, message.commanderId, message.subCommanderId, message.soldierList);
         march.Owner = player;
+        march.StaysAfterFight = !message.returnOnNPCBattleEnd;
         Go(march, message.targetData.targetPosition, message.targetData.targetObjectId);
         player.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { added = [march.Troop] });
     }
@@ -54,6 +64,7 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
     public void Redirect(Player player, CS_TROOP_MOVE message)
     {
         if (Mine(player, message.objectId) is not { } march) return;
+        march.StaysAfterFight = !message.returnOnNPCBattleEnd;
         Go(march, message.targetData.targetPosition, message.targetData.targetObjectId);
         Tell(march);
     }
@@ -61,6 +72,7 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
     public void Halt(Player player, CS_TROOP_STOP message)
     {
         if (Mine(player, message.objectId) is not { } march) return;
+        Leave(march);
         Stand(march, EMoveState.StopNormal);
         Tell(march);
     }
@@ -100,11 +112,15 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
 
     private void Go(March march, Vector2 target, long targetId)
     {
-        if (targetId != 0 && map.Find(targetId) is { } goal) target = Present(goal).position;
         var from = PlaceOf(march);
-        march.Timer?.Dispose();
+        if (targetId != 0 && map.Find(targetId) is { } goal)
+        {
+            target = Present(goal).position;
+            // Fighters face each other.
+            if (goal is NPCData && Vector2.Distance(from, target) is var way && way > goal.radius + march.Troop.radius) target = Vector2.Lerp(target, from, (goal.radius + march.Troop.radius) / way);
+        }
+        Leave(march);
         march.Troop.position = from;
-        march.Troop.stayAt = 0;
         march.Began = realm.Now;
         march.Troop.troop.moveData = new FieldObjectMoveData
         {
@@ -120,7 +136,7 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
     private Vector2 PlaceOf(March march)
     {
         var move = march.Troop.troop.moveData;
-        if (move.state != EMoveState.Move || move.path.Count < 2) return march.Troop.position;
+        if (move.state is not (EMoveState.Move or EMoveState.DeathMove) || move.path.Count < 2) return march.Troop.position;
         var (from, to) = (move.path[0], move.path[^1]);
         var length = Vector2.Distance(from, to);
         var walked = (float)(realm.Now - march.Began).TotalSeconds * move.speed;
@@ -148,7 +164,7 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
         Stand(march, EMoveState.StopNormal);
         switch (map.Find(targetId))
         {
-            case NPCData monster: Fight(march, monster); break;
+            case NPCData monster: Attack(march, monster); break;
             case GatherObjectData { troopObjectId: 0 } point when march.Owner != null: Gather(march, point); break;
             case null when march.Owner != null && targetId == 0: break;
             default:
@@ -159,29 +175,43 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
         Tell(march);
     }
 
-    private void Fight(March march, NPCData monster)
+    private void Attack(March march, NPCData monster)
     {
         Stand(march, EMoveState.StopBattle);
-        SetBattle(march.Troop, monster.objectId, EBattleState.Battle);
-        SetBattle(monster, march.Troop.objectId, EBattleState.Battle);
-        march.Timer = realm.After(FightTime, () =>
+        march.Fight = new Fight(realm, map, march, monster, hasWon =>
         {
-            SetBattle(march.Troop, 0, EBattleState.Idle);
+            march.Fight = null;
+            if (!hasWon)
+            {
+                GoHome(march, EMoveState.DeathMove);
+                return;
+            }
             march.Troop.npcKillCount++;
             foreach (var reward in realm.Tables.NpcLevel.GetDataNodeByIndex(monster.npcTemplateId)?.DisplayRewardList ?? [])
                 if (DataCenter.Stuff.ToRecord(realm.Tables.CustomLoaders.Loaders, reward.StuffType, reward.StuffId, reward.StuffAmount) is { } loot) march.Loot.Add(loot);
             map.Remove(monster.objectId);
-            realm.After(TimeSpan.FromSeconds(30), () => map.ReplaceMonster(monster.npcTemplateId));
-            GoHome(march);
+            realm.After(ReturnTime, () => map.ReplaceMonster(monster.npcTemplateId));
+            if (march.StaysAfterFight)
+            {
+                Stand(march, EMoveState.StopNormal);
+                Tell(march);
+            }
+            else GoHome(march);
         });
     }
 
-    private void SetBattle(FieldObjectData one, long targetId, EBattleState state)
+    // Whatever it did there ends.
+    private void Leave(March march)
     {
-        one.battleData.targetObjectId = targetId;
-        one.battleData.state = state;
-        one.battleData.serverState = state == EBattleState.Battle ? EBattleServerState.BattleStand : EBattleServerState.NotInBattle;
-        realm.Broadcast(new SC_UPDATE_FIELD_OBJECT_OPTIMIZED { updatedOptimized = [new UpdateTroopBattleData { objectId = one.objectId, battleData = one.battleData }] });
+        march.Timer?.Dispose();
+        march.Fight?.BreakOff();
+        march.Fight = null;
+        if (map.Find(march.Troop.stayAt) is GatherObjectData point && point.troopObjectId == march.Troop.objectId)
+        {
+            point.troopObjectId = 0;
+            ShowPoint(point);
+        }
+        march.Troop.stayAt = 0;
     }
 
     private void Gather(March march, GatherObjectData point)
@@ -203,14 +233,15 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
         });
     }
 
-    private void ShowPoint(GatherObjectData point) => realm.Broadcast(new SC_UPDATE_FIELD_OBJECT_OPTIMIZED
+    private void ShowPoint(GatherObjectData point) => map.Sight.Tell(new UpdateGatherObjectData
     {
-        updatedOptimized = [new UpdateGatherObjectData { objectId = point.objectId, gatherObjectLevelTemplateId = point.gatherObjectLevelTemplateId, troopObjectId = point.troopObjectId, templeLevel = point.templeLevel, amount = point.amount }],
+        objectId = point.objectId, gatherObjectLevelTemplateId = point.gatherObjectLevelTemplateId, troopObjectId = point.troopObjectId, templeLevel = point.templeLevel, amount = point.amount,
     });
 
-    private void GoHome(March march)
+    private void GoHome(March march, EMoveState way = EMoveState.Move)
     {
         Go(march, march.Home.position, march.Home.objectId);
+        march.Troop.troop.moveData.state = way;
         Tell(march);
     }
 
@@ -220,6 +251,7 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
         _marches.Remove(troop.objectId);
         map.Remove(troop.objectId);
         owner.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { deleted = [troop.objectId] });
+        // The wounded are well again at home.
         army.Change(owner, EUpdateReasonType.TroopRemove, troop.troop.soldierData.Select(one => (one.templateId, ESoldierState.Alive, one.amount)));
         army.SetCommander(owner, troop.troop.commanderId, ECommanderStateType.InCity);
         if (troop.troop.subCommanderId != 0) army.SetCommander(owner, troop.troop.subCommanderId, ECommanderStateType.InCity);
@@ -230,6 +262,6 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
     private void Tell(March march)
     {
         march.Owner?.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { updated = [march.Troop] });
-        realm.Broadcast(new SC_UPDATE_FIELD_OBJECT_OPTIMIZED { updatedOptimized = [new UpdateTroopMoveData { objectId = march.Troop.objectId, moveData = march.Troop.troop.moveData, position = march.Troop.position }] });
+        map.Sight.Tell(new UpdateTroopMoveData { objectId = march.Troop.objectId, moveData = march.Troop.troop.moveData, position = march.Troop.position });
     }
 }

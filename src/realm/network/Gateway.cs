@@ -23,9 +23,10 @@ internal sealed class Gateway(RealmHost realm)
 
     private void Admit(Peer peer, long accountId, string token)
     {
-        if (!realm.Accounts.Knows(accountId, token))
+        var result = realm.Accounts.Knows(accountId, token) ? realm.Refusal : EResultCS.FailedAuthenticate;
+        if (result != EResultCS.Success)
         {
-            peer.Send(new GC_AUTH { result = EResultCS.FailedAuthenticate, socialPublicIp = "" });
+            peer.Send(new GC_AUTH { result = result, socialPublicIp = "" });
             return;
         }
         peer.Send(new GC_AUTH

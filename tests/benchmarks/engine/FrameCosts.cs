@@ -136,6 +136,9 @@ internal static class FrameCosts
         return (drawing.TotalMilliseconds, Stopwatch.GetElapsedTime(started).TotalMilliseconds);
     }
 
+    // Or one frame would wait for the picture of the one before.
+    private static unsafe void WaitForCard() => Raylib.MemFree(Rlgl.ReadScreenPixels(1, 1));
+
     private static Cost Measure(Runtime runtime, WindowHost host, Action? each = null)
     {
         var (work, drawing, shown, bareDrawing, bareShown) = (new List<double>(), new List<double>(), new List<double>(), new List<double>(), new List<double>());
@@ -143,7 +146,9 @@ internal static class FrameCosts
         for (var frame = -Warming; frame < Frames; frame++)
         {
             // In turns, since whatever else the machine does slows both.
+            WaitForCard();
             var bare = DrawBare(frame);
+            WaitForCard();
             var before = GC.GetAllocatedBytesForCurrentThread();
             var started = Stopwatch.GetTimestamp();
             each?.Invoke();

@@ -86,4 +86,164 @@ public class PopupTests : UITest
         Assert.True(popup.IsDead);
         AssertNothingIsLeft();
     }
+
+    [Fact]
+    public void The_way_back_closes_the_newest_first()
+    {
+        var (first, second) = (Open("Framed"), Open("Framed"));
+        Assert.NotSame(first, second);
+        Keys.Press(Key.Escape);
+        Runtime.Step();
+        Assert.Equal((UIBase.EState.Opened, UIBase.EState.Closing), (first.State, second.State));
+        // The closing one does not take the next press.
+        Keys.Press(Key.Escape);
+        Runtime.Run(1, 0.05);
+        Assert.True(first.IsDead && second.IsDead);
+        AssertNothingIsLeft();
+    }
+
+    [Fact]
+    public void One_that_is_still_loading_is_not_opened_twice()
+    {
+        var opened = new List<SceneObject?>();
+        Manager.OpenPopupAsync("Bare").Subscribe(opened.Add);
+        Manager.OpenPopupAsync("Bare").Subscribe(opened.Add);
+        Assert.Equal([null], opened);
+        Manager.OpenPopupAsync("Bare", isSingleInstance: false).Subscribe(opened.Add);
+        Runtime.Step(5);
+        Assert.Equal(3, opened.Count);
+        Assert.Equal(2, opened.OfType<SceneObject>().Distinct().Count());
+    }
+
+    [Fact]
+    public void Rows_say_what_lies_hidden_behind_a_popup()
+    {
+        var below = Open("Framed");
+        Assert.False(UISceneManager.Instance.IsHideScene());
+        var hiding = Open("Hiding");
+        Assert.False(below.Find<Canvas>()!.Enabled);
+        Assert.True(below.Owner.Active);
+        Assert.True(UISceneManager.Instance.IsHideScene());
+        Assert.True(hiding.Find<Canvas>()!.SortingOrder > below.Find<Canvas>()!.SortingOrder);
+        hiding.Close();
+        Assert.True(below.Find<Canvas>()!.Enabled);
+        Assert.False(UISceneManager.Instance.IsHideScene());
+
+        // Destroyed from outside it gives everything back too.
+        Open("Hiding").Owner.DestroyNow();
+        Assert.True(below.Find<Canvas>()!.Enabled);
+        Assert.False(UISceneManager.Instance.IsHideScene());
+    }
+
+    [Fact]
+    public void A_popup_closes_with_the_one_that_its_row_names()
+    {
+        var (bare, chained) = (Open("Bare"), Open("Chained"));
+        bare.Close();
+        Assert.Equal(UIBase.EState.Closed, chained.State);
+        (bare, chained) = (Open("Bare"), Open("Chained"));
+        chained.Close();
+        Assert.Equal(UIBase.EState.Opened, bare.State);
+    }
+
+    [Theory]
+    [InlineData(false, 3), InlineData(false, 30), InlineData(true, 2)]
+    public void Dropped_in_mid_animation_it_leaves_nothing_behind(bool isClosing, int frames)
+    {
+        WitnessPopup? popup = null;
+        Manager.OpenPopupAsync<WitnessPopup>("Framed").Subscribe(opened => popup = opened);
+        Runtime.RunUntil(() => popup?.State == (isClosing ? UIBase.EState.Opened : UIBase.EState.Opening));
+        if (isClosing) popup!.Close();
+        Runtime.Step(frames);
+        popup!.Owner.DestroyNow();
+        Assert.Equal("async subscribe open fill" + (isClosing || frames > 10 ? " opened" : "") + " close release closed unsubscribe", Happened());
+        Runtime.Step(60);
+        AssertNothingIsLeft();
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void Closed_while_it_opens_it_does_not_come_back()
+    {
+        WitnessPopup? popup = null;
+        Manager.OpenPopupAsync<WitnessPopup>("Framed").Subscribe(opened => popup = opened);
+        Runtime.RunUntil(() => popup?.State == UIBase.EState.Opening);
+        Runtime.Step(3);
+        popup!.Close();
+        popup.Close();
+        Runtime.Step(60);
+        Assert.Equal("async subscribe open fill close release closed unsubscribe", Happened());
+        Assert.True(popup.IsDead);
+        AssertNothingIsLeft();
+    }
+
+    [Fact]
+    public void The_opener_can_refuse_it_at_the_last_moment()
+    {
+        Manager.OpenPopupAsync<WitnessPopup>("Bare").Subscribe(popup => popup!.Close());
+        Runtime.Step(5);
+        Assert.DoesNotContain("open", Happened().Split(' '));
+        AssertNothingIsLeft();
+    }
+
+    [Fact]
+    public void Without_a_template_it_is_refused_with_one_line_and_may_be_tried_again()
+    {
+        Popups(("Bare", "/Nowhere"));
+        for (var i = 0; i < 2; i++)
+        {
+            SceneObject?[] opened = [new SceneObject("unset")];
+            Manager.OpenPopupAsync("Bare").Subscribe(popup => opened[0] = popup);
+            Runtime.Step(5);
+            Assert.Null(opened[0]);
+            Assert.Single(Errors().Split('\n'));
+        }
+        AssertNothingIsLeft();
+        Assert.Throws<NullReferenceException>(() => Manager.OpenPopupAsync("NoRow"));
+    }
+
+    [Fact]
+    public void From_its_pool_a_popup_comes_back_as_new()
+    {
+        Template("Pooled", """<WitnessPopup from="PopupFrame" IsPoolItem="true"><Value of="_button1" Button="go" /><In id="body"><Object id="go" from="GreenButton" /></In></WitnessPopup>""");
+        Popups(("Pooled", ""));
+        var presses = 0;
+        WitnessPopup? first = null;
+        Manager.OpenPopupAsync<WitnessPopup>("Pooled", popup =>
+        {
+            popup.OverrideTitle = "Once";
+            popup.SubscribeButtonEvents(_ => presses++);
+        }).Subscribe(popup => first = popup);
+        Runtime.Run(0.5, 0.05);
+        var title = first!.Owner.ChildAt("frame/title")!.Find<Label>()!;
+        Assert.Equal("Once", title.Text);
+        var order = first.Find<Canvas>()!.SortingOrder;
+        first.OnButton1Clicked();
+        Runtime.Run(0.5, 0.05);
+        AssertNothingIsLeft();
+
+        var second = Open("Pooled");
+        Assert.Same(first, second);
+        Assert.Equal(("", order), (title.Text, second.Find<Canvas>()!.SortingOrder));
+        Fingers.Tap(second.Owner.ChildAt("frame/paper/body/go")!);
+        Runtime.Run(0.5, 0.05);
+        Assert.Equal(1, presses);
+        AssertNothingIsLeft();
+    }
+
+    [Fact]
+    public void At_the_games_end_everything_is_forgotten()
+    {
+        var popup = Open("Framed");
+        Manager.OpenPopupAsync("Bare");
+        Happened();
+        Manager.CloseAllAtExit();
+        Assert.Equal("release close closed unsubscribe", Happened());
+        Assert.Equal(UIBase.EState.Closed, popup.State);
+        Assert.False(Manager.HasOpened<UIBase>());
+        SceneObject? again = null;
+        Manager.OpenPopupAsync("Bare").Subscribe(opened => again = opened);
+        Runtime.Step(5);
+        Assert.NotNull(again);
+    }
 }

@@ -23,6 +23,7 @@ public abstract class UITest : ClientTest
         foreach (var loader in DataContext.Tables.GetLoaders().Where(loader => loader.Table is "StringUI" or "StringMessage")) loader.Load(Path.Combine(Content, "sheets"));
         Rows("UIPopup", "");
         Rows("UILayerPopup", "");
+        Rows("UIToast", "");
     }
 
     protected static UIManager Manager => UIManager.Instance;
@@ -66,9 +67,11 @@ public abstract class UITest : ClientTest
         var folder = Directory.CreateTempSubdirectory("ui").FullName;
         Directory.CreateSymbolicLink(Path.Combine(folder, "atlas"), Path.Combine(Game.ContentFolder, "atlas"));
         Directory.CreateDirectory(Path.Combine(folder, "templates"));
-        foreach (var part in (string[])["ui", "kit"])
-            foreach (var file in Directory.GetFiles(Path.Combine(Content, "templates", part)))
-                File.Copy(file, Path.Combine(folder, "templates", Path.GetFileName(file)));
+        Directory.CreateDirectory(Path.Combine(folder, "builtin"));
+        Directory.CreateDirectory(Path.Combine(folder, "settings"));
+        foreach (var part in (string[])["templates/ui", "templates/kit", "builtin", "settings"])
+            foreach (var file in Directory.GetFiles(Path.Combine(Content, part)))
+                File.Copy(file, Path.Combine(folder, part.Split('/')[0], Path.GetFileName(file)));
         return folder;
     }
 }

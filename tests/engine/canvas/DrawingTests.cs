@@ -160,9 +160,9 @@ public class DrawingTests : CanvasTest
     public void What_was_made_for_the_world_is_drawn_in_its_place()
     {
         var building = SceneObject.Detached("building");
-        new SceneObject("flag", building) { LocalPosition = new Vector3(0, 0.2f, 0) }.Add(new WorldSprite { Sprite = Plain(10, 10), SortingOrder = 2 });
+        new SceneObject("flag", building) { LocalPosition = new Vector3(0, 20 / WorldSprite.PointsToUnit, 0) }.Add(new WorldSprite { Sprite = Plain(10, 10), SortingOrder = 2 });
         new SceneObject("house", building) { LocalScale = new Vector3(2) }.Add(new WorldSprite { Sprite = Plain(10, 10) });
-        building.LocalScale = new Vector3(100);
+        building.LocalScale = new Vector3(WorldSprite.PointsToUnit);
         var slot = Picture("slot", 50, 50).Rect;
         building.Place(slot.Owner);
         slot.Owner.Add(new AlphaGroup { Alpha = 0.5f });

@@ -52,9 +52,11 @@ public sealed partial class GameStarter
     private static void TearDown(EFlushMode mode, string? loadingScene)
     {
         var game = Game;
+        Options.Simplification = Options.IsShowSimplificationUI = false;
         TimeSliceController.Instance.Clear();
         game.ExitSource.Cancel();
         if (loadingScene is not null) Tweens.KillAllBut(loadingScene);
+        if (UIManager.IsCreated) UIManager.Instance?.CloseAllAtExit();
         foreach (var manager in SingletonProperties.GetAllSingletons())
         {
             try { manager.OnWillExit(); }
@@ -101,7 +103,7 @@ public sealed partial class GameStarter
         var platform = BWKelvarManager.Instance;
         if (await platform.Initialize() != EPlatformResult.Success) return false;
         if (await platform.CheckMaintenance(NetworkManager.Instance.SocialServerId.ToString()) != EPlatformResult.Success) return false;
-        platform.Kelvar.ShowPromotion("applaunch").Forget();
+        platform.ShowPromotion(BWKelvarManager.EBannerID.applaunch);
         return true;
     }
 }

@@ -17,6 +17,13 @@ public sealed class GameController : ComponentSingleton<GameController>
     [
         () => NetworkManager.Instance,
         () => DataManager.Instance,
+        () => NewInputManager.Instance,
+        () => CameraManager.Instance,
+        () => SpatialUIManager.Instance,
+        () => UISceneManager.Instance,
+        () => UIManager.Instance,
+        () => TroopManager.Instance,
+        () => UIToastManager.Instance,
         () => UpdateManager.Instance,
     ];
 
@@ -34,7 +41,7 @@ public sealed class GameController : ComponentSingleton<GameController>
     }
 
     /// True when every template with scene references was there. Must come before the managers that bind to them.
-    public static Observable<bool> InitializeManagerObject() => LoadAll<Template>(ManagerObjectKey, static template => template.Make());
+    public static Observable<bool> InitializeManagerObject() => LoadAll<Template>(ManagerObjectKey, static template => template.Make().MakePersistent());
 
     /// Ends managers, settings assets and scene references. A reconnect keeps the managers that are marked for it.
     internal static new void DestroyAll(GameStarter.EFlushMode mode)

@@ -27,16 +27,52 @@ public sealed class GameStartStep_BuiltInInitialize : IGameStartStep
     }
 }
 
+/// Nothing can begin without it: the player tries until it is there.
+public sealed class GameStartStep_DownloadServerConfig : IGameStartStep
+{
+    public Observable<bool> RunStep() => Observable.FromAsync(async _ =>
+    {
+        while (!await ClientData.DownloadServerConfig()) await Ask();
+        return true;
+    });
+
+    private static async Task Ask()
+    {
+        var again = new Completion<bool>();
+        BuiltInUIManager.Instance.OpenPopupAsync<UIBuiltInPopupBase>("UINetwokReconnectPopup", popup => popup.SubscribeButtonEvents(_ => again.Complete(true))).Subscribe();
+        await again.Task;
+    }
+}
+
+public sealed class GameStartStep_InitializeSDK : IGameStartStep
+{
+    public Observable<bool> RunStep() => BWKelvarManager.Instance.RequestPermissions().ToObservable();
+}
+
+/// False when the program or its content is too old for the servers.
+public sealed class GameStartStep_DownloadPatch : IGameStartStep
+{
+    public Observable<bool> RunStep()
+    {
+        ThirdPartyUtil.SendEventAppLaunch();
+        ClientData.Revision = new(RevisionProvider.ClientRevision, RevisionProvider.ResourceRevision, RevisionProvider.NetworkRevision, RevisionProvider.SharedTypeRevision);
+        return BWKelvarManager.Instance.Kelvar.IsCurrent().ToObservable();
+    }
+}
+
+/// The settings files.
 public sealed class GameStartStep_InitializeSettingsAsset : IGameStartStep
 {
     public Observable<bool> RunStep() => GameController.InitializeAssetSingletons();
 }
 
+/// Templates that carry scene references for managers.
 public sealed class GameStartStep_InitializeManagerObject : IGameStartStep
 {
     public Observable<bool> RunStep() => GameController.InitializeManagerObject();
 }
 
+/// All managers, in their order.
 public sealed class GameStartStep_InitializeManager : IGameStartStep
 {
     public Observable<bool> RunStep() => GameController.InitializeManager();
@@ -62,16 +98,61 @@ public sealed class GameStartStep_Combine : IGameStartStep
 /// Opens the login scene, which begins the login by itself.
 public sealed class GameStartStep_UISceneManager : IGameStartStep
 {
+    public Observable<bool> RunStep() => UISceneManager.Instance.Initialize();
+}
+
+/// The language chosen last; on the first start the platform's.
+public sealed class GameStartStep_SetupLanguage : IGameStartStep
+{
     public Observable<bool> RunStep()
     {
-        LogIn().Forget();
-        return Observable.Return(Assets.Make("LoginScene") is not null);
+        var languages = LanguageManager.Instance;
+        if (languages.HasLanguageSetting()) languages.LoadLanguageSetting();
+        else languages.SetLanguage(BWKelvarManager.Instance.GetLocale());
+        languages.LoadLanguageFonts();
+        return Observable.Return(true);
     }
+}
 
-    private static async Task LogIn()
+/// Fills the pools of what is shown in numbers from the first moment on.
+public sealed class GameStartStep_PreloadPool : IGameStartStep
+{
+    public Observable<bool> RunStep() => PreloadPoolingResource.Instance.PreloadAll();
+}
+
+/// Makes one object of each template. All of them must be there.
+public sealed class GameStartStep_InstantiateObjects : IGameStartStep
+{
+    public List<AssetRef<Template>> InstantiateObject { get; private set; } = [];
+
+    public Observable<bool> RunStep() => Observable.FromAsync(async _ =>
     {
-        await BWKelvarManager.Instance.Initialize();
-        var result = await NetworkManager.Instance.Connect(ClientData.GateWayServerIp, "", GatewayConnector.EConnectionMode.Auth);
-        Log.Info(result.Success ? "The game server has told everything." : "The game server cannot be reached.");
-    }
+        var templates = InstantiateObject.ConvertAll(AssetStorageManager.Instance.RequestForAsset);
+        var isGood = true;
+        foreach (var loading in templates) isGood &= (await loading)?.Make() is not null;
+        return isGood;
+    });
+}
+
+public sealed class GameStartStep_LoadScene : IGameStartStep
+{
+    public AssetRef<SceneFile> SceneAssetReference { get; private set; }
+
+    /// Beside the scenes that are there, instead of in their place. New objects go to it from then on.
+    public bool Additive { get; private set; }
+
+    public Observable<bool> RunStep() => Observable.FromAsync(async _ =>
+    {
+        var scenes = Runtime.Current.Scenes;
+        if (await scenes.LoadScene(SceneAssetReference.Address, Additive) is not { } scene) return false;
+        scenes.Active = scene;
+        return true;
+    });
+}
+
+public sealed class GameStartStep_UnloadScene : IGameStartStep
+{
+    public string SceneName { get; private set; } = "";
+
+    public Observable<bool> RunStep() => Observable.Return(Runtime.Current.Scenes.Unload(SceneName));
 }

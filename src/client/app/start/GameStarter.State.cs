@@ -60,6 +60,7 @@ public sealed partial class GameStarter
         public readonly ReactiveProperty<IGameStartStep?> CurrentStep = new(null);
         public readonly ReactiveProperty<Exception?> ThrewException = new(null);
         public FlushGameStateParam FlushParam = FlushGameStateParam.Restart();
+        public readonly Lifetime Maintenance = new();
         public int Flushes;
         public GameStarter? Starter;
         public EGameState State;

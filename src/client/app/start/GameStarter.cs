@@ -35,6 +35,12 @@ public sealed partial class GameStarter : Component
         Runtime.Current.Resumed.Listen(Life, _ => game.IsPaused = false);
         Runtime.Current.Quitting.Listen(Life, OnApplicationQuit);
         Log.Written.Listen(Life, OnLogMessageReceived);
+        AppDomain.CurrentDomain.UnhandledException += OnUnhandledException;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Game.Starter == this) AppDomain.CurrentDomain.UnhandledException -= OnUnhandledException;
     }
 
     public static void Run() => RunSteps().Forget();
@@ -94,9 +100,14 @@ public sealed partial class GameStarter : Component
         StaticNetworkInfo.Reset();
     }
 
+    private static void OnUnhandledException(object sender, UnhandledExceptionEventArgs raised)
+    {
+        if (raised.ExceptionObject is Exception && BWKelvarManager.IsCreated) ThirdPartyUtil.SendEventAbnormalTermination();
+    }
+
     private static void OnLogMessageReceived(LogLine line)
     {
-        if (line.Level == LogLevel.Exception) Log.Info(ExtraContextData.ToString());
+        if (line.Level == LogLevel.Exception && BWKelvarManager.IsCreated) BWKelvarManager.Instance?.Kelvar.Report(line.Text, ExtraContextData.ToString());
     }
 
     /// The latest value before the next look counts. A step that ends without one has failed.

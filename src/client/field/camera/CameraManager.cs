@@ -1,10 +1,172 @@
+using System.Numerics;
 using Engine;
+using R3;
 
 namespace Verdanth;
 
-/// The camera over city and map.
+/// The one camera over city and map. It looks at a view point on the ground from a distance, and everything whose look depends on the distance hangs on its zoom level.
+[FrameOrder(Order)]
 public sealed partial class CameraManager : ComponentSingleton<CameraManager>
 {
-    /// While anybody holds it, the player cannot zoom.
-    public Holds ZoomLocks { get; } = new("Zoom", suspiciousSeconds: 0);
+    public enum ECameraControlMode
+    {
+        /// The interface covers the screen: no map to be seen.
+        FullscreenUI,
+        Field,
+    }
+
+    /// After the touches of the frame, before everything that looks where the camera is.
+    internal const int Order = -100;
+
+    // What lies this far beyond the view is kept ready.
+    private const float Margin = 50;
+
+    private const float SeenMove = 0.001f;
+
+    private FieldChangeCameraDataBase? _field;
+    private Vector2 _viewPoint, _lastViewPoint;
+    private float _lastDistance;
+    private Vector3 _lastPosition;
+
+    public Lens? MainCamera { get; private set; }
+
+    /// Looks at what is shown in place of the map, such as a commander.
+    public Lens? OverrideCamera { get; set; }
+
+    /// The one that touches are seen through.
+    public Lens? TargetCamera => OverrideCamera.OrNull() ?? MainCamera.OrNull();
+
+    public ECameraControlMode CameraControlMode { get; private set; } = ECameraControlMode.Field;
+
+    /// Where the view point may go; the terrain sets it with each field.
+    public Area WorldBounds { get; set; } = new(0, 0, WorldUtil.WorldSize, WorldUtil.WorldSize);
+
+    /// Where the player's city stands; null while nobody knows.
+    public Vector2? MyCityPosition { get; set; }
+
+    /// What the view point follows.
+    public ICameraFocusable? TargetFieldSpawnable { get; set; }
+
+    /// From where to where the view point went, before it was held back at the edge of the world.
+    public Signal<(Vector2 Old, Vector2 New)> OnViewPointOnFieldChanged { get; } = new();
+
+    /// The camera stands anew after its view point, or its distance, has changed: once a frame.
+    public Signal OnCameraMovedAfterSetCamera { get; } = new();
+    public Signal OnCameraZoomedAfterSetCamera { get; } = new();
+
+    /// How far the camera moved in this frame.
+    public float CurFrameMoveDistance { get; private set; }
+    public bool CameraTransformChanged => CurFrameMoveDistance > SeenMove;
+
+    public Vector2 ViewPointOnField
+    {
+        get => TargetFieldSpawnable is { } target ? _viewPoint = target.GetWorldPosition() : _viewPoint;
+        set
+        {
+            var old = _viewPoint;
+            _viewPoint = value;
+            OnViewPointOnFieldChanged.Raise((old, value));
+        }
+    }
+
+    /// With `teleport` the camera stands there at once, not only in the next frame.
+    public void SetViewPointOnField(Vector2 viewPoint, bool setedTarget = false, bool teleport = false)
+    {
+        if (!setedTarget) TargetFieldSpawnable = null;
+        ViewPointOnField = viewPoint;
+        if (teleport) Place();
+    }
+
+    /// The view point follows it until the player moves the map; null lets it go.
+    public void SetCameraTrackingTarget(ICameraFocusable? target) => TargetFieldSpawnable = target;
+
+    /// Where the camera stands to see a point from a distance.
+    public Vector3 CalcCameraPosition(Vector3 point, float distance) => MainCamera.IsAlive() ? point - MainCamera.Forward * distance : Vector3.Zero;
+
+    /// A field is entered: its limits, ground and first view hold from now on. Locks from before are void.
+    public void ChangeField(FieldChangeCameraDataBase? field)
+    {
+        _field = field;
+        StopAutoSmoothMove();
+        if (!MainCamera.IsAlive() || field?.InitData is not { } data) return;
+        _minDistanceInSheet = _minDistance = data.MinDistanceFromViewPoint;
+        _maxDistanceInSheet = data.MaxDistanceFromViewPoint;
+        MainCamera.Owner.Angles = data.Rotation;
+        SetViewPointOnField(MathUtil.SwizzleXY(field.OffsetPosition));
+        _cameraLocks.VoidAll();
+        DistanceFromViewPoint = data.StartDistanceFromViewPoint;
+        ApplyLevel();
+        Place();
+    }
+
+    public bool HasFogInField() => _field?.HasFogInField ?? true;
+
+    /// A screen of the interface covers the map.
+    public void EnterFullScreenUIMode() => SetControlMode(ECameraControlMode.FullscreenUI);
+
+    public void EnterFieldMode() => SetControlMode(ECameraControlMode.Field);
+
+    /// The picture stays empty while something covers it; the camera goes on.
+    public void HideRender() => SetDraws(false);
+
+    public void ShowRender() => SetDraws(CameraControlMode == ECameraControlMode.Field);
+
+    protected override void OnCreated()
+    {
+        if (BaseManagerObject.GetManagerObject(typeof(CameraManager)) is null && Assets.Has<Template>(nameof(CameraManagerObject))) Assets.Make(nameof(CameraManagerObject))?.MakePersistent();
+        base.OnCreated();
+        _distance.Skip(1).Subscribe(Life, UpdateLod);
+        _cameraLocks.IsHeld.Skip(1).Subscribe(Life, OnCameraLock);
+        _mapSyncPauses.IsHeld.Skip(1).Subscribe(Life, _ => AnnounceLevel());
+    }
+
+    protected override void BindManagerObject()
+    {
+        if (_managerObject is not CameraManagerObject scene) return;
+        MainCamera = scene.MainCamera;
+        _screenScroller = scene.ScreenScroller;
+    }
+
+    protected override void OnFrame()
+    {
+        if (!DoneInitialize || _field is null) return;
+        TurnWheelOn();
+        Place();
+        var viewPoint = ViewPointOnField;
+        if (!Geometry.Same(viewPoint, _lastViewPoint))
+        {
+            _lastViewPoint = viewPoint;
+            OnCameraMovedAfterSetCamera.Raise();
+        }
+        if (DistanceFromViewPoint != _lastDistance)
+        {
+            _lastDistance = DistanceFromViewPoint;
+            OnCameraZoomedAfterSetCamera.Raise();
+        }
+        TrySyncChunk();
+        if (_field.IsExistMyCity) UpdateInCity();
+        var position = MainCamera.OrNull()?.Owner.Position ?? default;
+        CurFrameMoveDistance = Vector3.Distance(position, _lastPosition);
+        _lastPosition = position;
+    }
+
+    private void Place()
+    {
+        if (!MainCamera.IsAlive()) return;
+        var ground = _field?.OffsetPosition ?? default;
+        MainCamera.Owner.Position = CalcCameraPosition(new Vector3(ViewPointOnField, 0) + ground, DistanceFromViewPoint);
+        ViewBox2D = MainCamera.GroundInView(ground.Z);
+        InjectionBoundRect = ViewBox2D.Grown(Margin);
+    }
+
+    private void SetControlMode(ECameraControlMode mode)
+    {
+        CameraControlMode = mode;
+        SetDraws(mode == ECameraControlMode.Field);
+    }
+
+    private void SetDraws(bool draws)
+    {
+        if (MainCamera.IsAlive()) MainCamera.Draws = draws;
+    }
 }

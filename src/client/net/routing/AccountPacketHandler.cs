@@ -11,13 +11,22 @@ internal sealed class AccountPacketHandler : PacketHandler
     protected override void Bind()
     {
         On<SC_NEED_CREATE_ACCOUNT>(_ => Game.ChooseCivilization());
-        On<SC_LOGIN_END>(_ => Game.EndLogin());
+        On<SC_LOGIN_END>(_ =>
+        {
+            Game.EndLogin();
+            // From now on the camera asks whenever it comes to another place.
+            FieldObjectContextManager.Instance.ResyncObject();
+        });
+        On<SC_MAINTENANCE>(GameStarter.On_SC_MAINTENANCE);
         On<SC_CMD>(message => Game.ShowToast("SystemNotice_TopHigh", message.message));
         On<SC_SERVER_INFO>(message =>
         {
             BWKelvarManager.Instance.Kelvar.SetBrenwickAnalyticsUserExtraInfo("worldid", message.id.ToString());
             SocialServerManager.Instance.SetServerInfo(message);
             TimeUtil.UpdateServerTime(message.now);
+            MyCharacterContextManager.Instance.SetServerInfo(message);
         });
+        On<SC_CHANGE_CHARACTER_DATA>(message => MyCharacterContextManager.Instance.UpdateCharacterData(message));
+        On<SC_NPC_KILL_MAX_RECORD>(message => MyCharacterContextManager.Instance.RecordNPCKill(message.records));
     }
 }

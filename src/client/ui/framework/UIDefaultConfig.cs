@@ -14,10 +14,46 @@ public sealed class UIDefaultConfig : AssetSingleton<UIDefaultConfig>
     /// A slider whose end is reached.
     public Color SliderOverChargeColor = Color.White;
 
+    /// How long each of a progress bar's two texts is seen, and how long one takes to go or come, in seconds.
+    public float BuildingProgressTextFadeKeepTime = 2, BuildingProgressTextFadingTime = 0.5f;
+
+    /// Cover the screen while the tutorial's battle field is entered and left.
+    public AssetRef<Template> ForcedTutorialBattleFieldFadeInTemplate, ForcedTutorialBattleFieldFadeOutTemplate;
+
     /// Null while it is loading, and for an unknown colour.
     public Sprite? GetButtonSprite(string colorId) => _buttonColors.GetValueOrDefault(colorId);
 
     public Sprite? GetPressedSprite(string colorId) => _pressedColors.GetValueOrDefault(colorId);
+
+    public Running BuildingProgressFadeRoutine(Graphic time, Graphic exp, Lifetime until, Action? onSetExpText = null) =>
+        FadeRoutine(time, exp, until, BuildingProgressTextFadeKeepTime, BuildingProgressTextFadingTime, onSetExpText);
+
+    /// Shows two texts in turns until the lifetime ends. The action writes the second one, just before it is seen again.
+    public static Running FadeRoutine(Graphic time, Graphic exp, Lifetime until, float textFadeKeepTime, float textFadingTime, Action? onSetExpText = null)
+    {
+        return until.Run(async token =>
+        {
+            await Wait.Seconds(textFadeKeepTime, token);
+            while (true)
+            {
+                await Fade(time, 0, token);
+                onSetExpText?.Invoke();
+                await Fade(exp, 1, token);
+                await Wait.Seconds(textFadeKeepTime, token);
+                await Fade(exp, 0, token);
+                await Fade(time, 1, token);
+                await Wait.Seconds(textFadeKeepTime, token);
+            }
+        });
+
+        async Task Fade(Graphic text, float alpha, CancellationToken token)
+        {
+            var tween = Tween.Float(until, () => text.Color.A, value => text.Color = text.Color.WithAlpha(value), alpha, textFadingTime).Ease(Ease.Linear);
+            await using var stop = token.Register(tween.Kill);
+            await tween.Ended;
+            token.ThrowIfCancellationRequested();
+        }
+    }
 
     protected override void OnInitialize()
     {

@@ -20,7 +20,12 @@ public partial class UIScene : UIBase
     /// Where the way back leads, and what the new scene is told before it is shown.
     public virtual (string? Id, Action<UIBase>? BeforeInitialize) BackSceneParams => default;
 
-    public virtual void Back() { }
+    /// Where there is no way back, the game asks whether to quit.
+    public virtual void Back()
+    {
+        if (BackSceneParams is ({ Length: > 0 } id, var beforeInitialize)) UISceneManager.Instance.OpenScene(id, beforeInitialize);
+        else UIManager.Instance.OpenPopupAsync<UIPopupBase>("UISimpleExitPopup", popup => popup.SubscribeButtonEvents(_ => Runtime.Current.Quit()));
+    }
 
     public override bool NavigationBack() => true;
 

@@ -9,6 +9,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     public void ShowToast(string id, string? message = null)
     {
         if (DataCenter.DataContext.Tables.UIToast.GetDataNode(id) is null) throw new NullReferenceException(id + " is not in UIToast.xml");
+        GameStarter.ExtraContextData.LastOpenedToastId = id;
         Log.Info(message ?? DataCenter.StringTable.GetString(DataCenter.StringTable.EStringPrefix.UIToastText, id) ?? id);
     }
 

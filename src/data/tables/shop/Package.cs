@@ -11,13 +11,13 @@ public sealed partial class DataNode
     [Index] public partial int TemplateId { get; }
     public partial string ProductId { get; }
     public partial EPackageType PackageType { get; }
-    public partial AvailableTimeNode AvailableTimeNode { get; }
-    public partial AvailableConditionNode AvailableConditionNode { get; }
-    public partial PackagePurchaseLimitNode PackagePurchaseLimitNode { get; }
+    public partial AvailableTimeNode? AvailableTimeNode { get; }
+    public partial AvailableConditionNode? AvailableConditionNode { get; }
+    public partial PackagePurchaseLimitNode? PackagePurchaseLimitNode { get; }
     public partial GoodsNode[] GoodsList { get; }
-    public partial SubscriptionNode SubscriptionNode { get; }
-    public partial PremiumRegisterNode PremiumRegisterNode { get; }
-    public partial EventNode EventNode { get; }
+    public partial SubscriptionNode? SubscriptionNode { get; }
+    public partial PremiumRegisterNode? PremiumRegisterNode { get; }
+    public partial EventNode? EventNode { get; }
 }
 
 [Row]
@@ -32,7 +32,7 @@ public sealed partial class AvailableTimeNode
 public sealed partial class AvailableConditionNode
 {
     public partial int VipLevel { get; }
-    public partial StepUpPackageNode StepUpPackageNode { get; }
+    public partial StepUpPackageNode? StepUpPackageNode { get; }
 }
 
 [Row]

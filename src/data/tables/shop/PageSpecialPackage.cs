@@ -11,8 +11,8 @@ public sealed partial class DataNode
     [Asset] public partial string PageTemplate { get; }
     public partial string ContentsId { get; }
     public partial ESpecialPackageType Type { get; }
-    public partial OpenNode OpenNode { get; }
-    public partial CloseNode CloseNode { get; }
+    public partial OpenNode? OpenNode { get; }
+    public partial CloseNode? CloseNode { get; }
 }
 
 [Row]

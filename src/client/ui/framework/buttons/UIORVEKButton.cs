@@ -27,6 +27,7 @@ public enum EUIButtonMode
 public class UIORVEKButton : Component, ITakesPress, ITakesClick
 {
     private const double LONG_PRESS_HOLD_TIME = 0.5;
+    private const float LIP_HEIGHT = 2;
 
     private Picture? _image;
     private Color _imageDefaultColor, _cachedColor;
@@ -41,7 +42,20 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick
     private readonly TweenSlot _sequence = new();
     private Running? _longPress;
 
+    private Label? _text;
+    private string? _caption;
+
     public bool UseButtonTween = true;
+
+    /// What stands on it, as the id of a text.
+    [RowOf("StringUI")] public string TextId = "";
+
+    /// What stands on it.
+    public string Text
+    {
+        get => _caption ?? _text.OrNull()?.Text ?? "";
+        set => _text.SetTextSafe(_caption = value);
+    }
 
     public EUIButtonMode Mode { get; set; }
 
@@ -127,6 +141,9 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick
             _imageDefaultSprite ??= _image.Sprite;
             _defaultRaycastPadding = _image.TouchPadding;
         }
+        if (TextId.Length > 0) Text = DataCenter.StringTable.GetUIString(TextId) ?? TextId;
+        // The template may have named the text before the label.
+        else if (_caption is not null) Text = _caption;
         _isReady = true;
         Apply();
     }
@@ -144,6 +161,7 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick
             _cachedColor = _image.Color;
             _pressInfo.Apply(_image);
         }
+        Sink(true);
         _longPress = Shown.Run(async token =>
         {
             await Wait.RealSeconds(LONG_PRESS_HOLD_TIME, token);
@@ -193,9 +211,17 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick
     {
         _isPressed = false;
         _longPress?.Dispose();
+        Sink(false);
         if (_image is null) return;
         Apply();
         if (_pressInfo.UseStateColor) _image.Color = _cachedColor;
+    }
+
+    // A pressed drawing has no lip: what stands on it goes down with it.
+    private void Sink(bool down)
+    {
+        if (_pressInfo.StateSprite is null || !_text.IsAlive()) return;
+        _text.Rect.Offset += new Vector2(0, down ? -LIP_HEIGHT : LIP_HEIGHT);
     }
 
     /// The button is hidden or disabled while a finger may be on it.

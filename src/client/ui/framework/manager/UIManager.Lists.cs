@@ -6,15 +6,12 @@ namespace Verdanth;
 /// What is open, in which order it lies, and what hides what.
 public sealed partial class UIManager
 {
-    /// Between the canvases of one layer, so that parts of a window can lie over it.
-    public const int SORTING_ORDER_TERM = 100;
-
     private const string HIDE_SCENE_REASON = "Popup";
 
-    // By sorting layer, lowest first.
-    private readonly Dictionary<int, List<Canvas>> _openUICanvas = [];
+    private readonly CanvasOrder _openUICanvas = new();
 
-    public UIPopupBase? GetLastOpenedPopup() => _openedPopupUI.FindLast(static popup => popup.IsAlive());
+    /// The one on top.
+    public UIPopupBase? GetLastOpenedPopup() => _openedPopupUI.FindLast(static popup => !popup.IsDead && !popup.IsClosingOrClosed);
 
     public T? GetOpenedUI<T>() where T : class => (_openedUI.Find(IsLiving<T>) ?? _openedPopupUI.Find(IsLiving<T>)) as T;
 
@@ -23,15 +20,7 @@ public sealed partial class UIManager
     public bool HasOpened<T>() where T : class => GetOpenedUI<T>() is not null;
 
     /// Puts the object's canvas over all others of its layer.
-    public void ChangeSortingOrder(SceneObject widget)
-    {
-        if (widget.Find<Canvas>() is not { } canvas) return;
-        if (!_openUICanvas.TryGetValue(canvas.SortingLayer, out var canvases)) _openUICanvas[canvas.SortingLayer] = canvases = [];
-        canvases.RemoveAll(one => one.IsDead || one == canvas);
-        canvas.OwnOrder = true;
-        canvas.SortingOrder = canvases.Count > 0 ? Math.Max(0, canvases[^1].SortingOrder + SORTING_ORDER_TERM) : 0;
-        canvases.Add(canvas);
-    }
+    public void ChangeSortingOrder(SceneObject widget) => _openUICanvas.PutOnTop(widget.Find<Canvas>());
 
     /// Hides all popups but the newest; all that are listed when the new one is not among them.
     public void HidePrePopup(bool bOpened)
@@ -49,6 +38,14 @@ public sealed partial class UIManager
     {
         foreach (var popup in _openedPopupUI.ToArray())
             if (popup.IsAlive() && condition?.Invoke(popup) != false) popup.Hide();
+    }
+
+    /// Ends `HideAllPopups`.
+    public void ShowOpenedPopups()
+    {
+        if (GetLastOpenedPopup() is not { PopupNode: { } row } last) return;
+        last.Show();
+        ApplyRow(row, isOpened: false);
     }
 
     /// A piece of interface is closing: what it covered comes back as the newest popup left wants it.
@@ -77,7 +74,7 @@ public sealed partial class UIManager
     internal void Forget(UIBase widget)
     {
         _openedUI.Remove(widget);
-        if (widget.Find<Canvas>() is { } canvas && _openUICanvas.TryGetValue(canvas.SortingLayer, out var canvases)) canvases.Remove(canvas);
+        _openUICanvas.Remove(widget.Find<Canvas>());
     }
 
     public void CloseAll() => Close(_openedUI);

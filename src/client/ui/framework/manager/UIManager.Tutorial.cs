@@ -3,11 +3,27 @@ using R3;
 
 namespace Verdanth;
 
-/// What a tutorial does to the interface: it has a guide of its own, and clears away everything else.
+/// Interface that stays when a tutorial clears the screen: its own guides, and marks on the map.
+public interface IStaysInTutorial;
+
+/// The full-screen interface that tutorials take apart and put together again.
+public interface ITutorialHUD
+{
+    void TutorialHideAllUI();
+    void TutorialDefaultUI();
+    void TutorialToggleHUDUIAnchor(string anchor, bool active);
+    void TutorialHudAllActive(string anchor, bool bActive);
+    void TutorialHudCustomActive(string anchor, bool bActive, string[] targetObjs);
+    void TutorialEnd();
+}
+
+/// What a tutorial does to the interface: it has a guide of its own, and clears away the rest.
 public sealed partial class UIManager
 {
     private AssetRef<Template> _tutorialUIAsset;
     private UIBase? _openedTutorialUI;
+
+    private static ITutorialHUD? TutorialHUD => UISceneManager.Instance.CurrentUIScene as ITutorialHUD;
 
     /// The guide that points at things, over everything else.
     public async Task<T?> CreateTutorialAsync<T>(Action<T>? onBeforeInitialize = null) where T : UIBase
@@ -18,4 +34,37 @@ public sealed partial class UIManager
     }
 
     public void CloseTutorial() => _openedTutorialUI.OrNull()?.Close();
+
+    public void TutorialOpenedUIClose() => Close(_openedUI.FindAll(static ui => ui is not IStaysInTutorial).AsEnumerable().Reverse());
+
+    public void TutorialHideAllUI()
+    {
+        TutorialOpenedUIClose();
+        TutorialHUD?.TutorialHideAllUI();
+    }
+
+    public void TutorialAllClose()
+    {
+        TutorialOpenedUIClose();
+        Close(_openedPopupUI.AsEnumerable().Reverse());
+        Close(_openedLayerPopupUI.AsEnumerable().Reverse());
+    }
+
+    /// Closes what is open under that name.
+    public void TutorialCloseCustomUI(string ui)
+    {
+        if (ui.Length > 0) Close(_openedUI.FindAll(one => one.Name == ui));
+    }
+
+    /// Closes everything on the root canvas whose name contains the text.
+    public void TutorialCloseHierarchyUI(string ui)
+    {
+        if (ui.Length > 0) Close(Root.Children.Where(child => child.Name.Contains(ui)).Select(child => child.Find<UIBase>()).OfType<UIBase>());
+    }
+
+    public void TutorialDefaultUI() => TutorialHUD?.TutorialDefaultUI();
+    public void TutorialToggleHUDUIAnchor(string anchor, bool active) => TutorialHUD?.TutorialToggleHUDUIAnchor(anchor, active);
+    public void TutorialHudAllActive(string anchor, bool bActive) => TutorialHUD?.TutorialHudAllActive(anchor, bActive);
+    public void TutorialHudCustomActive(string anchor, bool bActive, string[] targetObjs) => TutorialHUD?.TutorialHudCustomActive(anchor, bActive, targetObjs);
+    public void TutorialEnd() => TutorialHUD?.TutorialEnd();
 }

@@ -12,6 +12,7 @@ public class UILayerPopupBase : UIBase
     private Canvas? _popupCanvas;
     private IDisposable? _zoomLock;
     private bool _hidesScene;
+    private float _cachedDistanceFromViewPoint;
 
     public LayerPopupRow? PopupNode { get; private set; }
 
@@ -25,14 +26,22 @@ public class UILayerPopupBase : UIBase
 
     public void ShowPopup() => Owner.SetActiveSafe(true);
 
+    /// Goes back to where the camera was before this opened; for popups that want that when they close.
+    public Task ResetCameraDistance() => PopupNode?.CameraDistance is null ? Task.CompletedTask : Zoom(_cachedDistanceFromViewPoint);
+
     public override string GetTutorialPopupId() => PopupNode?.Id ?? "";
 
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        MapTouches.Tapped.Listen(_disposables, HandleSingleTap);
-        MapTouches.Panned.Listen(_disposables, pan => HandleSingleTouchMove(pan.Point, pan.Move));
-        MapTouches.Pinched.Listen(_disposables, HandlePinch);
+        var touch = NewInputManager.Instance;
+        FieldObjectTouchManager.Instance.OnTouchEndWithoutMove.Listen(_disposables, HandleSingleTap);
+        touch.OnPan.Listen(_disposables, pan =>
+        {
+            if (!touch.CurrPrimaryTouch.HasTouchStartedOverUI) HandleSingleTouchMove(pan.Point, pan.Delta);
+        });
+        touch.OnPinch.Listen(_disposables, _ => HandlePinch());
+        touch.OnWheel.Listen(_disposables, _ => HandlePinch());
     }
 
     protected virtual void HandleSingleTap() => Close();
@@ -52,7 +61,13 @@ public class UILayerPopupBase : UIBase
             UISceneManager.Instance.HideCurrentUIScene(REASON);
         }
         _zoomLock ??= CameraManager.Instance.ZoomLocks.Take(Life, REASON);
+        if (PopupNode?.CameraDistance is not { } distance) return;
+        _cachedDistanceFromViewPoint = CameraManager.Instance.DistanceFromViewPoint;
+        Zoom(distance).Forget();
     }
+
+    private static Task Zoom(float distance) => CameraSettingResource.TryGetInstance(out var camera)
+        ? camera.TryCameraAction(CameraActionTargetType.ForceZoomByDistance, CameraSettingResource.CameraActionAdditionalParam.Create(distance)) : Task.CompletedTask;
 
     private protected override void GiveHoldsBack()
     {

@@ -7,27 +7,12 @@ using PopupRow = DataCenter.UIPopup.DataNode;
 namespace Verdanth;
 
 /// The base of every window that is opened by the id of its row in UIPopup. Title, text, buttons and what the window hides come from there; a feature's popup derives from this and fills the rest in HandleInitialize.
-public class UIPopupBase : UIBase
+public class UIPopupBase : UIWindowBase
 {
     private const string LOCK_ZOOM_REASON = "OpenedUIPopup";
 
-    /// One of the buttons that the popup's row speaks of.
-    [Inline]
-    public sealed class ButtonInfo
-    {
-        public UIORVEKButton? Button;
-        public Label? Text;
-        public Action<UIPopupBase>? Action;
-    }
-
-    protected UIORVEKButton? _closeBtn, _noBtn;
-    protected Label? _titleText, _descText;
-    protected ButtonInfo? _button1, _button2, _button3;
     private Canvas? _popupCanvas;
     private IDisposable? _zoomLock;
-
-    /// Stand for the texts of the row when they are not empty. Set them before the popup has its row: in the opener's action.
-    public string OverrideTitle = "", OverrideDesc = "";
 
     /// The map's camera cannot zoom while this is open.
     public bool LockCameraZoom = true;
@@ -38,34 +23,15 @@ public class UIPopupBase : UIBase
     public void Initialize(PopupRow row)
     {
         PopupNode = row;
-        Initialize(
-            OverrideTitle.Length > 0 ? OverrideTitle : StringTable.GetUIPopupTitleString(row.Id),
-            OverrideDesc.Length > 0 ? OverrideDesc : StringTable.GetUIPopupTextString(row.Id));
-        _closeBtn.SetActiveSafe(row.IsCloseButton);
-        ButtonInfo?[] buttons = [_button1, _button2, _button3];
-        for (var i = 0; i < buttons.Length; i++) InitializeButton(buttons[i], row.ButtonInfoList.ElementAtOrDefault(i));
+        Initialize(StringTable.GetUIPopupTitleString(row.Id), StringTable.GetUIPopupTextString(row.Id), row.IsCloseButton);
+        for (var i = 0; i < Buttons.Length; i++) InitializeButton(Buttons[i], row.ButtonInfoList.ElementAtOrDefault(i));
         UIManager.Instance.OnPopupCloseSubject.Subscribe(_disposables, OnOtherPopupClose);
         _popupCanvas = Find<Canvas>();
     }
 
-    public void Initialize(string? title, string? desc)
-    {
-        _titleText.SetTextSafe(title);
-        _descText.SetTextSafe(desc);
-    }
-
-    /// What the buttons do before the popup closes. A missing action leaves the button as one that only closes.
-    public void SubscribeButtonEvents(Action<UIPopupBase>? button1 = null, Action<UIPopupBase>? button2 = null, Action<UIPopupBase>? button3 = null)
-    {
-        if (_button1 is not null) _button1.Action = button1;
-        if (_button2 is not null) _button2.Action = button2;
-        if (_button3 is not null) _button3.Action = button3;
-    }
-
-    public virtual void OnButton1Clicked() => OnButtonClicked(_button1);
-    public virtual void OnButton2Clicked() => OnButtonClicked(_button2);
-    public virtual void OnButton3Clicked() => OnButtonClicked(_button3);
-    public virtual void OnCloseClicked() => Close();
+    /// What the buttons do before the popup closes; one without an action only closes it.
+    public void SubscribeButtonEvents(Action<UIPopupBase>? button1 = null, Action<UIPopupBase>? button2 = null, Action<UIPopupBase>? button3 = null) =>
+        SetActions(button1 is null ? null : () => button1(this), button2 is null ? null : () => button2(this), button3 is null ? null : () => button3(this));
 
     /// Closes with the popup that its row names.
     public void OnOtherPopupClose(UIPopupBase popup)
@@ -94,21 +60,12 @@ public class UIPopupBase : UIBase
         Show();
     }
 
+    /// Without a row the button stays as the template has it.
     protected virtual void InitializeButton(ButtonInfo? button, ButtonRow? row)
     {
         if (button is null || row is null) return;
-        if (row.ButtonColor.Length > 0) button.Button.OrNull()?.SetColor(row.ButtonColor);
-        if (row.ButtonText.Length > 0) button.Text.SetTextSafe(StringTable.GetUIString(row.ButtonText));
-    }
-
-    protected override void SubscribeEvents()
-    {
-        base.SubscribeEvents();
-        _closeBtn.OrNull()?.OnClick.Listen(_subscriptions, OnCloseClicked);
-        _noBtn.OrNull()?.OnClick.Listen(_subscriptions, () => Close());
-        _button1?.Button.OrNull()?.OnClick.Listen(_subscriptions, OnButton1Clicked);
-        _button2?.Button.OrNull()?.OnClick.Listen(_subscriptions, OnButton2Clicked);
-        _button3?.Button.OrNull()?.OnClick.Listen(_subscriptions, OnButton3Clicked);
+        if (!string.IsNullOrEmpty(row.ButtonColor)) button.Button.OrNull()?.SetColor(row.ButtonColor);
+        if (!string.IsNullOrEmpty(row.ButtonText)) button.SetText(StringTable.GetUIString(row.ButtonText));
     }
 
     private protected override void TakeHolds()
@@ -122,11 +79,7 @@ public class UIPopupBase : UIBase
         _zoomLock = null;
         UIManager.Instance?.OnPopupCloseSubject.OnNext(this);
     }
-
-    private void OnButtonClicked(ButtonInfo? button)
-    {
-        if (IsClosingOrClosed) return;
-        Guard(() => button?.Action?.Invoke(this));
-        Close();
-    }
 }
+
+/// A popup with canvases of its own below the first one; all of them are hidden together.
+public class UIMultiCanvasPopup : UIPopupBase;

@@ -1,0 +1,15 @@
+using Engine;
+
+namespace Verdanth;
+
+/// Objects that are shown and hidden together; a value for maps in templates.
+[Inline]
+public sealed class SceneObjectStorage
+{
+    private List<SceneObject> _objects = [];
+
+    public void SetActiveSafe(bool active)
+    {
+        foreach (var one in _objects) one.SetActiveSafe(active);
+    }
+}

@@ -1,0 +1,25 @@
+using Engine;
+
+namespace Verdanth;
+
+/// The font of the player's language. Fonts are the system's own and at hand at once; labels without one of their own follow it.
+public sealed class FontManager : VanillaSingleton<FontManager>
+{
+    private Font? _curFont;
+
+    public override void Start() => LoadCurrentLanguageFonts();
+
+    public void LoadCurrentLanguageFonts()
+    {
+        if (LanguageManager.Instance?.Node is not { } language) return;
+        Font.Default = _curFont = Font.Of(language.TranLangCode ?? LanguageManager.DefaultLanguage);
+    }
+
+    /// The built-in one while the game starts. Null while it ends.
+    public Font? GetFontAsset() => GameStarter.GameState switch
+    {
+        GameStarter.EGameState.Loading => BuiltInResource.Instance?.builtInFont,
+        GameStarter.EGameState.Ingame => _curFont,
+        _ => null,
+    };
+}

@@ -1,0 +1,40 @@
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// What the game does when its connections ask for it.
+internal sealed class GameConnection : NetworkGame
+{
+    public override bool IsInGame => GameStarter.IsInGame;
+
+    public override ELanguageType Language => LanguageManager.Instance.GetELanguageType();
+
+    public override (int Client, int Resource, int Network) Revision =>
+        (ClientData.Revision.ClientRevision, ClientData.Revision.ResourceRevision, ClientData.Revision.NetworkRevision);
+
+    public override void Flush(GameStarter.EFlushMode mode) =>
+        GameStarter.FlushGameState(mode == GameStarter.EFlushMode.Reconnect ? FlushGameStateParam.Reconnect() : FlushGameStateParam.Restart()).Forget();
+
+    public override IDisposable BlockInput(string reason) => UIManager.Instance.BlockInput(InputBlockUI.EStyle.TransparentIndicator, reason);
+
+    public override void ShowPopup(string id, Action closed) =>
+        UIManager.Instance.OpenPopupAsync<UIPopupBase>(id, popup => popup.SubscribeButtonEvents(_ => closed())).Subscribe();
+
+    public override void ShowServerError(EResultCS code) => UIManager.Instance.ShowServerError(code);
+
+    public override void ShowToast(string id, string? text = null) => UIToastManager.Instance.ShowToast(id, text);
+
+    public override void OnConnecting() => GameManager.Instance.ConnectionState = GameManager.EConnectionState.Connecting;
+
+    public override void OnConnectionLost() => GameManager.Instance.ConnectionState = GameManager.EConnectionState.Failed;
+
+    public override void OnReconnectEstablished() => GameManager.Instance.OnReconnectEstablished();
+
+    public override void EndLogin() => GameManager.Instance.EndLogin();
+
+    public override long SavedNumber(string key) => OrvekPlayerPrefs.GetLongGlobal(key);
+
+    public override void SaveNumber(string key, long value) => OrvekPlayerPrefs.SetLongGlobal(key, value);
+}

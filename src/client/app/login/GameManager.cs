@@ -1,0 +1,118 @@
+using System.Numerics;
+using Engine;
+using R3;
+
+namespace Verdanth;
+
+/// Leads from the server's last word of the login into the game, and knows how the connection is.
+public sealed class GameManager : ComponentSingleton<GameManager>
+{
+    public enum EConnectionState { Ready, Connecting, Connected, Failed }
+
+    private const string MainScene = "DefaultScene";
+
+    private static readonly Vector2 WorldCentre = new(4000);
+
+    private bool _isEndLogin;
+
+    /// Watches the frame rate from the end of the login on.
+    public FPSUpdater? FPSUpdater { get; private set; }
+
+    public EConnectionState ConnectionState { get; set; }
+
+    /// The player is in the game, and the connection holds.
+    public bool IsEndLogin => _isEndLogin && ConnectionState == EConnectionState.Connected;
+
+    /// The server has told everything about the player.
+    public void EndLogin()
+    {
+        ConnectionState = EConnectionState.Connected;
+        _isEndLogin = true;
+        StaticNetworkInfo.Reset();
+        EnterGame(GameStarter.CancellationTokenOnGameExit).Forget();
+    }
+
+    /// What is on the map may have changed while the connection was away.
+    public void OnReconnectEstablished()
+    {
+        ConnectionState = EConnectionState.Connected;
+        FieldObjectContextManager.Instance.DestroyAllFieldObjects(EDestroyReason.DeleteLatest);
+        FieldObjectContextManager.Instance.ResyncObject();
+    }
+
+    /// The name of a colour for a label.
+    public static string GetConnectionStateColor(EConnectionState state) => state switch
+    {
+        EConnectionState.Connecting => "cyan",
+        EConnectionState.Connected => "lime",
+        EConnectionState.Failed => "red",
+        _ => "white",
+    };
+
+    // What one feature makes of the moment must not keep the player out.
+    private static async Task EnterGame(CancellationToken exit)
+    {
+        var platform = BWKelvarManager.Instance;
+        Try(platform.StartSendAssignInfoUser);
+        Try(() => platform.TrackEvent("007_CharacterSelect"));
+        Try(() => platform.TrackEvent("008_GameStart"));
+
+        // A change to another scene may still run, and requests during one are refused.
+        var scenes = UISceneManager.Instance;
+        await Wait.Until(() => !scenes.IsSceneChanging, exit);
+        await scenes.OpenScene(MainScene).LastOrDefaultAsync(default, exit);
+        NetworkManager.Instance.OnSocialLogined();
+
+        var flush = GameStarter.FlushGameStateParam;
+        await PlayCameraAction(flush.InitCameraAction, flush.InitCameraPosition, flush.InitCameraObjectId);
+        exit.ThrowIfCancellationRequested();
+        Try(Instance.WatchFrameRate);
+        if (flush.InitToastId is { Length: > 0 } toast) Try(() => UIToastManager.Instance.ShowToast(toast));
+    }
+
+    /// Where the camera goes when a world has been entered.
+    public static async Task PlayCameraAction(EInitCameraAction action, Vector2 position, long objectId)
+    {
+        var settings = CameraSettingResource.Instance;
+        switch (action)
+        {
+            case EInitCameraAction.ZoomInMyCity:
+                await settings.TryCameraAction(CameraActionTargetType.MyVillage);
+                break;
+            case EInitCameraAction.SvSTeleport:
+                await settings.TryCameraAction(CameraActionTargetType.ServerMoveFieldCenter);
+                await settings.TryCameraAction(CameraActionTargetType.ServerMoveCity);
+                break;
+            case EInitCameraAction.WorldVisit:
+                var camera = CameraManager.Instance;
+                camera.SetViewPointOnField(WorldCentre);
+                await camera.Zoom(settings.GetMaxDistanceFromViewPoint(), 0);
+                await Wait.RealSeconds(WorldVisitSetting.Instance.CameraActionDelayTime, GameStarter.CancellationTokenOnGameExit);
+                if (objectId != 0) await settings.TryCameraAction(CameraActionTargetType.MyVillage);
+                else await settings.TryCameraAction(CameraActionTargetType.WorldChangeEnd, CameraSettingResource.CameraActionAdditionalParam.Create(position));
+                break;
+        }
+    }
+
+    private void WatchFrameRate()
+    {
+        var options = OptionsResource.Instance;
+        FPSUpdater?.Dispose();
+        FPSUpdater = new FPSUpdater(() => options.GetFrameRate(Options.GraphicFrame), options.TargetFPSRatioForSimplification, options.PoorDurationForSimplification, Simplify).EndWith(Life);
+        FPSUpdater.Start();
+    }
+
+    // Once: from then on the player has a switch for it.
+    private static void Simplify()
+    {
+        if (Options.Simplification || Options.IsShowSimplificationUI) return;
+        Options.Simplification = true;
+        UIToastManager.Instance.ShowToast("TroopSimplificationActivated");
+    }
+
+    private static void Try(Action hook)
+    {
+        try { hook(); }
+        catch (Exception e) { Log.Exception(e, nameof(EndLogin)); }
+    }
+}

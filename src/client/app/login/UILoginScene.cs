@@ -1,0 +1,71 @@
+using System.Security.Cryptography;
+using System.Text;
+using Engine;
+using R3;
+
+namespace Verdanth;
+
+/// The one screen between the start and the game. It signs in and logs in by itself, and offers another try when that fails.
+public sealed partial class UILoginScene : UIScene
+{
+    private SceneObject? _screenBlocker;
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        ResetDeveloperControls();
+        SignIn().Forget();
+    }
+
+    /// One attempt to log in.
+    public void OnLoginClicked() => LogIn().Forget();
+
+    /// The gateway of the server configuration.
+    public static string GetIP() => ClientData.GateWayServerIp;
+
+    private async Task SignIn()
+    {
+        var use = Use.Token;
+        var platform = BWKelvarManager.Instance;
+        platform.SetLocale(LanguageManager.Instance.GetBPLocale());
+        var result = await platform.Initialize();
+        use.ThrowIfCancellationRequested();
+        if (result != EPlatformResult.Success)
+        {
+            ShowRetry(() => SignIn().Forget());
+            return;
+        }
+        platform.ShowPromotion(BWKelvarManager.EBannerID.applaunch);
+        OnLoginClicked();
+    }
+
+    private async Task LogIn()
+    {
+        var use = Use.Token;
+        _screenBlocker.SetActiveSafe(true);
+        SaveDeveloperControls();
+        OrvekPlayerPrefs.LoadUnique(AccountKey());
+        var result = await Connect();
+        use.ThrowIfCancellationRequested();
+        if (result.Success) return;
+        // The player has been told why, and may act on it.
+        if (result.Handled) _screenBlocker.SetActiveSafe(false);
+        else ShowRetry(OnLoginClicked);
+    }
+
+    private static Task<ConnectionResult> Connect() => StaticNetworkInfo.LoginType switch
+    {
+        StaticNetworkInfo.ELoginType.CreateCharacter =>
+            NetworkManager.Instance.Connect(StaticNetworkInfo.CachedGatewayServerIP, StaticNetworkInfo.CachedAccountId, GatewayConnector.EConnectionMode.AuthWithCreate),
+        StaticNetworkInfo.ELoginType.ChangeCharacter =>
+            NetworkManager.Instance.Connect(StaticNetworkInfo.CachedGatewayServerIP, StaticNetworkInfo.CachedAccountId, GatewayConnector.EConnectionMode.Auth),
+        _ => NetworkManager.Instance.Connect(GetIP(), "", GatewayConnector.EConnectionMode.Auth),
+    };
+
+    private static void ShowRetry(Action retry) =>
+        UIManager.Instance.OpenPopupAsync<UIPopupBase>("UISocketErrorPopup", popup => popup.SubscribeButtonEvents(_ => retry())).Subscribe();
+
+    // Names the account's file without giving the token away.
+    private static string AccountKey() =>
+        Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(GetIP() + BWKelvarManager.Instance.BPToken)));
+}

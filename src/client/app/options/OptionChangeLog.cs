@@ -1,0 +1,38 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// Tells the platform which options players change.
+public static class OptionChangeLog
+{
+    /// `isGeneral` is false for options about notifications. What the first start chooses by itself is not told.
+    public static void Send(bool isGeneral, string type, string? before, string? after, string? before2 = null, string? after2 = null)
+    {
+        if (!Options.AutoSettingComplete || BWKelvarManager.Instance is not { } platform) return;
+        var log = new JsonObject
+        {
+            ["gameoptioncategory"] = isGeneral ? "General Option" : "Alarm",
+            ["gameoptiontype"] = type,
+            ["gameoptionbef"] = Entry(type, before, before2),
+            ["gameoptionaft"] = Entry(type, after, after2),
+        };
+        if (MyCharacterContextManager.Instance is { MyCharacterContextData: { } character, MyCityData: { } city }) AddCharacter(log, character, city);
+        platform.Kelvar.SendBWLog("Char_GameOptionChange", log.ToJsonString(new JsonSerializerOptions { WriteIndented = true }).ReplaceLineEndings(""));
+    }
+
+    // Before the login there is nobody to tell of.
+    private static void AddCharacter(JsonObject log, SC_CHANGE_CHARACTER_DATA character, FieldObjectCity city)
+    {
+        log["charid"] = character.characterId.ToString();
+        log["charlevel"] = city.TempleLevel;
+        log["charname"] = character.characterName;
+        if (city.AllianceId != 0) log["guildid"] = city.AllianceId.ToString();
+        log["posxyz"] = new JsonObject { ["x"] = character.position.X, ["y"] = character.position.Y, ["z"] = 0 }.ToJsonString();
+        log["tribe"] = (int)city.CivilType;
+    }
+
+    private static string Entry(string type, string? value, string? value2) =>
+        new JsonArray(new JsonObject { ["Type"] = type, ["Value"] = value, ["Value2"] = value2 }).ToJsonString();
+}

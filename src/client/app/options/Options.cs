@@ -1,0 +1,140 @@
+using System.Globalization;
+using Engine;
+using R3;
+
+namespace Verdanth;
+
+/// What the player has chosen for this device. Each setting is written at once.
+public static class Options
+{
+    public enum EOptionLevelType { Lower, Middle, Upper }
+
+    private static Shown Current => Runtime.Part<Shown>();
+
+    /// A volume when its slider was taken, to be told as the old one when it is let go.
+    public static float CachedForBwLog { get; set; }
+
+    /// The first start has chosen a quality for this device.
+    public static bool AutoSettingComplete
+    {
+        get => OrvekPlayerPrefs.GetBoolGlobal("AutoSettingComplete");
+        set => OrvekPlayerPrefs.SetBoolGlobal("AutoSettingComplete", value);
+    }
+
+    public static int GraphicQuality
+    {
+        get => Current.GraphicQuality.Value;
+        set
+        {
+            OptionChangeLog.Send(true, "GraphicQuality", LevelName(GraphicQuality), LevelName(value));
+            OrvekPlayerPrefs.SetIntGlobal("GraphicQuality", value);
+            Current.GraphicQuality.Value = value;
+        }
+    }
+
+    public static int GraphicFrame
+    {
+        get => OrvekPlayerPrefs.GetIntGlobal("GraphicFrame", (int)EOptionLevelType.Upper);
+        set
+        {
+            OptionChangeLog.Send(true, "GraphicFrame", LevelName(GraphicFrame), LevelName(value));
+            OrvekPlayerPrefs.SetIntGlobal("GraphicFrame", value);
+            OptionsResource.Instance?.SetFrameRate();
+        }
+    }
+
+    public static bool MuteSound
+    {
+        get => OrvekPlayerPrefs.GetBoolGlobal("SoundMute");
+        set
+        {
+            OptionChangeLog.Send(true, "MuteSound", MuteSound.ToString(), value.ToString());
+            OrvekPlayerPrefs.SetBoolGlobal("SoundMute", value);
+        }
+    }
+
+    /// Volumes are slider values from 0 to 1; see `OptionsResource.GetVolumeValue`.
+    public static float MasterVolume
+    {
+        get => OrvekPlayerPrefs.GetFloatGlobal("MasterVolume", 1);
+        set => OrvekPlayerPrefs.SetFloatGlobal("MasterVolume", value);
+    }
+
+    public static float BGMVolume
+    {
+        get => OrvekPlayerPrefs.GetFloatGlobal("BGMVolume", 1);
+        set => OrvekPlayerPrefs.SetFloatGlobal("BGMVolume", value);
+    }
+
+    public static float SfxVolume
+    {
+        get => OrvekPlayerPrefs.GetFloatGlobal("SFXVolume", 1);
+        set => OrvekPlayerPrefs.SetFloatGlobal("SFXVolume", value);
+    }
+
+    public static float VoiceVolume
+    {
+        get => OrvekPlayerPrefs.GetFloatGlobal("VoiceVolume", 1);
+        set => OrvekPlayerPrefs.SetFloatGlobal("VoiceVolume", value);
+    }
+
+    /// Gems are spent without asking.
+    public static bool DoNotNoticeGemUse
+    {
+        get => OrvekPlayerPrefs.GetBoolGlobal("DoNotNoticeGemUse");
+        set
+        {
+            OptionChangeLog.Send(true, "NoticeChaosGemUse", DoNotNoticeGemUse.ToString(), value.ToString());
+            OrvekPlayerPrefs.SetBoolGlobal("DoNotNoticeGemUse", value);
+        }
+    }
+
+    public static bool DoNotNoticeAllianceStorePurchageCheck
+    {
+        get => OrvekPlayerPrefs.GetBoolGlobal("DoNotNoticeAllianceStorePurchageCheck");
+        set => OrvekPlayerPrefs.SetBoolGlobal("DoNotNoticeAllianceStorePurchageCheck", value);
+    }
+
+    public static bool DoNotNoticeAllianceStoreAddGoodsCheck
+    {
+        get => OrvekPlayerPrefs.GetBoolGlobal("DoNotNoticeAllianceStoreAddGoodsCheck");
+        set => OrvekPlayerPrefs.SetBoolGlobal("DoNotNoticeAllianceStoreAddGoodsCheck", value);
+    }
+
+    /// The HUD offers to switch the simplified graphics. Not remembered.
+    public static bool IsShowSimplificationUI
+    {
+        get => Current.IsShowSimplificationUI.Value;
+        set => Current.IsShowSimplificationUI.Value = value;
+    }
+
+    /// Troops and effects are drawn simply, because the device cannot keep up. Not remembered.
+    public static bool Simplification
+    {
+        get => Current.Simplification;
+        set
+        {
+            if (GameStarter.IsInGame && BWKelvarManager.Instance.LoginType != 0) OptionChangeLog.Send(true, "GraphicSimplification", Simplification.ToString(), value.ToString());
+            Current.Simplification = value;
+            if (value) IsShowSimplificationUI = true;
+        }
+    }
+
+    /// The name under which materials of a quality stand in the settings.
+    public static string GetGraphicQuality(int quality) => quality == (int)EOptionLevelType.Lower ? "_LOW_QUALITY" : "_HIGH_QUALITY";
+
+    /// Calls back with the present value at once.
+    public static IDisposable SubscribeGraphicQuality(Action<int> action) => Current.GraphicQuality.Subscribe(action);
+
+    /// Calls back with the present value at once.
+    public static IDisposable SubscribeSimplificationUIActivator(Action<bool> action) => Current.IsShowSimplificationUI.Subscribe(action);
+
+    private static string LevelName(int level) => Enum.IsDefined((EOptionLevelType)level) ? ((EOptionLevelType)level).ToString() : level.ToString(CultureInfo.InvariantCulture);
+
+    private sealed class Shown : RuntimePart
+    {
+        public readonly ReactiveProperty<int> GraphicQuality = new(OrvekPlayerPrefs.GetIntGlobal("GraphicQuality", (int)EOptionLevelType.Upper));
+        public readonly ReactiveProperty<bool> IsShowSimplificationUI = new(false);
+        public bool Simplification;
+    }
+}

@@ -1,0 +1,73 @@
+using Engine;
+
+namespace Verdanth;
+
+/// What the levels of the graphic options mean on a device, and which one suits it.
+public sealed class OptionsResource : AssetSingleton<OptionsResource>
+{
+    /// Of a slow game: the part of the chosen frame rate below which it is, and for how many seconds.
+    public float TargetFPSRatioForSimplification { get; private set; } = 0.5f;
+    public float PoorDurationForSimplification { get; private set; } = 2;
+
+    /// Decibels at the two ends of a volume slider.
+    public float SoundVolumeMin { get; private set; } = -80;
+    public float SoundVolumeMax { get; private set; }
+
+    // Megabytes of memory for each level; a device takes the first that it does not exceed.
+    private List<int> _qualityMemoryList = [];
+
+    // By the device's model.
+    private Map<string, int> _qualityExeptionList = [];
+
+    // Scores by the graphics card's name, and from which score on it takes the middle and the upper level.
+    private Map<string, float> _gpu = [];
+    private float _mediumMin, _ultraMin;
+
+    private int _defaultFrameRate = 60;
+    private List<int> _frameRate = [];
+
+    // Addresses of ground materials by the quality's name.
+    private Map<string, string> _mainFieldMaterial = [];
+    private Map<string, string> _outsideFieldMaterial = [];
+
+    protected override void OnInitialize()
+    {
+        if (!Options.AutoSettingComplete)
+        {
+            Options.GraphicQuality = GetRecommandGraphicQuality();
+            Options.GraphicFrame = Options.GraphicQuality;
+            Options.AutoSettingComplete = true;
+        }
+        GameStarter.ExtraContextData.GraphicQuality = Options.GraphicQuality;
+        SetFrameRate();
+    }
+
+    public int GetRecommandGraphicQuality()
+    {
+        if (_gpu.TryGetValue(Device.Graphics, out var score)) return score < _mediumMin ? 0 : score < _ultraMin ? 1 : 2;
+        if (_qualityExeptionList.TryGetValue(Device.Model, out var level)) return level;
+        var enough = _qualityMemoryList.FindIndex(static memory => memory >= Device.MemoryMegabytes);
+        return enough >= 0 ? enough : Math.Max(0, _qualityMemoryList.Count - 1);
+    }
+
+    /// Takes over the chosen frame rate.
+    public void SetFrameRate() => GameStarter.ExtraContextData.GraphicFrame = Screen.FrameRate = GetFrameRate(Options.GraphicFrame);
+
+    /// A level beyond the last is the last.
+    public int GetFrameRate(int quality) =>
+        _frameRate.Count == 0 ? _defaultFrameRate : quality >= 0 && quality < _frameRate.Count ? _frameRate[quality] : _frameRate[^1];
+
+    public int GetGraphicQualityCount() => _qualityMemoryList.Count;
+
+    /// Seconds that a frame takes at the highest rate.
+    public float GetTargetFrameTimeForCurrentQuality() => 1f / GetFrameRate(GetGraphicQualityCount());
+
+    public bool IsMeetPoorPerformance(int fps) => TargetFPSRatioForSimplification * GetFrameRate(Options.GraphicFrame) > fps;
+
+    /// A slider's value in decibels.
+    public float GetVolumeValue(float value) => SoundVolumeMin + (SoundVolumeMax - SoundVolumeMin) * value;
+
+    public string GetMainFieldMaterial(string graphicQuality) => _mainFieldMaterial.Get(graphicQuality, "")!;
+
+    public string GetOutSideFieldMaterial(string graphicQuality) => _outsideFieldMaterial.Get(graphicQuality, "")!;
+}

@@ -1,0 +1,22 @@
+namespace Verdanth;
+
+/// Keys that several features share, or that belong to the character being played.
+public static class OrvekPlayerPrefsKey
+{
+    public const string MaintainPositionAfterAttack = "MaintainPositionAfterAttack";
+    public const string LastInputCheatCommand = "LastInputCheatCommand";
+    public const string LastPromoteRenderedAge = "LastPromoteRenderedAge";
+    public const string AdventureTroopSettingKey = "AdventureTroopSetting";
+
+    public static string LastTempleLevel => OfCharacter();
+    public static string AllianceStoreAddedGoods => OfCharacter();
+    public static string LastSearchBarbarian => OfCharacter();
+    public static string LastSearchPlantation => OfCharacter();
+    public static string LastSearchWoodland => OfCharacter();
+    public static string LastSearchStoneMine => OfCharacter();
+    public static string LastSearchGoldVein => OfCharacter();
+
+    public static string GetAdventureTroopSetting(int slotIndex) => AdventureTroopSettingKey + slotIndex;
+
+    private static string OfCharacter([System.Runtime.CompilerServices.CallerMemberName] string name = "") => $"{MyCharacterContextManager.Instance.CharacterId}_{name}";
+}

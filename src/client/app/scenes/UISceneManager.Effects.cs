@@ -1,0 +1,26 @@
+using R3;
+
+namespace Verdanth;
+
+/// Events of the world that want an effect over the whole screen. The HUD listens while it is open; without it nothing is shown.
+public sealed partial class UISceneManager
+{
+    /// Seconds of the effect; the answer ends with it.
+    public event Func<float, Observable<long>>? OnAgeChangingEffect;
+    public event Action<bool>? OnSvsEnterToast;
+    public event Action<bool>? OnChangingHudStateInAgeChangingTime;
+    public event Func<TimeSpan, string, Observable<long>>? OnSuccessOccupiedBuildingEffect;
+    public event Func<string, string, bool>? OnFieldBattleWinCityEffect;
+
+    public Observable<long>? StartAgeChangingEffect(float effectDuration) => OnAgeChangingEffect?.Invoke(effectDuration);
+
+    public void ChangeHudStateInAgeChangingTime(bool onStart) => OnChangingHudStateInAgeChangingTime?.Invoke(onStart);
+
+    public void ShowSvsEnterToast(bool isShow) => OnSvsEnterToast?.Invoke(isShow);
+
+    public Observable<long>? StartSuccessOccupiedBuildingEffect(float effectDuration, string occupiedBuildingName) =>
+        OnSuccessOccupiedBuildingEffect?.Invoke(TimeSpan.FromSeconds(effectDuration), occupiedBuildingName);
+
+    public bool StartFieldBattleWinCity(string targetAllianceInitial, string targetCharacterName) =>
+        OnFieldBattleWinCityEffect?.Invoke(targetAllianceInitial, targetCharacterName) ?? true;
+}

@@ -1,0 +1,89 @@
+using DataCenter;
+using Engine;
+using R3;
+using Change = (Verdanth.UISceneChangeStep.EStep Step, Verdanth.ORVEKScene Open, Verdanth.ORVEKScene? Close);
+
+namespace Verdanth;
+
+/// Shows exactly one full-screen interface at a time, behind all popups: the login, the HUD, the commanders' hall. `UISceneManager.Instance.OpenScene("Pub")` goes there.
+public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
+{
+    private const string FirstScene = "LoginScene";
+
+    private readonly Subject<ORVEKScene> _uiSceneOpenedEvent = new();
+    private bool _isSceneChanging;
+
+    public Dictionary<string, ORVEKScene> Scenes { get; } = [];
+
+    /// The one that was asked for last; its interface may still be on its way.
+    public ORVEKScene? CurrentScene { get; private set; }
+
+    public UIScene? CurrentUIScene => CurrentScene?.UIScene.OrNull();
+
+    public bool IsSceneChanging => _isSceneChanging;
+
+    /// Each time that a scene's interface has been made, while the old one is still there.
+    public Observable<ORVEKScene> UISceneOpenedEvent => _uiSceneOpenedEvent;
+
+    public bool IsCurrentSceneReady() => CurrentScene?.IsReady == true;
+
+    public bool IsCurrentUISceneOfType<T>() => CurrentUIScene is T;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        foreach (var row in DataContext.Tables?.Scene?.DataList ?? []) Scenes.Add(row.Id, new ORVEKScene(row));
+    }
+
+    public override void OnWillExit()
+    {
+        base.OnWillExit();
+        CurrentScene?.SceneBehaviour.OrNull()?.OnWillExit();
+    }
+
+    /// Opens the login; true when it is there.
+    public Observable<bool> Initialize() => Observable.FromAsync(async _ =>
+    {
+        await OpenScene(FirstScene).LastOrDefaultAsync();
+        return true;
+    });
+
+    /// Tells each step of the change, and then its end. Ends at once when the scene is open already, or when another change runs: who must get there waits for `IsSceneChanging` first.
+    public Observable<Change> OpenScene(string id, Action<UIBase>? beforeInitialize = null)
+    {
+        if (_isSceneChanging) return Observable.Empty<Change>();
+        var open = Scenes.GetValueOrDefault(id) ?? throw new NullReferenceException("OpenScene SceneNode Null UIScene.xml id : " + id);
+        if (open == CurrentScene && open.IsLoadedUIScene()) return Observable.Empty<Change>();
+
+        var close = CurrentScene;
+        var steps = new ReplaySubject<Change>();
+        _isSceneChanging = true;
+        CurrentScene = open;
+        var change = new UISceneChangeStep(open, close, beforeInitialize, step => steps.OnNext((step, open, close)));
+        Run(change, steps, close).Forget();
+        return steps;
+    }
+
+    public void CloseAtExit() => CurrentUIScene?.CloseAtExit();
+
+    internal void OnSceneOpened(ORVEKScene scene)
+    {
+        RefreshNewScene();
+        _uiSceneOpenedEvent.OnNext(scene);
+    }
+
+    private async Task Run(UISceneChangeStep change, ReplaySubject<Change> steps, ORVEKScene? before)
+    {
+        var failure = Result.Success;
+        try { await change.Run(GameStarter.CancellationTokenOnGameExit); }
+        catch (Exception e)
+        {
+            if (e is not OperationCanceledException) Log.Exception(e, nameof(UISceneManager));
+            if (CurrentUIScene is null) CurrentScene = before;
+            if (CurrentScene is not null) CurrentScene.IsReady = CurrentScene.IsLoadedUIScene();
+            failure = Result.Failure(e);
+        }
+        _isSceneChanging = false;
+        steps.OnCompleted(failure);
+    }
+}

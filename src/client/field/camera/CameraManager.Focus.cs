@@ -1,0 +1,45 @@
+using Engine;
+
+namespace Verdanth;
+
+/// Goes to things and selects them.
+public sealed partial class CameraManager
+{
+    // Real seconds that an object may take to appear after the camera has come to it.
+    private const double SpawnSeconds = 5;
+
+    /// Answers the pickable object that stands for a target on the map, or null while it is not there; set by the map's objects.
+    public Func<ICameraFocusable, IInputProcessable?>? FindTarget { get; set; }
+
+    /// Goes there, selects it and follows it.
+    public async Task MoveToTargetFieldObjectAndSelect(ICameraFocusable? target)
+    {
+        if (target is null) return;
+        using var _ = LockCamera("MoveToTargetFieldObjectAndSelect");
+        await (CameraSettingResource.Instance?.TryCameraAction(target) ?? Task.CompletedTask);
+        if (await Select(target) is ICameraFocusable followed) SetCameraTrackingTarget(followed);
+    }
+
+    /// Glides there at the distance that there is, and selects it.
+    public async Task MoveToTargetAndSelectWithBoundary(ICameraFocusable? target)
+    {
+        if (target is null) return;
+        using var _ = LockCamera("MoveToTargetAndSelectWithBoundary");
+        var place = HoldWithin(target.GetWorldPosition());
+        if (!Geometry.Same(ViewPointOnField, place)) await MoveToTarget(place, AutoMoveDuration);
+        await Select(target);
+    }
+
+    /// Shows a building of the city.
+    public Task FocusTo(ICameraFocusable building) =>
+        building.IsInvisible ? MoveToTarget(building.GetWorldPosition(), AutoMoveDuration) : CameraSettingResource.Instance?.TryCameraAction(building) ?? Task.CompletedTask;
+
+    private async Task<IInputProcessable?> Select(ICameraFocusable target)
+    {
+        IInputProcessable? found = null;
+        var end = TimeUtil.UnscaledTime + SpawnSeconds;
+        await Wait.Until(() => (found = FindTarget?.Invoke(target)) is not null || TimeUtil.UnscaledTime > end, GameStarter.CancellationTokenOnGameExit);
+        if (found is not null) FieldObjectTouchManager.Instance?.SelectFieldObject(found);
+        return found;
+    }
+}

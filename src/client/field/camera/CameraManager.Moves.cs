@@ -1,0 +1,183 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// How the camera moves: with the player's fingers and wheel, by itself after them, and where the game sends it.
+public sealed partial class CameraManager
+{
+    // Nearer than this a dragged object moves the map more slowly at the screen's edge, or it would race.
+    private const float FullScrollDistance = 600;
+
+    // The share of the way that a turned wheel still has to go after a second.
+    private const float WheelRest = 1e-6f;
+
+    private readonly TweenSlot _smoothMoveTweener = new();
+    private Vector2 _updatePos;
+    private ScreenScroller? _screenScroller;
+    private (Vector2 Point, float Distance)? _wheel;
+
+    /// An animated zoom is on its way in.
+    public bool CameraActionZoomIn { get; private set; }
+
+    /// Seconds of the glides that the camera makes by itself.
+    public float AutoMoveDuration => CameraSettingResource.Instance?.MoveDurationByBuildingSelection ?? 0;
+
+    /// The map follows the finger, which came by `delta` to the point.
+    public bool OnPan(Vector2 screenPoint, Vector2 delta, bool isPinchState = false)
+    {
+        if (isPinchState) return true;
+        var shift = ScreenToFieldPoint(screenPoint) - ScreenToFieldPoint(screenPoint + delta);
+        _wheel = null;
+        MoveWithin(ViewPointOnField + MathUtil.SwizzleXY(shift));
+        return true;
+    }
+
+    /// The finger has let the map go. `delta` is its way in the last moments, `panningTime` for how long it had been moving.
+    public bool OnEndPan(bool cameraMoved, Vector2 delta, float panningTime)
+    {
+        if (!cameraMoved || CameraSettingResource.Instance?.AutoSmoothMoveSetting is not { Use: true } glide) return true;
+        var swing = Math.Clamp(MathUtil.SafeDivide(glide.LimitTime - panningTime, glide.LimitTime, 0), 0, 1) * glide.TimeWeight;
+        if (swing < 1f / Screen.FrameRate) return true;
+        // A finger that goes on dragging, with less and less force.
+        _updatePos = NewInputManager.Instance.CurrPrimaryTouch.CurrentPosition;
+        _smoothMoveTweener.Start(() => Tween.Vector(Life, () => _updatePos, point =>
+        {
+            OnPan(point, point - _updatePos);
+            _updatePos = point;
+        }, _updatePos + delta * (glide.Force * (1 + swing)), glide.MoveTime).Ease(glide.Ease));
+        return true;
+    }
+
+    /// A new finger holds the map.
+    public void StopAutoSmoothMove() => _smoothMoveTweener.Kill();
+
+    /// Two fingers went from their earlier points to the later ones. False when the camera did not move.
+    public bool OnPinch(Vector2 prevScrTch0, Vector2 prevScrTch1, Vector2 scrTch0, Vector2 scrTch1)
+    {
+        if (ZoomLocks.IsHeld.CurrentValue) return false;
+        var (before, now) = (Vector2.Distance(prevScrTch0, prevScrTch1), Vector2.Distance(scrTch0, scrTch1));
+        if (MathF.Abs(before - now) < Geometry.NoLength || now < Geometry.NoLength) return false;
+        _wheel = null;
+        return NewZoom(ScreenToFieldPoint(prevScrTch0), ScreenToFieldPoint(prevScrTch1), ScreenToFieldPoint(scrTch0), ScreenToFieldPoint(scrTch1), before / now);
+    }
+
+    /// Multiplies the distance and keeps what lies between two points of the ground where it is seen.
+    public bool NewZoom(Vector3 prevWorldCoord1, Vector3 prevWorldCoord2, Vector3 worldCoord1, Vector3 worldCoord2, float distMultiplier)
+    {
+        if (float.IsNaN(distMultiplier) || !ZoomByHand(DistanceFromViewPoint * distMultiplier)) return false;
+        var middle = MathUtil.SwizzleXY(worldCoord1 + worldCoord2) / 2;
+        var nearer = 1 - MathUtil.SafeDivide(Vector3.Distance(prevWorldCoord1, prevWorldCoord2), Vector3.Distance(worldCoord1, worldCoord2), 1);
+        ViewPointOnField += (middle - ViewPointOnField) * nearer;
+        return true;
+    }
+
+    /// Changes the distance and keeps a point of the ground where it is seen. A followed target stays in the middle instead.
+    public bool SmoothZoom(Vector3 targetPosition, float zoomOffset)
+    {
+        if (ZoomLocks.IsHeld.CurrentValue) return false;
+        var old = DistanceFromViewPoint;
+        if (ZoomByHand(old + zoomOffset) && TargetFieldSpawnable is null)
+            ViewPointOnField += (MathUtil.SwizzleXY(targetPosition) - ViewPointOnField) * (1 - DistanceFromViewPoint / old);
+        return true;
+    }
+
+    /// The wheel was turned over a point of the screen; away from the player goes in.
+    public void OnWheel(Vector2 screenPoint, float notches)
+    {
+        if (notches == 0 || ZoomLocks.IsHeld.CurrentValue || CameraLocked || CameraSettingResource.Instance is not { } settings) return;
+        StopAutoSmoothMove();
+        var from = _wheel?.Distance ?? DistanceFromViewPoint;
+        var factor = settings.FindLodSettingOrLast(from).Value?.ZoomFactor ?? 1;
+        _wheel = (screenPoint, Math.Clamp(from * MathF.Pow(factor, notches), _minDistanceInSheet, _maxDistanceInSheet));
+    }
+
+    /// Brings the camera to a distance and keeps the player's fingers off meanwhile.
+    public async Task Zoom(float targetDistanceFromViewPoint, float duration)
+    {
+        using (LockCamera("Zoom"))
+        {
+            CameraActionZoomIn = DistanceFromViewPoint > targetDistanceFromViewPoint;
+            try
+            {
+                // By the distance's logarithm, so that the ground comes nearer evenly.
+                if (duration > 0 && DistanceFromViewPoint > 0 && targetDistanceFromViewPoint > 0)
+                    await Tween.Float(Life, () => MathF.Log(DistanceFromViewPoint), value => DistanceFromViewPoint = MathF.Exp(value), MathF.Log(targetDistanceFromViewPoint), duration).Ended;
+                DistanceFromViewPoint = targetDistanceFromViewPoint;
+            }
+            finally { CameraActionZoomIn = false; }
+        }
+        GameStarter.CancellationTokenOnGameExit.ThrowIfCancellationRequested();
+    }
+
+    /// Brings the view point to a place; what lies on the way is not asked for.
+    public async Task MoveWithoutMapSync(Vector2 targetViewPointOnField, float duration, Curve? curve = null)
+    {
+        using (_mapSyncPauses.Take(Life, "Glide"))
+        {
+            StopAutoSmoothMove();
+            _wheel = null;
+            var glide = Tween.Vector(Life, () => ViewPointOnField, point => SetViewPointOnField(point), targetViewPointOnField, duration).Ease(Ease.InOutSine);
+            if (curve is not null) glide.Ease(curve);
+            await glide.Ended;
+        }
+        GameStarter.CancellationTokenOnGameExit.ThrowIfCancellationRequested();
+    }
+
+    /// The same with the player's fingers kept off.
+    public async Task MoveToTarget(Vector2 targetPositionOnField, float durationSec)
+    {
+        using var _ = LockCamera("MoveToTarget");
+        await MoveWithoutMapSync(targetPositionOnField, durationSec);
+    }
+
+    public Task MoveToTarget(Vector3 targetPositionOnField, float durationSec) => MoveToTarget(MathUtil.SwizzleXY(targetPositionOnField), durationSec);
+
+    /// Brings a selected building inwards that is seen near the screen's edge. The place is the middle of its ground.
+    public void MoveCameraBoundaryFor(Vector2 building)
+    {
+        if (CameraSettingResource.Instance is not { } settings) return;
+        var ratios = new Vector2(settings.AutomoveBoundaryRatioXByBuildingSelection, settings.AutomoveBoundaryRatioYByBuildingSelection);
+        var margin = (Vector2.One - ratios) * Screen.Size;
+        var seen = FieldToScreenPoint(new Vector3(building, _field?.OffsetPosition.Z ?? 0));
+        var shift = new Vector2(Side(seen.X, Screen.Size.X, margin.X), Side(seen.Y, Screen.Size.Y, margin.Y));
+        if (shift != Vector2.Zero) MoveToTarget(ScreenToFieldPoint(Screen.Size / 2 + shift), AutoMoveDuration).Forget();
+
+        static float Side(float at, float size, float margin) => at < margin && at < size / 2 ? -margin : at >= size - margin && at > size / 2 ? margin : 0;
+    }
+
+    /// A dragged object moves the map when the finger is at the screen's edge.
+    public void TryMoveByReachEdgeOfScreen(Vector2 pointer)
+    {
+        if (_screenScroller.OrNull()?.GetScreenScrollDirection(pointer) is not { } step || step == Vector2.Zero) return;
+        SetViewPointOnField(HoldWithin(ViewPointOnField + step * MathF.Min(1, DistanceFromViewPoint / FullScrollDistance)));
+    }
+
+    public bool IsInEdgeScreenMoveSpace(Vector2 pointer) => _screenScroller.OrNull()?.IsInEdgeScreenMoveSpace(pointer - Screen.Size / 2) ?? false;
+
+    private void TurnWheelOn()
+    {
+        if (_wheel is not var (point, distance)) return;
+        var left = distance - DistanceFromViewPoint;
+        var isClose = MathF.Abs(left) < distance * 0.001f;
+        var before = DistanceFromViewPoint;
+        if (!CameraLocked) SmoothZoom(ScreenToFieldPoint(point), isClose ? left : left * (1 - MathF.Pow(WheelRest, TimeUtil.UnscaledDeltaTime)));
+        if (isClose || before == DistanceFromViewPoint) _wheel = null;
+    }
+
+    /// False when a limit leaves the camera where it is.
+    private bool ZoomByHand(float distance)
+    {
+        var old = DistanceFromViewPoint;
+        DistanceFromViewPoint = Math.Max(distance, Math.Min(old, NearestByHand));
+        return old != DistanceFromViewPoint;
+    }
+
+    private void MoveWithin(Vector2 viewPoint)
+    {
+        SetViewPointOnField(viewPoint);
+        _viewPoint = HoldWithin(viewPoint);
+    }
+
+    private Vector2 HoldWithin(Vector2 point) => Vector2.Clamp(point, WorldBounds.Min, WorldBounds.Max);
+}

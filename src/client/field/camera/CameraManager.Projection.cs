@@ -1,0 +1,55 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// Between screen and map, and what is near enough to the view to be there. Screen points are pixels from the lower left.
+public sealed partial class CameraManager
+{
+    // Conquered buildings stay for one screen beyond each edge.
+    private static readonly Area OccupiedBuildingView = new(-1, -1, 3, 3);
+
+    private const float InterfaceRim = 0.1f;
+
+    /// The ground in view.
+    public Area ViewBox2D { get; private set; }
+
+    /// The ground in view and a little beyond: what is made ready.
+    public Area InjectionBoundRect { get; private set; }
+    public MathUtil.Bounds2D InjectionBound2D => new(InjectionBoundRect.Min, InjectionBoundRect.Max);
+
+    /// The part of the view, from 0 to 1, in which map objects are made; wider than the view to make them in time.
+    public Area CullingOptimazionVPRect { get; set; } = new(0, 0, 1, 1);
+
+    public Vector3 ScreenToFieldPoint(Vector2 screenPoint) => MainCamera.OrNull()?.GroundPoint(screenPoint, _field?.OffsetPosition.Z ?? 0) ?? default;
+
+    public Vector2 FieldToScreenPoint(Vector3 fieldPoint) => MainCamera.OrNull()?.ToScreen(fieldPoint) ?? default;
+
+    public Vector3 GetScreenCenterFieldPosition() => ScreenToFieldPoint(Screen.Size / 2);
+
+    public Vector2 GetWorldToViewportPoint(Vector3 point) => MainCamera.OrNull()?.ToViewport(point) ?? default;
+
+    /// From the ground under the screen's lower left corner to that under the upper right one.
+    public Area GetCameraRectOnField() =>
+        Area.Between(MathUtil.SwizzleXY(ScreenToFieldPoint(Vector2.Zero)), MathUtil.SwizzleXY(ScreenToFieldPoint(Screen.Size)));
+
+    /// True when a box is wholly out of view. Its size follows the camera's distance from the nearest to the farthest.
+    public bool ShouldCullObject(Vector3 position, Vector3 minDistanceSize, Vector3 maxDistanceSize, Vector3 boundaryPadding) =>
+        ShouldCullObject(position, Vector3.Lerp(minDistanceSize, maxDistanceSize, Math.Clamp(DistanceFromViewPointRatio, 0, 1)) + boundaryPadding);
+
+    public bool ShouldCullObject(Vector3 position, Vector3 size) => MainCamera.IsAlive() && !MainCamera.Sees(position, size);
+
+    public bool isInCullingOptimazionVPRect(Vector3 point) => IsSeenIn(CullingOptimazionVPRect, point);
+
+    /// True for the places whose conquered buildings stay.
+    public bool OccupieBuildingCulling(Vector3 point) => IsSeenIn(OccupiedBuildingView, point);
+
+    /// In view, or so near to it that a tag over the place still shows.
+    public bool isWorldPositionInUICamera(Vector3 point) => MainCamera.IsAlive() && IsNearView(MainCamera.ToViewport(point));
+
+    public bool isScreenPositionInUICamera(Vector2 point) => MainCamera.IsAlive() && IsNearView(point / Screen.Size);
+
+    private bool IsSeenIn(Area view, Vector3 point) => MainCamera.IsAlive() && view.Contains(MainCamera.ToViewport(point));
+
+    private static bool IsNearView(Vector2 point) => point is { X: > -InterfaceRim and < 1 + InterfaceRim, Y: > -InterfaceRim and < 1 + InterfaceRim };
+}

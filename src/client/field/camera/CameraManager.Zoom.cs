@@ -1,0 +1,105 @@
+using Engine;
+using R3;
+
+namespace Verdanth;
+
+/// A change of the camera's distance. `Previous` is the level before the latest change of level, so it differs from `Current` also while the level stays.
+public readonly record struct ZoomChange(ELevelOfDetail Previous, ELevelOfDetail Current, float Distance);
+
+/// Distance and zoom levels. Three notices tell of them: `OnZoomChanged` at each change of the distance, `AddLODChangedListener` at each new level that is not passed in flight, `CurrentLodReactive` at each new level, a little later.
+public sealed partial class CameraManager
+{
+    private readonly ReactiveProperty<float> _distance = new(0);
+    private readonly ListenerObserver<ELevelOfDetail> _onLODChanged = new();
+    private float _minDistance, _minDistanceInSheet, _maxDistanceInSheet;
+
+    public Signal<ZoomChange> OnZoomChanged { get; } = new();
+
+    /// Reaches its listeners in the frame's spare time: for views that look different at each level.
+    public ThrottlingSubject<ELevelOfDetail> CurrentLodReactive { get; } = new();
+
+    public ELevelOfDetail CurrentLod { get; private set; }
+    public ELevelOfDetail CurrentLodReactiveValue => CurrentLod;
+    public ELevelOfDetail PrevLod { get; private set; }
+
+    /// The level that the listeners of `AddLODChangedListener` know of.
+    public ELevelOfDetail LodBeforePropagation { get; private set; }
+
+    /// At once; the filter view's own manager follows within a second.
+    public bool IsFilterView { get; private set; }
+
+    /// The lens's angle in degrees.
+    public float FOV => MainCamera.OrNull()?.Angle ?? 7;
+
+    public ReadOnlyReactiveProperty<float> DistanceFromViewPointReactive => _distance;
+
+    /// Held within the field's limits. 0 before the first field.
+    public float DistanceFromViewPoint
+    {
+        get => _distance.Value;
+        set
+        {
+            if (float.IsNaN(value)) return;
+            _distance.Value = Math.Clamp(value, _minDistance, Math.Max(_minDistance, _maxDistanceInSheet));
+            ApplyFieldOfView();
+        }
+    }
+
+    /// From 0, as near as the field allows, to 1.
+    public float DistanceFromViewPointRatio =>
+        MathUtil.SafeDivide(DistanceFromViewPoint - _minDistanceInSheet, _maxDistanceInSheet - _minDistanceInSheet, 1);
+
+    /// How far a distance is through its level, from 0 to 1.
+    public float GetRatioByDistance(float distance) => CameraSettingResource.Instance?.FindLodSettingOrLast(distance).Value is { } band ? Ratio(band, distance) : 0;
+
+    public ELevelOfDetail GetLODByDistance(float distance) => CameraSettingResource.Instance?.FindLodSettingOrLast(distance).Key ?? ELevelOfDetail.LOD1;
+
+    /// Called at once with each new level, but while the camera is locked or on its way only once, at the end.
+    public ComponentListenerHandleBase AddLODChangedListener(Action<ELevelOfDetail> listener) => _onLODChanged.AddListener(listener);
+
+    /// What is nearer or farther does not count as in view.
+    public void ChangeNearFar(float near, float far)
+    {
+        if (MainCamera.IsAlive()) (MainCamera.Near, MainCamera.Far) = (near, far);
+    }
+
+    private void UpdateLod(float distance)
+    {
+        var level = GetLODByDistance(distance);
+        if (level != CurrentLod)
+        {
+            PrevLod = CurrentLod;
+            CurrentLod = level;
+            CurrentLodReactive.OnNext(level);
+            AnnounceLevel();
+            ApplyLevel();
+        }
+        OnZoomChanged.Raise(new ZoomChange(PrevLod, level, distance));
+    }
+
+    private void ApplyLevel()
+    {
+        if (CameraSettingResource.Instance?.LODSettingData.Get(CurrentLod) is { } band) ChangeNearFar(band.NearClipPlane, band.FarClipPlane);
+        IsFilterView = LODViewResource.IsFilterView(CurrentLod);
+        if (LODViewResource.IsVillageView(CurrentLod)) WorldView.Current.Mode = ViewMode.City;
+        else if (LODViewResource.IsFieldView(CurrentLod)) WorldView.Current.Mode = ViewMode.Field;
+        else if (LODViewResource.IsFieldMinimalizeView(CurrentLod)) WorldView.Current.Mode = ViewMode.FarField;
+        else if (IsFilterView) WorldView.Current.Mode = ViewMode.Strategic;
+    }
+
+    private void AnnounceLevel()
+    {
+        if (CameraLocked || MapSyncPaused.CurrentValue || LodBeforePropagation == CurrentLod) return;
+        LodBeforePropagation = CurrentLod;
+        _onLODChanged.Invoke(CurrentLod);
+    }
+
+    private void ApplyFieldOfView()
+    {
+        if (!MainCamera.IsAlive() || CameraSettingResource.Instance?.LODSettingData.Get(CurrentLod) is not { } band) return;
+        MainCamera.Angle = band.MinFOV + (band.MaxFOV - band.MinFOV) * Math.Clamp(Ratio(band, DistanceFromViewPoint), 0, 1);
+    }
+
+    private static float Ratio(CameraSettingResource.LODSetting band, float distance) =>
+        MathUtil.SafeDivide(distance - band.MinDistanceFromViewPoint, band.MaxDistanceFromViewPoint - band.MinDistanceFromViewPoint, 0);
+}

@@ -1,0 +1,132 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// The camera's zoom levels, its limits on each field and the ways in which it goes to things.
+public sealed partial class CameraSettingResource : AssetSingleton<CameraSettingResource>
+{
+    // By EFieldObjectType, from None on.
+    private static readonly CameraActionTargetType[] TargetTypes =
+    [
+        CameraActionTargetType.MyVillageBuilding, CameraActionTargetType.City, CameraActionTargetType.UserTroop, CameraActionTargetType.AllianceBuilding,
+        CameraActionTargetType.RallyTroop, CameraActionTargetType.Crack, CameraActionTargetType.NPC, CameraActionTargetType.GatherObject,
+        CameraActionTargetType.MonsterNest, CameraActionTargetType.Pass, CameraActionTargetType.Scout, CameraActionTargetType.Memorial,
+        CameraActionTargetType.MyVillage, CameraActionTargetType.LokiSanctuary, CameraActionTargetType.AssistCarriage, CameraActionTargetType.NPC,
+        CameraActionTargetType.RaidBoss,
+    ];
+
+    private Map<EClientFieldType, FieldCameraInitData> _fieldCameraInitDataMap = [];
+
+    /// The first band that holds a distance counts; the last one stands for all that are in none.
+    public Map<ELevelOfDetail, LODSetting> LODSettingData { get; private set; } = [];
+
+    /// On open ground players come no nearer than this level begins; nearer is only for cities.
+    public ELevelOfDetail ClosestLODInField { get; private set; }
+
+    /// A selected building this near to the screen's edge is brought inwards: 0.9 keeps a tenth free on each side.
+    public float AutomoveBoundaryRatioXByBuildingSelection { get; private set; }
+    public float AutomoveBoundaryRatioYByBuildingSelection { get; private set; }
+
+    /// Seconds of the glides that the camera makes by itself.
+    public float MoveDurationByBuildingSelection { get; private set; }
+
+    public List<MoveSpeedByDistance> MoveSpeedByDistanceList { get; private set; } = [];
+    public float MoveDurationDefault { get; private set; } = 0.2f;
+    public Curve? MovingCurveDefault { get; private set; }
+
+    /// Troops and the city's people keep their size on the screen up to a level; at the base distance they are as large as drawn.
+    public float TroopFixedSizeBaseDistance { get; private set; }
+    public ELevelOfDetail TroopFixedSizeMaxLOD { get; private set; }
+    public float VillageNpcFixedSizeBaseDistance { get; private set; }
+    public ELevelOfDetail VillageNpcFixedSizeMaxLOD { get; private set; }
+
+    public AutoSmoothMove AutoSmoothMoveSetting { get; private set; } = new();
+
+    public KeyValuePair<ELevelOfDetail, LODSetting> FindLodSettingOrLast(float distance)
+    {
+        foreach (var entry in LODSettingData)
+            if (distance >= entry.Value.MinDistanceFromViewPoint && distance < entry.Value.MaxDistanceFromViewPoint) return entry;
+        return LODSettingData.Count > 0 ? LODSettingData.At(LODSettingData.Count - 1) : default;
+    }
+
+    public float GetMaxDistanceFromViewPoint() => LODSettingData.Count > 0 ? LODSettingData[LODSettingData.Keys.Max()].MaxDistanceFromViewPoint : 0;
+
+    public bool TryGetFieldCameraInitData(EClientFieldType fieldType, [NotNullWhen(true)] out FieldCameraInitData? data) =>
+        _fieldCameraInitDataMap.TryGetValue(fieldType, out data);
+
+    public static CameraActionTargetType ObjectTypeToCameraActionTargetType(EFieldObjectType type) =>
+        (int)type + 1 is var index && (uint)index < (uint)TargetTypes.Length ? TargetTypes[index] : CameraActionTargetType.MyVillage;
+
+    public static CameraActionTargetType CameraFocusableToCameraActionTargetType(ICameraFocusable? target) =>
+        target?.GetCameraActionTargetType() ?? CameraActionTargetType.MyVillage;
+
+    /// One zoom level: the distances from the lower (inside) to the upper (outside) end, and how the lens is set there.
+    [Inline]
+    public sealed class LODSetting
+    {
+        [Required] public int MinDistanceFromViewPoint;
+        [Required] public int MaxDistanceFromViewPoint;
+
+        /// What one notch of the wheel makes of the distance on the way in.
+        public float ZoomFactor = 0.85f;
+
+        public float NearClipPlane = 1;
+        public float FarClipPlane = 100_000;
+
+        /// Degrees at both ends of the band.
+        public int MinFOV = 7;
+        public int MaxFOV = 7;
+    }
+
+    /// How the camera begins on a kind of field, and how near and far it may go.
+    [Inline]
+    public sealed class FieldCameraInitData
+    {
+        /// The ground's height.
+        public float OffsetZ;
+
+        /// The ground looks the same from all distances.
+        public bool SingleLOD;
+
+        public bool HasFog;
+        [Required] public float MinDistanceFromViewPoint;
+        [Required] public float MaxDistanceFromViewPoint;
+
+        /// Degrees about x, y and z.
+        public Vector3 Rotation;
+
+        /// Only for small fields, see `UseCustomMoveRange`.
+        public Vector2 MoveRange;
+
+        [Required] public float StartDistanceFromViewPoint;
+
+        public static bool UseCustomMoveRange(EClientFieldType type) => type is EClientFieldType.Adventure or EClientFieldType.ForcedTutorialBattle;
+    }
+
+    /// How long a glide takes that is shorter than a distance.
+    [Inline]
+    public sealed class MoveSpeedByDistance
+    {
+        [Required] public int InBoundDistance;
+        [Required] public float MoveDuration;
+        public Curve? MovingCurve;
+    }
+
+    /// How the map slides on when a finger lets it go.
+    [Inline]
+    public sealed class AutoSmoothMove
+    {
+        public bool Use = true;
+        public float Force = 1;
+
+        /// A drag of this many seconds has no more swing.
+        public float LimitTime = 0.3f;
+
+        public float TimeWeight = 0.5f;
+        public float MoveTime = 0.5f;
+        public Ease Ease = Ease.OutQuad;
+    }
+}

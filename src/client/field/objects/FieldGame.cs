@@ -1,0 +1,88 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// What the objects of the map ask of the game around them. Each part of the game answers its own lines here as soon as it
+/// exists; a test answers with a class of its own.
+public class FieldGame
+{
+    public static FieldGame Current
+    {
+        get => Runtime.Part<Run>().Game;
+        set => Runtime.Part<Run>().Game = value;
+    }
+
+    private sealed class Run : RuntimePart
+    {
+        public FieldGame Game = new();
+    }
+
+    // Views.
+
+    public virtual void Spawn(FieldObjectCommon one, FieldObjectCommon.EObjectSpawnReason reason) { }
+    public virtual void Despawn(FieldObjectCommon one, FieldObjectCommon.EObjectDespawnReason reason) { }
+
+    // The field that the player is in.
+
+    public virtual bool CanSpawn(EFieldObjectDataType type) => type == EFieldObjectDataType.Field;
+    public virtual bool CanControlMyTroop => true;
+
+    /// The fog has gone from there.
+    public virtual bool IsAreaVisible(Vector2 place, float radius) => true;
+
+    // Fights, as they are shown.
+
+    public virtual void BattleStarted(FieldObjectCommon one) { }
+    public virtual void BattleChanged(FieldObjectCommon one) { }
+    public virtual void BattleEnded(FieldObjectCommon one, FieldObjectCommon.BattleEndResult result) { }
+
+    /// One of the player's own has won or lost.
+    public virtual void BattleResult(FieldObjectCommon one, bool isVictory) { }
+
+    // What is dragged hangs over the object, has left it, has been dropped on it.
+
+    public virtual void FocusIndicator(FieldObjectCommon one) { }
+    public virtual void EndFocusIndicator() { }
+    public virtual void PlayDropEffect(FieldObjectCommon one) { }
+
+    // Screens.
+
+    public virtual void ShowToast(string id, string? text = null) => NetworkRun.Current.Game.ShowToast(id, text);
+    public virtual void ShowServerError(EResultCS code) => NetworkRun.Current.Game.ShowServerError(code);
+
+    /// Opens the popup that belongs to an object of the map. `details` is what the server told for it, if it was asked.
+    public virtual void OpenLayerPopup(string id, FieldObjectCommon one, object? details) { }
+    public virtual void CloseLayerPopup(FieldObjectCommon one) { }
+
+    /// Lets the player put a troop together for the march. Ends when that is done or given up.
+    public virtual Task OrganizeTroop(MarchPlan plan) => Task.CompletedTask;
+
+    // Alliances and rallies.
+
+    public virtual bool IsMyAlliance(long allianceId) => false;
+
+    /// Soldiers that friends can station with this member of the player's alliance.
+    public virtual long SupportTroopsOf(long characterId) => 0;
+
+    public virtual bool IsRallyTarget(long objectId) => false;
+    public virtual bool IsJoinedRally(long troopId) => false;
+
+    // Commanders, soldiers and their stats.
+
+    /// Per cent that a soldier of this kind is faster with these commanders.
+    public virtual float MoveSpeedBonus(EUnitCategory category, int commanderId, int subCommanderId, bool includeGlobalStat, bool isRallyTroop) => 0;
+
+    /// What soldiers carry who could carry this much by themselves.
+    public virtual long Loadage(long amount, int commanderId, int subCommanderId) => amount;
+
+    /// Action points that a commander saves in a fight against monsters.
+    public virtual int ActionPointDecrease(int commanderId) => 0;
+
+    /// A commander and a place in the field are free. Tells the player if not.
+    public virtual bool CanOrganizeTroop() => true;
+
+    /// Runs the order when attacking is allowed: the player may first have to give up the peace shield.
+    public virtual void ActiveWarFrenzy(Action order) => order();
+}

@@ -1,0 +1,195 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// Its fights, which the server decides: who fights it, how many soldiers are left, and what there is to show of it.
+public abstract partial class FieldObjectCommon
+{
+    public enum BattleEndResult { Win, Lose, Draw }
+
+    private const int DefaultMaxRage = 1000;
+
+    // A fight of which nobody tells for so long is over.
+    private const double BattleEndDurationFromLastDamage = 5;
+
+    private readonly ReactiveProperty<EBattleState> _battleState = new();
+    private readonly ReactiveProperty<int> _ragePoint = new();
+    private readonly List<long> _attackers = [];
+    private double _battleEndsAt;
+
+    public bool IsInBattle { get; private set; }
+
+    /// 0 for none.
+    public long BattleTargetObjectId { get; private set; }
+
+    public EBattleState BattleState { get => _battleState.Value; private set => _battleState.Value = value; }
+    public ReadOnlyReactiveProperty<EBattleState> OnChangeBattleState => _battleState;
+    public EBattleServerState ServerBattleState { get; private set; }
+    public int PrimaryCommanderId { get; protected set; }
+    public int SecondaryCommanderId { get; protected set; }
+    public int RagePoint { get => _ragePoint.Value; private set => _ragePoint.Value = value; }
+    public ReadOnlyReactiveProperty<int> OnRagePointChanged => _ragePoint;
+    public long MaxSoldierAmount { get; private set; }
+    public long CurSoldierAmount { get; private set; }
+    public IReadOnlyList<long> Attackers => _attackers;
+
+    /// It roams by itself.
+    public bool IsWandering { get; private set; }
+
+    /// It lost its last fight.
+    public bool IsDefeated { get; private set; }
+
+    /// Soldiers, or whether it fights at all, have changed.
+    public Signal<FieldObjectCommon> OnBattleChanged { get; } = new();
+
+    /// May come twice for one fight.
+    public Signal<FieldObjectCommon> OnBattleStarted { get; } = new();
+
+    public Signal<(FieldObjectCommon Object, BattleEndResult Result)> OnBattleEnded { get; } = new();
+    public Signal<(EBattleState Old, EBattleState New)> OnBattleStateChanged { get; } = new();
+    public Signal<(long Old, long New)> OnBattleTargetChanged { get; } = new();
+    public Signal<int> OnRagePointMax { get; } = new();
+    public Signal<DamageData> OnDamaged { get; } = new();
+    public Signal<SkillDamageData> OnSkillDamaged { get; } = new();
+    public Signal<ShieldData> OnShield { get; } = new();
+    public Signal<HealData> OnHealed { get; } = new();
+    public Signal<SkillStartData> OnStartSkill { get; } = new();
+    public Signal<SkillEndData> OnEndSkill { get; } = new();
+    public Signal<SkillEffectData> OnAddSkillEffect { get; } = new();
+    public Signal<SkillEffectData> OnRemoveSkillEffect { get; } = new();
+
+    public bool HasCommander => PrimaryCommanderId != 0;
+
+    public float GetHpRatio() => MathUtil.SafeDivide((float)CurSoldierAmount, MaxSoldierAmount, 0);
+
+    public int GetMaxRagePoint() => PrimaryCommanderId == 0 ? DefaultMaxRage : DataContext.Tables.CommanderBasic.GetDataNodeByIndex(PrimaryCommanderId)?.RagePoint ?? DefaultMaxRage;
+
+    public float GetRagePointRatio() => MathUtil.SafeDivide((float)RagePoint, GetMaxRagePoint(), 0);
+
+    public bool IsInServerBattleState => ServerBattleState is >= EBattleServerState.BattleStand and < EBattleServerState.BattleStateEnumEnd;
+
+    public void RemoveAttacker(long id) => _attackers.Remove(id);
+
+    /// Listeners rely on the order of what follows.
+    public void UpdateBattleData(FieldObjectBattleData battle)
+    {
+        ServerBattleState = battle.serverState;
+        var (oldState, oldTarget, wasInBattle) = (BattleState, BattleTargetObjectId, IsInBattle);
+        var isOtherState = oldState != battle.state;
+        var hasChanged = isOtherState || CurSoldierAmount != battle.curSoldierAmount;
+        IsInBattle = battle.state == EBattleState.Battle || IsInServerBattleState;
+        if (IsInBattle && isOtherState) RaiseBattleStarted();
+        var hasEnded = wasInBattle && !IsInBattle;
+
+        BattleTargetObjectId = battle.targetObjectId;
+        BattleState = battle.state;
+        (PrimaryCommanderId, SecondaryCommanderId) = (battle.commanderId, battle.subCommanderId);
+        RagePoint = battle.ragePoint;
+        (MaxSoldierAmount, CurSoldierAmount) = (battle.maxSoldierAmount, battle.curSoldierAmount);
+        IsWandering = battle.isWander;
+        if (BattleTargetObjectId != 0 && !_attackers.Contains(BattleTargetObjectId)) _attackers.Insert(0, BattleTargetObjectId);
+
+        if (IsInBattle && !wasInBattle && isOtherState) RaiseBattleStarted();
+        if (hasEnded) RaiseBattleEnded(CurSoldierAmount < 1 ? BattleEndResult.Lose : BattleEndResult.Win);
+        if (hasChanged)
+        {
+            FieldGame.Current.BattleChanged(this);
+            OnBattleChanged.Raise(this);
+            RaiseRelationShipChanged();
+        }
+        if (IsInBattle) AwaitMoreBattle();
+        if (oldTarget != battle.targetObjectId) OnBattleTargetChanged.Raise((oldTarget, battle.targetObjectId));
+        if (isOtherState) BattleStateChanged(oldState, battle.state);
+        if (hasEnded) ClearBattles();
+    }
+
+    public void OnSC_TROOP_DAMAGE(DamageData damage)
+    {
+        foreach (var attacker in damage.attackerIdList)
+            if (!_attackers.Contains(attacker.objectId)) _attackers.Add(attacker.objectId);
+        EnterBattle();
+        if (damage.ragePoint >= GetMaxRagePoint()) OnRagePointMax.Raise(damage.ragePoint);
+        OnDamaged.Raise(damage);
+    }
+
+    public void OnSC_TROOP_SKILL_DAMAGE(SkillDamageData damage)
+    {
+        EnterBattle();
+        OnSkillDamaged.Raise(damage);
+    }
+
+    public void OnSC_FIELD_OBJECT_BATTLE_WIN()
+    {
+        if (this.IsMine()) FieldGame.Current.BattleResult(this, isVictory: true);
+    }
+
+    public void OnSC_FIELD_OBJECT_BATTLE_LOSE() => Defeat();
+
+    /// It has lost its fight and has no more say.
+    protected virtual void Defeat()
+    {
+        IsInBattle = false;
+        if (this.IsMine()) FieldGame.Current.BattleResult(this, isVictory: false);
+        RaiseBattleEnded(BattleEndResult.Lose);
+        ClearBattles();
+        IsDefeated = true;
+    }
+
+    /// Troops tell this only when their looks follow.
+    protected virtual void BattleStateChanged(EBattleState old, EBattleState current) => OnBattleStateChanged.Raise((old, current));
+
+    private void EnterBattle()
+    {
+        if (BattleState != EBattleState.Battle || !IsInBattle)
+        {
+            BattleState = EBattleState.Battle;
+            IsInBattle = true;
+            RaiseBattleStarted();
+        }
+        AwaitMoreBattle();
+    }
+
+    private void AwaitMoreBattle() => _battleEndsAt = GameClock.RealTime + BattleEndDurationFromLastDamage;
+
+    private void EndSilentBattle()
+    {
+        if (!IsInBattle || GameClock.RealTime < _battleEndsAt) return;
+        IsInBattle = false;
+        RaiseBattleEnded(BattleEndResult.Draw);
+        ClearBattles();
+    }
+
+    private void RaiseBattleStarted()
+    {
+        FieldGame.Current.BattleStarted(this);
+        OnBattleStarted.Raise(this);
+    }
+
+    private void RaiseBattleEnded(BattleEndResult result)
+    {
+        FieldGame.Current.BattleEnded(this, result);
+        OnBattleEnded.Raise((this, result));
+    }
+
+    private void ClearBattles()
+    {
+        IsInBattle = false;
+        _attackers.Clear();
+        BattleTargetObjectId = 0;
+    }
+
+    // Nothing of it may show in the next object that is made of this one.
+    private void ForgetBattles()
+    {
+        ClearBattles();
+        TroopsComeToMe.Clear();
+        _battleState.Value = EBattleState.Idle;
+        ServerBattleState = EBattleServerState.NotInBattle;
+        _ragePoint.Value = 0;
+        PrimaryCommanderId = SecondaryCommanderId = 0;
+        MaxSoldierAmount = CurSoldierAmount = 0;
+    }
+}

@@ -1,0 +1,51 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// Whose it is: the first answer that holds counts.
+public abstract partial class FieldObjectCommon
+{
+    public Signal<IFieldObject> OnRelationShipChanged { get; } = new();
+
+    public IRelationShip.ERelationshipOnwerType GetOwnerType() => IRelationShip.ERelationshipOnwerType.FieldObjectCommmon;
+
+    public virtual ERelationship GetRelationship(bool withStay = true) =>
+        CheckMine(withStay) ? ERelationship.Me
+        : CheckAlly(withStay) ? ERelationship.Ally
+        : CheckEnemy(withStay) ? ERelationship.Enemy
+        : CheckSvSSameKingdomOpponent(withStay) ? ERelationship.SvSSameKingdomOpponent
+        : CheckOpponent(withStay) ? ERelationship.Opponent
+        : GetDefaultRelationship();
+
+    /// What it is to the player when nothing else is known.
+    protected abstract ERelationship GetDefaultRelationship();
+
+    public virtual bool CheckMine(bool withStay) => false;
+
+    public virtual bool CheckAlly(bool withStay) => AllianceId != 0 && FieldGame.Current.IsMyAlliance(AllianceId);
+
+    /// It fights one of ours.
+    public virtual bool CheckEnemy(bool withStay)
+    {
+        if (!IsInBattle) return false;
+        foreach (var id in Attackers)
+        {
+            if (FieldObjectContextManager.Instance.GetFieldObject(id) is not { } attacker) continue;
+            // The place where it gathers counts as ours if it is ours.
+            if (attacker is FieldObjectGatherable place && place.GatheringTroopObjectId == ObjectId) continue;
+            if (attacker.IsOurs(withStay)) return true;
+        }
+        return false;
+    }
+
+    public virtual bool CheckOpponent(bool withStay) => GetDefaultRelationship() is ERelationship.Opponent or ERelationship.SvSSameKingdomOpponent;
+
+    public virtual bool CheckSvSSameKingdomOpponent(bool withStay) =>
+        MyCharacterContextManager.Instance is { } me && me.InSvSServer() && me.IsMyServerOriginId(ServerId) && CheckOpponent(withStay);
+
+    /// The player's or an ally's.
+    protected bool IsOurs(bool withStay) => CheckMine(withStay) || CheckAlly(withStay);
+
+    protected void RaiseRelationShipChanged() => OnRelationShipChanged.Raise(this);
+}

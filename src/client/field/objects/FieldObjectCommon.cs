@@ -1,0 +1,188 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// What the client knows of one object on the map, shown or not. `FieldObjectContextManager` makes, finds and drops them; the view listens to it while it is in sight.
+public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInputProcessable, ICameraFocusable
+{
+    public enum EObjectSpawnReason { InOfViewSync, FieldSpawn, Unstayed }
+
+    public enum EObjectDespawnReason { OutOfViewSync, FieldDespawn, Stayed, Defeat }
+
+    // A moving object may have come out of the fog after this way.
+    private const float FogCheckDistance = 5;
+
+    private EObjectSpawnReason _spawnReason;
+    private double _lastUpdate;
+    private Vector2 _fogCheckedAt;
+    private bool _isOutOfFog, _shouldBeDestroy, _hasFailed;
+
+    public long ObjectId { get; private set; }
+    public EFieldObjectType FieldObjectType { get; private set; } = EFieldObjectType.None;
+    public EFieldObjectDataType FieldObjectDataType { get; private set; }
+
+    /// The kingdom that it belongs to.
+    public int ServerId { get; private set; }
+
+    /// Where the server last saw it. Where it is shown tells `GetWorldPosition`.
+    public Vector2 Position { get; private set; }
+
+    public float ServerRadius { get; protected set; }
+
+    /// 0 without one.
+    public long AllianceId { get; private set; }
+
+    /// The server has told of it, and it has not left since.
+    public bool IsAlive { get; private set; }
+
+    /// A view shows it.
+    public bool IsComponentSpawned { get; private set; }
+
+    /// The view's own radius, while there is one.
+    public Func<float>? GetRadius { get; set; }
+
+    /// The fog over it may have changed.
+    public bool isNeedCalcCullFog { get; set; }
+
+    public Signal<EObjectDespawnReason> OnComponentDespawned { get; } = new();
+    public Signal<long> OnAllianceIdChanged { get; } = new();
+
+    public long GetObjectId() => ObjectId;
+    public long GetIdentification() => ObjectId;
+    public EFieldObjectType GetObjectType() => FieldObjectType;
+    public virtual Vector2 GetWorldPosition() => Position;
+    public virtual int GetLevel() => 1;
+    public float GetClientRadius() => GetRadius?.Invoke() ?? 0;
+    public virtual float GetBattleRadius() => ServerRadius;
+
+    /// The level of the city from which it comes; null for what comes from none.
+    public virtual int? OwnerCityLevel => null;
+
+    public virtual void InitData(FieldObjectData serverData, EObjectSpawnReason spawnReason)
+    {
+        (ObjectId, FieldObjectType, FieldObjectDataType) = (serverData.objectId, serverData.type, serverData.dataType);
+        (ServerId, Position, ServerRadius) = (serverData.serverId, serverData.position, serverData.radius);
+        _spawnReason = spawnReason;
+        _lastUpdate = GameClock.RealTime;
+        isNeedCalcCullFog = true;
+        _shouldBeDestroy = _hasFailed = false;
+        UpdateBattleData(serverData.battleData);
+        IsAlive = true;
+        IsDefeated = false;
+    }
+
+    /// Takes a change of which the server told. Kinds add those that only they know.
+    public virtual void Update(FieldObjectUpdateData update)
+    {
+        switch (update)
+        {
+            case UpdateTroopBattleData battle: UpdateBattleData(battle.battleData); break;
+            case UpdateTargetOnMeData targets: UpdateTargetOnMeData(targets.targetOnMeList); break;
+            case UpdateRadiusData size: ServerRadius = size.radius; break;
+        }
+    }
+
+    public virtual void UpdatePosition(Vector2 position) => Position = position;
+
+    public virtual void UpdateAllianceId(long allianceId)
+    {
+        if (AllianceId == allianceId) return;
+        AllianceId = allianceId;
+        OnAllianceIdChanged.Raise(allianceId);
+    }
+
+    /// Lets go of everything: the object goes back to its pool.
+    public virtual void Clear(EDestroyReason reason)
+    {
+        IsAlive = false;
+        DespawnComponent(IsDefeated ? EObjectDespawnReason.Defeat : EObjectDespawnReason.FieldDespawn);
+        ForgetBattles();
+        AllianceId = 0;
+    }
+
+    /// For objects that only this client knows of: they go with their next update.
+    public void ReserveToRemove() => _shouldBeDestroy = true;
+
+    /// Whether it is to be shown now.
+    public virtual bool NeedToSpawn()
+    {
+        var game = FieldGame.Current;
+        if (!game.CanSpawn(FieldObjectDataType)) return false;
+        if (CheckMine(true)) return true;
+        var camera = CameraManager.Instance;
+        if (camera.IsFilterView && ShouldDespawnInFilterView) return false;
+        return camera.isInCullingOptimazionVPRect(new Vector3(GetWorldPosition(), 0)) && (!ShouldBeOccludedByFog || !camera.HasFogInField() || IsOutOfFog(game));
+    }
+
+    protected virtual bool ShouldDespawnInFilterView => true;
+    protected virtual bool ShouldBeOccludedByFog => true;
+
+    /// Gives it a view. False when it has one already.
+    public virtual bool SpawnComponent(EObjectSpawnReason reason)
+    {
+        if (IsComponentSpawned) return false;
+        IsComponentSpawned = true;
+        FieldGame.Current.Spawn(this, reason);
+        return true;
+    }
+
+    public virtual void DespawnComponent(EObjectDespawnReason reason)
+    {
+        if (!IsComponentSpawned) return;
+        OnComponentDespawned.Raise(reason);
+        FieldGame.Current.Despawn(this, reason);
+        IsComponentSpawned = false;
+    }
+
+    /// Nothing new appears while the camera dives down.
+    public void UpdateSpawnState(EObjectSpawnReason spawnReason, EObjectDespawnReason despawnReason)
+    {
+        if (!NeedToSpawn()) DespawnComponent(despawnReason);
+        else if (!IsComponentSpawned && !CameraManager.Instance.CameraActionZoomIn) SpawnComponent(spawnReason);
+    }
+
+    /// Looks whether the object is to be shown. What goes wrong is this object's trouble alone.
+    internal void Update_Manageble()
+    {
+        if (!IsAlive) return;
+        try
+        {
+            EndSilentBattle();
+            UpdateSpawnState(_spawnReason, EObjectDespawnReason.OutOfViewSync);
+        }
+        catch (Exception e) { Fail(e); }
+        _spawnReason = EObjectSpawnReason.InOfViewSync;
+        if (_shouldBeDestroy) FieldObjectContextManager.Instance.DestroyFieldObject(ObjectId, EDestroyReason.OutOfViewSync);
+    }
+
+    /// Lets the time pass for it since the last call.
+    internal void HandleUpdate_Manageble()
+    {
+        if (!IsAlive) return;
+        var now = GameClock.RealTime;
+        var seconds = (float)(now - _lastUpdate);
+        _lastUpdate = now;
+        try { HandleUpdateAsync(seconds); }
+        catch (Exception e) { Fail(e); }
+    }
+
+    protected virtual void HandleUpdateAsync(float seconds) { }
+
+    private bool IsOutOfFog(FieldGame game)
+    {
+        var here = GetWorldPosition();
+        if (!isNeedCalcCullFog && Vector2.DistanceSquared(here, _fogCheckedAt) < FogCheckDistance * FogCheckDistance) return _isOutOfFog;
+        isNeedCalcCullFog = false;
+        _fogCheckedAt = here;
+        return _isOutOfFog = game.IsAreaVisible(here, ServerRadius);
+    }
+
+    // Once is enough: the next frame would tell the same.
+    private void Fail(Exception e)
+    {
+        if (!_hasFailed) Log.Exception(e, $"{GetType().Name} {ObjectId}");
+        _hasFailed = true;
+    }
+}

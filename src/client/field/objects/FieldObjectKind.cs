@@ -1,0 +1,26 @@
+using System.Collections.Frozen;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// A kind of map object that the client knows: the record that tells of it, its class, and those of it that wait for their next use.
+internal sealed class FieldObjectKind(Type record, Func<FieldObjectCommon> create)
+{
+    private readonly Queue<FieldObjectCommon> _pool = [];
+
+    public static FrozenDictionary<Type, FieldObjectKind> ByRecord() => new[]
+    {
+        Of<CityData, FieldObjectCity>(),
+        Of<UserTroopData, FieldObjectUserTroop>(),
+        Of<NPCData, FieldObjectNpcTroop>(),
+        Of<GatherObjectData, FieldObjectGatherable>(),
+    }.ToFrozenDictionary(static kind => kind.Record);
+
+    private Type Record => record;
+
+    public FieldObjectCommon Take() => _pool.TryDequeue(out var pooled) ? pooled : create();
+
+    public void Return(FieldObjectCommon one) => _pool.Enqueue(one);
+
+    private static FieldObjectKind Of<TRecord, TObject>() where TRecord : FieldObjectData where TObject : FieldObjectCommon, new() => new(typeof(TRecord), static () => new TObject());
+}

@@ -1,0 +1,51 @@
+using Engine;
+
+namespace Verdanth;
+
+/// Lets time pass for the objects of the map, and looks again and again whether each is to be shown. Troops in sight move with every frame; everything else gets its turn within some frames.
+public sealed class FieldObjectUpdater : ComponentSingleton<FieldObjectUpdater>
+{
+    // An object is looked at this often when there is enough time, and troops out of sight go on as often.
+    private const int FramesBetweenLooks = 6;
+
+    private readonly List<FieldObjectCommon> _objects = [];
+    private int _next;
+
+    public void AddFieldObject(FieldObjectCommon one) => _objects.Add(one);
+
+    public void DelFieldObject(FieldObjectCommon one)
+    {
+        var index = _objects.IndexOf(one);
+        if (index < 0) return;
+        // The last takes its place, so that nobody loses a turn.
+        _objects[index] = _objects[^1];
+        _objects.RemoveAt(_objects.Count - 1);
+    }
+
+    /// What each object sees of the fog is asked anew.
+    public void OnNeedToFogCull()
+    {
+        foreach (var one in _objects) one.isNeedCalcCullFog = true;
+    }
+
+    /// Looks at all objects at once: the camera shows another part of the map.
+    public void ForceUpdate()
+    {
+        for (var i = _objects.Count - 1; i >= 0; i--)
+            if (i < _objects.Count) _objects[i].Update_Manageble();
+    }
+
+    protected override void OnFrame()
+    {
+        if (GameStarter.GameState != GameStarter.EGameState.Ingame) return;
+        for (var i = _objects.Count - 1; i >= 0; i--)
+            if (i < _objects.Count && _objects[i] is FieldObjectTroop { IsComponentSpawned: true } troop) troop.HandleUpdate_Manageble();
+        for (var left = (_objects.Count + FramesBetweenLooks - 1) / FramesBetweenLooks; left > 0 && _objects.Count > 0; left--)
+        {
+            if (++_next >= _objects.Count) _next = 0;
+            var one = _objects[_next];
+            one.Update_Manageble();
+            if (!one.IsComponentSpawned) one.HandleUpdate_Manageble();
+        }
+    }
+}

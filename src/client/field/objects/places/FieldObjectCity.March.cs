@@ -1,0 +1,77 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// How a city takes touches, who may come to it, and how troops set out from the player's own.
+public sealed partial class FieldObjectCity
+{
+    private bool _isFindingWay;
+
+    // Troops are drawn out of a city while the map is neither too near nor too far.
+    private static bool CanMarch => CameraManager.Instance.CurrentLod is <= ELevelOfDetail.LOD6 and var level && level >= LODViewResource.Instance.CanMarchLOD;
+
+    public override bool IsGrabbableAtLongpressed() => CanMarch && (IsMyCity || TroopManager.Instance.FindMyTroopStayAt(ObjectId) != 0);
+    public override bool IsReleaseGrabNSelectWhenDrop() => true;
+    public override bool IsSelectCandidatable() => base.IsSelectCandidatable() && IsFieldView;
+    public override bool IsDroppable() => true;
+    public override bool IsMultiSelectTarget() => this.IsOpponentOrEnemy();
+    public override bool IsWarFrenzyBuffRequired() => this.IsOpponentOrEnemy();
+
+    public override IInputProcessable OnSelect2(Vector2 screenPosition)
+    {
+        if (CanSelectCity) ShowOwner().Forget();
+        return this;
+    }
+
+    public override void OnDropTo(Vector2 worldPosition)
+    {
+        base.OnDropTo(worldPosition);
+        MarchToTarget(worldPosition, null, ETargetType.Action);
+    }
+
+    protected override bool CanMoveUnconditional => this.IsMine();
+    protected override bool IsBasicConditionSatisfiedForAlliance() => this.IsAlly() && this.CanMoveStayExistSupportTroopStat();
+    protected override bool IsMyLevelConditionSatisfiedForAttack(bool isRally) => this.CanAttackWithMyCityLevel(isRally);
+    protected override bool IsTargetConditionSatisfiedForAttack(bool isRally) => !isRally || this.CanRallyAttackWithTagetCondition();
+
+    protected override bool IsProtected()
+    {
+        if (ShieldState) FieldGame.Current.ShowToast("ServerError_FailedTargetUsedPeaceShield");
+        return ShieldState;
+    }
+
+    /// Begins a march from this city: asks whether it may be, finds the way and lets the player form the troop. `closeEvent` runs when that is over, however it ends; a march that cannot even begin tells the player alone.
+    public void MarchToTarget(Vector2 targetPosition, IFieldObject? targetObject, ETargetType targetType, StationData? targetStationData = null, Action? closeEvent = null)
+    {
+        if (FieldGame.Current.CanOrganizeTroop() && !_isFindingWay) March(new MarchPlan(targetPosition, targetObject, targetType, targetStationData, []), closeEvent).Forget();
+    }
+
+    private async Task March(MarchPlan plan, Action? closeEvent)
+    {
+        try
+        {
+            if (await FindWay(plan) is { } path) await FieldGame.Current.OrganizeTroop(plan with { Path = path });
+        }
+        finally { closeEvent?.Invoke(); }
+    }
+
+    private async Task<List<Vector2>?> FindWay(MarchPlan plan)
+    {
+        if (plan.Target is FieldObjectCity city && !city.CanMove(plan.TargetType)) return null;
+        _isFindingWay = true;
+        try { return await FieldObjectPathUtil.RequestPath(GetTroopSpawnPoint(plan.TargetPosition), plan.TargetPosition); }
+        finally { _isFindingWay = false; }
+    }
+
+    /// Where troops leave the city on their way there.
+    private Vector2 GetTroopSpawnPoint(Vector2 target) => Position + Geometry.Direction(target - Position) * ServerRadius;
+
+    private async Task ShowOwner()
+    {
+        var id = ObjectId;
+        var answer = await NetworkManager.Instance.Send<SC_GET_CITY_OBJECT_DATA>(new CS_GET_CITY_OBJECT_DATA { objectId = id });
+        if (answer is { result: EResultCS.Success } && IsAlive && ObjectId == id) FieldGame.Current.OpenLayerPopup("UIFieldObjectCityLayerPopup", this, answer);
+    }
+}

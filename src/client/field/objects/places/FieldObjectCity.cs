@@ -1,0 +1,148 @@
+using System.Numerics;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// A player's city as it stands on the map. Every march of the player's begins at the own one, with `MarchToTarget`.
+public sealed partial class FieldObjectCity : FieldObjectStayableBase, IHasAlliance
+{
+    private const string AgeStat = "Age";
+
+    /// A tap shows whose it is.
+    public bool CanSelectCity { get; set; } = true;
+
+    public long CharacterId { get; private set; }
+    public string Nickname { get; private set; } = "";
+    public byte CharacterImage { get; private set; }
+    public string AllianceInitial { get; private set; } = "";
+
+    /// The city's level.
+    public int TempleLevel { get; private set; }
+
+    public ECivilizationType CivilType { get; private set; }
+    public EAge Age { get; private set; }
+    public ESocialBuildingState CitySocialBuildingState { get; private set; }
+
+    /// It cannot be attacked.
+    public bool ShieldState { get; private set; }
+
+    public int KingdomTitleTemplateId { get; private set; }
+
+    /// One bit for each effect that plays on the city.
+    public long BuffEffects { get; private set; }
+
+    // Those with a value tell the old one, but for title and effects.
+    public Signal<string> OnCharacterNameChanged { get; } = new();
+    public Signal<int> OnTempleLevelChanged { get; } = new();
+    public Signal<ECivilizationType> OnCivilizationChanged { get; } = new();
+    public Signal<EAge> OnAgeChanged { get; } = new();
+    public Signal<int> OnStayCommanderChanged { get; } = new();
+    public Signal<long> OnAllianceChanged { get; } = new();
+    public Signal<ESocialBuildingState> OnSocialBuildingStateChanged { get; } = new();
+    public Signal<int> OnKingdomTitleChanged { get; } = new();
+    public Signal<long> OnObjectBuffEffectChanged { get; } = new();
+
+    public bool IsMyCity => MyCharacterContextManager.Instance.IsMyCity(ObjectId);
+
+    public override int GetLevel() => TempleLevel;
+    public override int? OwnerCityLevel => TempleLevel;
+
+    public override void InitData(FieldObjectData serverData, EObjectSpawnReason spawnReason)
+    {
+        base.InitData(serverData, spawnReason);
+        if (serverData is not CityData record) return;
+        CharacterId = record.characterId;
+        Take(ToUpdate(record));
+        Age = FindAge();
+        CitySocialBuildingState = record.buildingState;
+        UpdateTargetOnMeData(record.targetOnMe);
+    }
+
+    /// The player's own city is told whole.
+    public void Update(CityData record)
+    {
+        Update(ToUpdate(record));
+        UpdateTargetOnMeData(record.targetOnMe);
+    }
+
+    public override void Update(FieldObjectUpdateData update)
+    {
+        if (update is not UpdateCityData city)
+        {
+            base.Update(update);
+            return;
+        }
+        var (name, level, civilization, commander) = (Nickname, TempleLevel, CivilType, PrimaryCommanderId);
+        var (allianceId, initial, title, effects, age) = (AllianceId, AllianceInitial, KingdomTitleTemplateId, BuffEffects, Age);
+        Take(city);
+        UpdateSocialBuildingState(city.buildingState);
+        if (name != Nickname) OnCharacterNameChanged.Raise(name);
+        if (effects != BuffEffects) OnObjectBuffEffectChanged.Raise(BuffEffects);
+        if (title != KingdomTitleTemplateId) OnKingdomTitleChanged.Raise(KingdomTitleTemplateId);
+        if (level != TempleLevel)
+        {
+            TellPlatform("charlevel", TempleLevel.ToString());
+            OnTempleLevelChanged.Raise(level);
+            Age = FindAge();
+            if (age != Age) OnAgeChanged.Raise(age);
+        }
+        if (civilization != CivilType)
+        {
+            TellPlatform("tribe", CivilType.ToString());
+            OnCivilizationChanged.Raise(civilization);
+        }
+        if (commander != PrimaryCommanderId) OnStayCommanderChanged.Raise(commander);
+        if (allianceId != AllianceId || initial != AllianceInitial)
+        {
+            TellPlatform("guildid", AllianceId == 0 ? "none" : AllianceId.ToString());
+            OnAllianceChanged.Raise(allianceId);
+            RaiseRelationShipChanged();
+        }
+    }
+
+    public void UpdateSocialBuildingState(ESocialBuildingState state)
+    {
+        if (CitySocialBuildingState == state) return;
+        CitySocialBuildingState = state;
+        OnSocialBuildingStateChanged.Raise(state);
+    }
+
+    /// The player's own city is shown from the login to the end.
+    public override void DespawnComponent(EObjectDespawnReason reason)
+    {
+        if (!IsMyCity) base.DespawnComponent(reason);
+    }
+
+    protected override ERelationship GetDefaultRelationship() => ERelationship.Opponent;
+
+    public override bool CheckMine(bool withStay) => IsMyCity;
+
+    private void Take(UpdateCityData city)
+    {
+        (Nickname, CharacterImage, AllianceInitial) = (city.characterName, city.characterImage, city.allianceInitial);
+        (CivilType, PrimaryCommanderId) = (city.civilType, city.commanderId);
+        (ShieldState, KingdomTitleTemplateId, BuffEffects) = (city.usingPeaceShield, city.kingdomTitleTemplateId, city.effects);
+        TempleLevel = Math.Max(1, city.templeLevel);
+        UpdateAllianceId(city.allianceId);
+    }
+
+    private EAge FindAge()
+    {
+        var temple = DataContext.Tables.BuildingLevel.GetDataNode(EBuildingType.Temple, TempleLevel);
+        return temple?.StatDataList.FirstOrDefault(stat => stat.StatId == AgeStat) is { } age && Enum.TryParse<EAge>(age.StatValue, ignoreCase: true, out var value) ? value : Age;
+    }
+
+    private void TellPlatform(string what, string value)
+    {
+        if (IsMyCity) BWKelvarManager.Instance.Kelvar.SendAssignInfoUser(what, value);
+    }
+
+    private static UpdateCityData ToUpdate(CityData record) => new()
+    {
+        objectId = record.objectId, characterName = record.characterName, characterImage = record.characterImage, templeLevel = record.templeLevel, civilType = record.civilType,
+        commanderId = record.commanderId, allianceId = record.allianceId, allianceInitial = record.allianceInitial, buildingState = record.buildingState,
+        usingPeaceShield = record.usingPeaceShield, kingdomTitleTemplateId = record.kingdomTitleTemplateId, effects = record.effects,
+    };
+}

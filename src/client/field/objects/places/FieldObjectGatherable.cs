@@ -1,0 +1,111 @@
+using System.Numerics;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// A place where troops gather resources. While one does, the place counts as its.
+public sealed class FieldObjectGatherable : FieldObjectStayableBase
+{
+    private int _ownerCityLevel;
+
+    public int SpawnSpotTemplateId { get; private set; }
+    public int GatherObjectLevelTemplateId { get; private set; }
+
+    /// 0 for none.
+    public long GatheringTroopObjectId { get; private set; }
+
+    public EGatherObjectType GatherObjectType { get; private set; }
+    public int Level { get; private set; }
+
+    /// What is left in it.
+    public long TotalAmount { get; private set; }
+
+    /// What is gathered there, and how; null when the tables do not know it.
+    public DataCenter.FieldObjectGather.DataNode? DataNode { get; private set; }
+
+    public Signal<long> OnAmountChanged { get; } = new();
+    public Signal<long> OnGathererChanged { get; } = new();
+
+    /// Nobody gathers there.
+    public bool CanGather => this.IsNone();
+
+    public override int GetLevel() => Level;
+    public override int? OwnerCityLevel => _ownerCityLevel;
+
+    public override void InitData(FieldObjectData serverData, EObjectSpawnReason spawnReason)
+    {
+        base.InitData(serverData, spawnReason);
+        if (serverData is not GatherObjectData record) return;
+        (SpawnSpotTemplateId, GatherObjectLevelTemplateId, GatherObjectType) = (record.spawnSpotTemplateId, record.gatherObjectLevelTemplateId, record.gatherType);
+        (GatheringTroopObjectId, TotalAmount, _ownerCityLevel) = (record.troopObjectId, record.amount, record.templeLevel);
+        FindGatherer()?.RemoveAttacker(ObjectId);
+        Level = DataContext.Tables.FieldObjectGatherLevel.GetDataNodeByIndex(GatherObjectLevelTemplateId)?.Level ?? 1;
+        DataNode = DataContext.Tables.FieldObjectGather.DataList.FirstOrDefault(row => row.GatherObjectType == GatherObjectType);
+        UpdateTargetOnMeData(record.targetOnMe);
+    }
+
+    public override void Update(FieldObjectUpdateData update)
+    {
+        if (update is not UpdateGatherObjectData gather)
+        {
+            base.Update(update);
+            return;
+        }
+        _ownerCityLevel = gather.templeLevel;
+        if (TotalAmount != gather.amount)
+        {
+            TotalAmount = gather.amount;
+            OnAmountChanged.Raise(gather.amount);
+        }
+        if (GatheringTroopObjectId == gather.troopObjectId) return;
+        GatheringTroopObjectId = gather.troopObjectId;
+        FindGatherer()?.RemoveAttacker(ObjectId);
+        OnGathererChanged.Raise(GatheringTroopObjectId);
+        RaiseRelationShipChanged();
+    }
+
+    public override void UpdateAllianceId(long allianceId)
+    {
+        base.UpdateAllianceId(allianceId);
+        RaiseRelationShipChanged();
+    }
+
+    protected override ERelationship GetDefaultRelationship() => ERelationship.None;
+
+    // Only these of the troop's answers are asked: its whole relationship may depend on this place.
+    public override bool CheckMine(bool withStay) => withStay && FindGatherer() is { } troop ? troop.CheckMine(true) : base.CheckMine(withStay);
+    public override bool CheckAlly(bool withStay) => withStay && FindGatherer() is { } troop ? troop.CheckAlly(true) : base.CheckAlly(withStay);
+    public override bool CheckOpponent(bool withStay) => withStay && FindGatherer() is { } troop ? troop.CheckOpponent(true) : base.CheckOpponent(withStay);
+    public override bool CheckSvSSameKingdomOpponent(bool withStay) => withStay && FindGatherer() is { } troop ? troop.CheckSvSSameKingdomOpponent(true) : base.CheckSvSSameKingdomOpponent(withStay);
+
+    public override bool IsSelectCandidatable() => base.IsSelectCandidatable() && IsFieldView;
+    public override bool IsDropTargetable(IReadOnlyList<IInputProcessable> grab) => !this.IsMineOrAlly() && base.IsDropTargetable(grab);
+    public override bool IsWarFrenzyBuffRequired() => this.IsOpponentOrEnemy();
+    public override bool IsMultiSelectTarget() => this.IsOpponentOrEnemy();
+
+    public override IInputProcessable OnSelect2(Vector2 screenPosition)
+    {
+        FieldGame.Current.OpenLayerPopup("UIFieldObjectGatherLayerPopup", this, details: null);
+        return this;
+    }
+
+    protected internal override bool OnDropInner(IReadOnlyList<IInputVisualizableProxy> grab)
+    {
+        if (grab.FirstOrDefault() is not FieldObjectTroop) MarchHere(ETargetType.Action);
+        else if (CanGather && !IsEnoughLoadage(grab.OfType<FieldObjectUserTroop>())) return false;
+        else SendTroops(grab);
+        return true;
+    }
+
+    /// One of the troops has room for more.
+    protected override bool IsEnoughLoadage(IEnumerable<FieldObjectUserTroop> troops)
+    {
+        if (troops.Any(troop => troop.MaxLoadage - troop.GetLoadedCurrencyCountByLoadRatio(1) >= (DataNode?.CurrencyLoad ?? 1))) return true;
+        FieldGame.Current.ShowToast("FullOfLoadage");
+        return false;
+    }
+
+    private FieldObjectTroop? FindGatherer() => FieldObjectContextManager.Instance.GetFieldObject(GatheringTroopObjectId) as FieldObjectTroop;
+}

@@ -1,0 +1,132 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// A place that can hold troops: friends station theirs in it, others attack it. Before anything is sent, a chain of conditions is asked, each of which tells the player itself why not.
+public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectStayable
+{
+    public override bool IsGrabbableAtLongpressed() => this.IsMine();
+
+    // What each kind answers; true lets the troops go on.
+
+    /// The player's own troops may come home whatever the rest says.
+    protected virtual bool CanMoveUnconditional => false;
+    protected virtual bool IsBasicConditionSatisfiedForAlliance() => true;
+    protected virtual bool IsLevelConditionSatisfiedForAlliance() => true;
+    protected virtual bool IsEnoughLoadage(IEnumerable<FieldObjectUserTroop> troops) => true;
+
+    /// Stops every attack.
+    protected virtual bool IsProtected() => false;
+    protected virtual bool IsMyLevelConditionSatisfiedForAttack(bool isRally) => true;
+    protected virtual bool IsTargetConditionSatisfiedForAttack(bool isRally) => true;
+    protected virtual bool IsAllianceJoined(bool isRally) => true;
+
+    /// It is not our own alliance's.
+    protected virtual bool IsTargetBelongsMyAlliance() => true;
+
+    protected bool IsEnoughTroopSeatForStayable(int marchTroopCount)
+    {
+        if (!AllianceUtil.IsOneTroopPerUserStation(this) || marchTroopCount < 2 && this.IsStayableStateOneTroopPerUser()) return true;
+        FieldGame.Current.ShowToast("OneTroopPerOneUser");
+        return false;
+    }
+
+    protected internal override bool OnDropInner(IReadOnlyList<IInputVisualizableProxy> grab)
+    {
+        var isOurs = this.IsMineOrAlly();
+        if (grab.FirstOrDefault() is FieldObjectTroop)
+        {
+            var troops = grab.OfType<FieldObjectUserTroop>().ToList();
+            (isOurs || this.IsNone() ? TryToMoveToAlliance(troops, Go) : TryToMoveToOpponentOrEnemy(Go, isRally: false)).Forget();
+
+            void Go() => SendTroops(troops);
+        }
+        else
+        {
+            (isOurs ? TryToOrganizeTroopToAlliance(Form) : TryToOrganizeTroopToEnemy(Form, isRally: false)).Forget();
+
+            void Form() => MarchWithStation(isOurs ? ETargetType.Stay : ETargetType.Action).Forget();
+        }
+        return true;
+    }
+
+    /// Troops that are out come to stay. The answer is whether they may.
+    public async Task<bool> TryToMoveToAlliance(IReadOnlyList<FieldObjectUserTroop> troops, Action moveAction)
+    {
+        if (!CanMoveUnconditional)
+        {
+            if (troops.Any(troop => troop.MoveTargetObjectId == ObjectId))
+            {
+                FieldGame.Current.ShowToast("FailedStation_AlreadyStationed");
+                return false;
+            }
+            if (!IsBasicConditionSatisfiedForAlliance() || !IsLevelConditionSatisfiedForAlliance() || !IsEnoughTroopSeatForStayable(troops.Count) || !IsEnoughLoadage(troops)) return false;
+            var soldiers = troops.Sum(static troop => troop.CurrentSoldierCount);
+            if (await GetStation() is not { } station) return false;
+            if (AllianceUtil.IsReachedStayMaxCount(station, this, soldiers))
+            {
+                FieldGame.Current.ShowToast("MaxTroopSizeExceed");
+                return false;
+            }
+        }
+        moveAction();
+        return true;
+    }
+
+    /// Troops that are out attack it.
+    public async Task<bool> TryToMoveToOpponentOrEnemy(Action moveAction, bool isRally)
+    {
+        if (!CanAttack(isRally) || isRally && IsAlreadyRallyTargeted() || !await IsTerritoryConnected()) return false;
+        moveAction();
+        return true;
+    }
+
+    /// A new troop is formed to stay in it.
+    public Task<bool> TryToOrganizeTroopToAlliance(Action organizeAction)
+    {
+        var isPossible = IsBasicConditionSatisfiedForAlliance() && IsLevelConditionSatisfiedForAlliance() && IsEnoughTroopSeatForStayable(1);
+        if (isPossible) organizeAction();
+        return Task.FromResult(isPossible);
+    }
+
+    /// A new troop is formed to attack it.
+    public async Task<bool> TryToOrganizeTroopToEnemy(Action organizeAction, bool isRally)
+    {
+        if (!CanAttack(isRally) || !await IsTerritoryConnected() || isRally && IsAlreadyRallyTargeted()) return false;
+        organizeAction();
+        return true;
+    }
+
+    /// Null when there is no answer, or when the object has left the map meanwhile.
+    private async Task<StationData?> GetStation()
+    {
+        var id = ObjectId;
+        var answer = await this.RequestStationInfo();
+        return answer is { result: EResultCS.Success } && IsAlive && ObjectId == id ? answer.stationData : null;
+    }
+
+    private async Task MarchWithStation(ETargetType type)
+    {
+        if (await GetStation() is { } station) MarchHere(type, station);
+    }
+
+    /// Conquered buildings can only be attacked from the alliance's own land. Without an answer the attack goes on.
+    public async Task<bool> IsTerritoryConnected()
+    {
+        if (FieldObjectType is not (EFieldObjectType.AllianceBuilding or EFieldObjectType.Crack or EFieldObjectType.Pass or EFieldObjectType.LokiSanctuary)) return true;
+        var id = ObjectId;
+        var answer = await NetworkManager.Instance.Send<SC_ALLIANCE_TERRITORY_CHECK>(new CS_ALLIANCE_TERRITORY_CHECK { targetObjectId = id });
+        return answer is null or { result: EResultCS.Success } && IsAlive && ObjectId == id;
+    }
+
+    public bool IsAlreadyRallyTargeted()
+    {
+        if (!FieldGame.Current.IsRallyTarget(ObjectId)) return false;
+        FieldGame.Current.ShowToast("FailedNotAlreadyRallyStart");
+        return true;
+    }
+
+    private bool CanAttack(bool isRally) =>
+        !IsProtected() && IsMyLevelConditionSatisfiedForAttack(isRally) && IsTargetConditionSatisfiedForAttack(isRally) && IsAllianceJoined(isRally) && IsTargetBelongsMyAlliance();
+}

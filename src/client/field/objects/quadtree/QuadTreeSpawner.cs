@@ -1,0 +1,118 @@
+using Engine;
+
+namespace Verdanth;
+
+/// Shows, of many things on the map, those that the camera sees: call `Update` as it moves.
+public abstract class QuadTreeSpawner<T>(QuadTree<T> quadTree) where T : class
+{
+    private readonly Dictionary<long, T> _spawnedObjects = [];
+    private readonly List<T> _found = [], _leaving = [];
+    private readonly HashSet<long> _candidates = [];
+
+    public IReadOnlyDictionary<long, T> SpawnedObjects => _spawnedObjects;
+
+    protected abstract long GetKey(T data);
+
+    /// False hides it although it is in sight.
+    protected abstract bool CanSpawnData(T data);
+
+    /// Shows it; false when nothing came of it.
+    protected abstract bool InternalSpawnObject(T data);
+
+    protected abstract void InternalDespawnObject(T data);
+
+    /// It is shown with the next update.
+    public void AddData(T data) => quadTree.AddData(data);
+
+    public void RemoveData(T data)
+    {
+        Despawn(data);
+        quadTree.RemoveData(data);
+    }
+
+    /// What has left the rectangle goes before anything new comes.
+    public void Update(in Area cameraRect)
+    {
+        quadTree.SearchArea(cameraRect, _found);
+        _found.RemoveAll(one => !CanSpawnData(one));
+        _candidates.Clear();
+        foreach (var one in _found) _candidates.Add(GetKey(one));
+        _leaving.Clear();
+        foreach (var (key, one) in _spawnedObjects)
+            if (!_candidates.Contains(key)) _leaving.Add(one);
+        _found.RemoveAll(one => _spawnedObjects.ContainsKey(GetKey(one)));
+        Change(_leaving, _found);
+    }
+
+    /// Hides everything; the next update may show it again.
+    public void DespawnAllObjects()
+    {
+        foreach (var one in _spawnedObjects.Values.ToArray()) Despawn(one);
+    }
+
+    /// Hides and forgets everything.
+    public void Clear()
+    {
+        DespawnAllObjects();
+        quadTree.ClearAll();
+    }
+
+    /// Both lists are used again after the call.
+    protected virtual void Change(List<T> leaving, List<T> coming)
+    {
+        foreach (var one in leaving) Despawn(one);
+        foreach (var one in coming) Spawn(one);
+    }
+
+    protected bool Spawn(T data)
+    {
+        if (_spawnedObjects.ContainsKey(GetKey(data)) || !InternalSpawnObject(data)) return false;
+        _spawnedObjects[GetKey(data)] = data;
+        return true;
+    }
+
+    protected bool Despawn(T data)
+    {
+        if (!_spawnedObjects.Remove(GetKey(data), out var shown)) return false;
+        InternalDespawnObject(shown);
+        return true;
+    }
+}
+
+/// Shows and hides a few things at a time, fewer when the game is slow. Between `Start` and `Stop` it works in an update group.
+public abstract class QueuedQuadTreeSpawner<T>(QuadTree<T> quadTree, UpdaterPresetType updaterPresetType, Func<FPSUpdater.FPSState, int> batchCount) : QuadTreeSpawner<T>(quadTree) where T : class
+{
+    private readonly Queue<T> _spawnQueue = [], _despawnQueue = [];
+    private ComponentListenerHandleBase? _update;
+
+    public void Start()
+    {
+        Stop();
+        _update = UpdateManager.Instance.Add(updaterPresetType, OnUpdate);
+    }
+
+    public void Stop()
+    {
+        _update?.Clear();
+        _update = null;
+    }
+
+    // Each look at the map says all that is to be done; what was left of the last one is out of date.
+    protected override void Change(List<T> leaving, List<T> coming)
+    {
+        _despawnQueue.Clear();
+        _spawnQueue.Clear();
+        foreach (var one in leaving) _despawnQueue.Enqueue(one);
+        foreach (var one in coming) _spawnQueue.Enqueue(one);
+    }
+
+    // What comes to nothing does not count.
+    internal void OnUpdate()
+    {
+        var most = batchCount(FPSUpdater.FPSStateReactive.Value);
+        for (var done = 0; done < most && _despawnQueue.TryDequeue(out var leaving);)
+            if (Despawn(leaving)) done++;
+        for (var done = 0; done < most && _spawnQueue.TryDequeue(out var coming);)
+            if (Spawn(coming)) done++;
+    }
+}

@@ -1,0 +1,80 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// Monsters on the map: a single troop can attack them.
+public sealed class FieldObjectNpcTroop : FieldObjectTroop, INeedActionPoint
+{
+    public int SpawnSpotTemplateId { get; private set; }
+    public ENPCType NpcType { get; private set; }
+
+    /// The row of its level in `NpcLevel`.
+    public int NpcTemplateId { get; private set; }
+
+    public int NpcLevel { get; private set; }
+
+    /// It vanishes `AliveTimeSec` seconds later; with 0 it stays.
+    public DateTime SpawnTime { get; private set; }
+    public long AliveTimeSec { get; private set; }
+
+    /// Who called it, if anybody did.
+    public string OwnerName { get; private set; } = "";
+
+    public DataCenter.NpcLevel.DataNode? LevelNode { get; private set; }
+    public DataCenter.NPC.DataNode? Node { get; private set; }
+
+    public int NeedActionPoint => Node?.NeedActionPoint ?? 0;
+
+    public override int GetLevel() => NpcLevel;
+
+    /// A monster whose rows are missing has neither a name nor looks: it is refused.
+    public override void InitData(FieldObjectData serverData, EObjectSpawnReason spawnReason)
+    {
+        base.InitData(serverData, spawnReason);
+        if (serverData is not NPCData record) return;
+        LevelNode = DataContext.Tables.NpcLevel.GetDataNodeByIndex(record.npcTemplateId) ?? throw new KeyNotFoundException($"There is no NpcLevel {record.npcTemplateId}");
+        Node = LevelNode.RefNodeBy_GroupId();
+        (SpawnSpotTemplateId, NpcType, NpcTemplateId, NpcLevel) = (record.spawnSpotTemplateId, record.npcType, record.npcTemplateId, record.npcLevel);
+        (SpawnTime, AliveTimeSec, OwnerName) = (record.spawnTime, record.aliveTimeSec, record.ownerName);
+        UpdateTroopData(record.troop, record.position);
+        UpdateTargetOnMeData(record.targetOnMe);
+        IsTutorial = record.tutorialSpawnOwner != 0;
+        IsMyTutorial = IsTutorial && MyCharacterContextManager.Instance.IsMyCharacter(record.tutorialSpawnOwner);
+    }
+
+    public override void Update(FieldObjectUpdateData update)
+    {
+        if (update is UpdateNPCData npc) OwnerName = npc.ownerName;
+        else base.Update(update);
+    }
+
+    public override bool NeedToSpawn() => (!IsTutorial || IsMyTutorial) && base.NeedToSpawn();
+
+    protected override bool ShouldBeOccludedByFog => true;
+    protected override bool ShowsPath => false;
+
+    public override bool IsCancellableSelectionWhenTouchBegin() => true;
+    public override bool CanGrab() => false;
+    public override bool IsMultiSelectTarget() => true;
+
+    public override IInputProcessable OnSelect2(System.Numerics.Vector2 screenPosition)
+    {
+        FieldGame.Current.OpenLayerPopup(NpcType is ENPCType.Barbarian or ENPCType.Tutorial ? "UIFieldObjectNpcTroopLayerPopup" : "UIFieldObjectNpcTroopCommonLayerPopup", this, details: null);
+        return this;
+    }
+
+    protected internal override bool OnDropInner(IReadOnlyList<IInputVisualizableProxy> grab)
+    {
+        var highest = MyCharacterContextManager.Instance.GetNPCKillMax(NpcType);
+        if (highest > 0 && NpcLevel > highest)
+        {
+            FieldGame.Current.ShowToast("NpcUnlockToast", StringUtil.SafeFormat(StringTable.GetUIToastTextString("NpcUnlockToast"), highest));
+            return false;
+        }
+        if (grab.FirstOrDefault() is FieldObjectTroop) SendTroops(grab);
+        else MarchHere(ETargetType.Action);
+        return true;
+    }
+}

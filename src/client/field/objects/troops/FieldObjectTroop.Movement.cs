@@ -1,0 +1,210 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+using static NetworkMessage.EBattleState;
+using static Verdanth.ETroopTransformState;
+
+namespace Verdanth;
+
+/// The way: what the server told of it, and where the troop is shown until it tells more.
+public abstract partial class FieldObjectTroop
+{
+    // After a pause of the program the way is made up for in steps of at most this many seconds.
+    private const float LongestStep = 1;
+
+    // By EMoveState, then for Idle, Battle and DeathMove.
+    private static readonly ETroopTransformState[][] Transforms =
+    [
+        [Stop_LookAt_Last, Stop_LookAt_Target, Stop_LookAt_Last],
+        [Stop_LookAt_Last, Stop_LookAt_Target, Stop_LookAt_Last],
+        [Move_LookAt_Target, Move_LookAt_Target, Move_LookAt_Target],
+        [Move_LookAt_Last, Move_LookAt_Target_w_Interp, Stop_LookAt_Last],
+        [Move_LookAt_Target, Stop_LookAt_Last, Move_LookAt_Target],
+        [Move_LookAt_Target, Move_LookAt_Target, Move_LookAt_Target],
+    ];
+
+    // Null leaves the state as it is.
+    private static readonly TroopState?[][] States =
+    [
+        [TroopState.Holding, TroopState.Attacking, TroopState.Defeating],
+        [TroopState.Holding, TroopState.Attacking, TroopState.Defeating],
+        [TroopState.Moving, TroopState.Attacking, TroopState.Defeating],
+        [null, TroopState.Attacking, null],
+        [TroopState.Defeating, TroopState.Defeating, TroopState.Defeating],
+        [null, null, null],
+    ];
+
+    private FieldObjectMoveData? _moveData;
+    private Vector2 _place, _toldPlace, _moveDirection, _troopDirection;
+    private Vector2? _fixedDirection;
+    private int _currentPathIndex;
+    private bool _destinationReached;
+
+    public EMoveState CurrentMoveState { get; private set; }
+
+    /// Whether it fights, as it looks; `BattleState` is what the server says.
+    public EBattleState CurrentBattleState { get; private set; }
+
+    /// The point of the path that it goes to.
+    public Vector2? WayPoint { get; private set; }
+
+    /// The whole path, empty without one. `GetCurMovePathIndex` tells how far it had come when the server told of it.
+    public IReadOnlyList<Vector2> MovePath => _moveData?.path ?? [];
+
+    public int GetCurMovePathIndex() => _moveData?.pathIndex ?? -1;
+    public long MoveTargetObjectId => _moveData?.targetObjectId ?? 0;
+    public Vector2 MoveTargetPosition => _moveData?.targetPosition ?? Vector2.Zero;
+
+    /// Map units a second.
+    public virtual float GetSpeed() => _moveData?.speed ?? 1;
+
+    /// Where it is shown.
+    public override Vector2 GetWorldPosition() => _place;
+
+    /// Where its figures look.
+    public Vector2 GetCurrentDirection() =>
+        _fixedDirection ?? (GetTroopTransformState() is Stop_LookAt_Target or Move_LookAt_Target_w_Interp ? _troopDirection : _moveDirection);
+
+    public Signal<Vector2> OnPositionChanged { get; } = new();
+    public Signal OnDirectionChanged { get; } = new();
+
+    /// The server told something about the way, new or not.
+    public Signal OnMoveDataChanged { get; } = new();
+
+    public Signal<long> OnMoveTargetChanged { get; } = new();
+
+    /// Until it has arrived where it is shown.
+    public TimeSpan GetEstimatedArrivalTime() =>
+        _moveData is { state: not (EMoveState.StopNormal or EMoveState.StopBattle) } move ? FieldObjectTimeUtil.GetEstimatedArrivalTime(move, _currentPathIndex, _place) : default;
+
+    public EMoveState GetCurrentMoveStateForTrooper() => CurrentMoveState == EMoveState.Move && _destinationReached ? EMoveState.StopNormal : CurrentMoveState;
+
+    public EBattleState GetCurrentBattleStateForTrooper() =>
+        IsStay ? StayingInfo.StayAtBattleState : BattleState == Battle && BattleTargetObjectId == 0 ? Idle : BattleState;
+
+    public ETroopTransformState GetTroopTransformState() =>
+        CurrentMoveState is EMoveState.StopNormal or EMoveState.StopBattle && BattleTargetObjectId == 0 ? Stop_LookAt_Last : Transforms[(int)CurrentMoveState][(int)CurrentBattleState];
+
+    /// Makes it look there whatever it does; clockwise from up.
+    public void SetDirection(int degrees)
+    {
+        var (sin, cos) = MathF.SinCos(degrees * MathF.PI / 180);
+        _fixedDirection = new Vector2(sin, cos);
+        OnDirectionChanged.Raise();
+    }
+
+    // The server's place counts, unless the figures are on a way of their own.
+    public override void UpdatePosition(Vector2 position)
+    {
+        base.UpdatePosition(position);
+        if (_moveData is null or { state: EMoveState.StopNormal or EMoveState.StopBattle or EMoveState.Move }) _place = position;
+    }
+
+    protected void UpdateMoveData(FieldObjectMoveData move)
+    {
+        var isOtherTarget = MoveTargetObjectId != move.targetObjectId;
+        _moveData = move;
+        CurrentMoveState = move.state;
+        WayPoint = null;
+        _destinationReached = false;
+        if (move.path.Count > 1 && move.pathIndex >= 0 && move.pathIndex < move.path.Count)
+        {
+            _currentPathIndex = move.pathIndex;
+            WayPoint = move.path[move.pathIndex];
+        }
+        DrawPath(move);
+        if (isOtherTarget) OnMoveTargetChanged.Raise(move.targetObjectId);
+        OnMoveDataChanged.Raise();
+    }
+
+    protected override void HandleUpdateAsync(float seconds)
+    {
+        for (var left = seconds; left > 0; left -= LongestStep) Go(MathF.Min(left, LongestStep));
+        if (!IsDefeated) SetTroopState(GetTroopState());
+        if (IsComponentSpawned) OnTroopUpdate.Raise(seconds);
+    }
+
+    // The looks follow with the next step.
+    protected override void BattleStateChanged(EBattleState old, EBattleState current) { }
+
+    private void ResetMovement()
+    {
+        _moveData = null;
+        WayPoint = null;
+        _fixedDirection = null;
+        CurrentMoveState = EMoveState.StopNormal;
+        CurrentBattleState = Idle;
+        _place = _toldPlace = Position;
+        _moveDirection = _troopDirection = -Vector2.UnitY;
+    }
+
+    private void Go(float seconds)
+    {
+        var step = GetSpeed() * seconds;
+        var goal = NextGoal(step);
+        var oldBattleState = CurrentBattleState;
+        CurrentBattleState = GetCurrentBattleStateForTrooper();
+        var hasTurned = Turn(goal);
+
+        if (goal is { } point && GetTroopTransformState() >= Move_LookAt_Last)
+            _place = Vector2.DistanceSquared(_place, point) <= step * step ? point : _place + Geometry.Direction(point - _place) * step;
+
+        if (!Geometry.Same(_place, _toldPlace))
+        {
+            _toldPlace = _place;
+            OnPositionChanged.Raise(_place);
+        }
+        if (hasTurned) OnDirectionChanged.Raise();
+        if (oldBattleState != CurrentBattleState) OnBattleStateChanged.Raise((oldBattleState, CurrentBattleState));
+    }
+
+    /// Where this step leads. The next point of the path counts as soon as the step reaches the last one.
+    private Vector2? NextGoal(float step)
+    {
+        // In a formation it goes to its place there; at the end of a path it waits for the server's word.
+        if (WayPoint is not { } point) return CurrentMoveState == EMoveState.MoveFormation ? Position : null;
+        if (Vector2.DistanceSquared(_place, point) > step * step) return point;
+        if (_currentPathIndex >= MovePath.Count - 1)
+        {
+            WayPoint = null;
+            _destinationReached = true;
+            return point;
+        }
+        WayPoint = MovePath[++_currentPathIndex];
+        return WayPoint;
+    }
+
+    private void UpdateDirection()
+    {
+        Turn(CurrentMoveState == EMoveState.MoveFormation ? WayPoint ?? Position : WayPoint);
+        OnDirectionChanged.Raise();
+    }
+
+    // True when it goes another way now.
+    private bool Turn(Vector2? goal)
+    {
+        var enemy = CurrentBattleState == Battle ? FieldObjectContextManager.Instance.GetFieldObject(BattleTargetObjectId) : null;
+        var isStanding = CurrentMoveState is EMoveState.StopNormal or EMoveState.StopBattle;
+        var old = _moveDirection;
+        if ((isStanding ? enemy?.GetWorldPosition() : goal) is { } ahead && Geometry.Direction(ahead - _place) is var direction && direction != Vector2.Zero) _moveDirection = direction;
+        _troopDirection = enemy is not null && Geometry.Direction(enemy.GetWorldPosition() - _place) is var look && look != Vector2.Zero ? look : _moveDirection;
+        return !Geometry.Same(old, _moveDirection);
+    }
+
+    private TroopState GetTroopState()
+    {
+        if (IsWandering) return TroopState.Moving;
+        if (IsStay)
+        {
+            if (CurrentBattleState == Battle) return TroopState.Attacking;
+            if (FieldObjectContextManager.Instance.GetFieldObject(StayingInfo.StayAt) is FieldObjectGatherable) return TroopState.Gathering;
+        }
+        var state = States[(int)CurrentMoveState][(int)CurrentBattleState] ?? CurrentTroopState;
+        return state switch
+        {
+            TroopState.Holding when IsStay => TroopState.Staying,
+            TroopState.Moving when MyCharacterContextManager.Instance.IsMyCity(MoveTargetObjectId) => TroopState.ReturningHome,
+            _ => state,
+        };
+    }
+}

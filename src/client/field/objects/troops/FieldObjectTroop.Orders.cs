@@ -1,0 +1,66 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// What the player can tell a troop to do, and how it takes touches.
+public abstract partial class FieldObjectTroop
+{
+    public Signal OnHoldRequested { get; } = new();
+    public Signal<Vector2> OnMoveRequested { get; } = new();
+
+    /// Several of its kind can be selected together.
+    public virtual bool IsMultiSelectable() => false;
+
+    public void RequestMove(IFieldObject target, Action<SC_FAILED_CALC_PATH>? onFailure = null)
+    {
+        if (target.GetObjectId() == ObjectId || !StayingInfo.CanMove || target.GetObjectType() is EFieldObjectType.Scout or EFieldObjectType.AssistCarriage) return;
+        SendMove(target.GetObjectId(), target.GetWorldPosition(), onFailure);
+    }
+
+    public void RequestMove(Vector2 position, Action<SC_FAILED_CALC_PATH>? onFailure = null) => SendMove(0, position, onFailure);
+
+    /// Stops it where it is.
+    public void RequestHold()
+    {
+        NetworkManager.Instance.SendToServer(new CS_TROOP_STOP { objectId = ObjectId });
+        OnHoldRequested.Raise();
+    }
+
+    public virtual void RequestMoveToHome()
+    {
+        if (MyCharacterContextManager.Instance.MyCityData is { } home) RequestMove(home);
+    }
+
+    public override void OnDropTo(Vector2 worldPosition)
+    {
+        base.OnDropTo(worldPosition);
+        if (CurrentTroopState == TroopState.Defeating) FieldGame.Current.ShowToast("FailedOrderInDefeatUnit");
+        else if (StayingInfo.CanMove && !(IsStay && FieldGame.Current.IsJoinedRally(ObjectId))) RequestMove(worldPosition);
+    }
+
+    /// What stays somewhere leaves the selection to that place.
+    public override IInputProcessable OnSelect2(Vector2 screenPosition)
+    {
+        if (IsStay && FieldObjectContextManager.Instance.GetFieldObject(StayingInfo.StayAt) is { } place) return place.OnSelect2(screenPosition);
+        TroopManager.Instance.SelectTroop(this);
+        return this;
+    }
+
+    public override void OnDeselect()
+    {
+        base.OnDeselect();
+        TroopManager.Instance.DeselectTroop(this);
+    }
+
+    public override bool IsTroop => true;
+    public override bool IsCancellableSelectionWhenTouchBegin() => false;
+    public override bool IsSelectCandidatable() => base.IsSelectCandidatable() && IsFieldView;
+
+    private void SendMove(long targetId, Vector2 position, Action<SC_FAILED_CALC_PATH>? onFailure)
+    {
+        FieldObjectPathUtil.RequestMove(ObjectId, targetId, position, TroopManager.Instance.ReturnOnNPCBattleEnd, onFailure ?? FieldObjectPathUtil.ShowErrorToastMessage);
+        OnMoveRequested.Raise(position);
+    }
+}

@@ -1,0 +1,35 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// The line on the ground that shows where it goes.
+public abstract partial class FieldObjectTroop
+{
+    private SpatialPathUI? _pathRender;
+
+    /// Monsters keep their ways to themselves.
+    protected virtual bool ShowsPath => true;
+
+    protected void RecolorPath() => _pathRender?.SetColor(SpecialUIResource.Instance.GetRelationshipPathColor(GetRelationship()));
+
+    private void DrawPath(FieldObjectMoveData move)
+    {
+        if (move.path.Count < 2)
+        {
+            ClearPath(fade: true);
+            return;
+        }
+        if (!ShowsPath) return;
+        _pathRender ??= SpatialUIManager.Instance.GetPathRender(GetRelationship());
+        RecolorPath();
+        var target = FieldObjectContextManager.Instance.GetFieldObject(move.targetObjectId);
+        _pathRender?.DrawPath(move.path, target?.GetVisualRadius() ?? 0, withFade: move.prevState is EMoveState.StopNormal or EMoveState.StopBattle);
+    }
+
+    private void ClearPath(bool fade)
+    {
+        _pathRender?.ClearAndKeep(fade).Forget();
+        _pathRender = null;
+    }
+}

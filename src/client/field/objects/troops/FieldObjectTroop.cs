@@ -1,0 +1,182 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// Everything on the map that marches: players' troops, monsters, scouts. The server tells its path; between two messages the troop goes on by itself.
+public abstract partial class FieldObjectTroop : FieldObjectCommon
+{
+    private float? _serverBattleRadius;
+
+    public TroopState CurrentTroopState { get; private set; } = TroopState.Initialized;
+
+    /// By kind and state.
+    public IReadOnlyList<SoldierData> Soldiers { get; private set; } = [];
+
+    public string AllianceInitial { get; protected set; } = "";
+    public string CharacterName { get; protected set; } = "";
+
+    /// Whose it is, 0 for nobody's.
+    public long CharacterId { get; protected set; }
+
+    public StayInfo StayingInfo { get; } = new();
+
+    /// Who owns what it marches at.
+    public long TargetCityId { get; private set; }
+    public long TargetAllianceId { get; private set; }
+
+    /// Made for the introduction, and perhaps for this player's.
+    public bool IsTutorial { get; protected set; }
+    public bool IsMyTutorial { get; protected set; }
+
+    public Signal<string> OnChangeCharacterName { get; } = new();
+    public Signal<(TroopState Old, TroopState New)> OnTroopStateChanged { get; } = new();
+    public Signal<(long Old, long New)> OnStayAtChanged { get; } = new();
+    public Signal<IReadOnlyList<SoldierData>> OnSoldiersChanged { get; } = new();
+    public Signal OnTroopDefeat { get; } = new();
+    public Signal OnTargetRelationChanged { get; } = new();
+
+    /// Seconds that have passed, each time the troop has gone on, while it has a view.
+    public Signal<float> OnTroopUpdate { get; } = new();
+
+    public long TotalSoldierCount => Soldiers.Sum(static group => group.amount);
+    public long CurrentSoldierCount => Soldiers.Sum(static group => group.state == ESoldierState.Alive ? group.amount : 0);
+
+    public bool IsStay => StayingInfo.IsStay;
+    public bool IsMovingState => CurrentTroopState is TroopState.Moving or TroopState.Defeating or TroopState.ReturningHome;
+
+    public override float GetBattleRadius() => _serverBattleRadius ?? base.GetBattleRadius();
+
+    public string GetUserName(bool withAllianceInitial) =>
+        withAllianceInitial && AllianceInitial.Length > 0 ? $"[{AllianceInitial}] {CharacterName}" : CharacterName;
+
+    public override void InitData(FieldObjectData serverData, EObjectSpawnReason spawnReason)
+    {
+        base.InitData(serverData, spawnReason);
+        ResetMovement();
+    }
+
+    protected void UpdateTroopData(TroopData troop, Vector2 position)
+    {
+        (PrimaryCommanderId, SecondaryCommanderId) = (troop.commanderId, troop.subCommanderId);
+        _serverBattleRadius = troop.troopBattleRange;
+        UpdateSoldierData(troop.soldierData);
+        UpdateTargetRelation(troop.targetRelationData);
+        UpdateMoveData(troop.moveData);
+        UpdatePosition(position);
+        UpdateDirection();
+    }
+
+    public override void Update(FieldObjectUpdateData update)
+    {
+        switch (update)
+        {
+            // The old way of moving decides whether the troop jumps to where the server sees it.
+            case UpdateTroopMoveData move:
+                UpdatePosition(move.position);
+                UpdateMoveData(move.moveData);
+                UpdateDirection();
+                break;
+            case UpdateTroopSoldierData soldiers:
+                ServerRadius = soldiers.radius;
+                _serverBattleRadius = soldiers.battleRange;
+                UpdateSoldierData(soldiers.soldierData);
+                break;
+            case UpdateTroopTargetRelationData relation: UpdateTargetRelation(relation.relationData); break;
+            default:
+                base.Update(update);
+                if (update is UpdateTroopBattleData) RecolorPath();
+                break;
+        }
+    }
+
+    public override void UpdateAllianceId(long allianceId)
+    {
+        base.UpdateAllianceId(allianceId);
+        RecolorPath();
+    }
+
+    public override void Clear(EDestroyReason reason)
+    {
+        _serverBattleRadius = null;
+        ClearPath(fade: false);
+        base.Clear(reason);
+        CurrentTroopState = TroopState.Initialized;
+        StayingInfo.StayAt = 0;
+        StayingInfo.StayAtBattleState = EBattleState.Idle;
+        IsTutorial = IsMyTutorial = false;
+    }
+
+    /// What stays inside a place is not shown beside it.
+    public override bool NeedToSpawn() => !IsStay && base.NeedToSpawn();
+
+    protected override bool ShouldBeOccludedByFog => false;
+
+    protected override ERelationship GetDefaultRelationship() => ERelationship.Opponent;
+
+    public override bool CheckMine(bool withStay) => TroopManager.Instance.IsMyTroop(ObjectId);
+
+    /// Who marches at somebody shows by that alone whose enemy it is.
+    public override bool CheckEnemy(bool withStay) =>
+        FieldObjectContextManager.Instance.GetFieldObject(MoveTargetObjectId) is { } target && target != this ? IsOurs(target) : base.CheckEnemy(withStay);
+
+    protected void SetCharacterName(string name)
+    {
+        CharacterName = name;
+        OnChangeCharacterName.Raise(name);
+    }
+
+    protected virtual void SoldiersUpdated() { }
+
+    protected override void Defeat()
+    {
+        base.Defeat();
+        SetTroopState(TroopState.Defeating);
+        OnTroopDefeat.Raise();
+        if (CheckMine(true)) FieldObjectTouchManager.Instance.ReleaseFieldTroops([this]);
+    }
+
+    /// Answers whether that is news, and then tells nobody yet.
+    protected bool CheckAndStayAtChanged(long stayAt, out long previous)
+    {
+        previous = StayingInfo.StayAt;
+        StayingInfo.StayAt = stayAt;
+        if (previous == stayAt) return false;
+        if (IsStay) StayingInfo.LatestStayStartTime = TimeUtil.Now;
+        UpdateSpawnState(EObjectSpawnReason.Unstayed, EObjectDespawnReason.Stayed);
+        return true;
+    }
+
+    protected virtual void StayAtChanged(long previous, long current)
+    {
+        OnStayAtChanged.Raise((previous, current));
+        TroopManager.Instance.TroopStayAtChanged(this, previous, current);
+    }
+
+    private static bool IsOurs(FieldObjectCommon target) => target.CheckMine(true) || target.CheckAlly(true);
+
+    private void UpdateSoldierData(IReadOnlyList<SoldierData> soldiers)
+    {
+        Soldiers = soldiers;
+        SoldiersUpdated();
+        OnSoldiersChanged.Raise(soldiers);
+    }
+
+    private void UpdateTargetRelation(FieldObjectTargetRelationData relation)
+    {
+        (TargetCityId, TargetAllianceId) = (relation.cityId, relation.allianceId);
+        RecolorPath();
+        OnTargetRelationChanged.Raise();
+    }
+
+    private void SetTroopState(TroopState state)
+    {
+        var old = CurrentTroopState;
+        if (old == state) return;
+        CurrentTroopState = state;
+        if (!IsMovingState) ClearPath(fade: true);
+        OnTroopStateChanged.Raise((old, state));
+        TroopManager.Instance.TroopStateChanged(this, state);
+    }
+}

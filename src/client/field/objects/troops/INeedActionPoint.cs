@@ -1,0 +1,7 @@
+namespace Verdanth;
+
+/// Each attack on it costs action points.
+public interface INeedActionPoint
+{
+    int NeedActionPoint { get; }
+}

@@ -1,0 +1,119 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// The one door to what is selected, held and dropped on the map. At each press it finds what lies under the finger; other features select and release things here too.
+public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchManager>
+{
+    private readonly FieldObjectPickContext _context = new();
+    private FieldObjectPickStateMachine _pickStateMachine = null!;
+
+    /// Where a dragging finger is on the map.
+    public FieldInputGrabbableProxy FieldInputGrabbableProxy { get; } = new();
+
+    /// A touch has ended on open ground without moving: panels beside things close.
+    public Signal OnTouchEndWithoutMove { get; } = new();
+
+    /// Where the thing that is dragged would go, with each move; null when there is nothing to tell.
+    public Signal<DragIndicator?> OnDragIndicator { get; } = new();
+
+    /// A drag has lasted for a while: time to say how to give it up.
+    public Signal OnGrabCancelNotifier { get; } = new();
+
+    /// Opens what can be done at an empty place of the map; its task ends when that closes. While it is null, a long press there does nothing.
+    public Func<Vector2, Task>? OpenEmptyField { get; set; }
+
+    /// Set while something is placed on the map, an alliance building or the own city: answers it. Nothing else takes touches then.
+    public Func<IInputProcessable?>? PlacedObject { get; set; }
+
+    /// Answers whether the building that is placed in the city stands by now, or is given up.
+    public Func<bool>? IsBuildingPlaced { get; set; }
+
+    /// What the fingers did last, for those who follow: the selected thing or null.
+    public IInputProcessable? LatestSelected => _context.LatestSelected;
+
+    public override void Start()
+    {
+        var input = NewInputManager.Instance;
+        input.OnPrimaryTouchPressed.Listen(Disposables, OnTouchBegin);
+        input.OnPrimaryTouchReleased.Listen(Disposables, _ => OnTouchEnd());
+        input.OnPinch.Listen(Disposables, _ => _context.HasPinched = true);
+        _pickStateMachine = new FieldObjectPickStateMachine(_context);
+        _pickStateMachine.OnEnter();
+    }
+
+    public override void Restart()
+    {
+        _pickStateMachine.OnExit();
+        base.Restart();
+    }
+
+    /// Each frame, right after the fingers were read.
+    internal void Update(float deltaTime) => _pickStateMachine.OnUpdate(deltaTime);
+
+    public void SelectFieldObject(IInputProcessable? one)
+    {
+        if (one is { IsTroop: true }) _pickStateMachine.SelectTroop(one);
+        else if (one is not null) _pickStateMachine.SelectNonTroopFieldObject(one);
+    }
+
+    public void SelectVillageBuilding(IInputProcessable building) => _pickStateMachine.SelectVillageBuilding(building);
+    public void UnSelectVillageBuilding() => _pickStateMachine.UnSelectVillageBuilding();
+
+    /// A new building is dragged to its place until `FinishBuildingConstruction`.
+    public void PrepareBuildingConstruction(IInputProcessable building) => _pickStateMachine.PrepareBuildingConstruction(building);
+    public void FinishBuildingConstruction() => _pickStateMachine.FinishBuildingConstruction();
+
+    public void GrabFieldTroops(IReadOnlyList<IInputProcessable> troops) => _pickStateMachine.GrabTroops(troops);
+    public void SelectFieldTroops(IReadOnlyList<IInputProcessable> troops) => _pickStateMachine.SelectTroops(troops);
+    public void ReleaseFieldTroops(IReadOnlyList<IInputProcessable> troops) => _pickStateMachine.ReleaseTroops(troops);
+    public void ReleaseAllFieldTroops() => _pickStateMachine.ReleaseAllTroops();
+
+    /// Ends whatever the fingers do, and every selection.
+    public void ReleaseFieldObjectTouch() => _pickStateMachine.ManuallyMoveState(FieldObjectPickStatics.NameEntry);
+
+    /// A thing has left the map. A troop that has only gone into another thing keeps its selection.
+    public void OnDespawned(IInputProcessable? one, bool hasStayed)
+    {
+        if (one is null) return;
+        if (!one.IsTroop) _pickStateMachine.UnSelectNonTroopFieldObject(one);
+        else if (!hasStayed) _pickStateMachine.ReleaseTroops([one]);
+    }
+
+    /// What lies under a point and can be selected, the one that is meant first.
+    public List<IInputProcessable> GetSelectCandidates(Vector2 screenTouchPosition, Vector2 worldTouchPosition) =>
+        [.. InputStatics.FindAllInputReceiver2D(screenTouchPosition, worldTouchPosition).Select(static receiver => receiver.CreateProxy()).OfType<IInputProcessable>().Where(static one => one.IsSelectCandidatable())];
+
+    /// Each touch of the same spot goes on to the next of those that lie there.
+    public IInputProcessable? GetNextSelectionCandidate(IReadOnlyList<IInputProcessable> candidates)
+    {
+        if (candidates.Count == 0) return null;
+        if (_context.LatestSelected is not { } latest) return candidates[0];
+        for (var i = 0; i < candidates.Count; i++)
+            if (candidates[i].GetIdentification() == latest.GetIdentification()) return latest.IsIgnoreSelectRotation() ? latest : candidates[(i + 1) % candidates.Count];
+        return candidates[0];
+    }
+
+    /// What something that is dragged hangs over.
+    public IInputProcessable? GetDropTarget(Vector2 screenTouchPosition, Vector2 worldTouchPosition) =>
+        InputStatics.FindAllInputReceiver2D(screenTouchPosition, worldTouchPosition).FirstOrDefault()?.CreateProxy();
+
+    internal void ShowGrabCancelNotifier() => OnGrabCancelNotifier.Raise();
+
+    internal void ShowDragIndicator(DragIndicator? indicator) => OnDragIndicator.Raise(indicator);
+
+    private void OnTouchBegin(Vector2 screenTouchPosition)
+    {
+        var point = MathUtil.SwizzleXY(CameraManager.Instance.ScreenToFieldPoint(screenTouchPosition));
+        _context.HasPinched = false;
+        _context.SelectCandidates = GetSelectCandidates(screenTouchPosition, point);
+        _context.TargetProcessable = GetNextSelectionCandidate(_context.SelectCandidates);
+    }
+
+    private void OnTouchEnd()
+    {
+        var touch = NewInputManager.Instance.CurrPrimaryTouch;
+        if (!touch.HasTouchStartedOverUI && !touch.HasMoved && _context.TargetProcessable is null) OnTouchEndWithoutMove.Raise();
+    }
+}

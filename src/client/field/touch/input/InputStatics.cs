@@ -1,0 +1,40 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// From when on a touch is a drag, a tap or a long press, and what lies under it on the map.
+public static class InputStatics
+{
+    /// Centimetres that a finger strays before it drags.
+    public const float MinPanningDistanceCm = 0.3f;
+
+    /// Seconds: a shorter touch is a tap.
+    public const float TapSensitivity = 0.2f;
+
+    /// Seconds after which a resting finger takes hold. The ring that fills meanwhile has its time from the general settings.
+    public const float TermOfLongpressFire = 0.5f;
+
+    /// Seconds of dragging after which a toast tells how to give up.
+    public const float GrabCancelNotifyDelay = 1.5f;
+
+    public const float InchesToCentimeters = 2.54f;
+
+    private const int MostAtOnePlace = 16;
+
+    private static readonly int PickLayers = ~Layers.Mask("Ignore Raycast", CameraManager.CityCameraLayer);
+    private static readonly AreaShape?[] Shapes = new AreaShape?[MostAtOnePlace];
+
+    public static float ScreenPixelsPerCm => Screen.Density / InchesToCentimeters;
+
+    public static float ToScreenCentimeters(float pixels) => pixels / ScreenPixelsPerCm;
+
+    /// What takes touches at a point, the one that is meant first. Those of equal priority come oldest first.
+    public static List<IInputReceiver> FindAllInputReceiver2D(Vector2 screenPoint, Vector2 fieldPoint)
+    {
+        var found = new List<(IInputReceiver Receiver, float Priority)>();
+        foreach (var shape in Shapes.AsSpan(0, Areas.ShapesAt(fieldPoint, Shapes, PickLayers)))
+            if (shape!.Owner.Find<IInputReceiver>() is { } receiver && receiver.IsInteractable(screenPoint)) found.Add((receiver, receiver.GetPickPriority(fieldPoint)));
+        return [.. found.OrderBy(static one => one.Priority).Select(static one => one.Receiver)];
+    }
+}

@@ -1,0 +1,143 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// One step of a pinch: where both fingers were and are.
+public readonly record struct PinchStep(Vector2 PrevPrimary, Vector2 PrevSecondary, Vector2 Primary, Vector2 Secondary);
+
+public enum EInputBlockReason
+{
+    /// A list is being dragged.
+    ScrollRect,
+    AdvancedTroopPanning,
+    Tutorial,
+}
+
+/// Turns fingers and wheel into the few things that they do on the map: press, tap, drag, pinch, turn. The signals come for touches over the interface too; `CurrPrimaryTouch` tells where one began.
+[FrameOrder(CameraManager.Order - 1)]
+public sealed class NewInputManager : ComponentSingleton<NewInputManager>
+{
+    private readonly InputContext _inputData = new();
+    private readonly Dictionary<EInputBlockReason, int> _blockedReason = [];
+    private readonly TouchStateMachine _touchStateMachine;
+
+    public NewInputManager() => _touchStateMachine = new TouchStateMachine(_inputData, this);
+
+    public Signal<Vector2> OnPrimaryTouchPressed { get; } = new();
+    public Signal<Vector2> OnPrimaryTouchReleased { get; } = new();
+    public Signal<Vector2> OnPanStart { get; } = new();
+
+    /// Each frame while a finger drags, also when it rests.
+    public Signal<(Vector2 Point, Vector2 Delta)> OnPan { get; } = new();
+
+    /// The way of the last tenth of a second, and for how long the finger had been moving.
+    public Signal<(Vector2 Delta, float MovingTime)> OnPanEnd { get; } = new();
+
+    public Signal<Vector2> OnTap { get; } = new();
+    public Signal<PinchStep> OnPinch { get; } = new();
+
+    /// The wheel was turned over the map; positive is away from the player.
+    public Signal<(Vector2 Point, float Notches)> OnWheel { get; } = new();
+
+    /// Some gesture has ended.
+    public Signal OnInputHappened { get; } = new();
+
+    /// The first finger, now and at the end of the last frame; then the second one.
+    public VirtualTouchData CurrPrimaryTouch => _inputData.GetTouchData(0);
+    public VirtualTouchData PrevPrimaryTouch => _inputData.GetPrevFrameTouchData(0);
+    public VirtualTouchData CurrSecondaryTouch => _inputData.GetTouchData(1);
+    public VirtualTouchData PrevSecondaryTouch => _inputData.GetPrevFrameTouchData(1);
+
+    public bool IsPanning => _touchStateMachine.IsPanning;
+    public bool IsPinching => _touchStateMachine.IsPinching;
+
+    // These hold for one frame, and whether or not signals are blocked.
+    public bool PrimaryTouchJustPressed => CurrPrimaryTouch.IsActive && !PrevPrimaryTouch.IsActive && _inputData.ActiveTouches == 1;
+    public bool PrimaryTouchJustReleased => !CurrPrimaryTouch.IsActive && PrevPrimaryTouch.IsActive && _inputData.ActiveTouches == 0;
+    public bool PrimaryTouchDown => CurrPrimaryTouch.IsActive;
+    public bool HasPrimaryTouchMoved => CurrPrimaryTouch.HasMoved;
+
+    public bool CanFireInputEvent => _blockedReason.Count == 0;
+
+    /// Silences all signals until it is unblocked as often.
+    public void Block(EInputBlockReason reason) => _blockedReason[reason] = _blockedReason.GetValueOrDefault(reason) + 1;
+
+    public void Unblock(EInputBlockReason reason)
+    {
+        if (!_blockedReason.TryGetValue(reason, out var count)) return;
+        if (count > 1) _blockedReason[reason] = count - 1;
+        else _blockedReason.Remove(reason);
+    }
+
+    public void UnblockAll() => _blockedReason.Clear();
+    public void UnblockAll(EInputBlockReason reason) => _blockedReason.Remove(reason);
+
+    public bool IsAnyPointerOverUIObject()
+    {
+        foreach (var touch in _inputData.AllTouchDatas)
+            if (touch.IsActive && Hits.First(touch.CurrentPosition) is not null) return true;
+        return false;
+    }
+
+    protected override void OnActivated()
+    {
+        Fingers.Pressed.Listen(Shown, OnFingerDown);
+        Fingers.Moved.Listen(Shown, OnFingerMove);
+        Fingers.Released.Listen(Shown, OnFingerUp);
+        Fingers.WheelTurned.Listen(Shown, turn =>
+        {
+            if (!turn.IsOverUi) Tell(OnWheel, (turn.Point, turn.Amount.Y));
+        });
+        Screen.FocusChanged.Listen(hasFocus =>
+        {
+            if (!hasFocus) OnInputHappened.Raise();
+        }).EndWith(Shown);
+    }
+
+    protected override void OnFirstFrame() => _touchStateMachine.OnEnter();
+
+    protected override void OnFrame()
+    {
+        _touchStateMachine.OnUpdate(TimeUtil.DeltaTime);
+        FieldObjectTouchManager.Instance?.Update(TimeUtil.DeltaTime);
+    }
+
+    protected override void OnLateFrame() => _inputData.KeepFrame();
+
+    internal void Tell<T>(Signal<T> signal, T value)
+    {
+        if (CanFireInputEvent) signal.Raise(value);
+    }
+
+    internal void Tell(Signal signal)
+    {
+        if (CanFireInputEvent) signal.Raise();
+    }
+
+    private void OnFingerDown(Finger finger)
+    {
+        var touch = _inputData.GetTouchData(finger.Index);
+        touch.IsActive = true;
+        touch.StartPosition = touch.CurrentPosition = finger.Point;
+        touch.StartTime = TimeUtil.Time;
+        touch.HasTouchStartedOverUI = finger.BeganOverUi;
+        touch.HasMoved = false;
+        _touchStateMachine.TryTransition();
+    }
+
+    private void OnFingerMove(Finger finger)
+    {
+        _inputData.GetTouchData(finger.Index).CurrentPosition = finger.Point;
+        _touchStateMachine.TryTransition();
+    }
+
+    private void OnFingerUp(Finger finger)
+    {
+        var touch = _inputData.GetTouchData(finger.Index);
+        touch.CurrentPosition = finger.Point;
+        touch.IsActive = false;
+        touch.EndTime = TimeUtil.Time;
+        _touchStateMachine.TryTransition();
+    }
+}

@@ -1,0 +1,149 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// A dashed line on the ground that runs towards its end and keeps its width on the screen.
+public abstract class SpatialLine : Component, IPooled
+{
+    // In pixels of a screen 720 high; a dash and its gap are five times as long as wide.
+    private const float Width = 6, DashLength = 5;
+
+    // Dashes a second.
+    private const float Pace = 1.2f;
+
+    [Required] private protected WorldLine _line = null!;
+
+    private protected readonly TweenSlot _fade = new();
+
+    public virtual void OnReused()
+    {
+        _line.Texture = SpatialUIManager.Instance.Dashes;
+        _line.ChangeAlpha(0);
+    }
+
+    public virtual void OnReturn() => _line.SetPoints([]);
+
+    protected override void OnFrame()
+    {
+        var width = Width * SpatialUIManager.UnitsToPixel;
+        if (MathF.Abs(_line.Width - width) > width * 0.01f)
+        {
+            _line.Width = width;
+            _line.TextureLength = width * DashLength;
+        }
+        _line.TextureShift = (float)(GameClock.Time * Pace % 1);
+    }
+
+    private protected void FadeIn() => _fade.Start(() => _line.Fade(0, _line.EndColor.A is > 0 and var alpha ? alpha : 1, SpecialUIResource.Instance?.FadeInTime ?? 0));
+
+    private protected Task FadeOut() => _fade.Start(() => _line.Fade(_line.StartColor.A, 0, SpecialUIResource.Instance?.FadeOutTime ?? 0)).Ended;
+}
+
+/// The way of a marching troop. The troop takes it from `SpatialUIManager.GetPathRender` and ends it with `ClearAndKeep`.
+public sealed class SpatialPathUI : SpatialLine
+{
+    [Required] private WorldRing _startingPoint = null!;
+    [Required] private WorldRing _endPoint = null!;
+
+    // In pixels of a screen 720 high.
+    private const float PointRadius = 7;
+
+    /// Through all points; the line ends at the destination's rim.
+    public void DrawPath(IReadOnlyList<Vector2> paths, float destinationsRadius, bool withFade)
+    {
+        if (paths.Count < 2) return;
+        var points = new Vector3[paths.Count];
+        for (var i = 0; i < points.Length; i++) points[i] = new Vector3(paths[i], 0);
+        points[^1] += Geometry.Direction(points[^2] - points[^1]) * destinationsRadius;
+        _line.SetPoints(points);
+        _startingPoint.Owner.Position = points[0];
+        _endPoint.Owner.Position = points[^1];
+        _startingPoint.Owner.Active = _endPoint.Owner.Active = true;
+        if (withFade) FadeIn();
+        else
+        {
+            _fade.Kill();
+            _line.ChangeAlpha(1);
+        }
+    }
+
+    public void SetColor(Color color)
+    {
+        _line.Color = color.WithAlpha(_line.StartColor.A);
+        _startingPoint.Color = _endPoint.Color = color;
+    }
+
+    /// The march is over: the line goes back to its pool.
+    public async Task ClearAndKeep(bool withFade = true)
+    {
+        _startingPoint.Owner.Active = _endPoint.Owner.Active = false;
+        var use = Use.Number;
+        if (withFade) await FadeOut();
+        if (!IsDead && Use.Number == use) ObjectPool.Keep(Owner);
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        _startingPoint.Radius = _endPoint.Radius = PointRadius * SpatialUIManager.UnitsToPixel;
+        _startingPoint.Color = _endPoint.Color = _line.StartColor;
+    }
+}
+
+/// From the rim of something that is held to the rim of where it would be dropped.
+public sealed class SpatialPathPreviewUI : SpatialLine
+{
+    private readonly Vector3[] _points = new Vector3[2];
+    private IInputVisualizableProxy? _from, _to;
+    private bool _isShown;
+
+    public void Set(IInputVisualizableProxy from, IInputVisualizableProxy to)
+    {
+        (_from, _to) = (from, to);
+        DrawLine();
+    }
+
+    public async Task Clear(bool isImmediate)
+    {
+        _from = _to = null;
+        var use = Use.Number;
+        if (!isImmediate) await FadeOut();
+        if (!IsDead && Use.Number == use) ObjectPool.Keep(Owner);
+    }
+
+    public override void OnReused()
+    {
+        base.OnReused();
+        _isShown = false;
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        DrawLine();
+    }
+
+    private void DrawLine()
+    {
+        if (_from is null || _to is null) return;
+        var (from, to) = (_from.GetWorldPosition(), _to.GetWorldPosition());
+        var (fromRim, toRim) = (MathF.Max(0, _from.GetVisualRadius()), MathF.Max(0, _to.GetVisualRadius()));
+        var show = Vector2.DistanceSquared(from, to) > (fromRim + toRim) * (fromRim + toRim);
+        if (show)
+        {
+            var way = Geometry.Direction(to - from);
+            _points[0] = new Vector3(from + way * fromRim, 0);
+            _points[1] = new Vector3(to - way * toRim, 0);
+            _line.SetPoints(_points);
+        }
+        if (show == _isShown) return;
+        _isShown = show;
+        if (show) FadeIn();
+        else
+        {
+            _fade.Kill();
+            _line.ChangeAlpha(0);
+        }
+    }
+}

@@ -1,0 +1,71 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// A ring on the ground around a thing or a place. With a filling it counts a time down and then goes.
+public sealed class SpatialRingUI : Component, IPooled
+{
+    // In pixels of a screen 720 high.
+    private const float RimWidth = 3.5f;
+
+    // It closes in on what it marks.
+    private const float StartSize = 1.35f;
+    private const double CloseSeconds = 0.16;
+
+    [Required] private WorldRing _rim = null!;
+    private WorldRing? _filling;
+
+    private IInputVisualizableProxy? _target;
+    private float _size = 1, _radius, _seconds, _elapsedTime;
+
+    /// Goes with a thing and has its size.
+    public void Follow(IInputVisualizableProxy target)
+    {
+        _target = target;
+        Stay(target.GetWorldPosition(), target.GetVisualRadius());
+    }
+
+    public void Stay(Vector2 place, float radius)
+    {
+        Owner.Position = new Vector3(place, 0);
+        _radius = radius;
+        Draw();
+    }
+
+    /// False when the thing has no size to go around.
+    public bool Resize()
+    {
+        if (_target?.GetVisualRadius() is not (>= 0 and var radius)) return false;
+        _radius = radius;
+        return true;
+    }
+
+    public void CountDown(float seconds) => _seconds = seconds;
+
+    public void OnReused()
+    {
+        (_seconds, _elapsedTime) = (0, 0);
+        Tween.Float(Use, () => _size, size => _size = size, 1, CloseSeconds).From(StartSize).OnRealTime();
+    }
+
+    public void OnReturn() => _target = null;
+
+    protected override void OnFrame()
+    {
+        if (_target is not null) Owner.Position = new Vector3(_target.GetWorldPosition(), 0);
+        _elapsedTime += TimeUtil.DeltaTime;
+        if (_seconds > 0 && _elapsedTime >= _seconds) Owner.Active = false;
+        else Draw();
+    }
+
+    private void Draw()
+    {
+        var radius = MathF.Max(0, _radius) * _size;
+        _rim.Radius = radius;
+        _rim.Width = RimWidth * SpatialUIManager.UnitsToPixel;
+        if (_filling is null) return;
+        _filling.Radius = radius;
+        if (_seconds > 0) _filling.Degrees = 360 * MathF.Min(1, _elapsedTime / _seconds);
+    }
+}

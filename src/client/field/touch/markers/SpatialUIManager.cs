@@ -1,0 +1,136 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// The marks on the map's ground: ways of troops, rings around what is held, and the circle that fills while a finger rests.
+public sealed class SpatialUIManager : ComponentSingleton<SpatialUIManager>
+{
+    private readonly Dictionary<IInputVisualizableProxy, (IInputVisualizableProxy To, SpatialPathPreviewUI Preview)> _pathPreviewUIInstances = [];
+    private readonly Dictionary<long, SpatialRingUI> _selectorUIInstances = [];
+    private SpatialRingUI? _longPress, _fieldSelector;
+    private SceneObject _target = null!;
+
+    /// How many units of the ground a pixel covers in the middle of the view, on a screen 720 high.
+    internal static float UnitsToPixel => CameraManager.IsCreated && CameraManager.Instance is { DistanceFromViewPoint: > 0 } camera
+        ? 2 * camera.DistanceFromViewPoint * MathF.Tan(camera.FOV * MathF.PI / 360) / 720 : 0.05f;
+
+    internal Texture Dashes { get; private set; } = Texture.White;
+
+    /// A dashed line from one thing to another, until it is cleared. Each thing has one.
+    public void ShowPathPreview(IInputVisualizableProxy? from, IInputVisualizableProxy? to)
+    {
+        if (from is null || to is null) return;
+        if (_pathPreviewUIInstances.TryGetValue(from, out var shown))
+        {
+            if (shown.To == to) return;
+            ClearPathPreview(from);
+        }
+        if (Take<SpatialPathPreviewUI>(SpecialUIResource.Instance?.SpatialPathPreviewUITemplate) is not { } preview) return;
+        preview.Set(from, to);
+        _pathPreviewUIInstances[from] = (to, preview);
+    }
+
+    public void ClearPathPreview(IInputVisualizableProxy? from)
+    {
+        if (from is not null && _pathPreviewUIInstances.Remove(from, out var shown)) shown.Preview.Clear(isImmediate: true).Forget();
+    }
+
+    public void ClearAllPathPreviews(bool clearImmediate)
+    {
+        foreach (var (_, preview) in _pathPreviewUIInstances.Values) preview.Clear(clearImmediate).Forget();
+        _pathPreviewUIInstances.Clear();
+    }
+
+    /// A line for a marching troop, in the colour of its side.
+    public SpatialPathUI? GetPathRender(ERelationship relationship)
+    {
+        var path = Take<SpatialPathUI>(SpecialUIResource.Instance?.SpatialPathUITemplate);
+        path?.SetColor(SpecialUIResource.Instance!.GetRelationshipPathColor(relationship));
+        return path;
+    }
+
+    /// A ring around something that is selected or held.
+    public void ShowSelectorUI(IInputVisualizableProxy one)
+    {
+        if (_selectorUIInstances.ContainsKey(one.GetIdentification()) || Take<SpatialRingUI>(SpecialUIResource.Instance?.SelectorTemplate) is not { } ring) return;
+        ring.Follow(one);
+        _selectorUIInstances[one.GetIdentification()] = ring;
+    }
+
+    public void HideSelectorUI(IInputVisualizableProxy one) => HideSelectorUI(one.GetIdentification());
+
+    /// The thing has another size now; without any, its ring goes.
+    public void ResizeSelectorUI(long id)
+    {
+        if (_selectorUIInstances.TryGetValue(id, out var ring) && !ring.Resize()) HideSelectorUI(id);
+    }
+
+    /// The circle that fills under something while a finger rests on it.
+    public void ShowQuickSelector(IInputVisualizableProxy one) => ShowLongPress()?.Follow(one);
+
+    public void HideQuickSelector() => Keep(ref _longPress);
+
+    /// The same on open ground.
+    public void ShowFieldPicker(Vector2 position, float radius) => ShowLongPress()?.Stay(position, radius);
+
+    public void HideFieldPicker() => Keep(ref _longPress);
+
+    /// A ring around a picked place.
+    public void ShowFieldSelectorUI(Vector2 position, float radius)
+    {
+        Keep(ref _fieldSelector);
+        _fieldSelector = Take<SpatialRingUI>(SpecialUIResource.Instance?.FieldSelectorTemplate);
+        _fieldSelector?.Stay(position, radius);
+    }
+
+    public void HideFieldSelectorUI() => Keep(ref _fieldSelector);
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _target = new SceneObject("SpatialUIObject", Owner);
+        Dashes = DrawDash().EndWith(Life);
+    }
+
+    private SpatialRingUI? ShowLongPress()
+    {
+        Keep(ref _longPress);
+        _longPress = Take<SpatialRingUI>(SpecialUIResource.Instance?.LongPressTemplate);
+        var milliseconds = DataCenter.DataContext.Tables?.CustomLoaders.GeneralSettingCustomLoader.GetValue(EGeneralSetting.LongPressTime) ?? 0;
+        _longPress?.CountDown(milliseconds > 0 ? milliseconds / 1000f : InputStatics.TermOfLongpressFire);
+        return _longPress;
+    }
+
+    private void HideSelectorUI(long id)
+    {
+        if (_selectorUIInstances.Remove(id, out var ring)) Keep(ref ring);
+    }
+
+    private T? Take<T>(AssetRef<Template>? template) where T : class => template is { } address ? ObjectPool.Take(address, _target)?.Find<T>() : null;
+
+    private static void Keep(ref SpatialRingUI? ring)
+    {
+        ObjectPool.Keep(ring.OrNull()?.Owner);
+        ring = null;
+    }
+
+    // A dash with round ends, half as long as its place.
+    private static Texture DrawDash()
+    {
+        const int width = 80, height = 16;
+        const float reach = height / 2f - 1;
+        var pixels = new byte[width * height];
+        for (var y = 0; y < height; y++)
+            for (var x = 0; x < width; x++)
+            {
+                var along = Math.Clamp(x + 0.5f, width * 0.25f, width * 0.7f);
+                var distance = Vector2.Distance(new Vector2(x + 0.5f, y + 0.5f), new Vector2(along, height / 2f));
+                pixels[y * width + x] = (byte)(Math.Clamp(reach - distance + 0.5f, 0, 1) * 255);
+            }
+        var texture = new Texture(width, height, TextureFormat.Cover, TextureFilter.Mipmapped) { Repeats = true };
+        texture.Set(pixels);
+        return texture;
+    }
+}

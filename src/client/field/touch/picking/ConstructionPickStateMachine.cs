@@ -1,0 +1,77 @@
+using System.Numerics;
+using static Verdanth.FieldObjectPickStatics;
+
+namespace Verdanth;
+
+/// While something is being placed on the map, only it can be touched and dragged; elsewhere the map is panned.
+internal sealed class ConstructionPickStateMachine : FieldObjectPickMachineBase
+{
+    private IInputProcessable? _targetFieldObject;
+
+    public ConstructionPickStateMachine(FieldObjectPickContext context) : base(context)
+    {
+        AddTransitionable(NameEntry, new EntryState(this));
+        AddTransitionable(NameGrab, new GrabState(this));
+        AddTransitionable(NameDrop, new DropState(this));
+
+        AddTransition(NameEntry, NameGrab, () => Target is not null && IsPressed && Target == _targetFieldObject);
+        AddTransition(NameGrab, NameDrop, static () => IsReleased);
+        AddTransition(NameDrop, NameEntry, static () => true);
+    }
+
+    public override void OnExit()
+    {
+        base.OnExit();
+        var placed = _targetFieldObject;
+        _targetFieldObject = null;
+        placed?.OnDeselect();
+    }
+
+    private abstract class ConstructionState : FieldObjectPickStateBase
+    {
+        protected ConstructionState(ConstructionPickStateMachine machine) : base(machine)
+        {
+            Machine = machine;
+            CanPinchCameraByDefault = false;
+        }
+
+        protected ConstructionPickStateMachine Machine { get; }
+    }
+
+    private sealed class EntryState(ConstructionPickStateMachine machine) : ConstructionState(machine)
+    {
+        protected override void OnStateEnter()
+        {
+            base.OnStateEnter();
+            Machine._targetFieldObject = FieldObjectTouchManager.Instance.PlacedObject?.Invoke();
+        }
+    }
+
+    private sealed class GrabState : ConstructionState
+    {
+        public GrabState(ConstructionPickStateMachine machine) : base(machine) => CanMoveCameraByDefault = false;
+
+        protected override void OnStateEnter()
+        {
+            base.OnStateEnter();
+            Machine._targetFieldObject?.OnGrab();
+        }
+
+        protected override void OnStateExit()
+        {
+            base.OnStateExit();
+            Machine._targetFieldObject?.OnReleaseGrab();
+        }
+
+        protected override void OnPan(Vector2 primaryTouchPosition, Vector2 delta) => Machine._targetFieldObject?.OnMove(ToField(primaryTouchPosition), delta);
+    }
+
+    private sealed class DropState(ConstructionPickStateMachine machine) : ConstructionState(machine)
+    {
+        protected override void OnStateEnter()
+        {
+            base.OnStateEnter();
+            Machine._targetFieldObject?.OnDropTo(ToField(Touch.CurrPrimaryTouch.CurrentPosition));
+        }
+    }
+}

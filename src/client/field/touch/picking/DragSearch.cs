@@ -1,0 +1,54 @@
+using System.Numerics;
+
+namespace Verdanth;
+
+/// What a drag would do: the target under the finger and, if it is far, how far. Null when there is nothing to tell.
+public readonly record struct DragIndicator(IInputVisualizableProxy Target, long? Distance);
+
+/// Follows the finger while things are held: looks for a target, and draws the lines that show where they would go.
+internal sealed class DragSearch
+{
+    private bool _shownGrabCancelNotifier, _hasStartedDrag;
+
+    /// What lies under the finger, whether or not it would take what is held.
+    public IInputProcessable? DropTarget { get; private set; }
+
+    private static FieldObjectTouchManager Manager => FieldObjectTouchManager.Instance;
+
+    public void Begin() => (_shownGrabCancelNotifier, _hasStartedDrag, DropTarget) = (false, false, null);
+
+    public void StartDrag() => _hasStartedDrag = true;
+
+    public void Forget() => DropTarget = null;
+
+    /// Says once how to give up, when the drag has lasted.
+    public void HandleGrabNotifier(IReadOnlyList<IInputProcessable> held, float activeTime)
+    {
+        if (_shownGrabCancelNotifier || !_hasStartedDrag || activeTime < InputStatics.GrabCancelNotifyDelay || !held.Any(static one => one.ShowGrabCancelNotifier())) return;
+        _shownGrabCancelNotifier = true;
+        Manager.ShowGrabCancelNotifier();
+    }
+
+    public void Update(Vector2 screenTouchPosition, IInputProcessable lead, IReadOnlyList<IInputProcessable> held)
+    {
+        var point = MathUtil.SwizzleXY(CameraManager.Instance.ScreenToFieldPoint(screenTouchPosition));
+        Manager.FieldInputGrabbableProxy.UpdatePosition(point);
+        var found = Manager.GetDropTarget(screenTouchPosition, point);
+        if (DropTarget != found) DropTarget?.OnDroppingTargetOut();
+        DropTarget = found;
+
+        var takes = found?.IsDropTargetable(held) == true;
+        if (takes) found!.OnDroppingTargetIn(held);
+        IInputVisualizableProxy end = takes ? found! : Manager.FieldInputGrabbableProxy;
+        foreach (var one in held) SpatialUIManager.Instance.ShowPathPreview(one, end);
+        if (takes || found is null && held.Any(static one => one.ShowPathPreviewWhenDropTargetNull()))
+            Manager.ShowDragIndicator(new DragIndicator(end, held.Count == 1 ? (long)Vector2.Distance(lead.GetWorldPosition(), end.GetWorldPosition()) : null));
+        else Manager.ShowDragIndicator(null);
+    }
+
+    public static void Hide(IReadOnlyList<IInputProcessable> held)
+    {
+        foreach (var one in held) SpatialUIManager.Instance?.ClearPathPreview(one);
+        Manager.ShowDragIndicator(null);
+    }
+}

@@ -1,0 +1,126 @@
+using System.Numerics;
+
+namespace Verdanth;
+
+/// What all pick machines share. One press fills it anew.
+public sealed class FieldObjectPickContext : StateContext
+{
+    /// Two fingers were down since the press.
+    public bool HasPinched { get; set; }
+
+    /// What the gesture is about; null over open ground.
+    public IInputProcessable? TargetProcessable { get; set; }
+
+    /// Stays from one touch to the next until its machine lets it go.
+    public IInputProcessable? LatestSelected { get; set; }
+
+    /// All that lies under the press, the one that is meant first.
+    public List<IInputProcessable> SelectCandidates { get; set; } = [];
+}
+
+/// The names of the pick machines' states. Every machine begins in its own "EmptyPick".
+public static class FieldObjectPickStatics
+{
+    public const string NameEntry = "EmptyPick", NamePrepareGrab = "PrepareGrab", NameGrab = "Grab", NameSelect = "Select",
+        NameSelectToSelectMany = "SelectToSelectMany", NameSelectMany = "SelectMany", NameDrop = "Drop",
+        NameVillage = "Village", NameField = "Field", NameFieldView = "FieldView", NameMinimalizeFieldView = "MinimalizeField",
+        NameNonTroop = "NonTroop", NameTroop = "Troop", NameEmptyField = "EmptyField", NameConstruction = "Construction",
+        NameCommander = "Commander", NameBuildingEvent = "BuildingEvent";
+}
+
+/// A pick machine: it asks these of the touch that goes on.
+public abstract class FieldObjectPickMachineBase : StateMachineInstance<FieldObjectPickContext>
+{
+    protected FieldObjectPickMachineBase(FieldObjectPickContext context) : base(context) => SetEntryName(FieldObjectPickStatics.NameEntry);
+
+    protected static NewInputManager Touch => NewInputManager.Instance;
+    protected static bool IsOverUI => Touch.CurrPrimaryTouch.HasTouchStartedOverUI;
+    protected static bool IsPressed => Touch.PrimaryTouchJustPressed;
+    protected static bool IsReleased => Touch.PrimaryTouchJustReleased;
+    protected static bool HasMoved => Touch.HasPrimaryTouchMoved;
+
+    protected IInputProcessable? Target => Context.TargetProcessable;
+
+    public bool IsIn(string name) => GetCurrTransitionableName() == name;
+
+    /// Enters that state unless it is there.
+    protected void EnsureState(string name)
+    {
+        if (!IsIn(name)) ManuallyMoveState(name);
+    }
+}
+
+/// A state without states of its own. Only the deepest one that is entered hears the fingers: it moves the camera, or what they hold.
+public abstract class FieldObjectPickStateBase(StateMachineInstance<FieldObjectPickContext> machine) : StateBase(machine)
+{
+    private IDisposable[] _bound = [];
+
+    protected FieldObjectPickContext Context => machine.Context;
+    protected static NewInputManager Touch => NewInputManager.Instance;
+    protected static CameraManager Camera => CameraManager.Instance;
+
+    /// The drag that goes on has moved the camera.
+    protected bool CameraMoved { get; set; }
+
+    protected bool CanMoveCameraByDefault { get; init; } = true;
+    protected bool CanPinchCameraByDefault { get; init; } = true;
+
+    protected override void OnStateEnter()
+    {
+        UnbindEvents();
+        var touch = Touch;
+        _bound =
+        [
+            touch.OnPanStart.Listen(OnPanStart),
+            touch.OnPan.Listen(pan => OnPan(pan.Point, pan.Delta)),
+            touch.OnPanEnd.Listen(end => OnPanEnd(end.Delta, end.MovingTime)),
+            touch.OnPinch.Listen(OnPinchChanged),
+            touch.OnWheel.Listen(turn => OnWheel(turn.Point, turn.Notches)),
+            touch.OnTap.Listen(OnSingleTap),
+        ];
+        CameraMoved = false;
+    }
+
+    protected override void OnStateExit()
+    {
+        CameraMoved = false;
+        UnbindEvents();
+    }
+
+    protected virtual void OnPanStart(Vector2 touchPosition) => Camera.StopAutoSmoothMove();
+
+    protected virtual void OnPan(Vector2 primaryTouchPosition, Vector2 delta)
+    {
+        if (CanMoveCameraByDefault) CameraMoved = PanCamera(primaryTouchPosition, delta);
+    }
+
+    protected virtual void OnPanEnd(Vector2 touchDelta, float panningTime)
+    {
+        Camera.OnEndPan(CameraMoved, touchDelta, panningTime);
+        CameraMoved = false;
+    }
+
+    protected virtual void OnPinchChanged(PinchStep pinch)
+    {
+        if (CanPinchCameraByDefault && !Touch.IsAnyPointerOverUIObject()) Camera.OnPinch(pinch.PrevPrimary, pinch.PrevSecondary, pinch.Primary, pinch.Secondary);
+    }
+
+    protected virtual void OnWheel(Vector2 screenPoint, float notches)
+    {
+        if (CanPinchCameraByDefault) Camera.OnWheel(screenPoint, notches);
+    }
+
+    protected virtual void OnSingleTap(Vector2 screenTouchPosition) { }
+
+    /// False when the touch began over the interface.
+    protected static bool PanCamera(Vector2 primaryTouchPosition, Vector2 delta) =>
+        !Touch.CurrPrimaryTouch.HasTouchStartedOverUI && Camera.OnPan(primaryTouchPosition, delta);
+
+    protected static Vector2 ToField(Vector2 screenPoint) => MathUtil.SwizzleXY(Camera.ScreenToFieldPoint(screenPoint));
+
+    private void UnbindEvents()
+    {
+        foreach (var listener in _bound) listener.Dispose();
+        _bound = [];
+    }
+}

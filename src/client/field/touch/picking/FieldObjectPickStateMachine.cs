@@ -1,0 +1,95 @@
+using static Verdanth.FieldObjectPickStatics;
+
+namespace Verdanth;
+
+/// Decides what a touch on city or map does. The zoom level chooses the machine below: the player's city, the map, or what is shown in place of both. Other features use it through `FieldObjectTouchManager`.
+public sealed class FieldObjectPickStateMachine : FieldObjectPickMachineBase
+{
+    private readonly VillagePickStateMachine _villagePickStateMachine;
+    private readonly FieldPickStateMachine _fieldPickStateMachine;
+
+    public FieldObjectPickStateMachine(FieldObjectPickContext context) : base(context)
+    {
+        _villagePickStateMachine = new VillagePickStateMachine(context);
+        _fieldPickStateMachine = new FieldPickStateMachine(context);
+        AddTransitionable(NameEntry, new EmptyPickState(this));
+        AddTransitionable(NameVillage, _villagePickStateMachine);
+        AddTransitionable(NameField, _fieldPickStateMachine);
+        AddTransitionable(NameCommander, new CommanderPickStateMachine(context));
+
+        AddTransition(NameEntry, NameField, IsFieldView);
+        AddTransition(NameEntry, NameVillage, IsMyVillageView);
+        AddTransition(NameEntry, NameCommander, IsCameraFullscreenUIMode);
+        AddTransition(NameVillage, NameField, IsFieldView);
+        AddTransition(NameVillage, NameEntry, IsOtherVillageView);
+        AddTransition(NameVillage, NameCommander, IsCameraFullscreenUIMode);
+        AddTransition(NameField, NameEntry, IsOtherVillageView);
+        AddTransition(NameField, NameVillage, IsMyVillageView);
+        AddTransition(NameField, NameCommander, IsCameraFullscreenUIMode);
+        AddTransition(NameCommander, NameEntry, static () => Camera.CameraControlMode == CameraManager.ECameraControlMode.Field);
+    }
+
+    private static CameraManager Camera => CameraManager.Instance;
+
+    public void SelectVillageBuilding(IInputProcessable building)
+    {
+        EnsureState(NameVillage);
+        _villagePickStateMachine.SelectVillageBuilding(building);
+    }
+
+    public void UnSelectVillageBuilding()
+    {
+        if (IsIn(NameVillage)) _villagePickStateMachine.UnselectVillageBuilding();
+    }
+
+    /// A new building hangs on the player's finger until it is finished or given up.
+    public void PrepareBuildingConstruction(IInputProcessable building)
+    {
+        EnsureState(NameVillage);
+        _villagePickStateMachine.PrepareBuildingConstruction(building);
+    }
+
+    public void FinishBuildingConstruction()
+    {
+        if (IsIn(NameVillage)) _villagePickStateMachine.ManuallyMoveState(NameEntry);
+    }
+
+    public void SelectNonTroopFieldObject(IInputProcessable one) => Field.SelectNonTroopFieldObject(one);
+    public void SelectTroop(IInputProcessable troop) => Field.SelectTroop(troop);
+    public void SelectTroops(IReadOnlyList<IInputProcessable> troops) => Field.SelectTroops(troops);
+    public void GrabTroops(IReadOnlyList<IInputProcessable> troops) => Field.GrabTroops(troops);
+
+    public void UnSelectNonTroopFieldObject(IInputProcessable one)
+    {
+        if (IsIn(NameField)) _fieldPickStateMachine.UnSelectNonTroopFieldObject(one);
+    }
+
+    public void ReleaseTroops(IReadOnlyList<IInputProcessable> troops)
+    {
+        if (IsIn(NameField)) _fieldPickStateMachine.ReleaseTroops(troops);
+    }
+
+    public void ReleaseAllTroops()
+    {
+        if (IsIn(NameField)) _fieldPickStateMachine.ReleaseAllTroops();
+    }
+
+    private FieldPickStateMachine Field
+    {
+        get
+        {
+            EnsureState(NameField);
+            return _fieldPickStateMachine;
+        }
+    }
+
+    private static bool HasLevels => LODViewResource.Instance is not null;
+    private static bool IsVillageLevel => LODViewResource.IsVillageView(Camera.CurrentLod);
+    private static bool IsFieldView() => HasLevels && !IsVillageLevel;
+    private static bool IsMyVillageView() => IsVillageLevel && Camera.IsCurrentViewCityMine;
+    private static bool IsOtherVillageView() => IsVillageLevel && !Camera.IsCurrentViewCityMine;
+    private static bool IsCameraFullscreenUIMode() => Camera.CameraControlMode == CameraManager.ECameraControlMode.FullscreenUI;
+
+    /// Another player's city: only the camera moves.
+    private sealed class EmptyPickState(FieldObjectPickStateMachine machine) : FieldObjectPickStateBase(machine);
+}

@@ -1,0 +1,202 @@
+using System.Numerics;
+using Engine;
+using static Verdanth.FieldObjectPickStatics;
+
+namespace Verdanth;
+
+/// Touches on the map. Near, every thing is touched as it stands there; farther out things are icons that only a tap reaches.
+internal sealed class FieldPickStateMachine : FieldObjectPickMachineBase
+{
+    private readonly FieldViewStateMachine _fieldView;
+    private readonly MinimalizeFieldViewStateMachine _minimalizeFieldView;
+
+    public FieldPickStateMachine(FieldObjectPickContext context) : base(context)
+    {
+        _fieldView = new FieldViewStateMachine(context);
+        _minimalizeFieldView = new MinimalizeFieldViewStateMachine(context);
+        AddTransitionable(NameEntry, new EntryState(this));
+        AddTransitionable(NameFieldView, _fieldView);
+        AddTransitionable(NameMinimalizeFieldView, _minimalizeFieldView);
+
+        AddTransition(NameEntry, NameFieldView, IsFieldView);
+        AddTransition(NameEntry, NameMinimalizeFieldView, IsMinimalizeFieldView);
+        AddTransition(NameFieldView, NameMinimalizeFieldView, IsMinimalizeFieldView);
+        AddTransition(NameMinimalizeFieldView, NameFieldView, IsFieldView);
+    }
+
+    /// The machine of the view that is shown; null between two views.
+    private FieldViewMachineBase? View => GetCurrTransitionable() as FieldViewMachineBase;
+
+    public void SelectNonTroopFieldObject(IInputProcessable one)
+    {
+        Context.TargetProcessable = one;
+        View?.EnterNonTroop().ManuallyMoveState(NameSelect);
+    }
+
+    public void UnSelectNonTroopFieldObject(IInputProcessable one) => View?.UnSelectNonTroopFieldObject(one);
+
+    public void SelectTroop(IInputProcessable troop)
+    {
+        if (View is null) Context.TargetProcessable = troop;
+        View?.EnterTroop().ManuallyMoveState(NameSelect, () => Context.TargetProcessable = troop);
+    }
+
+    /// Holds them beside those that are held already.
+    public void GrabTroops(IReadOnlyList<IInputProcessable> troops)
+    {
+        Context.TargetProcessable = troops.FirstOrDefault();
+        if (View is not { } view) return;
+        // Read before the machine is entered anew, which lets go of everything.
+        IInputProcessable[] held = [.. troops, .. view.TroopPickStateMachine.CurrGrabbed];
+        view.EnterTroop().Enter(NameGrab, held);
+    }
+
+    public void SelectTroops(IReadOnlyList<IInputProcessable> troops)
+    {
+        Context.TargetProcessable = troops.FirstOrDefault();
+        View?.EnterTroop().Enter(NameSelectMany, troops, () => Context.LatestSelected = Context.TargetProcessable);
+    }
+
+    public void ReleaseTroops(IReadOnlyList<IInputProcessable> troops)
+    {
+        FieldViewMachineBase? view = IsFieldView() ? _fieldView : IsMinimalizeFieldView() ? _minimalizeFieldView : null;
+        if (view?.TroopPickStateMachine.Release(troops) == true) ReleaseAllTroops();
+    }
+
+    public void ReleaseAllTroops() => View?.LeaveTroop();
+
+    private static bool IsFieldView() => LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod);
+
+    private static bool IsMinimalizeFieldView() =>
+        LODViewResource.IsFieldMinimalizeView(CameraManager.Instance.CurrentLod) || LODViewResource.IsFilterView(CameraManager.Instance.CurrentLod);
+
+    private sealed class EntryState(FieldPickStateMachine machine) : FieldObjectPickStateBase(machine)
+    {
+        protected override void OnStateEnter()
+        {
+            base.OnStateEnter();
+            StateMachineBase.TryTransition();
+        }
+    }
+}
+
+/// One view of the map, which hands each touch to the machine for its kind of target.
+internal abstract class FieldViewMachineBase(FieldObjectPickContext context) : FieldObjectPickMachineBase(context)
+{
+    protected NonTroopPickStateMachine NonTroopPickStateMachine { get; } = new(context);
+    public TroopPickStateMachine TroopPickStateMachine { get; } = new(context);
+
+    public NonTroopPickStateMachine EnterNonTroop()
+    {
+        EnsureState(NameNonTroop);
+        return NonTroopPickStateMachine;
+    }
+
+    public TroopPickStateMachine EnterTroop()
+    {
+        EnsureState(NameTroop);
+        return TroopPickStateMachine;
+    }
+
+    public void LeaveTroop()
+    {
+        if (IsIn(NameTroop)) ManuallyMoveState(NameEntry);
+    }
+
+    public void UnSelectNonTroopFieldObject(IInputProcessable one)
+    {
+        if (IsIn(NameNonTroop) && NonTroopPickStateMachine.IsGrabbedOrSelected(one)) ManuallyMoveState(NameEntry);
+    }
+}
+
+/// Things as they stand on the map. A press goes to its machine at once.
+internal sealed class FieldViewStateMachine : FieldViewMachineBase
+{
+    private readonly EmptyFieldPickStateMachine _emptyFieldPickStateMachine;
+
+    public FieldViewStateMachine(FieldObjectPickContext context) : base(context)
+    {
+        _emptyFieldPickStateMachine = new EmptyFieldPickStateMachine(context);
+        AddTransitionable(NameEntry, new EntryState(this));
+        AddTransitionable(NameEmptyField, _emptyFieldPickStateMachine);
+        AddTransitionable(NameNonTroop, NonTroopPickStateMachine);
+        AddTransitionable(NameTroop, TroopPickStateMachine);
+        AddTransitionable(NameConstruction, new ConstructionPickStateMachine(context));
+
+        AddTransition(NameEntry, NameEmptyField, () => !IsOverUI && IsPressed && Target is null);
+        AddTransition(NameEntry, NameNonTroop, IsNonTroopTouch);
+        AddTransition(NameEntry, NameTroop, IsTroopTouch);
+        AddTransition(NameEntry, NameConstruction, static () => IsConstructionMode);
+        AddTransition(NameEmptyField, NameEntry, IsExitEmptyFieldTouch);
+        AddTransition(NameNonTroop, NameTroop, IsTroopTouch);
+        AddTransition(NameNonTroop, NameEntry, IsExitNonTroopTouch);
+        AddTransition(NameTroop, NameNonTroop, IsNonTroopTouch);
+        AddTransition(NameTroop, NameEntry, IsExitTroopTouch);
+        AddTransition(NameConstruction, NameEntry, () => !IsConstructionMode || !IsOverUI && IsReleased && !HasMoved && Target is null);
+    }
+
+    private static bool IsConstructionMode => FieldObjectTouchManager.Instance.PlacedObject is not null;
+
+    private bool IsNonTroopTouch() => !IsOverUI && IsPressed && Target is { IsTroop: false };
+
+    private bool IsTroopTouch() => !IsOverUI && IsPressed && Target is { IsTroop: true };
+
+    private bool IsExitEmptyFieldTouch() => IsPressed && !IsOverUI || Touch.IsPanning || Touch.IsPinching
+        || IsReleased && !_emptyFieldPickStateMachine.IsIn(NameGrab) && !_emptyFieldPickStateMachine.IsIn(NameDrop);
+
+    private bool IsExitNonTroopTouch()
+    {
+        if (IsOverUI) return false;
+        if (Context.HasPinched) return true;
+        return NonTroopPickStateMachine.GetCurrTransitionableName() switch
+        {
+            NameDrop => true,
+            NamePrepareGrab => Touch.IsPinching || Touch.IsPanning,
+            NameGrab => Touch.IsPinching,
+            NameSelect => IsPressed && (Target is null or { IsTroop: true } || Target == Context.LatestSelected && Target.IsCancelSelectionOnDblTouch()),
+            _ => IsReleased && !NonTroopPickStateMachine.IsEntryToSelect(),
+        };
+    }
+
+    private bool IsExitTroopTouch() => TroopPickStateMachine.GetCurrTransitionableName() switch
+    {
+        NameDrop => true,
+        NamePrepareGrab => Touch.IsPinching || Touch.IsPanning,
+        NameGrab => Touch.IsPinching,
+        _ => !IsOverUI && IsReleased && !HasMoved && Target is not { IsTroop: true },
+    };
+
+    private sealed class EntryState(FieldViewStateMachine machine) : FieldObjectPickStateBase(machine)
+    {
+        protected override void OnStateEnter()
+        {
+            base.OnStateEnter();
+            StateMachineBase.TryTransition();
+        }
+    }
+}
+
+/// Icons: a tap selects one, and a tap beside them goes in to that place.
+internal sealed class MinimalizeFieldViewStateMachine : FieldViewMachineBase
+{
+    public MinimalizeFieldViewStateMachine(FieldObjectPickContext context) : base(context)
+    {
+        AddTransitionable(NameEntry, new EntryState(this));
+        AddTransitionable(NameNonTroop, NonTroopPickStateMachine);
+        AddTransitionable(NameTroop, TroopPickStateMachine);
+
+        AddTransition(NameEntry, NameNonTroop, () => IsReleased && !HasMoved && Target is { IsTroop: false });
+        AddTransition(NameNonTroop, NameEntry, () => Touch.IsPinching || !IsOverUI && IsReleased && !HasMoved && Target is null);
+        AddTransition(NameTroop, NameEntry, () => Touch.IsPinching || !IsOverUI && TroopPickStateMachine.IsIn(NameDrop));
+    }
+
+    private sealed class EntryState(MinimalizeFieldViewStateMachine machine) : FieldObjectPickStateBase(machine)
+    {
+        protected override void OnSingleTap(Vector2 screenTouchPosition)
+        {
+            var place = ToField(screenTouchPosition);
+            if (Touch.CurrPrimaryTouch.HasTouchStartedOverUI || Context.TargetProcessable is not null || !Camera.WorldBounds.Contains(place)) return;
+            CameraSettingResource.Instance?.TryCameraAction(CameraActionTargetType.FieldSelect, CameraSettingResource.CameraActionAdditionalParam.Create(place)).Forget();
+        }
+    }
+}

@@ -1,0 +1,24 @@
+using DataCenter;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// How many troops a place of the map takes.
+public static partial class AllianceUtil
+{
+    /// Each player can have one troop there, no more.
+    public static bool IsOneTroopPerUserStation(IFieldObjectStayable place) =>
+        place.GetObjectType() == EFieldObjectType.City && (DataContext.Tables.FieldObjectCity.DataNode?.StationNode?.IsOneTroopPerUser ?? false);
+
+    /// In soldiers; 0 when nobody knows.
+    public static long GetStationMaxTroopSize(IFieldObjectStayable place) => place is FieldObjectCity city ? FieldGame.Current.SupportTroopsOf(city.CharacterId) : 0;
+
+    /// The soldiers would not fit in, with all who are there and all who are on their way.
+    public static bool IsReachedStayMaxCount(StationData? station, IFieldObjectStayable place, long soldiers)
+    {
+        var most = GetStationMaxTroopSize(place);
+        if (station is null || most == 0) return false;
+        var taken = station.stayTroops.Concat(station.followTroops).Sum(static troop => troop.soldierData.Sum(static group => group.state == ESoldierState.Alive ? group.amount : 0));
+        return most - taken < soldiers;
+    }
+}

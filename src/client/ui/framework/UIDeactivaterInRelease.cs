@@ -1,0 +1,11 @@
+namespace Verdanth;
+
+/// A part of a window that disappears as soon as the window begins to close.
+public sealed class UIDeactivaterInRelease : UIBase
+{
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        Owner.Active = false;
+    }
+}

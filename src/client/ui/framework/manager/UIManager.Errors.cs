@@ -1,0 +1,99 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// Tells the player what went wrong: with a popup or toast of its own where there is one, else with a general notice.
+public sealed partial class UIManager
+{
+    private const string NO_ANSWER_POPUP = "UINoServerResponsePopup";
+    private const string GENERAL_POPUP = "ErrorMessageNotice";
+
+    // A login that the game server refuses. Each of these popups leads back to the login.
+    private static string? LoginPopup(EResultCS code) => code switch
+    {
+        EResultCS.FailedAuthInvalidBinaryRevision => "FailedAuthInvalidBinaryRevision",
+        EResultCS.FailedAuthInvalidResourceRevision => "FailedAuthInvalidResourceRevision",
+        EResultCS.FailedAuthInvalidNetworkRevision => "FailedAuthInvalidNetworkRevision",
+        EResultCS.FailedServerNotResponse => NO_ANSWER_POPUP,
+        EResultCS.FailedServerNotOpen => "UIServerClosePopup",
+        EResultCS.FailedServerNotOpenForNewbie or EResultCS.FailedServerOverChar => "UIServerOverCharPopup",
+        EResultCS.FailedCreateSpawnArea => "UIFailCreateSpawnAreaPopup",
+        _ => null,
+    };
+
+    private static bool IsOutdated(EResultCS code) =>
+        code is EResultCS.FailedAuthInvalidBinaryRevision or EResultCS.FailedAuthInvalidResourceRevision or EResultCS.FailedAuthInvalidNetworkRevision;
+
+    /// A server refused a request.
+    public void ShowServerError(EResultCS result, params object[] formatArgs)
+    {
+        if (NeedToShowServerError(result) && !OpenLayerPopupAsyncLoginError(result)) ShowError("ServerError_" + result, IsHandledTypeByClient(result), formatArgs);
+    }
+
+    /// The client refused something by itself.
+    public void ShowClientError(string name, params object[] formatArgs) => ShowError("ClientError_" + name, isSilent: false, formatArgs);
+
+    /// False for what is no fault of the player's.
+    public static bool NeedToShowServerError(EResultCS code) => code != EResultCS.FailedInvalidWeekAttendanceBook;
+
+    /// The screen that asked tells these itself.
+    public static bool IsHandledTypeByClient(EResultCS code) =>
+        code is EResultCS.FailedFreeGrowthFundRewardCount or EResultCS.FailedPremiumGrowthFundRewardCount;
+
+    /// True when the code means that the login failed.
+    public bool OpenLayerPopupAsyncLoginError(EResultCS code)
+    {
+        if (LoginPopup(code) is not { } id) return false;
+        OpenErrorPopup(id, Reconnect);
+        return true;
+    }
+
+    /// The gateway refused.
+    public void GCErrorPopup(EResultCS code)
+    {
+        if (IsOutdated(code)) OpenErrorPopup(LoginPopup(code)!, Runtime.Current.Quit);
+        else
+        {
+            LiftInputBlocks();
+            ShowServerError(code);
+        }
+    }
+
+    /// A request got no answer in time.
+    public void HandleDoNotReceivePairPacket(ushort protocol) => OpenErrorPopup(NO_ANSWER_POPUP, Reconnect);
+
+    /// Says what the texts of that id say.
+    public void OpenNoticePopup(string key) => OpenPopupAsync<UIPopupBase>(key);
+
+    private void ShowError(string id, bool isSilent, object[] formatArgs)
+    {
+        var tables = DataContext.Tables;
+        if (tables.UIPopup.GetDataNode(id) is not null) OpenPopupAsync(id);
+        else if (tables.UIToast.GetDataNode(id) is not null)
+        {
+            if (isSilent) return;
+            var text = StringTable.GetUIToastTextString(id);
+            var message = formatArgs.Length > 0 ? StringUtil.SafeFormat(text, formatArgs) : text;
+            UIToastManager.Instance.ShowToast(id, !string.IsNullOrWhiteSpace(message) ? message : string.IsNullOrWhiteSpace(text) ? id : null);
+        }
+        else OpenPopupAsync<UIPopupBase>(GENERAL_POPUP, popup => popup.OverrideDesc = id);
+    }
+
+    /// Whatever the game was waiting for, the player can press this. Many failures at once are one to the player.
+    private void OpenErrorPopup(string id, Action pressed)
+    {
+        LiftInputBlocks();
+        if (_openedPopupUI.Exists(popup => popup.PopupNode?.Id == id && !popup.IsDead && !popup.IsClosingOrClosed)) return;
+        OpenPopupAsync<UIPopupBase>(id, popup => popup.SubscribeButtonEvents(_ => pressed()));
+    }
+
+    private void LiftInputBlocks()
+    {
+        NewInputManager.Instance?.UnblockAll();
+        ReleaseAllInput();
+    }
+
+    private static void Reconnect() => GameStarter.FlushGameState(FlushGameStateParam.Reconnect()).Forget();
+}

@@ -1,0 +1,89 @@
+using Engine;
+using R3;
+
+namespace Verdanth;
+
+/// Popups that come up by themselves, such as today's reward: one at a time and over a cleared screen, the more important kind first.
+public sealed class LatentPopupOpenManager : VanillaSingleton<LatentPopupOpenManager>
+{
+    /// The lowest is the most important.
+    public enum ELatentPopupPriority { WeekAttendance, CRM, Max }
+
+    /// A popup that waits for its moment.
+    public abstract class LatentPopupData
+    {
+        /// Asked each frame while it is the next one.
+        public abstract bool CanOpenPopup();
+        public abstract string GetPopupId();
+
+        /// Fills the popup.
+        public abstract void Initialize(UIPopupBase popup);
+    }
+
+    private readonly Queue<LatentPopupData>[] _latentPopupDatas = [new(), new()];
+    private ELatentPopupPriority _currOpenLatentPopupPriority = ELatentPopupPriority.Max;
+    private ComponentListenerHandleBase? _updateListener;
+    private bool _locked;
+
+    public void RegisterLatentPopup(ELatentPopupPriority priority, LatentPopupData data)
+    {
+        if (priority is < 0 or >= ELatentPopupPriority.Max) return;
+        _latentPopupDatas[(int)priority].Enqueue(data);
+        if (priority < _currOpenLatentPopupPriority) _locked = false;
+    }
+
+    public bool TryGetNextLatentPopupData(out ELatentPopupPriority priority, out LatentPopupData? data)
+    {
+        for (priority = 0; priority < ELatentPopupPriority.Max; priority++)
+            if (_latentPopupDatas[(int)priority].TryPeek(out data)) return true;
+        data = null;
+        return false;
+    }
+
+    public override void Start()
+    {
+        base.Start();
+        _updateListener = UpdateManager.Instance.Add(CheckAndOpenLatentPopup);
+    }
+
+    public override void Restart()
+    {
+        _latentPopupDatas.ForEach(static queue => queue.Clear());
+        _updateListener?.Clear();
+        base.Restart();
+    }
+
+    public void CheckAndOpenLatentPopup()
+    {
+        if (_locked || !TryGetNextLatentPopupData(out var priority, out var data) || priority > _currOpenLatentPopupPriority || !data!.CanOpenPopup()) return;
+        _latentPopupDatas[(int)priority].Dequeue();
+        _currOpenLatentPopupPriority = priority;
+        _locked = true;
+        UIManager.Instance.HideAllPopups();
+
+        try
+        {
+            UIManager.Instance.OpenPopupAsync<UIPopupBase>(data.GetPopupId(), popup =>
+            {
+                popup.ClosedEvent.Take(1).Subscribe(_ => OnLatentPopupClosed());
+                data.Initialize(popup);
+            }).Subscribe(popup =>
+            {
+                if (popup is null) OnLatentPopupClosed();
+            });
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, data.GetPopupId());
+            OnLatentPopupClosed();
+        }
+    }
+
+    /// The next one opens, or what was hidden comes back.
+    private void OnLatentPopupClosed()
+    {
+        _locked = false;
+        _currOpenLatentPopupPriority = ELatentPopupPriority.Max;
+        if (!TryGetNextLatentPopupData(out _, out _)) UIManager.Instance?.ShowOpenedPopups();
+    }
+}

@@ -1,0 +1,67 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// A layer popup that stays beside a point of the map, on the side with the most room.
+public class UIDirectionPopupBase : UILayerPopupBase
+{
+    public enum EDirection { Left, Right, Top, Bottom }
+
+    /// How the popup stands on one side of its point.
+    [Inline]
+    public sealed class DirectionSerializeField
+    {
+        public EDirection Direction;
+        public Vector2 Pivot, Offset;
+
+        /// Points at what the popup is about.
+        public SceneObject? Arrow;
+    }
+
+    private List<DirectionSerializeField> DirectionData = [];
+    private Vector3? _point;
+    private Vector2 _offset;
+
+    public void SetPoint(Vector3 worldPoint)
+    {
+        _point = worldPoint;
+        Choose(DirectionOf(UIManager.Instance.GameWorldPositionToScreenPoint(worldPoint), UIManager.Instance.ScreenSize));
+        Follow();
+    }
+
+    /// With equal room the first of left, right, top and bottom.
+    public static EDirection DirectionOf(Vector2 point, Vector2 screen)
+    {
+        Span<int> room = [(int)point.X, (int)(screen.X - point.X), (int)(screen.Y - point.Y), (int)point.Y];
+        var best = 0;
+        for (var side = 1; side < room.Length; side++)
+            if (room[side] > room[best]) best = side;
+        return (EDirection)best;
+    }
+
+    protected override void CacheComponents()
+    {
+        base.CacheComponents();
+        var rect = Owner.MakeRect();
+        rect.AnchorMin = rect.AnchorMax = Vector2.Zero;
+    }
+
+    // After the camera has moved.
+    protected override void OnLateFrame() => Follow();
+
+    private void Choose(EDirection direction)
+    {
+        if (DirectionData.Find(data => data.Direction == direction) is { } chosen)
+        {
+            Owner.MakeRect().Pivot = chosen.Pivot;
+            _offset = chosen.Offset;
+        }
+        foreach (var data in DirectionData) data.Arrow.SetActiveSafe(data.Direction == direction);
+    }
+
+    private void Follow()
+    {
+        if (_point is { } point) Owner.MakeRect().Offset = UIManager.Instance.GameWorldPositionToScreenPoint(point) + _offset;
+    }
+}

@@ -1,0 +1,28 @@
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// A drop list whose options are the ids of texts, unless `ConvertUIString` says that they are the texts themselves.
+public class UIORVEKDropdown : DropList
+{
+    public bool ConvertUIString = true;
+
+    public override void ShowCaption()
+    {
+        base.ShowCaption();
+        Translate(Caption, Value);
+    }
+
+    protected override SceneObject CreateRow(SceneObject content, int index)
+    {
+        var row = base.CreateRow(content, index);
+        Translate(row.FindBelow<Label>(), index);
+        return row;
+    }
+
+    private void Translate(Label? label, int index)
+    {
+        if (ConvertUIString && index < Options.Count && StringTable.GetUIString(Options[index]) is { } text) label.SetTextSafe(text);
+    }
+}

@@ -1,0 +1,193 @@
+using DataCenter;
+using NetworkMessage;
+
+namespace Cook.Sheets;
+
+/// What the game relies on and no single column can say. Without these, a missing row shows only when a player stands before it.
+internal sealed class SheetRules(DataTables tables)
+{
+    // Formulas and rows that the code asks for by name.
+    private static readonly string[] Formulas =
+    [
+        "SpeedUpTraining", "SoldierCureTimeFormula", "BuildTimeFormula", "ResearchTimeFormula", "TotalHospitalCapacity", "TotalRallyTroopUnitAmount", "ScoutRangeBonus",
+        "IncreaseByPercentage", "SoliderLoadageFormula", "AllianceBuildingConstructionCost", "AllianceBuildingMaxHp", "AllianceStorageMaxValue", "LoadSpeed", "LoadTime",
+    ];
+
+    private readonly List<(string Table, string Id, string Cause)> _faults = [];
+
+    /// Each fault with the table and the id of the row that it is about; the id may be empty.
+    public IReadOnlyList<(string Table, string Id, string Cause)> Check()
+    {
+        Calculations();
+        Troops();
+        Commanders();
+        Skills();
+        Map();
+        return _faults;
+    }
+
+    private void Calculations()
+    {
+        if (tables.StatCalculator.StatFormulaList.Length > 0)
+        {
+            foreach (var formula in Formulas.Where(formula => tables.StatCalculator.GetStatFormulaNode(formula) is null))
+            {
+                Fault("StatCalculator", "", $"the formula '{formula}' is missing");
+            }
+        }
+
+        foreach (var template in tables.FormulaTemplate.TemplateList)
+        {
+            if (template.ExpressionList.Length != 1 || !template.ExpressionList.All(IsSound))
+            {
+                Fault("FormulaTemplate", template.Id, "a calculation takes two operands, Inverse takes one, and a value is a Constant or an ExternalParam with its argument");
+            }
+        }
+    }
+
+    private static bool IsSound(DataCenter.FormulaTemplate.ExpressionNode expression) => expression.CalculationType switch
+    {
+        null => expression.ExpressionList.Length == 0 && expression.ValueType switch
+        {
+            EExpressionValueType.Constant => double.TryParse(expression.ConstValue, System.Globalization.CultureInfo.InvariantCulture, out _),
+            EExpressionValueType.ExternalParam => expression.Arg is not null,
+            _ => false,
+        },
+        ECalculation.Negate => false,
+        ECalculation.Inverse => expression.ExpressionList.Length == 1 && expression.ExpressionList.All(IsSound),
+        _ => expression.ExpressionList.Length == 2 && expression.ExpressionList.All(IsSound),
+    };
+
+    private void Troops()
+    {
+        foreach (var soldier in tables.Soldier.DataList.Where(soldier => soldier.MoveSpeed <= 0))
+        {
+            Fault("Soldier", soldier.Id, "'moveSpeed' must be above 0: the time of a march is divided by it");
+        }
+    }
+
+    private void Commanders()
+    {
+        foreach (var commander in tables.CommanderBasic.DataList)
+        {
+            if (tables.CommanderBasic.DataList.Any(other => other != commander && other.Id.Contains(commander.Id)))
+            {
+                Fault("CommanderBasic", commander.Id, "the id is part of another commander's, and sounds are found by part of their names");
+            }
+
+            if (tables.CommanderGrade.GetDataNode(commander.Rarity, 1) is null || tables.CommanderLevel.GetDataNode(commander.Rarity, 1) is null)
+            {
+                Fault("CommanderBasic", commander.Id, $"there is no first grade or no first level for {commander.Rarity}");
+            }
+        }
+
+        // Levels and grades hold each other back: a grade must be reachable with the levels that the grades before it allow.
+        foreach (var grades in tables.CommanderGrade.DataList.GroupBy(grade => grade.Rarity))
+        {
+            var levels = tables.CommanderLevel.DataList.Where(level => level.Rarity == grades.Key).ToList();
+            Ascends("CommanderGrade", grades, grade => grade.Grade, grade => grade.Id);
+            Ascends("CommanderLevel", levels, level => level.Level, _ => "");
+            foreach (var (grade, next) in grades.Zip(grades.Skip(1)))
+            {
+                var highest = levels.Where(level => level.NeedGrade <= grade.Grade).Select(level => level.Level).DefaultIfEmpty().Max();
+                if (next.NeedLevel > highest)
+                {
+                    Fault("CommanderGrade", next.Id, $"it needs level {next.NeedLevel}, but the grade before ends at {highest}");
+                }
+
+                if (grade.GradeUpCostNode is null)
+                {
+                    Fault("CommanderGrade", grade.Id, "only the last grade has no price for the next");
+                }
+            }
+        }
+
+        foreach (var blessing in tables.CommanderBlessingLevel.DataList.GroupBy(level => level.BlessingId))
+        {
+            CountsFromOne("CommanderBlessingLevel", blessing, level => level.Level, level => level.Id);
+        }
+    }
+
+    private void Skills()
+    {
+        foreach (var skill in tables.CommanderSkill.DataList.Where(skill => tables.CommanderSkillLevel.GetDataNode(skill.Id, 1) is null))
+        {
+            Fault("CommanderSkill", skill.Id, "the skill has no first level");
+        }
+
+        foreach (var skill in tables.CommanderSkillLevel.DataList.GroupBy(level => level.CommanderSkillId))
+        {
+            CountsFromOne("CommanderSkillLevel", skill, level => level.Level, level => level.Id);
+        }
+
+        for (var count = 1; count <= tables.CommanderSkillLevelUp.DataList.Length; count++)
+        {
+            if (tables.CommanderSkillLevelUpCustomLoader.GetSkillLevelUpNode(count) is null)
+            {
+                Fault("CommanderSkillLevelUp", "", $"the row 'Skill_LevelUp{count}' is missing: they count from 1 without gaps");
+            }
+        }
+    }
+
+    private void Map()
+    {
+        foreach (var gather in tables.FieldObjectGather.DataList)
+        {
+            if (gather.LoadSpeed is null && gather.LoadTime is null)
+            {
+                Fault("FieldObjectGather", gather.Id, "'loadSpeed' or 'loadTime' must be there");
+            }
+
+            if (gather.CurrencyLoad < 1)
+            {
+                Fault("FieldObjectGather", gather.Id, "'currencyLoad' must be at least 1: amounts are divided by it");
+            }
+
+            BothThemes(gather.RefNodeBy_AssetId());
+        }
+
+        foreach (var nest in tables.FieldObjectMonsterNest.DataList)
+        {
+            BothThemes(nest.RefNodeBy_AssetId());
+        }
+
+        foreach (var kind in tables.FieldObjectSize.DataList)
+        {
+            var fallback = kind.SubTypeList.FirstOrDefault(type => string.IsNullOrEmpty(type.SubType));
+            if (fallback?.GetSizeNode(EFieldObjectSizeType.Interaction) is null || fallback.GetSizeNode(EFieldObjectSizeType.Collision) is null)
+            {
+                Fault("FieldObjectSize", kind.FieldObjectType.ToString(), "one 'SubType' without a name must give Interaction and Collision");
+            }
+        }
+
+        CountsFromOne("RallyBasic", tables.RallyBasic.RallyReadyMinuteList, minute => minute.Order, _ => "");
+    }
+
+    private void BothThemes(DataCenter.FieldObjectAsset.DataNode? asset)
+    {
+        if (asset is not null && Enum.GetValues<ThemeType>().Any(theme => asset.GetObjectResourceNode(theme) is null))
+        {
+            Fault("FieldObjectAsset", asset.Id, "it stands on every kind of land and needs a look for each");
+        }
+    }
+
+    private void CountsFromOne<T>(string table, IEnumerable<T> rows, Func<T, int> number, Func<T, string> id)
+    {
+        var next = 1;
+        foreach (var row in rows.Where(row => number(row) != next++))
+        {
+            Fault(table, id(row), "the rows count from 1 without gaps, in order");
+            return;
+        }
+    }
+
+    private void Ascends<T>(string table, IEnumerable<T> rows, Func<T, int> number, Func<T, string> id)
+    {
+        foreach (var (_, later) in rows.Zip(rows.Skip(1)).Where(pair => number(pair.First) >= number(pair.Second)))
+        {
+            Fault(table, id(later), "the rows must ascend");
+        }
+    }
+
+    private void Fault(string table, string id, string cause) => _faults.Add((table, id, cause));
+}

@@ -1,0 +1,69 @@
+using System.Numerics;
+using NetworkMessage;
+using OBase.Network;
+
+namespace Realm;
+
+/// What each player sees of the map: the objects around the view point, and whatever comes there later.
+internal sealed class Sight(RealmHost realm, MapFeature map)
+{
+    private const float ChunkSize = 200;
+
+    private sealed class View
+    {
+        public Vector2? Corner;
+        public readonly HashSet<long> Known = [];
+
+        public bool Holds(Vector2 place) => Corner is { } corner && place.X >= corner.X && place.Y >= corner.Y && place.X < corner.X + 2 * ChunkSize && place.Y < corner.Y + 2 * ChunkSize;
+    }
+
+    /// The player looks at another place. The client keeps two chunks on each axis: the nearest lines between chunks lie in their middle.
+    public void Look(Player player, CS_LOAD_NEIGHBORS message)
+    {
+        var view = player.Part<View>();
+        view.Corner = new Vector2(MathF.Floor((message.x - ChunkSize / 2) / ChunkSize), MathF.Floor((message.y - ChunkSize / 2) / ChunkSize)) * ChunkSize;
+        view.Known.Clear();
+        var near = map.Objects.Select(map.Marches.Present).Where(one => view.Holds(one.position)).ToList();
+        foreach (var one in near) view.Known.Add(one.objectId);
+        player.Send(new SC_LOAD_NEIGHBORS { fieldObjects = near });
+    }
+
+    /// A new login knows of nothing yet.
+    public void Forget(Player player)
+    {
+        var view = player.Part<View>();
+        view.Corner = null;
+        view.Known.Clear();
+    }
+
+    /// Shows an object to those who look where it stands, and hides it from those whom it has left. Cities do not come that way.
+    public void Follow(FieldObjectData one)
+    {
+        var place = map.Marches.Present(one).position;
+        foreach (var player in realm.Players)
+        {
+            if (!player.IsOnline || player.Part<View>() is not { Corner: not null } view) continue;
+            if (!view.Holds(place)) Leave(player, view, one.objectId);
+            else if (view.Known.Add(one.objectId) && one is not CityData) player.Send(new SC_SPAWN_FIELD_OBJECT { fieldObjects = [one] });
+        }
+    }
+
+    public void Leave(long id)
+    {
+        foreach (var player in realm.Players) Leave(player, player.Part<View>(), id);
+    }
+
+    /// Sends to all who see the object, and to its owner wherever that one looks.
+    public void Tell(long about, INetworkSerializable message, Player? owner = null)
+    {
+        foreach (var player in realm.Players)
+            if (player == owner || player.Part<View>().Known.Contains(about)) player.Send(message);
+    }
+
+    public void Tell(FieldObjectUpdateData change, Player? owner = null) => Tell(change.objectId, new SC_UPDATE_FIELD_OBJECT_OPTIMIZED { updatedOptimized = [change] }, owner);
+
+    private static void Leave(Player player, View view, long id)
+    {
+        if (view.Known.Remove(id)) player.Send(new SC_DESPAWN_FIELD_OBJECT { objectIds = [id] });
+    }
+}

@@ -1,0 +1,94 @@
+using System.Runtime.CompilerServices;
+using Engine;
+using NetworkMessage;
+using Realm;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+/// The whole game without a window, from its first scene on, beside a realm in the same process. Both are on the clock that the test moves.
+public abstract class BootTest : IDisposable
+{
+    private readonly TrafficMeter _meter = new();
+    private readonly List<string> _errors = [];
+    private Runtime? _runtime;
+
+    protected readonly string Folder = Directory.CreateTempSubdirectory("boot").FullName;
+
+    protected Runtime Runtime => _runtime!;
+    protected RealmHost? Realm { get; private set; }
+
+    /// The full-screen interface that is ready.
+    protected static string SceneId => UISceneManager.IsCreated && UISceneManager.Instance is { } scenes && scenes.IsCurrentSceneReady() ? scenes.CurrentScene!.Node.Id : "";
+
+    /// What the player is told in a window, or where the start failed.
+    protected static string Told
+    {
+        get
+        {
+            if (GameStarter.GameState == GameStarter.EGameState.Loading && BuiltInUIManager.Instance.GetLastOpenedPopup() is { } notice) return notice.BuiltInPopupNode?.Id ?? "";
+            return UIManager.IsCreated ? UIManager.Instance?.GetLastOpenedPopup()?.PopupNode?.Id ?? "" : "";
+        }
+    }
+
+    /// Starts the program, which keeps what it saves from one start to the next.
+    protected void StartGame(string? content = null, string? data = null)
+    {
+        _runtime?.Dispose();
+        _runtime = Game.Start(new RuntimeOptions { HeldClock = true, ContentFolder = content ?? Game.ContentFolder, DataFolder = data ?? Path.Combine(Folder, "data") });
+        _runtime.At(FrameStep.Poll, _meter.WaitForQuiet);
+        Log.Written.Listen(line => { if (line.Level >= LogLevel.Error) _errors.Add(line.Text); });
+        NetworkRun.Current.Meter = _meter;
+        ClientData.ConfigBase = "http://127.0.0.1:1";
+        if (Realm is not null) Find(Realm);
+    }
+
+    protected void StartRealm()
+    {
+        Realm = new RealmHost(new RealmOptions { GatewayPort = 0, ConfigPort = 0, Clock = GameClock.Provider, Meter = _meter, Log = _ => { }, DataFolder = Path.Combine(Game.ContentFolder, "data") });
+        Find(Realm);
+    }
+
+    /// What was logged as an error since the last time.
+    protected string Errors()
+    {
+        var errors = string.Join("\n", _errors);
+        _errors.Clear();
+        return errors;
+    }
+
+    protected void Until(Func<bool> condition, double seconds = 30, [CallerArgumentExpression(nameof(condition))] string what = "") =>
+        Assert.True(Runtime.RunUntil(condition, seconds), $"Still not {what}: {GameStarter.GameState}, {GameStarter.CurrentStep.CurrentValue}, {SceneId}, {Told}, {Errors()}");
+
+    /// Plays until the main screen has been there for a while.
+    protected void Enter()
+    {
+        Until(() => SceneId == "DefaultScene");
+        Runtime.Run(2, 1 / 60.0);
+    }
+
+    /// Taps a button as soon as it can be seen.
+    protected void Press(string button)
+    {
+        SceneObject? found = null;
+        Until(() => (found = Runtime.Scenes.All.Append(Runtime.Scenes.Persistent).SelectMany(scene => scene.Roots).Select(Below).LastOrDefault(one => one is not null)) is not null, what: $"{button} to be seen");
+        Runtime.Run(0.5, 1 / 60.0);
+        Fingers.Tap(found!);
+        Runtime.Step(3);
+
+        SceneObject? Below(SceneObject one) => !one.ActiveInTree ? null : one.Name == button ? one : one.Children.Select(Below).LastOrDefault(child => child is not null);
+    }
+
+    private static void Find(RealmHost realm)
+    {
+        NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)realm.GatewayPort;
+        ClientData.ConfigBase = $"http://127.0.0.1:{realm.ConfigPort}";
+    }
+
+    public void Dispose()
+    {
+        _runtime?.Dispose();
+        Realm?.Dispose();
+        Directory.Delete(Folder, recursive: true);
+    }
+}

@@ -1,0 +1,153 @@
+using Engine;
+using NetworkMessage;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+/// From the icon into the game, through every kind of teardown, and past whatever is missing.
+public class StartTests : BootTest
+{
+    /// What is alive, by its path. The start-up scene itself is gone after a reconnect.
+    private string Living()
+    {
+        var names = new List<string>();
+        foreach (var scene in Runtime.Scenes.All.Append(Runtime.Scenes.Persistent).Where(scene => scene.Name != "GameStartup"))
+            foreach (var root in scene.Roots) Collect(root, scene.Name);
+        names.Sort(StringComparer.Ordinal);
+        return string.Join('\n', names);
+
+        void Collect(SceneObject one, string above)
+        {
+            var path = $"{above}/{one.Name}";
+            names.Add($"{path} {string.Join(' ', one.Components.Select(component => component.GetType().Name).Order())}");
+            foreach (var child in one.Children) Collect(child, path);
+        }
+    }
+
+    private void Flush(FlushGameStateParam param)
+    {
+        GameStarter.FlushGameState(param).Forget();
+        GameStarter.FlushGameState(FlushGameStateParam.Restart()).Forget();
+        Until(() => SceneId != "DefaultScene");
+        Enter();
+        Assert.Equal(param, GameStarter.FlushGameStateParam);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void A_reconnect_and_a_restart_leave_nothing_behind()
+    {
+        StartGame();
+        StartRealm();
+        Enter();
+        Assert.Equal("", Errors());
+        var living = Living();
+        var (data, ended) = (DataManager.Instance, GameStarter.CancellationTokenOnGameExit);
+
+        Flush(FlushGameStateParam.Reconnect());
+        Assert.True(ended.IsCancellationRequested);
+        Assert.Same(data, DataManager.Instance);
+        Assert.Equal(living, Living());
+
+        Flush(FlushGameStateParam.Restart());
+        Assert.NotSame(data, DataManager.Instance);
+        Assert.Equal(living, Living());
+    }
+
+    [Fact]
+    public void A_reconnect_that_finds_no_server_begins_anew_when_there_is_one()
+    {
+        StartGame();
+        StartRealm();
+        Enter();
+        ClientData.ConfigBase = "http://127.0.0.1:1";
+        GameStarter.FlushGameState(FlushGameStateParam.Reconnect()).Forget();
+        Until(() => Told == "UINetwokReconnectPopup");
+        Assert.Equal(GameStarter.EFlushMode.Restart, GameStarter.FlushGameStateParam.FlushMode);
+        ClientData.ConfigBase = $"http://127.0.0.1:{Realm!.ConfigPort}";
+        Press("button1");
+        Enter();
+    }
+
+    [Fact]
+    public void Without_a_server_the_player_tries_until_there_is_one()
+    {
+        StartGame();
+        Until(() => Told == "UINetwokReconnectPopup");
+        Press("button1");
+        Until(() => Told == "UINetwokReconnectPopup");
+        StartRealm();
+        NetworkRun.Current.ConnectionInfo.GatewayPort = 1;
+        Press("button1");
+
+        Until(() => Told == "UISocketErrorPopup");
+        NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)Realm!.GatewayPort;
+        Press("button1");
+        Enter();
+    }
+
+    [Fact]
+    public void A_closed_server_says_so_and_lets_the_player_in_later()
+    {
+        StartGame();
+        StartRealm();
+        Realm!.Refusal = EResultCS.FailedServerNotOpen;
+        Until(() => Told == "UIServerClosePopup");
+        Realm.Refusal = EResultCS.Success;
+        Press("button1");
+        Enter();
+    }
+
+    /// Damaged preferences, or a disk that takes nothing: the game begins as on the first day.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Nothing_that_cannot_be_saved_or_read_keeps_the_player_out(bool isDiskFull)
+    {
+        var data = isDiskFull ? "/dev/null/data" : Path.Combine(Folder, "data");
+        if (!isDiskFull)
+        {
+            Directory.CreateDirectory(data);
+            File.WriteAllText(Path.Combine(data, "Global_Prefs"), "not a map");
+        }
+        StartGame(data: data);
+        StartRealm();
+        Enter();
+        Assert.Equal(2, Options.GraphicFrame);
+    }
+
+    [Fact]
+    public void A_missing_blob_stops_the_start_with_a_sentence_until_it_is_there()
+    {
+        var content = Path.Combine(Folder, "content");
+        Directory.CreateDirectory(Path.Combine(content, "data"));
+        foreach (var part in Directory.GetFileSystemEntries(Game.ContentFolder).Where(part => Path.GetFileName(part) != "data"))
+            File.CreateSymbolicLink(Path.Combine(content, Path.GetFileName(part)), part);
+        foreach (var blob in (string[])["BuiltIn", "String"]) Copy(blob);
+        StartGame(content);
+        StartRealm();
+        Until(() => GameStarter.ThrewException.CurrentValue is not null);
+        Assert.IsType<GameStartStep_DataSheet>(GameStarter.CurrentStep.CurrentValue);
+        Assert.Equal(GameStarter.EGameState.Loading, GameStarter.GameState);
+        Copy("Cooked");
+        Press("again");
+        Enter();
+
+        void Copy(string blob) => File.Copy(Path.Combine(Game.ContentFolder, "data", $"DataCenter{blob}.bytes"), Path.Combine(content, "data", $"DataCenter{blob}.bytes"));
+    }
+
+    [Fact]
+    public void The_language_changes_with_a_restart_and_stays()
+    {
+        StartGame();
+        StartRealm();
+        Enter();
+        LanguageManager.Instance.SetLanguage("ko");
+        Flush(FlushGameStateParam.Restart());
+        Assert.Equal("확인", DataCenter.StringTable.GetUIString("Button_OK"));
+
+        StartGame();
+        Enter();
+        Assert.Equal("확인", DataCenter.StringTable.GetUIString("Button_OK"));
+    }
+}

@@ -1,0 +1,183 @@
+using System.Numerics;
+using Engine;
+using R3;
+using Xunit;
+using static Verdanth.ELevelOfDetail;
+
+namespace Verdanth.Tests;
+
+public class CameraTests : FieldTest
+{
+    [Fact]
+    public void The_screen_shows_the_map_upright_and_each_point_of_it_once()
+    {
+        Assert.Equal(Centre, Ground(Middle), Near);
+        var (right, up) = (Ground(new Vector2(1280, 360)), Ground(new Vector2(640, 720)));
+        Assert.True(right.X > Centre.X + 30 && up.Y > Centre.Y + 20);
+        foreach (var point in (Vector2[])[new(0, 0), new(1000, 100), new(333, 700)]) Assert.Equal(point, Seen(Ground(point)), Near);
+        // The far edge is wider than the near one.
+        Assert.True(Ground(new Vector2(1280, 720)).X > Ground(new Vector2(1280, 0)).X);
+        Assert.True(Camera.ViewBox2D.Contains(Centre) && Camera.InjectionBoundRect.Width > Camera.ViewBox2D.Width + 99);
+    }
+
+    [Theory]
+    [InlineData(80, LOD1), InlineData(130, LOD2), InlineData(249.9f, LOD3), InlineData(250, LOD4), InlineData(1200, LOD7), InlineData(6000, LOD10), InlineData(40000, LOD12), InlineData(5, LOD12)]
+    public void A_distance_belongs_to_one_level(float distance, ELevelOfDetail level) => Assert.Equal(level, Camera.GetLODByDistance(distance));
+
+    [Fact]
+    public void Zoom_is_told_at_each_change_and_levels_once()
+    {
+        Camera.OnZoomChanged.Listen(zoom => Events.Add($"{zoom.Previous}>{zoom.Current}:{zoom.Distance:0}"));
+        Camera.AddLODChangedListener(level => Events.Add($"{level}"));
+        Camera.DistanceFromViewPoint = 430;
+        Camera.DistanceFromViewPoint = 430;
+        Camera.DistanceFromViewPoint = 500;
+        Camera.DistanceFromViewPoint = 510;
+        Assert.Equal("LOD5>LOD4:430 LOD5 LOD4>LOD5:500 LOD4>LOD5:510", Happened());
+        Camera.DistanceFromViewPoint = 1;
+        Assert.Equal(80, Camera.DistanceFromViewPoint);
+        Camera.DistanceFromViewPoint = 1e9f;
+        Assert.Equal((40000, ViewMode.Strategic, true), (Camera.DistanceFromViewPoint, WorldView.Current.Mode, Camera.IsFilterView));
+    }
+
+    [Fact]
+    public void Listeners_hear_of_a_flight_only_where_it_ended()
+    {
+        Camera.AddLODChangedListener(level => Events.Add($"{level}"));
+        using (Camera.LockCamera("test"))
+        {
+            var second = Camera.LockCamera("test");
+            Camera.DistanceFromViewPoint = 500;
+            Camera.MoveWithoutMapSync(Centre + Vector2.One, 0.1f).Forget();
+            Runtime.Run(0.3, 0.02);
+            Camera.DistanceFromViewPoint = 900;
+            second.Dispose();
+            second.Dispose();
+            Assert.Equal("", Happened());
+        }
+        Assert.Equal("LOD6", Happened());
+        using (Camera.LockCamera("test"))
+        {
+            Camera.DistanceFromViewPoint = 100;
+            Camera.DistanceFromViewPoint = 900;
+        }
+        Assert.Equal("", Happened());
+        // Entering a field voids what was held before, also for those who let go later.
+        var old = Camera.LockCamera("test");
+        Camera.ChangeField(new FieldChangeCameraDataBase(EClientFieldType.Kingdom, true, true));
+        Assert.False(Camera.CameraLocked);
+        var next = Camera.LockCamera("test");
+        old.Dispose();
+        Assert.True(Camera.CameraLocked);
+        next.Dispose();
+    }
+
+    [Fact]
+    public void The_wheel_goes_to_what_lies_under_it()
+    {
+        var (point, place) = (new Vector2(900, 500), Ground(new Vector2(900, 500)));
+        InputQueue.Current.Add(new RawInput(RawInputKind.Wheel) { Point = point, Amount = new Vector2(0, 2) });
+        Runtime.Run(1, 1 / 60.0);
+        Assert.InRange(Camera.DistanceFromViewPoint, 250, 300);
+        Assert.True(Vector2.Distance(point, Seen(place)) < 1.5f);
+        // Open ground is not looked at more closely.
+        for (var i = 0; i < 9; i++) Camera.OnWheel(point, 3);
+        Runtime.Run(2, 1 / 60.0);
+        Assert.Equal(250, Camera.DistanceFromViewPoint);
+        using var zoomLock = Camera.ZoomLocks.Take(Camera.Life, "popup");
+        Camera.OnWheel(point, -3);
+        Runtime.Run(1, 1 / 60.0);
+        Assert.Equal(250, Camera.DistanceFromViewPoint);
+    }
+
+    [Fact]
+    public void Over_a_city_the_camera_comes_nearer_and_beside_it_is_lifted()
+    {
+        var city = SceneObject.Detached("City");
+        city.Position = new Vector3(Centre, 0);
+        var view = city.Add<City>();
+        foreach (var (tag, radius) in (IEnumerable<(string, float)>)[(CameraManager.OuterTag, 20), (CameraManager.InnerTag, 10)])
+        {
+            var circle = SceneObject.Detached(tag);
+            (circle.Tag, circle.Layer) = (tag, Layers.Named(CameraManager.CityCameraLayer));
+            circle.Add<AreaCircle>().Radius = radius;
+            circle.SetParent(city, false);
+        }
+        city.Place(null, Runtime.Scenes.Active);
+        Look(Centre, 90);
+        Runtime.Step();
+        Assert.Equal((90, view), (Camera.DistanceFromViewPoint, Camera.CurrentViewCity.CurrentValue));
+        Assert.True(Camera.IsCurrentViewCityMine);
+        Look(Centre + new Vector2(15, 0), 90);
+        Runtime.Step();
+        Assert.Equal(165, Camera.DistanceFromViewPoint, 0.5f);
+        Assert.Null(Camera.CurrentViewCity.CurrentValue);
+    }
+
+    private sealed class City : Component, IViewedCity
+    {
+        public bool IsMine => true;
+    }
+
+    [Fact]
+    public void The_server_is_asked_when_the_view_comes_to_another_cell()
+    {
+        Camera.OnSyncChunk.Listen(cell => Events.Add($"{cell.X},{cell.Y}"));
+        Look(new Vector2(4099.5f, 4050), 400);
+        Happened();
+        Look(new Vector2(4100.5f, 4050), 400);
+        Look(new Vector2(4150, 4090), 400);
+        Assert.Equal("4100,4050", Happened());
+        var glide = Camera.MoveWithoutMapSync(new Vector2(4700, 4700), 0.5f);
+        Runtime.Run(0.4, 0.05);
+        Assert.Equal("", Happened());
+        Runtime.Run(0.4, 0.05);
+        Assert.True(glide.IsCompletedSuccessfully);
+        Assert.Equal("4700,4700", Happened());
+        Look(new Vector2(100, 100), 20000);
+        Assert.Equal("", Happened());
+    }
+
+    [Fact]
+    public void A_chain_of_moves_leads_to_its_target_and_frees_the_camera_whatever_happens()
+    {
+        Look(Centre, 100);
+        var going = CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.CoordinateSearch, CameraSettingResource.CameraActionAdditionalParam.Create(new Vector2(4500, 4200)));
+        Assert.True(Camera.CameraLocked);
+        Runtime.Run(3, 0.05);
+        Assert.True(going.IsCompletedSuccessfully && !Camera.CameraLocked);
+        Assert.Equal((new Vector2(4500, 4200), 400), (Camera.ViewPointOnField, Camera.DistanceFromViewPoint));
+        CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.ForceZoomByDistance, CameraSettingResource.CameraActionAdditionalParam.Create(700)).Forget();
+        Runtime.Run(1, 0.05);
+        Assert.Equal(700, Camera.DistanceFromViewPoint);
+
+        var failing = CameraSettingResource.Instance.TryCameraAction(new Fleeting());
+        Runtime.Run(1, 0.05);
+        Assert.False(Camera.CameraLocked);
+        Assert.Equal("meant", failing.Exception?.InnerException?.Message);
+    }
+
+    private sealed class Fleeting : ICameraFocusable
+    {
+        public long GetObjectId() => 1;
+        public Vector2 GetWorldPosition() => throw new InvalidOperationException("meant");
+    }
+
+    [Fact]
+    public void What_appears_late_is_still_selected_and_followed()
+    {
+        Thing? thing = null;
+        Camera.FindTarget = _ => thing;
+        var going = Camera.MoveToTargetFieldObjectAndSelect(new CameraShortcutByServerData(CameraActionTargetType.City, 7, new Vector2(4300, 4000), NetworkMessage.EFieldObjectType.City));
+        Runtime.Run(3, 0.05);
+        Assert.False(going.IsCompleted);
+        thing = Put("city", new Vector2(4300, 4000));
+        Runtime.Step(3);
+        Assert.True(going.IsCompletedSuccessfully && !Camera.CameraLocked);
+        Assert.Equal("city.select", Happened());
+        thing.Place = new Vector2(4310, 4010);
+        Assert.Equal(thing.Place, Camera.ViewPointOnField);
+    }
+
+    private static bool Near(Vector2 a, Vector2 b) => Vector2.Distance(a, b) < 0.05f;
+}

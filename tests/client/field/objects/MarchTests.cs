@@ -1,0 +1,59 @@
+using System.Numerics;
+using NetworkMessage;
+using Realm;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+public class MarchTests : MapTest
+{
+    /// What the player would choose in the popup.
+    private async Task SendAll(MarchPlan plan)
+    {
+        var army = Realm.Players.Single().Part<Army>();
+        var soldiers = army.Soldiers.Where(group => group.Value > 0).Select(group => new SoldierData { templateId = group.Key.TemplateId, amount = group.Value }).ToList();
+        var reply = await FieldObjectPathUtil.RequestTroopMake(army.Commanders.Keys.First(), 0, soldiers, plan.TargetPosition, plan.Target?.GetObjectId() ?? 0, returnOnNPCBattleEnd: true, null);
+        Events.Add($"{reply?.result}");
+    }
+
+    private FieldObjectNpcTroop FindMonster()
+    {
+        for (var ring = 1; ring < 8; ring++)
+        {
+            foreach (var way in (Vector2[])[Vector2.UnitX, Vector2.UnitY, -Vector2.UnitX, -Vector2.UnitY])
+            {
+                if (Objects.FieldObjects.OfType<FieldObjectNpcTroop>().Where(one => one.NpcLevel < 4).MinBy(one => Vector2.Distance(one.Position, Me.CityPosition)) is { } monster) return monster;
+                Look(Me.CityPosition + way * ring * 150);
+            }
+        }
+        throw new InvalidOperationException("There are no monsters");
+    }
+
+    [Fact]
+    public void A_troop_is_sent_out_beats_a_monster_and_comes_home()
+    {
+        Enter();
+        Field.Organize = SendAll;
+        var monster = FindMonster();
+        Look(monster.Position);
+        monster = Objects.GetNPC(monster.ObjectId)!;
+        monster.OnBattleEnded.Listen(end => Events.Add($"monster {end.Result}"));
+
+        TroopManager.Instance.OnMyTroopSpawned.AddListener(troop => troop.OnTroopStateChanged.Listen(state => Events.Add($"{state.New}")));
+        Assert.True(monster.OnDropInner([]));
+        Assert.True(Runtime.RunUntil(() => TroopManager.Instance.GetPlayerTroops(false).Any(), 5));
+        var troop = TroopManager.Instance.GetPlayerTroops(false).Single();
+        Assert.True(troop.IsMine());
+        Assert.Same(monster, ((FieldObjectUserTroop)troop).UserTroopTarget);
+        Assert.Equal(ERelationship.Opponent, monster.GetRelationship());
+
+        Assert.True(Runtime.RunUntil(() => troop.IsInBattle, 300));
+        Assert.Equal(ERelationship.Enemy, monster.GetRelationship());
+        Assert.True(Runtime.RunUntil(() => !troop.IsAlive, 300));
+        Assert.Null(Objects.GetFieldObject(monster.ObjectId));
+        Assert.Empty(TroopManager.Instance.GetPlayerTroops(true));
+        Assert.Equal("Success Moving Attacking monster Lose ReturningHome", Happened());
+        Assert.Equal(["FieldNotice_TroopsReturnCity"], Field.Toasts);
+        Assert.Empty(Field.Shown.Where(one => one is FieldObjectUserTroop { IsAlive: false }));
+    }
+}

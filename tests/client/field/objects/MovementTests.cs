@@ -1,0 +1,94 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+public class MovementTests : MapTest
+{
+    private static readonly Vector2 Start = new(100, 100), Corner = new(120, 100), End = new(120, 115);
+
+    private FieldObjectUserTroop Troop(FieldObjectMoveData move)
+    {
+        Look(Start);
+        return (FieldObjectUserTroop)Objects.CreateFieldObject(Records.UserTroop(1, Start, move), isFieldSpawnInView: true)!;
+    }
+
+    private static void Tell(FieldObjectUpdateData change)
+    {
+        change.objectId = 1;
+        Objects.OnSC_UPDATE_FIELD_OBJECT_OPTIMIZED(new() { updatedOptimized = [change] });
+    }
+
+    [Fact]
+    public void A_troop_follows_its_path_and_waits_at_the_end()
+    {
+        var troop = Troop(Records.Move(10, Start, Corner, End));
+        Assert.Equal(TimeSpan.FromSeconds(2 + 1), troop.GetEstimatedArrivalTime());
+        var places = new List<Vector2>();
+        troop.OnPositionChanged.Listen(places.Add);
+        Runtime.Run(1, step: 0.05);
+        Assert.Equal(new Vector2(110, 100), troop.GetWorldPosition(), Near);
+        Assert.Equal(Vector2.UnitX, troop.GetCurrentDirection());
+        Runtime.Run(1.5, step: 0.05);
+        Assert.Equal(Vector2.UnitY, troop.GetCurrentDirection(), Near);
+        Runtime.Run(5, step: 0.05);
+        Assert.Equal(End, troop.GetWorldPosition());
+        Assert.Equal(EMoveState.StopNormal, troop.GetCurrentMoveStateForTrooper());
+        Assert.All(places.Zip(places.Skip(1)), step => Assert.InRange(Vector2.Distance(step.First, step.Second), 0, 0.51f));
+        Assert.Equal(TroopState.Moving, troop.CurrentTroopState);
+        Tell(new UpdateTroopMoveData { moveData = Records.Stop(End), position = End });
+        Runtime.Step();
+        Assert.Equal(TroopState.Holding, troop.CurrentTroopState);
+    }
+
+    /// While the program stood still the world went on.
+    [Fact]
+    public void A_pause_is_made_up_for()
+    {
+        var troop = Troop(Records.Move(1, Start, Corner, End));
+        Runtime.Step(10);
+        Runtime.Run(25, step: 1);
+        Assert.Equal(new Vector2(120, 105.2f), troop.GetWorldPosition(), (a, b) => Vector2.Distance(a, b) < 1.5f);
+    }
+
+    [Fact]
+    public void The_servers_place_counts_but_for_figures_in_formation()
+    {
+        var troop = Troop(Records.Move(10, Start, Corner));
+        Tell(new UpdateTroopMoveData { moveData = new() { state = EMoveState.MoveFormation, path = [Start, End], pathIndex = 1, speed = 1 }, position = Corner });
+        Assert.Equal(Corner, troop.GetWorldPosition());
+        Tell(new UpdateTroopMoveData { moveData = Records.Stop(Start), position = Start });
+        Assert.Equal(Corner, troop.GetWorldPosition());
+        Assert.Equal(Start, troop.Position);
+    }
+
+    /// Others' troops in the realm, from message to message.
+    [Fact]
+    public void Troops_on_the_map_never_jump()
+    {
+        Enter();
+        FieldObjectUserTroop? troop = null;
+        for (var ring = 1; troop is null && ring < 20; ring++)
+        {
+            Look(Me.CityPosition + new Vector2(ring % 5 - 2, ring / 5 - 2) * 200);
+            troop = Objects.FieldObjects.OfType<FieldObjectUserTroop>().FirstOrDefault(one => one.CurrentTroopState == TroopState.Moving && one.GetEstimatedArrivalTime() > TimeSpan.FromSeconds(3));
+        }
+        Assert.NotNull(troop);
+        Look(troop.GetWorldPosition());
+        var (place, frames, messages) = (troop.GetWorldPosition(), 0, 0);
+        troop.OnMoveDataChanged.Listen(() => messages++);
+        while (troop.IsAlive && messages < 2 && frames++ < 20_000)
+        {
+            Runtime.Step();
+            var next = troop.GetWorldPosition();
+            Camera.SetViewPointOnField(next);
+            Assert.True(Vector2.Distance(place, next) <= 3 * troop.GetSpeed() / 60 + 0.01f, $"{place} {next} after {frames} frames, {messages} messages");
+            place = next;
+        }
+        Assert.Equal(2, messages);
+    }
+
+    private static bool Near(Vector2 a, Vector2 b) => Vector2.Distance(a, b) < 0.6f;
+}

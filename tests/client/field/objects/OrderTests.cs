@@ -1,0 +1,99 @@
+using System.Numerics;
+using ClientNetwork;
+using NetworkMessage;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+/// Marches that are ordered, and those that are refused.
+public class OrderTests : MapTest
+{
+    private readonly List<MarchPlan> _plans = [];
+
+    public OrderTests()
+    {
+        Enter();
+        Runtime.Step(20);
+        Field.Organize = plan =>
+        {
+            _plans.Add(plan);
+            return Task.CompletedTask;
+        };
+    }
+
+    private static FieldObjectCity Home => Me.MyCityData!;
+
+    private static T Put<T>(FieldObjectData record) where T : FieldObjectCommon => (T)Objects.CreateFieldObject(record, isFieldSpawnInView: false)!;
+
+    private string Told()
+    {
+        Runtime.Step(10);
+        var text = string.Join(" ", Field.Toasts.Concat(_plans.Select(plan => $"{plan.TargetType}:{plan.Target?.GetObjectId() ?? 0}")));
+        Field.Toasts.Clear();
+        _plans.Clear();
+        return text;
+    }
+
+    [Fact]
+    public void The_own_city_dropped_somewhere_begins_a_march_there()
+    {
+        Home.OnDropTo(Home.Position + new Vector2(50, 0));
+        // Until the way is known, a second one does nothing.
+        Home.OnDropTo(Home.Position + new Vector2(70, 0));
+        Runtime.Step(10);
+        var path = Assert.Single(_plans).Path;
+        Assert.Equal([Home.Position + new Vector2(Home.ServerRadius, 0), Home.Position + new Vector2(50, 0)], path);
+        Assert.Equal("Action:0", Told());
+        Put<FieldObjectGatherable>(Records.Gather(3, Home.Position)).OnDrop([Home]);
+        Assert.Equal("Action:3", Told());
+    }
+
+    /// Where no way leads, the next march still finds its own.
+    [Fact]
+    public void A_way_that_is_barred_bars_no_other()
+    {
+        var closed = 0;
+        Home.MarchToTarget(Vector2.Zero, null, ETargetType.Action, closeEvent: () => closed++);
+        var failure = new SC_FAILED_CALC_PATH();
+        NetworkRun.Current.Handlers[failure.GetTypeNum()]!(failure);
+        Network.OnReceive(failure);
+        Assert.Equal("FailedActionNoPass", Told());
+        Assert.Equal(1, closed);
+        Home.MarchToTarget(Home.Position, null, ETargetType.Action);
+        Assert.Equal("Action:0", Told());
+    }
+
+    [Fact]
+    public void Attacks_on_cities_are_refused_with_a_reason()
+    {
+        var record = Records.City(3, Home.Position);
+        record.usingPeaceShield = true;
+        Put<FieldObjectCity>(record).OnDrop([Home]);
+        Assert.Equal("ServerError_FailedTargetUsedPeaceShield", Told());
+        record.usingPeaceShield = false;
+        Put<FieldObjectCity>(record).OnDrop([Home]);
+        var needed = DataCenter.DataContext.Tables.GeneralSettingCustomLoader.GetValue(EGeneralSetting.AttackRallyStartJoinPossibleCityLevel);
+        Assert.Equal(Home.TempleLevel < needed ? "FailedAttackNotCityLevel" : "Action:3", Told());
+    }
+
+    [Fact]
+    public void A_beaten_troop_takes_no_orders()
+    {
+        var troop = Put<FieldObjectUserTroop>(Records.UserTroop(3, Home.Position));
+        troop.OnSC_FIELD_OBJECT_BATTLE_LOSE();
+        troop.OnDropTo(Home.Position);
+        Put<FieldObjectNpcTroop>(Records.Monster(4, Home.Position)).OnDrop([troop]);
+        Assert.Equal("FailedOrderInDefeatUnit FailedOrderInDefeatUnit", Told());
+    }
+
+    /// A new level of the temple reaches the city on the map.
+    [Fact]
+    public void The_own_city_hears_of_its_changes()
+    {
+        Home.OnTempleLevelChanged.Listen(old => Events.Add($"{old} to {Home.TempleLevel}"));
+        Home.OnAgeChanged.Listen(old => Events.Add($"{old} to {Home.Age}"));
+        var change = new UpdateCityData { objectId = Home.ObjectId, characterName = Home.Nickname, characterImage = Home.CharacterImage, allianceInitial = "", templeLevel = 8, civilType = Home.CivilType };
+        Objects.OnSC_UPDATE_FIELD_OBJECT_OPTIMIZED(new() { updatedOptimized = [change, change] });
+        Assert.Equal("1 to 8 AGE1 to AGE3", Happened());
+    }
+}

@@ -1,0 +1,119 @@
+using System.Numerics;
+using NetworkMessage;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+public class SynchronisationTests : MapTest
+{
+    private static readonly Vector2 Here = new(1000, 1000), Beyond = new(1000, 1500);
+
+    /// Ids of all that the client knows.
+    private string Known()
+    {
+        Runtime.Step(5);
+        return string.Join(" ", Objects.FieldObjects.Select(one => one.ObjectId).Order());
+    }
+
+    [Fact]
+    public void What_stands_around_the_view_point_comes_and_goes_with_it()
+    {
+        Enter();
+        Assert.NotNull(Me.MyCityData);
+        var home = Me.CityPosition;
+        Runtime.Step(20);
+        var first = Known();
+        Assert.True(Objects.FieldObjects.Count() > 3, first);
+        Assert.Contains(Me.MyCityData, Field.Shown);
+        Assert.All(Field.Shown, one => Assert.True(one.IsMine() || Camera.ViewBox2D.Grown(5).Contains(one.GetWorldPosition())));
+
+        Look(home + new Vector2(600, 0));
+        Assert.Equal([$"{Me.CityObjectId}"], Known().Split(' ').Intersect(first.Split(' ')));
+        Look(home);
+        Assert.Equal(first, Known());
+    }
+
+    /// The nearest two chunks on each axis.
+    [Theory]
+    [InlineData(250, 150, "0,0 0,1 1,0 1,1")]
+    [InlineData(399, 399, "1,1 1,2 2,1 2,2")]
+    [InlineData(400, 500, "1,2 1,3 2,2 2,3")]
+    public void The_chunks_around_a_point_are_kept(int x, int y, string chunks)
+    {
+        var register = new ChunkRegister();
+        register.KeepAround(x, y);
+        var kept = from column in Enumerable.Range(0, 6) from row in Enumerable.Range(0, 6) where register.IsKept(new Vector2(column, row) * 200 + new Vector2(199)) select $"{column},{row}";
+        Assert.Equal(chunks, string.Join(" ", kept));
+    }
+
+    [Fact]
+    public void A_record_that_cannot_be_used_costs_that_one_object()
+    {
+        Objects.SC_LOAD_NEIGHBORS([Records.Gather(1, Here), Records.Monster(2, Here, templateId: 777), new FieldObjectData { objectId = 3, battleData = new() }, null!, Records.Monster(4, Here)]);
+        Assert.Equal("1 4", Known());
+        // What has come in a usable form since is taken.
+        Objects.SC_LOAD_NEIGHBORS([Records.Monster(2, Here), Records.Gather(1, Here)]);
+        Assert.Equal("1 2 4", Known());
+    }
+
+    [Fact]
+    public void New_objects_count_only_near_the_view_point_and_cities_never_come_alone()
+    {
+        Look(Here);
+        Objects.SC_SPAWN_FIELD_OBJECT([Records.Gather(1, Here), Records.Gather(2, Beyond), Records.City(3, Here)], isMainChunk: true);
+        Assert.Equal("1", Known());
+        Look(Beyond);
+        Objects.SC_LOAD_NEIGHBORS([Records.Gather(2, Beyond), Records.City(3, Beyond)]);
+        Assert.Equal("2 3", Known());
+        Objects.SC_DESPAWN_FIELD_OBJECT([3, 9, 2]);
+        Assert.Equal("3", Known());
+    }
+
+    /// Lists are worked off later; whatever comes meanwhile, the last word counts.
+    [Fact]
+    public void Messages_that_overtake_each_other_leave_no_ghosts()
+    {
+        Look(Here);
+        Objects.SC_SPAWN_FIELD_OBJECT([Records.Gather(1, Here)], isMainChunk: true);
+        Objects.SC_DESPAWN_FIELD_OBJECT([1]);
+        Assert.Equal("", Known());
+        Objects.SC_SPAWN_FIELD_OBJECT([Records.Gather(1, Here)], isMainChunk: true);
+        Assert.Equal("1", Known());
+
+        // Away and back at once.
+        Objects.ResyncObject((int)Beyond.X, (int)Beyond.Y);
+        Objects.ResyncObject((int)Here.X, (int)Here.Y);
+        Objects.SC_LOAD_NEIGHBORS([Records.Gather(1, Here)]);
+        Assert.Equal("1", Known());
+
+        // An answer for a field that has been left.
+        Objects.SC_LOAD_NEIGHBORS([Records.Gather(5, Here)]);
+        Objects.DestroyAllFieldObjects(EDestroyReason.ChunkSync);
+        Assert.Equal("", Known());
+        Assert.Empty(Field.Shown);
+    }
+
+    [Fact]
+    public void A_troop_goes_with_the_chunk_to_which_it_has_walked()
+    {
+        Look(Here);
+        Objects.SC_LOAD_NEIGHBORS([Records.UserTroop(1, new Vector2(950, 950)), Records.UserTroop(2, new Vector2(950, 950))]);
+        Known();
+        var far = new Vector2(1150, 950);
+        Objects.OnSC_UPDATE_FIELD_OBJECT_OPTIMIZED(new() { updatedOptimized = [new UpdateTroopMoveData { objectId = 1, moveData = Records.Stop(far), position = far }] });
+        // Keeps only the chunks on the left.
+        Look(new Vector2(800, 1000));
+        Assert.Equal("2", Known());
+    }
+
+    [Fact]
+    public void An_object_that_is_told_anew_takes_the_place_of_the_old()
+    {
+        Objects.CreateFieldObject(Records.Gather(1, Here), isFieldSpawnInView: false);
+        var changed = Objects.CreateFieldObject(Records.Gather(1, Beyond), isFieldSpawnInView: false);
+        Runtime.Step(10);
+        Assert.Same(changed, Objects.GetFieldObject(1));
+        Assert.Equal(Beyond, changed!.Position);
+        Assert.Equal("1", Known());
+    }
+}

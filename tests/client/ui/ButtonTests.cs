@@ -1,0 +1,103 @@
+using System.Numerics;
+using Engine;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+public class ButtonTests : UITest
+{
+    private static readonly Vector2 Middle = new(640, 360);
+
+    private readonly UIORVEKButton _button;
+
+    public ButtonTests()
+    {
+        _button = Assets.Make("GreenButton", Manager.RootCanvas.Owner)!.Find<UIORVEKButton>()!;
+        _button.OnClick.Listen(() => Events.Add("click"));
+        _button.OnClickEventWithState.Listen(state => Events.Add(state.ToString()));
+        _button.OnDoubleClick.Listen(() => Events.Add("double"));
+        _button.OnLongPress.Listen(() => Events.Add("long"));
+        _button.OnPress.Listen(() => Events.Add("press"));
+        _button.OnRelease.Listen(() => Events.Add("release"));
+        _button.OnSelect.Listen(select => Events.Add("select:" + select.IsSelected));
+        _button.OnSelectChangeEvent.Listen(selected => Events.Add("change:" + selected));
+    }
+
+    private Picture Face => _button.Find<Picture>()!;
+
+    private void Tap(int times = 1)
+    {
+        for (; times > 0; times--)
+        {
+            Fingers.Tap(Middle);
+            Runtime.Step(3);
+        }
+    }
+
+    [Theory]
+    [InlineData(EUIButtonState.Normal, "press click Normal release"), InlineData(EUIButtonState.Dimmed, "press click Dimmed release"), InlineData(EUIButtonState.Disable, "")]
+    public void The_state_decides_what_a_tap_does(EUIButtonState state, string events)
+    {
+        _button.State = state;
+        Tap();
+        Assert.Equal(events, Happened());
+    }
+
+    [Fact]
+    public void Only_the_second_click_of_a_series_is_a_double_one()
+    {
+        Tap(3);
+        Assert.Equal("press click Normal release press click Normal double release press click Normal release", Happened());
+    }
+
+    [Fact]
+    public void Selecting_turns_the_flag_and_does_not_click()
+    {
+        _button.Mode = EUIButtonMode.Select;
+        Tap(2);
+        Assert.Equal("press change:True select:True press change:False select:False", Happened());
+    }
+
+    [Fact]
+    public void Holding_is_told_once_and_the_click_follows()
+    {
+        Fingers.Down(Middle);
+        Runtime.Step(20);
+        Assert.Equal("", Happened());
+        Runtime.Step(20);
+        Assert.Equal("long", Happened());
+        Fingers.Up();
+        Runtime.Step(2);
+        Assert.Equal("press click Normal release", Happened());
+    }
+
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void Hidden_or_disabled_under_the_finger_it_forgets_the_press(bool isHidden)
+    {
+        var (sprite, padding) = (Face.Sprite, Face.TouchPadding);
+        Fingers.Down(Middle);
+        Runtime.Step(10);
+        Assert.NotSame(sprite, Face.Sprite);
+        Assert.NotEqual(Vector3.One, _button.Owner.LocalScale);
+        if (isHidden) _button.Owner.Active = false;
+        else _button.State = EUIButtonState.Disable;
+        Runtime.Step(60);
+        Fingers.Up();
+        Runtime.Step(30);
+        _button.Owner.Active = true;
+        _button.State = EUIButtonState.Normal;
+        Assert.Equal((sprite, padding, Vector3.One), (Face.Sprite, Face.TouchPadding, _button.Owner.LocalScale));
+        Assert.DoesNotContain("long", Happened());
+    }
+
+    [Fact]
+    public void Looks_come_and_go_with_their_state()
+    {
+        var sprite = Face.Sprite;
+        _button.State = EUIButtonState.Dimmed;
+        Assert.Equal("button-green-dimmed", Face.Sprite!.Name);
+        _button.State = EUIButtonState.Normal;
+        Assert.Same(sprite, Face.Sprite);
+    }
+}

@@ -1,0 +1,171 @@
+using System.Numerics;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using R3;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+/// The windows that are more than a popup of a row: questions, notices, those of the start, those over the map.
+public class WindowTests : UITest
+{
+    private const string Notices = "ErrorMessageNotice UINoServerResponsePopup UIServerClosePopup FailedAuthInvalidBinaryRevision ServerError_FailedInvalidParameter";
+
+    public WindowTests() => Popups([.. Notices.Split(' ').Select(id => (id, "/NoticePopup"))]);
+
+    private T Wait<T>(Func<T?> find) where T : class
+    {
+        Assert.True(Runtime.RunUntil(() => find() is not null, 5));
+        return find()!;
+    }
+
+    private string Shown()
+    {
+        Runtime.Run(0.5, 0.05);
+        var popup = Manager.GetLastOpenedPopup();
+        return popup is null ? "" : $"{popup.PopupNode!.Id}:{popup.Owner.ChildAt("frame/paper/body/text")!.Find<Label>()!.Text}";
+    }
+
+    [Fact]
+    public void Every_failure_of_the_server_reaches_the_player()
+    {
+        Manager.ShowServerError(EResultCS.FailedInvalidWeekAttendanceBook);
+        Assert.Equal("", Shown());
+        Manager.ShowServerError(EResultCS.FailedServerNotOpen);
+        Assert.Equal("UIServerClosePopup:The server is closed at the moment. Please try again later.", Shown());
+        Manager.ShowClientError("Unheard");
+        Assert.Equal("ErrorMessageNotice:ClientError_Unheard", Shown());
+        Manager.GetLastOpenedPopup()!.Close();
+        // The notice comes from its pool with its own text again.
+        Manager.OpenPopupAsync("ErrorMessageNotice");
+        Assert.Equal("ErrorMessageNotice:", Shown());
+    }
+
+    [Fact]
+    public void Requests_that_time_out_together_are_one_notice_and_free_the_fingers()
+    {
+        Manager.BlockInput(InputBlockUI.EStyle.BlackIndicator, "a reply");
+        Manager.HandleDoNotReceivePairPacket(1);
+        Manager.HandleDoNotReceivePairPacket(2);
+        Assert.StartsWith("UINoServerResponsePopup", Shown());
+        Manager.HandleDoNotReceivePairPacket(3);
+        Runtime.Run(0.5, 0.05);
+        Manager.GetLastOpenedPopup()!.Close();
+        Assert.Equal("", Shown());
+        Assert.False(Manager.TryRaycastForUI(new Vector2(640, 360), out _));
+    }
+
+    [Fact]
+    public void Fingers_are_free_when_the_last_block_ends()
+    {
+        bool IsBlocked() => Manager.TryRaycastForUI(new Vector2(5, 5), out _);
+        var (first, second) = (Manager.BlockInput(InputBlockUI.EStyle.BlackIndicator), Manager.BlockInput(InputBlockUI.EStyle.OnlyInput));
+        first.Dispose();
+        first.Dispose();
+        Assert.True(IsBlocked());
+        second.Dispose();
+        Assert.False(IsBlocked());
+
+        // A token from before a general release ends nobody else's block.
+        var old = Manager.BlockInput(InputBlockUI.EStyle.OnlyInput);
+        Manager.ReleaseAllInput();
+        var later = Manager.BlockInput(InputBlockUI.EStyle.OnlyInput);
+        old.Dispose();
+        Assert.True(IsBlocked());
+        later.Dispose();
+        Assert.False(IsBlocked());
+    }
+
+    [Fact]
+    public void Only_the_exact_text_arms_the_button()
+    {
+        Template("Disband", """
+            <UITextComparePopup from="PopupFrame" IsPoolItem="true" _inputField="name">
+              <Value of="_button1" Button="yes" />
+              <In id="body"><TextField id="name" size="200 30" /><Object id="yes" from="RedButton" at="0 -60" /></In>
+            </UITextComparePopup>
+            """);
+        Popups(("Disband", ""));
+        for (var round = 0; round < 2; round++)
+        {
+            var done = 0;
+            Manager.OpenPopupAsync<UITextComparePopup>("Disband", popup =>
+            {
+                popup.TargetString = "Lions";
+                popup.SubscribeButtonEvents(_ => done++);
+            });
+            var popup = Wait(Manager.GetOpenedUI<UITextComparePopup>);
+            popup.TextInputClosedEvent.Take(1).Subscribe(text => Events.Add(text));
+            Runtime.Run(0.5, 0.05);
+            var field = popup.Owner.FindBelow<TextField>()!;
+            Assert.Equal((EUIButtonState.Dimmed, ""), (popup.Button1State, field.Text));
+            field.Text = "lions";
+            popup.OnButton1Clicked();
+            Assert.Equal((EUIButtonState.Dimmed, 0), (popup.Button1State, done));
+            field.Text = "Lions";
+            Assert.Equal(EUIButtonState.Normal, popup.Button1State);
+            popup.OnButton1Clicked();
+            Runtime.Run(0.5, 0.05);
+            Assert.Equal((1, "Lions"), (done, Happened()));
+        }
+    }
+
+    private sealed class Latent(string id, Func<bool> can) : LatentPopupOpenManager.LatentPopupData
+    {
+        public override bool CanOpenPopup() => can();
+        public override string GetPopupId() => id;
+        public override void Initialize(UIPopupBase popup) => popup.OverrideDesc = "latent";
+    }
+
+    [Fact]
+    public void Popups_that_come_by_themselves_wait_for_each_other()
+    {
+        Popups(("Offer", "/NoticePopup isHidePrePopup"), ("Book", "/NoticePopup isHidePrePopup"), ("Mine", "/NoticePopup"));
+        Assets.Get<UpdateManagerResource>(nameof(UpdateManagerResource)).Value!.Initialize();
+        Manager.OpenPopupAsync("Mine");
+        var mine = Wait(Manager.GetLastOpenedPopup);
+        var latent = LatentPopupOpenManager.Instance;
+        var isReady = false;
+        latent.RegisterLatentPopup(LatentPopupOpenManager.ELatentPopupPriority.CRM, new Latent("Offer", () => true));
+        latent.RegisterLatentPopup(LatentPopupOpenManager.ELatentPopupPriority.WeekAttendance, new Latent("Book", () => isReady));
+        Assert.Equal("Mine:", Shown());
+        isReady = true;
+        Assert.Equal("Book:latent", Shown());
+        Assert.False(mine.Find<Canvas>()!.Enabled);
+        Manager.GetLastOpenedPopup()!.Close();
+        Assert.Equal("Offer:latent", Shown());
+        Manager.GetLastOpenedPopup()!.Close();
+        Assert.Equal("Mine:", Shown());
+        Assert.True(mine.Find<Canvas>()!.Enabled);
+
+        // One that cannot be opened does not stop the rest.
+        latent.RegisterLatentPopup(LatentPopupOpenManager.ELatentPopupPriority.CRM, new Latent("Gone", () => true));
+        latent.RegisterLatentPopup(LatentPopupOpenManager.ELatentPopupPriority.CRM, new Latent("Offer", () => true));
+        Assert.Equal("Offer:latent", Shown());
+    }
+
+    [Fact]
+    public void Windows_of_the_start_need_none_of_the_games_tables()
+    {
+        foreach (var loader in DataContext.Tables.GetLoaders().Where(loader => loader.Table is "UIPopupBuiltIn" or "StringBuiltInUI")) Assert.True(loader.Load(Path.Combine(Content, "sheets")));
+        var pressed = 0;
+        UIBuiltInPopupBase? popup = null;
+        BuiltInUIManager.Instance.OpenPopupAsync<UIBuiltInPopupBase>("UINeedClientUpdatePopup", made => made.SubscribeButtonEvents(button2: _ => pressed++)).Subscribe(made => popup = made);
+        Runtime.Run(0.5, 0.05);
+        Assert.Equal("Update available", popup!.Owner.ChildAt("frame/title")!.Find<Label>()!.Text);
+        Fingers.Tap(popup.Owner.ChildAt("frame/paper/body/buttons/button2")!);
+        Runtime.Run(0.5, 0.05);
+        Assert.Equal((1, true, null), (pressed, popup.IsDead, BuiltInUIManager.Instance.GetLastOpenedPopup()));
+        Assert.Equal("", Errors());
+    }
+
+    [Theory]
+    [InlineData(10, 300, UIDirectionPopupBase.EDirection.Right), InlineData(640, 300, UIDirectionPopupBase.EDirection.Left), InlineData(900, 100, UIDirectionPopupBase.EDirection.Left)]
+    public void A_popup_over_the_map_stands_where_there_is_room(float x, float y, UIDirectionPopupBase.EDirection direction) =>
+        Assert.Equal(direction, UIDirectionPopupBase.DirectionOf(new Vector2(x, y), new Vector2(1280, 720)));
+
+    [Fact]
+    public void With_equal_room_above_and_below_it_stands_above() =>
+        Assert.Equal(UIDirectionPopupBase.EDirection.Top, UIDirectionPopupBase.DirectionOf(new Vector2(100, 400), new Vector2(200, 800)));
+}

@@ -1,0 +1,68 @@
+using Cook;
+using Cook.Sheets;
+using Xunit;
+
+namespace Tests.Cook;
+
+/// The road of the game's own sheets into blobs, with a fault put into a copy of them.
+public sealed class SheetStepTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("cook").FullName;
+
+    public SheetStepTests()
+    {
+        var sheets = Directory.CreateDirectory(Path.Combine(_folder, "content", "sheets")).FullName;
+        var root = new DirectoryInfo(AppContext.BaseDirectory);
+        while (!Directory.Exists(Path.Combine(root.FullName, "content", "sheets"))) root = root.Parent!;
+        foreach (var sheet in Directory.GetFiles(Path.Combine(root.FullName, "content", "sheets"))) File.Copy(sheet, Path.Combine(sheets, Path.GetFileName(sheet)));
+    }
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    [Fact]
+    public void The_last_good_blobs_stay_until_every_fault_is_gone()
+    {
+        Assert.Empty(Run());
+        var good = Blobs();
+        Assert.Equal(3, good.Count);
+
+        Edit("FieldObjectGather.xml", "currencyLoad=\"", "currencyLoad=\"-");
+        Assert.Contains(Run(), fault => fault.Contains("FieldObjectGather.xml:") && fault.Contains("'currencyLoad' must be at least 1"));
+        Edit("Soldier.xml", "unitTier", "unitTear");
+        Assert.Contains(Run(), fault => fault.Contains("Soldier.xml:") && fault.Contains("has no column 'unitTear'; did you mean 'unitTier'?"));
+        Assert.Equal(good, Blobs());
+
+        Edit("Soldier.xml", "unitTear", "unitTier");
+        Edit("FieldObjectGather.xml", "currencyLoad=\"-", "currencyLoad=\"");
+        Assert.Empty(Run());
+        Assert.Equal(good.Keys, Blobs().Keys);
+    }
+
+    [Theory]
+    [InlineData("CommanderSkillLevelUp", """<Data id="Skill_LevelUp2" templateId="2" times="2"/>""", "the row 'Skill_LevelUp1' is missing")]
+    [InlineData("FieldObjectSize", """<Data fieldObjectType="City"/>""", "one 'SubType' without a name must give Interaction and Collision")]
+    [InlineData("RallyBasic", """<RallyReadyMinute Minute="5" order="2"/><Station isOneTroopPerUser="true" maxTroopSize="1"/>""", "the rows count from 1 without gaps")]
+    public void Rows_that_do_not_go_together_are_refused(string table, string rows, string cause)
+    {
+        File.WriteAllText(Path.Combine(_folder, "content", "sheets", table + ".xml"), $"<{table}>{rows}</{table}>");
+        Assert.Contains(Run(), fault => fault.Contains(table + ".xml") && fault.Contains(cause));
+    }
+
+    private List<string> Run()
+    {
+        var cooking = new Cooking(Path.Combine(_folder, "content"), Path.Combine(_folder, "output"));
+        new SheetStep().Run(cooking);
+        return [.. cooking.Findings.Select(finding => finding.ToString())];
+    }
+
+    private Dictionary<string, DateTime> Blobs() =>
+        Directory.GetFiles(Path.Combine(_folder, "output", "data")).Order().ToDictionary(file => file, File.GetLastWriteTimeUtc);
+
+    private void Edit(string sheet, string text, string other)
+    {
+        var path = Path.Combine(_folder, "content", "sheets", sheet);
+        var before = File.ReadAllText(path);
+        Assert.Contains(text, before);
+        File.WriteAllText(path, before.Replace(text, other));
+    }
+}

@@ -1,0 +1,36 @@
+using Engine;
+using Verdanth;
+using Xunit;
+
+namespace Tests.Play;
+
+/// Draws every template of the content once into `artifacts/pictures/gallery`, to be looked at, and fails on those that cannot be drawn.
+public class GalleryTests() : PlayTest(start: Runtime.Start)
+{
+    [Fact]
+    public void Every_template_can_be_drawn()
+    {
+        var faults = new List<string>();
+        var current = "";
+        Log.Written.Listen(line =>
+        {
+            if (line.Level >= LogLevel.Error) faults.Add($"{current}: {line.Text}");
+        });
+        foreach (var entry in ContentIndex.Open(Runtime.Options.ContentFolder).Entries)
+        {
+            // What begins with an underscore is only there to start from.
+            if (entry.Folder != "templates" || entry.Path.Contains("/_")) continue;
+            current = entry.Address;
+            var before = Standing().ToHashSet();
+            Preview.Show(current);
+            Runtime.Step(30);
+            Picture($"gallery/{current}");
+            foreach (var made in Standing().ToArray())
+                if (!before.Contains(made)) made.DestroyNow();
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    /// Roots, and what stands on the interface's canvas.
+    private IEnumerable<SceneObject> Standing() => Runtime.Scenes.Active.Roots.Concat(UIManager.Instance.RootCanvas.Owner.Children);
+}
