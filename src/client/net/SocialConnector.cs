@@ -34,15 +34,12 @@ public sealed class SocialConnector : Connector
     }
 
     /// The chosen civilization makes the account's character.
-    public void CreateAccount(ECivilizationType civilizationType) => Session?.Send(new CS_CREATE_ACCOUNT
+    public void CreateAccount(ECivilizationType civilizationType)
     {
-        publisherId = Info.IdByPublisher,
-        oneTimeKey = Info.OneTimeKey,
-        civilType = civilizationType,
-        characterName = Game.NewCharacterName,
-        clientInfo = Manager.ClientInfo,
-        languageCode = Game.Language,
-    });
+        var request = new CS_CREATE_ACCOUNT();
+        request.SetData(Game.NewCharacterName, Info.IdByPublisher, Info.IdNameByPublisher, Info.OneTimeKey, civilizationType, Manager.ClientInfo, Game.Language);
+        Session?.Send(request);
+    }
 
     public override void Disconnect()
     {
@@ -153,7 +150,10 @@ public sealed class SocialConnector : Connector
         }
     }
 
-    private void RequestLogin() => Session!.Send(LoginMode == ELoginMode.Guest
-        ? new CS_GUEST_AUTH { publisherId = Info.IdByPublisher, oneTimeKey = Info.OneTimeKey, clientInfo = Manager.ClientInfo }
-        : new CS_AUTH { publisherId = Info.IdByPublisher, oneTimeKey = Info.OneTimeKey, clientInfo = Manager.ClientInfo, languageCode = Game.Language });
+    private void RequestLogin()
+    {
+        ISocialAuthPacket login = LoginMode == ELoginMode.Guest ? new CS_GUEST_AUTH() : new CS_AUTH();
+        login.SetData(Info.IdByPublisher, Info.IdNameByPublisher, Info.OneTimeKey, Manager.ClientInfo, Game.Language);
+        Session!.Send((INetworkSerializable)login);
+    }
 }
