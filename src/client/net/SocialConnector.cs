@@ -18,6 +18,7 @@ public sealed class SocialConnector : Connector
     private readonly ReconnectController _reconnectController;
     private (Session Session, double At)? _ping;
     private double _networkCheckedAt;
+    private volatile bool _isNetworkGone;
 
     public SocialConnector(NetworkManager manager) : base(manager, MessagePrefix.SC) => _reconnectController = new ReconnectController(this);
 
@@ -117,22 +118,25 @@ public sealed class SocialConnector : Connector
         if (Session is not { IsClosed: false } session) return;
         var now = GameClock.RealTime;
         var silence = session.Silence.TotalSeconds;
+        CheckNetwork(now);
         if (_ping is { } ping && ping.Session == session && silence >= now - ping.At)
         {
             if (now - ping.At >= NetworkUtil.PingpongTimeSec) session.Cut();
         }
-        else if (silence >= NetworkUtil.PingpongTimeSec || IsNetworkGone(now))
+        else if (silence >= NetworkUtil.PingpongTimeSec || _isNetworkGone)
         {
+            _isNetworkGone = false;
             _ping = (session, now);
             session.Send(new CS_PING());
         }
     }
 
-    private bool IsNetworkGone(double now)
+    // The system takes a moment to answer, so it is asked on another thread.
+    private void CheckNetwork(double now)
     {
-        if (now - _networkCheckedAt < 1) return false;
+        if (now - _networkCheckedAt < 1) return;
         _networkCheckedAt = now;
-        return !NetworkInterface.GetIsNetworkAvailable();
+        Task.Run(() => _isNetworkGone = !NetworkInterface.GetIsNetworkAvailable());
     }
 
     private void OnResumed(SC_RECONNECT_CONTROL_START message)
