@@ -33,6 +33,8 @@ internal sealed class GameConnection : NetworkGame
 
     public override void OnReconnectEstablished() => GameManager.Instance.OnReconnectEstablished();
 
+    public override void ChooseCivilization() => MyCharacterContextManager.Instance.OnSC_NEED_CREATE_ACCOUNT();
+
     public override void EndLogin() => GameManager.Instance.EndLogin();
 
     // Each feature of the map and the city takes down here what must not be seen in another world.
