@@ -2,7 +2,6 @@ using System.Numerics;
 using DataCenter;
 using Engine;
 using NetworkMessage;
-using R3;
 
 namespace Verdanth;
 
