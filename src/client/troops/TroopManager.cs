@@ -29,8 +29,14 @@ public sealed class TroopManager : ComponentSingleton<TroopManager>
     public ListenerObserver<FieldObjectTroop> OnTroopGrabbed { get; } = new();
     public ListenerObserver<FieldObjectTroop> OnTroopGrabReleased { get; } = new();
 
-    /// Whether troops come home by themselves when they have beaten a monster.
-    public bool ReturnOnNPCBattleEnd { get; set; } = true;
+    /// Whether troops come home by themselves when they have beaten a monster. Each character has its own answer.
+    public bool ReturnOnNPCBattleEnd
+    {
+        get => OrvekPlayerPrefs.GetBoolGlobal(ReturnKey, true);
+        set => OrvekPlayerPrefs.SetBoolGlobal(ReturnKey, value);
+    }
+
+    private static string ReturnKey => $"ReturnOnNPCBattleEnd_{MyCharacterContextManager.Instance.CharacterId}";
 
     public long CurrentSelectedTroop { get; private set; }
 

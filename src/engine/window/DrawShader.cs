@@ -9,25 +9,32 @@ internal sealed unsafe class DrawShader(string contentFolder) : IDisposable
     private const int UniformInt = 4;
 
     private readonly uint[] _programs = new uint[2 * (DrawList.TextureSlots + 1)];
-    private string _vertex = Read(contentFolder, "draw.vert"), _fragment = Read(contentFolder, "draw.frag");
+    private (string Vertex, string Fragment) _texts = Read(contentFolder);
 
     public void Use(int textures, bool effects)
     {
         var slots = textures switch { <= 1 => 1, 2 => 2, <= 4 => 4, _ => DrawList.TextureSlots };
         ref var program = ref _programs[slots * 2 + (effects ? 1 : 0)];
         if (program == 0) program = Compile(slots, effects);
+        if (program == 0)
+        {
+            // A broken file must not leave the player without a picture.
+            _texts = Read("");
+            Dispose();
+            program = Compile(slots, effects);
+        }
         Rlgl.EnableShader(program);
     }
 
-    /// Takes changed files. A broken one is logged by the drawing library, and the last good one stays.
+    /// Takes changed files; while they are broken the last good ones stay.
     public void Reload()
     {
-        var (vertex, fragment) = (_vertex, _fragment);
-        (_vertex, _fragment) = (Read(contentFolder, "draw.vert"), Read(contentFolder, "draw.frag"));
+        var good = _texts;
+        _texts = Read(contentFolder);
         var tried = Compile(DrawList.TextureSlots, true);
         if (tried == 0)
         {
-            (_vertex, _fragment) = (vertex, fragment);
+            _texts = good;
             return;
         }
         Dispose();
@@ -37,15 +44,18 @@ internal sealed unsafe class DrawShader(string contentFolder) : IDisposable
     private uint Compile(int slots, bool effects)
     {
         var program = 0u;
-        var start = $"#version 330\n#define TEXTURES {slots}\n{(effects ? "#define EFFECTS\n" : "")}#line 1";
-        fixed (byte* vertex = Text(_vertex.Replace("#version 330", start)), fragment = Text(_fragment.Replace("#version 330", start)))
+        var start = $"#version 330\n#define TEXTURES {slots}\n{(effects ? "#define EFFECTS\n" : "")}#line 2";
+        fixed (byte* vertex = Text(_texts.Vertex.Replace("#version 330", start)), fragment = Text(_texts.Fragment.Replace("#version 330", start)))
         {
             // By hand: the library's own way puts its default shader in the place of one that fails.
+            WindowLog.ShaderFault = "";
             var first = Rlgl.CompileShader((sbyte*)vertex, 0x8B31);
+            if (first == 0) return Fail("draw.vert");
             var second = Rlgl.CompileShader((sbyte*)fragment, 0x8B30);
-            if (first != 0 && second != 0) program = Rlgl.LoadShaderProgram(first, second);
+            if (second == 0) return Fail("draw.frag");
+            program = Rlgl.LoadShaderProgram(first, second);
+            if (program == 0) return Fail("draw.vert with draw.frag");
         }
-        if (program == 0) return 0;
         Rlgl.EnableShader(program);
         var numbers = stackalloc int[DrawList.TextureSlots];
         for (var i = 0; i < slots; i++) numbers[i] = i;
@@ -55,12 +65,25 @@ internal sealed unsafe class DrawShader(string contentFolder) : IDisposable
 
     private static byte[] Text(string text) => Encoding.UTF8.GetBytes(text + "\0");
 
-    private static string Read(string contentFolder, string file)
+    // The driver's words begin with the line.
+    private uint Fail(string file)
     {
-        var path = Path.Combine(contentFolder, "shaders", file);
-        if (File.Exists(path)) return File.ReadAllText(path);
-        using var reader = new StreamReader(typeof(DrawShader).Assembly.GetManifestResourceStream("shaders/" + file)!);
-        return reader.ReadToEnd();
+        Log.Error($"{Path.Combine(contentFolder, "shaders", file)}: {WindowLog.ShaderFault}");
+        return 0;
+    }
+
+    /// The folder's files, or those that the engine brings along.
+    private static (string Vertex, string Fragment) Read(string contentFolder)
+    {
+        return (One("draw.vert"), One("draw.frag"));
+
+        string One(string file)
+        {
+            var path = Path.Combine(contentFolder, "shaders", file);
+            if (contentFolder.Length > 0 && File.Exists(path)) return File.ReadAllText(path);
+            using var reader = new StreamReader(typeof(DrawShader).Assembly.GetManifestResourceStream("shaders/" + file)!);
+            return reader.ReadToEnd();
+        }
     }
 
     public void Dispose()

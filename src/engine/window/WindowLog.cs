@@ -10,6 +10,9 @@ internal static unsafe class WindowLog
     // The graphics interface is missing, too old or lacks a form of picture that can be shown.
     private static readonly string[] Fatal = ["Error: 65542", "Error: 65543", "Error: 65545", "Failed to initialize"];
 
+    /// What was wrong with the last shader; told by whoever knows its file.
+    public static string ShaderFault { get; set; } = "";
+
     /// False until the window is there.
     public static bool IsOpen { get; set; }
 
@@ -27,6 +30,12 @@ internal static unsafe class WindowLog
         try
         {
             var line = Logging.GetLogMessage((nint)text, (nint)arguments);
+            if (line.StartsWith("SHADER:"))
+            {
+                // The cause comes first, then only that it failed.
+                if (line.IndexOf("error: ", StringComparison.OrdinalIgnoreCase) is > 0 and var at && ShaderFault.Length == 0) ShaderFault = line[(at + 7)..].Split('\n', '\0')[0].Trim();
+                return;
+            }
             Log.Warning(line);
             if (IsOpen || !Fatal.Any(line.Contains)) return;
             // The library goes on without a window and crashes with its next call, so this is the last chance to say why.

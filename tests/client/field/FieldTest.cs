@@ -50,7 +50,7 @@ public abstract class FieldTest : ClientTest
     private static void Load<T>() where T : AssetSingleton<T> => Assets.Get<T>(typeof(T).Name).Value!.Initialize();
 
     /// Something that can be touched and writes down what is done to it.
-    protected sealed class Thing : IInputProcessable, ICameraFocusable
+    protected internal sealed class Thing : IInputProcessable, ICameraFocusable
     {
         private readonly FieldTest _test;
         private readonly string _name;

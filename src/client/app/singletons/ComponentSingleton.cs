@@ -19,7 +19,9 @@ public abstract class ComponentSingleton<T> : SingletonProperties where T : Comp
         get
         {
             if (GameStarter.GameWillExit) return null!;
-            return _instance.IsAlive() ? _instance : _instance = FindOrAdd<T>(KeepsReconnect);
+            if (_instance.IsAlive()) return _instance;
+            // One that were made now would outlive the run.
+            return Runtime.Current.IsQuitting ? null! : _instance = FindOrAdd<T>(KeepsReconnect);
         }
     }
 

@@ -8,8 +8,9 @@ public sealed partial class CameraManager
     // Real seconds that an object may take to appear after the camera has come to it.
     private const double SpawnSeconds = 5;
 
-    /// Answers the pickable object that stands for a target on the map, or null while it is not there; set by the map's objects.
-    public Func<ICameraFocusable, IInputProcessable?>? FindTarget { get; set; }
+    /// Answers what stands on the map for a target, or null while it is not shown.
+    public Func<ICameraFocusable, IInputProcessable?> FindTarget { get; set; } = static target =>
+        FieldObjectContextManager.Instance.GetFieldObject(target.GetObjectId()) is { IsComponentSpawned: true } shown ? shown : null;
 
     /// Goes there, selects it and follows it.
     public async Task MoveToTargetFieldObjectAndSelect(ICameraFocusable? target)
@@ -38,7 +39,7 @@ public sealed partial class CameraManager
     {
         IInputProcessable? found = null;
         var end = TimeUtil.UnscaledTime + SpawnSeconds;
-        await Wait.Until(() => (found = FindTarget?.Invoke(target)) is not null || TimeUtil.UnscaledTime > end, GameStarter.CancellationTokenOnGameExit);
+        await Wait.Until(() => (found = FindTarget(target)) is not null || TimeUtil.UnscaledTime > end, GameStarter.CancellationTokenOnGameExit);
         if (found is not null) FieldObjectTouchManager.Instance?.SelectFieldObject(found);
         return found;
     }

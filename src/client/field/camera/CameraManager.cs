@@ -99,6 +99,9 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
         Place();
     }
 
+    /// A field was entered; before that the camera shows nothing.
+    public bool IsInField => _field is not null;
+
     public bool HasFogInField() => _field?.HasFogInField ?? true;
 
     /// A screen of the interface covers the map.

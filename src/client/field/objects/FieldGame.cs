@@ -1,6 +1,8 @@
 using System.Numerics;
+using DataCenter;
 using Engine;
 using NetworkMessage;
+using R3;
 
 namespace Verdanth;
 
@@ -8,6 +10,9 @@ namespace Verdanth;
 /// exists; a test answers with a class of its own.
 public class FieldGame
 {
+    private FieldObjectCommon? _selected;
+    private UIBase? _popup;
+
     public static FieldGame Current
     {
         get => Runtime.Part<Run>().Game;
@@ -49,12 +54,30 @@ public class FieldGame
 
     // Screens.
 
-    public virtual void ShowToast(string id, string? text = null) => NetworkRun.Current.Game.ShowToast(id, text);
+    public virtual void ShowToast([RowOf("UIToast")] string id, string? text = null) => NetworkRun.Current.Game.ShowToast(id, text);
     public virtual void ShowServerError(EResultCS code) => NetworkRun.Current.Game.ShowServerError(code);
 
-    /// Opens the popup that belongs to an object of the map. `details` is what the server told for it, if it was asked.
-    public virtual void OpenLayerPopup(string id, FieldObjectCommon one, object? details) { }
-    public virtual void CloseLayerPopup(FieldObjectCommon one) { }
+    /// Opens the panel beside an object, see `IFieldObjectPopup`. It closes with the selection.
+    public virtual void OpenLayerPopup([RowOf("UILayerPopup")] string id, FieldObjectCommon one, object? details)
+    {
+        _selected = one;
+        // Some panels have no template yet.
+        if (DataContext.Tables.UILayerPopup.GetDataNode(id) is not { Asset.Length: > 0 }) return;
+        UIManager.Instance.OpenLayerPopupAsync<IFieldObjectPopup>(id, popup =>
+        {
+            _popup = popup as UIBase;
+            if (_selected == one) popup.SetObject(one, details);
+            else _popup?.Close();
+        }, one.ObjectId).Subscribe();
+    }
+
+    public virtual void CloseLayerPopup(FieldObjectCommon one)
+    {
+        if (_selected != one) return;
+        _selected = null;
+        _popup.OrNull()?.Close();
+        _popup = null;
+    }
 
     /// Lets the player put a troop together for the march. Ends when that is done or given up.
     public virtual Task OrganizeTroop(MarchPlan plan) => Task.CompletedTask;

@@ -48,11 +48,12 @@ public sealed partial class FieldObjectContextManager : VanillaSingleton<FieldOb
         try
         {
             // What comes while the login still runs has been there before.
-            one.InitData(record, isFieldSpawnInView && !NetworkManager.Instance.IsLoggingIn ? FieldObjectCommon.EObjectSpawnReason.FieldSpawn : FieldObjectCommon.EObjectSpawnReason.InOfViewSync);
+            one.InitData(record, isFieldSpawnInView && GameManager.Instance.IsEndLogin ? FieldObjectCommon.EObjectSpawnReason.FieldSpawn : FieldObjectCommon.EObjectSpawnReason.InOfViewSync);
         }
         catch (Exception e)
         {
             Log.Exception(e, $"{record.GetType().Name} {record.objectId}");
+            TryClear(one, EDestroyReason.ChunkSync);
             return null;
         }
         _fieldObjects[record.objectId] = new Entry(one, kind);
@@ -71,12 +72,21 @@ public sealed partial class FieldObjectContextManager : VanillaSingleton<FieldOb
         _fieldObjects.Remove(objectId);
         _chunks.Remove(objectId);
         FieldObjectUpdater.Instance.DelFieldObject(entry.Object);
-        try { entry.Object.Clear(reason); }
+        if (TryClear(entry.Object, reason)) entry.Kind.Return(entry.Object);
+    }
+
+    // What could not let go of everything is not used again.
+    private static bool TryClear(FieldObjectCommon one, EDestroyReason reason)
+    {
+        try
+        {
+            one.Clear(reason);
+            return true;
+        }
         catch (Exception e)
         {
-            Log.Exception(e, $"{entry.Object.GetType().Name} {objectId}");
-            return;
+            Log.Exception(e, $"{one.GetType().Name} {one.ObjectId}");
+            return false;
         }
-        entry.Kind.Return(entry.Object);
     }
 }

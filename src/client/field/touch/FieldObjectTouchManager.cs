@@ -33,12 +33,16 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
     /// What the fingers did last, for those who follow: the selected thing or null.
     public IInputProcessable? LatestSelected => _context.LatestSelected;
 
+    /// The way down to the deepest state, for logs.
+    public string? State => _pickStateMachine.GetCurrTransitionableDisplayName();
+
     public override void Start()
     {
         var input = NewInputManager.Instance;
         input.OnPrimaryTouchPressed.Listen(Disposables, OnTouchBegin);
         input.OnPrimaryTouchReleased.Listen(Disposables, _ => OnTouchEnd());
         input.OnPinch.Listen(Disposables, _ => _context.HasPinched = true);
+        FieldObjectContextManager.Instance.OnDestroying.Listen(Disposables, one => OnDespawned(one, hasStayed: false));
         _pickStateMachine = new FieldObjectPickStateMachine(_context);
         _pickStateMachine.OnEnter();
     }
@@ -105,6 +109,8 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
 
     private void OnTouchBegin(Vector2 screenTouchPosition)
     {
+        // A map that still slides stands still under the finger.
+        if (!NewInputManager.Instance.CurrPrimaryTouch.HasTouchStartedOverUI) CameraManager.Instance.StopAutoSmoothMove();
         var point = MathUtil.SwizzleXY(CameraManager.Instance.ScreenToFieldPoint(screenTouchPosition));
         _context.HasPinched = false;
         _context.SelectCandidates = GetSelectCandidates(screenTouchPosition, point);

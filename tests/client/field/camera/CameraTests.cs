@@ -179,5 +179,15 @@ public class CameraTests : FieldTest
         Assert.Equal(thing.Place, Camera.ViewPointOnField);
     }
 
+    [Fact]
+    public void A_frame_without_touches_allocates_nothing()
+    {
+        Put("a", Centre);
+        Runtime.Step(20);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Runtime.Step(20);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
     private static bool Near(Vector2 a, Vector2 b) => Vector2.Distance(a, b) < 0.05f;
 }

@@ -7,11 +7,11 @@ namespace Verdanth.Tests;
 
 public class MarchTests : MapTest
 {
-    /// What the player would choose in the popup.
-    private async Task SendAll(MarchPlan plan)
+    /// What the player would choose in the popup: so many of each kind.
+    private async Task Send(MarchPlan plan, long most)
     {
         var army = Realm.Players.Single().Part<Army>();
-        var soldiers = army.Soldiers.Where(group => group.Value > 0).Select(group => new SoldierData { templateId = group.Key.TemplateId, amount = group.Value }).ToList();
+        var soldiers = army.Soldiers.Where(group => group.Value > 0).Select(group => new SoldierData { templateId = group.Key.TemplateId, amount = Math.Min(most, group.Value) }).ToList();
         var reply = await FieldObjectPathUtil.RequestTroopMake(army.Commanders.Keys.First(), 0, soldiers, plan.TargetPosition, plan.Target?.GetObjectId() ?? 0, returnOnNPCBattleEnd: true, null);
         Events.Add($"{reply?.result}");
     }
@@ -29,11 +29,13 @@ public class MarchTests : MapTest
         throw new InvalidOperationException("There are no monsters");
     }
 
-    [Fact]
-    public void A_troop_is_sent_out_beats_a_monster_and_comes_home()
+    [Theory]
+    [InlineData(500, "Success Moving Attacking monster Lose ReturningHome")]
+    [InlineData(1, "Success Moving Attacking Defeating monster Win")]
+    public void A_troop_is_sent_out_fights_a_monster_and_comes_home(long most, string story)
     {
         Enter();
-        Field.Organize = SendAll;
+        Field.Organize = plan => Send(plan, most);
         var monster = FindMonster();
         Look(monster.Position);
         monster = Objects.GetNPC(monster.ObjectId)!;
@@ -50,9 +52,9 @@ public class MarchTests : MapTest
         Assert.True(Runtime.RunUntil(() => troop.IsInBattle, 300));
         Assert.Equal(ERelationship.Enemy, monster.GetRelationship());
         Assert.True(Runtime.RunUntil(() => !troop.IsAlive, 300));
-        Assert.Null(Objects.GetFieldObject(monster.ObjectId));
+        Assert.Equal(most == 1, monster.IsAlive);
         Assert.Empty(TroopManager.Instance.GetPlayerTroops(true));
-        Assert.Equal("Success Moving Attacking monster Lose ReturningHome", Happened());
+        Assert.Equal(story, Happened());
         Assert.Equal(["FieldNotice_TroopsReturnCity"], Field.Toasts);
         Assert.Empty(Field.Shown.Where(one => one is FieldObjectUserTroop { IsAlive: false }));
     }

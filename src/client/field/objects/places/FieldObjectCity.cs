@@ -109,10 +109,10 @@ public sealed partial class FieldObjectCity : FieldObjectStayableBase, IHasAllia
         OnSocialBuildingStateChanged.Raise(state);
     }
 
-    /// The player's own city is shown from the login to the end.
+    /// The player's own city is shown as long as it is there.
     public override void DespawnComponent(EObjectDespawnReason reason)
     {
-        if (!IsMyCity) base.DespawnComponent(reason);
+        if (!IsMyCity || !IsAlive) base.DespawnComponent(reason);
     }
 
     protected override ERelationship GetDefaultRelationship() => ERelationship.Opponent;

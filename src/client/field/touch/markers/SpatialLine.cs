@@ -40,7 +40,7 @@ public abstract class SpatialLine : Component, IPooled
     private protected Task FadeOut() => _fade.Start(() => _line.Fade(_line.StartColor.A, 0, SpecialUIResource.Instance?.FadeOutTime ?? 0)).Ended;
 }
 
-/// The way of a marching troop. The troop takes it from `SpatialUIManager.GetPathRender` and ends it with `ClearAndKeep`.
+/// The way of a marching troop.
 public sealed class SpatialPathUI : SpatialLine
 {
     [Required] private WorldRing _startingPoint = null!;

@@ -43,7 +43,7 @@ public sealed class SpatialUIManager : ComponentSingleton<SpatialUIManager>
         _pathPreviewUIInstances.Clear();
     }
 
-    /// A line for a marching troop, in the colour of its side.
+    /// A line for the way of a marching troop, in the colour of its side. The troop draws it and ends it with `ClearAndKeep`.
     public SpatialPathUI? GetPathRender(ERelationship relationship)
     {
         var path = Take<SpatialPathUI>(SpecialUIResource.Instance?.SpatialPathUITemplate);

@@ -114,6 +114,9 @@ internal sealed class FieldViewStateMachine : FieldViewMachineBase
 {
     private readonly EmptyFieldPickStateMachine _emptyFieldPickStateMachine;
 
+    // The frame in which a touch on the selected thing has let it go: the same touch must not select it anew.
+    private long _letGoIn;
+
     public FieldViewStateMachine(FieldObjectPickContext context) : base(context)
     {
         _emptyFieldPickStateMachine = new EmptyFieldPickStateMachine(context);
@@ -137,7 +140,7 @@ internal sealed class FieldViewStateMachine : FieldViewMachineBase
 
     private static bool IsConstructionMode => FieldObjectTouchManager.Instance.PlacedObject is not null;
 
-    private bool IsNonTroopTouch() => !IsOverUI && IsPressed && Target is { IsTroop: false };
+    private bool IsNonTroopTouch() => !IsOverUI && IsPressed && Target is { IsTroop: false } && _letGoIn != GameClock.Frame;
 
     private bool IsTroopTouch() => !IsOverUI && IsPressed && Target is { IsTroop: true };
 
@@ -153,9 +156,16 @@ internal sealed class FieldViewStateMachine : FieldViewMachineBase
             NameDrop => true,
             NamePrepareGrab => Touch.IsPinching || Touch.IsPanning,
             NameGrab => Touch.IsPinching,
-            NameSelect => IsPressed && (Target is null or { IsTroop: true } || Target == Context.LatestSelected && Target.IsCancelSelectionOnDblTouch()),
+            NameSelect => IsPressed && (Target is null or { IsTroop: true } || IsSelectedLetGo()),
             _ => IsReleased && !NonTroopPickStateMachine.IsEntryToSelect(),
         };
+    }
+
+    private bool IsSelectedLetGo()
+    {
+        if (Target != Context.LatestSelected || !Target!.IsCancelSelectionOnDblTouch()) return false;
+        _letGoIn = GameClock.Frame;
+        return true;
     }
 
     private bool IsExitTroopTouch() => TroopPickStateMachine.GetCurrTransitionableName() switch

@@ -1,0 +1,49 @@
+using System.Numerics;
+using BenchmarkDotNet.Attributes;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using Verdanth;
+
+namespace Tests.Benchmarks;
+
+/// A frame of the map's model alone: 300 objects in view, 100 of them marching. Aims: under 50 µs, and nothing allocated.
+[MemoryDiagnoser]
+public class MapBenchmarks
+{
+    private const int Troops = 100, Monsters = 200;
+    private static readonly Vector2 Here = new(4000, 4000);
+
+    private Runtime _runtime = null!;
+
+    [GlobalSetup]
+    public void Start()
+    {
+        DataTables.Load(Path.Combine(Game.ContentFolder, "data"));
+        _runtime = Runtime.Start(new RuntimeOptions { HeldClock = true, ContentFolder = Game.ContentFolder });
+        GameStarter.GameState = GameStarter.EGameState.Ingame;
+        Assets.Get<CameraSettingResource>(nameof(CameraSettingResource)).Value!.Initialize();
+        Assets.Get<LODViewResource>(nameof(LODViewResource)).Value!.Initialize();
+        CameraManager.Instance.ChangeField(new FieldChangeCameraDataBase(EClientFieldType.Kingdom, isExistMyCity: true, useMapSync: false));
+        CameraManager.Instance.SetViewPointOnField(Here, teleport: true);
+        for (var i = 0; i < Troops + Monsters; i++)
+        {
+            var place = Here + new Vector2(i % 20 - 10, i / 20 - 8) * 3;
+            var troop = new TroopData { soldierData = [], targetRelationData = new(), moveData = new() { path = [place] } };
+            if (i < Troops) troop.moveData = new() { state = EMoveState.Move, path = [place, place + new Vector2(1e6f, i)], pathIndex = 1, speed = 0.001f };
+            FieldObjectData record = i < Troops
+                ? new UserTroopData { type = EFieldObjectType.UserTroop, troop = troop, characterName = "", allianceInitial = "" }
+                : new NPCData { type = EFieldObjectType.NPC, troop = troop, npcType = ENPCType.Barbarian, npcTemplateId = 1, npcLevel = 1, ownerName = "" };
+            (record.objectId, record.position, record.battleData) = (i + 1, place, new());
+            FieldObjectContextManager.Instance.CreateFieldObject(record, isFieldSpawnInView: false);
+        }
+        _runtime.Step(20);
+        if (FieldObjectContextManager.Instance.FieldObjects.Count(one => one.IsComponentSpawned) < Troops + Monsters) throw new InvalidOperationException("Some objects are out of view");
+    }
+
+    [GlobalCleanup]
+    public void Stop() => _runtime.Dispose();
+
+    [Benchmark]
+    public void A_frame_with_300_objects() => _runtime.Step();
+}
