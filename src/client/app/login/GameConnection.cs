@@ -1,6 +1,5 @@
 using Engine;
 using NetworkMessage;
-using R3;
 
 namespace Verdanth;
 
@@ -19,8 +18,7 @@ internal sealed class GameConnection : NetworkGame
 
     public override IDisposable BlockInput(string reason) => UIManager.Instance.BlockInput(InputBlockUI.EStyle.TransparentIndicator, reason);
 
-    public override void ShowPopup(string id, Action closed) =>
-        UIManager.Instance.OpenPopupAsync<UIPopupBase>(id, popup => popup.SubscribeButtonEvents(_ => closed())).Subscribe();
+    public override void ShowPopup(string id, Action closed) => UIManager.Instance.OpenErrorPopup(id, closed);
 
     public override void ShowServerError(EResultCS code) => UIManager.Instance.ShowServerError(code);
 
