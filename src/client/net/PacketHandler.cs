@@ -19,6 +19,7 @@ public abstract class PacketHandler
         PacketHandler[] subjects =
         [
             new AccountPacketHandler(),
+            new PlayerPacketHandler(),
             new MapPacketHandler(),
         ];
         foreach (var subject in subjects)

@@ -32,6 +32,8 @@ internal sealed class GameConnection : NetworkGame
 
     public override void OnReconnectEstablished() => GameManager.Instance.OnReconnectEstablished();
 
+    public override void ChooseCivilization() => MyCharacterContextManager.Instance.OnSC_NEED_CREATE_ACCOUNT();
+
     public override void EndLogin() => GameManager.Instance.EndLogin();
 
     public override long SavedNumber(string key) => OrvekPlayerPrefs.GetLongGlobal(key);

@@ -25,7 +25,5 @@ internal sealed class AccountPacketHandler : PacketHandler
             TimeUtil.UpdateServerTime(message.now);
             MyCharacterContextManager.Instance.SetServerInfo(message);
         });
-        On<SC_CHANGE_CHARACTER_DATA>(message => MyCharacterContextManager.Instance.UpdateCharacterData(message));
-        On<SC_NPC_KILL_MAX_RECORD>(message => MyCharacterContextManager.Instance.RecordNPCKill(message.records));
     }
 }
