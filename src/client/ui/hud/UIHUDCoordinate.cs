@@ -32,7 +32,8 @@ public sealed class UIHUDCoordinate : UIWidget
     private void UpdateView()
     {
         UpdateScreenCoordinate();
-        _txtmCoordinate.SetActiveSafe(Camera.CurrentLod > ELevelOfDetail.LOD1);
+        // From so near there is nothing to find by them.
+        _btnSearch.SetActiveSafe(Camera.CurrentLod > ELevelOfDetail.LOD1);
         if (_btnSwitchView.IsAlive()) _btnSwitchView.Text = StringTable.GetUIString(IsInCity ? "HUD_WorldMap" : "HUD_MyCity") ?? "";
     }
 
