@@ -11,6 +11,11 @@ internal sealed class AccountPacketHandler : PacketHandler
     protected override void Bind()
     {
         On<SC_NEED_CREATE_ACCOUNT>(_ => Game.ChooseCivilization());
+        On<SC_CREATE_ACCOUNT>(message =>
+        {
+            // The next character sees its first age anew.
+            if (message.result == EResultCS.Success) OrvekPlayerPrefs.DeleteGlobal(OrvekPlayerPrefsKey.LastPromoteRenderedAge);
+        });
         On<SC_LOGIN_END>(_ =>
         {
             Game.EndLogin();
@@ -22,6 +27,7 @@ internal sealed class AccountPacketHandler : PacketHandler
         On<SC_SERVER_INFO>(message =>
         {
             BWKelvarManager.Instance.Kelvar.SetBrenwickAnalyticsUserExtraInfo("worldid", message.id.ToString());
+            SocialServerManager.Instance.SetServerInfo(message);
             TimeUtil.UpdateServerTime(message.now);
             MyCharacterContextManager.Instance.SetServerInfo(message);
         });
