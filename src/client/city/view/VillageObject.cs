@@ -66,7 +66,7 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
     /// For interface that follows it.
     public Signal<Vector3> OnPositionChanged { get; } = new();
     public ReadOnlyReactiveProperty<bool> OnActiveChanged => _isActive;
-    public SceneObject GetTargetTransform() => _floatingTargetTransform ?? Owner;
+    public SceneObject? GetTargetTransform() => _floatingTargetTransform ?? Owner;
 
     // --- For the camera
 
