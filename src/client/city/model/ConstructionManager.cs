@@ -44,7 +44,6 @@ public sealed partial class ConstructionManager : VanillaSingleton<ConstructionM
     public override void Start()
     {
         base.Start();
-        CityBalloons.Follow(this, Disposables);
         if (!FieldObjectTouchManager.TryGetInstance(out var touches)) return;
         touches.IsBuildingPlaced = () => Tiler?.SelectedVillageObject is null;
         OnPrepareTemporary.Subscribe(Disposables, one =>
