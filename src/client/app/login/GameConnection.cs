@@ -2,6 +2,7 @@ using System.Numerics;
 using DataCenter;
 using Engine;
 using NetworkMessage;
+using R3;
 
 namespace Verdanth;
 
@@ -43,7 +44,7 @@ internal sealed class GameConnection : NetworkGame
         FieldObjectContextManager.Instance.DestroyAllFieldObjects();
     }
 
-    public override async Task ShowVisitedWorld() => await UISceneManager.Instance.OpenScene("HUDVisit").LastOrDefaultAsync();
+    public override async Task ShowVisitedWorld() => await UISceneManager.Instance.OpenScene("HUDVisit").LastOrDefaultAsync(default, GameStarter.CancellationTokenOnGameExit);
 
     public override Task LookAtVisitedWorld(Vector2? pos) =>
         GameManager.PlayCameraAction(EInitCameraAction.WorldVisit, pos ?? WorldVisitSetting.Instance.WorldVisitDefaultPos, 0);

@@ -36,6 +36,7 @@ public sealed class UIHUDCoordinate : UIWidget
         UpdateScreenCoordinate();
         // From so near there is nothing to find by them.
         _btnSearch.SetActiveSafe(Camera.CurrentLod > ELevelOfDetail.LOD1);
+        this.SetActiveSafe(_btnSearch is { Owner.Active: true } || _btnSwitchView is { Owner.Active: true });
         if (_btnSwitchView.IsAlive()) _btnSwitchView.Text = StringTable.GetUIString(IsInCity ? "HUD_WorldMap" : "HUD_MyCity") ?? "";
     }
 
