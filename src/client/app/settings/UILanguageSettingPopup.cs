@@ -39,7 +39,7 @@ public sealed class UILanguageSettingPopup : UIPopupBase
         _buttonConfirm.OnClickAddListenerSafe(OnConfirmClicked).EndWith(_subscriptions);
         _selectedItem = null;
         var current = Languages.GetELanguageType();
-        var rows = DataManager.Instance.LanguageSetting.DataList.OrderBy(static row => row.Order);
+        var rows = DataContext.Tables.LanguageSetting.DataList.OrderBy(static row => row.Order);
         if (ChangeLanguagePopupType == EChangeLanguagePopupType.Setting)
         {
             foreach (var row in rows) InstantiateLanguageItem(row, row.Id == current);
