@@ -21,6 +21,7 @@ public abstract class PacketHandler
             new AccountPacketHandler(),
             new PlayerPacketHandler(),
             new MapPacketHandler(),
+            new CityPacketHandler(),
         ];
         foreach (var subject in subjects)
         {
