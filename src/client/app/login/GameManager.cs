@@ -29,7 +29,9 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         ConnectionState = EConnectionState.Connected;
         _isEndLogin = true;
         StaticNetworkInfo.Reset();
-        EnterGame(GameStarter.CancellationTokenOnGameExit).Forget();
+        // A visit shows the other world by itself.
+        if (SocialServerManager.Instance.SocialState == SocialServerManager.ESocialState.Visit) NetworkManager.Instance.OnSocialLogined();
+        else EnterGame(GameStarter.CancellationTokenOnGameExit).Forget();
     }
 
     /// What is on the map may have changed while the connection was away.

@@ -22,6 +22,7 @@ internal sealed class AccountPacketHandler : PacketHandler
         On<SC_SERVER_INFO>(message =>
         {
             BWKelvarManager.Instance.Kelvar.SetBrenwickAnalyticsUserExtraInfo("worldid", message.id.ToString());
+            SocialServerManager.Instance.SetServerInfo(message);
             TimeUtil.UpdateServerTime(message.now);
             MyCharacterContextManager.Instance.SetServerInfo(message);
         });
