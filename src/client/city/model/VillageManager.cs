@@ -60,7 +60,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
     public void OnSC_INIT_BUILDING_DATA(SC_INIT_BUILDING_DATA message)
     {
         List<BuildingData> buildings = AreDecorationsOpen ? message.buildings.FindAll(static one => !CheckDeco(one.templateId)) : message.buildings;
-        VillageContextManager.Instance.InitializeMyVillageData(buildings, Me.MyCharacterContextData?.civilType ?? ECivilizationType.Common);
+        VillageContextManager.Instance.InitializeMyVillageData(buildings, Me.MyCharacterContextData?.CivilizationType ?? ECivilizationType.Common);
         _cells.Remove(Me.CharacterId);
         Occupy(Me.CharacterId, buildings);
 
