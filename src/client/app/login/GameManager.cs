@@ -64,6 +64,7 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         await Wait.Until(() => !scenes.IsSceneChanging, exit);
         await scenes.OpenScene(MainScene).LastOrDefaultAsync(default, exit);
         NetworkManager.Instance.OnSocialLogined();
+        VillageManager.Instance.EnterCity().Forget();
 
         var flush = GameStarter.FlushGameStateParam;
         await PlayCameraAction(flush.InitCameraAction, flush.InitCameraPosition, flush.InitCameraObjectId);

@@ -59,6 +59,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
     /// Every building of the player's city. A later message builds the city anew.
     public void OnSC_INIT_BUILDING_DATA(SC_INIT_BUILDING_DATA message)
     {
+        if (!HasGrid) return;
         List<BuildingData> buildings = AreDecorationsOpen ? message.buildings.FindAll(static one => !CheckDeco(one.templateId)) : message.buildings;
         VillageContextManager.Instance.InitializeMyVillageData(buildings, Me.MyCharacterContextData?.CivilizationType ?? ECivilizationType.Common);
         _cells.Remove(Me.CharacterId);
@@ -75,6 +76,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
 
     public void OnSC_CHANGE_BUILDING_DATA(SC_CHANGE_BUILDING_DATA message)
     {
+        if (!HasGrid) return;
         Occupy(Me.CharacterId, message.added);
         Occupy(Me.CharacterId, message.updated.Where(static update => update.reason == EBuildingUpdateReason.Move).Select(static update => update.data));
         foreach (var id in message.deleted) CellsOf(Me.CharacterId).RemoveBuilding(id.objectId);
@@ -91,6 +93,18 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
     }
 
     // --- Views
+
+    /// The login is over: the camera comes to the player's city.
+    public async Task EnterCity()
+    {
+        var camera = CameraManager.Instance;
+        camera.MyCityPosition = Me.CityPosition;
+        // Nobody has entered a field by now.
+        if (camera.DistanceFromViewPoint == 0) camera.ChangeField(new FieldChangeCameraDataBase(EClientFieldType.Kingdom, isExistMyCity: true, useMapSync: true));
+        camera.SetViewPointOnField(Me.CityPosition, teleport: true);
+        await CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.MyVillage);
+        MyVillage.OrNull()?.OnInitializedVillageAndCameraZoom();
+    }
 
     /// Null when there is no template.
     public Village? InitVillage(Vector3 position, ERelationship relationship, long characterId)
@@ -141,6 +155,9 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
 
     /// Decorations that are known as buildings.
     public static bool CheckDeco(int templateId) => DataContext.Tables.BuildingBasic.GetDataNodeByIndex(templateId)?.Category == EBuildingCategory.Interior;
+
+    // Without its settings the game runs, but has no cities.
+    private static bool HasGrid => LogicalGridPositionData.Instance is not null;
 
     private static bool AreDecorationsOpen => DataContext.Tables.ContentsLock.GetDataNode(EContentsKey.Decoration) is not { Lock: true };
 

@@ -10,7 +10,7 @@ public sealed class Townscape : Component
     private const int HouseSize = 2;
 
     // Cells from the wall in which people live, and how many of a hundred free places there have a house, or elsewhere something green.
-    private const int HouseBelt = 4, Houses = 34, Plants = 9;
+    private const int HouseBelt = 3, Houses = 16, Plants = 14;
 
     private static readonly string[] Green = ["city/tree", "city/tree-apple", "city/tree-blossom", "city/bush", "city/bush-flowers", "city/flowers", "city/tree", "city/tree-cypress"];
     private static readonly string[] Things = ["city/lamp", "city/well", "city/bench", "city/crates", "city/barrels", "city/cart"];
