@@ -1,3 +1,4 @@
+using Engine;
 using ClientNetwork;
 using NetworkMessage;
 using R3;

@@ -2,6 +2,7 @@ using ClientNetwork;
 using DataCenter;
 using Engine;
 using NetworkMessage;
+using R3;
 
 namespace Verdanth;
 

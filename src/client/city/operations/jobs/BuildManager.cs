@@ -1,3 +1,4 @@
+using Engine;
 using ClientNetwork;
 using DataCenter;
 using NetworkMessage;
