@@ -64,11 +64,12 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         await Wait.Until(() => !scenes.IsSceneChanging, exit);
         await scenes.OpenScene(MainScene).LastOrDefaultAsync(default, exit);
         NetworkManager.Instance.OnSocialLogined();
-        VillageManager.Instance.EnterCity().Forget();
 
+        Try(VillageManager.Instance.EnterField);
         var flush = GameStarter.FlushGameStateParam;
         await PlayCameraAction(flush.InitCameraAction, flush.InitCameraPosition, flush.InitCameraObjectId);
         exit.ThrowIfCancellationRequested();
+        Try(VillageManager.Instance.OnCameraArrived);
         Try(Instance.WatchFrameRate);
         if (flush.InitToastId is { Length: > 0 } toast) Try(() => UIToastManager.Instance.ShowToast(toast));
     }

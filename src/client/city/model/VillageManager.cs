@@ -61,7 +61,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
     {
         if (!HasGrid) return;
         List<BuildingData> buildings = AreDecorationsOpen ? message.buildings.FindAll(static one => !CheckDeco(one.templateId)) : message.buildings;
-        VillageContextManager.Instance.InitializeMyVillageData(buildings, Me.MyCharacterContextData?.CivilizationType ?? ECivilizationType.Common);
+        VillageContextManager.Instance.InitializeMyVillageData(buildings, Me.CurrentCivilizationType);
         _cells.Remove(Me.CharacterId);
         Occupy(Me.CharacterId, buildings);
 
@@ -70,6 +70,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
         if (MyVillage is null) return;
         MyVillageData.OnBuildingAddedObservable.Subscribe(_myVillageUse, MyVillage.OnAddMyBuildingData);
         Me.OnMyCityPositionChanged.Listen(_myVillageUse, place => MyVillage.MoveTo(new Vector3(place, 0)));
+        MyVillageData.LatestAge.Subscribe(_myVillageUse, age => Me.AgeReactive.Value = age);
         MyVillageData.OnVillageDataInitializeObservable.OnNext(MyVillageData);
         MyVillage.OnInitializeVillageData(MyVillageData);
     }
@@ -94,17 +95,17 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
 
     // --- Views
 
-    /// The login is over: the camera comes to the player's city.
-    public async Task EnterCity()
+    /// The login is over, and the camera is about to come to the city. Whoever manages fields has entered one by now; else it is the player's kingdom.
+    public void EnterField()
     {
         var camera = CameraManager.Instance;
-        camera.MyCityPosition = Me.CityPosition;
-        // Nobody has entered a field by now.
-        if (camera.DistanceFromViewPoint == 0) camera.ChangeField(new FieldChangeCameraDataBase(EClientFieldType.Kingdom, isExistMyCity: true, useMapSync: true));
+        if (camera.DistanceFromViewPoint > 0) return;
+        camera.ChangeField(new FieldChangeCameraDataBase(EClientFieldType.Kingdom, isExistMyCity: true, useMapSync: true));
         camera.SetViewPointOnField(Me.CityPosition, teleport: true);
-        await CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.MyVillage);
-        MyVillage.OrNull()?.OnInitializedVillageAndCameraZoom();
     }
+
+    /// It is there.
+    public void OnCameraArrived() => MyVillage.OrNull()?.OnInitializedVillageAndCameraZoom();
 
     /// Null when there is no template.
     public Village? InitVillage(Vector3 position, ERelationship relationship, long characterId)
