@@ -1,6 +1,7 @@
 using ClientNetwork;
 using Engine;
 using NetworkMessage;
+using R3;
 using Realm;
 using Verdanth;
 using Xunit;
@@ -29,29 +30,47 @@ public sealed class CityWorkTests : PlayTest
         _realm.Dispose();
     }
 
-    private static Building Barracks => VillageManager.Instance.GetMyBuilding(EBuildingType.InfantryTraining)!;
-
     [Fact]
-    public void The_barracks_are_upgraded_and_food_is_collected()
+    public void The_first_day()
     {
         Until(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
-        Wait(1);
-        Picture("work-1-city");
-        TapBuilding(Barracks);
-        Wait(0.5);
-        Picture("work-2-selected");
+        Runtime.Run(1, 0.1);
+        TapBuilding(EBuildingType.InfantryTraining);
+        Runtime.Run(0.5, 0.1);
+        Picture("work-1-selected");
         Tap("Upgrade");
-        Until(() => FindOrNull("UpgradeNow") is not null);
-        Wait(0.5);
-        Picture("work-3-popup");
+        Shown("UpgradeNow", "work-2-barracks");
+        Tap("need1");
+        Shown("Upgrade", "work-3-temple");
+        Tap("Upgrade");
+        Shown("UpgradeNow", "work-4-upgrade");
         Tap("UpgradeNow");
-        Until(() => Barracks.IsUnderConstruction);
-        Wait(2);
-        Picture("work-4-running");
-        Until(() => Barracks.Level == 2, 60);
-        Wait(0.6);
-        Picture("work-5-done");
+        Runtime.Run(3, 0.1);
+        Picture("work-5-running");
+        Runtime.Run(400);
+        Runtime.Run(0.5, 0.1);
+        Picture("work-6-balloons");
+        Tap("Collect_Orchard");
+        Runtime.Run(0.4, 0.1);
+        Picture("work-7-collected");
+        UIBuildingConstructionLayerPopup.Open();
+        Shown("Build_Orchard", "work-8-menu");
+        Tap("Build_Orchard");
+        Shown("ConfirmPlace", "work-9-placing");
+        UIManager.Instance.OpenPopupAsync("UIBuildingCenterPopup").Subscribe();
+        Shown("HireBuilder", "work-10-builders");
     }
 
-    private void TapBuilding(Building building) => Tap(CameraManager.Instance.FieldToScreenPoint(building.Owner.Position + new System.Numerics.Vector3(0, building.Size * 0.5f, 0)));
+    private void Shown(string name, string picture)
+    {
+        Until(() => FindOrNull(name) is not null);
+        Runtime.Run(0.6, 0.1);
+        Picture(picture);
+    }
+
+    private void TapBuilding(EBuildingType type)
+    {
+        var building = VillageManager.Instance.GetMyBuilding(type)!;
+        Tap(CameraManager.Instance.FieldToScreenPoint(building.Owner.Position + new System.Numerics.Vector3(0, building.Size * 0.5f, 0)));
+    }
 }

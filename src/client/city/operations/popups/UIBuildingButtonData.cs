@@ -33,7 +33,7 @@ public sealed class UIBuildingButtonData : UIWidget
         var hint = GetHint(row.MaxAmount, current, buildable);
         var isPossible = hint == EVillageObjectButtonSortHint.Normal;
         var templeLevel = Construction.GetNextLevelForMoreBuild(row.Id, current);
-        Owner.Name = row.Id.ToString();
+        Owner.Name = $"Build_{row.Id}";
         _button.State = isPossible ? EUIButtonState.Normal : EUIButtonState.Dimmed;
         _buildingThumbnail.SetData(row, 0, isGrey: !isPossible);
 
