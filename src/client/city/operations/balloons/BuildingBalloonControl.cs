@@ -10,6 +10,7 @@ public abstract class BuildingBalloonControl(Building building)
     private bool _touched;
 
     public EState State { get; private set; }
+    public bool IsShown => State is EState.Normal or EState.Full;
     public Building Building => building;
     public ObjectIdType BuildingObjectId { get; } = building.ObjectId;
     public EBuildingType BuildingType { get; } = building.BuildingType;

@@ -24,9 +24,8 @@ public sealed class BuildingBalloonManager : ComponentSingleton<BuildingBalloonM
         base.OnCreated();
         Life.Add(Util.PeriodicCall(Check, CheckSeconds));
         CameraManager.Instance.CurrentLodReactive.Subscribe(Life, _ => Check());
+        CityButtons.Register();
     }
-
-    protected override void OnFirstFrame() => _ = BuildingFloatingManager.Instance;
 
     // --- What the server tells
 
@@ -80,10 +79,15 @@ public sealed class BuildingBalloonManager : ComponentSingleton<BuildingBalloonM
     /// However little is in it.
     public void CollectByBuildingId(ObjectIdType building) => Collect([building]).Forget();
 
+    // The counter above goes on when the last piece has flown there, or at once when nothing comes.
     private async Task Collect(List<ObjectIdType> buildings)
     {
+        var trails = TrailEffectManager.Instance;
+        using var held = GetControl(buildings[0]) is ResourceCollectorBalloonControl collector ? trails.LockCurrencyAmountText(collector.ResourceType) : null;
         var reply = await NetworkManager.Instance.Send<SC_MATERIAL_COLLECT>(new CS_MATERIAL_COLLECT { buildingObjectIds = buildings });
-        if (reply?.result == EResultCS.Success) OnBuildingMaterialCollect.OnNext(reply.data);
+        if (reply?.result != EResultCS.Success) return;
+        OnBuildingMaterialCollect.OnNext(reply.data);
+        foreach (var one in reply.data) trails.TrailOnCollect(one.objectId, one.amount);
     }
 
     private IEnumerable<ResourceCollectorBalloonControl> Collectors() => _buildingBalloonControls.OfType<ResourceCollectorBalloonControl>();

@@ -1,3 +1,4 @@
+using DataCenter;
 using Engine;
 using NetworkMessage;
 using R3;
@@ -5,91 +6,79 @@ using R3;
 namespace Verdanth;
 
 /// What a building has ready: one tap takes it.
-public sealed class UIBuildingAcquireBalloonFloating : UIBuildingFloating
+public sealed class UIBuildingAcquireBalloonFloating : UIFloatingTypeBase<Building>
 {
     [Required] private UIORVEKButton _btnSingleBalloonRoot = null!;
     private Picture? _imgSingleBalloon;
     private SceneObject? _goSingleBalloonFull;
 
-    /// The button gives way while the building is selected.
-    protected override bool CheckActive() => base.CheckActive() && !Target!.IsSelected && Control is { State: BuildingBalloonControl.EState.Normal or BuildingBalloonControl.EState.Full };
+    /// It gives way to the buttons of a selected building.
+    protected override bool CheckActive() => Floatable is { IsSelected: false } && LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
 
-    private BuildingBalloonControl? Control => BuildingBalloonManager.Instance.GetControl(Target!.ObjectId);
+    protected override void BindActive(Lifetime until) =>
+        ConstructionManager.Instance.OnSelect.Merge(ConstructionManager.Instance.OnUnselect).Where(one => one == Floatable).Subscribe(until, _ => UpdateActive());
 
-    protected override void HandleInitialize()
+    protected override void BindProperty(Lifetime until)
     {
-        base.HandleInitialize();
-        Owner.Name = $"Collect_{Building?.BuildingType}";
-        _btnSingleBalloonRoot.OnClick.Listen(_disposables, () => Building?.OnBalloonTouch());
-        BuildingBalloonManager.Instance.OnBuildingBalloonControlStateChanged.Where(control => control.Building == Target).Subscribe(_disposables, _ => UpdateProperty());
-        UpdateProperty();
+        _btnSingleBalloonRoot.OnClick.Listen(until, () => Floatable?.OnBalloonTouch());
+        BuildingBalloonManager.Instance.OnBuildingBalloonControlStateChanged.Where(control => control.Building == Floatable).Subscribe(until, _ => UpdateProperty());
     }
 
-    private void UpdateProperty()
+    protected override void UpdateProperty()
     {
-        if (Control is not ResourceCollectorBalloonControl collector) return;
-        _imgSingleBalloon.SetSpriteSafe(CurrencyResource.Instance?.GetIcon(DataCenter.DataContext.Tables.Currency.GetCurrencyDataNode(collector.ResourceType)?.Icon ?? ""));
+        if (Floatable is not { } building || BuildingBalloonManager.Instance.GetControl(building.ObjectId) is not ResourceCollectorBalloonControl collector) return;
+        _btnSingleBalloonRoot.Owner.Name = $"Collect_{building.BuildingType}";
+        _imgSingleBalloon.SetSpriteSafe(CurrencyResource.Instance?.GetIcon(DataContext.Tables.Currency.GetCurrencyDataNode(collector.ResourceType)?.Icon ?? ""));
         _goSingleBalloonFull.SetActiveSafe(collector.State == BuildingBalloonControl.EState.Full);
     }
 }
 
-/// How much a building has just given. It rises and is gone.
-public sealed class UIBuildingCollectResourceFloating : UIBuildingFloating
+/// How much a building has just given.
+public sealed class UIBuildingCollectResourceFloating : UIFloatingTypeBase<Building>
 {
-    private const double Seconds = 1.2;
-    private const float Way = 46;
-
     private Label? _txtCollectValue;
-    private Picture? _icon;
 
-    public MaterialCollectData? Collected { get; set; }
-
-    protected override void HandleInitialize()
-    {
-        base.HandleInitialize();
-        _txtCollectValue.SetTextSafe(Collected is { amount: > 0 } one ? "+" + ((long)one.amount).ToThousandSeperated() : "");
-        _icon.SetSpriteSafe(Collected is null ? null : CurrencyResource.Instance?.GetIcon(DataCenter.DataContext.Tables.Currency.GetCurrencyDataNode(Collected.currencyType)?.Icon ?? ""));
-        var start = Shift = default;
-        Tween.Float(Use, () => Shift.Y, y => Shift = start with { Y = y }, Way, Seconds).Ease(Ease.OutCubic).OnEnd(() => Close());
-    }
+    protected override void UpdateProperty() => _txtCollectValue.SetTextSafe(ParamList is [MaterialCollectData { amount: > 0 } one, ..] ? "+" + ((long)one.amount).ToThousandSeperated() : "");
 }
 
 /// How far the work on a building is.
-public sealed class UIBuildingProgressFloating : UIBuildingFloating
+public sealed class UIBuildingProgressFloating : UIFloatingTypeBase<Building>
 {
     private UITimerSlider? _progressSlider;
 
-    protected override bool CheckActive() => base.CheckActive() && !Target!.IsSelected;
-
-    protected override void HandleInitialize()
+    protected override void BindActive(Lifetime until)
     {
-        base.HandleInitialize();
-        if (TimeJobManager.Instance.GetBuildJob(Target!.ObjectId) is { } job) _progressSlider.OrNull()?.SetData(job);
+        var construction = ConstructionManager.Instance;
+        construction.OnSelect.Merge(construction.OnUnselect).Merge(construction.OnMoving).Merge(construction.OnMovingResult).Where(one => one == Floatable).Subscribe(until, _ => UpdateActive());
+    }
+
+    protected override bool CheckActive() => Floatable is { State: EBuildingState.Built } && LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
+
+    protected override void UpdateProperty()
+    {
+        if (Floatable is { } building && TimeJobManager.Instance.GetBuildJob(building.ObjectId) is { } job) _progressSlider.OrNull()?.SetData(job);
     }
 }
 
 /// Yes and no for a new building that the player is placing.
-public sealed class UIBuildingConstructionConfirmBalloonFloating : UIBuildingFloating
+public sealed class UIBuildingConstructionConfirmBalloonFloating : UIFloatingTypeBase<VillageObject>
 {
     [Required] private UIORVEKButton _btnOk = null!, _btnCancel = null!;
 
     private static ConstructionManager Construction => ConstructionManager.Instance;
 
-    /// It stays while the building is dragged.
-    protected override bool CheckActive() => LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod) && Construction.FinishConstruction;
+    protected override bool CheckActive() => LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
 
-    protected override void HandleInitialize()
+    protected override void BindProperty(Lifetime until)
     {
-        base.HandleInitialize();
-        _btnOk.OnClickEventWithState.Listen(_disposables, state =>
+        _btnOk.OnClickEventWithState.Listen(until, state =>
         {
             if (state == EUIButtonState.Dimmed) UIToastManager.Instance.ShowToast("Fail_BuildAreaIsNotAvailable");
             else Construction.OnBuildConfirmBtnClicked();
         });
-        _btnCancel.OnClick.Listen(_disposables, Construction.OnBuildCancelBtnClicked);
-        Construction.OnMoving.Where(moved => moved == Target).Subscribe(_disposables, _ => UpdateProperty());
-        UpdateProperty();
+        _btnCancel.OnClick.Listen(until, Construction.OnBuildCancelBtnClicked);
+        Construction.OnMoving.Where(moved => moved == Floatable).Subscribe(until, _ => UpdateProperty());
     }
 
-    private void UpdateProperty() => _btnOk.State = Construction.Tiler?.IsSelectedBuildingOverlapped() == true ? EUIButtonState.Dimmed : EUIButtonState.Normal;
+    protected override void UpdateProperty() => _btnOk.State = Construction.Tiler?.IsSelectedBuildingOverlapped() == true ? EUIButtonState.Dimmed : EUIButtonState.Normal;
 }

@@ -34,7 +34,11 @@ public sealed partial class ConstructionManager
     public void EndConstruction(ObjectIdType building, ETimeJobType type, bool instant)
     {
         if (type > ETimeJobType.UpgradeBuilding) return;
-        if (EndConstruction(building, type == ETimeJobType.UpgradeBuilding) is { } done) ShowFinishBuildToast(done);
+        if (EndConstruction(building, type == ETimeJobType.UpgradeBuilding) is { } done)
+        {
+            ShowFinishBuildToast(done);
+            if (!instant) TrailEffectManager.Instance.TrailOnIncreaseCombatPower(done.Owner);
+        }
         UpdateBuildingUpradableEffect();
     }
 

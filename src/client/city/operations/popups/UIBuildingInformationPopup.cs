@@ -4,13 +4,15 @@ using Engine;
 namespace Verdanth;
 
 /// What a building is and gives, level by level.
-public sealed class UIBuildingInformationPopup : UIPopupBase
+public sealed class UIBuildingInformationPopup : UIPopupBase, IBuildingPopup
 {
     [Required] private UIBuildingThumbnail _buildingThumbnail = null!;
     [Required] private List<UIStatItem> _statList = null!;
 
     /// Set before it opens.
     public Building? TargetBuilding { get; set; }
+
+    void IBuildingPopup.SetBuilding(Building building) => TargetBuilding = building;
 
     protected override void HandleInitialize()
     {

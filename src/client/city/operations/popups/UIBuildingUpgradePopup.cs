@@ -6,7 +6,7 @@ using R3;
 namespace Verdanth;
 
 /// What a building's next level gives, costs and needs, and its beginning.
-public sealed class UIBuildingUpgradePopup : UIPopupBase
+public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
 {
     [Required] private List<UICostIcon> _requiredResaources = null!;
     [Required] private List<UIStatItem> _statItems = null!;
@@ -26,6 +26,8 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase
         _building = building;
         OverrideTitle = building.BuildingName;
     }
+
+    void IBuildingPopup.SetBuilding(Building building) => SetData(building);
 
     public Building? GetTutorialBuilding() => _building;
 
