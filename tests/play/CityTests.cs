@@ -49,6 +49,9 @@ public sealed class CityTests : PlayTest
 
         // To free ground, by way of a place that is taken.
         var (from, old) = (PlaceOf(barracks), barracks.GridPosition);
+        var free = VillageManager.Instance.Tiler!.FindEmptyGridPosition(barracks.Size, 4, -8);
+        var way = VillageManager.Instance.Tiler.GridPositionToWorldPosition(free) - barracks.Owner.Position;
+        var to = CameraManager.Instance.FieldToScreenPoint(new Vector3(barracks.GetWorldPosition(), 0) + way);
         Fingers.Down(from);
         for (var i = 1; i <= 20; i++)
         {
@@ -60,13 +63,15 @@ public sealed class CityTests : PlayTest
         for (var i = 1; i <= 20; i++)
         {
             Runtime.Step();
-            Fingers.Move(Vector2.Lerp(PlaceOf(Find(EBuildingType.Storehouse)), from + new Vector2(110, 20), i / 20f));
+            Fingers.Move(Vector2.Lerp(PlaceOf(Find(EBuildingType.Storehouse)), to, i / 20f));
         }
         Wait(0.2);
         Picture("city-free");
+        var dropped = barracks.GetMoveGridPosition();
         Fingers.Up();
         Wait(1);
         Assert.NotEqual(old, barracks.GridPosition);
+        Assert.Equal(dropped, barracks.GridPosition);
         Picture("city-moved");
     }
 }

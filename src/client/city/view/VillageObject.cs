@@ -223,6 +223,7 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
             State = IsSelected ? EBuildingState.Select : EBuildingState.Built;
             IsDragged = false;
             Visual.OrNull()?.SetOnTop(false);
+            Visual.OrNull()?.SetSelected(IsSelected);
             PlayDustEffect();
         }
         else MoveBackToStart();
@@ -235,6 +236,7 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
         _moveGridPosition = null;
         SetWorldPosition(ConfirmedPosition);
         Visual.OrNull()?.SetOnTop(false);
+        Visual.OrNull()?.SetSelected(IsSelected);
     }
 
     /// A selected building near the screen's edge is brought inwards.

@@ -23,13 +23,20 @@ public sealed class UIResourcePanel : UIWidget
             if (i >= shown.Length) continue;
             slot.SetData(shown[i].StuffType, shown[i].StuffId, StuffUtil.GetAmount(shown[i].StuffType, shown[i].StuffId)).Apply();
             slot.Command = shown[i].ShortcutCommand ?? "";
+            if (slot.Find<TrailTarget>() is { } target) target.Kind = slot.StuffType == EStuffType.Currency ? TrailTarget.KindOf((ECurrencyType)slot.TemplateId) : ETrailTarget.None;
             slot.ClickedEvent.Subscribe(_disposables, static clicked => ExecuteCommand((UIResourceSlot)clicked));
         }
         MyCharacterContextManager.Instance.BindResourceChanged((id, resource) => UpdateResources(id, resource.Amount)).EndWith(_disposables);
+        TrailEffectManager.Instance.OnCurrencyTween.Subscribe(_disposables, change =>
+        {
+            if (!change.IsHeld) UpdateResources(change.Type.ToString(), MyCharacterContextManager.Instance.GetResourceAmount(change.Type));
+        });
     }
 
+    // What is still on its way is not counted yet.
     private void UpdateResources(string typeId, long amount)
     {
+        if (TrailEffectManager.Instance.IsCurrencyHeld(typeId)) return;
         foreach (var slot in _stuffIcons)
             if (slot.StuffId == typeId && slot.StuffType is EStuffType.Currency or EStuffType.Point) slot.CountTo(amount);
     }
