@@ -105,6 +105,7 @@ public sealed class CityTests : NetworkTest
         var buildings = Realm.Players.Single().Part<City>().Buildings.Values.Append(new BuildingData { objectId = new ObjectIdType(7), templateId = 4711 }).Append(new BuildingData { objectId = new ObjectIdType(8), templateId = TemplateOf(EBuildingType.Quarry), x = 9_000, y = 9_000 });
         var before = Tiler.WholeVillageObjects.Count;
         Villages.OnSC_INIT_BUILDING_DATA(new SC_INIT_BUILDING_DATA { buildings = [.. buildings] });
+        Runtime.Step(5);
         Assert.Equal(before, Tiler.WholeVillageObjects.Count);
     }
 
