@@ -24,6 +24,7 @@ internal sealed class AccountPacketHandler : PacketHandler
             BWKelvarManager.Instance.Kelvar.SetBrenwickAnalyticsUserExtraInfo("worldid", message.id.ToString());
             TimeUtil.UpdateServerTime(message.now);
             MyCharacterContextManager.Instance.SetServerInfo(message);
+            FieldManager.Instance.OnSC_SERVER_INFO(message);
         });
         On<SC_CHANGE_CHARACTER_DATA>(message => MyCharacterContextManager.Instance.UpdateCharacterData(message));
         On<SC_NPC_KILL_MAX_RECORD>(message => MyCharacterContextManager.Instance.RecordNPCKill(message.records));
