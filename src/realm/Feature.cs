@@ -23,6 +23,9 @@ public abstract class Feature
     /// Tells what the client must know before the end of the login. Features are asked in their order.
     public virtual void Login(Player player) { }
 
+    /// Tells a guest what can be seen of the world.
+    public virtual void Visit(Player guest) { }
+
     protected void On<T>(Action<Player, T> handler) where T : INetworkSerializable =>
         Realm.Requests.Add(MessageRegistry.Of<T>().Id, (player, message) => handler(player, (T)message));
 }

@@ -11,6 +11,9 @@ public sealed class Player(long characterId, long accountId, string name)
     public long AccountId => accountId;
     public string Name { get; set; } = name;
 
+    /// Comes from another world and only looks around.
+    public bool IsGuest => characterId == 0;
+
     /// The session that plays it now.
     internal GameSession? Session { get; set; }
 

@@ -27,6 +27,13 @@ public class MapTests() : PlayTest("MapGallery")
         Tap("quarry");
         Wait(0.3);
         Picture("map/selected");
+        Engine.Fingers.Down(new Vector2(800, 560));
+        Wait(0.35);
+        Picture("map/long-press");
+        Wait(0.4);
+        Picture("map/picked-place");
+        Engine.Fingers.Up();
+        Wait(0.1);
         var troop = Find("infantry");
         var from = PlaceOf(troop);
         Engine.Fingers.Down(from);

@@ -27,40 +27,20 @@ public sealed class GatewayConnector(NetworkManager manager) : Connector(manager
 
     protected override void OnSessionConnected()
     {
-        var (device, target) = (NetworkUtil.GetRuntimePlatform(), Target());
-        var revision = Game.Revision;
         Manager.OnProgress();
-        Send(_connectionMode switch
+        var device = NetworkUtil.GetRuntimePlatform();
+        if (_connectionMode == EConnectionMode.Utility)
         {
-            EConnectionMode.Utility => new CG_RECONNECT_UTILITY
-            {
-                publishserId = Info.IdByPublisher,
-                bpToken = Info.BPToken,
-                bpaCode = Info.BPACode,
-                characterId = Info.CharacterId,
-                deviceType = device,
-            },
-            EConnectionMode.AuthWithCreate => new CG_AUTH_WITH_CREATE
-            {
-                publishserId = Info.IdByPublisher,
-                bpToken = Info.BPToken,
-                bpaCode = Info.BPACode,
-                serverId = target.Server,
-                deviceType = device,
-                binaryRevision = revision.Client,
-                resourceRevision = revision.Resource,
-            },
-            _ => new CG_AUTH
-            {
-                publishserId = Info.IdByPublisher,
-                bpToken = Info.BPToken,
-                bpaCode = Info.BPACode,
-                characterId = target.Character,
-                deviceType = device,
-                binaryRevision = revision.Client,
-                resourceRevision = revision.Resource,
-            },
-        });
+            var question = new CG_RECONNECT_UTILITY();
+            question.SetData(Info.IdByPublisher, Info.IdNameByPublisher, Info.BPToken, Info.BPACode, Info.CharacterId, device);
+            Send(question);
+            return;
+        }
+        var (character, server) = Target();
+        var revision = Game.Revision;
+        IGatewayAuthPacket login = _connectionMode == EConnectionMode.AuthWithCreate ? new CG_AUTH_WITH_CREATE() : new CG_AUTH();
+        login.SetData(Info.IdByPublisher, Info.IdNameByPublisher, Info.BPToken, Info.BPACode, device, revision.Client, revision.Resource, character, server);
+        Send((INetworkSerializable)login);
     }
 
     protected override void OnSessionConnectFailed() => OnDisconnect();

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using NetworkMessage;
 using R3;
@@ -58,6 +59,18 @@ public class NetworkGame
         NetworkManager.Instance.OnSocialLogined();
         NetworkManager.Instance.CreateAccount((ECivilizationType)1);
     }
+
+    /// The player leaves for another world: everything on the map goes, and the city.
+    public virtual void ClearWorld() { }
+
+    /// The visited world has told about itself: its scene can open, still behind blocked input.
+    public virtual Task ShowVisitedWorld() => Task.CompletedTask;
+
+    /// Moves the camera there, or to where visits begin.
+    public virtual Task LookAtVisitedWorld(Vector2? pos) => Task.CompletedTask;
+
+    /// Begins the game anew at home and looks at the place, the object or the player's city.
+    public virtual void ReturnHome(Vector2? pos, long objectId, string? toastId) => Flush(GameStarter.EFlushMode.Reconnect);
 
     public virtual ELanguageType Language => ELanguageType.en;
 

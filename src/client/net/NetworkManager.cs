@@ -273,5 +273,6 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
         _clientInfo.idfv = "";
         _clientInfo.brenwickSn = ConnectionInfo.BrenwickSN;
         _clientInfo.deviceId = _clientInfo.adid = await platform.GetAdvertisingId();
+        GameStarter.ExtraContextData.SetClientInfo(_clientInfo);
     }
 }

@@ -19,7 +19,9 @@ public abstract class PacketHandler
         PacketHandler[] subjects =
         [
             new AccountPacketHandler(),
+            new PlayerPacketHandler(),
             new MapPacketHandler(),
+            new CityPacketHandler(),
         ];
         foreach (var subject in subjects)
         {

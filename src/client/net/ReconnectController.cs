@@ -97,7 +97,9 @@ internal sealed class ReconnectController(SocialConnector connector)
     {
         CurrentState = State.ReconnectHandshake;
         var info = NetworkRun.Current.ConnectionInfo;
-        Say(new CS_RECONNECT_CONTROL_START { publisherId = info.IdByPublisher, oneTimeKey = info.OneTimeKey, lastReceivedIndex = _flowControl.ReceivedPacketIndex });
+        var question = new CS_RECONNECT_CONTROL_START();
+        question.SetData(info.IdByPublisher, info.AccountName, info.OneTimeKey, _flowControl.ReceivedPacketIndex);
+        Say(question);
         connector.LimitHandshake();
     }
 

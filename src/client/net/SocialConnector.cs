@@ -18,6 +18,7 @@ public sealed class SocialConnector : Connector
     private readonly ReconnectController _reconnectController;
     private (Session Session, double At)? _ping;
     private double _networkCheckedAt;
+    private volatile bool _isNetworkGone;
 
     public SocialConnector(NetworkManager manager) : base(manager, MessagePrefix.SC) => _reconnectController = new ReconnectController(this);
 
@@ -34,15 +35,12 @@ public sealed class SocialConnector : Connector
     }
 
     /// The chosen civilization makes the account's character.
-    public void CreateAccount(ECivilizationType civilizationType) => Session?.Send(new CS_CREATE_ACCOUNT
+    public void CreateAccount(ECivilizationType civilizationType)
     {
-        publisherId = Info.IdByPublisher,
-        oneTimeKey = Info.OneTimeKey,
-        civilType = civilizationType,
-        characterName = Game.NewCharacterName,
-        clientInfo = Manager.ClientInfo,
-        languageCode = Game.Language,
-    });
+        var request = new CS_CREATE_ACCOUNT();
+        request.SetData(Game.NewCharacterName, Info.IdByPublisher, Info.IdNameByPublisher, Info.OneTimeKey, civilizationType, Manager.ClientInfo, Game.Language);
+        Session?.Send(request);
+    }
 
     public override void Disconnect()
     {
@@ -120,22 +118,25 @@ public sealed class SocialConnector : Connector
         if (Session is not { IsClosed: false } session) return;
         var now = GameClock.RealTime;
         var silence = session.Silence.TotalSeconds;
+        CheckNetwork(now);
         if (_ping is { } ping && ping.Session == session && silence >= now - ping.At)
         {
             if (now - ping.At >= NetworkUtil.PingpongTimeSec) session.Cut();
         }
-        else if (silence >= NetworkUtil.PingpongTimeSec || IsNetworkGone(now))
+        else if (silence >= NetworkUtil.PingpongTimeSec || _isNetworkGone)
         {
+            _isNetworkGone = false;
             _ping = (session, now);
             session.Send(new CS_PING());
         }
     }
 
-    private bool IsNetworkGone(double now)
+    // The system takes a moment to answer, so it is asked on another thread.
+    private void CheckNetwork(double now)
     {
-        if (now - _networkCheckedAt < 1) return false;
+        if (now - _networkCheckedAt < 1) return;
         _networkCheckedAt = now;
-        return !NetworkInterface.GetIsNetworkAvailable();
+        Task.Run(() => _isNetworkGone = !NetworkInterface.GetIsNetworkAvailable());
     }
 
     private void OnResumed(SC_RECONNECT_CONTROL_START message)
@@ -153,7 +154,10 @@ public sealed class SocialConnector : Connector
         }
     }
 
-    private void RequestLogin() => Session!.Send(LoginMode == ELoginMode.Guest
-        ? new CS_GUEST_AUTH { publisherId = Info.IdByPublisher, oneTimeKey = Info.OneTimeKey, clientInfo = Manager.ClientInfo }
-        : new CS_AUTH { publisherId = Info.IdByPublisher, oneTimeKey = Info.OneTimeKey, clientInfo = Manager.ClientInfo, languageCode = Game.Language });
+    private void RequestLogin()
+    {
+        ISocialAuthPacket login = LoginMode == ELoginMode.Guest ? new CS_GUEST_AUTH() : new CS_AUTH();
+        login.SetData(Info.IdByPublisher, Info.IdNameByPublisher, Info.OneTimeKey, Manager.ClientInfo, Game.Language);
+        Session!.Send((INetworkSerializable)login);
+    }
 }

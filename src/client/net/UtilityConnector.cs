@@ -8,13 +8,12 @@ public sealed class UtilityConnector(NetworkManager manager) : Connector(manager
 {
     public void Start() => Start(Info.UtilityIp, Info.UtilityPort);
 
-    protected override void OnSessionConnected() => Send(new CU_AUTH
+    protected override void OnSessionConnected()
     {
-        publisherId = Info.IdByPublisher,
-        oneTimeKey = Info.OneTimeKeyForUtility,
-        clientInfo = Manager.ClientInfo,
-        languageType = Game.Language,
-    });
+        var login = new CU_AUTH();
+        login.SetData(Info.IdByPublisher, Info.IdNameByPublisher, Info.OneTimeKeyForUtility, Manager.ClientInfo, Game.Language);
+        Send(login);
+    }
 
     /// The key may be spent: the gateway is asked for a new one.
     protected override void OnDisconnect() => After(NetworkUtil.UtilityReconnectRetrySec, Manager.ConnectUtilityWithGateway);

@@ -16,21 +16,20 @@ internal sealed class BuildingFeature : Feature
     private const int DefaultWorkers = 1;
     private static readonly TimeSpan HireTime = TimeSpan.FromDays(2);
 
-    /// Half the side of the city's ground around its middle cell, by age.
-    private static readonly int[] HalfSides = [11, 13, 15, 17, 19];
-    private const int MiddleCell = 50;
+    /// Half the side of the city's ground by age, as in the client's `LogicalGridPositionData`. Cell 0, 0 is in the middle.
+    private static readonly int[] HalfSides = [9, 11, 13, 15, 17];
 
     /// Where a new city's buildings stand: the cell with the smallest x and y of each.
     private static readonly (EBuildingType Type, int X, int Y)[] FirstBuildings =
     [
-        (EBuildingType.Temple, 48, 48),
-        (EBuildingType.BuildCenter, 44, 49),
-        (EBuildingType.InfantryTraining, 53, 49),
-        (EBuildingType.Storehouse, 49, 53),
-        (EBuildingType.Orchard, 53, 44),
-        (EBuildingType.LumberMill, 44, 45),
-        (EBuildingType.GuardPost, 49, 46),
-        (EBuildingType.Wall, 40, 40),
+        (EBuildingType.Temple, -2, -2),
+        (EBuildingType.BuildCenter, -6, -4),
+        (EBuildingType.InfantryTraining, 3, -4),
+        (EBuildingType.Storehouse, 3, 1),
+        (EBuildingType.Orchard, -6, 1),
+        (EBuildingType.LumberMill, 1, 4),
+        (EBuildingType.GuardPost, 0, 0),
+        (EBuildingType.Wall, 0, 0),
     ];
 
     private TimeJobFeature Jobs => Realm.Feature<TimeJobFeature>();
@@ -208,7 +207,7 @@ internal sealed class BuildingFeature : Feature
     private EResultCS? CheckPlace(Player player, DataCenter.BuildingBasic.DataNode basic, int x, int y, HashSet<ObjectIdType> moving)
     {
         var half = HalfSides[(int)player.Part<Character>().Age];
-        var inside = x >= MiddleCell - half && y >= MiddleCell - half && x + basic.Size <= MiddleCell + half && y + basic.Size <= MiddleCell + half;
+        var inside = x >= -half && y >= -half && x + basic.Size <= half && y + basic.Size <= half;
         var free = player.Part<City>().Buildings.Values.All(other =>
         {
             if (moving.Contains(other.objectId) || Realm.Tables.BuildingBasic.GetDataNodeByIndex(other.templateId) is not { IsMovable: true } row) return true;

@@ -10,6 +10,9 @@ internal sealed class GameServer(RealmHost realm)
 
     private readonly Dictionary<long, GameSession> _sessions = [];
 
+    // Guests have no account; their sessions are told apart by numbers that no account has.
+    private long _lastGuest;
+
     public IEnumerable<GameSession> Sessions => _sessions.Values;
 
     public void Welcome(Peer peer)
@@ -27,8 +30,8 @@ internal sealed class GameServer(RealmHost realm)
                 case CS_AUTH auth:
                     session = Login(peer, auth.publisherId, auth.oneTimeKey, out newcomer);
                     break;
-                case CS_GUEST_AUTH auth:
-                    session = Login(peer, auth.publisherId, auth.oneTimeKey, out newcomer);
+                case CS_GUEST_AUTH:
+                    session = WelcomeGuest(peer);
                     break;
                 case CS_CREATE_ACCOUNT create when newcomer != 0 && create.publisherId == newcomer:
                     session = Create(peer, create);
@@ -49,6 +52,7 @@ internal sealed class GameServer(RealmHost realm)
                 default:
                     if (session?.IsHeardOn(peer) != true) { realm.Log($"{MessageRegistry.Of(message).Name} came without a login."); break; }
                     session.Confirm(message);
+                    if (session.Player.IsGuest && !message.IsAllowGuest()) break;
                     realm.Requests.Handle(session.Player, message);
                     break;
             }
@@ -82,6 +86,17 @@ internal sealed class GameServer(RealmHost realm)
         return Enter(peer, player ?? realm.CreatePlayer(accountId, "", ECivilizationType.None));
     }
 
+    /// A player of another world looks around here; nobody need know who it is.
+    private GameSession WelcomeGuest(Peer peer)
+    {
+        peer.Send(new SC_AUTH());
+        var guest = new Player(0, --_lastGuest, "");
+        var session = Begin(peer, guest);
+        foreach (var feature in realm.Features) feature.Visit(guest);
+        session.EndLogin(LoginEnd(), canResume: false);
+        return session;
+    }
+
     private GameSession? Create(Peer peer, CS_CREATE_ACCOUNT create)
     {
         if (create.civilType <= ECivilizationType.None)
@@ -100,15 +115,23 @@ internal sealed class GameServer(RealmHost realm)
     {
         // A second login takes the game over; the first client's resumption is refused, since the key has changed.
         if (_sessions.TryGetValue(player.AccountId, out var old)) End(player.AccountId, old);
+        var session = Begin(peer, player);
+        foreach (var feature in realm.Features) feature.Login(player);
+        session.EndLogin(LoginEnd());
+        return session;
+    }
+
+    private GameSession Begin(Peer peer, Player player)
+    {
         var session = new GameSession(player);
         _sessions[player.AccountId] = session;
         player.Session = session;
         session.Attach(peer);
         session.Send(new SC_SERVER_INFO { id = RealmHost.ServerId, originId = RealmHost.ServerId, now = realm.Now.UtcDateTime, mapIndex = realm.MapIndex });
-        foreach (var feature in realm.Features) feature.Login(player);
-        session.EndLogin(new SC_LOGIN_END { revisionNum = 1, now = realm.Now.UtcDateTime });
         return session;
     }
+
+    private SC_LOGIN_END LoginEnd() => new() { revisionNum = 1, now = realm.Now.UtcDateTime };
 
     private GameSession? Resume(Peer peer, CS_RECONNECT_CONTROL_START start)
     {

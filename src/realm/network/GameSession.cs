@@ -57,11 +57,12 @@ internal sealed class GameSession(Player player)
     }
 
     /// Both ends count the realm's messages from the one after this.
-    public void EndLogin(SC_LOGIN_END message)
+    public void EndLogin(SC_LOGIN_END message, bool canResume = true)
     {
-        Send(new SC_RECONNECT_CONTROL_INIT());
+        if (canResume) Send(new SC_RECONNECT_CONTROL_INIT());
         Send(message);
-        IsLoggedIn = _isCounting = true;
+        IsLoggedIn = true;
+        _isCounting = canResume;
     }
 
     /// The client has heard that the session can resume: it counts its requests from here on.

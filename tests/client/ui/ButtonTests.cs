@@ -100,4 +100,19 @@ public class ButtonTests : UITest
         _button.State = EUIButtonState.Normal;
         Assert.Same(sprite, Face.Sprite);
     }
+
+    [Fact]
+    public void What_is_passed_on_reaches_the_next_one_below_alone()
+    {
+        var above = Assets.Make("GreenButton", Manager.RootCanvas.Owner)!.Find<UIORVEKButton>()!;
+        above.OnClick.Listen(() => Events.Add("above"));
+        var cover = new SceneObject("cover", Manager.RootCanvas.Owner);
+        cover.MakeRect().Fill();
+        cover.Add<Picture>();
+        cover.Add(new UIEventTrigger { PassEvent = true }).PointerClickEvent.Listen(_ => Events.Add("trigger"));
+        Tap();
+        Assert.Equal("above trigger", Happened());
+        Runtime.Step(20);
+        Assert.Equal(Vector3.One, above.Owner.LocalScale);
+    }
 }

@@ -246,4 +246,26 @@ public class PopupTests : UITest
         Runtime.Step(5);
         Assert.NotNull(again);
     }
+
+    [Fact]
+    public void Opening_and_closing_again_and_again_leaves_memory_as_it_was()
+    {
+        Popups([.. Enumerable.Range(0, 10).Select(i => ("P" + i, i % 2 == 0 ? "/NoticePopup" : "/PopupFrame isHidePrePopup"))]);
+        Round(20);
+        var before = GC.GetTotalMemory(true);
+        Round(200);
+        Assert.InRange(GC.GetTotalMemory(true) - before, -10_000_000, 300_000);
+        AssertNothingIsLeft();
+
+        void Round(int times)
+        {
+            for (; times > 0; times--)
+            {
+                for (var i = 0; i < 10; i++) Manager.OpenPopupAsync("P" + i);
+                Runtime.Step(3);
+                Manager.ClosePopupAll();
+                Runtime.Run(0.3, 0.05);
+            }
+        }
+    }
 }

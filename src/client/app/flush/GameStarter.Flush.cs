@@ -48,20 +48,16 @@ public sealed partial class GameStarter
         }
     }
 
-    // The order is everything: each part may still use those that end after it.
+    // The order is everything: each part may still use those that end after it. What fails keeps none of the others from ending.
     private static void TearDown(EFlushMode mode, string? loadingScene)
     {
         var game = Game;
         Options.Simplification = Options.IsShowSimplificationUI = false;
         TimeSliceController.Instance.Clear();
-        game.ExitSource.Cancel();
+        Guard(game.ExitSource.Cancel);
         if (loadingScene is not null) Tweens.KillAllBut(loadingScene);
-        if (UIManager.IsCreated) UIManager.Instance?.CloseAllAtExit();
-        foreach (var manager in SingletonProperties.GetAllSingletons())
-        {
-            try { manager.OnWillExit(); }
-            catch (Exception e) { Log.Exception(e, manager.Name); }
-        }
+        if (UIManager.IsCreated && UIManager.Instance is { } ui) Guard(ui.CloseAllAtExit);
+        foreach (var manager in SingletonProperties.GetAllSingletons()) Guard(manager.OnWillExit);
         // Messages of the session that has just ended.
         TimeSliceController.Instance.Clear();
         VanillaSingletonBase.RestartVanillaSingletons(mode);
@@ -72,6 +68,12 @@ public sealed partial class GameStarter
         game.HasRun = false;
         Instance?.Owner.DestroyNow();
         GameController.DestroyAll(mode);
+
+        static void Guard(Action end)
+        {
+            try { end(); }
+            catch (Exception e) { Log.Exception(e, end.Target?.ToString()); }
+        }
     }
 
     private static async Task LoadStartupScene(FlushGameStateParam param, EFlushMode mode)

@@ -1,6 +1,7 @@
+using System.Numerics;
+using DataCenter;
 using Engine;
 using NetworkMessage;
-using R3;
 
 namespace Verdanth;
 
@@ -19,8 +20,7 @@ internal sealed class GameConnection : NetworkGame
 
     public override IDisposable BlockInput(string reason) => UIManager.Instance.BlockInput(InputBlockUI.EStyle.TransparentIndicator, reason);
 
-    public override void ShowPopup(string id, Action closed) =>
-        UIManager.Instance.OpenPopupAsync<UIPopupBase>(id, popup => popup.SubscribeButtonEvents(_ => closed())).Subscribe();
+    public override void ShowPopup(string id, Action closed) => UIManager.Instance.OpenErrorPopup(id, closed);
 
     public override void ShowServerError(EResultCS code) => UIManager.Instance.ShowServerError(code);
 
@@ -32,7 +32,20 @@ internal sealed class GameConnection : NetworkGame
 
     public override void OnReconnectEstablished() => GameManager.Instance.OnReconnectEstablished();
 
+    public override void ChooseCivilization() => MyCharacterContextManager.Instance.OnSC_NEED_CREATE_ACCOUNT();
+
     public override void EndLogin() => GameManager.Instance.EndLogin();
+
+    // Each feature of the map and the city takes down here what must not be seen in another world.
+    public override void ClearWorld() => FieldObjectContextManager.Instance.DestroyAllFieldObjects();
+
+    public override Task LookAtVisitedWorld(Vector2? pos) =>
+        GameManager.PlayCameraAction(EInitCameraAction.WorldVisit, pos ?? WorldVisitSetting.Instance.WorldVisitDefaultPos, 0);
+
+    public override void ReturnHome(Vector2? pos, long objectId, string? toastId) =>
+        GameStarter.FlushGameState(objectId != 0 ? FlushGameStateParam.WorldVisit(objectId) : FlushGameStateParam.WorldVisit(pos, toastId)).Forget();
+
+    public override string NewCharacterName => StringTable.GetUIString("AutoNickName") ?? "";
 
     public override long SavedNumber(string key) => OrvekPlayerPrefs.GetLongGlobal(key);
 

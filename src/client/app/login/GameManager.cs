@@ -29,7 +29,9 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         ConnectionState = EConnectionState.Connected;
         _isEndLogin = true;
         StaticNetworkInfo.Reset();
-        EnterGame(GameStarter.CancellationTokenOnGameExit).Forget();
+        // A visit shows the other world by itself.
+        if (SocialServerManager.Instance.SocialState == SocialServerManager.ESocialState.Visit) NetworkManager.Instance.OnSocialLogined();
+        else EnterGame(GameStarter.CancellationTokenOnGameExit).Forget();
     }
 
     /// What is on the map may have changed while the connection was away.
@@ -63,9 +65,11 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         await scenes.OpenScene(MainScene).LastOrDefaultAsync(default, exit);
         NetworkManager.Instance.OnSocialLogined();
 
+        Try(VillageManager.Instance.EnterField);
         var flush = GameStarter.FlushGameStateParam;
         await PlayCameraAction(flush.InitCameraAction, flush.InitCameraPosition, flush.InitCameraObjectId);
         exit.ThrowIfCancellationRequested();
+        Try(VillageManager.Instance.OnCameraArrived);
         Try(Instance.WatchFrameRate);
         if (flush.InitToastId is { Length: > 0 } toast) Try(() => UIToastManager.Instance.ShowToast(toast));
     }

@@ -1,6 +1,5 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
-using NetworkMessage;
 
 namespace Verdanth;
 
@@ -23,13 +22,13 @@ public static class OptionChangeLog
     }
 
     // Before the login there is nobody to tell of.
-    private static void AddCharacter(JsonObject log, SC_CHANGE_CHARACTER_DATA character, FieldObjectCity city)
+    private static void AddCharacter(JsonObject log, CharacterContextData character, FieldObjectCity city)
     {
-        log["charid"] = character.characterId.ToString();
+        log["charid"] = character.CharacterId.ToString();
         log["charlevel"] = city.TempleLevel;
-        log["charname"] = character.characterName;
+        log["charname"] = character.Name;
         if (city.AllianceId != 0) log["guildid"] = city.AllianceId.ToString();
-        log["posxyz"] = new JsonObject { ["x"] = character.position.X, ["y"] = character.position.Y, ["z"] = 0 }.ToJsonString();
+        log["posxyz"] = new JsonObject { ["x"] = city.Position.X, ["y"] = city.Position.Y, ["z"] = 0 }.ToJsonString();
         log["tribe"] = (int)city.CivilType;
     }
 

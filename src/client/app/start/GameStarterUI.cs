@@ -6,12 +6,13 @@ namespace Verdanth;
 /// Tells which step of the start runs, and what to do when one has failed.
 public sealed class GameStarterUI : Component
 {
-    private Label? _text, _textException, _buttonText;
-    private StartButton? _button;
+    private Label? _text, _textException;
+    private SceneObject? _exceptionPanel;
+    private UIORVEKButton? _button;
 
     protected override void OnCreated()
     {
-        _button?.Clicked.Listen(Life, OnClickButton);
+        _button?.OnClick.Listen(Life, OnClickButton);
         GameStarter.CurrentStep.Subscribe(Life, UpdateStep);
         GameStarter.ThrewException.Subscribe(Life, ShowError);
     }
@@ -34,16 +35,11 @@ public sealed class GameStarterUI : Component
     private void ShowError(Exception? error)
     {
         var failed = error is not null;
-        if (_button is not null) _button.Owner.Active = failed;
-        if (_textException is not null) _textException.Owner.Active = failed;
+        _button.SetActiveSafe(failed);
+        _exceptionPanel.SetActiveSafe(failed);
         if (!failed || GameStarter.CurrentStep.CurrentValue is not { } step) return;
-        Show(_textException, TextOf($"StartFailed_{GameStarter.NameOf(step)}") ?? TextOf("StartFailed"));
-        Show(_buttonText, TextOf("Start_TryAgain"));
-
-        static void Show(Label? label, string? text)
-        {
-            if (label is not null && text is not null) label.Text = text;
-        }
+        if (_textException is not null && (TextOf($"StartFailed_{GameStarter.NameOf(step)}") ?? TextOf("StartFailed")) is { } text) _textException.Text = text;
+        if (_button is not null && TextOf("Start_TryAgain") is { } again) _button.Text = again;
     }
 
     private static string? TextOf(string id) => DataManager.IsCreated && DataManager.Instance?.StringBuiltInUI is not null ? StringTable.GetBuiltInUIString(id) : null;

@@ -18,9 +18,6 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
     /// Where the thing that is dragged would go, with each move; null when there is nothing to tell.
     public Signal<DragIndicator?> OnDragIndicator { get; } = new();
 
-    /// A drag has lasted for a while: time to say how to give it up.
-    public Signal OnGrabCancelNotifier { get; } = new();
-
     /// Opens what can be done at an empty place of the map; its task ends when that closes. While it is null, a long press there does nothing.
     public Func<Vector2, Task>? OpenEmptyField { get; set; }
 
@@ -103,7 +100,7 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
     public IInputProcessable? GetDropTarget(Vector2 screenTouchPosition, Vector2 worldTouchPosition) =>
         InputStatics.FindAllInputReceiver2D(screenTouchPosition, worldTouchPosition).FirstOrDefault()?.CreateProxy();
 
-    internal void ShowGrabCancelNotifier() => OnGrabCancelNotifier.Raise();
+    internal static void ShowGrabCancelNotifier() => FieldGame.Current.ShowToast("DragCancel");
 
     internal void ShowDragIndicator(DragIndicator? indicator) => OnDragIndicator.Raise(indicator);
 

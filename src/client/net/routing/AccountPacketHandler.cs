@@ -22,11 +22,10 @@ internal sealed class AccountPacketHandler : PacketHandler
         On<SC_SERVER_INFO>(message =>
         {
             BWKelvarManager.Instance.Kelvar.SetBrenwickAnalyticsUserExtraInfo("worldid", message.id.ToString());
+            SocialServerManager.Instance.SetServerInfo(message);
             TimeUtil.UpdateServerTime(message.now);
             MyCharacterContextManager.Instance.SetServerInfo(message);
             FieldManager.Instance.OnSC_SERVER_INFO(message);
         });
-        On<SC_CHANGE_CHARACTER_DATA>(message => MyCharacterContextManager.Instance.UpdateCharacterData(message));
-        On<SC_NPC_KILL_MAX_RECORD>(message => MyCharacterContextManager.Instance.RecordNPCKill(message.records));
     }
 }

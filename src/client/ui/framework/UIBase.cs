@@ -47,6 +47,7 @@ public partial class UIBase : Component, IPooled, ITutorialConditionTargetGetter
     public string ResourcePath { get; private set; } = "";
 
     public Template? SourceTemplate { get; set; }
+    internal bool HoldsTemplate;
 
     public UIBaseAnimationContainer? AnimContainer => _animContainer;
 

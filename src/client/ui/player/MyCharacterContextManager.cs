@@ -1,57 +1,99 @@
 using System.Numerics;
+using DataCenter;
 using Engine;
 using NetworkMessage;
+using R3;
 
 namespace Verdanth;
 
-/// Who the player is, and which city is the player's.
-public sealed class MyCharacterContextManager : VanillaSingleton<MyCharacterContextManager>
+/// Who the player is: the character, its city, its world, and what it owns. Filled by the server's messages alone; everybody else asks and listens.
+public sealed partial class MyCharacterContextManager : VanillaSingleton<MyCharacterContextManager>
 {
-    private readonly Dictionary<ENPCType, int> _npcKillInfos = [];
+    private readonly Dictionary<ENPCType, CommonNPCKillInfo> _npcKillInfos = [];
+    private readonly Lifetime _myCityUse = new();
+    private bool _isChronicleOpened;
 
-    /// The world that the player is in.
-    public SC_SERVER_INFO? ServerInfo { get; private set; }
+    /// The server that the player came in by. A visit to another world leaves it alone.
+    public ServerInfo ServerInfo { get; } = new();
 
     /// Null until the server has told of it.
-    public SC_CHANGE_CHARACTER_DATA? MyCharacterContextData { get; private set; }
+    public CharacterContextData? MyCharacterContextData { get; private set; }
 
-    public long CharacterId => MyCharacterContextData?.characterId ?? 0;
-    public long CityObjectId => MyCharacterContextData?.cityObjectId ?? 0;
-    public Vector2 CityPosition => MyCharacterContextData?.position ?? default;
+    public long CityObjectId { get; private set; }
+    public Vector2 CityPosition { get; private set; }
 
-    /// The own city on the map.
+    /// The age that the city has reached.
+    public ReactiveProperty<EAge> AgeReactive { get; } = new(EAge.AGE1);
+    public EAge Age => AgeReactive.Value;
+
+    /// The own city on the map; null until the server has told of it.
     public FieldObjectCity? MyCityData { get; private set; }
 
+    /// What happened to the city while the player was away.
+    public ECityNotificationType NotificationOnLogin { get; set; }
+
     public Signal<Vector2> OnMyCityPositionChanged { get; } = new();
-    public Signal OnMyCharacterDataChanged { get; } = new();
+    public Signal<CharacterContextData> OnMyCharacterDataChanged { get; } = new();
 
     /// The own city has come to the map.
     public Signal<FieldObjectCity> OnMyTempleInitialized { get; } = new();
 
+    /// Tells the level before.
+    public Signal<int> OnMyTempleLevelUpUpdated { get; } = new();
+
+    public long CharacterId => MyCharacterContextData?.CharacterId ?? 0;
+    public ECivilizationType CurrentCivilizationType => MyCharacterContextData?.CivilizationType ?? ECivilizationType.Korea;
+    public ECivilizationType OriginalCivilizationType => MyCharacterContextData?.OriginalCivilizationType ?? ECivilizationType.Korea;
+    public DataCenter.CivilizationBasic.DataNode? CivilizationDataNode => DataContext.Tables?.CivilizationBasic?.GetDataNode(CurrentCivilizationType);
+
+    public int ServerId => ServerInfo.Id;
+    public int ServerOriginId => ServerInfo.OriginId;
+    public EWorldType MyWorldType() => ServerInfo.WorldType;
+    public bool InSvSServer() => ServerInfo.WorldType == EWorldType.SvS;
+    public bool IsMyServerId(int serverId) => serverId == ServerInfo.Id;
+    public bool IsMyServerOriginId(int serverId) => serverId == ServerInfo.OriginId;
+
     public bool IsMyCity(long objectId) => objectId != 0 && objectId == CityObjectId;
     public bool IsMyCharacter(long characterId) => characterId != 0 && characterId == CharacterId;
-    public bool IsMyServerOriginId(int serverId) => ServerInfo?.originId == serverId;
-    public bool InSvSServer() => ServerInfo?.worldType == EWorldType.SvS;
+    public bool IsMyCharacter(string name) => MyCharacterContextData?.Name == name;
+
+    /// The temple has reached the level that opens the chronicle; it stays open.
+    public bool IsChronicleOpened => _isChronicleOpened = _isChronicleOpened || MyCityData?.TempleLevel >=
+        (DataContext.Tables.ContentsOpen.DataList.LastOrDefault(static row => row.OpenContentsList.Any(static one => one.ContentsType == EContentsType.Chronicle))?.TempleLevel ?? 0);
 
     /// The highest level of these monsters that the player may attack; 0 when there is no limit.
-    public int GetNPCKillMax(ENPCType type) => _npcKillInfos.TryGetValue(type, out var beaten) ? beaten + 1 : 0;
+    public int GetNPCKillMax(ENPCType type) => _npcKillInfos.TryGetValue(type, out var beaten) ? beaten.Level + 1 : 0;
 
-    /// The first counts until the game begins anew.
-    public void SetServerInfo(SC_SERVER_INFO info) => ServerInfo ??= info;
+    public override void Restart()
+    {
+        _npcKillInfos.Clear();
+        _myCityUse.Dispose();
+        _resourceInfo.Dispose();
+        base.Restart();
+    }
+
+    // --- What the server tells
+
+    /// The first counts until the game begins anew. It comes before everything about the character.
+    public void SetServerInfo(SC_SERVER_INFO info)
+    {
+        if (ServerInfo.Id == 0) ServerInfo.SetData(info);
+    }
 
     public void UpdateCharacterData(SC_CHANGE_CHARACTER_DATA data)
     {
-        var old = CityPosition;
-        MyCharacterContextData = data;
+        GameStarter.ExtraContextData.SetCharacterId(data.characterId, data.characterName);
+        MyCharacterContextData = new CharacterContextData(data.characterImageIndex, data.characterName, data.characterId, ServerInfo.OriginId, data.civilType) { OriginalCivilizationType = data.originalCivilType };
+        var oldPosition = CityPosition;
+        (CityPosition, CityObjectId) = (data.position, data.cityObjectId);
         CameraManager.Instance.MyCityPosition = data.position;
-        if (!Geometry.Same(old, data.position)) OnMyCityPositionChanged.Raise(data.position);
-        OnMyCharacterDataChanged.Raise();
+        ShowProfileImage(data.characterImageIndex);
+        if (!Geometry.Same(oldPosition, data.position)) OnMyCityPositionChanged.Raise(data.position);
+        OrvekPlayerPrefs.TryGetLongListUnique(KeyAccountFavoriteCharacters, _accountFavoriteCharacters);
+        OnMyCharacterDataChanged.Raise(MyCharacterContextData);
     }
 
-    public void RecordNPCKill(IEnumerable<NPCKillMaxRecord> records)
-    {
-        foreach (var record in records) _npcKillInfos[record.npcType] = (int)record.level;
-    }
+    public void InitAge(SC_LOAD_AGE message) => AgeReactive.Value = message.age;
 
     public void SpawnMyCity(CityData data)
     {
@@ -63,6 +105,29 @@ public sealed class MyCharacterContextManager : VanillaSingleton<MyCharacterCont
         MyCityData = FieldObjectContextManager.Instance.CreateFieldObject(data, isFieldSpawnInView: true) as FieldObjectCity;
         if (MyCityData is null) return;
         CameraManager.Instance.SetViewPointOnField(MyCityData.Position);
+        MyCityData.OnTempleLevelChanged.Listen(_myCityUse, OnUpdateMyTempleLevelUp);
+        MyCityData.OnAgeChanged.Listen(_myCityUse, _ => AgeReactive.Value = MyCityData.Age);
         OnMyTempleInitialized.Raise(MyCityData);
+    }
+
+    /// The player leaves for another world.
+    public void DespawnMyCity()
+    {
+        _myCityUse.Clear();
+        MyCityData = null;
+        FieldObjectContextManager.Instance.DestroyFieldObject(CityObjectId, EDestroyReason.ChunkSync, force: true);
+    }
+
+    public void RecordNPCKill(IEnumerable<NPCKillMaxRecord> records)
+    {
+        foreach (var record in records)
+            if (_npcKillInfos.TryGetValue(record.npcType, out var known)) known.UpdateLevel((int)record.level);
+            else _npcKillInfos[record.npcType] = CommonNPCKillInfo.CreateInstance(record);
+    }
+
+    private void OnUpdateMyTempleLevelUp(int prevLevel)
+    {
+        OrvekPlayerPrefs.SetIntUnique(OrvekPlayerPrefsKey.LastTempleLevel, prevLevel + 1);
+        OnMyTempleLevelUpUpdated.Raise(prevLevel);
     }
 }

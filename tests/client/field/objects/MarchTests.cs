@@ -16,17 +16,17 @@ public class MarchTests : MapTest
         Events.Add($"{reply?.result}");
     }
 
-    private FieldObjectNpcTroop FindMonster()
+    private T Find<T>(Predicate<T> isWanted) where T : FieldObjectCommon
     {
         for (var ring = 1; ring < 8; ring++)
         {
             foreach (var way in (Vector2[])[Vector2.UnitX, Vector2.UnitY, -Vector2.UnitX, -Vector2.UnitY])
             {
-                if (Objects.FieldObjects.OfType<FieldObjectNpcTroop>().Where(one => one.NpcLevel < 4).MinBy(one => Vector2.Distance(one.Position, Me.CityPosition)) is { } monster) return monster;
+                if (Objects.FieldObjects.OfType<T>().Where(one => isWanted(one)).MinBy(one => Vector2.Distance(one.Position, Me.CityPosition)) is { } found) return found;
                 Look(Me.CityPosition + way * ring * 150);
             }
         }
-        throw new InvalidOperationException("There are no monsters");
+        throw new InvalidOperationException($"There is no {typeof(T).Name}");
     }
 
     [Theory]
@@ -36,7 +36,7 @@ public class MarchTests : MapTest
     {
         Enter();
         Field.Organize = plan => Send(plan, most);
-        var monster = FindMonster();
+        var monster = Find<FieldObjectNpcTroop>(one => one.NpcLevel < 4);
         Look(monster.Position);
         monster = Objects.GetNPC(monster.ObjectId)!;
         monster.OnBattleEnded.Listen(end => Events.Add($"monster {end.Result}"));
@@ -57,5 +57,34 @@ public class MarchTests : MapTest
         Assert.Equal(story, Happened());
         Assert.Equal(["FieldNotice_TroopsReturnCity"], Field.Toasts);
         Assert.Empty(Field.Shown.Where(one => one is FieldObjectUserTroop { IsAlive: false }));
+    }
+
+    [Fact]
+    public void A_place_belongs_to_the_troop_that_gathers_there()
+    {
+        Enter();
+        Field.Organize = plan => Send(plan, 5);
+        var place = Find<FieldObjectGatherable>(one => one.GatherObjectType == EGatherObjectType.Plantation);
+        Look(place.Position);
+        place = Objects.GetGatherable(place.ObjectId)!;
+        var amount = place.TotalAmount;
+        Assert.Equal(ERelationship.None, place.GetRelationship());
+        place.OnDropInner([]);
+        Assert.True(Runtime.RunUntil(() => place.IsMine(), 300));
+        var troop = TroopManager.Instance.GetPlayerTroops(false).Single();
+        Runtime.Step(10);
+        Assert.Equal(TroopState.Gathering, troop.CurrentTroopState);
+        Assert.DoesNotContain(troop, Field.Shown);
+        Assert.Equal(troop.ObjectId, TroopManager.Instance.FindMyTroopStayAt(place.ObjectId));
+
+        // Called back, it leaves the place as it was; but nobody turns round in the door.
+        troop.RequestMoveToHome();
+        Runtime.Run(2);
+        Assert.Equal(TroopState.Gathering, troop.CurrentTroopState);
+        troop.RequestMoveToHome();
+        Runtime.Run(2);
+        Assert.Equal(TroopState.ReturningHome, troop.CurrentTroopState);
+        Assert.Equal((true, amount), (place.IsNone(), place.TotalAmount));
+        Assert.Contains(troop, Field.Shown);
     }
 }

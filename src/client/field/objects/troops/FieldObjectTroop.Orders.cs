@@ -17,6 +17,7 @@ public abstract partial class FieldObjectTroop
     {
         if (target.GetObjectId() == ObjectId || !StayingInfo.CanMove || target.GetObjectType() is EFieldObjectType.Scout or EFieldObjectType.AssistCarriage) return;
         SendMove(target.GetObjectId(), target.GetWorldPosition(), onFailure);
+        if (target.GetObjectType() is EFieldObjectType.City or EFieldObjectType.UserTroop && target.IsOpponent()) ThirdPartyUtil.SendEventBattlePvp();
     }
 
     public void RequestMove(Vector2 position, Action<SC_FAILED_CALC_PATH>? onFailure = null) => SendMove(0, position, onFailure);

@@ -26,7 +26,7 @@ internal sealed class DragSearch
     {
         if (_shownGrabCancelNotifier || !_hasStartedDrag || activeTime < InputStatics.GrabCancelNotifyDelay || !held.Any(static one => one.ShowGrabCancelNotifier())) return;
         _shownGrabCancelNotifier = true;
-        Manager.ShowGrabCancelNotifier();
+        FieldObjectTouchManager.ShowGrabCancelNotifier();
     }
 
     public void Update(Vector2 screenTouchPosition, IInputProcessable lead, IReadOnlyList<IInputProcessable> held)

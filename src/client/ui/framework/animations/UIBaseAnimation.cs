@@ -25,7 +25,7 @@ public sealed class UIBaseAnimation
     public bool SkeletonLoop;
     public List<TweenPlayer> Tweens = [];
     public List<SceneObject> Effects = [];
-    public List<IParticleEffect> UIPartices = [];
+    public List<Emitter> UIPartices = [];
 
     private CancellationTokenSource _play = new();
 
@@ -81,9 +81,9 @@ public sealed class UIBaseAnimation
         var longest = 0.0;
         foreach (var emitter in UIPartices)
         {
-            if (emitter is Component { IsDead: true }) continue;
+            if (emitter.IsDead) continue;
             emitter.Play();
-            longest = Math.Max(longest, emitter.Duration);
+            longest = Math.Max(longest, emitter.FindAllBelow<Emitter>().Max(static one => one.Duration));
         }
         return WaitRounded(longest, token);
     }
@@ -121,11 +121,4 @@ public interface ISkeletonAnimation
 
     /// Answers how many seconds the movement takes once.
     double Play(string name, bool loop);
-}
-
-/// Particles on a canvas.
-public interface IParticleEffect
-{
-    double Duration { get; }
-    void Play();
 }

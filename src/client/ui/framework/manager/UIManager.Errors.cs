@@ -82,7 +82,7 @@ public sealed partial class UIManager
     }
 
     /// Whatever the game was waiting for, the player can press this. Many failures at once are one to the player.
-    private void OpenErrorPopup(string id, Action pressed)
+    public void OpenErrorPopup(string id, Action pressed)
     {
         LiftInputBlocks();
         if (_openedPopupUI.Exists(popup => popup.PopupNode?.Id == id && !popup.IsDead && !popup.IsClosingOrClosed)) return;

@@ -74,6 +74,8 @@ public sealed partial class UIManager
     internal void Forget(UIBase widget)
     {
         _openedUI.Remove(widget);
+        if (widget is UIPopupBase popup) _openedPopupUI.Remove(popup);
+        if (widget is UILayerPopupBase layer) _openedLayerPopupUI.Remove(layer);
         _openUICanvas.Remove(widget.Find<Canvas>());
     }
 

@@ -12,6 +12,10 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
 
     private const double PoolSeconds = 1800;
 
+    // What was opened lately stays loaded, with its pictures: it is often opened again.
+    private const int MostRecentTemplates = 40;
+
+    private readonly List<Asset<Template>> _recentTemplates = [];
     private readonly List<UIBase> _openedUI = [];
     private readonly List<UIPopupBase> _openedPopupUI = [];
     private readonly List<UILayerPopupBase> _openedLayerPopupUI = [];
@@ -185,11 +189,31 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
         asset = Assets.Load<Template>(address, template =>
         {
             var created = InternalCreateAsync(template, arrival, parent, onBeforeInitialize, active, arrived);
-            // The template stays as long as something made of it.
-            if (created is not null) asset!.EndWith(created.Life);
+            // The template stays as long as something made of it; what comes from a pool holds it already.
+            if (created?.Find<UIBase>() is { HoldsTemplate: false } made)
+            {
+                made.HoldsTemplate = true;
+                asset!.EndWith(created.Life);
+            }
             else asset!.Dispose();
+            if (created is not null) Remember(address);
         });
         return arrival;
+    }
+
+    private void Remember(string address)
+    {
+        if (_recentTemplates.Find(one => one.Address == address) is { } known)
+        {
+            _recentTemplates.Remove(known);
+            _recentTemplates.Add(known);
+            return;
+        }
+        _recentTemplates.Add(Assets.Get<Template>(address).EndWith(Life));
+        if (_recentTemplates.Count <= MostRecentTemplates) return;
+        Life.Remove(_recentTemplates[0]);
+        _recentTemplates[0].Dispose();
+        _recentTemplates.RemoveAt(0);
     }
 
     /// Whatever happens, `arrived` and those who wait hear of the end, once.

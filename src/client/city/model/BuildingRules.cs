@@ -1,0 +1,58 @@
+using DataCenter;
+using NetworkMessage;
+using BuildingLevelRow = DataCenter.BuildingLevel.DataNode;
+
+namespace Verdanth;
+
+/// What comes after a building's level, and whether it may come now.
+public static class BuildingUtils
+{
+    /// Answers whether a guide mission bars the way; set by the guide missions.
+    public static Func<string, bool>? IsGuideMissionOpen { get; set; }
+
+    public static string? GetNextLevelId(EBuildingType type, int level) => GetNextLevelNode(type, level)?.Id;
+
+    /// Null for a building at its last level.
+    public static BuildingLevelRow? GetNextLevelNode(EBuildingType type, int level) => DataContext.Tables.BuildingLevel.GetDataNode(type, level + 1);
+
+    /// All that the next level needs stands in the player's city.
+    public static bool IsUpgradableBuild(EBuildingType type, int level)
+    {
+        if (GetNextLevelNode(type, level) is not { } next) return false;
+        foreach (var condition in next.BuildConditionList)
+            if (condition.RefNodeBy_NeedBuildingLevelId() is { } need && !IsBuilt(need)) return false;
+        return next.GuideMissionConditionNode?.NeedGuideMissionClearId is not { } mission || IsGuideMissionOpen?.Invoke(mission) != true;
+    }
+
+    private static bool IsBuilt(BuildingLevelRow need) =>
+        ConstructionManager.Instance.Tiler?.GetVillageObjects<Building>().Any(building => building.IsGELevel(need.BuildingType, need.Level)) == true;
+}
+
+public static class BuildingExtensions
+{
+    public static string? GetNextLevelId(this Building building) => BuildingUtils.GetNextLevelId(building.BuildingType, building.Level);
+    public static BuildingLevelRow? GetNextLevelNode(this Building building) => BuildingUtils.GetNextLevelNode(building.BuildingType, building.Level);
+}
+
+/// What kinds of buildings are for.
+public static class EnumExtensions
+{
+    public static bool IsTrainingBuilding(this EBuildingType type) => type is >= EBuildingType.InfantryTraining and <= EBuildingType.SiegeMaker;
+
+    public static EUnitCategory GetTrainingUnitCategory(this EBuildingType type) =>
+        type.IsTrainingBuilding() ? (EUnitCategory)(type - EBuildingType.InfantryTraining + 1) : EUnitCategory.None;
+
+    public static bool IsProductionBuilding(this EBuildingType type) => type is >= EBuildingType.Orchard and <= EBuildingType.GoldMining;
+
+    public static ECurrencyType GetProductionCurrencyType(this EBuildingType type) =>
+        type.IsProductionBuilding() ? (ECurrencyType)(type - EBuildingType.Orchard) : ECurrencyType.Food;
+
+    public static string GetTrainingSpeedUpStatId(this EUnitCategory category) => category switch
+    {
+        EUnitCategory.Infantry => "SpeedUp_Training_Infantry",
+        EUnitCategory.Archery => "SpeedUp_Training_Archery",
+        EUnitCategory.Cavalry => "SpeedUp_Training_Cavalry",
+        EUnitCategory.Siege => "SpeedUp_Training_Siege",
+        _ => "",
+    };
+}

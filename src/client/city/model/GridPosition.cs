@@ -1,0 +1,59 @@
+using System.Numerics;
+
+namespace Verdanth;
+
+/// A square of cells on a city's grid: the cell with the smallest x and y, and the side. Cell 0, 0 is in the city's middle; x runs to the upper right, y to the upper left. Local positions count from the city's place.
+public readonly record struct GridPosition(int X, int Y, int Size = 1)
+{
+    private static LogicalGridPositionData Grid => LogicalGridPositionData.Instance;
+
+    /// Half a cell's width and height.
+    public static float WidthCriterion => Grid.GridWidthPerUnit / 2;
+    public static float HeightCriterion => Grid.GridHeightPerUnit / 2;
+
+    public short Index => GridPositionToIndex(X, Y);
+
+    public static GridPosition operator +(GridPosition cell, Vector2Int way) => new(cell.X + way.X, cell.Y + way.Y);
+
+    /// The indices of all cells of the square.
+    public IEnumerable<short> Cells()
+    {
+        for (var y = Y; y < Y + Size; y++)
+            for (var x = X; x < X + Size; x++) yield return GridPositionToIndex(x, y);
+    }
+
+    public static Vector3 GridCenterPositionToLocalPosition(float x, float y) => new(WidthCriterion * (x - y), HeightCriterion * (x + y), 0);
+
+    /// The lower corner of a cell, where objects stand.
+    public static Vector3 GridPositionToLocalPosition(float x, float y) => GridCenterPositionToLocalPosition(x, y) - new Vector3(0, HeightCriterion, 0);
+
+    /// The cell whose lower corner is nearest.
+    public static (int X, int Y) LocalPositionToGridPosition(Vector3 position)
+    {
+        var (across, up) = (position.X / WidthCriterion, (position.Y + HeightCriterion) / HeightCriterion);
+        return ((int)MathF.Floor((across + up) / 2 + 0.5f), (int)MathF.Floor((up - across) / 2 + 0.5f));
+    }
+
+    public static (Vector3 Position, int X, int Y) SnapLocalPosition(Vector3 position)
+    {
+        var (x, y) = LocalPositionToGridPosition(position);
+        return (GridPositionToLocalPosition(x, y), x, y);
+    }
+
+    /// Throws for a cell far outside of every city.
+    public static short GridPositionToIndex(int x, int y) => checked((short)(x + Grid.HalfIndexX + Grid.MaxIndexX * (y + Grid.HalfIndexY)));
+
+    public static (int X, int Y) IndexToGridPosition(int index) => (index % Grid.MaxIndexX - Grid.HalfIndexX, index / Grid.MaxIndexX - Grid.HalfIndexY);
+
+    public static Vector3 IndexToLocalPosition(int index)
+    {
+        var (x, y) = IndexToGridPosition(index);
+        return GridPositionToLocalPosition(x, y);
+    }
+
+    public static int LocalPositionToIndex(Vector3 position)
+    {
+        var (x, y) = LocalPositionToGridPosition(position);
+        return GridPositionToIndex(x, y);
+    }
+}

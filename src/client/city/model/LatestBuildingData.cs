@@ -1,0 +1,127 @@
+using DataCenter;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// A building as the server last told of it, with the rows that say what it is and how it looks.
+public class LatestBuildingData
+{
+    private static DataTables Tables => DataContext.Tables;
+
+    protected LatestBuildingData(BuildingData? data)
+    {
+        if (data is not null) (BuildingOId, GridPosX, GridPosY) = (data.objectId, data.x, data.y);
+    }
+
+    public LatestBuildingData(BuildingData data, ECivilizationType civilization, EAge age) : this(data)
+    {
+        UpdateBuildingData(data.level, data.templateId);
+        UpdateResourceData(civilization, age);
+    }
+
+    /// A building that the server does not know yet.
+    public LatestBuildingData(int templateId, int level, int x, int y, ECivilizationType civilization, EAge age)
+    {
+        (GridPosX, GridPosY) = (x, y);
+        UpdateBuildingData(level, templateId);
+        UpdateResourceData(civilization, age);
+    }
+
+    /// `ObjectIdType.Null` while it is only being placed.
+    public ObjectIdType BuildingOId { get; }
+
+    public int GridPosX { get; private set; }
+    public int GridPosY { get; private set; }
+    public DataCenter.BuildingBasic.DataNode BasicData { get; private set; } = null!;
+
+    /// The row of its level. One that is being built for the first time has level 0 and the row of level 1.
+    public DataCenter.BuildingLevel.DataNode LevelData { get; protected set; } = null!;
+
+    /// How it looks; null for wall and guard post, which are parts of the castle.
+    public DataCenter.BuildingResource.DataNode? ResourceData { get; private set; }
+    public DataCenter.BuildingResourceSet.DataNode? ResourceSetData { get; private set; }
+
+    public int MaxLevel { get; private set; }
+    public bool IsInvisible { get; private set; }
+
+    public void MoveTo(int x, int y) => (GridPosX, GridPosY) = (x, y);
+
+    public void UpdateBuildingData(int level, int templateId)
+    {
+        BasicData = Tables.BuildingBasic.GetDataNodeByIndex(templateId) ?? throw new KeyNotFoundException($"check buildingBasic.xml key: {templateId}");
+        level = Math.Max(level, 1);
+        LevelData = Tables.BuildingLevel.GetDataNode(BasicData.Id, level) ?? throw new KeyNotFoundException($"check buildinglevel.xml key: {BasicData.Id}, level: {level}");
+        MaxLevel = Tables.BuildingLevel.DataList.Where(row => row.BuildingType == BasicData.Id).Max(static row => row.Level);
+        IsInvisible |= BasicData.Id is EBuildingType.Wall or EBuildingType.GuardPost;
+    }
+
+    public void UpdateResourceData(ECivilizationType civilization, EAge age)
+    {
+        if (IsInvisible) return;
+        ResourceData = GetBuildingResourceData(civilization, age);
+        ResourceSetData = ResourceData is null ? null : Tables.BuildingResourceSet.GetDataNode(ResourceData.BuildingResourceSetTid);
+    }
+
+    /// A civilization without a look of its own shares the common one.
+    public DataCenter.BuildingResource.DataNode? GetBuildingResourceData(ECivilizationType civilization, EAge age) =>
+        Tables.BuildingResource.GetDataNode(civilization, BasicData.Id, age) ?? Tables.BuildingResource.GetDataNode(ECivilizationType.Common, BasicData.Id, age);
+
+    public bool CanUpgradeLevel(out int nextLevel) => (nextLevel = LevelData.Level + 1) <= MaxLevel;
+
+    public void UpgradeBuildingLevelData(int nextLevel) => LevelData = Tables.BuildingLevel.GetDataNode(BasicData.Id, nextLevel) ?? LevelData;
+
+    public void UpgradeBuildingData(ECivilizationType civilization, EAge age)
+    {
+        if (!CanUpgradeLevel(out var next)) return;
+        UpgradeBuildingLevelData(next);
+        UpdateResourceData(civilization, age);
+    }
+
+    /// Null when the level has no such stat.
+    public string? GetStatValue(string statName) => Array.Find(LevelData.StatDataList, stat => stat.StatId == statName)?.StatValue;
+}
+
+/// The temple, whose level makes the city's age.
+public sealed class LatestMainBuildingData : LatestBuildingData
+{
+    public LatestMainBuildingData(BuildingData data, ECivilizationType civilization) : base(data) => UpdateMainBuildingData(data.level, civilization);
+
+    /// The temple of a city that is only known from the map.
+    public LatestMainBuildingData(int templeLevel, ECivilizationType civilization, long cityObjectId) : base(null)
+    {
+        CityOId = cityObjectId;
+        UpdateMainBuildingData(templeLevel, civilization);
+    }
+
+    /// The city's object on the map; 0 unless it was given.
+    public long CityOId { get; }
+
+    public DataCenter.BuildingTemple.DataNode? TempleLevelData { get; private set; }
+
+    public bool IsInitailized => TempleLevelData is not null;
+
+    public void UpdateMainBuildingData(int level, ECivilizationType civilization)
+    {
+        UpdateBuildingData(level, VillageResource.TempleId);
+        TempleLevelData = RowOf(LevelData.Level);
+        UpdateResourceData(civilization, GetAge());
+    }
+
+    public EAge GetAge() => Enum.TryParse<EAge>(GetStatValue("Age"), ignoreCase: true, out var age) ? age : EAge.AGE1;
+
+    public bool CheckNextLevelChangingAge() => CanUpgradeLevel(out var next) && RowOf(next)?.Age is { } age && GetAge() < age;
+
+    /// False when there is no next level.
+    public bool UpgradeMainBuildingData(ECivilizationType civilization, out EAge newAge)
+    {
+        newAge = EAge.AGE1;
+        if (!CanUpgradeLevel(out var next) || RowOf(next) is not { } row) return false;
+        TempleLevelData = row;
+        UpgradeBuildingLevelData(next);
+        newAge = GetAge();
+        UpdateResourceData(civilization, newAge);
+        return true;
+    }
+
+    private static DataCenter.BuildingTemple.DataNode? RowOf(int level) => DataContext.Tables.BuildingTemple.DataList.FirstOrDefault(row => row.Level == level);
+}

@@ -1,0 +1,171 @@
+using System.Numerics;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// The cities that are shown: the player's own, and which cells are taken in each. The way to any building of the player's city.
+public sealed partial class VillageManager : ComponentSingleton<VillageManager>
+{
+    // What these leave open stays: they come and go over the game.
+    private static readonly string[] PopupsThatKeepSelection = ["UISimpleExitPopup", "UINoServerResponsePopup"];
+
+    private readonly Dictionary<long, CityCells> _cells = [];
+    private readonly Lifetime _myVillageUse = new();
+    private SceneObject? _villages;
+
+    /// Holds cities, and what plays in them for a moment.
+    public SceneObject? EffectsRoot => _villages.OrNull();
+
+    /// Null until the server has told of the city.
+    public Village? MyVillage { get; private set; }
+
+    /// Everything stands in the player's city.
+    public Subject<Unit> OnCompleteMyVillageInitilizedObservable { get; } = new();
+
+    /// The city is there and the camera has come to it after the login.
+    public Subject<Unit> OnEnterMyVillageView { get; } = new();
+
+    public bool MyVillageInitialized => MyVillage.OrNull()?.IsInitialize ?? false;
+    public Vector3 MyVillagePosition => MyVillage.OrNull()?.Owner.Position ?? default;
+    public BuildingTiler? Tiler => MyVillage.OrNull()?.Tiler;
+
+    public static LatestVillageData MyVillageData => VillageContextManager.Instance.MyVillageData;
+
+    private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        if (!UIManager.TryGetInstance(out var ui)) return;
+        ui.OnLayerPopupOpenSubject.Subscribe(Life, _ => MyVillageUnselect());
+        ui.OnPopupOpenSubject.Subscribe(Life, popup =>
+        {
+            if (!PopupsThatKeepSelection.Contains(popup.PopupNode?.Id)) MyVillageUnselect();
+        });
+    }
+
+    protected override void OnDestroyed()
+    {
+        _myVillageUse.Dispose();
+        _villages.OrNull()?.DestroyNow();
+        base.OnDestroyed();
+    }
+
+    // --- What the server tells
+
+    /// Every building of the player's city. A later message builds the city anew.
+    public void OnSC_INIT_BUILDING_DATA(SC_INIT_BUILDING_DATA message)
+    {
+        if (!HasGrid) return;
+        List<BuildingData> buildings = AreDecorationsOpen ? message.buildings.FindAll(static one => !CheckDeco(one.templateId)) : message.buildings;
+        VillageContextManager.Instance.InitializeMyVillageData(buildings, Me.CurrentCivilizationType);
+        _cells.Remove(Me.CharacterId);
+        Occupy(Me.CharacterId, buildings);
+
+        DestroyMyVillage();
+        MyVillage = InitVillage(new Vector3(Me.CityPosition, 0), ERelationship.Me, Me.CharacterId);
+        if (MyVillage is null) return;
+        MyVillageData.OnBuildingAddedObservable.Subscribe(_myVillageUse, MyVillage.OnAddMyBuildingData);
+        Me.OnMyCityPositionChanged.Listen(_myVillageUse, place => MyVillage.MoveTo(new Vector3(place, 0)));
+        MyVillageData.LatestAge.Subscribe(_myVillageUse, age => Me.AgeReactive.Value = age);
+        MyVillageData.OnVillageDataInitializeObservable.OnNext(MyVillageData);
+        MyVillage.OnInitializeVillageData(MyVillageData);
+    }
+
+    public void OnSC_CHANGE_BUILDING_DATA(SC_CHANGE_BUILDING_DATA message)
+    {
+        if (!HasGrid) return;
+        Occupy(Me.CharacterId, message.added);
+        Occupy(Me.CharacterId, message.updated.Where(static update => update.reason == EBuildingUpdateReason.Move).Select(static update => update.data));
+        foreach (var id in message.deleted) CellsOf(Me.CharacterId).RemoveBuilding(id.objectId);
+
+        MyVillageData.AddFromNetworkMessage(message.added);
+        MyVillageData.UpdateFromNetworkMessage(message.updated);
+        foreach (var id in message.deleted)
+        {
+            var isTornDown = GetMyBuilding(id) is { IsUnderConstruction: false };
+            Tiler?.DestroyBuilding(id);
+            if (isTornDown) UIToastManager.Instance.ShowToast("SuccessBuildingDestroy");
+        }
+        MyVillageData.DeleteFromNetworkMessage(message.deleted);
+    }
+
+    // --- Views
+
+    /// The login is over, and the camera is about to come to the city. Whoever manages fields has entered one by now; else it is the player's kingdom.
+    public void EnterField()
+    {
+        var camera = CameraManager.Instance;
+        if (camera.DistanceFromViewPoint > 0) return;
+        camera.ChangeField(new FieldChangeCameraDataBase(EClientFieldType.Kingdom, isExistMyCity: true, useMapSync: true));
+        camera.SetViewPointOnField(Me.CityPosition, teleport: true);
+    }
+
+    /// It is there.
+    public void OnCameraArrived() => MyVillage.OrNull()?.OnInitializedVillageAndCameraZoom();
+
+    /// Null when there is no template.
+    public Village? InitVillage(Vector3 position, ERelationship relationship, long characterId)
+    {
+        if (!_villages.IsAlive())
+        {
+            _villages = new SceneObject("Villages");
+            _villages.MakePersistent();
+        }
+        var village = Assets.Get<Template>(VillageResource.Instance?.VillageTemplate.Address).EndWith(Life).Value?.Make<Village>(_villages);
+        village?.Initialize(position, relationship, characterId);
+        return village;
+    }
+
+    public void DestroyMyVillage()
+    {
+        _myVillageUse.Clear();
+        MyVillage.OrNull()?.Owner.DestroyNow();
+        MyVillage = null;
+    }
+
+    /// Shows or hides a city on the ground; the map's own picture of it takes its place far out.
+    public void SetActiveVillages(bool myCity, bool setter)
+    {
+        if (myCity) MyVillage.OrNull()?.SetVillageTileActive(setter);
+    }
+
+    public void MyVillageUnselect() => MyVillage.OrNull()?.Unselect();
+
+    // --- Buildings
+
+    public Building? GetMyVillageMainBuilding() => Tiler?.MainBuilding;
+    public Building? GetMyBuilding(ObjectIdType id) => Tiler?.GetBuilding(id);
+
+    /// The first of its kind.
+    public Building? GetMyBuilding(EBuildingType type) => Tiler?.GetBuilding(type);
+    public bool HaveMyBuilding(EBuildingType type) => GetMyBuilding(type) is not null;
+
+    // --- Cells
+
+    /// The taken cells of a character's city.
+    public CityCells CellsOf(long characterId) => _cells.TryGetValue(characterId, out var cells) ? cells : _cells[characterId] = new CityCells();
+
+    public T? GetVillageObject<T>(long characterId, short index) where T : VillageObject => CellsOf(characterId).At(index) as T;
+
+    /// A building's square lies wholly on the ground that a city of this age has.
+    public static bool IsInTiler(GridPosition square, EAge age) => LogicalGridPositionData.Instance?.GetLogicalGridPositionValue(age)?.Holds(square) ?? false;
+
+    /// Decorations that are known as buildings.
+    public static bool CheckDeco(int templateId) => DataContext.Tables.BuildingBasic.GetDataNodeByIndex(templateId)?.Category == EBuildingCategory.Interior;
+
+    // Without its settings the game runs, but has no cities.
+    private static bool HasGrid => LogicalGridPositionData.Instance is not null;
+
+    private static bool AreDecorationsOpen => DataContext.Tables.ContentsLock.GetDataNode(EContentsKey.Decoration) is not { Lock: true };
+
+    private void Occupy(long characterId, IEnumerable<BuildingData> buildings)
+    {
+        foreach (var one in buildings)
+            if (DataContext.Tables.BuildingBasic.GetDataNodeByIndex(one.templateId) is { IsMovable: true } row)
+                CellsOf(characterId).PutBuilding(one.objectId.objectId, new GridPosition(one.x, one.y, row.Size));
+    }
+}

@@ -1,0 +1,180 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+// How it looks: its level and age, work on it and in it, and what becomes of it far out.
+public sealed partial class Building
+{
+    private const double SiteSeconds = 0.5;
+    private const int SiteSteps = 3;
+
+    private SceneObject? _site, _upgradable;
+    private Func<float>? _progress;
+    private IDisposable? _siteTimer;
+
+    protected override string? TemplatePath => IsInvisible ? null : LatestData.ResourceSetData?.TemplatePath;
+
+    /// How far it has grown within its age, from 1 to 3.
+    private int Stage
+    {
+        get
+        {
+            var ages = DataCenter.DataContext.Tables.BuildingTemple.DataList.Where(static row => row.Age is not null);
+            var first = ages.FirstOrDefault(row => row.Age == Age)?.Level ?? 1;
+            var next = ages.FirstOrDefault(row => row.Age > Age)?.Level ?? first + SiteSteps;
+            return 1 + Math.Clamp((Level - first) * SiteSteps / Math.Max(next - first, 1), 0, SiteSteps - 1);
+        }
+    }
+
+    public override void UpdateBuildingVisualTemplate(ERelationship relationship, EBuildingVisualType visualType, ECivilizationType civilType)
+    {
+        if (LatestData is LatestMainBuildingData temple) Age = temple.GetAge();
+        base.UpdateBuildingVisualTemplate(relationship, visualType, civilType);
+        if (Visual is not { } visual) return;
+        Draw();
+        if (IsMainBuiling)
+        {
+            if (civilType == ECivilizationType.Common) civilType = LatestData.ResourceData?.CivilizationId ?? civilType;
+            var side = LogicalGridPositionData.Instance?.GetLogicalGridPositionValue(Age)?.SizeX ?? Size;
+            visual.ShowFar($"cities/{civilType}-{(int)Age + 1}", side, BuildingResource.Instance?.GetBuildingRelationshipColor(relationship) ?? Color.White);
+            SetFarView(visualType == EBuildingVisualType.Represent ? 1 : 0);
+        }
+        RefreshBuildingState();
+    }
+
+    /// The drawing of its level.
+    private void Draw()
+    {
+        if (Visual is not { } visual || LatestData.ResourceSetData?.UITemplatePath is not { } path) return;
+        visual.Show($"{path[..path.LastIndexOf('-')]}-{Stage}", Size);
+        PlaceFloatingTarget(visual.Height);
+    }
+
+    // --- Far out
+
+    private float _farView;
+
+    /// From 0, the temple itself, to 1, the picture of its city.
+    public void SetFarView(float share)
+    {
+        _farView = share;
+        Visual.OrNull()?.SetFarView(share, Owner.LocalScale.X);
+    }
+
+    public override void ChangeBuildingLocalScale(float scale)
+    {
+        base.ChangeBuildingLocalScale(scale);
+        if (IsMainBuiling) SetFarView(_farView);
+    }
+
+    public void SetTransparent(bool isTransparent) => Visual.OrNull()?.SetTransparent(isTransparent);
+    public void SetShaderDissolve(float dissolve) => Visual.OrNull()?.SetDissolve(dissolve);
+
+    // --- Work
+
+    /// Soldiers are trained in it, something is studied, somebody is healed; or that waits to be taken.
+    public void SetWork(EBuildingWork work)
+    {
+        if (Work == work) return;
+        Work = work;
+        RefreshBuildingState();
+    }
+
+    public void RefreshBuildingState()
+    {
+        Visual.OrNull()?.SetWork(IsTemporaryBuilding || IsUnderConstruction || State == EBuildingState.Moving ? null : Work);
+        UpdateBuildingUpradableEffect();
+    }
+
+    public override void OnLodChanged(ELevelOfDetail newLod) => UpdateBuildingUpradableEffect();
+
+    /// A mark tells that the next level can be begun now.
+    public void UpdateBuildingUpradableEffect()
+    {
+        var isWanted = IsMine && !IsTemporaryBuilding && !IsUnderConstruction && HasLevel && State == EBuildingState.Built && Visual.IsAlive() && ConstructionManager.Instance.CanConstruction.Value
+            && LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod) && BuildingUtils.IsUpgradableBuild(BuildingType, Level);
+        if (!isWanted)
+        {
+            if (_upgradable.IsAlive()) _upgradable.Active = false;
+            return;
+        }
+        if (!_upgradable.IsAlive() && BuildingResource.Instance is { } look) _upgradable = Assets.Get<Template>(look.UpgradableEffect.Address).EndWith(Life).Value?.Make(Owner);
+        if (!_upgradable.IsAlive()) return;
+        _upgradable.LocalPosition = GetTargetTransform().LocalPosition;
+        _upgradable.Active = true;
+    }
+
+    // --- Construction
+
+    /// From now on a site stands here; for an upgrade, around the building. `progress` goes from 0 to 1.
+    public void StartConstruction(Func<float>? progress)
+    {
+        Unselect();
+        _progress = progress;
+        IsUnderConstruction = true;
+        ShowUnderConstruction();
+        RefreshBuildingState();
+    }
+
+    public void ConstructionComplete()
+    {
+        EndConstruction();
+        PlayBuildCompleteEffect();
+    }
+
+    public void UpgradeComplete(LatestBuildingData buildingData)
+    {
+        LatestData = buildingData;
+        EndConstruction();
+        PlayBuildCompleteEffect();
+    }
+
+    public void UpgradeCanceled() => EndConstruction();
+
+    public void PlayBuildCompleteEffect() => ShortEffect.Play(FortressRow?.BuildCompleteAsset ?? LatestData.ResourceData?.BuildCompleteAsset, Middle, Size);
+
+    private System.Numerics.Vector3 Middle => new(GetWorldPosition(), 0);
+
+    private DataCenter.BuildingResourceFortress.BuildingResourceNode? FortressRow => !IsInvisible ? null
+        : DataCenter.DataContext.Tables.BuildingResourceFortress.GetDataNode(VillageManager.MyVillageData.LatestCivilType.Value, Age) is { } row
+            ? Array.Find(row.BuildingResourceList, one => one.BuildingType == BuildingType) : null;
+
+    private void EndConstruction()
+    {
+        IsUnderConstruction = IsUpgrading = false;
+        _progress = null;
+        HideUnderConstruction();
+        Draw();
+        RefreshBuildingState();
+    }
+
+    private void ShowUnderConstruction()
+    {
+        HideUnderConstruction();
+        if ((FortressRow?.BuildAsset ?? LatestData.ResourceData?.BuildAsset) is not { Length: > 0 } template) return;
+        _site = ObjectPool.Take(template, Owner, new System.Numerics.Vector3(0, GridPosition.HeightCriterion * Size, 0));
+        // A new building rises within its site; one that is upgraded stays as it is.
+        Visual.OrNull()?.View.Active = IsUpgrading;
+        ShowProgress();
+        _siteTimer = Run(async token =>
+        {
+            while (true)
+            {
+                await Wait.Seconds(SiteSeconds, token);
+                ShowProgress();
+            }
+        });
+    }
+
+    private void ShowProgress() => _site.OrNull()?.Find<ConstructionSite>()?.Show(Size, _progress?.Invoke() ?? 0, IsUpgrading);
+
+    private void HideUnderConstruction()
+    {
+        _siteTimer?.Dispose();
+        _siteTimer = null;
+        if (_site.IsAlive()) ObjectPool.Keep(_site);
+        _site = null;
+        if (Visual.OrNull() is { } visual && _farView < 1) visual.View.Active = true;
+    }
+}

@@ -1,0 +1,119 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// What a building does besides being there. Training, research and healing tell theirs with `Building.SetWork`.
+public enum EBuildingWork { Idle, Busy, Done }
+
+/// One building of a city: its record, its looks, and what can be asked of it.
+public sealed partial class Building : VillageObject
+{
+    /// What a touch is for while something waits over the building: true when it was taken.
+    public Func<bool>? OnBalloonTouched { get; set; }
+
+    /// The record that is shown; a `LatestMainBuildingData` for the temple.
+    public LatestBuildingData LatestData { get; private set; } = null!;
+
+    /// What goes on is an upgrade: the building stands and can be used.
+    public bool IsUpgrading { get; set; }
+
+    public EBuildingWork Work { get; private set; }
+
+    public DataCenter.BuildingBasic.DataNode BasicDataNode => LatestData.BasicData;
+    public int Level => LatestData.LevelData.Level;
+    public bool IsDeployable => BasicDataNode.IsDeployable;
+    public bool IsShowNextAgeEffect => BasicDataNode.IsShowNextAgeEffect;
+
+    public override EBuildingType BuildingType => BasicDataNode.Id;
+    public override EBuildingCategory BuildingCategory => BasicDataNode.Category;
+    public override int Size => BasicDataNode.Size;
+    public override int TemplateId => BasicDataNode.TemplateId;
+    public override bool HasLevel => BasicDataNode.IsUpgradable;
+    public override string BuildingName => StringTable.GetBuildingNameString(DataId) ?? "";
+    public override string DataId => BuildingType.ToString();
+
+    private bool IsMine => MyCharacterContextManager.Instance.IsMyCharacter(CharacterId);
+
+    // --- Set-up
+
+    /// A building that is only being placed.
+    public void Initialize(long characterId, int templateId, int x, int y, EAge age)
+    {
+        SetTemporaryBuilding();
+        Initialize(characterId, VillageContextManager.Instance.GetMyVillageTemporaryBuildingData(templateId, x, y), age);
+        State = EBuildingState.Moving;
+    }
+
+    public void Initialize(long characterId, LatestBuildingData data, EAge age)
+    {
+        (CharacterId, LatestData, Age) = (characterId, data, age);
+        ObjectId = data.BuildingOId;
+        IsInvisible = data.IsInvisible;
+        GridPosition = new GridPosition(data.GridPosX, data.GridPosY, Size);
+        State = EBuildingState.Built;
+        IsMainBuiling = data is LatestMainBuildingData;
+        Owner.Name = DataId;
+    }
+
+    /// Stands for another player's city on the map.
+    public void InitializeRepresenteBuilding(FieldObjectCity city)
+    {
+        LatestData = new LatestMainBuildingData(city.TempleLevel, city.CivilType, city.GetObjectId());
+        IsMainBuiling = true;
+    }
+
+    /// The server knows it now.
+    public void ConvertToNormalBuilding(LatestBuildingData data)
+    {
+        ConvertToNormalBuilding();
+        LatestData = data;
+        ObjectId = data.BuildingOId;
+    }
+
+    public override void OnReused()
+    {
+        base.OnReused();
+        (IsUpgrading, Work, OnBalloonTouched, _progress) = (false, EBuildingWork.Idle, null, null);
+    }
+
+    public override void OnReturn()
+    {
+        HideUnderConstruction();
+        base.OnReturn();
+    }
+
+    // --- Questions
+
+    public bool IsMaxLevel => this.GetNextLevelNode() is null;
+
+    /// The next level may be begun; tells the player why not.
+    public bool CanUpgrade()
+    {
+        var refusal = IsUnderConstruction ? "Fail_BuildIsAlareadyStart" : !HasLevel ? "Fail_BuildingUpgradeIsNotAvailable" : IsMaxLevel ? "Fail_BuildingIsAlreadyMaxLevel" : null;
+        if (refusal is not null) UIToastManager.Instance.ShowToast(refusal);
+        return refusal is null && BuildingUtils.IsUpgradableBuild(BuildingType, Level);
+    }
+
+    /// Seconds; -1 at the last level.
+    public int GetNextLevelBuildTime() => this.GetNextLevelNode()?.BuildTime ?? -1;
+
+    public bool IsGELevel(EBuildingType type, int level) => BuildingType == type && Level >= level && !IsTemporaryBuilding;
+
+    public int GetGodPower() => LatestData.LevelData.GodPower;
+
+    /// The temple's next level begins a new age.
+    public bool IsAgePromotable => LatestData is LatestMainBuildingData temple && temple.CheckNextLevelChangingAge();
+
+    public static IReadOnlyList<DataCenter.BuildingLevel.DataNode> GetLevelDataList(EBuildingType type) =>
+        [.. DataContext.Tables.BuildingLevel.DataList.Where(row => row.BuildingType == type).OrderBy(static row => row.Level)];
+
+    public int GetAvailableTroopsCount() =>
+        LatestData.LevelData.StatDataList.Where(static stat => stat.RefNodeBy_StatId()?.StatType == EStatType.Troops).Sum(static stat => int.TryParse(stat.StatValue, out var count) ? count : 0);
+
+    public int GetCommanderLine() => int.TryParse(LatestData.GetStatValue("CommanderLine"), out var lines) ? lines : 0;
+
+    /// True when a balloon over it takes the touch.
+    public bool OnBalloonTouch() => ObjectId != ObjectIdType.Null && OnBalloonTouched?.Invoke() == true;
+}

@@ -1,0 +1,135 @@
+using System.Numerics;
+using ClientNetwork;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+// New places: for what is being placed, and for what the player drags.
+public sealed partial class BuildingTiler
+{
+    // From the finger to the object that it drags.
+    private Vector3? _movingOffset;
+
+    /// A building that the player is placing, near a point of the world. It stands where there is room.
+    public Building CreateTemporaryBuilding(int templateId, Vector3 worldPosition)
+    {
+        UnselectBuilding();
+        var (_, x, y) = SnapWorldPosition(worldPosition);
+        var building = Take();
+        building.Initialize(_characterId, templateId, x, y, Age);
+        var place = IsOccupied(building.GridPosition) ? FindEmptyGridPosition(building.Size, x, y) : building.GridPosition;
+        building.SubmitMovePositionToPosition(place, GridPositionToWorldPosition(place));
+        building.SetWorldPosition(building.ConfirmedPosition);
+        building.UpdateBuildingVisualTemplate(_relationship, EBuildingVisualType.Temprary, ECivilizationType.Common);
+        building.BindEvent(OnSelectTemporary, OnMoving, OnMovingEnd);
+        ModelVillageObjects.Add(building);
+        CameraManager.Instance.FocusTo(building).Forget();
+        return building;
+    }
+
+    /// The player gives up what is selected and being placed.
+    public void DeleteTemporaryBuilding()
+    {
+        if (SelectedVillageObject is { IsTemporaryBuilding: true } building) RemoveTemporaryVillageObject(building);
+    }
+
+    public void RemoveTemporaryVillageObject(VillageObject building)
+    {
+        if (!ModelVillageObjects.Remove(building)) return;
+        if (SelectedVillageObject == building) UnselectBuilding();
+        ObjectPool.Keep(building.Owner);
+    }
+
+    // --- Room
+
+    /// Something stands there, or it is not wholly on the city's ground.
+    public bool IsOccupied(GridPosition square, GridPosition? except = null) => !VillageManager.IsInTiler(square, Age) || !Cells.IsEmpty(square, except);
+
+    /// What is selected cannot stand where it is dragged.
+    public bool IsSelectedBuildingOverlapped() =>
+        SelectedVillageObject is { } one && IsOccupied(one.GetMoveGridPosition(), one.IsTemporaryBuilding ? null : one.GridPosition with { Size = one.Size });
+
+    public bool ModelBuildingIsOverlappedWithExists() => SelectedVillageObject is { IsTemporaryBuilding: true } && IsSelectedBuildingOverlapped();
+
+    /// A free place near a cell, first up and to the right of it; the city's middle when it is full.
+    public GridPosition FindEmptyGridPosition(int size, int xBase, int yBase)
+    {
+        if (LogicalGridPositionData.Instance.GetLogicalGridPositionValue(Age) is not { } ground) return new GridPosition(0, 0, size);
+        var (right, left) = (ground.UsableRightTop - size + 1, -ground.UsableLeftBottom);
+        var (top, bottom) = (ground.UsableLeftTop - size + 1, -ground.UsableRightBottom);
+        foreach (var (toX, toY) in new[] { (right, top), (right, bottom), (left, top), (left, bottom) })
+        {
+            var (stepX, stepY) = (toX == right ? 1 : -1, toY == top ? 1 : -1);
+            for (var y = yBase; stepY * (toY - y) >= 0; y += stepY)
+                for (var x = xBase; stepX * (toX - x) >= 0; x += stepX)
+                    if (new GridPosition(x, y, size) is var place && !IsOccupied(place)) return place;
+        }
+        return new GridPosition(0, 0, size);
+    }
+
+    // --- Dragging
+
+    /// A finger that holds it has come to a point of the world.
+    public bool OnMoving(VillageObject one, Vector3 position)
+    {
+        if (one != SelectedVillageObject || one.IsInvisible) return false;
+        _movingOffset ??= one.Owner.Position - SnapWorldPosition(position).Position;
+        var (place, x, y) = SnapWorldPosition(position + _movingOffset.Value);
+        one.SetWorldPosition(place);
+        one.SetMoveGridPosition(x, y);
+        one.Moving();
+        Marks?.SetGridMarker(one.GetMoveGridPosition(), place, IsSelectedBuildingOverlapped());
+        Marks?.SetArrowMarker(one.GetMoveGridPosition(), place);
+        ConstructionManager.Instance.OnMoving.OnNext(one);
+        return true;
+    }
+
+    /// It was let go. Where it cannot stand it stays selected, until it is dragged again or goes back.
+    public bool OnMovingEnd(VillageObject one)
+    {
+        _movingOffset = null;
+        if (one != SelectedVillageObject) return false;
+        if (!one.IsTemporaryBuilding) AskForPlace(one);
+        ConstructionManager.Instance.OnMovingEnd.OnNext(one);
+        return true;
+    }
+
+    private void AskForPlace(VillageObject one)
+    {
+        var place = one.GetMoveGridPosition();
+        if ((place.X, place.Y) == (one.GridPosition.X, one.GridPosition.Y))
+        {
+            if (one.IsDragged) OnMoveEndResult(true, one, place);
+            return;
+        }
+        if (IsSelectedBuildingOverlapped() || one.IsMoveAsked) return;
+        one.IsMoveAsked = true;
+        Ask().Forget();
+
+        async Task Ask()
+        {
+            var use = one.Use.Number;
+            var reply = await NetworkManager.Instance.Send<SC_BUILDING_MOVE>(new CS_BUILDING_MOVE { data = [new BuildingMoveData { objectId = one.ObjectId, x = place.X, y = place.Y }] });
+            // The object may stand for another building by now.
+            if (one.IsAlive() && one.Use.Number == use) OnMoveEndResult(reply?.result == EResultCS.Success, one, place);
+        }
+    }
+
+    /// Only what the server has accepted keeps its new place.
+    private void OnMoveEndResult(bool isMoved, VillageObject one, GridPosition place)
+    {
+        if (isMoved)
+        {
+            one.SubmitMovePositionToPosition(place, GridPositionToWorldPosition(place));
+            one.SetWorldPosition(one.ConfirmedPosition);
+        }
+        one.MoveEndResult(isMoved);
+        if (one == SelectedVillageObject)
+        {
+            Marks?.HideGridMarker();
+            Marks?.SetArrowMarker(one.GridPosition, one.Owner.Position);
+        }
+        ConstructionManager.Instance.OnMovingResult.OnNext(one);
+    }
+}

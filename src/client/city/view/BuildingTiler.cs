@@ -1,0 +1,170 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// Lays one city out: makes what stands in it, finds it again, and knows what is selected.
+public sealed partial class BuildingTiler : Component
+{
+    private readonly List<VillageObject> _currentVillageObjects = [];
+    private ERelationship _relationship;
+    private long _characterId;
+
+    [Required] public AssetRef<Template> BuildingObjectAsset;
+
+    public Building? MainBuilding { get; private set; }
+    public Building? GuardPost { get; private set; }
+    public Building? Wall { get; private set; }
+
+    /// Everything that stands, without what is only being placed.
+    public IReadOnlyList<VillageObject> WholeVillageObjects => _currentVillageObjects;
+
+    public VillageObject? SelectedVillageObject { get; private set; }
+
+    /// What is only being placed.
+    public List<VillageObject> ModelVillageObjects { get; } = [];
+
+    public EAge Age { get; private set; }
+
+    /// Marks on the ground; only the player's own city has them.
+    private CastleGrid? Marks => _isMyVillage ? Village.Castle?.Grid : null;
+
+    private Village Village => FindAbove<Village>()!;
+    private bool _isMyVillage;
+    private CityCells Cells => VillageManager.Instance.CellsOf(_characterId);
+
+    public void DataInitailize(long characterId, EAge age, ERelationship relationship)
+    {
+        (_characterId, Age, _relationship) = (characterId, age, relationship);
+        _isMyVillage = relationship == ERelationship.Me;
+    }
+
+    public void SetAge(EAge newAge) => Age = newAge;
+
+    public Vector3 GridPositionToWorldPosition(GridPosition cell) => GridPosition.GridPositionToLocalPosition(cell.X, cell.Y) + Owner.Position;
+
+    public (Vector3 Position, int X, int Y) SnapWorldPosition(Vector3 worldPosition)
+    {
+        var (position, x, y) = GridPosition.SnapLocalPosition(worldPosition - Owner.Position);
+        return (position + Owner.Position, x, y);
+    }
+
+    // --- Making and taking away
+
+    public void CreateBuilding(LatestBuildingData data)
+    {
+        var building = Take();
+        building.Initialize(_characterId, data, Age);
+        if (building.IsMainBuiling) MainBuilding = building;
+        else if (building.BuildingType == EBuildingType.GuardPost) GuardPost = building;
+        else if (building.BuildingType == EBuildingType.Wall) Wall = building;
+        _currentVillageObjects.Add(building);
+        if (building.IsInvisible) return;
+
+        building.SetWorldPosition(GridPositionToWorldPosition(building.GridPosition), isInit: true);
+        Cells.PutBuilding(building.ObjectId.objectId, building.GridPosition, building);
+        building.UpdateBuildingVisualTemplate(_relationship, building.IsMainBuiling && !_isMyVillage ? EBuildingVisualType.OtherCityMain : EBuildingVisualType.None, ECivilizationType.Common);
+        if (_isMyVillage) building.BindEvent(OnSelect, OnMoving, OnMovingEnd);
+    }
+
+    /// The server knows a building that was being placed. False when that is not there any more.
+    public bool ConvertModelBuildingToRealBuilding(LatestBuildingData data)
+    {
+        if (ModelVillageObjects.Find(one => one.TemplateId == data.BasicData.TemplateId && (one.GetMoveGridPosition().X, one.GetMoveGridPosition().Y) == (data.GridPosX, data.GridPosY)) is not Building building) return false;
+        ModelVillageObjects.Remove(building);
+        building.SubmitMovePositionToPosition(new GridPosition(data.GridPosX, data.GridPosY, building.Size), GridPositionToWorldPosition(new GridPosition(data.GridPosX, data.GridPosY)));
+        building.ConvertToNormalBuilding(data);
+        building.SetWorldPosition(building.ConfirmedPosition);
+        building.BindEvent(OnSelect, OnMoving, OnMovingEnd);
+        _currentVillageObjects.Add(building);
+        Cells.PutBuilding(building.ObjectId.objectId, building.GridPosition, building);
+        if (SelectedVillageObject == building) UnselectBuilding();
+        return true;
+    }
+
+    public void DestroyBuilding(ObjectIdType id)
+    {
+        if (GetBuilding(id) is not { } building) return;
+        if (SelectedVillageObject == building) UnselectBuilding();
+        _currentVillageObjects.Remove(building);
+        ObjectPool.Keep(building.Owner);
+    }
+
+    private Building Take() => ObjectPool.Take(BuildingObjectAsset, Owner, Vector3.Zero)?.Find<Building>() ?? throw new InvalidOperationException($"{BuildingObjectAsset.Address} is no building");
+
+    // --- Work on buildings
+
+    public Building? OnEndBuild(ObjectIdType id)
+    {
+        var building = GetBuilding(id);
+        building?.ConstructionComplete();
+        return building;
+    }
+
+    public Building? OnEndUpgrade(ObjectIdType id)
+    {
+        var data = VillageContextManager.Instance.OnEndUpgradeMyVillageBuilding(id.objectId);
+        var building = GetBuilding(id);
+        if (data is not null) building?.UpgradeComplete(data);
+        return building;
+    }
+
+    // --- Finding
+
+    public Building? GetBuilding(ObjectIdType id) => _currentVillageObjects.Find(one => one.ObjectId == id) as Building;
+
+    /// The first of its kind.
+    public Building? GetBuilding(EBuildingType type) => _currentVillageObjects.Find(one => one.BuildingType == type) as Building;
+
+    public IEnumerable<Building> GetBuildings(EBuildingType type) => _currentVillageObjects.OfType<Building>().Where(one => one.BuildingType == type);
+    public IEnumerable<T> GetVillageObjects<T>() where T : VillageObject => _currentVillageObjects.OfType<T>();
+    public IEnumerable<T> GetVillageObjects<T>(int templateId) where T : VillageObject => GetVillageObjects<T>().Where(one => one.TemplateId == templateId);
+
+    // --- Selecting
+
+    /// A finger is on something that stands. A balloon over it takes the touch first, unless `force`.
+    public bool OnSelect(VillageObject one, bool force)
+    {
+        _movingOffset = null;
+        if (IsTemporaryConstructionMode || !LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod) || SelectedVillageObject == one) return false;
+        UnselectBuilding();
+        if (!force && one is Building building && building.OnBalloonTouch()) return false;
+        Select(one);
+        return true;
+    }
+
+    /// The same for what is being placed.
+    private bool OnSelectTemporary(VillageObject one, bool force)
+    {
+        if (SelectedVillageObject == one) return true;
+        if (IsTemporaryConstructionMode) return false;
+        UnselectBuilding();
+        Select(one);
+        return true;
+    }
+
+    public bool UnselectBuilding()
+    {
+        if (SelectedVillageObject is not { } selected) return false;
+        SelectedVillageObject = null;
+        _movingOffset = null;
+        Marks?.Hide();
+        if (!selected.IsAlive()) return true;
+        selected.Unselect();
+        ConstructionManager.Instance.OnUnselect.OnNext(selected);
+        return true;
+    }
+
+    /// A new building is being placed, and selected: nothing else can be.
+    public bool IsTemporaryConstructionMode => SelectedVillageObject is { IsTemporaryBuilding: true, IsUnderConstruction: false };
+
+    private void Select(VillageObject one)
+    {
+        SelectedVillageObject = one;
+        if (!one.IsInvisible) Marks?.SetArrowMarker(one.GetMoveGridPosition(), one.Owner.Position);
+        one.MoveCameraBoundaryForThis();
+        one.Select();
+        ConstructionManager.Instance.OnSelect.OnNext(one);
+    }
+}

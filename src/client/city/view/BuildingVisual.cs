@@ -1,0 +1,107 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// What is seen of a building or decoration. Its object stands in the middle of the ground that it takes.
+public sealed class BuildingVisual : Component
+{
+    // Of the drawing, whose upper corners are mostly air.
+    private const float TouchedWidth = 0.75f, TouchedHeight = 0.85f;
+
+    // Above everything that stands in the city while it is dragged, and below the fog.
+    private const int OrderOnTop = 60;
+
+    private const float BeatSeconds = 0.55f;
+
+    private readonly TweenSlot _beat = new();
+    private Asset<Sprite>? _bodySprite, _farSprite;
+    private float _farView;
+
+    /// What the camera's distance and other buildings can hide.
+    [Required] private SceneObject _view = null!;
+    [Required] private WorldSprite _body = null!;
+
+    /// The whole city as the map shows it; only temples have one.
+    private WorldSprite? _far;
+
+    /// What is there only during some work: smoke, soldiers.
+    private Map<EBuildingWork, SceneObject> _works = [];
+
+    [Required] private WorldGroup _group = null!;
+    [Required] public BuildingEvent Touch { get; private set; } = null!;
+
+    public SceneObject View => _view;
+
+    /// Where things above the roof belong, in units over the ground's middle.
+    public float Height => _body.Sprite is { } sprite ? (sprite.Drawn.Top - sprite.Pivot.Y * sprite.Size.Y) / WorldSprite.PointsToUnit : 1;
+
+    /// Draws a sprite over a square of that many cells.
+    public void Show(string? address, int size)
+    {
+        _bodySprite?.Dispose();
+        _bodySprite = Assets.Get<Sprite>(address).EndWith(Life);
+        _body.Sprite = _bodySprite.Value;
+        var (right, up) = (size / 2f, size / 4f);
+        var top = Math.Max(Height * TouchedHeight, up);
+        Touch.SetShape([new(0, -up), new(right, 0), new(right * TouchedWidth, Math.Max(top - up, up / 2)), new(0, top), new(-right * TouchedWidth, Math.Max(top - up, up / 2)), new(-right, 0)]);
+    }
+
+    /// The picture that takes this one's place far out, as wide as `width` cells whatever size the building has there.
+    public void ShowFar(string? address, float width, Color banner)
+    {
+        if (_far is null) return;
+        _farSprite?.Dispose();
+        _farSprite = Assets.Get<Sprite>(address).EndWith(Life);
+        (_far.Sprite, _far.Banner) = (_farSprite.Value, banner);
+        FarWidth = width;
+    }
+
+    public float FarWidth { get; private set; }
+
+    /// From 0, the building itself, to 1, the city's picture. `scale` is the size that the building has by now.
+    public void SetFarView(float share, float scale)
+    {
+        _farView = share;
+        if (_far is null) return;
+        _far.Alpha = share;
+        _far.Owner.Active = share > 0;
+        _far.Owner.LocalScale = new Vector3(new Vector2(FarWidth / VillageFarCells / Math.Max(scale, 0.01f)), 1);
+        _view.Active = share < 1;
+        _group.SortingOrder = share > 0 ? 1 : 0;
+    }
+
+    // The map's pictures of cities are drawn on this many cells.
+    private const float VillageFarCells = 3;
+
+    public void SetOnTop(bool isOnTop) => _group.SortingOrder = isOnTop ? OrderOnTop : _farView > 0 ? 1 : 0;
+
+    public void SetSelected(bool isSelected)
+    {
+        _beat.Kill();
+        _body.Color = Color.White.WithAlpha(_body.Alpha);
+        if (isSelected && VillageResource.Instance is { } look)
+            _beat.Start(() => Tween.Tint(Shown, () => _body.Color, color => _body.Color = color, look.SelectColor, BeatSeconds).Ease(Ease.InOutSine).Repeat(0, back: true));
+    }
+
+    /// Null while nobody can work here: it is being built, or dragged.
+    public void SetWork(EBuildingWork? work)
+    {
+        foreach (var (state, things) in _works) things.Active = state == work;
+    }
+
+    /// Anything behind it can be seen.
+    public void SetTransparent(bool isTransparent) => SetAlpha(isTransparent ? VillageResource.Instance.TransparentAlpha : 1);
+
+    public void SetAlpha(float alpha) => _body.Alpha = alpha;
+
+    /// From 0 to 1, as the city that leaves is eaten away.
+    public void SetDissolve(float dissolve)
+    {
+        _body.Dissolve = dissolve;
+        if (_far is not null) _far.Dissolve = dissolve;
+    }
+
+    /// The share that stands; the rest shows as a plan.
+    public void SetProgress(float progress) => _body.Progress = progress;
+}

@@ -1,0 +1,115 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// The ground that a city stands on, with its walls, gates and roads. They are put together for the city's age; what grows and lives between the buildings is `Townscape`.
+public sealed class Castle : Component
+{
+    private const int GroundOrder = -60, RoadOrder = -55;
+
+    // Cells: a piece of ground, a piece of wall.
+    private const int GroundPiece = 4, WallPiece = 2;
+
+    // Of the wall that takes touches: beyond the line that it stands on, and within.
+    private const float WallOutside = 0.4f, WallInside = 0.5f;
+
+    private static readonly string[] Roads = ["earth", "earth", "stone", "stone", "marble"];
+
+    /// Holds everything that is drawn.
+    [Required] private SceneObject _ground = null!;
+    [Required] public CastleGrid Grid { get; private set; } = null!;
+    [Required] private CastlePartEvent _wall = null!;
+    [Required] private CastlePartEvent _guardPost = null!;
+    private WorldSprite? _guardPostView;
+    private Townscape? _town;
+
+    /// Where the wall burns.
+    public List<SceneObject> FireEffectRoot { get; } = [];
+
+    public CastlePartEvent? PartOf(EBuildingType type) => type switch
+    {
+        EBuildingType.Wall => _wall,
+        EBuildingType.GuardPost => _guardPost,
+        _ => null,
+    };
+
+    public void Build(EAge age, ECivilizationType civilization, CityCells cells)
+    {
+        foreach (var old in _ground.Children.ToArray()) old.DestroyNow();
+        FireEffectRoot.Clear();
+        if (LogicalGridPositionData.Instance.GetLogicalGridPositionValue(age) is not { } ground) return;
+        var half = ground.NegativeHalfSizeX;
+        var number = (int)age + 1;
+        for (var x = -half; x < half; x += GroundPiece)
+            for (var y = -half; y < half; y += GroundPiece)
+            {
+                // The last pieces lie over those before them.
+                var (left, low) = (Math.Min(x, half - GroundPiece), Math.Min(y, half - GroundPiece));
+                Put($"city/ground-{number}", left + GroundPiece / 2f, low + GroundPiece / 2f, GroundOrder);
+            }
+        foreach (var (x, y) in Streets(half)) Put($"city/road-{Roads[(int)age]}-{Mask(x, y, half)}", x + 0.5f, y + 0.5f, RoadOrder);
+        BuildWalls(number, half);
+
+        var post = new Vector2(WallPiece, -half + 1);
+        _guardPost.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(post.X, post.Y);
+        if (_guardPostView is not null) _guardPostView.Sprite = Assets.Get<Sprite>($"buildings-{civilization}-{number}/GuardPost-2").EndWith(_ground.Life).Value;
+        _town?.Build(half, civilization, number, cells);
+    }
+
+    public void SetFarView(float share) => _ground.Active = share < 1;
+
+    /// The player's streets: from each gate to the middle, and around the temple.
+    public static bool IsStreet(int x, int y) => x is -1 or 0 || y is -1 or 0 || (x is -3 or 2 && y is >= -3 and <= 2) || (y is -3 or 2 && x is >= -3 and <= 2);
+
+    private static IEnumerable<(int X, int Y)> Streets(int half)
+    {
+        for (var x = -half; x < half; x++)
+            for (var y = -half; y < half; y++)
+                if (IsStreet(x, y) && !(x is >= -2 and <= 1 && y is >= -2 and <= 1)) yield return (x, y);
+    }
+
+    // Streets go on through the gates.
+    private static int Mask(int x, int y, int half)
+    {
+        return Goes(x + 1, y, 1) | Goes(x - 1, y, 2) | Goes(x, y + 1, 4) | Goes(x, y - 1, 8);
+
+        int Goes(int x, int y, int side) => IsStreet(x, y) ? side : 0;
+    }
+
+    private void BuildWalls(int age, int half)
+    {
+        for (var along = -half; along < half; along += WallPiece)
+        {
+            var middle = along + WallPiece / 2f;
+            var part = middle == 0 ? "gate" : "wall";
+            foreach (var edge in new[] { -half, half })
+            {
+                Put($"city/{part}-{age}-x", middle, edge, 0);
+                Put($"city/{part}-{age}-y", edge, middle, 0);
+            }
+        }
+        foreach (var x in new[] { -half, half })
+            foreach (var y in new[] { -half, half }) FireEffectRoot.Add(Put($"city/tower-{age}", x, y, 0));
+
+        // A ring, cut open at its lower corner.
+        var (outer, inner) = (half + WallOutside, half - WallInside);
+        if (_wall.Find<AreaPolygon>() is { } shape)
+            shape.Points = [At(-outer, -outer), At(outer, -outer), At(outer, outer), At(-outer, outer), At(-outer, -outer + 0.01f), At(-inner, -inner + 0.01f), At(-inner, inner), At(inner, inner), At(inner, -inner), At(-inner, -inner)];
+        _wall.Owner.LocalPosition = Vector3.Zero;
+
+        static Vector2 At(float x, float y) => MathUtil.SwizzleXY(GridPosition.GridPositionToLocalPosition(x, y));
+    }
+
+    private SceneObject Put(string address, float x, float y, int order)
+    {
+        var one = SceneObject.Detached(address);
+        var sprite = one.Add<WorldSprite>();
+        sprite.Sprite = Assets.Get<Sprite>(address).EndWith(one.Life).Value;
+        sprite.SortingOrder = order;
+        one.LocalPosition = GridPosition.GridPositionToLocalPosition(x, y);
+        one.Place(_ground);
+        return one;
+    }
+}

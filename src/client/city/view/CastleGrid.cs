@@ -1,0 +1,60 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// Marks on the city's ground: the square that a building takes, green or red, and arrows that say that it can be dragged.
+public sealed class CastleGrid : Component
+{
+    // From the square's edge, in cells.
+    private const float ArrowAway = 0.55f;
+
+    private Asset<Sprite>? _sprite;
+
+    [Required] private WorldSprite _footprint = null!;
+
+    /// Towards +x, -x, +y and -y.
+    [Required] private SceneObject _right = null!;
+    [Required] private SceneObject _left = null!;
+    [Required] private SceneObject _front = null!;
+    [Required] private SceneObject _back = null!;
+    [Required] private SceneObject _arrows = null!;
+
+    private Color _empty = Color.Parse("#7bd06a"), _overlapped = Color.Parse("#e0594f");
+
+    public void SetGridMarker(GridPosition square, Vector3 position, bool isOverlapped)
+    {
+        var address = $"city/footprint-{Math.Clamp(square.Size, 1, 4)}";
+        if (_sprite?.Address != address)
+        {
+            _sprite?.Dispose();
+            _sprite = Assets.Get<Sprite>(address).EndWith(Life);
+            _footprint.Sprite = _sprite.Value;
+        }
+        _footprint.Owner.Position = MiddleOf(square, position);
+        _footprint.Color = (isOverlapped ? _overlapped : _empty).WithAlpha(_footprint.Alpha);
+        _footprint.Owner.Active = true;
+    }
+
+    public void SetArrowMarker(GridPosition square, Vector3 position)
+    {
+        _arrows.Position = MiddleOf(square, position);
+        var away = square.Size / 2f + ArrowAway;
+        var (x, y) = (GridPosition.WidthCriterion * away, GridPosition.HeightCriterion * away);
+        _right.LocalPosition = new Vector3(x, y, 0);
+        _left.LocalPosition = new Vector3(-x, -y, 0);
+        _front.LocalPosition = new Vector3(-x, y, 0);
+        _back.LocalPosition = new Vector3(x, -y, 0);
+        _arrows.Active = true;
+    }
+
+    public void HideGridMarker() => _footprint.Owner.Active = false;
+
+    public void Hide()
+    {
+        HideGridMarker();
+        _arrows.Active = false;
+    }
+
+    private static Vector3 MiddleOf(GridPosition square, Vector3 position) => position + new Vector3(0, GridPosition.HeightCriterion * square.Size, 0);
+}

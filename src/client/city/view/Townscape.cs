@@ -1,0 +1,75 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// Houses, trees and flowers where nobody has built. They give way to whatever the player puts there.
+public sealed class Townscape : Component
+{
+    private const int HouseSize = 2;
+
+    // Cells from the wall in which people live, and how many of a hundred free places there have a house, or elsewhere something green.
+    private const int HouseBelt = 3, Houses = 16, Plants = 14;
+
+    private static readonly string[] Green = ["city/tree", "city/tree-apple", "city/tree-blossom", "city/bush", "city/bush-flowers", "city/flowers", "city/tree", "city/tree-cypress"];
+    private static readonly string[] Things = ["city/lamp", "city/well", "city/bench", "city/crates", "city/barrels", "city/cart"];
+
+    private readonly List<(GridPosition Ground, SceneObject View)> _spots = [];
+    private IDisposable? _listening;
+    private CityCells? _cells;
+    private bool _isStale;
+
+    [Required] private SceneObject _root = null!;
+
+    public void Build(int half, ECivilizationType civilization, int age, CityCells cells)
+    {
+        foreach (var (_, view) in _spots) view.Destroy();
+        _spots.Clear();
+        _cells = cells;
+        _listening?.Dispose();
+        _listening = cells.Changed.Listen(Life, () => _isStale = true);
+
+        // The same town each time, whatever the order of the game's other chances.
+        var chance = new Random(half * 31 + (int)civilization);
+        var taken = new HashSet<(int, int)>();
+        for (var x = -half; x < half; x++)
+            for (var y = -half; y < half; y++)
+            {
+                if (!IsFree(x, y)) continue;
+                var fromWall = Math.Min(Math.Min(x + half, half - 1 - x), Math.Min(y + half, half - 1 - y));
+                var isHouse = fromWall < HouseBelt && chance.Next(100) < Houses && IsFree(x + 1, y) && IsFree(x, y + 1) && IsFree(x + 1, y + 1);
+                if (isHouse)
+                {
+                    foreach (var cell in new GridPosition(x, y, HouseSize).Cells()) taken.Add(GridPosition.IndexToGridPosition(cell));
+                    Put(new GridPosition(x, y, HouseSize), $"buildings-{civilization}-{age}/House-{1 + chance.Next(3)}");
+                }
+                else if (chance.Next(100) < Plants)
+                {
+                    taken.Add((x, y));
+                    var isBesideStreet = Castle.IsStreet(x + 1, y) || Castle.IsStreet(x - 1, y) || Castle.IsStreet(x, y + 1) || Castle.IsStreet(x, y - 1);
+                    var kinds = isBesideStreet && chance.Next(2) == 0 ? Things : Green;
+                    Put(new GridPosition(x, y), kinds[chance.Next(kinds.Length)]);
+                }
+            }
+        _isStale = true;
+
+        bool IsFree(int x, int y) => x < half && y < half && !Castle.IsStreet(x, y) && !taken.Contains((x, y));
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (!_isStale || _cells is not { } cells) return;
+        _isStale = false;
+        foreach (var (ground, view) in _spots) view.Active = cells.IsEmpty(ground);
+    }
+
+    private void Put(GridPosition ground, string address)
+    {
+        var one = SceneObject.Detached(address, active: false);
+        one.Add<WorldSprite>().Sprite = Assets.Get<Sprite>(address).EndWith(one.Life).Value;
+        one.LocalPosition = GridPosition.GridPositionToLocalPosition(ground.X + ground.Size / 2f, ground.Y + ground.Size / 2f);
+        one.Place(_root);
+        _spots.Add((ground, one));
+    }
+}

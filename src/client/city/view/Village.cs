@@ -1,0 +1,122 @@
+using System.Numerics;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// A whole city on the ground. It is made of the records and follows them: new buildings, and new ages.
+public sealed class Village : Component, IViewedCity
+{
+    // How far from its middle the camera counts as being in a city, in parts of its width.
+    private const float InnerPart = 0.5f, OuterPart = 0.9f;
+
+    private LatestVillageData? _latestVillageData;
+
+    [Required] public BuildingTiler Tiler { get; private set; } = null!;
+    [Required] private AreaCircle _inner = null!;
+    [Required] private AreaCircle _outer = null!;
+
+    public Castle? Castle { get; private set; }
+    public long CharacterId { get; private set; }
+    public ERelationship Relationship { get; private set; }
+    public bool IsMyVillage => Relationship == ERelationship.Me;
+    bool IViewedCity.IsMine => IsMyVillage;
+
+    /// Everything stands, and the camera has come after the login.
+    public bool IsInitialize { get; private set; }
+
+    public EAge LatestAge => _latestVillageData?.LatestAge.Value ?? EAge.AGE1;
+    public ECivilizationType CivilType => _latestVillageData?.LatestCivilType.Value ?? ECivilizationType.Common;
+
+    /// The player's city begins a new age.
+    public Signal OnPromoteAge { get; } = new();
+
+    public void Initialize(Vector3 villagePosition, ERelationship relationship, long characterId)
+    {
+        (Relationship, CharacterId) = (relationship, characterId);
+        MoveTo(villagePosition);
+    }
+
+    public void MoveTo(Vector3 place) => Owner.Position = place with { Z = 0 };
+
+    /// Builds everything that the records know.
+    public void OnInitializeVillageData(LatestVillageData data)
+    {
+        _latestVillageData = data;
+        Tiler.DataInitailize(CharacterId, LatestAge, Relationship);
+        BuildCastle();
+        foreach (var building in data.VillageEntireBuildingsData.ToArray()) Create(building);
+        PlaceInvisibles();
+        CameraManager.Instance.OnZoomChanged.Listen(Life, Tiler.OnZoomChanged);
+        CameraManager.Instance.CurrentLodReactive.Subscribe(Life, level =>
+        {
+            foreach (var one in Tiler.WholeVillageObjects) one.OnLodChanged(level);
+        });
+        Tiler.OnZoomChanged(new ZoomChange(CameraManager.Instance.PrevLod, CameraManager.Instance.CurrentLod, CameraManager.Instance.DistanceFromViewPoint));
+        if (!IsMyVillage)
+        {
+            IsInitialize = true;
+            return;
+        }
+        data.LatestAge.Skip(1).Subscribe(Life, Tiler.SetAge);
+        ConstructionManager.Instance.Tiler = Tiler;
+        VillageManager.Instance.OnCompleteMyVillageInitilizedObservable.OnNext(Unit.Default);
+    }
+
+    /// The login is over, and the camera stands at the city.
+    public void OnInitializedVillageAndCameraZoom()
+    {
+        if (IsMyVillage) VillageManager.Instance.OnEnterMyVillageView.OnNext(Unit.Default);
+        IsInitialize = true;
+    }
+
+    /// A building that was being placed is real now. One that nobody placed, or that the player gave up meanwhile, is made anew.
+    public void OnAddMyBuildingData(LatestBuildingData added)
+    {
+        if (!Tiler.ConvertModelBuildingToRealBuilding(added)) Create(added);
+    }
+
+    public void Unselect()
+    {
+        if (!Tiler.IsTemporaryConstructionMode) Tiler.UnselectBuilding();
+    }
+
+    public void SetVillageTileActive(bool isActive) => Tiler.Owner.Active = isActive;
+
+    /// The ground of a new age, with its walls.
+    public void BuildCastle()
+    {
+        var template = DataContext.Tables.BuildingResourceFortress.GetDataNode(CivilType, LatestAge)?.TemplatePath;
+        if (Castle is null) Castle = Assets.Get<Template>(template).EndWith(Life).Value?.Make<Castle>(Owner);
+        Castle?.Build(LatestAge, CivilType, VillageManager.Instance.CellsOf(CharacterId));
+        var width = LogicalGridPositionData.Instance.GetLogicalGridPositionValue(LatestAge)?.SizeX ?? 0;
+        (_inner.Radius, _outer.Radius) = (width * InnerPart, width * OuterPart);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (IsMyVillage && ConstructionManager.TryGetInstance(out var construction) && construction.Tiler == Tiler) construction.Tiler = null;
+        base.OnDestroyed();
+    }
+
+    // One bad building is not the city's loss.
+    private void Create(LatestBuildingData building)
+    {
+        try { Tiler.CreateBuilding(building); }
+        catch (Exception e) { Log.Exception(e, $"{building.BasicData.Id} in the city"); }
+    }
+
+    // Wall and guard post are touched where the castle has them.
+    private void PlaceInvisibles()
+    {
+        if (!IsMyVillage || Castle is not { } castle) return;
+        foreach (var building in new[] { Tiler.Wall, Tiler.GuardPost })
+        {
+            if (building is null || castle.PartOf(building.BuildingType) is not { } part) continue;
+            building.SetWorldPosition(part.Owner.Position, isInit: true);
+            part.SelectEvent = _ => Tiler.OnSelect(building, false);
+        }
+    }
+}

@@ -1,0 +1,25 @@
+using DataCenter;
+using DataCenter.Currency;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// A currency. Two kinds can count as one balance: free gems and bought ones.
+public sealed class CurrencyStuff(CurrencyData record) : ResourceStuffBase(EStuffType.Currency, record.amount)
+{
+    public CurrencyDataNode? Node { get; } = DataContext.Tables.Currency.GetCurrencyDataNode(record.type);
+
+    public ECurrencyType CurrencyType { get; } = record.type;
+    public override string Id { get; } = record.type.ToString();
+    public override int TemplateId => (int)CurrencyType;
+
+    /// With the other half of the balance.
+    public override long Amount
+    {
+        get => OwnAmount + (OtherHalf is { } other ? MyCharacterContextManager.Instance.GetResourceData(other)?.OwnAmount ?? 0 : 0);
+        set => base.Amount = value;
+    }
+
+    private ECurrencyType? OtherHalf { get; } =
+        DataContext.Tables.Currency.CurrencyDataList.FirstOrDefault(row => row.PreCurrencyId == record.type)?.Id ?? DataContext.Tables.Currency.GetCurrencyDataNode(record.type)?.PreCurrencyId;
+}

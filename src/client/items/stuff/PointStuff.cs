@@ -1,0 +1,73 @@
+using DataCenter;
+using DataCenter.Point;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// Points. Some grow by themselves up to a most, one at a time, and some begin anew each day.
+public sealed class PointStuff : ResourceStuffBase
+{
+    private const float TimerSeconds = 0.5f;
+
+    private readonly TimeUpdater _autoChargeUpdater = new(TimerSeconds);
+    private readonly TimeUpdater _dayChangeUpdater = new(TimerSeconds);
+
+    public PointStuff(PointData record) : base(EStuffType.Point, record.amount)
+    {
+        PointType = record.type;
+        Id = record.type.ToString();
+        Node = DataContext.Tables.Point.GetPointDataNode(record.type);
+        UpdateLastChargeTime(record.lastChargeTime);
+    }
+
+    public PointDataNode? Node { get; }
+    public EPointType PointType { get; }
+    public override string Id { get; }
+    public override int TemplateId => (int)PointType;
+
+    /// When it will be one more. Only while it grows.
+    public DateTime NextChargeTime { get; private set; }
+
+    public override bool IsAutoCharge => Node?.IsAutoCharge ?? false;
+    public override int MaxChargeCount => Node?.MaxChargeCount ?? 0;
+    public override EResetType ResetType => Node?.ResetType ?? EResetType.None;
+
+    public override int GetChargeIntervalMS() => Node?.AutoChargeCount is > 0 and var perSecond ? (int)Math.Min(1000 / perSecond, NeverMS) : NeverMS;
+
+    /// The next one begins to grow at that time.
+    public void UpdateLastChargeTime(DateTime date)
+    {
+        Dispose();
+        LastChargeTime = date;
+        if (ResetType != EResetType.None) _dayChangeUpdater.AsDayChangedObservable(date).Subscribe(OnDayChanged);
+        if (!IsAutoCharge || Amount >= MaxChargeCount) return;
+        NextChargeTime = date.AddMilliseconds(GetChargeIntervalMS());
+        _autoChargeUpdater.AsReachedObservable(NextChargeTime).Subscribe(_ => OnNextChargeTime(NextChargeTime));
+    }
+
+    public override void Dispose()
+    {
+        _autoChargeUpdater.Reset();
+        _dayChangeUpdater.Reset();
+    }
+
+    // Counted from when it was due, so that nothing is lost between two looks at the clock.
+    private void OnNextChargeTime(DateTime due)
+    {
+        if (Amount >= MaxChargeCount) return;
+        Amount++;
+        UpdateLastChargeTime(due);
+        MyCharacterContextManager.Instance?.OnChangedPoint(this);
+    }
+
+    // Weeks and months are the server's to tell.
+    private void OnDayChanged(DateTime now)
+    {
+        if (ResetType != EResetType.Daily) return;
+        if (PointType == EPointType.ActionPointFreeChargeCount) OrvekPlayerPrefs.DeleteUnique("Reddot.Profile.FreeActionPoint");
+        Amount = PointType is EPointType.ActionPointBuy or EPointType.ActionPointFreeChargeCount ? 1 : 0;
+        UpdateLastChargeTime(now);
+        MyCharacterContextManager.Instance?.OnChangedPoint(this);
+    }
+}

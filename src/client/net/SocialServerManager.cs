@@ -1,0 +1,111 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+using R3;
+using Verdanth;
+
+namespace ClientNetwork;
+
+/// Which world the player looks at, and the ways to another one and back home.
+public sealed class SocialServerManager : VanillaSingleton<SocialServerManager>
+{
+    public enum ESocialState
+    {
+        /// At home.
+        World,
+        /// A guest in another world.
+        Visit,
+    }
+
+    private readonly SortedDictionary<int, SocialServerInfo> _serverList = [];
+    private int _lastReceivedServerListRevision;
+
+    /// Only the return, which begins the game anew, leads back from a visit.
+    public ESocialState SocialState { get; private set; }
+
+    public ServerInfo CurrentWorldInfo { get; } = new();
+
+    /// Home, as the first server of this game told it.
+    public ServerInfo HomeWorldInfo { get; } = new();
+
+    public ReactiveProperty<int> CurrentWorldId { get; } = new(0);
+
+    /// The kingdoms known so far.
+    public IReadOnlyCollection<SocialServerInfo> ServerList => _serverList.Values;
+
+    public bool InOrginServer => CurrentWorldInfo.Id == HomeWorldInfo.OriginId;
+
+    private static NetworkGame Game => NetworkRun.Current.Game;
+
+    public void SetServerInfo(SC_SERVER_INFO message)
+    {
+        if (HomeWorldInfo.Id == 0) HomeWorldInfo.SetData(message);
+        CurrentWorldInfo.SetData(message);
+        CurrentWorldId.Value = message.id;
+    }
+
+    /// Asks what is new; true when any kingdom is known.
+    public async Task<bool> UpdateServerList()
+    {
+        if (await NetworkManager.Instance.Send<UC_KINGDOM_SUMMARY_LIST>(new CU_KINGDOM_SUMMARY_LIST { lastReceiveRevision = _lastReceivedServerListRevision }) is { } news)
+        {
+            _lastReceivedServerListRevision = news.revision;
+            foreach (var kingdom in news.data)
+            {
+                if (!_serverList.TryGetValue(kingdom.serverId, out var known)) _serverList[kingdom.serverId] = known = new(kingdom.serverId);
+                known.OpenTime = kingdom.openTime;
+            }
+        }
+        return _serverList.Count > 0;
+    }
+
+    /// Goes to look around in another world, at that place if one is given.
+    public void StartVisitServer(int worldId, Vector2? pos = null) => Visit(worldId, pos).Forget();
+
+    public void StartVisitServer(string ip, ushort port, Vector2? pos = null) => Visit(ip, port, pos).Forget();
+
+    /// Ends a visit: the game begins anew at home and looks at that place, or at the player's city.
+    public void ReturnWorld(Vector2? pos = null, string? toastId = null) => Game.ReturnHome(pos, 0, toastId);
+
+    public void ReturnWorld(long objectId) => Game.ReturnHome(null, objectId, null);
+
+    private async Task Visit(int worldId, Vector2? pos)
+    {
+        if (worldId == CurrentWorldId.Value) return;
+        if (worldId == HomeWorldInfo.Id)
+        {
+            ReturnWorld(pos);
+            return;
+        }
+        var network = NetworkManager.Instance;
+        if (await network.Send<UC_KINGDOM_DETAIL>(new CU_KINGDOM_DETAIL { serverId = worldId }) is not { result: EResultCS.Success } kingdom) return;
+        if (!kingdom.fogAllClear)
+        {
+            Game.ShowToast("FailedDifferentWorldVisitNotFogAllRemove");
+            return;
+        }
+        if (await network.Send<UC_SOCIAL_SERVER_ACCESS_INFO>(new CU_SOCIAL_SERVER_ACCESS_INFO { serverId = worldId }) is { result: EResultCS.Success } address)
+            await Visit(address.socialPublicIp, address.socialListenPort, pos);
+    }
+
+    private async Task Visit(string ip, ushort port, Vector2? pos)
+    {
+        SocialState = ESocialState.Visit;
+        var network = NetworkManager.Instance;
+        using (Game.BlockInput("The way to another world."))
+        {
+            network.Disconnect(EConnector.Social);
+            TimeSliceController.Instance.Clear();
+            network.CheckSessions();
+            Game.ClearWorld();
+            var result = await network.ConnectSocialOnly(ip, port, SocialConnector.ELoginMode.Guest);
+            if (!result.Success || !Game.IsInGame)
+            {
+                ReturnWorld(toastId: "ServerError_FailedServerNotResponse");
+                return;
+            }
+            await Game.ShowVisitedWorld();
+        }
+        await Game.LookAtVisitedWorld(pos);
+    }
+}

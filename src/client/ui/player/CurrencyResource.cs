@@ -1,0 +1,16 @@
+using Engine;
+
+namespace Verdanth;
+
+/// The icons of currencies and points, by the name in their rows.
+public sealed class CurrencyResource : AssetSingleton<CurrencyResource>
+{
+    private AssetRef<Atlas> _iconAtlas;
+    private Atlas? _icons;
+
+    public Sprite? GetIcon(string path) => _icons?.Sprite(path);
+
+    protected override void OnInitialize() => _icons = Assets.Get<Atlas>(_iconAtlas.Address).EndWith(_disposables).Value;
+
+    protected override void OnRelease() => _icons = null;
+}

@@ -1,0 +1,83 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// The account behind the character: its other characters, the picture that others see, and the choice at the very beginning.
+public sealed partial class MyCharacterContextManager
+{
+    private const string KeyAccountFavoriteCharacters = "AccountCharacterFavorites";
+    private const string CivilizationScene = "CivilizationSelect";
+
+    // Seconds until the picture can be changed again.
+    private const int PROFILE_IMAGE_CHANGE_DELAY_TIME = 10;
+
+    private readonly List<AccountCharacterData> _accountCharacterDatas = [];
+    private readonly List<long> _accountFavoriteCharacters = [];
+    private double _profileImageChangedAt = double.NegativeInfinity;
+
+    /// Of all servers.
+    public IReadOnlyList<AccountCharacterData> AccountCharacterDatas => _accountCharacterDatas;
+
+    public int ProfileImageIndex { get; private set; }
+
+    /// Each picture that is set, even the same one.
+    public Signal<int> OnUpdateProfileImage { get; } = new();
+
+    /// Seconds left; 0 when another picture can be taken.
+    public int ProfileImageChangeRemainTime => (int)Math.Max(0, PROFILE_IMAGE_CHANGE_DELAY_TIME - Math.Floor(GameClock.RealTime - _profileImageChangedAt));
+
+    public IEnumerable<AccountCharacterData> GetServerCharacters(int serverId) => _accountCharacterDatas.Where(character => character.serverId == serverId);
+
+    public bool IsFavoriteAccountCharacterSet(long characterId) => _accountFavoriteCharacters.Contains(characterId);
+
+    public void SetFavoriteAccountCharacter(long characterId)
+    {
+        if (IsFavoriteAccountCharacterSet(characterId)) return;
+        _accountFavoriteCharacters.Add(characterId);
+        OrvekPlayerPrefs.SetLongListUnique(KeyAccountFavoriteCharacters, _accountFavoriteCharacters);
+    }
+
+    public void RemoveFavoriteAccountCharacter(long characterId)
+    {
+        _accountFavoriteCharacters.Remove(characterId);
+        OrvekPlayerPrefs.SetLongListUnique(KeyAccountFavoriteCharacters, _accountFavoriteCharacters);
+    }
+
+    public void OnSC_ACCOUNT_CHARACTER_LIST(SC_ACCOUNT_CHARACTER_LIST message)
+    {
+        _accountCharacterDatas.Clear();
+        _accountCharacterDatas.AddRange(message.characterList);
+    }
+
+    public void UpdateAccountCharacterData(long characterId, byte profileImageIndex, string characterName)
+    {
+        if (_accountCharacterDatas.Find(character => character.characterId == characterId) is { } known) (known.characterImage, known.characterName) = (profileImageIndex, characterName);
+    }
+
+    /// The server has taken the picture that the player chose.
+    public void SetProfileImageIndex(int index)
+    {
+        if (index == 0) return;
+        ShowProfileImage(index);
+        _profileImageChangedAt = GameClock.RealTime;
+    }
+
+    /// The account has no character yet: the player picks a civilization, and `RequestInitCivilization` begins.
+    public void OnSC_NEED_CREATE_ACCOUNT()
+    {
+        NetworkManager.Instance.OnSocialLogined();
+        if (UISceneManager.Instance.Scenes.GetValueOrDefault(CivilizationScene) is { Node.Asset.Length: > 0 }) UISceneManager.Instance.OpenScene(CivilizationScene).Subscribe();
+        else RequestInitCivilization(DataContext.Tables.CivilizationBasic.DataList.First(static row => row.IsDefault)?.Id ?? ECivilizationType.Greece);
+    }
+
+    public static void RequestInitCivilization(ECivilizationType civilizationType) => NetworkManager.Instance.CreateAccount(civilizationType);
+
+    private void ShowProfileImage(int index)
+    {
+        ProfileImageIndex = index;
+        OnUpdateProfileImage.Raise(index);
+    }
+}

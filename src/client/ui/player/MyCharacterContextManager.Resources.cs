@@ -1,0 +1,66 @@
+using System.Text.Json;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// What the player owns in currencies and points: `MyCharacterContextManager.Instance.GetResourceAmount(ECurrencyType.Gold)`.
+public sealed partial class MyCharacterContextManager
+{
+    private readonly ResourceInfo _resourceInfo = new();
+
+    public ResourceStuffBase? GetResourceData(ECurrencyType type) => GetResourceData(type.ToString());
+    public ResourceStuffBase? GetResourceData(EPointType type) => GetResourceData(type.ToString());
+    public ResourceStuffBase? GetResourceData(string typeId) => _resourceInfo.GetResourceData(typeId);
+
+    /// 0 until the server has told.
+    public long GetResourceAmount(ECurrencyType type) => GetResourceAmount(type.ToString());
+    public long GetResourceAmount(EPointType type) => GetResourceAmount(type.ToString());
+    public long GetResourceAmount(string typeId) => _resourceInfo.GetResourceAmount(typeId);
+
+    /// Hears of each change until the answer is disposed.
+    public IDisposable BindResourceChanged(Action<string, ResourceStuffBase> listener) => _resourceInfo.ResourceAmountChanged.Listen(change => listener(change.Id, change.Resource));
+
+    public void UpdateRecourceInfo(SC_CHANGE_CURRENCY_DATA message)
+    {
+        _resourceInfo.Update(message);
+        GameStarter.ExtraContextData.LastRemainGem = GetResourceAmount(ECurrencyType.Gem);
+        TellPlatform();
+    }
+
+    public void UpdateRecourceInfo(SC_CHANGE_POINT_DATA message)
+    {
+        _resourceInfo.Update(message);
+        TellPlatform();
+    }
+
+    /// A point has grown by itself, or begun a new day.
+    public void OnChangedPoint(PointStuff point)
+    {
+        _resourceInfo.OnChanged(point);
+        TellPlatform();
+    }
+
+    /// What the platform's reports know the player's possessions by.
+    public string Bwlog_AssetArray()
+    {
+        (string Category, string Type, long Count)[] assets =
+        [
+            ("100", "4", GetResourceData(ECurrencyType.Gem)?.OwnAmount ?? 0),
+            ("200", "5", GetResourceData(ECurrencyType.Gem_Free)?.OwnAmount ?? 0),
+            ("300", "0", GetResourceAmount(ECurrencyType.Food)),
+            ("300", "1", GetResourceAmount(ECurrencyType.Wood)),
+            ("300", "2", GetResourceAmount(ECurrencyType.Stone)),
+            ("300", "3", GetResourceAmount(ECurrencyType.Gold)),
+            ("400", "0", GetResourceAmount(EPointType.ActionPoint)),
+            ("500", "1", GetResourceAmount(EPointType.DailyQuestPoint)),
+            ("500", "6", GetResourceAmount(ECurrencyType.IndividualCredit)),
+            ("500", "vipPoint", 0),
+        ];
+        return JsonSerializer.Serialize(assets.Select(static asset => new { assetcategory = asset.Category, assettype = asset.Type, cnt = asset.Count }));
+    }
+
+    private void TellPlatform()
+    {
+        if (_resourceInfo is { IsCurrencyInitialized: true, IsPointInitialized: true }) BWKelvarManager.Instance.Kelvar.SendAssignInfoUser("assetarray", Bwlog_AssetArray());
+    }
+}

@@ -1,0 +1,82 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+/// Currencies and points as the server tells them, and as they grow by themselves.
+public class ResourceTests : ClientTest
+{
+    // One action point in three minutes, up to a hundred.
+    private const double PointSeconds = 180;
+
+    private static readonly DateTime Noon = new(2030, 5, 1, 12, 0, 0, DateTimeKind.Utc);
+
+    public ResourceTests()
+    {
+        DataTables.Load(Path.Combine(Game.ContentFolder, "data"));
+        TimeUtil.UpdateServerTime(Noon);
+    }
+
+    private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
+
+    private static long ActionPoints => Me.GetResourceAmount(EPointType.ActionPoint);
+
+    private static void Tell(params (ECurrencyType Type, long Amount)[] currencies) =>
+        Me.UpdateRecourceInfo(new SC_CHANGE_CURRENCY_DATA { updated = [.. currencies.Select(one => new CurrencyData { type = one.Type, amount = one.Amount })] });
+
+    private static void Tell(EPointType type, long amount, DateTime? lastChargeTime = null) =>
+        Me.UpdateRecourceInfo(new SC_CHANGE_POINT_DATA { updated = [new PointData { type = type, amount = amount, lastChargeTime = lastChargeTime ?? TimeUtil.Now }] });
+
+    [Fact]
+    public void Free_and_bought_gems_are_one_balance()
+    {
+        Assert.Equal(0, Me.GetResourceAmount(ECurrencyType.Gem));
+        Tell((ECurrencyType.Food, 10), (ECurrencyType.Gem, 5), (ECurrencyType.Gem_Free, 20));
+        using var listening = Me.BindResourceChanged((id, resource) => Events.Add($"{id}={resource.Amount}"));
+        Tell((ECurrencyType.Gem_Free, 30));
+        // Not told of at the login: the player does not have it.
+        Tell((ECurrencyType.Wood, 7));
+        Assert.Equal("Gem=35", Happened());
+        Assert.Equal((35, 35, 5, 0), (Me.GetResourceAmount(ECurrencyType.Gem), Me.GetResourceAmount(ECurrencyType.Gem_Free), Me.GetResourceData(ECurrencyType.Gem)!.OwnAmount, Me.GetResourceAmount(ECurrencyType.Wood)));
+    }
+
+    /// What stood still begins to grow when it falls below its most, from wherever it falls; what grows already keeps its time.
+    [Theory]
+    [InlineData(100, 0), InlineData(140, 0), InlineData(50, PointSeconds / 2)]
+    public void A_point_that_is_spent_grows_again(long before, double grownAlready)
+    {
+        Tell(EPointType.ActionPoint, before);
+        Runtime.Run(PointSeconds * 1.5, 0.25);
+        Tell(EPointType.ActionPoint, 40);
+        Runtime.Run(PointSeconds - grownAlready - 5, 0.25);
+        Assert.Equal(40, ActionPoints);
+        Runtime.Run(10, 0.25);
+        Assert.Equal(41, ActionPoints);
+        // The next one counts from when this one was due.
+        Runtime.Run(PointSeconds - 10, 0.25);
+        Assert.Equal(41, ActionPoints);
+        Runtime.Run(10, 0.25);
+        Assert.Equal(42, ActionPoints);
+    }
+
+    [Fact]
+    public void What_grew_while_the_game_was_closed_is_there_soon()
+    {
+        Tell(EPointType.ActionPoint, 97, Noon.AddHours(-5));
+        Runtime.Run(5, 0.25);
+        Assert.Equal(100, ActionPoints);
+    }
+
+    [Fact]
+    public void Each_day_has_its_own_points()
+    {
+        Tell(EPointType.DailyQuestPoint, 60, Noon);
+        Runtime.Run(11 * 3600, 1);
+        Assert.Equal(60, Me.GetResourceAmount(EPointType.DailyQuestPoint));
+        using var listening = Me.BindResourceChanged((id, resource) => Events.Add($"{id}={resource.Amount}"));
+        Runtime.Run(1.1 * 3600, 1);
+        Assert.Equal("DailyQuestPoint=0", Happened());
+    }
+}
