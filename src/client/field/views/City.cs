@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// A player's city as others see it.
+/// A city on the map. The player's own is drawn by its village; the others are pictures.
 public sealed class City : FieldObjectStayable
 {
     // The pictures of cities take 3 cells, and leave a little free on each side.
@@ -17,7 +17,7 @@ public sealed class City : FieldObjectStayable
     /// Where a troop that leaves for a target is first seen.
     public Vector2 GetEstimatedTroopSpawnPoint(Vector2 target) => GetWorldPosition() + Geometry.Direction(target - GetWorldPosition()) * GetRadius();
 
-    private float Width => CityObjectData is { } city ? FieldObjectResource.Instance.GetCityWidth(city.Age) : 0;
+    private float Width => CityObjectData is { } city ? LogicalGridPositionData.Instance?.GetLogicalGridPositionValue(city.Age)?.SizeX ?? 0 : 0;
 
     // A city's ground is half as deep as it is wide.
     public override float TagOffset => Width / 4;
@@ -27,10 +27,17 @@ public sealed class City : FieldObjectStayable
     public override void Initialize(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
     {
         base.Initialize(data, reason);
-        if (CityObjectData is not { } city) return;
+        _representTemple.Owner.Active = !this.IsMine();
+        if (CityObjectData is not { } city || this.IsMine()) return;
         city.OnCivilizationChanged.Listen(Use, _ => Refresh());
         city.OnAgeChanged.Listen(Use, _ => Refresh());
         Refresh();
+    }
+
+    protected override void OnVisualStateChanged(EVisualState state)
+    {
+        base.OnVisualStateChanged(state);
+        if (this.IsMine()) VillageManager.Instance.SetActiveVillages(myCity: true, state == EVisualState.ZoomInOut);
     }
 
     private void Refresh()

@@ -103,7 +103,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     /// Whose it is may have changed.
     protected virtual void Recolor()
     {
-        var side = FieldObjectResource.Instance.GetSideColor(GetRelationship());
+        var side = BuildingResource.Instance.GetBuildingRelationshipColor(GetRelationship());
         foreach (var sprite in _sprites) sprite.Banner = side;
         _changer?.MinimalizeInstance?.UpdateSpriteColor();
     }

@@ -6,9 +6,7 @@ namespace Verdanth;
 /// What the views of map objects need beyond the tables: their templates, colours, and how they come and go on each kind of field.
 public sealed class FieldObjectResource : AssetSingleton<FieldObjectResource>
 {
-    private Map<ERelationship, Color> _sideColor = [];
     private Map<EClientFieldType, EffectSettings> _effectSettings = [];
-    private Map<EAge, float> _cityWidth = [];
 
     [Required] public AssetRef<Template> CityTemplate { get; private set; }
     [Required] public AssetRef<Template> GatherTemplate { get; private set; }
@@ -19,12 +17,6 @@ public sealed class FieldObjectResource : AssetSingleton<FieldObjectResource>
 
     /// Farther out nothing on the map takes touches.
     public ELevelOfDetail FieldObjectInputInteractionMaxLod { get; private set; } = ELevelOfDetail.LOD8;
-
-    /// What bears a side's banner.
-    public Color GetSideColor(ERelationship relationship) => _sideColor.Get(relationship, Color.White);
-
-    /// Map units from the left to the right corner.
-    public float GetCityWidth(EAge age) => _cityWidth.Get(age, _cityWidth.Values.FirstOrDefault(20));
 
     public EffectInfo? GetEffect(EFieldObjectType kind, FieldObjectCommon.EObjectSpawnReason reason) =>
         reason == FieldObjectCommon.EObjectSpawnReason.FieldSpawn ? Current?.SpawnEffect.Get(kind) : null;

@@ -23,7 +23,7 @@ public abstract class FieldMapResourceBase<T> : AssetSingleton<T> where T : Fiel
 
     public static DataCenter.FieldSpawnSpots.StaticSpotGroupNode? GetStaticSpotGroupNode(EFieldObjectType type) => GetStaticSpotGroupNode(CurrentMapIndex, type);
 
-    private static int CurrentMapIndex => MyCharacterContextManager.Instance.ServerInfo?.mapIndex ?? 0;
+    private static int CurrentMapIndex => MyCharacterContextManager.Instance.ServerInfo.MapIndex;
 }
 
 /// The maps of kingdoms, also where kingdoms fight one another.

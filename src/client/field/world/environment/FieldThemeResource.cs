@@ -13,7 +13,7 @@ public sealed class FieldThemeResource : AssetSingleton<FieldThemeResource>
     /// A map that nobody has painted keeps the themes of the one before.
     public void InitThemeResource()
     {
-        var map = MyCharacterContextManager.Instance.ServerInfo?.mapIndex ?? 0;
+        var map = MyCharacterContextManager.Instance.ServerInfo.MapIndex;
         if (FieldThemeDataList.Find(data => data.MapIndex == map) is { } data) _current = data;
     }
 
