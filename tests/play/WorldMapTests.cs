@@ -33,7 +33,7 @@ public sealed class WorldMapTests : PlayTest
         // What the main screen shows lies over the map.
         foreach (var canvas in Runtime.Scenes.All.Append(Runtime.Scenes.Persistent).SelectMany(scene => scene.Roots).SelectMany(root => root.FindAllBelow<Canvas>()))
             if (canvas.SortingLayerName != "Floating") canvas.Enabled = false;
-        foreach (var distance in (float[])[150, 300, 600, 1100, 2000, 3500, 5800, 11000, 40000])
+        foreach (var distance in (float[])[300, 600, 1100, 1500, 2000, 2700, 7000, 40000])
         {
             Camera.DistanceFromViewPoint = distance;
             Runtime.Run(2, 0.1);

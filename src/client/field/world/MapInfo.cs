@@ -1,4 +1,5 @@
 using System.Numerics;
+using DataCenter;
 using Engine;
 
 namespace Verdanth;
@@ -10,6 +11,7 @@ public sealed class MapInfo
     [Required] private int _chunkSize;
     [Required] private int _mapSize;
     private AssetRef<Template> _backgroundAsset;
+    private AssetRef<Template> _planAsset;
 
     // Row by row from below. Without a list the map is strewn with the palette's chunks.
     private List<ChunkInfo> _chunkData = [];
@@ -23,6 +25,9 @@ public sealed class MapInfo
 
     /// What lies below all chunks, its origin in the middle of the map.
     public AssetRef<Template> BackgroundAsset => _backgroundAsset;
+
+    /// What the plan of the world shows besides.
+    public AssetRef<Template> PlanAsset => _planAsset;
 
     /// Nothing stands in their way.
     public List<RiverCourse> Rivers { get; private set; } = [];
@@ -61,4 +66,8 @@ public sealed class RiverCourse
 {
     [Required] public float Width;
     [Required] public List<Vector2> Points = [];
+
+    private RiverBed? _bed;
+
+    public RiverBed Bed => _bed ??= new RiverBed(Points, Width);
 }

@@ -11,6 +11,9 @@ public class NameTag : Component, IPooled
     // Around the name: the level's disc on its left, a little air on its right.
     private const float Rim = 42;
 
+    // Pixels of a screen 720 high from an icon's middle down to its tag.
+    private const float BelowIcon = 12;
+
     private Map<ERelationship, AssetRef<Sprite>> _discs = [];
     [Required] private Picture _disc = null!;
     [Required] private Label _level = null!;
@@ -48,8 +51,9 @@ public class NameTag : Component, IPooled
         var place = target.Owner.Position;
         if (place == _shownAt && !hasLensMoved) return;
         _shownAt = place;
-        var offset = target.GetVisualState() == EVisualState.ZoomInOut ? target.TagOffset : 0;
-        var point = lens.ToScreen(place - new Vector3(0, offset, 0));
+        var isIcon = target.GetVisualState() == EVisualState.Minimalize;
+        var point = lens.ToScreen(isIcon ? place : place - new Vector3(0, target.TagOffset, 0));
+        if (isIcon) point.Y -= BelowIcon * Screen.Size.Y / 720;
         Owner.Position = new Vector3(MathF.Round(point.X), MathF.Round(point.Y), 0);
     }
 

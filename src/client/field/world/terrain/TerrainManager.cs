@@ -14,7 +14,7 @@ public sealed class TerrainManager : ComponentSingleton<TerrainManager>
     private readonly List<int> _gone = [];
     private readonly Lifetime _disposables = new();
     private ComponentListenerHandleBase? _levels;
-    private SceneObject? _background;
+    private readonly List<SceneObject> _backgrounds = [];
     private MathUtil.Bounds2D _done;
 
     public FieldChangeTerrainDataBase? CurrentFieldChangeTerrainData { get; private set; }
@@ -34,6 +34,9 @@ public sealed class TerrainManager : ComponentSingleton<TerrainManager>
     /// The edges are inside.
     public bool IsWithinMyWorld(Vector2 place) => place.X >= 0 && place.Y >= 0 && place.X <= WorldWidth && place.Y <= WorldHeight;
 
+    /// A river runs there.
+    public bool IsInWater(Vector2 place, float radius) => MapInfo?.Rivers.Exists(river => river.Bed.Floods(place, radius)) ?? false;
+
     /// Clears the ground away and lays that of another field.
     public void ChangeField(FieldChangeTerrainDataBase? field)
     {
@@ -44,7 +47,8 @@ public sealed class TerrainManager : ComponentSingleton<TerrainManager>
         FieldThemeResource.Instance?.InitThemeResource();
         if (!field.SingleLOD) _levels = CameraManager.Instance.AddLODChangedListener(OnLodChanged);
         Options.SubscribeGraphicQuality(_ => OnLodChanged(CameraManager.Instance.CurrentLod)).EndWith(_disposables);
-        CreateBackground(field).Forget();
+        CreateBackground(field, field.MapInfo!.BackgroundAsset, TerrainParent).Forget();
+        CreateBackground(field, field.MapInfo!.PlanAsset, field.Parents.Get(FieldTransform.EFlag.FilterViewTerrain)?.Owner).Forget();
         if (!field.RenderMapByChunk) CreateChunkAll();
     }
 
@@ -102,12 +106,11 @@ public sealed class TerrainManager : ComponentSingleton<TerrainManager>
         chunk.SetChunkMetaData(key, info, Centre(x, y, map), resource);
     }
 
-    private async Task CreateBackground(FieldChangeTerrainDataBase field)
+    private async Task CreateBackground(FieldChangeTerrainDataBase field, AssetRef<Template> template, SceneObject? parent)
     {
-        if (field.MapInfo!.BackgroundAsset.Address is not { Length: > 0 } address) return;
-        var background = await ObjectPool.TakeAsync(address, TerrainParent, field.Center);
-        if (CurrentFieldChangeTerrainData == field && !_background.IsAlive()) _background = background;
-        else background.OrNull()?.Destroy();
+        if (template.Address is not { Length: > 0 } || await ObjectPool.TakeAsync(template, parent, field.Center) is not { } background) return;
+        if (CurrentFieldChangeTerrainData == field) _backgrounds.Add(background);
+        else background.Destroy();
     }
 
     private void OnLodChanged(ELevelOfDetail level)
@@ -120,8 +123,8 @@ public sealed class TerrainManager : ComponentSingleton<TerrainManager>
         _disposables.Clear();
         _levels?.Clear();
         CurrentFieldChangeTerrainData = null;
-        _background.OrNull()?.Destroy();
-        _background = null;
+        foreach (var background in _backgrounds) background.Destroy();
+        _backgrounds.Clear();
         foreach (var chunk in _chunkProxiesInView.Values) ObjectPool.Keep(chunk.OrNull()?.Owner);
         _chunkProxiesInView.Clear();
         _done = default;
