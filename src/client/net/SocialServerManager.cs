@@ -25,21 +25,17 @@ public sealed class SocialServerManager : VanillaSingleton<SocialServerManager>
 
     public ServerInfo CurrentWorldInfo { get; } = new();
 
-    /// Home, as the first server of this game told it.
-    public ServerInfo HomeWorldInfo { get; } = new();
-
     public ReactiveProperty<int> CurrentWorldId { get; } = new(0);
 
     /// The kingdoms known so far.
     public IReadOnlyCollection<SocialServerInfo> ServerList => _serverList.Values;
 
-    public bool InOrginServer => CurrentWorldInfo.Id == HomeWorldInfo.OriginId;
+    public bool InOrginServer => MyCharacterContextManager.Instance.IsMyServerOriginId(CurrentWorldInfo.Id);
 
     private static NetworkGame Game => NetworkRun.Current.Game;
 
     public void SetServerInfo(SC_SERVER_INFO message)
     {
-        if (HomeWorldInfo.Id == 0) HomeWorldInfo.SetData(message);
         CurrentWorldInfo.SetData(message);
         CurrentWorldId.Value = message.id;
     }
@@ -72,7 +68,7 @@ public sealed class SocialServerManager : VanillaSingleton<SocialServerManager>
     private async Task Visit(int worldId, Vector2? pos)
     {
         if (worldId == CurrentWorldId.Value) return;
-        if (worldId == HomeWorldInfo.Id)
+        if (MyCharacterContextManager.Instance.IsMyServerId(worldId))
         {
             ReturnWorld(pos);
             return;

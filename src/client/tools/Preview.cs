@@ -18,10 +18,10 @@ public static class Preview
 
         if (DataContext.Tables?.UIPopup?.GetDataNode(address) is not null) UIManager.Instance.OpenPopupAsync(address);
         else if (DataContext.Tables?.UIPopupBuiltIn?.GetDataNode(address) is not null) BuiltInUIManager.Instance.OpenPopupAsync(address);
-        else if (Assets.Get<Template>(address).Value is { } template) Show(template);
+        else if (Assets.Get<Template>(address).Value is { } template) Show(template, address);
     }
 
-    private static void Show(Template template)
+    private static void Show(Template template, string address)
     {
         var made = template.Make(shown: false);
         if (made.Rect is null && made.FindBelow<WorldDrawn>() is not null)
@@ -33,7 +33,7 @@ public static class Preview
         var isUI = made.Find<UIBase>() is not null;
         made.DestroyNow();
         var canvas = UIManager.Instance.RootCanvas.Owner;
-        if (isUI) UIManager.Instance.CreateAsync(template, canvas);
+        if (isUI) UIManager.Instance.CreateAsync(address);
         else template.Make(canvas, shown: false).Active = true;
     }
 

@@ -35,9 +35,12 @@ public class ButtonTests : UITest
     }
 
     [Theory]
-    [InlineData(EUIButtonState.Normal, "press click Normal release"), InlineData(EUIButtonState.Dimmed, "press click Dimmed release"), InlineData(EUIButtonState.Disable, "")]
+    [InlineData(EUIButtonState.Normal, "press ui_own click Normal release"), InlineData(EUIButtonState.Dimmed, "press ui_refused click Dimmed release"), InlineData(EUIButtonState.Disable, "")]
     public void The_state_decides_what_a_tap_does(EUIButtonState state, string events)
     {
+        Assets.Get<SoundDefaultResource>(nameof(SoundDefaultResource)).Value!.Initialize();
+        SoundEventContainer.Due.Listen(Events.Add);
+        _button.SoundId = "ui_own";
         _button.State = state;
         Tap();
         Assert.Equal(events, Happened());

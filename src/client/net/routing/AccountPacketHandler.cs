@@ -11,6 +11,11 @@ internal sealed class AccountPacketHandler : PacketHandler
     protected override void Bind()
     {
         On<SC_NEED_CREATE_ACCOUNT>(_ => Game.ChooseCivilization());
+        On<SC_CREATE_ACCOUNT>(message =>
+        {
+            // The next character sees its first age anew.
+            if (message.result == EResultCS.Success) OrvekPlayerPrefs.DeleteGlobal(OrvekPlayerPrefsKey.LastPromoteRenderedAge);
+        });
         On<SC_LOGIN_END>(_ =>
         {
             Game.EndLogin();

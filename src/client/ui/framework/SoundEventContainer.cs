@@ -1,11 +1,33 @@
+using Engine;
+
 namespace Verdanth;
 
-/// Plays the sounds of the interface by their ids.
+/// Says which sound of the interface is due. Whoever plays sounds listens to `Due`.
 public static class SoundEventContainer
 {
-    public static void Play(string soundId) { }
+    private sealed class State : RuntimePart
+    {
+        public readonly Signal<string> Due = new();
+    }
 
-    public static void OnButtonClicked(EUIButtonState state, string? soundId) { }
+    /// With the sound's id.
+    public static Signal<string> Due => Runtime.Part<State>().Due;
 
-    internal static void PlayPopup(UISound.SoundType type, string soundId) { }
+    public static void Play(string? soundId)
+    {
+        if (!string.IsNullOrEmpty(soundId)) Due.Raise(soundId);
+    }
+
+    /// A dimmed button has one sound, whatever its own is.
+    public static void OnButtonClicked(EUIButtonState state, string? soundId)
+    {
+        var usual = SoundDefaultResource.Instance;
+        Play(state == EUIButtonState.Dimmed ? usual?.DefaultButtonDimmend : string.IsNullOrEmpty(soundId) ? usual?.DefaultButtonClick : soundId);
+    }
+
+    internal static void PlayPopup(UISound.SoundType type, string soundId)
+    {
+        var usual = SoundDefaultResource.Instance;
+        Play(soundId.Length > 0 ? soundId : type == UISound.SoundType.Open ? usual?.DefaultPopupOpen : usual?.DefaultPopupClose);
+    }
 }

@@ -20,8 +20,8 @@ public sealed class DecoGroupContainer : Component
 
     protected override void OnDeactivated()
     {
-        if (!DecoUpdater.IsCreated) return;
-        foreach (var group in _childDecoGroups) DecoUpdater.Instance.DelDecoGroup(group);
+        if (!DecoUpdater.IsCreated || !DecoUpdater.TryGetInstance(out var updater)) return;
+        foreach (var group in _childDecoGroups) updater.DelDecoGroup(group);
     }
 }
 

@@ -13,7 +13,7 @@ public sealed class FieldTagManager : ComponentSingleton<FieldTagManager>
     {
         base.OnCreated();
         var views = FieldObjectManager.Instance;
-        var settings = UIFloatingResource.Instance;
+        var settings = FieldObjectResource.Instance;
         views.OnSpawnCity.Listen(Life, view => Show(view, settings.CityNameTag));
         views.OnSpawnGatherObject.Listen(Life, view => Show(view, settings.ObjectNameTag));
         views.OnSpawnTroop.Listen(Life, view => Show(view, settings.ObjectNameTag));
@@ -41,7 +41,7 @@ public sealed class FieldTagManager : ComponentSingleton<FieldTagManager>
     {
         if (!_canvas.IsAlive())
         {
-            _canvas = Assets.Make(UIFloatingResource.Instance.Canvas.Address);
+            _canvas = Assets.Make(FieldObjectResource.Instance.TagCanvas.Address);
             _canvas?.MakePersistent();
         }
         if (ObjectPool.Take(template, _canvas)?.Find<NameTag>() is not { } tag) return;

@@ -106,15 +106,3 @@ public sealed class UICityNameTagFloating : NameTag
         city.OnCharacterNameChanged.Listen(Use, _ => UpdateProperty());
     }
 }
-
-/// Looks of what hangs over the map.
-public sealed class UIFloatingResource : AssetSingleton<UIFloatingResource>
-{
-    private Map<ERelationship, Color> _cityNameColor = [];
-
-    [Required] public AssetRef<Template> Canvas { get; private set; }
-    [Required] public AssetRef<Template> CityNameTag { get; private set; }
-    [Required] public AssetRef<Template> ObjectNameTag { get; private set; }
-
-    public Color GetCityNameColor(ERelationship relationship) => _cityNameColor.Get(relationship, Color.White);
-}

@@ -7,9 +7,14 @@ namespace Verdanth;
 /// The way back, blocked fingers, and where things lie on the screen.
 public sealed partial class UIManager
 {
+    public enum EAnchorPreset { LeftTop, LeftMiddle, LeftBottom, CenterTop, CenterMiddle, CenterBottom, RightTop, RightMiddle, RightBottom }
+
     private InputBlockUI? _inputBlockUI;
 
     public Vector2 ScreenSize => Screen.Size / RootCanvas.Scale;
+
+    /// The point of a rectangle that a preset names, for both of its anchors.
+    public static Vector2 AnchorOf(EAnchorPreset preset) => new((int)preset / 3 * 0.5f, 1 - (int)preset % 3 * 0.5f);
 
     /// Escape: asks what lies on top first. True when somebody answered.
     public bool OnNavigationBack()

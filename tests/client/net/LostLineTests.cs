@@ -1,0 +1,43 @@
+using Engine;
+using NetworkMessage;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+/// What a player sees when the line breaks in the game itself.
+public class LostLineTests : BootTest
+{
+    private static bool IsBlocked => Runtime.Current.Scenes.Persistent.Roots.Select(root => root.FindBelow<InputBlockUI>()).OfType<InputBlockUI>().Any(block => block.IsBlocked.CurrentValue);
+
+    [Fact]
+    public void The_game_goes_on_where_it_stood()
+    {
+        StartGame();
+        StartRealm();
+        Enter();
+        Realm!.CutConnections();
+        Until(() => IsBlocked);
+        Until(() => GameManager.Instance.IsEndLogin && !IsBlocked, 5);
+        Assert.Equal("DefaultScene", SceneId);
+        Assert.Equal("", Told);
+        var reply = NetworkManager.Instance.Send<SC_PROFILE_VIEW>(new CS_PROFILE_VIEW());
+        Until(() => reply.IsCompleted);
+        Assert.NotNull(reply.Result);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void Without_a_server_the_player_is_asked_and_begins_anew()
+    {
+        StartGame();
+        StartRealm();
+        Enter();
+        Realm!.Dispose();
+        Until(() => Told == "UIReconnectFailPopup", 120);
+        StartRealm();
+        Press("button1");
+        Until(() => SceneId != "DefaultScene");
+        Enter();
+        Assert.Equal("", Told);
+    }
+}
