@@ -32,8 +32,8 @@ public sealed class WorldMapTests : PlayTest
         Until(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
         // What the main screen shows lies over the map.
         foreach (var canvas in Runtime.Scenes.All.Append(Runtime.Scenes.Persistent).SelectMany(scene => scene.Roots).SelectMany(root => root.FindAllBelow<Canvas>()))
-            if (canvas.SortingLayerName != "Floating") canvas.Enabled = false;
-        foreach (var distance in (float[])[300, 600, 1100, 1500, 2000, 2700, 7000, 40000])
+            if (!canvas.SortingLayerName.Contains("Floating")) canvas.Enabled = false;
+        foreach (var distance in (float[])[320, 480, 800, 1150, 1500, 2000, 2700, 9000])
         {
             Camera.DistanceFromViewPoint = distance;
             Runtime.Run(2, 0.1);

@@ -21,7 +21,6 @@ public sealed class GameController : ComponentSingleton<GameController>
         () => CameraManager.Instance,
         () => FieldTransformManager.Instance,
         () => FieldObjectManager.Instance,
-        () => FieldTagManager.Instance,
         () => SpatialUIManager.Instance,
         () => UISceneManager.Instance,
         () => UIManager.Instance,

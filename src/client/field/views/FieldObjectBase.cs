@@ -6,7 +6,7 @@ using R3;
 namespace Verdanth;
 
 /// What is seen of one map object. `FieldObjectManager` takes a view from its pool, binds it to the object and puts it back; until then the view listens to the object.
-public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiver, IRelationShip, IObject
+public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiver, IRelationShip, IObject, IFloatable
 {
     private static readonly Signal<IFieldObject> Never = new();
 
@@ -18,6 +18,9 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     /// Fingers meet it here.
     [Required] private AreaCircle _collider = null!;
 
+    /// Tags hang here, below whatever the view shows.
+    [Required] private SceneObject _tagPoint = null!;
+
     [Below] private List<WorldSprite> _sprites = [];
 
     /// Null while the view waits for its next use.
@@ -27,6 +30,11 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
 
     /// Belongs to the field that the player is in.
     public ReactiveProperty<bool> OnActiveChanged { get; } = new(false);
+    ReadOnlyReactiveProperty<bool> IFloatable.OnActiveChanged => OnActiveChanged;
+
+    public SceneObject? GetTargetTransform() => IsDead ? null : _tagPoint;
+    public ICameraFocusable? GetDirectionTarget() => FieldObjectData is { } data ? FieldObjectContextManager.Instance.GetFieldObject(data.BattleTargetObjectId) : null;
+    public bool IsInBattle() => FieldObjectData?.IsInBattle ?? false;
 
     public Signal<Vector3> OnPositionChanged { get; } = new();
 
@@ -98,6 +106,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     {
         _model.Active = state == EVisualState.ZoomInOut;
         if (state == EVisualState.Minimalize) _changer?.MinimalizeInstance?.Initialize(FieldObjectData);
+        PlaceTag();
     }
 
     /// Whose it is may have changed.
@@ -111,8 +120,13 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     /// The camera goes in or out.
     public virtual void OnZoomChanged(ZoomChange change)
     {
-        if (GetVisualState() == EVisualState.Minimalize) _changer?.MinimalizeInstance?.ApplyScale();
+        if (GetVisualState() != EVisualState.Minimalize) return;
+        _changer?.MinimalizeInstance?.ApplyScale();
+        PlaceTag();
     }
+
+    protected void PlaceTag() =>
+        _tagPoint.LocalPosition = new Vector3(0, GetVisualState() == EVisualState.Minimalize ? -(_changer?.MinimalizeInstance?.Height ?? 0) / 2 : -TagOffset, 0);
 
     public virtual void UpdatePosition(Vector3 position)
     {

@@ -17,21 +17,21 @@ public sealed class FieldObjectManager : ComponentSingleton<FieldObjectManager>
 
     // The view stands when it is announced; when it leaves it can still be found.
 
-    public Signal<FieldObjectBase> OnSpawnTroop { get; } = new();
-    public Signal<FieldObjectBase> OnDespawnTroop { get; } = new();
-    public Signal<FieldObjectBase> OnSpawnCity { get; } = new();
-    public Signal<FieldObjectBase> OnDespawnCity { get; } = new();
-    public Signal<FieldObjectBase> OnUpdateCity { get; } = new();
-    public Signal<FieldObjectBase> OnSpawnGatherObject { get; } = new();
-    public Signal<FieldObjectBase> OnDespawnGatherObject { get; } = new();
-    public Signal<FieldObjectBase> OnUpdateGatherObject { get; } = new();
-    public Signal<FieldObjectBase> OnUpdateNpcTroop { get; } = new();
+    public Subject<FieldObjectBase> OnSpawnTroop { get; } = new();
+    public Subject<FieldObjectBase> OnDespawnTroop { get; } = new();
+    public Subject<FieldObjectBase> OnSpawnCity { get; } = new();
+    public Subject<FieldObjectBase> OnDespawnCity { get; } = new();
+    public Subject<FieldObjectBase> OnUpdateCity { get; } = new();
+    public Subject<FieldObjectBase> OnSpawnGatherObject { get; } = new();
+    public Subject<FieldObjectBase> OnDespawnGatherObject { get; } = new();
+    public Subject<FieldObjectBase> OnUpdateGatherObject { get; } = new();
+    public Subject<FieldObjectBase> OnUpdateNpcTroop { get; } = new();
 
     /// How icons grow with the camera's distance.
     public FieldObjectScaler Scaler { get; } = new();
 
     /// A kind's template, its parent on the map, and who is told.
-    private readonly record struct Kind(AssetRef<Template> Template, FieldTransform.EFlag Parent, Signal<FieldObjectBase> Spawned, Signal<FieldObjectBase> Despawned);
+    private readonly record struct Kind(AssetRef<Template> Template, FieldTransform.EFlag Parent, Subject<FieldObjectBase> Spawned, Subject<FieldObjectBase> Despawned);
 
     public ComponentListenerHandleBase AddSpawnedListener(Action<FieldObjectCommon> listener) => _onSpawnedView.AddListener(listener);
 
@@ -48,7 +48,7 @@ public sealed class FieldObjectManager : ComponentSingleton<FieldObjectManager>
         _fieldObjects[data.ObjectId] = view;
         view.PostInitialize(reason);
         if (view.DoesOccludeDeco) DecoUpdater.Instance.AddFieldObjectToCullDeco(view);
-        kind.Spawned.Raise(view);
+        kind.Spawned.OnNext(view);
         if (FieldManager.Instance.GetCurrFieldStateMachine()?.CanCreateSpawnEffect() ?? true) Play(FieldObjectResource.Instance.GetEffect(data.FieldObjectType, reason), data).Forget();
         if (data is not FieldObjectTroop && view.GetVisualState() == EVisualState.ZoomInOut && FieldObjectResource.Instance.GetFadeIn(data.FieldObjectType, reason) is { } time) view.FadeIn(time);
         _onSpawnedView.Invoke(data);
@@ -62,7 +62,7 @@ public sealed class FieldObjectManager : ComponentSingleton<FieldObjectManager>
         var kind = data.FieldObjectType;
         var fades = data is not FieldObjectTroop && view.GetVisualState() == EVisualState.ZoomInOut;
         view.Deinitialize(reason);
-        KindOf(data)?.Despawned.Raise(view);
+        KindOf(data)?.Despawned.OnNext(view);
         _fieldObjects.Remove(data.ObjectId);
         DecoUpdater.Instance?.RemoveFieldObjectToCullDeco(view);
         Play(FieldObjectResource.Instance?.GetEffect(kind, reason), data).Forget();
@@ -108,9 +108,9 @@ public sealed class FieldObjectManager : ComponentSingleton<FieldObjectManager>
         if (GetFieldObject(update.Object.ObjectId) is not { } view) return;
         switch (update.Change)
         {
-            case UpdateCityData: OnUpdateCity.Raise(view); break;
-            case UpdateGatherObjectData: OnUpdateGatherObject.Raise(view); break;
-            case UpdateNPCData: OnUpdateNpcTroop.Raise(view); break;
+            case UpdateCityData: OnUpdateCity.OnNext(view); break;
+            case UpdateGatherObjectData: OnUpdateGatherObject.OnNext(view); break;
+            case UpdateNPCData: OnUpdateNpcTroop.OnNext(view); break;
         }
     }
 

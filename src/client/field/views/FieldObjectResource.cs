@@ -12,9 +12,6 @@ public sealed class FieldObjectResource : AssetSingleton<FieldObjectResource>
     [Required] public AssetRef<Template> GatherTemplate { get; private set; }
     [Required] public AssetRef<Template> TroopTemplate { get; private set; }
     [Required] public AssetRef<Template> NpcTemplate { get; private set; }
-    [Required] public AssetRef<Template> TagCanvas { get; private set; }
-    [Required] public AssetRef<Template> CityNameTag { get; private set; }
-    [Required] public AssetRef<Template> ObjectNameTag { get; private set; }
     public AssetRef<Template> FieldObjectBaseCollisionTemplate { get; private set; }
     public AssetRef<Template> FieldObjectTemporaryCollisionTemplate { get; private set; }
 

@@ -14,6 +14,9 @@ public class MinimalizeFieldObjectBase : Component
     /// By which the scaler knows icons of this template.
     public int TemplateIdentifier { get; private set; }
 
+    /// In map units, at its present size.
+    public float Height => (_renderer.Sprite?.Size.Y ?? 0) / WorldSprite.PointsToUnit * Owner.LocalScale.Y;
+
     protected FieldObjectCommon? FieldObject { get; private set; }
     protected WorldSprite Renderer => _renderer;
 
