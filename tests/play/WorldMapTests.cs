@@ -38,7 +38,7 @@ public sealed class WorldMapTests : PlayTest
             Camera.DistanceFromViewPoint = distance;
             Runtime.Run(2, 0.1);
             Picture($"world/{distance:00000}");
-            Console.WriteLine($"{distance}: {FieldObjectManager.Instance.FieldObjects.Count} views, {WorldView.Current.Shown} drawn");
+            Console.WriteLine($"{distance}: {FieldObjectManager.Instance.FieldObjects.Count} views, {WorldView.Current.Shown} drawn, {FieldObjectContextManager.Instance.FieldObjects.Count()} known");
         }
         Assert.NotEmpty(FieldObjectManager.Instance.FieldObjects);
     }

@@ -99,7 +99,7 @@ internal sealed class BuildingFeature : Feature
             else if (Jobs.Of(player).Any(job => job.Data.buildingObjectId == building.objectId)) result = EResultCS.FailedBuildingUpgradeBeInProgress;
             else if (message.byInstant)
             {
-                result = CheckConditions(player, row) ?? Wallet.PayGems(player, TimeJobFeature.Gems(row.BuildTime) + GemsFor(Price(row)));
+                result = CheckConditions(player, row) ?? Wallet.PayAtOnce(player, Price(row), row.BuildTime);
                 if (result == EResultCS.Success) RaiseLevel(player, building);
             }
             else
@@ -228,6 +228,4 @@ internal sealed class BuildingFeature : Feature
 
     private List<StuffData> Price(DataCenter.BuildingLevel.DataNode row) =>
         [.. row.BuildCostList.Select(cost => Stuff.ToRecord(Realm.Tables.CustomLoaders.Loaders, cost.StuffType, cost.StuffId, cost.StuffAmount)).OfType<StuffData>()];
-
-    private static long GemsFor(List<StuffData> price) => price.Where(part => part.type == EStuffType.Currency).Sum(part => part.amount) / 1000 + 1;
 }
