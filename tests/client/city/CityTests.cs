@@ -14,7 +14,8 @@ public sealed class CityTests : NetworkTest
         foreach (var settings in new[] { nameof(CameraSettingResource), nameof(LODViewResource), nameof(LogicalGridPositionData), nameof(VillageResource), nameof(BuildingResource) })
             Assets.Get<AssetSingletonBase>(settings).Value!.Initialize();
         Enter();
-        Villages.EnterField();
+        CameraManager.Instance.ChangeField(new FieldChangeCameraDataBase(EClientFieldType.Kingdom, isExistMyCity: true, useMapSync: false));
+        CameraManager.Instance.SetViewPointOnField(MyCharacterContextManager.Instance.CityPosition, teleport: true);
         CameraManager.Instance.DistanceFromViewPoint = 120;
         Runtime.Step(5);
     }
