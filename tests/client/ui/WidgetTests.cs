@@ -22,7 +22,7 @@ public class WidgetTests : UITest
     {
         var window = Make("""
             <UIWidget anchor="fill"><Object id="bar" from="TabBar">
-              <Object id="a" from="Tab" Text="A" /><Object id="b" from="Tab" Text="B" active="false" /><Object id="c" from="Tab" Text="C" />
+              <Object id="a" from="PaperTab" Text="A" /><Object id="b" from="PaperTab" Text="B" active="false" /><Object id="c" from="PaperTab" Text="C" />
             </Object></UIWidget>
             """);
         var bar = window.FindBelow<UITab>()!;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// A row of tabs, of which one is on. Everything that can be switched below it belongs to it, whenever it was made. Start its template from `TabBar`, its tabs from `Tab`.
+/// A row of tabs, of which one is on. Everything that can be switched below it belongs to it, whenever it was made. Start its template from `TabBar`, its tabs from `PaperTab`.
 public sealed class UITab : ToggleGroup
 {
     /// The player has chosen another one: its place in the bar, from 0. Hidden tabs count, so a page keeps its number.
