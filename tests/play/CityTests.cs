@@ -30,13 +30,48 @@ public sealed class CityTests : PlayTest
         _realm.Dispose();
     }
 
+    private static Building Find(EBuildingType type) => VillageManager.Instance.GetMyBuilding(type)!;
+
+    private static Vector2 PlaceOf(VillageObject one) => CameraManager.Instance.FieldToScreenPoint(new Vector3(one.GetWorldPosition(), 0));
+
     [Fact]
     public void After_the_login_stands_the_city()
     {
         Until(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
         Wait(1);
-        foreach (var canvas in Runtime.Scenes.All.Append(Runtime.Scenes.Persistent).SelectMany(scene => scene.Roots).SelectMany(root => root.FindAllBelow<Canvas>())) canvas.Enabled = false;
         Picture("city");
-        Console.WriteLine($"{CameraManager.Instance.DistanceFromViewPoint} {CameraManager.Instance.ViewPointOnField} {VillageManager.Instance.MyVillagePosition} {WorldView.Current.Shown}");
+
+        var barracks = Find(EBuildingType.InfantryTraining);
+        Tap(PlaceOf(barracks));
+        Wait(0.6);
+        Assert.True(barracks.IsSelected);
+        Picture("city-selected");
+
+        // To free ground, by way of a place that is taken.
+        var (from, old) = (PlaceOf(barracks), barracks.GridPosition);
+        var free = VillageManager.Instance.Tiler!.FindEmptyGridPosition(barracks.Size, 4, -8);
+        var way = VillageManager.Instance.Tiler.GridPositionToWorldPosition(free) - barracks.Owner.Position;
+        var to = CameraManager.Instance.FieldToScreenPoint(new Vector3(barracks.GetWorldPosition(), 0) + way);
+        Fingers.Down(from);
+        for (var i = 1; i <= 20; i++)
+        {
+            Runtime.Step();
+            Fingers.Move(Vector2.Lerp(from, PlaceOf(Find(EBuildingType.Storehouse)), i / 20f));
+        }
+        Wait(0.2);
+        Picture("city-taken");
+        for (var i = 1; i <= 20; i++)
+        {
+            Runtime.Step();
+            Fingers.Move(Vector2.Lerp(PlaceOf(Find(EBuildingType.Storehouse)), to, i / 20f));
+        }
+        Wait(0.2);
+        Picture("city-free");
+        var dropped = barracks.GetMoveGridPosition();
+        Fingers.Up();
+        Wait(1);
+        Assert.NotEqual(old, barracks.GridPosition);
+        Assert.Equal(dropped, barracks.GridPosition);
+        Picture("city-moved");
     }
 }

@@ -20,6 +20,9 @@ public sealed class DataManager : ComponentSingleton<DataManager>, IDataTables
         set => DataContext.Language = value;
     }
 
+    /// The project's own folder of sheets, above the one that it builds into.
+    private static string DataSheetPath => Path.GetFullPath(Path.Combine(Runtime.Current.Options.ContentFolder, "../../content/sheets"));
+
     /// Stored data is read and written by these rules from now on. Must come before anything is read.
     public static void Register() => DataSerializer.Register();
 
@@ -66,6 +69,15 @@ public sealed class DataManager : ComponentSingleton<DataManager>, IDataTables
         observer.OnNext(DoneInitialize);
         observer.OnCompleted();
     });
+
+    /// Reads and checks every sheet; the frame waits. For those who work on the sheets.
+    public bool InitializeWithCustomLoader()
+    {
+        var isGood = _tables.InitializeWithCustomLoader(DataSheetPath, out var faults);
+        foreach (var fault in faults) Log.Error(fault.ToString());
+        FinishInitialize(isGood);
+        return isGood;
+    }
 
     // Away from the main thread: nobody reads these tables yet, and the picture goes on moving.
     private static async Task<bool> Decode(string what, byte[]? bytes, Func<ReadOnlyMemory<byte>, bool> decode)

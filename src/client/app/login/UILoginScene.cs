@@ -30,13 +30,19 @@ public sealed partial class UILoginScene : UIScene
         platform.SetLocale(LanguageManager.Instance.GetBPLocale());
         var result = await platform.Initialize();
         use.ThrowIfCancellationRequested();
-        if (result != EPlatformResult.Success)
+        switch (result)
         {
-            ShowRetry(() => SignIn().Forget());
-            return;
+            case EPlatformResult.Success:
+                platform.ShowPromotion(BWKelvarManager.EBannerID.applaunch);
+                OnLoginClicked();
+                break;
+            case EPlatformResult.Maintenance:
+                UIManager.Instance.OpenPopupAsync("UIMaintenancePopup");
+                break;
+            default:
+                ShowRetry(() => SignIn().Forget());
+                break;
         }
-        platform.ShowPromotion(BWKelvarManager.EBannerID.applaunch);
-        OnLoginClicked();
     }
 
     private async Task LogIn()

@@ -24,6 +24,7 @@ public sealed class OptionsResource : AssetSingleton<OptionsResource>
     private float _mediumMin, _ultraMin;
 
     private int _defaultFrameRate = 60;
+    private int _targetFrameRateForDespawned = 20;
     private List<int> _frameRate = [];
 
     // Addresses of ground materials by the quality's name.
@@ -56,6 +57,9 @@ public sealed class OptionsResource : AssetSingleton<OptionsResource>
     /// A level beyond the last is the last.
     public int GetFrameRate(int quality) =>
         _frameRate.Count == 0 ? _defaultFrameRate : quality >= 0 && quality < _frameRate.Count ? _frameRate[quality] : _frameRate[^1];
+
+    /// Updates a second of what is out of view.
+    public int GetTargetFrameRateForDespawned() => _targetFrameRateForDespawned;
 
     public int GetGraphicQualityCount() => _qualityMemoryList.Count;
 

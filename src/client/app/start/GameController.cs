@@ -24,6 +24,7 @@ public sealed class GameController : ComponentSingleton<GameController>
         () => UIManager.Instance,
         () => TroopManager.Instance,
         () => UIToastManager.Instance,
+        () => UIFloatingManager.Instance,
         () => UpdateManager.Instance,
     ];
 

@@ -3,16 +3,12 @@ using R3;
 
 namespace Verdanth;
 
-/// Waits for the game's title; a later start in the same run shows it again.
+/// Waits until the game's title has come. It comes by itself, so this costs nothing late in the start.
 public sealed class GameStartStep_Logo : IGameStartStep
 {
-    private static bool _showOnce;
-
-    public Observable<bool> RunStep() => Observable.FromAsync(async token =>
+    public Observable<bool> RunStep() => Observable.FromAsync(static async token =>
     {
-        if (_showOnce) SplashScreen.Begin();
-        _showOnce = true;
-        await Wait.Until(() => SplashScreen.IsFinished, token);
+        await Wait.Until(static () => SplashScreen.IsFinished, token);
         return true;
     });
 }
@@ -81,9 +77,12 @@ public sealed class GameStartStep_InitializeManager : IGameStartStep
 /// All other design tables.
 public sealed class GameStartStep_DataSheet : IGameStartStep
 {
+    /// Reads the sheets themselves instead of what was cooked of them.
+    public bool WithCustomLoader { get; private set; }
+
     /// Managers are made of these tables: they must all be there, and good.
-    public Observable<bool> RunStep() => Observable.FromAsync(async token =>
-        await DataManager.Instance.Initialize().AggregateAsync(true, static (all, one) => all && one, token));
+    public Observable<bool> RunStep() => WithCustomLoader ? Observable.Return(DataManager.Instance.InitializeWithCustomLoader())
+        : Observable.FromAsync(async token => await DataManager.Instance.Initialize().AggregateAsync(true, static (all, one) => all && one, token));
 }
 
 /// Runs several steps at a time. All of them must succeed.

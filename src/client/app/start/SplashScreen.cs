@@ -16,17 +16,9 @@ public sealed class SplashScreen : Component
     /// True when no title is on its way.
     public static bool IsFinished => !_shown.IsAlive() || !_shown._growing.IsBusy;
 
-    /// Shows the title's coming once more.
-    public static void Begin() => _shown.OrNull()?.Grow();
-
     protected override void OnActivated()
     {
         _shown = this;
-        Grow();
-    }
-
-    private void Grow()
-    {
         var group = Find<AlphaGroup>() ?? Owner.Add<AlphaGroup>();
         _growing.Start(() => Tween.Float(Shown, () => group.Alpha, Set, 1, Seconds).Ease(Ease.OutCubic).OnRealTime().From(0));
 

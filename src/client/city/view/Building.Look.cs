@@ -101,7 +101,7 @@ public sealed partial class Building
         }
         if (!_upgradable.IsAlive() && BuildingResource.Instance is { } look) _upgradable = Assets.Get<Template>(look.UpgradableEffect.Address).EndWith(Life).Value?.Make(Owner);
         if (!_upgradable.IsAlive()) return;
-        _upgradable.LocalPosition = GetTargetTransform().LocalPosition;
+        _upgradable.LocalPosition = GetTargetTransform()!.LocalPosition;
         _upgradable.Active = true;
     }
 

@@ -1,18 +1,139 @@
+using System.Numerics;
+using DataCenter;
 using Engine;
+using R3;
+using ToastRow = DataCenter.UIToast.DataNode;
 
 namespace Verdanth;
 
-/// Short messages that come and go by themselves: `UIToastManager.Instance.ShowToast("Fail_NotEnoughFood")`.
+/// Short messages that come and go by themselves: `UIToastManager.Instance.ShowToast("Fail_NotEnoughFood")`. Each height of the screen has room for two.
 public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
 {
-    /// Without a message the text of the toast's row is shown.
-    public void ShowToast(string id, string? message = null)
+    private const int CheckFrames = 20;
+    private const int _maxActiveToastCount = 2;
+    private const float SlideBy = 0.15f;
+    private const double SlideSeconds = 0.2;
+
+    private readonly record struct ToastMesssage(ToastRow Row, Action<UIWidgetToastBase> OpenAction);
+
+    private static readonly EToastPosition[] Positions = Enum.GetValues<EToastPosition>();
+
+    // Parts of the screen's height, from below.
+    private static readonly Dictionary<EToastPosition, float> _predefAnchorY = new()
     {
-        if (DataCenter.DataContext.Tables.UIToast.GetDataNode(id) is null) throw new NullReferenceException(id + " is not in UIToast.xml");
-        GameStarter.ExtraContextData.LastOpenedToastId = id;
-        Log.Info(message ?? DataCenter.StringTable.GetString(DataCenter.StringTable.EStringPrefix.UIToastText, id) ?? id);
+        [EToastPosition.Highest] = 0.9f, [EToastPosition.TopHigh] = 0.8f, [EToastPosition.TopMid] = 0.7f, [EToastPosition.TopLow] = 0.6f, [EToastPosition.Center] = 0.5f,
+    };
+
+    // The strip that a toast fills; a custom one brings its own width.
+    private static readonly Dictionary<EToastSize, (float Start, float End)> _predefAnchorX = new()
+    {
+        [EToastSize.Large] = (0, 1), [EToastSize.Middle] = (0.25f, 0.75f), [EToastSize.Small] = (0.4f, 0.6f), [EToastSize.Custom] = (0.5f, 0.5f),
+    };
+
+    // The oldest first.
+    private readonly Dictionary<EToastPosition, List<UIWidgetToastBase>> _activeToastQueue = Positions.ToDictionary(static position => position, static _ => new List<UIWidgetToastBase>());
+    private readonly Dictionary<EToastPosition, Queue<ToastMesssage>> _pendingToastQueue = Positions.ToDictionary(static position => position, static _ => new Queue<ToastMesssage>());
+    private readonly List<UIWidgetToastBase> _pendingDeleteList = [];
+
+    /// Without a message the text of the toast's row is shown. What players wrote goes through `Markup.Literal` first.
+    public void ShowToast([RowOf("UIToast")] string id, string? message = null, Action<UIToastMessage>? openAction = null)
+    {
+        var text = message ?? StringTable.GetUIToastTextString(id);
+        ShowToast<UIToastMessage>(id, toast =>
+        {
+            toast.SetData(text);
+            openAction?.Invoke(toast);
+        });
     }
 
-    /// Closes the newest toast that the way back can close; true when there was one.
-    public bool NavigationBack() => false;
+    /// For toasts that show more than a text: the action fills it before anybody sees it.
+    public void ShowToast<T>([RowOf("UIToast")] string id, Action<T>? openAction = null) where T : UIWidgetToastBase
+    {
+        var row = DataContext.Tables.UIToast.GetDataNode(id) ?? throw new NullReferenceException(id + " is not in UIToast.xml");
+        _pendingToastQueue[row.Position].Enqueue(new ToastMesssage(row, toast =>
+        {
+            if (toast is T typed) openAction?.Invoke(typed);
+        }));
+    }
+
+    public void ShowSystemToast(string message, EToastPosition position) => ShowToast($"SystemNotice_{position}", message);
+
+    public bool IsActiveToastQueueEmpty(EToastPosition position) => _activeToastQueue[position].Count == 0;
+
+    /// Nothing new is shown at that height until the present toast is over.
+    public bool IsMessageUnique(EToastPosition position) => _activeToastQueue[position] is [{ IsUnique: true }, ..];
+
+    /// Closes the newest toast of the topmost height that has one; true when there was one.
+    public bool NavigationBack()
+    {
+        foreach (var position in Positions)
+        {
+            var active = _activeToastQueue[position];
+            active.RemoveAll(IsGone);
+            if (active.Count == 0) continue;
+            var newest = active[^1];
+            active.Remove(newest);
+            newest.Close();
+            return true;
+        }
+        return false;
+    }
+
+    protected override void OnFrame()
+    {
+        if (GameClock.Frame % CheckFrames == 0) ForceUpdate();
+    }
+
+    /// Clears away what is over, and shows the next toast of each height.
+    public void ForceUpdate()
+    {
+        foreach (var position in Positions)
+        {
+            foreach (var toast in _activeToastQueue[position])
+                if (toast.IsDeleteMe) _pendingDeleteList.Add(toast);
+            _activeToastQueue[position].RemoveAll(IsGone);
+        }
+        foreach (var toast in _pendingDeleteList) toast.OrNull()?.Close();
+        _pendingDeleteList.Clear();
+        foreach (var position in Positions)
+            if (!IsMessageUnique(position) && _pendingToastQueue[position].TryDequeue(out var message)) InternalShowToast(message);
+    }
+
+    // Somebody else may have closed or destroyed it.
+    private static bool IsGone(UIWidgetToastBase toast) => toast.IsDead || toast.IsDeleteMe || toast.IsClosingOrClosed;
+
+    private void InternalShowToast(ToastMesssage message)
+    {
+        var row = message.Row;
+        var active = _activeToastQueue[row.Position];
+        if (row.DuplicateType != EToastDuplicateType.Null && active.Find(toast => toast.Node?.Id == row.Id) is { } same)
+        {
+            if (row.DuplicateType == EToastDuplicateType.IgnoreNew) return;
+            Drop(active, same);
+        }
+        while (active.Count >= _maxActiveToastCount) Drop(active, active[0]);
+        foreach (var older in active) older.SlideDown(SlideBy, SlideSeconds);
+        GameStarter.ExtraContextData.LastOpenedToastId = row.Id;
+        UIManager.Instance.CreateAsync<UIWidgetToastBase>(row.Template, toast =>
+        {
+            toast.Initialize(row);
+            message.OpenAction(toast);
+        }).Subscribe(toast =>
+        {
+            if (toast is null) return;
+            var (start, end) = _predefAnchorX[row.Size];
+            toast.PlaceAt(new Vector2(start, _predefAnchorY[row.Position]), new Vector2(end, _predefAnchorY[row.Position]));
+            active.Add(toast);
+            toast.PlayToast().Forget();
+        });
+    }
+
+    // Off the screen at once; the next check closes it.
+    private void Drop(List<UIWidgetToastBase> active, UIWidgetToastBase toast)
+    {
+        active.Remove(toast);
+        toast.SetDeleteMe();
+        toast.Owner.Active = false;
+        _pendingDeleteList.Add(toast);
+    }
 }

@@ -42,6 +42,7 @@ public sealed class BuiltInUIManager : Component
             if (created.Find<UIBuiltInPopupBase>() is { } popup)
             {
                 popup.Initialize(row);
+                GameStarter.ExtraContextData.LastOpenedPopupId = id;
                 OnPopupOpenSubject.OnNext(popup);
             }
             if (row.IsHidePrePopup) HidePrePopup(true);

@@ -33,6 +33,7 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick
     private Color _imageDefaultColor, _cachedColor;
     private Sprite? _imageDefaultSprite;
     private Vector4 _defaultRaycastPadding;
+    private Vector3 _defaultScale;
     private EUIButtonState _state;
     private Map<EUIButtonState, UIButtonStateInfo> _stateInfo = new();
     private UIButtonStateInfo _pressInfo = new() { UseStateColor = true, StateColor = new Color(0.5f, 0.5f, 0.5f) };
@@ -54,7 +55,11 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick
     public string Text
     {
         get => _caption ?? _text.OrNull()?.Text ?? "";
-        set => _text.SetTextSafe(_caption = value);
+        set
+        {
+            TextId = "";
+            _text.SetTextSafe(_caption = value);
+        }
     }
 
     public EUIButtonMode Mode { get; set; }
@@ -141,6 +146,7 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick
             _imageDefaultSprite ??= _image.Sprite;
             _defaultRaycastPadding = _image.TouchPadding;
         }
+        _defaultScale = Owner.LocalScale;
         if (TextId.Length > 0) Text = DataCenter.StringTable.GetUIString(TextId) ?? TextId;
         // The template may have named the text before the label.
         else if (_caption is not null) Text = _caption;
@@ -229,7 +235,7 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick
     {
         if (!_isReady) return;
         if (_isPressed) EndPress();
-        if (!_sequence.IsBusy && Owner.LocalScale == Vector3.One) return;
+        if (!_sequence.IsBusy && Owner.LocalScale == _defaultScale) return;
         _sequence.Kill();
         SetScale(1);
     }
@@ -240,7 +246,7 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick
         var scale = own?.CustomScale == true ? own.Scale : usual.Scale;
         var seconds = own?.CustomDuration == true ? own.Duration : usual.Duration;
         var curve = own?.CustomCurve == true ? own.Curve : usual.Curve;
-        var tween = _sequence.Start(() => Owner.ScaleTo(new Vector3(scale), half ? seconds / 2 : seconds))
+        var tween = _sequence.Start(() => Owner.ScaleTo(_defaultScale * scale, half ? seconds / 2 : seconds))
             .Delay(own?.CustomDelay == true ? own.Delay : usual.Delay)
             .OnEnd(() => SetScale(scale));
         if (curve is not null) tween.Ease(curve);
@@ -249,7 +255,7 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick
     // The area for fingers stays as large as it was, however small the button is drawn.
     private void SetScale(float scale)
     {
-        Owner.LocalScale = new Vector3(scale);
+        Owner.LocalScale = _defaultScale * scale;
         if (_image is null) return;
         var size = RectTransform.Size;
         var (x, y) = (MathF.Ceiling((size.X - size.X * scale) / 2), MathF.Ceiling((size.Y - size.Y * scale) / 2));

@@ -116,6 +116,7 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
         {
             popup.Initialize(row);
             _openedPopupUI.Add(popup);
+            GameStarter.ExtraContextData.LastOpenedPopupId = row.Id;
             OnPopupOpenSubject.OnNext(popup);
         }
         ApplyRow(row, isOpened: true);

@@ -1,0 +1,16 @@
+using Engine;
+
+namespace Verdanth;
+
+/// The servers rest: the player can read the platform's notice, or leave.
+public sealed class UIMaintenancePopup : UIPopupBase
+{
+    private UIORVEKButton? _noticeBtn, _maintenanceCloseBtn;
+
+    protected override void SubscribeEvents()
+    {
+        base.SubscribeEvents();
+        _noticeBtn?.OnClick.Listen(_subscriptions, BWKelvarManager.Instance.ShowNotice);
+        _maintenanceCloseBtn?.OnClick.Listen(_subscriptions, Runtime.Current.Quit);
+    }
+}

@@ -1,0 +1,89 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// A thing of any kind that the player can own, with its amount: a cost, a reward, a slot of the resource bar. Fill it with `SetData`, then `Apply` shows it.
+public class UIStuffIcon : UIWidget
+{
+    /// What the icon does besides showing.
+    public readonly record struct UIStuffIconContextParams(bool UseColorProperty, bool ShowTooltip, bool ShowLackAmountPopup)
+    {
+        public static readonly UIStuffIconContextParams UseColorOnly = new(true, false, false);
+    }
+
+    private Sprite? _icon;
+    private Picture? _iconImage;
+    private Label? _amountText, _nameText;
+    private UIORVEKButton? _button;
+
+    public EStuffType StuffType { get; private set; }
+    public string StuffId { get; private set; } = "";
+    public int TemplateId { get; private set; }
+    public string StuffName { get; private set; } = "";
+    public long Amount { get; private set; }
+    public bool ShowAmount { get; set; } = true;
+    public UIStuffIconContextParams ContextParams { get; set; }
+    public EUIButtonState ButtonState { get; set; }
+
+    public Subject<UIStuffIcon> ClickedEvent { get; } = new();
+
+    /// The player has less than the icon shows.
+    public bool IsNotEnough => StuffUtil.GetAmount(StuffType, StuffId) < Amount;
+
+    /// What no table knows leaves the icon as it was.
+    public UIStuffIcon SetData(EStuffType stuffType, string stuffId, long stuffAmount, UIStuffIconContextParams context = default)
+    {
+        if (IconName(stuffType, stuffId) is not { } icon)
+        {
+            Log.Error($"There is no {stuffType} {stuffId} to show");
+            return this;
+        }
+        (StuffType, StuffId, Amount, ContextParams) = (stuffType, stuffId, stuffAmount, context);
+        TemplateId = StuffUtil.GetTemplateIdFromId(stuffType, stuffId);
+        StuffName = StuffUtil.GetName(stuffType, stuffId) ?? "";
+        _icon = CurrencyResource.Instance?.GetIcon(icon);
+        return this;
+    }
+
+    public UIStuffIcon SetDataByReesourceStuff(ResourceStuffBase resource, UIStuffIconContextParams context = default) => SetData(resource.StuffType, resource.Id, resource.Amount, context);
+
+    public void Apply()
+    {
+        _iconImage.SetSpriteSafe(_icon);
+        _nameText.SetTextSafe(StuffName);
+        _button.SetStateSafe(ButtonState);
+        UpdateAmount(Amount, bApply: true);
+    }
+
+    public void UpdateAmount(long amount, bool bApply)
+    {
+        Amount = amount;
+        if (!bApply) return;
+        _amountText.SetActiveSafe(ShowAmount);
+        var text = amount.ToThousandSeperated();
+        _amountText.SetTextSafe(ContextParams.UseColorProperty && IsNotEnough && UIDefaultConfig.TryGetInstance(out var config) ? text.ApplyColorTag(config.ResourceLackTextColor) : text);
+    }
+
+    protected override void SubscribeEvents()
+    {
+        base.SubscribeEvents();
+        _button.OrNull()?.OnClick.Listen(_subscriptions, () => ClickedEvent.OnNext(this));
+    }
+
+    protected override void OnDestroyed()
+    {
+        ClickedEvent.Dispose();
+        base.OnDestroyed();
+    }
+
+    private static string? IconName(EStuffType stuffType, string stuffId) => stuffType switch
+    {
+        EStuffType.Currency => Enum.TryParse<ECurrencyType>(stuffId, ignoreCase: true, out var type) ? DataContext.Tables.Currency.GetCurrencyDataNode(type)?.Icon : null,
+        EStuffType.Point => Enum.TryParse<EPointType>(stuffId, ignoreCase: true, out var type) ? DataContext.Tables.Point.GetPointDataNode(type)?.Icon : null,
+        EStuffType.Item or EStuffType.Box or EStuffType.Select => DataContext.Tables.ItemNormal.GetDataNode(stuffId)?.Icon,
+        _ => null,
+    };
+}

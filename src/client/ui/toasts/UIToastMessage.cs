@@ -1,0 +1,17 @@
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// A toast with a text.
+public class UIToastMessage : UIWidgetToastBase
+{
+    private Label? _text, _textRich;
+
+    public void SetData(string? message)
+    {
+        message ??= StringTable.GetUIToastTextString(Node?.Id ?? "");
+        _text.SetTextSafe(message);
+        _textRich.SetTextSafe(message);
+    }
+}

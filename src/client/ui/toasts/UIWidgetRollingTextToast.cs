@@ -1,0 +1,19 @@
+using Engine;
+
+namespace Verdanth;
+
+/// A text that its template moves through a window; it ends when nothing of it is to be seen any more.
+public class UIWidgetRollingTextToast : UIToastMessage
+{
+    [Required] private SceneObject _maskRectTransform = null!;
+    [Required] private SceneObject _rollingTextTransform = null!;
+    private float _delayAfterRolling;
+
+    protected override async Task ManageLifeTime(CancellationToken token)
+    {
+        var (mask, text) = (_maskRectTransform.MakeRect(), _rollingTextTransform.MakeRect());
+        var (leftEdge, width) = (mask.Offset.X - mask.Width / 2, text.Width);
+        await Wait.Until(() => _rollingTextTransform.IsDead || text.Offset.X + width <= leftEdge, token);
+        await UIBaseAnimation.WaitRounded(_delayAfterRolling, token);
+    }
+}

@@ -1,0 +1,94 @@
+using System.Numerics;
+using Engine;
+using ToastRow = DataCenter.UIToast.DataNode;
+
+namespace Verdanth;
+
+/// A message that goes away by itself, or with a tap when its row says so. Its template may have "Open" and "Close" animations.
+public abstract class UIWidgetToastBase : UIWidget, ITakesClick
+{
+    private readonly TweenSlot _slide = new();
+    private Graphic? _toastImage;
+    private float _lifeTime = 3;
+    private bool _isCloseRequest;
+
+    public ToastRow? Node { get; private set; }
+
+    /// Nothing else is shown at its height meanwhile.
+    public bool IsUnique { get; private set; }
+
+    /// It stays until it is tapped, however long that takes.
+    public bool IsTouchExit { get; private set; }
+
+    /// It has had its time: the manager takes it away.
+    public bool IsDeleteMe { get; private set; }
+
+    public void Initialize(ToastRow row)
+    {
+        Node = row;
+        (_lifeTime, IsTouchExit, IsUnique) = (row.LifeTime, row.IsTouchExit, row.IsUnique);
+        IsDeleteMe = _isCloseRequest = false;
+        // Fingers reach through a message that does not wait for them.
+        if (_toastImage.IsAlive()) _toastImage.IsTarget = IsTouchExit;
+    }
+
+    public void SetLifeTime(float seconds) => _lifeTime = seconds;
+
+    /// Its whole life. A close from outside ends that, too.
+    public Task PlayToast() => _disposables.Run(ToastPlay).Ended;
+
+    public void OnTouched() => _isCloseRequest = true;
+
+    void ITakesClick.OnClick(Finger finger) => OnTouched();
+
+    public virtual void SetDeleteMe() => IsDeleteMe = true;
+
+    public override string GetTutorialToastId() => Node?.Id ?? "";
+
+    /// After the closing animation.
+    protected virtual void PostCloseAnimationPorcess() { }
+
+    /// Whole seconds, a half to the even neighbour.
+    protected virtual Task ManageLifeTime(CancellationToken token) => UIBaseAnimation.WaitRounded(_lifeTime, token);
+
+    protected override void CacheComponents()
+    {
+        base.CacheComponents();
+        _toastImage ??= Find<Graphic>();
+    }
+
+    // It has been played by then.
+    protected override Task PlayCloseAnim(Action? callback) => IsDeleteMe ? Task.CompletedTask : base.PlayCloseAnim(callback);
+
+    /// The left and the right end of the strip that it fills, in parts of the screen.
+    internal void PlaceAt(Vector2 start, Vector2 end)
+    {
+        _slide.Kill();
+        var rect = Owner.MakeRect();
+        (rect.AnchorMin, rect.AnchorMax, rect.Offset) = (start, end, Vector2.Zero);
+    }
+
+    /// A newer one takes its place.
+    internal void SlideDown(float by, double seconds)
+    {
+        _slide.Complete();
+        var rect = Owner.MakeRect();
+        var (start, end, done) = (rect.AnchorMin, rect.AnchorMax, 0f);
+        _slide.Start(() => Tween.Float(Use, () => done, part =>
+        {
+            done = part;
+            (rect.AnchorMin, rect.AnchorMax) = (start - new Vector2(0, part), end - new Vector2(0, part));
+        }, by, seconds));
+    }
+
+    private async Task ToastPlay(CancellationToken token)
+    {
+        await Wait.Until(() => State == EState.Opened, token);
+        if (IsTouchExit) await Wait.Until(() => _isCloseRequest, token);
+        else await ManageLifeTime(token);
+        await PlayCloseAnim(null);
+        token.ThrowIfCancellationRequested();
+        PostCloseAnimationPorcess();
+        SetDeleteMe();
+    }
+}

@@ -1,0 +1,83 @@
+using DataCenter;
+using Engine;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+public class ToastTests : UITest
+{
+    public ToastTests() => Toasts(("Plain", ""), ("Other", ""), ("Old", "DeleteOld"), ("New", "IgnoreNew"), ("Alone", "unique"), ("Tapped", "touch"), ("Low", "Center"));
+
+    private static UIToastManager Shown => UIToastManager.Instance;
+
+    private void Toasts(params (string Id, string Flags)[] toasts) => Rows("UIToast", string.Concat(toasts.Select(toast =>
+        $"<Data id='{toast.Id}' template='Toast' position='{(toast.Flags == "Center" ? "Center" : "TopMid")}' size='Custom' isUnique='{toast.Flags == "unique"}' "
+        + $"duplicateType='{(toast.Flags is "DeleteOld" or "IgnoreNew" ? toast.Flags : "Null")}' isTouchExit='{toast.Flags == "touch"}' sceneChangeClose='false' lifeTime='3'/>")));
+
+    /// What is to be read, from the top of the screen.
+    private string Read(double seconds = 0)
+    {
+        Runtime.Run(seconds, 1 / 60.0);
+        return string.Join(" ", Manager.RootCanvas.Owner.Children.Where(child => child.Active && child.Find<UIToastMessage>() is not null)
+            .OrderByDescending(child => child.MakeRect().AnchorMin.Y).Select(child => child.FindBelow<Label>()!.Text));
+    }
+
+    [Fact]
+    public void One_height_shows_one_new_toast_at_a_time_and_two_at_most()
+    {
+        foreach (var text in (string[])["a", "b", "c"]) Shown.ShowToast("Plain", text);
+        Shown.ShowToast("Low", "low");
+        Assert.Equal("a low", Read(0.4));
+        Assert.Equal("b a low", Read(0.35));
+        Assert.Equal("c b low", Read(0.35));
+        Assert.Equal("", Read(4));
+        Assert.True(Shown.IsActiveToastQueueEmpty(EToastPosition.TopMid));
+        // From its pool, with a life of its own.
+        Shown.ShowToast("Plain", "again");
+        Assert.Equal("again", Read(2.5));
+        Assert.Throws<NullReferenceException>(() => Shown.ShowToast("Unheard"));
+        Assert.Equal("", Errors());
+    }
+
+    [Theory]
+    [InlineData("Old", "second")]
+    [InlineData("New", "first")]
+    [InlineData("Plain", "second first")]
+    public void The_row_says_what_a_second_one_does(string id, string read)
+    {
+        Shown.ShowToast(id, "first");
+        Read(0.4);
+        Shown.ShowToast(id, "second");
+        Assert.Equal(read, Read(0.6));
+    }
+
+    [Fact]
+    public void A_unique_one_keeps_the_others_waiting_even_if_somebody_else_ends_it()
+    {
+        Shown.ShowToast("Alone", "alone");
+        Shown.ShowToast("Plain", "later");
+        Assert.Equal("alone", Read(2));
+        Assert.Equal("later", Read(2.5));
+        Read(4);
+        Shown.ShowToast("Alone", "alone");
+        Shown.ShowToast("Plain", "later");
+        Read(0.5);
+        Manager.GetOpenedUI<UIToastMessage>()!.Owner.Destroy();
+        Assert.Equal("later", Read(0.5));
+    }
+
+    [Fact]
+    public void It_goes_with_a_tap_where_its_row_says_so_or_with_the_way_back()
+    {
+        Shown.ShowToast("Tapped", "tap me");
+        Assert.Equal("tap me", Read(10));
+        var toast = Manager.GetOpenedUI<UIToastMessage>()!;
+        Fingers.Tap(toast.Owner);
+        Assert.Equal("", Read(1.5));
+        Shown.ShowToast("Tapped", "tap me");
+        Shown.ShowToast("Low", "low");
+        Read(0.5);
+        Assert.True(Manager.OnNavigationBack());
+        Assert.Equal("low", Read(0.5));
+    }
+}

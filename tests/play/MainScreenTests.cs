@@ -1,0 +1,52 @@
+using ClientNetwork;
+using Engine;
+using NetworkMessage;
+using Realm;
+using Verdanth;
+using Xunit;
+
+namespace Tests.Play;
+
+/// The main screen as the player has it after the login, with pictures of it.
+public class MainScreenTests : PlayTest
+{
+    private readonly TrafficMeter _meter = new();
+    private readonly RealmHost _realm;
+
+    public MainScreenTests() : base(width: Size("WIDTH", 1280), height: Size("HEIGHT", 720))
+    {
+        Runtime.At(FrameStep.Poll, _meter.WaitForQuiet);
+        NetworkRun.Current.Meter = _meter;
+        _realm = new RealmHost(new RealmOptions { GatewayPort = 0, ConfigPort = 0, Clock = GameClock.Provider, Meter = _meter, Log = _ => { }, DataFolder = Path.Combine(Game.ContentFolder, "data") });
+        NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)_realm.GatewayPort;
+        ClientData.ConfigBase = $"http://127.0.0.1:{_realm.ConfigPort}";
+    }
+
+    private static int Size(string name, int usual) => int.TryParse(Environment.GetEnvironmentVariable(name), out var size) ? size : usual;
+
+    [Fact]
+    public void It_leads_everywhere()
+    {
+        Until(() => UISceneManager.IsCreated && UISceneManager.Instance is { } scenes && scenes.IsCurrentSceneReady() && scenes.CurrentScene!.Node.Id == "DefaultScene", 60);
+        Wait(2);
+        Picture("hud/city");
+        Tap("items");
+        Until(() => UIManager.Instance.GetLastOpenedPopup()?.PopupNode?.Id == "UIInventory");
+        Wait(0.5);
+        Picture("hud/popup");
+        Press(Key.Escape);
+        Wait(0.5);
+        Tap("switch");
+        Wait(1.5);
+        Picture("hud/map");
+        Tap("fold");
+        Wait(0.5);
+        Picture("hud/folded");
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        _realm.Dispose();
+    }
+}

@@ -1,0 +1,58 @@
+using ClientNetwork;
+using Engine;
+using NetworkMessage;
+using Realm;
+using Verdanth;
+using Xunit;
+
+namespace Tests.Play;
+
+/// The start as the player sees it, beside a realm in the same process.
+public sealed class StartTests : PlayTest
+{
+    private readonly TrafficMeter _meter = new();
+    private readonly RealmHost _realm;
+
+    public StartTests()
+    {
+        Runtime.At(FrameStep.Poll, _meter.WaitForQuiet);
+        _realm = new RealmHost(new RealmOptions { GatewayPort = 0, ConfigPort = 0, Clock = GameClock.Provider, Meter = _meter, Log = _ => { }, DataFolder = Path.Combine(Game.ContentFolder, "data") });
+        NetworkRun.Current.Meter = _meter;
+        NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)_realm.GatewayPort;
+        ClientData.ConfigBase = $"http://127.0.0.1:{_realm.ConfigPort}";
+    }
+
+    private static string Shown(SceneObject one) => one.Find<Label>()!.Text;
+
+    private bool IsInGame() => UISceneManager.IsCreated && UISceneManager.Instance is { CurrentScene: { IsReady: true, Node.Id: "DefaultScene" } };
+
+    /// The start tells what it does, in the player's language from the first step that knows it.
+    [Fact]
+    public void The_start_speaks_English_and_after_a_change_Korean()
+    {
+        Until(() => FindOrNull("step") is { } step && Shown(step) == "Opening the chronicles");
+        Picture("start-en");
+        Until(() => FindOrNull("LoginScene") is not null);
+        Picture("login");
+        Until(IsInGame);
+
+        LanguageManager.Instance.SetLanguage("ko");
+        GameStarter.FlushGameState(FlushGameStateParam.Restart()).Forget();
+        Until(() => FindOrNull("step") is { } step && Shown(step) == "연대기를 펼치는 중");
+        Picture("start-ko");
+        Until(IsInGame);
+
+        GameStarter.FlushGameState(FlushGameStateParam.Reconnect()).Forget();
+        Until(() => FindOrNull("ReconnectLoading") is not null);
+        Wait(0.1);
+        Picture("reconnect");
+        Until(IsInGame);
+        Until(() => FindOrNull("ReconnectLoading") is null);
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        _realm.Dispose();
+    }
+}
