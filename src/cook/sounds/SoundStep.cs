@@ -9,6 +9,13 @@ public sealed class SoundStep : ICookStep
 {
     public string Name => "sounds";
 
+    /// All ids that sounds answer to.
+    public static HashSet<string> IdsIn(string output)
+    {
+        var list = Path.Combine(output, "sounds", "list.txt");
+        return File.Exists(list) ? [.. File.ReadLines(list).SelectMany(static line => line.Split('\t')[3].Split(' '))] : [];
+    }
+
     public void Run(Cooking cooking)
     {
         var output = cooking.OutputOf(this);

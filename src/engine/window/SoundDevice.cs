@@ -2,118 +2,123 @@ using Raylib_cs;
 
 namespace Engine;
 
-/// Plays through the drawing library: short sounds from memory, long ones and those that go round from their file.
+/// Plays through the drawing library, on a thread of its own: music goes on while a long frame holds up the game. Short sounds
+/// are kept in memory, long ones and those that go round are read from their file as they play.
 internal sealed class SoundDevice : AudioDevice
 {
-    // A frame may take a third of a second before music breaks off.
-    private const int StreamSamples = 16384;
+    // The thread may be late by a third of a second before music breaks off; it looks ten times a second.
+    private const int StreamSamples = 16384, RestMilliseconds = 100;
     private const double LongSeconds = 12;
 
     private readonly string _folder;
-    private readonly Task _opening;
+    private readonly Thread _thread;
+    private readonly AutoResetEvent _wake = new(false);
+    private readonly Lock _lock = new();
+    private readonly List<Playing> _added = [];
+    private readonly List<AudioClip> _forgotten = [];
+
+    // Only for the thread.
     private readonly List<Playing> _playing = [];
     private readonly Dictionary<AudioClip, Samples> _samples = [];
     private readonly List<Samples> _old = [];
-    private float _volume = 1;
-    private bool _isOpen;
 
-    /// The system may take a while to name its device, so that happens beside the start.
+    private volatile float _volume = 1;
+    private volatile bool _isBusy, _isClosing;
+
     public SoundDevice(string contentFolder)
     {
         _folder = Path.Combine(contentFolder, AudioClips.Folder);
-        _opening = Task.Run(static () =>
-        {
-            AlsaErrors.Hide();
-            Raylib.InitAudioDevice();
-        });
+        _thread = new Thread(Run) { Name = "Sound", IsBackground = true, Priority = ThreadPriority.AboveNormal };
+        _thread.Start();
     }
 
-    protected internal override float Volume
-    {
-        set
-        {
-            _volume = value;
-            if (_isOpen) Raylib.SetMasterVolume(value);
-        }
-    }
+    protected internal override float Volume { set => _volume = value; }
 
     protected internal override Heard Play(AudioClip clip, float volume)
     {
-        Playing playing = clip.Loops || clip.Seconds > LongSeconds ? new Stream(FileOf(clip), clip.Loops) : new Shot(SamplesOf(clip));
+        Playing playing = clip.Loops || clip.Seconds > LongSeconds ? new Stream(FileOf(clip), clip.Loops) : new Shot(this, clip);
         playing.Volume = volume;
-        _playing.Add(playing);
+        lock (_lock) _added.Add(playing);
+        _isBusy = true;
         return playing;
     }
 
     protected internal override void Advance()
     {
-        if (_playing.Count == 0 || !_isOpen && !Open()) return;
-        var kept = 0;
-        for (var i = 0; i < _playing.Count; i++)
-            if (_playing[i].Advance()) _playing[kept++] = _playing[i];
-        _playing.RemoveRange(kept, _playing.Count - kept);
+        if (_isBusy) _wake.Set();
     }
 
     protected internal override void Forget(AudioClip clip)
     {
-        // Whoever still plays the old samples needs them.
-        if (_samples.Remove(clip, out var old)) _old.Add(old);
+        lock (_lock) _forgotten.Add(clip);
     }
 
     public void Close()
     {
-        _opening.Wait();
+        _isClosing = true;
+        _wake.Set();
+        _thread.Join();
+    }
+
+    private void Run()
+    {
+        AlsaErrors.Hide();
+        Raylib.InitAudioDevice();
+        // Without a device nobody hears anything, and the voices keep their own time.
         if (!Raylib.IsAudioDeviceReady()) return;
+        Raylib.SetAudioStreamBufferSizeDefault(StreamSamples);
+        var volume = 1f;
+        while (!_isClosing)
+        {
+            if (volume != _volume) Raylib.SetMasterVolume(volume = _volume);
+            try { AdvanceAll(); }
+            catch (Exception e) { Log.Exception(e, "sound"); }
+            _wake.WaitOne(_isBusy ? RestMilliseconds : Timeout.Infinite);
+        }
         foreach (var playing in _playing) playing.End();
         foreach (var samples in _samples.Values.Concat(_old)) samples.Unload();
         Raylib.CloseAudioDevice();
     }
 
-    private bool Open()
+    private void AdvanceAll()
     {
-        if (!_opening.IsCompleted) return false;
-        if (!Raylib.IsAudioDeviceReady())
+        lock (_lock)
         {
-            // Nobody will hear it.
-            _playing.Clear();
-            return false;
+            _playing.AddRange(_added);
+            _added.Clear();
+            // Whoever still plays the old samples needs them.
+            foreach (var clip in _forgotten)
+                if (_samples.Remove(clip, out var old)) _old.Add(old);
+            _forgotten.Clear();
         }
-        Raylib.SetAudioStreamBufferSizeDefault(StreamSamples);
-        Raylib.SetMasterVolume(_volume);
-        return _isOpen = true;
+        var kept = 0;
+        for (var i = 0; i < _playing.Count; i++)
+            if (_playing[i].Advance()) _playing[kept++] = _playing[i];
+        _playing.RemoveRange(kept, _playing.Count - kept);
+        lock (_lock) _isBusy = _playing.Count + _added.Count > 0;
     }
 
     private string FileOf(AudioClip clip) => Path.Combine(_folder, clip.Path + ".qoa");
 
     private Samples SamplesOf(AudioClip clip)
     {
-        if (!_samples.TryGetValue(clip, out var samples)) _samples.Add(clip, samples = new Samples(FileOf(clip), _opening));
+        if (!_samples.TryGetValue(clip, out var samples)) _samples.Add(clip, samples = new Samples(FileOf(clip)));
         return samples;
     }
 
     /// The decoded samples of one clip, and the players that share them.
-    private sealed class Samples(string file, Task opened)
+    private sealed class Samples(string file)
     {
-        private readonly Task<Sound> _loading = Task.Run(async () =>
-        {
-            var stored = await File.ReadAllBytesAsync(file).ConfigureAwait(false);
-            await opened.ConfigureAwait(false);
-            if (!Raylib.IsAudioDeviceReady()) return default;
-            var wave = Raylib.LoadWaveFromMemory(".qoa", stored);
-            try { return Raylib.LoadSoundFromWave(wave); }
-            finally { Raylib.UnloadWave(wave); }
-        });
+        private readonly Sound _sound = Raylib.LoadSound(file);
         private readonly Stack<Sound> _idle = [];
         private readonly List<Sound> _players = [];
-
-        public bool IsOver => _loading.IsCompleted;
 
         /// False when the file could not be read.
         public bool TryTake(out Sound player)
         {
             if (_idle.TryPop(out player)) return true;
-            if (!_loading.IsCompletedSuccessfully || !Raylib.IsSoundValid(_loading.Result)) return false;
-            player = Raylib.LoadSoundAlias(_loading.Result);
+            if (!Raylib.IsSoundValid(_sound)) return false;
+            player = Raylib.LoadSoundAlias(_sound);
             _players.Add(player);
             return true;
         }
@@ -122,9 +127,8 @@ internal sealed class SoundDevice : AudioDevice
 
         public void Unload()
         {
-            Task.WaitAny(_loading);
             foreach (var player in _players) Raylib.UnloadSoundAlias(player);
-            if (_loading.IsCompletedSuccessfully && Raylib.IsSoundValid(_loading.Result)) Raylib.UnloadSound(_loading.Result);
+            if (Raylib.IsSoundValid(_sound)) Raylib.UnloadSound(_sound);
         }
     }
 
@@ -138,16 +142,15 @@ internal sealed class SoundDevice : AudioDevice
         {
             if (!_isPlaying)
             {
-                if (IsStopped) return false;
                 // What was over before it could begin is too late.
-                if (!CanBegin) return !IsLeft;
+                if (IsStopped || IsLeft) return false;
                 if (IsPaused) return true;
                 if (!Begin()) return false;
                 _isPlaying = true;
             }
             if (_toldVolume != Volume) SetVolume(_toldVolume = Volume);
             if (_toldPause != IsPaused) SetPause(_toldPause = IsPaused);
-            if (!IsStopped && (IsPaused || GoesOn())) return true;
+            if (!IsStopped && (_toldPause || GoesOn())) return true;
             End();
             return false;
         }
@@ -158,7 +161,6 @@ internal sealed class SoundDevice : AudioDevice
             _isPlaying = false;
         }
 
-        protected virtual bool CanBegin => true;
         protected abstract bool Begin();
         protected abstract bool GoesOn();
         protected abstract void SetVolume(float volume);
@@ -166,15 +168,15 @@ internal sealed class SoundDevice : AudioDevice
         protected abstract void Finish();
     }
 
-    private sealed class Shot(Samples samples) : Playing
+    private sealed class Shot(SoundDevice device, AudioClip clip) : Playing
     {
+        private Samples? _samples;
         private Sound _player;
-
-        protected override bool CanBegin => samples.IsOver;
 
         protected override bool Begin()
         {
-            if (!samples.TryTake(out _player)) return false;
+            _samples = device.SamplesOf(clip);
+            if (!_samples.TryTake(out _player)) return false;
             Raylib.SetSoundVolume(_player, Volume);
             Raylib.PlaySound(_player);
             return true;
@@ -193,7 +195,7 @@ internal sealed class SoundDevice : AudioDevice
         protected override void Finish()
         {
             Raylib.StopSound(_player);
-            samples.GiveBack(_player);
+            _samples!.GiveBack(_player);
         }
     }
 

@@ -112,7 +112,12 @@ public sealed class AmbienceSoundBase : PlaySoundBase
 
     public override ESoundType SoundType => ESoundType.Ambience;
 
-    protected override Voice Start(AudioClip clip) => AmbienceType == EAmbienceType.Main ? Audio.Ambience.Play(clip) : Audio.Play(clip);
+    protected override Voice Start(AudioClip clip)
+    {
+        var voice = AmbienceType == EAmbienceType.Main ? Audio.Ambience.Play(clip) : Audio.Play(clip);
+        voice.FadeIn(Audio.Ambience.CrossFade);
+        return voice;
+    }
 
     public override void StopWithoutNotify(bool notify, float fadeOutSec) => base.StopWithoutNotify(notify, Math.Max(fadeOutSec, 0.5f));
 }

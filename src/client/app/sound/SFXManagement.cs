@@ -112,7 +112,7 @@ public sealed class SFXManagement : SoundManagementBase
             if (sounds.Loops.Count > 0) MuteByVisible(sounds, !IsInView(sounds.Source, view), Settings?.SfxFadeTime ?? 0);
     }
 
-    public static bool IsInView(FieldObjectCommon source, Area view) => view.Grown(source.GetRadius()).Contains(source.GetWorldPosition());
+    public static bool IsInView(FieldObjectCommon source, Area view) => view.Grown(source.GetClientRadius()).Contains(source.GetWorldPosition());
 
     protected override void RefreshInner()
     {

@@ -5,12 +5,25 @@ namespace Verdanth;
 /// What is heard of troops and fights. Monsters march and fight without a sound.
 public sealed partial class SoundManager
 {
+    private readonly ComponentListenerHandleContainer _listeners = new();
+
     private void ListenToTroops()
     {
         var troops = TroopManager.Instance;
-        troops.OnTroopSelected.Add(OnSelectTroop).EndWith(Life);
-        troops.OnTroopDespawned.Add(DespawnFieldObject).EndWith(Life);
-        troops.OnTroopStateChanged.Add(OnTroopState).EndWith(Life);
+        troops.OnTroopSelected.AddListener(OnSelectTroop).AddTo(_listeners);
+        troops.OnTroopSpawned.AddListener(OnTroopInView).AddTo(_listeners);
+        troops.OnTroopDespawned.AddListener(DespawnFieldObject).AddTo(_listeners);
+        troops.OnTroopStateChanged.AddListener((troop, state) =>
+        {
+            if (troop.IsComponentSpawned) OnTroopState(troop, state);
+        }).AddTo(_listeners);
+    }
+
+    // It has been on its way for a while.
+    private void OnTroopInView(FieldObjectTroop troop)
+    {
+        if (troop.CurrentTroopState == TroopState.Attacking) OnStartAttack(troop);
+        else if (troop.IsMovingState && !IsMonster(troop)) _sfx.Play(troop, troop.CurrentTroopState == TroopState.Defeating ? EUnitSoundCategory.DefeatMove : EUnitSoundCategory.March);
     }
 
     private void OnTroopState(FieldObjectTroop troop, TroopState state)

@@ -14,6 +14,8 @@ public sealed partial class SoundManager : ComponentSingleton<SoundManager>
     private readonly BGMManagement _bgm = new();
     private readonly AmbienceManagement _ambience = new();
     private readonly SFXManagement _sfx = new();
+    private BGMBase? _sceneBGM;
+    private AmbienceSoundBase? _sceneAmbience;
 
     public FieldEnvironment.EDayNNight NowDayNNight { get; private set; }
 
@@ -39,6 +41,7 @@ public sealed partial class SoundManager : ComponentSingleton<SoundManager>
 
     protected override void OnDestroyed()
     {
+        _listeners.Clear();
         Audio.Music.Stop();
         Audio.Ambience.Stop();
     }
@@ -67,6 +70,20 @@ public sealed partial class SoundManager : ComponentSingleton<SoundManager>
     {
         if (sound is BGMBase music) _bgm.Unregister(music);
         else if (sound is AmbienceSoundBase ambience) _ambience.Unregister(ambience);
+    }
+
+    /// The music and the ambience that a scene names.
+    public void RegisterSceneSound(DataCenter.Sound.DataNode row)
+    {
+        _sceneBGM = _bgm.Play(row.BgmId);
+        _sceneAmbience = _ambience.Play(row.AmbId);
+    }
+
+    public void UnregisterSceneSound()
+    {
+        _bgm.Stop(_sceneBGM);
+        _ambience.Stop(_sceneAmbience);
+        (_sceneBGM, _sceneAmbience) = (null, null);
     }
 
     /// An effect by its id, until it ends or `StopSound`.
