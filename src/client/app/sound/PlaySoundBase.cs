@@ -5,6 +5,9 @@ namespace Verdanth;
 /// Something that can sound: its id, when it may be heard, and the voice that it has while it plays.
 public abstract class PlaySoundBase : PlayConditionBase, IPooled
 {
+    // Cut off in the middle of a wave, a sound would crack.
+    private const float ShortestFade = 0.05f;
+
     private readonly TweenSlot _muteTweener = new();
     private Voice? _audioObject;
 
@@ -44,7 +47,8 @@ public abstract class PlaySoundBase : PlayConditionBase, IPooled
     public virtual void StopWithoutNotify(bool notify, float fadeOutSec)
     {
         IsPlaying = false;
-        _audioObject?.Stop(fadeOutSec, notify);
+        _audioObject?.Stop(Math.Max(fadeOutSec, ShortestFade), notify);
+        if (!notify) _audioObject = null;
     }
 
     public void Mute(float fadeOutTime) => FadeVolume(true, 0, fadeOutTime);
@@ -65,11 +69,9 @@ public abstract class PlaySoundBase : PlayConditionBase, IPooled
 
     private void End()
     {
-        IsPlaying = IsMute = false;
+        IsMute = false;
         _muteTweener.Kill();
-        // Cut off in the middle of a wave it would crack.
-        _audioObject?.Stop(0.05, tell: false);
-        _audioObject = null;
+        StopWithoutNotify(false, 0);
     }
 
     private void FadeVolume(bool mute, float volume, float seconds)

@@ -87,6 +87,8 @@ public sealed class SFXManagement : SoundManagementBase
         if (_playingSounds.TryGetValue(soundId, out var effect)) effect.Stop();
     }
 
+    public bool IsPlaying(FieldObjectCommon source, EUnitSoundCategory category) => _objects.TryGetValue(source.ObjectId, out var sounds) && sounds.Loops.ContainsKey(ToSfx(category));
+
     public void Stop(FieldObjectCommon source, EUnitSoundCategory category, float fadeSec)
     {
         if (!_objects.TryGetValue(source.ObjectId, out var sounds) || !sounds.Loops.Remove(ToSfx(category), out var effect)) return;

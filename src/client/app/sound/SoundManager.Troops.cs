@@ -29,12 +29,15 @@ public sealed partial class SoundManager
     private void OnTroopState(FieldObjectTroop troop, TroopState state)
     {
         if (state != TroopState.Attacking) OnStopAttack(troop);
-        switch (state)
+        if (state != TroopState.Defeating) _sfx.Stop(troop, EUnitSoundCategory.DefeatMove, 0);
+        var isMarching = state is TroopState.Moving or TroopState.ReturningHome;
+        if (!isMarching && _sfx.IsPlaying(troop, EUnitSoundCategory.March)) OnStopMarching(troop);
+        if (isMarching) OnMarchStartTroop(troop);
+        else if (state == TroopState.Attacking) OnStartAttack(troop);
+        else if (state == TroopState.Defeating)
         {
-            case TroopState.Moving or TroopState.ReturningHome: OnMarchStartTroop(troop); break;
-            case TroopState.Attacking: OnStopMarching(troop); OnStartAttack(troop); break;
-            case TroopState.Defeating: OnStopMarching(troop); OnDefeat(troop); OnDefeating(troop); break;
-            default: OnStopMarching(troop); break;
+            OnDefeat(troop);
+            OnDefeating(troop);
         }
     }
 
