@@ -1,4 +1,6 @@
+using System.Numerics;
 using ClientNetwork;
+using DataCenter;
 using Engine;
 using NetworkMessage;
 using Realm;
@@ -34,14 +36,29 @@ public class MainScreenTests : PlayTest
         Until(() => UIManager.Instance.GetLastOpenedPopup()?.PopupNode?.Id == "UIInventory");
         Wait(0.5);
         Picture("hud/popup");
-        Press(Key.Escape);
+        Tap("close");
         Wait(0.5);
+        SendTroop(0);
+        Wait(1);
+        SendTroop(1);
         Tap("switch");
         Wait(1.5);
         Picture("hud/map");
         Tap("fold");
         Wait(0.5);
         Picture("hud/folded");
+    }
+
+    private static void SendTroop(int which)
+    {
+        var commander = Array.FindAll(DataContext.Tables.CommanderBasic.DataList, one => one.UseAble).OrderBy(one => one.DisplayOrder).ElementAt(which);
+        var soldier = Array.Find(DataContext.Tables.Soldier.DataList, one => one is { UnitTier: 1, IsTrainable: true })!;
+        NetworkManager.Instance.SendToServer(new CS_TROOP_MAKE
+        {
+            commanderId = commander.TemplateId,
+            soldierList = [new SoldierData { templateId = soldier.TemplateId, state = ESoldierState.Alive, amount = 100 }],
+            targetData = new MoveTargetData { targetPosition = MyCharacterContextManager.Instance.CityPosition + new Vector2(60, 20 - 40 * which) },
+        });
     }
 
     public override void Dispose()

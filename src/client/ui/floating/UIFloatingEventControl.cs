@@ -38,6 +38,14 @@ public sealed class UIFloatingEventControl : IDisposable
         On(construction.OnMoving, BuildingMoving);
         On(construction.OnMovingResult, BuildingMovingResult);
         On(construction.OnMovingEnd, BulidingMovingEnd);
+
+        var balloons = BuildingBalloonManager.Instance;
+        On(balloons.OnBuildingBalloonControlStateChanged.Select(static control => control.Building), BuildingBalloonStateChange);
+        balloons.OnBuildingMaterialCollect.Subscribe(_subscriptions, collected =>
+        {
+            foreach (var one in collected)
+                if (construction.Tiler?.GetBuilding(one.objectId) is { } building) ExecuteTrigger(BuildingMaterialCollect, building, one);
+        });
     }
 
     /// Something happened to the target. The list reaches what opens.

@@ -11,6 +11,7 @@ public static class UIFloatingExtensions
         [IsHospital] = Building(static building => building.BuildingType == NetworkMessage.EBuildingType.Hospital),
         [BuildingTemporary] = Building(static building => building.IsTemporaryBuilding),
         [BuildingUnderConstruction] = Building(static building => building.IsUnderConstruction),
+        [BuildingCanAcquire] = Building(static building => BuildingBalloonManager.Instance.GetControl(building.ObjectId)?.IsShown),
         [BuildingSelected] = Building(static building => building.IsTemporaryBuilding || building.IsUnderConstruction ? null : building.IsSelected),
         [BuildingUnselected] = Building(static building => building.IsTemporaryBuilding ? null : !building.IsSelected),
     };

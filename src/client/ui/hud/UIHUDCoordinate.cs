@@ -1,5 +1,6 @@
 using DataCenter;
 using Engine;
+using R3;
 
 namespace Verdanth;
 
@@ -16,7 +17,7 @@ public sealed class UIHUDCoordinate : UIWidget
     public void UpdateScreenCoordinate()
     {
         var point = Camera.ViewPointOnField;
-        _txtmCoordinate.SetTextSafe(StringUtil.SafeFormat(StringTable.GetUIString("XYCoordinate_WithServer"), WorldUtil.WorldIdToString(MyCharacterContextManager.Instance.ServerId, false), point.X, point.Y));
+        _txtmCoordinate.SetTextSafe(StringUtil.SafeFormat(StringTable.GetUIString("XYCoordinate_WithServer"), WorldUtil.WorldIdToString(SocialServerManager.Instance.CurrentWorldId.Value, false), point.X, point.Y));
     }
 
     protected override void HandleInitialize()
@@ -24,6 +25,7 @@ public sealed class UIHUDCoordinate : UIWidget
         base.HandleInitialize();
         Camera.OnCameraMovedAfterSetCamera.Listen(_disposables, UpdateScreenCoordinate);
         Camera.CurrentLodReactive.Subscribe(_disposables, _ => UpdateView());
+        SocialServerManager.Instance.CurrentWorldId.Skip(1).Subscribe(_disposables, _ => UpdateScreenCoordinate());
         _btnSearch.OnClickAddListenerSafe(static () => UIManager.Instance.OpenLayerPopupAsync("UICoordinateSearchLayerPopup")).EndWith(_disposables);
         _btnSwitchView.OnClickAddListenerSafe(SwitchView).EndWith(_disposables);
         UpdateView();
@@ -34,6 +36,7 @@ public sealed class UIHUDCoordinate : UIWidget
         UpdateScreenCoordinate();
         // From so near there is nothing to find by them.
         _btnSearch.SetActiveSafe(Camera.CurrentLod > ELevelOfDetail.LOD1);
+        this.SetActiveSafe(_btnSearch is { Owner.Active: true } || _btnSwitchView is { Owner.Active: true });
         if (_btnSwitchView.IsAlive()) _btnSwitchView.Text = StringTable.GetUIString(IsInCity ? "HUD_WorldMap" : "HUD_MyCity") ?? "";
     }
 

@@ -37,6 +37,12 @@ public sealed class UIMainMenu : UIBase
         }
     }
 
+    /// The worlds that can be visited; nothing while none is known.
+    public static async Task OpenWorldList()
+    {
+        if (await SocialServerManager.Instance.UpdateServerList()) Scene("WorldInfoScene");
+    }
+
     public void HamburgerMenu(bool open)
     {
         if (open != _openMenu) OpenMenu = open;
@@ -66,7 +72,7 @@ public sealed class UIMainMenu : UIBase
         });
         Bind(_btnCommander, EContentsType.Commander, static () => Scene("CommanderScene"));
         Bind(_btnAdventure, EContentsType.Adventure, static () => Scene("AdventureScene"));
-        Bind(_btnWorldVisit, EContentsType.WorldVisit, static () => Scene("WorldInfoScene"));
+        Bind(_btnWorldVisit, EContentsType.WorldVisit, static () => OpenWorldList().Forget());
         Bind(_btnRally, null, static () => Popup("UIRallyPopup"));
         Bind(_btnAllySupport, null, JoinAllianceSupport);
         _mainMenuButton.OnClickAddListenerSafe(() =>

@@ -122,7 +122,7 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
     {
         _reddotContents.Clear();
         _reddotContents.UnionWith(nodes?.Select(static node => node.ContentsType) ?? []);
-        OnUpdateHudReddot.Raise();
+        RefreshReddot();
     }
 
     public bool CheckHudReddot(EContentsType type) => _reddotContents.Contains(type);
@@ -130,7 +130,13 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
     /// The player has gone there.
     public void DelReddot(EContentsType type)
     {
-        if (_reddotContents.Remove(type)) OnUpdateHudReddot.Raise();
+        if (_reddotContents.Remove(type)) RefreshReddot();
+    }
+
+    private void RefreshReddot()
+    {
+        OnUpdateHudReddot.Raise();
+        ReddotManager.Instance.Refresh(ReddotTagHelper.HudContentsTypeReddotTag);
     }
 
     // --- Interface that belongs to a part of the game
