@@ -1,64 +1,74 @@
 using Engine;
-using R3;
 
 namespace Verdanth;
 
-/// Day and night over city and map, by the server's clock: everybody has the same hour.
+/// Day and night over the land, on the server's clock, so that all players have them together.
 public sealed class FieldEnvironment : Component
 {
-    public enum AmbientColorSampleMode { None, Fixed, UsingTime }
-
     public enum EDayNNight { Day, Night }
 
-    // Finer changes of the light are not to be seen, and each one has everything in the world tinted anew.
-    private const float ColourSteps = 64;
+    public enum AmbientColorSampleMode { None, Fixed, UsingTime }
 
-    private readonly ReactiveProperty<EDayNNight> _currentTime = new();
+    // The light changes slowly, and everything lit is coloured anew with it.
+    private const double Pace = 1;
 
-    private AmbientColorSampleMode SampleMode = AmbientColorSampleMode.UsingTime;
+    private double _next;
 
-    /// The place in the cycle for `Fixed`: each quarter is one of sunrise, day, sunset and night.
-    private float FixedSampleValue;
+    public AmbientColorSampleMode SampleMode { get; set; } = AmbientColorSampleMode.UsingTime;
 
-    /// The hour at which the sun begins to rise, and how many seconds each part lasts.
-    private int DayStart;
-    private int SunriseSec, DaySec, SunsetSec, NightSec;
+    /// A place in the cycle: sunrise, day, sunset and night take a quarter each.
+    public float FixedSampleValue { get; set; }
 
-    /// By the place in the cycle, from 0 to 1.
-    private ColorRamp? ambientColorGradient;
+    /// The hour at which a sunrise begins.
+    public int DayStart { get; set; }
 
-    public ReadOnlyReactiveProperty<EDayNNight> CurrentTime => _currentTime;
+    public int SunriseSec { get; set; }
+    public int DaySec { get; set; }
+    public int SunsetSec { get; set; }
+    public int NightSec { get; set; }
 
-    /// Where a time lies in a cycle that begins at that hour: each part, however many seconds it lasts, is an equal share of 0 to 1.
-    public static float GetCyclePosition(DateTime now, int firstHour, params ReadOnlySpan<int> parts)
+    /// The light by the place in the cycle.
+    public ColorRamp AmbientColorGradient { get; set; } = new((0, Color.White));
+
+    public EDayNNight NowDayNNight { get; private set; }
+
+    /// Told when the sun begins to rise, and when it has gone.
+    public Signal<EDayNNight> CurrentTime { get; } = new();
+
+    protected override void OnCreated() => CurrentTime.Listen(Life, static time => SoundManager.Instance?.OnDayChanged(time));
+
+    protected override void OnFrame()
     {
-        var length = 0;
-        foreach (var part in parts) length += part;
-        if (length <= 0) return 0;
-        var seconds = (now.TimeOfDay.TotalSeconds - firstHour * 3600) % length;
-        if (seconds < 0) seconds += length;
-        for (var part = 0; part < parts.Length; part++)
+        if (GameClock.RealTime < _next) return;
+        _next = GameClock.RealTime + Pace;
+        WorldView.Current.Ambient = SampleMode switch
         {
-            if (seconds < parts[part]) return (float)(part + seconds / parts[part]) / parts.Length;
-            seconds -= parts[part];
-        }
-        return 1;
+            AmbientColorSampleMode.Fixed => AmbientColorGradient.At(FixedSampleValue),
+            AmbientColorSampleMode.UsingTime => AmbientColorGradient.At(PlaceAt(TimeUtil.Now)),
+            _ => Color.White,
+        };
     }
 
     protected override void OnDeactivated() => WorldView.Current.Ambient = Color.White;
 
-    protected override void OnFrame()
+    /// Also tells of a half that has begun.
+    public float PlaceAt(DateTime now)
     {
-        if (SampleMode == AmbientColorSampleMode.None || ambientColorGradient is null)
-        {
-            WorldView.Current.Ambient = Color.White;
-            return;
-        }
-        var place = SampleMode == AmbientColorSampleMode.Fixed ? FixedSampleValue : GetCyclePosition(TimeUtil.Now, DayStart, SunriseSec, DaySec, SunsetSec, NightSec);
-        _currentTime.Value = place >= 0.75f ? EDayNNight.Night : EDayNNight.Day;
-        var colour = ambientColorGradient.At(place);
-        WorldView.Current.Ambient = new Color(Step(colour.R), Step(colour.G), Step(colour.B));
+        var whole = SunriseSec + DaySec + SunsetSec + NightSec;
+        if (whole <= 0) return 0;
+        var passed = (now.TimeOfDay.TotalSeconds + (double)now.Date.Ticks / TimeSpan.TicksPerSecond - DayStart * 3600.0) % whole;
+        ReadOnlySpan<int> parts = [SunriseSec, DaySec, SunsetSec, NightSec];
+        var part = 0;
+        while (part < 3 && passed >= parts[part]) passed -= parts[part++];
+        if (part == 0) Change(EDayNNight.Day);
+        else if (part == 3) Change(EDayNNight.Night);
+        return 0.25f * (part + (float)(passed / parts[part]));
+    }
 
-        static float Step(float part) => MathF.Round(part * ColourSteps) / ColourSteps;
+    private void Change(EDayNNight time)
+    {
+        if (NowDayNNight == time) return;
+        NowDayNNight = time;
+        CurrentTime.Raise(time);
     }
 }
