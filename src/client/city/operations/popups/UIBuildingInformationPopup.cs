@@ -41,7 +41,7 @@ public sealed class UIBuildingInformationPopup : UIPopupBase, IBuildingPopup
         var levels = Building.GetLevelDataList(building.BuildingType);
         _detail.Active = levels.Count > 1;
         if (!_detail.Active) return;
-        _detailStatHeader.SetData([StringTable.GetUIString("Level") ?? "", .. levels[0].StatDataList.Select(static stat => StringTable.GetStatNameString(stat.StatId) ?? ""), StringTable.GetUIString("GodPower") ?? ""]);
+        _detailStatHeader.SetData([StringTable.GetUIString("Level") ?? "", .. levels[0].StatDataList.Select(static stat => StringTable.GetStatNameString(stat.StatId) ?? ""), StringTable.GetUIString("GodPower") ?? ""], false);
         while (_rows.Count < levels.Count && UIManager.Instance.Create<UIStringListWidget>(Assets.Get<Template>(_detailRow.Address).EndWith(Life).Value, _detailStatList) is { } made) _rows.Add(made);
         for (var i = 0; i < levels.Count; i++)
             _rows[i].SetData([levels[i].Level.ToString(), .. levels[i].StatDataList.Select(UIStatItem.Text), ((long)levels[i].GodPower).ToThousandSeperated()], levels[i].Level == building.Level);
