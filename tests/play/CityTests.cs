@@ -8,13 +8,13 @@ using Xunit;
 
 namespace Tests.Play;
 
-/// The player's city in a real window, from the login on.
-public sealed class CityTests : PlayTest
+/// The player's city in a real window, beside a realm in the same process.
+public abstract class CityTestBase : PlayTest
 {
     private readonly TrafficMeter _meter = new();
     private readonly RealmHost _realm;
 
-    public CityTests()
+    protected CityTestBase()
     {
         Runtime.At(FrameStep.Poll, _meter.WaitForQuiet);
         _realm = new RealmHost(new RealmOptions { GatewayPort = 0, ConfigPort = 0, Clock = GameClock.Provider, Meter = _meter, Log = _ => { }, DataFolder = Path.Combine(Game.ContentFolder, "data") });
@@ -30,18 +30,27 @@ public sealed class CityTests : PlayTest
         _realm.Dispose();
     }
 
-    private static Building Find(EBuildingType type) => VillageManager.Instance.GetMyBuilding(type)!;
+    protected static Building Of(EBuildingType type) => VillageManager.Instance.GetMyBuilding(type)!;
 
-    private static Vector2 PlaceOf(VillageObject one) => CameraManager.Instance.FieldToScreenPoint(new Vector3(one.GetWorldPosition(), 0));
+    protected static Vector2 PlaceOf(VillageObject one) => CameraManager.Instance.FieldToScreenPoint(new Vector3(one.GetWorldPosition(), 0));
 
-    [Fact]
-    public void After_the_login_stands_the_city()
+    /// Logs in, until the camera stands at the city.
+    protected void Enter()
     {
         Until(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
         Wait(1);
+    }
+}
+
+public sealed class CityTests : CityTestBase
+{
+    [Fact]
+    public void After_the_login_stands_the_city()
+    {
+        Enter();
         Picture("city");
 
-        var barracks = Find(EBuildingType.InfantryTraining);
+        var barracks = Of(EBuildingType.InfantryTraining);
         Tap(PlaceOf(barracks));
         Wait(0.6);
         Assert.True(barracks.IsSelected);
@@ -56,14 +65,14 @@ public sealed class CityTests : PlayTest
         for (var i = 1; i <= 20; i++)
         {
             Runtime.Step();
-            Fingers.Move(Vector2.Lerp(from, PlaceOf(Find(EBuildingType.Storehouse)), i / 20f));
+            Fingers.Move(Vector2.Lerp(from, PlaceOf(Of(EBuildingType.Storehouse)), i / 20f));
         }
         Wait(0.2);
         Picture("city-taken");
         for (var i = 1; i <= 20; i++)
         {
             Runtime.Step();
-            Fingers.Move(Vector2.Lerp(PlaceOf(Find(EBuildingType.Storehouse)), to, i / 20f));
+            Fingers.Move(Vector2.Lerp(PlaceOf(Of(EBuildingType.Storehouse)), to, i / 20f));
         }
         Wait(0.2);
         Picture("city-free");

@@ -53,7 +53,7 @@ public sealed class CityWorkTests : PlayTest
         Tap("Collect_Orchard");
         Runtime.Run(0.4, 0.1);
         Picture("work-7-collected");
-        UIBuildingConstructionLayerPopup.Open();
+        Tap("BuildMenu");
         Shown("Build_Orchard", "work-8-menu");
         Tap("Build_Orchard");
         Shown("ConfirmPlace", "work-9-placing");

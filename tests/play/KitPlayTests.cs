@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using NetworkMessage;
 using R3;
 using Verdanth;
 using Xunit;
@@ -24,5 +25,42 @@ public class KitPlayTests() : PlayTest(start: Runtime.Start)
             Picture($"kit-tooltip-{i}");
             UITooltip.CloseAllTooltip();
         }
+    }
+
+    [Fact]
+    public void Rewards_are_shown_in_a_window_and_in_a_toast()
+    {
+        DataCenter.DataTables.Load(Path.Combine(Game.ContentFolder, "data"));
+        Assets.Get<CurrencyResource>(nameof(CurrencyResource)).Value!.Initialize();
+        Assets.Get<UIDefaultConfig>(nameof(UIDefaultConfig)).Value!.Initialize();
+        Assets.Get<UIRewardSystem>(nameof(UIRewardSystem)).Value!.Initialize();
+        int[] items = [1001, 1043, 1105, 1202, 1003, 1062, 1033];
+        var rewards = Array.ConvertAll(items, id => new StuffData { type = EStuffType.Item, templateId = id, amount = 1 + id % 7 });
+        UIRewardSystem.Instance.ShowPopup(rewards[..4]);
+        Wait(0.5);
+        Picture("kit-rewards-few");
+        UIManager.Instance.ClosePopupAll();
+        Wait(0.5);
+        UIRewardSystem.Instance.ShowPopup(rewards);
+        Wait(0.5);
+        Picture("kit-rewards-many");
+        UIManager.Instance.ClosePopupAll();
+        UIRewardSystem.Instance.ShowToast(rewards[..3]);
+        Wait(0.8);
+        Picture("kit-rewards-toast");
+    }
+
+    [Fact]
+    public void A_list_of_a_thousand_rows()
+    {
+        SceneObject? window = null;
+        UIManager.Instance.CreateAsync("GalleryList").Subscribe(made => window = made);
+        Until(() => window is not null);
+        var list = window!.FindBelow<UIScrollListView>()!;
+        var rows = Array.ConvertAll<int, string>([.. Enumerable.Range(1, 1000)], i => $"Row {i}");
+        list.Show<UIStringWidget, string>(rows, (row, text) => row.SetData(text));
+        Wait(0.2);
+        Drag(PlaceOf(list.Owner), new Vector2(0, 150));
+        Picture("kit-list");
     }
 }

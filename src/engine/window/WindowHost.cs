@@ -49,6 +49,9 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         SetSize(runtime, WindowSize);
     }
 
+    /// Above 1 most frames are not drawn, for tests that hurry through long times. A captured picture is always fresh.
+    public int FramesPerPicture { get; init; } = 1;
+
     public override void Poll(Runtime runtime)
     {
         _input.Read(InputQueue.Current);
@@ -59,6 +62,7 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
 
     public override void Draw(Runtime runtime)
     {
+        if (runtime.Clock.Frame % FramesPerPicture != 0) return;
         var minimised = Raylib.IsWindowMinimized();
         if (!minimised)
         {
@@ -87,6 +91,7 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
     public override bool Capture(string file)
     {
         if (_renderer is null) return false;
+        if (FramesPerPicture > 1) Drawing.Current.Collect();
         var list = Drawing.Current.List;
         // What was swapped away is gone, so the same triangles are drawn once more.
         _renderer.Draw(list, Drawing.Current.Background);

@@ -178,7 +178,10 @@ internal sealed class BuildingFeature : Feature
     private void Hire(Player player, CS_CONSTRUCTION_WORKER_HIRE message)
     {
         var cost = Realm.Tables.BuildingBuildCenter.DataList.FirstOrDefault()?.PreBuildLineAddCostNode;
-        var price = cost is null ? null : Stuff.ToRecord(Realm.Tables.CustomLoaders.Loaders, cost.StuffType, cost.StuffId, cost.StuffAmount);
+        var price = cost is null ? null
+            // Who has none of these pays what the store asks for it.
+            : message.useGem && Realm.Tables.StoreNormal.GetDataNode(cost.StuffId)?.CostNode is { } store ? Stuff.ToRecord(Realm.Tables.CustomLoaders.Loaders, store.StuffType, store.StuffId, store.StuffAmount)
+            : Stuff.ToRecord(Realm.Tables.CustomLoaders.Loaders, cost.StuffType, cost.StuffId, cost.StuffAmount);
         var result = price is null || message.amount < 1 ? EResultCS.FailedInsufficientItem : Wallet.Pay(player, [price]);
         var worker = new HiredWorkerData { count = 1, expiredTime = Realm.Now.UtcDateTime + HireTime };
         if (result == EResultCS.Success) player.Part<City>().HiredWorkers.Add(worker);

@@ -4,9 +4,16 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-public class Stone : UIWidget
+public class Stone : UIWidget, OrvekScrollListWidget, ITakesClick
 {
     public int Number;
+    public bool Chosen;
+
+    public Action<OrvekScrollListWidget>? OnClickedEvent { get; set; }
+
+    public void OnClick(Finger finger) => OnClickedEvent?.Invoke(this);
+    public void OnSelected() => Chosen = true;
+    public void OnDeselected() => Chosen = false;
 }
 
 public class ListTests : UITest
@@ -64,6 +71,98 @@ public class ListTests : UITest
         list.Close();
         Runtime.Step(2);
         Assert.True(first.IsDead);
+        Assert.Equal("", Errors());
+    }
+
+    private (UIWidget Window, T List) MakeLong<T>(string more) where T : Component
+    {
+        Template("Stone", """<Stone size="100 50"><With><Picture /></With></Stone>""");
+        Template("Window", $"""<UIWidget anchor="fill" IsPoolItem="true"><Object id="list" from="{more}" size="210 300" ListTemplate="Stone" /></UIWidget>""");
+        UIWidget? made = null;
+        Manager.CreateAsync<UIWidget>("Window").Subscribe(window => made = window);
+        Runtime.RunUntil(() => made is { State: UIBase.EState.Opened }, 2);
+        return (made!, made!.FindBelow<T>()!);
+    }
+
+    private static string ReadRows(SceneObject list) => string.Join(" ", list.FindAllBelow<Stone>().Where(stone => stone.Owner.MakeRect().OnScreen.Overlaps(list.MakeRect().OnScreen))
+        .OrderBy(stone => stone.Number).Select(stone => stone.Number + (stone.Chosen ? "!" : "")));
+
+    [Fact]
+    public void A_long_list_has_objects_for_what_is_seen_and_remembers_what_was_chosen()
+    {
+        var (window, list) = MakeLong<UIScrollListView>("ScrollList");
+        var chosen = new List<int>();
+        int[] numbers = [.. Enumerable.Range(0, 1000)];
+        void Show() => list.Show<Stone, int>(numbers, (stone, number) => stone.Number = number, chosen.Add);
+        Show();
+        Runtime.Step(2);
+        Assert.Equal("0 1 2 3 4 5", ReadRows(list.Owner));
+        Fingers.Tap(list.GetViewHolderByItemIndex(1)!.Root);
+        Runtime.Step(2);
+        Assert.Equal([1], chosen);
+        Assert.Equal("0 1! 2 3 4 5", ReadRows(list.Owner));
+        list.StartAt(500);
+        Runtime.Step(2);
+        Assert.Equal("500 501 502 503 504 505", ReadRows(list.Owner));
+        list.SelectItem(998, isNotify: false);
+        Runtime.Step(2);
+        Assert.Contains("998!", ReadRows(list.Owner));
+        list.StartAt(0);
+        Runtime.Step(2);
+        Assert.Equal("0 1 2 3 4 5", ReadRows(list.Owner));
+        Assert.InRange(list.FindAllBelow<Stone>().Count, 6, 12);
+
+        // The same window again, from its pool.
+        window.Close();
+        Runtime.Step(3);
+        Manager.CreateAsync("Window").Subscribe(_ => { });
+        Runtime.Step(5);
+        Show();
+        Runtime.Step(2);
+        Assert.Equal("0 1 2 3 4 5", ReadRows(list.Owner));
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void A_grid_puts_several_into_a_row()
+    {
+        var (_, grid) = MakeLong<UIGridListView>("ScrollGrid");
+        grid.CellSize = new(100, 50);
+        object[] numbers = [.. Enumerable.Range(0, 31).Select(number => (object)number)];
+        grid.Show<Stone, object>(numbers, (stone, number) => stone.Number = (int)number);
+        Runtime.Step(2);
+        Assert.Equal(2, grid.GetColumnCountVh());
+        Assert.Equal("0 1 2 3 4 5 6 7 8 9 10 11", ReadRows(grid.Owner));
+        grid.SelectItem(30);
+        Runtime.Step(2);
+        Assert.EndsWith("29 30!", ReadRows(grid.Owner));
+        Assert.Equal(30, grid.SelectedItem);
+    }
+
+    [Fact]
+    public void A_row_fades_away_before_its_content_is_taken_out()
+    {
+        var (_, list) = MakeLong<UIScrollListView>("ScrollList");
+        var gone = new List<object>();
+        object[] items = [.. Enumerable.Range(0, 40).Select(number => (object)number)];
+        list.Initialize(index => items[index], _ => new OrvekScrollVHExtention<Stone, int>((stone, number) => stone.Number = number), onItemFadeRemovingFinished: gone.Add);
+        list.ResetItems(items.Length);
+        Runtime.Step(2);
+        list.ItemFadeRemove(items[2]);
+        Runtime.Run(0.1, 0.02);
+        Assert.True(list.IsRemoving);
+        Assert.InRange(list.GetViewHolderByItemIndex(2)!.Root.Find<AlphaGroup>()!.Alpha, 0.05f, 0.95f);
+        list.ItemFadeRemove(items[4]);
+        Assert.Equal([4], gone);
+        Runtime.Run(0.3, 0.02);
+        Assert.Equal([4, 2], gone);
+        Assert.Equal(1, list.GetViewHolderByItemIndex(2)!.Root.Find<AlphaGroup>()!.Alpha);
+        list.ItemFadeRemove(items[1]);
+        Runtime.Run(0.1, 0.02);
+        list.ResetItems(5);
+        Assert.False(list.IsRemoving);
+        Assert.Equal([4, 2, 1], gone);
+        Runtime.Step(3);
         Assert.Equal("", Errors());
     }
 }

@@ -19,6 +19,8 @@ public sealed class GameController : ComponentSingleton<GameController>
         () => DataManager.Instance,
         () => NewInputManager.Instance,
         () => CameraManager.Instance,
+        () => FieldTransformManager.Instance,
+        () => FieldObjectManager.Instance,
         () => SpatialUIManager.Instance,
         () => UISceneManager.Instance,
         () => UIManager.Instance,

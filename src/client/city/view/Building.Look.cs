@@ -40,6 +40,13 @@ public sealed partial class Building
         RefreshBuildingState();
     }
 
+    /// It takes on the look of the city's new age.
+    public void ChangeAge(EAge age, ERelationship relationship)
+    {
+        Age = age;
+        UpdateBuildingVisualTemplate(relationship, EBuildingVisualType.AgeChange, ECivilizationType.Common);
+    }
+
     /// The drawing of its level.
     private void Draw()
     {

@@ -12,12 +12,21 @@ public class UIStuffIcon : UIWidget
     public readonly record struct UIStuffIconContextParams(bool UseColorProperty, bool ShowTooltip, bool ShowLackAmountPopup)
     {
         public static readonly UIStuffIconContextParams UseColorOnly = new(true, false, false);
+        public static readonly UIStuffIconContextParams ShowTooltipOnly = new(false, true, false);
     }
+
+    /// What an icon shows, as one value.
+    public readonly record struct DataParam(EStuffType Type, string Id, long Amount, UIStuffIconContextParams ContextParams = default);
 
     private Sprite? _icon;
     private Picture? _iconImage;
     private Label? _amountText, _nameText;
     private UIORVEKButton? _button;
+
+    // The frame says how rare an item is, and a mark that the player has chosen it.
+    private Picture? _frame;
+    private Map<EItemRarity, Sprite> _frames = [];
+    private SceneObject? _selectedMark;
 
     public EStuffType StuffType { get; private set; }
     public string StuffId { get; private set; } = "";
@@ -27,6 +36,8 @@ public class UIStuffIcon : UIWidget
     public bool ShowAmount { get; set; } = true;
     public UIStuffIconContextParams ContextParams { get; set; }
     public EUIButtonState ButtonState { get; set; }
+
+    public bool IsSelected { get; set; }
 
     public Subject<UIStuffIcon> ClickedEvent { get; } = new();
 
@@ -48,6 +59,11 @@ public class UIStuffIcon : UIWidget
         return this;
     }
 
+    public UIStuffIcon SetData(DataParam data) => SetData(data.Type, data.Id, data.Amount, data.ContextParams);
+
+    public UIStuffIcon SetData(StuffData data, UIStuffIconContextParams context = default) =>
+        SetData(data.type, StuffUtil.GetIdFromTempleteId(data.type, data.templateId) ?? "", data.amount, context);
+
     public UIStuffIcon SetDataByReesourceStuff(ResourceStuffBase resource, UIStuffIconContextParams context = default) => SetData(resource.StuffType, resource.Id, resource.Amount, context);
 
     public void Apply()
@@ -55,6 +71,8 @@ public class UIStuffIcon : UIWidget
         _iconImage.SetSpriteSafe(_icon);
         _nameText.SetTextSafe(StuffName);
         _button.SetStateSafe(ButtonState);
+        if (_frames.Get(Item?.Rarity ?? EItemRarity.Lowest) is { } frame) _frame.SetSpriteSafe(frame);
+        _selectedMark.SetActiveSafe(IsSelected);
         UpdateAmount(Amount, bApply: true);
     }
 
@@ -70,8 +88,27 @@ public class UIStuffIcon : UIWidget
     protected override void SubscribeEvents()
     {
         base.SubscribeEvents();
-        _button.OrNull()?.OnClick.Listen(_subscriptions, () => ClickedEvent.OnNext(this));
+        _button.OrNull()?.OnClick.Listen(_subscriptions, () =>
+        {
+            ClickedEvent.OnNext(this);
+            if (ContextParams.ShowTooltip) UITooltip.ShowTooltip<UITooltipTitleText>("ToolTip_StuffIcon_ItemInfo", Owner, tooltip => tooltip.SetTitleText(StuffName, Description));
+        });
     }
+
+    /// Flies to the place in the HUD where the thing goes.
+    public void PlayTrailEffect()
+    {
+        if (TrailEffectManager.TryGetInstance(out var trails)) trails.TrailOnStuffAcquire(Owner, StuffType, TemplateId, Amount);
+    }
+
+    private DataCenter.ItemNormal.DataNode? Item => StuffType == EStuffType.Item ? DataContext.Tables.ItemNormal.GetDataNode(StuffId) : null;
+
+    private string? Description => StuffType switch
+    {
+        EStuffType.Item => StringTable.GetString(StringTable.EStringPrefix.ItemDesc, StuffId),
+        EStuffType.Currency => StringTable.GetString(StringTable.EStringPrefix.CurrencyDesc, StuffId),
+        _ => null,
+    };
 
     protected override void OnDestroyed()
     {

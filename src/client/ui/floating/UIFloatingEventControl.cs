@@ -38,6 +38,15 @@ public sealed class UIFloatingEventControl : IDisposable
         On(construction.OnMoving, BuildingMoving);
         On(construction.OnMovingResult, BuildingMovingResult);
         On(construction.OnMovingEnd, BulidingMovingEnd);
+        var views = FieldObjectManager.Instance;
+        On(views.OnSpawnCity, CitySpawn);
+        On(views.OnUpdateCity, CityUpdate);
+        On(views.OnDespawnCity, CityDespawn);
+        On(views.OnSpawnGatherObject, GatherObjectSpawn);
+        On(views.OnUpdateGatherObject, GatherObjectUpdate);
+        On(views.OnDespawnGatherObject, GatherObjectDespawn);
+        On(views.OnSpawnTroop, TroopSpawn);
+        On(views.OnDespawnTroop, TroopDespawn);
 
         var balloons = BuildingBalloonManager.Instance;
         On(balloons.OnBuildingBalloonControlStateChanged.Select(static control => control.Building), BuildingBalloonStateChange);
@@ -109,7 +118,7 @@ public sealed class UIFloatingEventControl : IDisposable
     }
 
     /// Everything that something can hang over.
-    private static IEnumerable<IFloatable> Targets() => ConstructionManager.Instance.Tiler?.WholeVillageObjects ?? Enumerable.Empty<IFloatable>();
+    private static IEnumerable<IFloatable> Targets() => (ConstructionManager.Instance.Tiler?.WholeVillageObjects ?? Enumerable.Empty<IFloatable>()).Concat(FieldObjectManager.Instance.FieldObjects.Values);
 
     private static bool IsThere(IFloatable target) => target.GetTargetTransform() is { IsDead: false, IsParked: false };
 }

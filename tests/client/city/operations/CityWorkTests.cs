@@ -46,8 +46,11 @@ public sealed class CityWorkTests : BootTest
         Tap(barracks);
         Press("Upgrade");
         Press("FinishNow");
+        Press("ask");
+        Press("button1");
         Until(() => barracks.Level == 2);
         Assert.True(Owned(ECurrencyType.Gem) < gems);
+        Assert.True(Options.DoNotNoticeGemUse);
         Assert.Equal("", Errors());
     }
 
@@ -67,6 +70,7 @@ public sealed class CityWorkTests : BootTest
         Tap(temple);
         Press("AccelerateBuilding");
         Press("FinishNow");
+        Press("button1");
         Until(() => temple.Level == 2, 3);
         Assert.Equal("", Errors());
 
@@ -93,13 +97,13 @@ public sealed class CityWorkTests : BootTest
     [Fact]
     public void A_new_building_is_chosen_placed_and_put_up()
     {
-        UIBuildingConstructionLayerPopup.Open();
+        Press("BuildMenu");
         Press("Build_Orchard");
         Until(() => Tiler.IsTemporaryConstructionMode);
         Press("CancelPlace");
         Until(() => Tiler.ModelVillageObjects.Count == 0);
 
-        UIBuildingConstructionLayerPopup.Open();
+        Press("BuildMenu");
         Press("Build_Orchard");
         Press("ConfirmPlace");
         Until(() => Tiler.GetBuildings(EBuildingType.Orchard).Count() == 2);

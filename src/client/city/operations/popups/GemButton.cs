@@ -15,6 +15,6 @@ internal static class GemButton
     public static void Spend(long price, Action action)
     {
         if (MyCharacterContextManager.Instance.GetResourceAmount(ECurrencyType.Gem) < price) UIToastManager.Instance.ShowToast("Fail_NotEnoughStuff", StringUtil.SafeFormat(StringTable.GetUIToastTextString("Fail_NotEnoughStuff"), StuffUtil.GetName(EStuffType.Currency, nameof(ECurrencyType.Gem))));
-        else action();
+        else UIStuffUseNoticePopup.SpendGems(price, action);
     }
 }
