@@ -14,8 +14,11 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
     private Action? _listen;
     private GlRenderer? _renderer;
     private IDisposable? _awake;
+    private SoundDevice? _audio;
 
     public override bool Draws => _renderer is not null;
+
+    protected internal override AudioDevice? Audio => _audio;
 
     public override string Graphics => _renderer is null ? "" : OpenGl.RendererName;
 
@@ -35,6 +38,7 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow);
         Raylib.InitWindow(width, height, title);
         WindowLog.IsOpen = true;
+        _audio = new SoundDevice(runtime.Options.ContentFolder);
 
         // Escape is the game's way back, not out.
         Raylib.SetExitKey(KeyboardKey.Null);
@@ -78,6 +82,8 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
 
     public override void Close()
     {
+        _audio?.Close();
+        _audio = null;
         if (_renderer is null) return;
         _awake?.Dispose();
         Texture.White.Dispose();

@@ -61,7 +61,11 @@ public sealed class UINormalSettingPopup : UIPopupBase
     {
         if (!slider.IsAlive()) return;
         slider.Value = volume;
-        slider.Changed.Listen(_disposables, value => changed((float)value));
+        slider.Changed.Listen(_disposables, value =>
+        {
+            changed((float)value);
+            SoundManager.Instance.SetVolumes();
+        });
     }
 
     private void Switch(Toggle? toggle, bool isOn, Action<bool> changed)

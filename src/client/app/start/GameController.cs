@@ -28,6 +28,7 @@ public sealed class GameController : ComponentSingleton<GameController>
         () => UIToastManager.Instance,
         () => UIFloatingManager.Instance,
         () => UpdateManager.Instance,
+        () => SoundManager.Instance,
     ];
 
     /// Registers a settings asset, unless there is one of its class.
