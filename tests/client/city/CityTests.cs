@@ -7,6 +7,8 @@ using RealmCity = Realm.City;
 
 namespace Verdanth.Tests;
 
+using City = global::Realm.City;
+
 /// The player's city beside the realm that it belongs to, without the interface around it.
 public sealed class CityTests : NetworkTest
 {

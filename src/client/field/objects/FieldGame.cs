@@ -37,7 +37,7 @@ public class FieldGame
     private static FieldStateMachineBase? Field => FieldManager.Instance?.GetCurrFieldStateMachine();
 
     /// The fog has gone from there.
-    public virtual bool IsAreaVisible(Vector2 place, float radius) => true;
+    public virtual bool IsAreaVisible(Vector2 place, float radius) => FogManager.Instance?.IsAreaVisible(place) ?? true;
 
     // Fights, as they are shown.
 
@@ -46,7 +46,7 @@ public class FieldGame
     public virtual void BattleEnded(FieldObjectCommon one, FieldObjectCommon.BattleEndResult result) { }
 
     /// One of the player's own has won or lost.
-    public virtual void BattleResult(FieldObjectCommon one, bool isVictory) { }
+    public virtual void BattleResult(FieldObjectCommon one, bool isVictory) => SoundManager.Instance?.OnBattleResult(isVictory);
 
     // What is dragged hangs over the object, has left it, has been dropped on it.
 
