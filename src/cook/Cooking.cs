@@ -48,7 +48,7 @@ public sealed class Cooking(string content, string output)
     /// `name` tells apart the pieces of one step: one for each sheet, atlas or sound.
     public void WhenChanged(ICookStep step, string name, IEnumerable<string> inputs, Action work)
     {
-        var stamp = Path.Combine(Output, ".stamps", step.Name, name);
+        var stamp = StampOf(step, name);
         var state = StateOf(inputs);
         if (File.Exists(stamp) && File.ReadAllText(stamp) == state)
         {
@@ -63,6 +63,12 @@ public sealed class Cooking(string content, string output)
         {
             File.WriteAllText(stamp, state);
         }
+    }
+
+    /// Makes the next `WhenChanged` of that name do its work.
+    public void Forget(ICookStep step, string name)
+    {
+        if (File.Exists(StampOf(step, name))) File.Delete(StampOf(step, name));
     }
 
     /// Replaces a file in one go, so that a failed run never leaves half of it.
@@ -82,6 +88,8 @@ public sealed class Cooking(string content, string output)
             Write(path, bytes);
         }
     }
+
+    private string StampOf(ICookStep step, string name) => Path.Combine(Output, ".stamps", step.Name, name);
 
     // Times and sizes are enough to see an edit; the module ids change with the tool's own code.
     private static string StateOf(IEnumerable<string> inputs)

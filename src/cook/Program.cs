@@ -1,13 +1,19 @@
 using Cook;
 using Cook.Code;
 using Cook.Sheets;
+using Cook.Sounds;
 using Cook.Sprites;
 using Cook.Templates;
 
-// Cook picture FILE.svg OUT.png shows a sprite without the game.
+// Cook picture FILE.svg OUT.png shows a sprite without the game, Cook sound FILE.xml OUT.wav makes a sound.
 if (args is ["picture", ..])
 {
     return SpritePicture.Run(args[1..]);
+}
+
+if (args is ["sound", ..])
+{
+    return SoundFile.Run(args[1..]);
 }
 
 // Cook CONTENT OUTPUT: turns everything below the content folder into what the game loads. With --watch it goes on
@@ -26,6 +32,7 @@ ICookStep[] steps =
 [
     new SheetStep(),
     new SpriteStep(),
+    new SoundStep(),
     new CopyStep("shaders"),
     new TemplateStep(game),
     new AddressStep(),

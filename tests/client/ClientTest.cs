@@ -9,8 +9,11 @@ public abstract class ClientTest : IDisposable
 {
     protected readonly Runtime Runtime;
 
+    // What one test saves must not be there for the next.
+    private readonly string _data = Directory.CreateTempSubdirectory("client").FullName;
+
     /// Over the content as it was written, unless the test brings a folder of its own.
-    protected ClientTest(string? content = null) => Runtime = Runtime.Start(new RuntimeOptions { HeldClock = true, ContentFolder = content ?? Content });
+    protected ClientTest(string? content = null) => Runtime = Runtime.Start(new RuntimeOptions { HeldClock = true, ContentFolder = content ?? Content, DataFolder = _data });
 
     protected readonly List<string> Events = [];
 
@@ -22,7 +25,11 @@ public abstract class ClientTest : IDisposable
         return text;
     }
 
-    public virtual void Dispose() => Runtime.Dispose();
+    public virtual void Dispose()
+    {
+        Runtime.Dispose();
+        Directory.Delete(_data, recursive: true);
+    }
 
     /// The game's own content, as it was written.
     protected static string Content { get; } = FindContent(AppContext.BaseDirectory);

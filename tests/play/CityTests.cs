@@ -8,13 +8,13 @@ using Xunit;
 
 namespace Tests.Play;
 
-/// The player's city in a real window, from the login on.
-public sealed class CityTests : PlayTest
+/// The player's city in a real window, beside a realm in the same process.
+public abstract class CityTestBase : PlayTest
 {
     private readonly TrafficMeter _meter = new();
     private readonly RealmHost _realm;
 
-    public CityTests()
+    protected CityTestBase()
     {
         Runtime.At(FrameStep.Poll, _meter.WaitForQuiet);
         _realm = new RealmHost(new RealmOptions { GatewayPort = 0, ConfigPort = 0, Clock = GameClock.Provider, Meter = _meter, Log = _ => { }, DataFolder = Path.Combine(Game.ContentFolder, "data") });
@@ -30,13 +30,57 @@ public sealed class CityTests : PlayTest
         _realm.Dispose();
     }
 
-    [Fact]
-    public void After_the_login_stands_the_city()
+    protected static Building Of(EBuildingType type) => VillageManager.Instance.GetMyBuilding(type)!;
+
+    protected static Vector2 PlaceOf(VillageObject one) => CameraManager.Instance.FieldToScreenPoint(new Vector3(one.GetWorldPosition(), 0));
+
+    /// Logs in, until the camera stands at the city.
+    protected void Enter()
     {
         Until(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
         Wait(1);
-        foreach (var canvas in Runtime.Scenes.All.Append(Runtime.Scenes.Persistent).SelectMany(scene => scene.Roots).SelectMany(root => root.FindAllBelow<Canvas>())) canvas.Enabled = false;
+    }
+}
+
+public sealed class CityTests : CityTestBase
+{
+    [Fact]
+    public void After_the_login_stands_the_city()
+    {
+        Enter();
         Picture("city");
-        Console.WriteLine($"{CameraManager.Instance.DistanceFromViewPoint} {CameraManager.Instance.ViewPointOnField} {VillageManager.Instance.MyVillagePosition} {WorldView.Current.Shown}");
+
+        var barracks = Of(EBuildingType.InfantryTraining);
+        Tap(PlaceOf(barracks));
+        Wait(0.6);
+        Assert.True(barracks.IsSelected);
+        Picture("city-selected");
+
+        // To free ground, by way of a place that is taken.
+        var (from, old) = (PlaceOf(barracks), barracks.GridPosition);
+        var free = VillageManager.Instance.Tiler!.FindEmptyGridPosition(barracks.Size, 4, -8);
+        var way = VillageManager.Instance.Tiler.GridPositionToWorldPosition(free) - barracks.Owner.Position;
+        var to = CameraManager.Instance.FieldToScreenPoint(new Vector3(barracks.GetWorldPosition(), 0) + way);
+        Fingers.Down(from);
+        for (var i = 1; i <= 20; i++)
+        {
+            Runtime.Step();
+            Fingers.Move(Vector2.Lerp(from, PlaceOf(Of(EBuildingType.Storehouse)), i / 20f));
+        }
+        Wait(0.2);
+        Picture("city-taken");
+        for (var i = 1; i <= 20; i++)
+        {
+            Runtime.Step();
+            Fingers.Move(Vector2.Lerp(PlaceOf(Of(EBuildingType.Storehouse)), to, i / 20f));
+        }
+        Wait(0.2);
+        Picture("city-free");
+        var dropped = barracks.GetMoveGridPosition();
+        Fingers.Up();
+        Wait(1);
+        Assert.NotEqual(old, barracks.GridPosition);
+        Assert.Equal(dropped, barracks.GridPosition);
+        Picture("city-moved");
     }
 }

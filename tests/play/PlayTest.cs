@@ -22,7 +22,7 @@ public abstract class PlayTest : IDisposable
         _name = GetType().Name;
         var options = new RuntimeOptions
         {
-            Host = new WindowHost("Test", width, height),
+            Host = new WindowHost("Test", width, height) { FramesPerPicture = 10 },
             HeldClock = true,
             ContentFolder = Game.ContentFolder,
             DataFolder = Directory.CreateTempSubdirectory("play").FullName,

@@ -22,6 +22,7 @@ public abstract class PacketHandler
             new PlayerPacketHandler(),
             new MapPacketHandler(),
             new CityPacketHandler(),
+            new WorkPacketHandler(),
         ];
         foreach (var subject in subjects)
         {

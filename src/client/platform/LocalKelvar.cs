@@ -5,7 +5,7 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// Stands in for a publishing platform on a computer that has none: the account is a file, there is never maintenance, and
-/// what a platform would send or show is a line in the log.
+/// what a platform would send is a line in the log. Who asks for one of its pages is told that there is none.
 internal class LocalKelvar : IKelvar
 {
     private const int Guest = 9999;
@@ -35,9 +35,9 @@ internal class LocalKelvar : IKelvar
 
     public Task<EPlatformResult> DeleteMembership() => Task.FromResult(EPlatformResult.GuestAccount);
 
-    public Task<bool> ShowAccountMenu() => Task.FromResult(false);
+    public virtual Task<bool> ShowAccountMenu() => NoPage();
 
-    public BWPAuthenticationEnvironment GetAuthenticationEnvironment() => BWPAuthenticationEnvironment.UNKNOWN;
+    public virtual BWPAuthenticationEnvironment GetAuthenticationEnvironment() => BWPAuthenticationEnvironment.UNKNOWN;
 
     public virtual Task<EPlatformResult> CheckMaintenance(string gameServerCode) => Task.FromResult(EPlatformResult.Success);
 
@@ -68,14 +68,22 @@ internal class LocalKelvar : IKelvar
 
     public void Report(string error, string context) => Tell($"report {error} ({context})");
 
-    public Task<bool> ShowPromotion(string placement) => Task.FromResult(false);
+    // The help centre is a banner too, but one that the player has asked for.
+    public Task<bool> ShowPromotion(string placement) =>
+        placement == nameof(BWKelvarManager.EBannerID.servicecenter) ? NoPage() : Task.FromResult(false);
 
-    public Task<bool> ShowPage(EPlatformPage page) => Task.FromResult(false);
+    public Task<bool> ShowPage(EPlatformPage page) => NoPage();
 
     public void ScheduleNotification(EPushCategory category, long id, string title, string message, DateTime time) =>
         Tell($"notification {category} {id} at {time:u}: {title} {message}");
 
     public void CancelNotification(EPushCategory category, long? id) => Tell($"no notification {category} {id}");
+
+    private static Task<bool> NoPage()
+    {
+        NetworkRun.Current.Game.ShowToast("Platform_NoPage");
+        return Task.FromResult(false);
+    }
 
     private static void Tell(string text) => Log.Info($"[Platform] {text}");
 

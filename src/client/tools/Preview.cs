@@ -9,13 +9,18 @@ public static class Preview
 {
     private static readonly Color Meadow = Color.Parse("#7cb46e");
 
-    public static void Show(string address)
+    /// Texts and what all interface shares, without the steps of a start.
+    public static void Prepare()
     {
         Drawing.Current.Background = Meadow;
         var data = Path.Combine(Runtime.Current.Options.ContentFolder, "data");
         if (Directory.Exists(data)) DataTables.Load(data);
         if (Assets.Get<AssetSingletonBase>(nameof(UIDefaultConfig)).Value is { } config) config.Initialize();
+    }
 
+    public static void Show(string address)
+    {
+        Prepare();
         if (DataContext.Tables?.UIPopup?.GetDataNode(address) is not null) UIManager.Instance.OpenPopupAsync(address);
         else if (DataContext.Tables?.UIPopupBuiltIn?.GetDataNode(address) is not null) BuiltInUIManager.Instance.OpenPopupAsync(address);
         else if (Assets.Get<Template>(address).Value is { } template) Show(template, address);

@@ -11,7 +11,7 @@ public sealed class CodeIdStep(string game) : ICookStep
     {
         var data = Path.Combine(cooking.Output, "data");
         if (!File.Exists(game) || !Directory.Exists(data)) return;
-        cooking.WhenChanged(this, "ids", [game, .. Directory.GetFiles(data).Order(StringComparer.Ordinal)], () =>
+        cooking.WhenChanged(this, "ids", [game, Path.Combine(cooking.Output, "sounds", "list.txt"), .. Directory.GetFiles(data).Order(StringComparer.Ordinal)], () =>
         {
             var rows = new RowKeys(data);
             var marked = new[] { "Engine.dll", "Data.dll" }.Select(name => Path.Combine(Path.GetDirectoryName(game)!, name)).Where(File.Exists);

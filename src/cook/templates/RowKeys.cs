@@ -1,18 +1,23 @@
 using System.Collections;
+using Cook.Sounds;
 using DataCenter;
 
 namespace Cook.Templates;
 
-/// The keys of all design tables, as the sheets' step has written them.
+/// The keys of all design tables, as the sheets' step has written them, and the ids of all sounds.
 public sealed class RowKeys
 {
     /// Stands for all tables of texts together.
     public const string Text = "Text";
 
+    private const string Sounds = "Sounds";
+
     private readonly ILookup<string, IDictionary>? _tables;
+    private readonly HashSet<string> _sounds;
 
     public RowKeys(string folder)
     {
+        _sounds = SoundStep.IdsIn(Path.Combine(folder, ".."));
         // After a fault in the very first sheets there is nothing to compare with.
         if (!Directory.Exists(folder) || Directory.GetFiles(folder).Length == 0) return;
         _tables = DataTables.Load(folder).GetLoaders()
@@ -22,7 +27,7 @@ public sealed class RowKeys
             .ToLookup(table => table.Table, table => table.Rows!);
     }
 
-    public bool Has(string table, string key) => _tables is null || _tables[table].Any(rows => rows.Contains(key) || KeyOf(rows, key) is { } other && rows.Contains(other));
+    public bool Has(string table, string key) => table == Sounds ? _sounds.Contains(key) : _tables is null || _tables[table].Any(rows => rows.Contains(key) || KeyOf(rows, key) is { } other && rows.Contains(other));
 
     // Some tables are keyed by an enumeration or a number.
     private static object? KeyOf(IDictionary rows, string key)

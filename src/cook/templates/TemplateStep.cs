@@ -11,7 +11,7 @@ public sealed class TemplateStep(string? game) : ICookStep
     public void Run(Cooking cooking)
     {
         var files = ContentIndex.Folders.SelectMany(folder => cooking.Files(folder, "*.xml")).ToArray();
-        var written = new[] { "atlas", "data" }.Select(folder => Path.Combine(cooking.Output, folder)).Where(Directory.Exists).SelectMany(Directory.GetFiles);
+        var written = new[] { "atlas", "data", "sounds" }.Select(folder => Path.Combine(cooking.Output, folder)).Where(Directory.Exists).SelectMany(Directory.GetFiles);
         cooking.WhenChanged(this, "all", [.. files, .. written.Order(StringComparer.Ordinal), .. game is null ? [] : new[] { game }], () => Cook(cooking));
     }
 

@@ -25,6 +25,9 @@ public class Host
     /// What other programs see as copied text.
     public virtual string Clipboard { get; set; } = "";
 
+    /// Null: sounds only take their time.
+    protected internal virtual AudioDevice? Audio => null;
+
     /// The graphics card's name; empty when nothing is drawn.
     public virtual string Graphics => "";
 

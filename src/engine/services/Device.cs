@@ -38,10 +38,13 @@ public static class Device
         set => Runtime.Current.Host.Clipboard = value;
     }
 
-    /// Shows a page in the player's browser. Anything but an absolute http or https address is refused: the system would also start programs.
+    /// An absolute http or https address, which a browser can show.
+    public static bool IsWebAddress(string? address) => WebAddress(address) is not null;
+
+    /// Shows a page in the player's browser. Anything but a web address is refused: the system would also start programs.
     public static bool OpenAddress(string? address)
     {
-        if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https") return Runtime.Current.Host.OpenAddress(uri);
+        if (WebAddress(address) is { } uri) return Runtime.Current.Host.OpenAddress(uri);
         Log.Warning($"Not a web address: {address}");
         return false;
     }
@@ -69,6 +72,8 @@ public static class Device
 
     [DllImport("libc")]
     private static extern int mallopt(int parameter, int value);
+
+    private static Uri? WebAddress(string? address) => Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https" ? uri : null;
 
     private static string FindModel()
     {

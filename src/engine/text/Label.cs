@@ -6,6 +6,8 @@ namespace Engine;
 /// A text in its rectangle. One that is a little too long for its line is set smaller, then wrapped. Markup is read: whatever a player wrote goes through `Markup.Literal`.
 public class Label : Graphic, ILayoutContent
 {
+    private const float LeastScaleOfWords = 0.65f;
+
     private static readonly TextBlock Measuring = new();
 
     private readonly TextBlock _block = new();
@@ -177,12 +179,26 @@ public class Label : Graphic, ILayoutContent
             if (!_wrap || !isParagraph && FitsSmaller(room.X)) _scale = Math.Max(_leastScale, room.X / _natural.X);
             else _laid = _block.Break(room.X);
         }
+        // Better a smaller word than one in two pieces.
+        if (_block.BreaksWords && !grows && _leastScale < 1 && room.Y < 3 * _fontSize * TextBlock.LineHeight) KeepWordsWhole(room.X);
         while (!grows && room.Y > 0 && _block.Lines.Length > 1 && (_laid.Y - _fontSize * TextBlock.Leading) * _scale > room.Y && _scale > _leastScale)
         {
             _scale = Math.Max(_leastScale, _scale * 0.95f);
             _laid = _block.Break(_wrap ? room.X / _scale : 0);
         }
         if (_cutOff) _block.Cut(new Vector2(room.X, grows ? 0 : room.Y) / _scale, DotsWidth);
+    }
+
+    private void KeepWordsWhole(float width)
+    {
+        for (var scale = _scale; scale >= LeastScaleOfWords; scale *= 0.95f)
+        {
+            var laid = _block.Break(width / scale);
+            if (_block.BreaksWords) continue;
+            (_scale, _laid) = (scale, laid);
+            return;
+        }
+        _laid = _block.Break(width / _scale);
     }
 
     private float DotsWidth => 3 * DotFace.Shape(".")[0].Advance * _fontSize;

@@ -118,10 +118,14 @@ internal sealed class TextBlock
         _glyphs[_glyphCount++] = glyph;
     }
 
+    /// The last `Break` had to go through the middle of a word.
+    public bool BreaksWords { get; private set; }
+
     /// Breaks the text into lines no longer than the limit, 0 for none, and answers the size of the whole.
     public Vector2 Break(float limit)
     {
         _lines.Clear();
+        BreaksWords = false;
         var first = 0;
         var (width, visible, tallest) = (0f, 0f, 0f);
         var (lastBreak, widthAtBreak, tallestAtBreak) = (-1, 0f, 0f);
@@ -144,7 +148,11 @@ internal sealed class TextBlock
                 {
                     if (lastBreak > first) EndLine(lastBreak, widthAtBreak, tallestAtBreak);
                     // A word that is longer than a line is broken anywhere.
-                    else EndLine(i, visible, tallest);
+                    else
+                    {
+                        EndLine(i, visible, tallest);
+                        BreaksWords = true;
+                    }
                     first = i = lastBreak > first ? lastBreak : i;
                     (width, visible, tallest, lastBreak) = (0, 0, 0, -1);
                 }

@@ -14,8 +14,11 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
     private Action? _listen;
     private GlRenderer? _renderer;
     private IDisposable? _awake;
+    private SoundDevice? _audio;
 
     public override bool Draws => _renderer is not null;
+
+    protected internal override AudioDevice? Audio => _audio;
 
     public override string Graphics => _renderer is null ? "" : OpenGl.RendererName;
 
@@ -36,6 +39,7 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow);
         Raylib.InitWindow(width, height, title);
         WindowLog.IsOpen = true;
+        _audio = new SoundDevice(runtime.Options.ContentFolder);
 
         // Escape is the game's way back, not out.
         Raylib.SetExitKey(KeyboardKey.Null);
@@ -50,6 +54,9 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         SetSize(runtime, WindowSize);
     }
 
+    /// Above 1 most frames are not drawn, for tests that hurry through long times. A captured picture is always fresh.
+    public int FramesPerPicture { get; init; } = 1;
+
     public override void Poll(Runtime runtime)
     {
         _input.Read(InputQueue.Current);
@@ -60,6 +67,7 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
 
     public override void Draw(Runtime runtime)
     {
+        if (runtime.Clock.Frame % FramesPerPicture != 0) return;
         var minimised = Raylib.IsWindowMinimized();
         if (!minimised)
         {
@@ -75,6 +83,8 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
 
     public override void Close()
     {
+        _audio?.Close();
+        _audio = null;
         if (_renderer is null) return;
         _awake?.Dispose();
         Texture.White.Dispose();
@@ -88,6 +98,7 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
     public override bool Capture(string file)
     {
         if (_renderer is null) return false;
+        if (FramesPerPicture > 1) Drawing.Current.Collect();
         var list = Drawing.Current.List;
         // What was swapped away is gone, so the same triangles are drawn once more.
         _renderer.Draw(list, Drawing.Current.Background);

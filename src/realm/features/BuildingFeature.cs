@@ -99,7 +99,7 @@ internal sealed class BuildingFeature : Feature
             else if (Jobs.Of(player).Any(job => job.Data.buildingObjectId == building.objectId)) result = EResultCS.FailedBuildingUpgradeBeInProgress;
             else if (message.byInstant)
             {
-                result = CheckConditions(player, row) ?? Wallet.PayGems(player, TimeJobFeature.Gems(row.BuildTime) + GemsFor(Price(row)));
+                result = CheckConditions(player, row) ?? Wallet.PayAtOnce(player, Price(row), row.BuildTime);
                 if (result == EResultCS.Success) RaiseLevel(player, building);
             }
             else
@@ -178,7 +178,10 @@ internal sealed class BuildingFeature : Feature
     private void Hire(Player player, CS_CONSTRUCTION_WORKER_HIRE message)
     {
         var cost = Realm.Tables.BuildingBuildCenter.DataList.FirstOrDefault()?.PreBuildLineAddCostNode;
-        var price = cost is null ? null : Stuff.ToRecord(Realm.Tables.CustomLoaders.Loaders, cost.StuffType, cost.StuffId, cost.StuffAmount);
+        var price = cost is null ? null
+            // Who has none of these pays what the store asks for it.
+            : message.useGem && Realm.Tables.StoreNormal.GetDataNode(cost.StuffId)?.CostNode is { } store ? Stuff.ToRecord(Realm.Tables.CustomLoaders.Loaders, store.StuffType, store.StuffId, store.StuffAmount)
+            : Stuff.ToRecord(Realm.Tables.CustomLoaders.Loaders, cost.StuffType, cost.StuffId, cost.StuffAmount);
         var result = price is null || message.amount < 1 ? EResultCS.FailedInsufficientItem : Wallet.Pay(player, [price]);
         var worker = new HiredWorkerData { count = 1, expiredTime = Realm.Now.UtcDateTime + HireTime };
         if (result == EResultCS.Success) player.Part<City>().HiredWorkers.Add(worker);
@@ -228,6 +231,4 @@ internal sealed class BuildingFeature : Feature
 
     private List<StuffData> Price(DataCenter.BuildingLevel.DataNode row) =>
         [.. row.BuildCostList.Select(cost => Stuff.ToRecord(Realm.Tables.CustomLoaders.Loaders, cost.StuffType, cost.StuffId, cost.StuffAmount)).OfType<StuffData>()];
-
-    private static long GemsFor(List<StuffData> price) => price.Where(part => part.type == EStuffType.Currency).Sum(part => part.amount) / 1000 + 1;
 }

@@ -6,8 +6,8 @@ namespace Realm;
 /// The map around the cities: neighbours, monsters, gather points, and who marches between them.
 internal sealed class MapFeature : Feature
 {
-    private const float WorldSize = 8000, Surroundings = 1500;
-    private const int Neighbours = 160, Monsters = 320, GatherPoints = 320, Wanderers = 40;
+    private const float WorldSize = 8000, Surroundings = 1100;
+    private const int Neighbours = 320, Monsters = 800, GatherPoints = 800, Wanderers = 140;
     private const float CityRadius = 12, TroopRadius = 4, PointRadius = 6, Room = 34;
 
     private static readonly string[] Names =
@@ -15,6 +15,7 @@ internal sealed class MapFeature : Feature
 
     private readonly Dictionary<long, FieldObjectData> _objects = [];
     private readonly List<Vector2> _places = [];
+    private Waters _waters = null!;
 
     public Marches Marches { get; private set; } = null!;
     public Sight Sight { get; private set; } = null!;
@@ -23,6 +24,7 @@ internal sealed class MapFeature : Feature
     {
         Sight = new Sight(Realm, this);
         Marches = new Marches(Realm, this);
+        _waters = new Waters(Realm.Options.DataFolder, Realm.MapIndex);
         On<CS_LOAD_NEIGHBORS>(Sight.Look);
         On<CS_GET_CITY_OBJECT_DATA>(DescribeCity);
         On<CS_GET_GATHER_OBJECT_DATA>(DescribeGatherPoint);
@@ -158,7 +160,7 @@ internal sealed class MapFeature : Feature
             var reach = spread + tries * 4;
             var place = new Vector2(WorldSize / 2) + new Vector2(Realm.Random.NextSingle() - 0.5f, Realm.Random.NextSingle() - 0.5f) * 2 * reach;
             place = Vector2.Clamp(place, new Vector2(100), new Vector2(WorldSize - 100));
-            if (_places.Any(other => Vector2.DistanceSquared(other, place) < Room * Room)) continue;
+            if (_places.Any(other => Vector2.DistanceSquared(other, place) < Room * Room) || _waters.Flood(place, Room / 2)) continue;
             _places.Add(place);
             return place;
         }

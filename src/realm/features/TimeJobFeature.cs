@@ -18,7 +18,6 @@ internal sealed class TimeJobFeature : Feature
 {
     // The two clocks may differ a little.
     private static readonly TimeSpan Tolerance = TimeSpan.FromSeconds(1);
-    private const int SecondsPerGem = 60;
 
     protected override void Begin()
     {
@@ -50,9 +49,6 @@ internal sealed class TimeJobFeature : Feature
         player.Part<TimeJobs>().Running[data.jobObjectId] = new TimeJob(data, finished, cancelled);
         player.Send(new SC_CHANGE_TIME_JOB_DATA { added = [data] });
     }
-
-    /// What it costs to end a job now.
-    public static long Gems(double seconds) => (long)Math.Ceiling(Math.Max(0, seconds) / SecondsPerGem);
 
     private void Finish(Player player, List<ObjectIdType> ids)
     {
@@ -106,7 +102,7 @@ internal sealed class TimeJobFeature : Feature
         var result = EResultCS.FailedTimeJobReduce;
         if (player.Part<TimeJobs>().Running.TryGetValue(message.jobObjectId, out var job))
         {
-            result = Realm.Feature<WalletFeature>().PayGems(player, Gems((job.End - Realm.Now.UtcDateTime).TotalSeconds));
+            result = Realm.Feature<WalletFeature>().PayAtOnce(player, [], (long)(job.End - Realm.Now.UtcDateTime).TotalSeconds);
             if (result == EResultCS.Success) Reduce(player, job, job.Data.needTime);
         }
         player.Send(new SC_TIME_JOB_REDUCE { result = result, jobObjectId = message.jobObjectId, byInstant = true });

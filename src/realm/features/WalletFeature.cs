@@ -50,6 +50,24 @@ internal sealed class WalletFeature : Feature
 
     public EResultCS PayGems(Player player, long gems) => Pay(player, [new StuffData { type = EStuffType.Currency, templateId = (int)ECurrencyType.Gem, amount = gems }]);
 
+    /// Pays with what the player has, and with gems for the rest and for the time.
+    public EResultCS PayAtOnce(Player player, IReadOnlyCollection<StuffData> price, long seconds)
+    {
+        var gems = InstantPacks.PriceOfTime(Realm.Tables, seconds);
+        var owned = new List<StuffData>();
+        foreach (var part in price)
+        {
+            var lack = Math.Max(0, part.amount - Amount(player, part));
+            if (lack > 0) gems = InstantPacks.Sum(gems, part.type == EStuffType.Currency
+                ? InstantPacks.PriceOfCurrency(Realm.Tables, ((ECurrencyType)part.templateId).ToString(), lack)
+                : InstantPacks.PriceOfItem(Realm.Tables, Realm.Tables.ItemNormal.GetDataNodeByIndex(part.templateId)?.Id ?? "", lack));
+            if (part.amount > lack) owned.Add(new StuffData { type = part.type, templateId = part.templateId, amount = part.amount - lack });
+        }
+        var result = PayGems(player, gems);
+        if (result == EResultCS.Success) Give(player, owned, sign: -1);
+        return result;
+    }
+
     public void Give(Player player, IEnumerable<StuffData> stuff, int sign = 1)
     {
         var currencies = new HashSet<ECurrencyType>();

@@ -14,7 +14,7 @@ public abstract class NetworkTest : ClientTest
     /// What the realm knows; null for everything.
     protected virtual IEnumerable<Feature>? Features => null;
 
-    protected NetworkTest()
+    protected NetworkTest(string? content = null) : base(content)
     {
         GameStarter.GameState = GameStarter.EGameState.Ingame;
         Runtime.At(FrameStep.Poll, Meter.WaitForQuiet);

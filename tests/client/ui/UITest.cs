@@ -38,6 +38,18 @@ public abstract class UITest : ClientTest
 
     protected void Template(string name, string text) => File.WriteAllText(Path.Combine(_folder, "templates", name + ".xml"), text);
 
+    protected T Settings<T>(string text) where T : AssetSingleton<T>
+    {
+        File.WriteAllText(Path.Combine(_folder, "settings", typeof(T).Name + ".xml"), text);
+        return Settings<T>();
+    }
+
+    protected static T Settings<T>() where T : AssetSingleton<T>
+    {
+        Assets.Get<T>(typeof(T).Name).Value!.Initialize();
+        return AssetSingleton<T>.Instance;
+    }
+
     protected void Rows(string table, string rows)
     {
         File.WriteAllText(Path.Combine(_folder, table + ".xml"), $"<{table}>{rows}</{table}>");

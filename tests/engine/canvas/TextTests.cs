@@ -59,6 +59,8 @@ public class TextTests : CanvasTest
     [InlineData("Upgrade", 100, 30, false, "Upgrade")]
     [InlineData("Gebäude ausbauen", 150, 30, false, "Gebäude ausbauen")]
     [InlineData("Gebäude ausbauen", 90, 60, false, "Gebäude|ausbauen")]
+    [InlineData("Усовершенствовать", 140, 50, false, "Усовершенствовать")]
+    [InlineData("Усовершенствовать", 80, 50, false, "Усоверше|нствовать")]
     [InlineData("Gebäude ausbauen", 90, 20, true, "Gebäude...")]
     public void A_long_text_shrinks_then_wraps_then_gives_way(string text, float width, float height, bool cutOff, string expected)
     {

@@ -2,6 +2,7 @@ using System.Numerics;
 using DataCenter;
 using Engine;
 using NetworkMessage;
+using R3;
 
 namespace Verdanth;
 
@@ -37,7 +38,13 @@ internal sealed class GameConnection : NetworkGame
     public override void EndLogin() => GameManager.Instance.EndLogin();
 
     // Each feature of the map and the city takes down here what must not be seen in another world.
-    public override void ClearWorld() => FieldObjectContextManager.Instance.DestroyAllFieldObjects();
+    public override void ClearWorld()
+    {
+        MyCharacterContextManager.Instance.DespawnMyCity();
+        FieldObjectContextManager.Instance.DestroyAllFieldObjects();
+    }
+
+    public override async Task ShowVisitedWorld() => await UISceneManager.Instance.OpenScene("HUDVisit").LastOrDefaultAsync(default, GameStarter.CancellationTokenOnGameExit);
 
     public override Task LookAtVisitedWorld(Vector2? pos) =>
         GameManager.PlayCameraAction(EInitCameraAction.WorldVisit, pos ?? WorldVisitSetting.Instance.WorldVisitDefaultPos, 0);

@@ -29,6 +29,7 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         ConnectionState = EConnectionState.Connected;
         _isEndLogin = true;
         StaticNetworkInfo.Reset();
+        ReddotManager.Instance.EndLogin();
         // A visit shows the other world by itself.
         if (SocialServerManager.Instance.SocialState == SocialServerManager.ESocialState.Visit) NetworkManager.Instance.OnSocialLogined();
         else EnterGame(GameStarter.CancellationTokenOnGameExit).Forget();

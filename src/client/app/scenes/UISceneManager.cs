@@ -54,6 +54,12 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
         if (_isSceneChanging) return Observable.Empty<Change>();
         var open = Scenes.GetValueOrDefault(id) ?? throw new NullReferenceException("OpenScene SceneNode Null UIScene.xml id : " + id);
         if (open == CurrentScene && open.IsLoadedUIScene()) return Observable.Empty<Change>();
+        if (open.Node.Asset.Length == 0)
+        {
+            // It has no template yet; the popup of the same id says so.
+            UIManager.Instance.OpenPopupAsync(id);
+            return Observable.Empty<Change>();
+        }
 
         var close = CurrentScene;
         var steps = new ReplaySubject<Change>();

@@ -19,12 +19,16 @@ public sealed class GameController : ComponentSingleton<GameController>
         () => DataManager.Instance,
         () => NewInputManager.Instance,
         () => CameraManager.Instance,
+        () => FieldTransformManager.Instance,
+        () => FieldObjectManager.Instance,
         () => SpatialUIManager.Instance,
         () => UISceneManager.Instance,
         () => UIManager.Instance,
         () => TroopManager.Instance,
         () => UIToastManager.Instance,
+        () => UIFloatingManager.Instance,
         () => UpdateManager.Instance,
+        () => SoundManager.Instance,
     ];
 
     /// Registers a settings asset, unless there is one of its class.

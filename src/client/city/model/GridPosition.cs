@@ -40,6 +40,9 @@ public readonly record struct GridPosition(int X, int Y, int Size = 1)
         return (GridPositionToLocalPosition(x, y), x, y);
     }
 
+    /// All of its cells have numbers.
+    public bool IsOnGrid => X >= -Grid.HalfIndexX && Y >= -Grid.HalfIndexY && X + Size <= Grid.MaxIndexX - Grid.HalfIndexX && Y + Size <= Grid.MaxIndexY - Grid.HalfIndexY;
+
     /// Throws for a cell far outside of every city.
     public static short GridPositionToIndex(int x, int y) => checked((short)(x + Grid.HalfIndexX + Grid.MaxIndexX * (y + Grid.HalfIndexY)));
 

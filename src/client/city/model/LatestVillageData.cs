@@ -94,11 +94,11 @@ public sealed class LatestVillageData
     {
         try
         {
-            // A building out of the grid is refused here.
-            _ = GridPosition.GridPositionToIndex(one.x, one.y);
-            return _buildingDataMap[one.objectId.objectId] = new LatestBuildingData(one, civilization, age);
+            var building = new LatestBuildingData(one, civilization, age);
+            if (!new GridPosition(one.x, one.y, building.BasicData.Size).IsOnGrid) throw new KeyNotFoundException($"{building.BasicData.Id} at {one.x}, {one.y}");
+            return _buildingDataMap[one.objectId.objectId] = building;
         }
-        catch (Exception e) when (e is KeyNotFoundException or OverflowException)
+        catch (KeyNotFoundException e)
         {
             Log.Error($"A building is left out of the city: {e.Message}");
             return null;

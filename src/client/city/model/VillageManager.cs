@@ -70,7 +70,11 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
         if (MyVillage is null) return;
         MyVillageData.OnBuildingAddedObservable.Subscribe(_myVillageUse, MyVillage.OnAddMyBuildingData);
         Me.OnMyCityPositionChanged.Listen(_myVillageUse, place => MyVillage.MoveTo(new Vector3(place, 0)));
-        MyVillageData.LatestAge.Subscribe(_myVillageUse, age => Me.AgeReactive.Value = age);
+        MyVillageData.LatestAge.Subscribe(_myVillageUse, age =>
+        {
+            Me.AgeReactive.Value = age;
+            CheckAndRunAgePromoteEffectRender();
+        });
         MyVillageData.OnVillageDataInitializeObservable.OnNext(MyVillageData);
         MyVillage.OnInitializeVillageData(MyVillageData);
     }
@@ -105,7 +109,20 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
     }
 
     /// It is there.
-    public void OnCameraArrived() => MyVillage.OrNull()?.OnInitializedVillageAndCameraZoom();
+    public void OnCameraArrived()
+    {
+        MyVillage.OrNull()?.OnInitializedVillageAndCameraZoom();
+        CheckAndRunAgePromoteEffectRender();
+    }
+
+    /// Shows how the city takes on its age, once an age on this device.
+    public void CheckAndRunAgePromoteEffectRender()
+    {
+        var age = MyVillageData.LatestAge.Value;
+        if (!MyVillageInitialized || age == EAge.AGE1 || OrvekPlayerPrefs.GetIntGlobal(OrvekPlayerPrefsKey.LastPromoteRenderedAge, -1) == (int)age) return;
+        OrvekPlayerPrefs.SetIntGlobal(OrvekPlayerPrefsKey.LastPromoteRenderedAge, (int)age);
+        Tiler!.StartAgeChange().Forget();
+    }
 
     /// Null when there is no template.
     public Village? InitVillage(Vector3 position, ERelationship relationship, long characterId)
@@ -165,7 +182,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
     private void Occupy(long characterId, IEnumerable<BuildingData> buildings)
     {
         foreach (var one in buildings)
-            if (DataContext.Tables.BuildingBasic.GetDataNodeByIndex(one.templateId) is { IsMovable: true } row)
-                CellsOf(characterId).PutBuilding(one.objectId.objectId, new GridPosition(one.x, one.y, row.Size));
+            if (DataContext.Tables.BuildingBasic.GetDataNodeByIndex(one.templateId) is { IsMovable: true } row && new GridPosition(one.x, one.y, row.Size) is { IsOnGrid: true } square)
+                CellsOf(characterId).PutBuilding(one.objectId.objectId, square);
     }
 }

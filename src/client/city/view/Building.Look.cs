@@ -15,16 +15,13 @@ public sealed partial class Building
 
     protected override string? TemplatePath => IsInvisible ? null : LatestData.ResourceSetData?.TemplatePath;
 
-    /// How far it has grown within its age, from 1 to 3.
-    private int Stage
+    /// The drawing of a building at a level: within each age it grows in three steps.
+    internal static string DrawingOf(string path, int level, EAge age)
     {
-        get
-        {
-            var ages = DataCenter.DataContext.Tables.BuildingTemple.DataList.Where(static row => row.Age is not null);
-            var first = ages.FirstOrDefault(row => row.Age == Age)?.Level ?? 1;
-            var next = ages.FirstOrDefault(row => row.Age > Age)?.Level ?? first + SiteSteps;
-            return 1 + Math.Clamp((Level - first) * SiteSteps / Math.Max(next - first, 1), 0, SiteSteps - 1);
-        }
+        var ages = DataCenter.DataContext.Tables.BuildingTemple.DataList.Where(static row => row.Age is not null);
+        var first = ages.FirstOrDefault(row => row.Age == age)?.Level ?? 1;
+        var next = ages.FirstOrDefault(row => row.Age > age)?.Level ?? first + SiteSteps;
+        return $"{path[..path.LastIndexOf('-')]}-{1 + Math.Clamp((level - first) * SiteSteps / Math.Max(next - first, 1), 0, SiteSteps - 1)}";
     }
 
     public override void UpdateBuildingVisualTemplate(ERelationship relationship, EBuildingVisualType visualType, ECivilizationType civilType)
@@ -43,11 +40,18 @@ public sealed partial class Building
         RefreshBuildingState();
     }
 
+    /// It takes on the look of the city's new age.
+    public void ChangeAge(EAge age, ERelationship relationship)
+    {
+        Age = age;
+        UpdateBuildingVisualTemplate(relationship, EBuildingVisualType.AgeChange, ECivilizationType.Common);
+    }
+
     /// The drawing of its level.
     private void Draw()
     {
         if (Visual is not { } visual || LatestData.ResourceSetData?.UITemplatePath is not { } path) return;
-        visual.Show($"{path[..path.LastIndexOf('-')]}-{Stage}", Size);
+        visual.Show(DrawingOf(path, Level, Age), Size);
         PlaceFloatingTarget(visual.Height);
     }
 
@@ -101,7 +105,7 @@ public sealed partial class Building
         }
         if (!_upgradable.IsAlive() && BuildingResource.Instance is { } look) _upgradable = Assets.Get<Template>(look.UpgradableEffect.Address).EndWith(Life).Value?.Make(Owner);
         if (!_upgradable.IsAlive()) return;
-        _upgradable.LocalPosition = GetTargetTransform().LocalPosition;
+        _upgradable.LocalPosition = GetTargetTransform()!.LocalPosition;
         _upgradable.Active = true;
     }
 

@@ -79,7 +79,9 @@ public sealed partial class BuildingTiler
         one.SetWorldPosition(place);
         one.SetMoveGridPosition(x, y);
         one.Moving();
-        Marks?.SetGridMarker(one.GetMoveGridPosition(), place, IsSelectedBuildingOverlapped());
+        var isOverlapped = IsSelectedBuildingOverlapped();
+        one.Visual.OrNull()?.SetFits(!isOverlapped);
+        Marks?.SetGridMarker(one.GetMoveGridPosition(), place, isOverlapped);
         Marks?.SetArrowMarker(one.GetMoveGridPosition(), place);
         ConstructionManager.Instance.OnMoving.OnNext(one);
         return true;

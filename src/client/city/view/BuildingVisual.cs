@@ -14,6 +14,8 @@ public sealed class BuildingVisual : Component
 
     private const float BeatSeconds = 0.55f;
 
+    private static readonly Color FitsColor = Color.Parse("#c9f7b8"), TakenColor = Color.Parse("#ff9c8c");
+
     private readonly TweenSlot _beat = new();
     private Asset<Sprite>? _bodySprite, _farSprite;
     private float _farView;
@@ -75,6 +77,13 @@ public sealed class BuildingVisual : Component
     private const float VillageFarCells = 3;
 
     public void SetOnTop(bool isOnTop) => _group.SortingOrder = isOnTop ? OrderOnTop : _farView > 0 ? 1 : 0;
+
+    /// While it is dragged: green where it can stand, red where not.
+    public void SetFits(bool fits)
+    {
+        _beat.Kill();
+        _body.Color = (fits ? FitsColor : TakenColor).WithAlpha(_body.Alpha);
+    }
 
     public void SetSelected(bool isSelected)
     {

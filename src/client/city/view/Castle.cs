@@ -24,6 +24,7 @@ public sealed class Castle : Component
     [Required] private CastlePartEvent _guardPost = null!;
     private WorldSprite? _guardPostView;
     private Townscape? _town;
+    private Townsfolk? _folk;
 
     /// Where the wall burns.
     public List<SceneObject> FireEffectRoot { get; } = [];
@@ -56,9 +57,16 @@ public sealed class Castle : Component
         _guardPost.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(post.X, post.Y);
         if (_guardPostView is not null) _guardPostView.Sprite = Assets.Get<Sprite>($"buildings-{civilization}-{number}/GuardPost-2").EndWith(_ground.Life).Value;
         _town?.Build(half, civilization, number, cells);
+        _folk?.Build(half);
     }
 
-    public void SetFarView(float share) => _ground.Active = share < 1;
+    /// From 0 to 1: the map's picture of the city covers it more and more.
+    public void SetFarView(float share)
+    {
+        _ground.Active = share < 1;
+        if (_town is not null) _town.Root.Active = share < 1;
+        if (_folk is not null) _folk.Owner.Active = share <= 0;
+    }
 
     /// The player's streets: from each gate to the middle, and around the temple.
     public static bool IsStreet(int x, int y) => x is -1 or 0 || y is -1 or 0 || (x is -3 or 2 && y is >= -3 and <= 2) || (y is -3 or 2 && x is >= -3 and <= 2);

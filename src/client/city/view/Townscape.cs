@@ -20,7 +20,7 @@ public sealed class Townscape : Component
     private CityCells? _cells;
     private bool _isStale;
 
-    [Required] private SceneObject _root = null!;
+    [Required] public SceneObject Root { get; private set; } = null!;
 
     public void Build(int half, ECivilizationType civilization, int age, CityCells cells)
     {
@@ -69,7 +69,7 @@ public sealed class Townscape : Component
         var one = SceneObject.Detached(address, active: false);
         one.Add<WorldSprite>().Sprite = Assets.Get<Sprite>(address).EndWith(one.Life).Value;
         one.LocalPosition = GridPosition.GridPositionToLocalPosition(ground.X + ground.Size / 2f, ground.Y + ground.Size / 2f);
-        one.Place(_root);
+        one.Place(Root);
         _spots.Add((ground, one));
     }
 }

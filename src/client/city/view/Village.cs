@@ -30,9 +30,6 @@ public sealed class Village : Component, IViewedCity
     public EAge LatestAge => _latestVillageData?.LatestAge.Value ?? EAge.AGE1;
     public ECivilizationType CivilType => _latestVillageData?.LatestCivilType.Value ?? ECivilizationType.Common;
 
-    /// The player's city begins a new age.
-    public Signal OnPromoteAge { get; } = new();
-
     public void Initialize(Vector3 villagePosition, ERelationship relationship, long characterId)
     {
         (Relationship, CharacterId) = (relationship, characterId);
@@ -109,7 +106,7 @@ public sealed class Village : Component, IViewedCity
     }
 
     // Wall and guard post are touched where the castle has them.
-    private void PlaceInvisibles()
+    internal void PlaceInvisibles()
     {
         if (!IsMyVillage || Castle is not { } castle) return;
         foreach (var building in new[] { Tiler.Wall, Tiler.GuardPost })

@@ -12,7 +12,7 @@ public enum EBuildingState { Moving, Select, Built }
 public enum EBuildingVisualType { None, Temprary, Represent, OtherCityMain, AgeChange }
 
 /// Everything that stands on a city's grid. Its object is at the lower corner of the ground that it takes.
-public abstract class VillageObject : Component, ICameraFocusable, IPooled
+public abstract class VillageObject : Component, IFloatable, ICameraFocusable, IPooled
 {
     private (int X, int Y)? _moveGridPosition;
     private ReactiveProperty<bool> _isActive = new(false);
@@ -66,7 +66,7 @@ public abstract class VillageObject : Component, ICameraFocusable, IPooled
     /// For interface that follows it.
     public Signal<Vector3> OnPositionChanged { get; } = new();
     public ReadOnlyReactiveProperty<bool> OnActiveChanged => _isActive;
-    public SceneObject GetTargetTransform() => _floatingTargetTransform ?? Owner;
+    public SceneObject? GetTargetTransform() => _floatingTargetTransform ?? Owner;
 
     // --- For the camera
 
@@ -223,6 +223,7 @@ public abstract class VillageObject : Component, ICameraFocusable, IPooled
             State = IsSelected ? EBuildingState.Select : EBuildingState.Built;
             IsDragged = false;
             Visual.OrNull()?.SetOnTop(false);
+            Visual.OrNull()?.SetSelected(IsSelected);
             PlayDustEffect();
         }
         else MoveBackToStart();
@@ -235,6 +236,7 @@ public abstract class VillageObject : Component, ICameraFocusable, IPooled
         _moveGridPosition = null;
         SetWorldPosition(ConfirmedPosition);
         Visual.OrNull()?.SetOnTop(false);
+        Visual.OrNull()?.SetSelected(IsSelected);
     }
 
     /// A selected building near the screen's edge is brought inwards.

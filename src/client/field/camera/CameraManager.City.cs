@@ -8,6 +8,9 @@ namespace Verdanth;
 public interface IViewedCity
 {
     bool IsMine { get; }
+
+    /// With the initials of the owner's alliance.
+    string OwnerName => "";
 }
 
 /// Which city the camera is over, and which part of the map the server is asked about.

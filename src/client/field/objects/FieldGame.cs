@@ -26,13 +26,15 @@ public class FieldGame
 
     // Views.
 
-    public virtual void Spawn(FieldObjectCommon one, FieldObjectCommon.EObjectSpawnReason reason) { }
-    public virtual void Despawn(FieldObjectCommon one, FieldObjectCommon.EObjectDespawnReason reason) { }
+    public virtual void Spawn(FieldObjectCommon one, FieldObjectCommon.EObjectSpawnReason reason) => FieldObjectManager.Instance?.Spawn(one, reason);
+    public virtual void Despawn(FieldObjectCommon one, FieldObjectCommon.EObjectDespawnReason reason) => FieldObjectManager.Instance?.Despawn(one, reason);
 
     // The field that the player is in.
 
-    public virtual bool CanSpawn(EFieldObjectDataType type) => type == EFieldObjectDataType.Field;
-    public virtual bool CanControlMyTroop => true;
+    public virtual bool CanSpawn(EFieldObjectDataType type) => Field?.CanSpawn(type) ?? false;
+    public virtual bool CanControlMyTroop => Field?.CanControlMyTroop() ?? false;
+
+    private static FieldStateMachineBase? Field => FieldManager.Instance?.GetCurrFieldStateMachine();
 
     /// The fog has gone from there.
     public virtual bool IsAreaVisible(Vector2 place, float radius) => true;

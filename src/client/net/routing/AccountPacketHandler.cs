@@ -30,6 +30,7 @@ internal sealed class AccountPacketHandler : PacketHandler
             SocialServerManager.Instance.SetServerInfo(message);
             TimeUtil.UpdateServerTime(message.now);
             MyCharacterContextManager.Instance.SetServerInfo(message);
+            FieldManager.Instance.OnSC_SERVER_INFO(message);
         });
     }
 }

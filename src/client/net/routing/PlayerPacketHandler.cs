@@ -7,12 +7,14 @@ namespace ClientNetwork;
 internal sealed class PlayerPacketHandler : PacketHandler
 {
     private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
+    private static GovernorManager Governor => GovernorManager.Instance;
 
     protected override void Bind()
     {
         On<SC_CHANGE_CHARACTER_DATA>(message =>
         {
             Me.UpdateCharacterData(message);
+            Governor.OnSC_CHANGE_CHARACTER_DATA();
             Me.UpdateAccountCharacterData(message.characterId, message.characterImageIndex, message.characterName);
         });
         On<SC_ACCOUNT_CHARACTER_LIST>(message => Me.OnSC_ACCOUNT_CHARACTER_LIST(message));
@@ -21,5 +23,8 @@ internal sealed class PlayerPacketHandler : PacketHandler
         On<SC_NPC_KILL_MAX_RECORD>(message => Me.RecordNPCKill(message.records));
         On<SC_CHANGE_CURRENCY_DATA>(message => Me.UpdateRecourceInfo(message));
         On<SC_CHANGE_POINT_DATA>(message => Me.UpdateRecourceInfo(message));
+        On<SC_GET_WALL_STATUS_INFO>(message => Governor.OnSC_GET_WALL_STATUS_INFO(message));
+        On<SC_GET_GUARD_POST_INFO>(message => Governor.OnSC_GET_GUARD_POST_INFO(message));
+        On<SC_TROOP_ACTION_POINT_SPEND>(message => Governor.UpdateTroopActionPoint(message));
     }
 }

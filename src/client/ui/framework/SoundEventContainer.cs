@@ -13,7 +13,7 @@ public static class SoundEventContainer
     /// With the sound's id.
     public static Signal<string> Due => Runtime.Part<State>().Due;
 
-    public static void Play(string? soundId)
+    public static void Play([RowOf(SoundManager.Ids)] string? soundId)
     {
         if (!string.IsNullOrEmpty(soundId)) Due.Raise(soundId);
     }

@@ -139,6 +139,9 @@ public partial class UIBase
             if (wasOpening) _animContainer!.ForceFinishAnim(OPEN_ANIM_KEY);
             await Finish(PlayCloseAnim(null));
         }
+        foreach (var child in _fadingChilds)
+            if (!child.IsDead && child.IsClosingOrClosed) child.Guard(child.DestroyWidget);
+        _fadingChilds.Clear();
         // Opened again meanwhile, or closed for good by the end of the game.
         if (sequence != _sequence || IsDead) return;
         State = EState.Closed;
@@ -146,9 +149,24 @@ public partial class UIBase
         Guard(HandleCloseComplete);
         _dynamicParent?._dynamicChilds.Remove(this);
         _dynamicParent = null;
-        if (isCallDestroyWidget) Guard(DestroyWidget);
+        if (isCallDestroyWidget)
+        {
+            if (FadingAbove is { } above) above._fadingChilds.Add(this);
+            else Guard(DestroyWidget);
+        }
         EndSubscriptions();
         if (closeCompleted is not null) Guard(closeCompleted);
+    }
+
+    /// A window around this that is fading away: what is in it is seen until it is gone.
+    private UIBase? FadingAbove
+    {
+        get
+        {
+            for (var above = Owner.Parent?.FindAbove<UIBase>(); above is not null; above = above.Owner.Parent?.FindAbove<UIBase>())
+                if (above.State == EState.Closing && above.HasValidAnim(CLOSE_ANIM_KEY)) return above;
+            return null;
+        }
     }
 
     private void EndOpening()

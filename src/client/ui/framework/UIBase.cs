@@ -13,7 +13,7 @@ public partial class UIBase : Component, IPooled, ITutorialConditionTargetGetter
     protected const string CLOSE_ANIM_KEY = UIBaseAnimationContainer.CLOSE_ANIM;
 
     private List<UIBase>? _staticChilds;
-    private readonly List<UIBase> _dynamicChilds = [];
+    private readonly List<UIBase> _dynamicChilds = [], _fadingChilds = [];
     private UIBase? _dynamicParent;
     [Below] private List<IUIInitializable>? _initializables;
     private UISound? _uiSound;

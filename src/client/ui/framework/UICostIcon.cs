@@ -1,4 +1,6 @@
+using DataCenter;
 using Engine;
+using NetworkMessage;
 
 namespace Verdanth;
 
@@ -8,21 +10,37 @@ public class UICostIcon : UIWidget
     private Picture? _icon;
     private Label? _amount;
     private SceneObject? _enough, _lacking;
-    private Color _amountColor;
+    private Color? _amountColor;
+    private string _name = "";
+
+    /// The player has less than it shows.
+    public bool IsNotEnough { get; private set; }
 
     public void SetData(Sprite? icon, long amount, long owned)
     {
         _icon.SetSpriteSafe(icon);
-        var isEnough = owned >= amount;
+        IsNotEnough = owned < amount;
         _amount.SetTextSafe(amount.ToCurrencyFormat(roundUp: true));
-        _amount.SetColorSafe(isEnough || !UIDefaultConfig.TryGetInstance(out var config) ? _amountColor : config.ResourceLackTextColor);
-        _enough.SetActiveSafe(isEnough);
-        _lacking.SetActiveSafe(!isEnough);
+        if (_amount.IsAlive()) _amount.Color = IsNotEnough && UIDefaultConfig.TryGetInstance(out var config) ? config.ResourceLackTextColor : _amountColor ??= _amount.Color;
+        _enough.SetActiveSafe(!IsNotEnough);
+        _lacking.SetActiveSafe(IsNotEnough);
     }
+
+    /// As rows name a cost.
+    public void SetCost(EStuffType type, string id, long amount)
+    {
+        _name = StuffUtil.GetName(type, id) ?? id;
+        SetData(IconOf(type, id), amount, StuffUtil.GetAmount(type, id));
+    }
+
+    public void TellLack() => UIToastManager.Instance.ShowToast("Fail_NotEnoughStuff", StringUtil.SafeFormat(StringTable.GetUIToastTextString("Fail_NotEnoughStuff"), _name));
 
     protected override void CacheComponents()
     {
         base.CacheComponents();
-        if (_amount is not null) _amountColor = _amount.Color;
+        _amountColor ??= _amount?.Color;
     }
+
+    private static Sprite? IconOf(EStuffType type, string id) => CurrencyResource.Instance?.GetIcon(type == EStuffType.Currency && Enum.TryParse<ECurrencyType>(id, out var currency)
+        ? DataContext.Tables.Currency.GetCurrencyDataNode(currency)?.Icon ?? "" : DataContext.Tables.ItemNormal.GetDataNode(id)?.Icon ?? "");
 }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// The icons of currencies and points, by the name in their rows.
+/// The icons of currencies, points and items, by the name in their rows.
 public sealed class CurrencyResource : AssetSingleton<CurrencyResource>
 {
     private AssetRef<Atlas> _iconAtlas;

@@ -37,6 +37,7 @@ public sealed partial class MyCharacterContextManager
     public void OnChangedPoint(PointStuff point)
     {
         _resourceInfo.OnChanged(point);
+        if (point.PointType == EPointType.ActionPointFreeChargeCount) ReddotManager.Instance.Refresh(ReddotTagHelper.FreeActionPointReddotTag);
         TellPlatform();
     }
 

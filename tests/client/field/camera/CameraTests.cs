@@ -21,7 +21,7 @@ public class CameraTests : FieldTest
     }
 
     [Theory]
-    [InlineData(80, LOD1), InlineData(130, LOD2), InlineData(249.9f, LOD3), InlineData(250, LOD4), InlineData(1200, LOD7), InlineData(6000, LOD10), InlineData(40000, LOD12), InlineData(5, LOD12)]
+    [InlineData(80, LOD1), InlineData(130, LOD2), InlineData(249.9f, LOD3), InlineData(250, LOD4), InlineData(1200, LOD7), InlineData(2800, LOD10), InlineData(40000, LOD12), InlineData(5, LOD12)]
     public void A_distance_belongs_to_one_level(float distance, ELevelOfDetail level) => Assert.Equal(level, Camera.GetLODByDistance(distance));
 
     [Fact]

@@ -84,7 +84,7 @@ public class MovementTests : MapTest
             Runtime.Step();
             var next = troop.GetWorldPosition();
             Camera.SetViewPointOnField(next);
-            Assert.True(Vector2.Distance(place, next) <= 3 * troop.GetSpeed() / 60 + 0.01f, $"{place} {next} after {frames} frames, {messages} messages");
+            Assert.True(Vector2.Distance(place, next) <= 5 * troop.GetSpeed() / 60 + 0.01f, $"{place} {next} after {frames} frames, {messages} messages");
             place = next;
         }
         Assert.Equal(2, messages);

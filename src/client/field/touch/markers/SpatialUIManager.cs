@@ -92,6 +92,8 @@ public sealed class SpatialUIManager : ComponentSingleton<SpatialUIManager>
         base.OnCreated();
         _target = new SceneObject("SpatialUIObject", Owner);
         Dashes = DrawDash().EndWith(Life);
+        // The plan of the world shows no marches.
+        CameraManager.Instance.CurrentLodReactive.Subscribe(Life, level => _target.Active = !LODViewResource.IsFilterView(level));
     }
 
     private SpatialRingUI? ShowLongPress()

@@ -39,7 +39,8 @@ public class UITextComparePopup : UITextInputPopup
 
     public EUIButtonState Button1State { get; private set; }
 
-    private bool IsMatching => InputString == TargetString;
+    // Without a text to type, an empty field must not do.
+    private bool IsMatching => TargetString.Length > 0 && InputString == TargetString;
 
     public override void OnInputValueChanged(string input)
     {

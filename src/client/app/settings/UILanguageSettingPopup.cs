@@ -1,0 +1,110 @@
+using ClientNetwork;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using LanguageRow = DataCenter.LanguageSetting.DataNode;
+
+namespace Verdanth;
+
+/// Lets the player choose a language: for the game, which begins anew in it, or for an alliance.
+public sealed class UILanguageSettingPopup : UIPopupBase
+{
+    public enum EChangeLanguagePopupType
+    {
+        /// The alliance is still to be founded: only the opener hears of the choice.
+        CreateAlliance,
+        ChangeAlliance,
+        Setting,
+    }
+
+    private UILanguageSettingPopupItem? _selectedItem;
+    private UIORVEKButton? _buttonConfirm;
+    [Required] private SceneObject _languageItemList = null!;
+    [Required] private Template _languageItem = null!;
+
+    /// Set by the opener, as the next two for an alliance.
+    public EChangeLanguagePopupType ChangeLanguagePopupType = EChangeLanguagePopupType.Setting;
+
+    /// `any` for none in particular.
+    public ELanguageType SelectAllianceLanguage;
+
+    /// The language that the alliance has from now on.
+    public Action<ELanguageType>? OnUpdate;
+
+    private static LanguageManager Languages => LanguageManager.Instance;
+
+    protected override void HandleOpen()
+    {
+        base.HandleOpen();
+        _buttonConfirm.OnClickAddListenerSafe(OnConfirmClicked).EndWith(_subscriptions);
+        _selectedItem = null;
+        var current = Languages.GetELanguageType();
+        var rows = DataContext.Tables.LanguageSetting.DataList.OrderBy(static row => row.Order);
+        if (ChangeLanguagePopupType == EChangeLanguagePopupType.Setting)
+        {
+            foreach (var row in rows) InstantiateLanguageItem(row, row.Id == current);
+            return;
+        }
+        InstantiateLanguageItem(null, SelectAllianceLanguage == ELanguageType.any);
+        // Most look for their own.
+        foreach (var row in rows.OrderBy(row => row.Id != current)) InstantiateLanguageItem(row, row.Id == SelectAllianceLanguage);
+    }
+
+    private void InstantiateLanguageItem(LanguageRow? row, bool isSelected) => UIManager.Instance.CreateAsync<UILanguageSettingPopupItem>(_languageItem, _languageItemList, item =>
+    {
+        item.ClickedEvent.Listen(_subscriptions, OnLanguageItemSelected);
+        item.SetData(row);
+        if (isSelected) OnLanguageItemSelected(item);
+        else item.ReleaseSelect();
+    });
+
+    private void OnLanguageItemSelected(UILanguageSettingPopupItem item)
+    {
+        _selectedItem.OrNull()?.ReleaseSelect();
+        _selectedItem = item;
+        item.Select();
+    }
+
+    private void OnConfirmClicked()
+    {
+        if (!_selectedItem.IsAlive()) return;
+        var language = _selectedItem.DataNode?.Id ?? ELanguageType.any;
+        switch (ChangeLanguagePopupType)
+        {
+            case EChangeLanguagePopupType.Setting when language != Languages.GetELanguageType():
+                ChangeGameLanguage(language).Forget();
+                break;
+            case EChangeLanguagePopupType.ChangeAlliance:
+                ChangeAllianceLanguage(language, OnUpdate).Forget();
+                break;
+            case EChangeLanguagePopupType.CreateAlliance:
+                OnUpdate?.Invoke(language);
+                break;
+        }
+        OnCloseClicked();
+    }
+
+    public override void OnReturn()
+    {
+        base.OnReturn();
+        (ChangeLanguagePopupType, SelectAllianceLanguage, OnUpdate) = (EChangeLanguagePopupType.Setting, ELanguageType.any, null);
+    }
+
+    // The server writes to the player in this language too: nothing is kept on this device before it has agreed.
+    private static async Task ChangeGameLanguage(ELanguageType language)
+    {
+        using (UIManager.Instance.BlockInput(InputBlockUI.EStyle.TransparentIndicator, "language"))
+        {
+            var answer = await NetworkManager.Instance.Send<SC_LANGUAGE_CHANGE>(new CS_LANGUAGE_CHANGE { gameLanguageCode = language });
+            if (answer is not { result: EResultCS.Success }) return;
+        }
+        Languages.SetLanguage(TextLanguages.CodeOf(language));
+        GameStarter.FlushGameState(FlushGameStateParam.Restart()).Forget();
+    }
+
+    private static async Task ChangeAllianceLanguage(ELanguageType language, Action<ELanguageType>? changed)
+    {
+        var answer = await NetworkManager.Instance.Send<SC_ALLIANCE_MODIFY_LANGUAGE_REQUEST>(new CS_ALLIANCE_MODIFY_LANGUAGE_REQUEST { language = language });
+        if (answer is { result: EResultCS.Success }) changed?.Invoke(language);
+    }
+}

@@ -1,0 +1,38 @@
+using DataCenter;
+using Engine;
+using LanguageRow = DataCenter.LanguageSetting.DataNode;
+
+namespace Verdanth;
+
+/// One language to choose, in its own words.
+public sealed class UILanguageSettingPopupItem : UIWidget
+{
+    private Label? _txtName;
+    private SceneObject? _goCheckBox;
+    private UIORVEKButton? _uiorvekButton;
+
+    public Signal<UILanguageSettingPopupItem> ClickedEvent { get; } = new();
+
+    /// Null stands for any language.
+    public LanguageRow? DataNode { get; private set; }
+
+    public void SetData(LanguageRow? row) => DataNode = row;
+
+    /// The chosen one cannot be tapped again.
+    public void Select() => Show(EUIButtonState.Disable);
+
+    public void ReleaseSelect() => Show(EUIButtonState.Normal);
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _txtName.SetTextSafe(StringTable.GetLanguageNameString(DataNode is null ? "any" : TextLanguages.CodeOf(DataNode.Id)));
+        _uiorvekButton.OnClickAddListenerSafe(() => ClickedEvent.Raise(this)).EndWith(_disposables);
+    }
+
+    private void Show(EUIButtonState state)
+    {
+        _uiorvekButton.SetStateSafe(state);
+        _goCheckBox.SetActiveSafe(state == EUIButtonState.Disable);
+    }
+}

@@ -1,0 +1,77 @@
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// Picture, sound and what the game asks before it acts. Every change holds at once.
+public sealed class UINormalSettingPopup : UIPopupBase
+{
+    private Slider? _graphicQualitySlider, _graphicFrameSlider;
+    private Slider? _masterVolumeicSlider, _bgmVolumeicSlider, _sfxVolumeicSlider, _voiceVolumeicSlider;
+    private Label? _recommandGraphicQualityText;
+    private Toggle? _showGraphicSimplificationUI, _useGemNoticeToggle;
+    private Toggle? _useDoNotNoticeAllianceStorePurchageCheckToggle, _useDoNotNoticeAllianceStoreAddGoodsCheckToggle;
+
+    /// Each control shows its option before it is listened to: showing changes nothing.
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        Level(_graphicQualitySlider, Options.GraphicQuality, OnQualityChosen);
+        Level(_graphicFrameSlider, Options.GraphicFrame, static level => Options.GraphicFrame = level);
+        Volume(_masterVolumeicSlider, Options.MasterVolume, static volume => Options.MasterVolume = volume);
+        Volume(_bgmVolumeicSlider, Options.BGMVolume, static volume => Options.BGMVolume = volume);
+        Volume(_sfxVolumeicSlider, Options.SfxVolume, static volume => Options.SfxVolume = volume);
+        Volume(_voiceVolumeicSlider, Options.VoiceVolume, static volume => Options.VoiceVolume = volume);
+        Switch(_showGraphicSimplificationUI, Options.IsShowSimplificationUI, static isOn => Options.IsShowSimplificationUI = Options.Simplification = isOn);
+        Switch(_useGemNoticeToggle, !Options.DoNotNoticeGemUse, static asks => Options.DoNotNoticeGemUse = !asks);
+        Switch(_useDoNotNoticeAllianceStorePurchageCheckToggle, !Options.DoNotNoticeAllianceStorePurchageCheck, static asks => Options.DoNotNoticeAllianceStorePurchageCheck = !asks);
+        Switch(_useDoNotNoticeAllianceStoreAddGoodsCheckToggle, !Options.DoNotNoticeAllianceStoreAddGoodsCheck, static asks => Options.DoNotNoticeAllianceStoreAddGoodsCheck = !asks);
+
+        var recommended = OptionsResource.Instance?.GetRecommandGraphicQuality() switch
+        {
+            0 => StringTable.GetUIString("Progress_Low"),
+            1 => StringTable.GetUIString("Progress_Middle"),
+            2 => StringTable.GetUIString("Progress_High"),
+            _ => "",
+        };
+        _recommandGraphicQualityText.SetTextSafe(StringUtil.SafeFormat(StringTable.GetUIString("NormalSetting_Visual_Graphic_Explain"), recommended));
+    }
+
+    // The lowest quality brings the lowest frame rate with it.
+    private void OnQualityChosen(int level)
+    {
+        Options.GraphicQuality = level;
+        if (level == (int)Options.EOptionLevelType.Lower)
+        {
+            Options.GraphicFrame = level;
+            if (_graphicFrameSlider.IsAlive()) _graphicFrameSlider.Value = level;
+        }
+        UIManager.Instance.OpenPopupAsync("UIGraphicChangeNoticePopup");
+    }
+
+    // Taken over when the finger lets go: a change may load other pictures.
+    private void Level(Slider? slider, int level, Action<int> chosen)
+    {
+        if (!slider.IsAlive()) return;
+        slider.Value = level;
+        slider.Released.Listen(_disposables, value => chosen((int)value));
+    }
+
+    private void Volume(Slider? slider, float volume, Action<float> changed)
+    {
+        if (!slider.IsAlive()) return;
+        slider.Value = volume;
+        slider.Changed.Listen(_disposables, value =>
+        {
+            changed((float)value);
+            SoundManager.Instance.SetVolumes();
+        });
+    }
+
+    private void Switch(Toggle? toggle, bool isOn, Action<bool> changed)
+    {
+        if (!toggle.IsAlive()) return;
+        toggle.IsOn = isOn;
+        toggle.Changed.Listen(_disposables, changed);
+    }
+}

@@ -1,0 +1,21 @@
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// Deletes the account in this game, once the player has typed the word that the window asks for.
+public sealed class UITryAccountClosePopup : UITextComparePopup
+{
+    /// It stays open: what follows opens above it.
+    public override void OnButton1Clicked()
+    {
+        if (Button1State == EUIButtonState.Normal) BWKelvarManager.Instance.UnregisterService().Forget();
+    }
+
+    protected override void HandleOpen()
+    {
+        base.HandleOpen();
+        TargetString = StringTable.GetUIString("AccountClose_Keyword") ?? "";
+        _descText.SetTextSafe(StringUtil.SafeFormat(_descText?.Text, TargetString));
+    }
+}

@@ -1,0 +1,23 @@
+using Engine;
+
+namespace Verdanth;
+
+/// From how far away, and by day or by night, something can be heard. Either everything that is allowed is named, or what is not.
+public abstract class PlayConditionBase : Component
+{
+    public List<ELevelOfDetail> AcceptableLOD { get; set; } = [];
+    public List<FieldEnvironment.EDayNNight> AcceptableDayNNight { get; set; } = [];
+
+    public bool UseRejectableCondition { get; set; }
+    public List<ELevelOfDetail> RejectableLOD { get; set; } = [];
+    public List<FieldEnvironment.EDayNNight> RejectableDayNNight { get; set; } = [];
+
+    public virtual bool IsPlayable()
+    {
+        var level = CameraManager.Instance.CurrentLod;
+        var time = SoundManager.Instance.NowDayNNight;
+        return UseRejectableCondition
+            ? !RejectableLOD.Contains(level) && !RejectableDayNNight.Contains(time)
+            : AcceptableLOD.Contains(level) && AcceptableDayNNight.Contains(time);
+    }
+}

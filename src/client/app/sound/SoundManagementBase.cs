@@ -1,0 +1,125 @@
+using Engine;
+
+namespace Verdanth;
+
+/// One of the sound manager's channels. It looks at its sounds only when something has changed.
+public abstract class SoundManagementBase
+{
+    public bool NeedToRefresh { get; set; }
+
+    public void Refresh()
+    {
+        if (!NeedToRefresh) return;
+        NeedToRefresh = false;
+        RefreshInner();
+    }
+
+    protected abstract void RefreshInner();
+}
+
+/// A channel with one track: of the registered sounds that may be heard now, the one with the lowest priority number has it.
+/// While none may, the last one goes on.
+public abstract class TrackManagement<T> : SoundManagementBase where T : PlaySoundBase
+{
+    private const int PriorityById = 64;
+
+    private readonly List<T> _cached = [];
+    private readonly Dictionary<string, T> _originCopyMap = [];
+
+    public T? CurrentPlaying { get; private set; }
+
+    /// What a sound is made of that is known by its id alone.
+    protected abstract Template? Template { get; }
+
+    /// Registers the sound of that id; null when there is no such id.
+    public T? Play(string? audioId)
+    {
+        if (string.IsNullOrEmpty(audioId)) return null;
+        if (_originCopyMap.TryGetValue(audioId, out var known)) return known;
+        if (Template?.Make(SoundManager.Instance.Owner).Find<T>() is not { } sound) return null;
+        sound.AudioIdByToolkit = audioId;
+        sound.Priority = PriorityById;
+        return Register(sound);
+    }
+
+    /// Ends a sound that `Play` has made.
+    public void Stop(T? sound)
+    {
+        if (!sound.IsAlive()) return;
+        Unregister(sound);
+        sound.Owner.Destroy();
+    }
+
+    /// There is one sound for each id: the answer is the one that was there before, if there was one.
+    public virtual T Register(T sound)
+    {
+        if (_originCopyMap.TryGetValue(sound.AudioIdByToolkit, out var known) && known.IsAlive()) return known;
+        _originCopyMap[sound.AudioIdByToolkit] = sound;
+        _cached.Add(sound);
+        NeedToRefresh = true;
+        return sound;
+    }
+
+    public virtual void Unregister(T sound)
+    {
+        if (!_originCopyMap.Remove(sound.AudioIdByToolkit, out var known)) return;
+        _cached.Remove(known);
+        if (known == CurrentPlaying)
+        {
+            CurrentPlaying = null;
+            NeedToRefresh = true;
+        }
+        known.Stop();
+    }
+
+    protected override void RefreshInner()
+    {
+        _cached.RemoveAll(static sound => !sound.IsAlive());
+        var first = _cached.Where(static sound => sound.IsPlayable()).MinBy(static sound => sound.Priority);
+        if (first is null || first == CurrentPlaying) return;
+        // The track itself fades from the old one to the new one.
+        CurrentPlaying = first;
+        first.Play();
+    }
+}
+
+public sealed class BGMManagement : TrackManagement<BGMBase>
+{
+    protected override Template? Template => SoundDefaultResource.Instance?.BGMBase;
+}
+
+/// The main ambience has a track of its own; others sound beside it, each as long as its condition holds.
+public sealed class AmbienceManagement : TrackManagement<AmbienceSoundBase>
+{
+    private const float FadeSeconds = 0.5f;
+
+    private readonly List<AmbienceSoundBase> _subAmbienceSounds = [];
+
+    protected override Template? Template => SoundDefaultResource.Instance?.AMBBase;
+
+    public override AmbienceSoundBase Register(AmbienceSoundBase sound)
+    {
+        if (sound.AmbienceType == EAmbienceType.Main) return base.Register(sound);
+        if (!_subAmbienceSounds.Contains(sound)) _subAmbienceSounds.Add(sound);
+        NeedToRefresh = true;
+        return sound;
+    }
+
+    public override void Unregister(AmbienceSoundBase sound)
+    {
+        if (sound.AmbienceType == EAmbienceType.Main) base.Unregister(sound);
+        else if (_subAmbienceSounds.Remove(sound)) sound.Stop();
+    }
+
+    protected override void RefreshInner()
+    {
+        base.RefreshInner();
+        _subAmbienceSounds.RemoveAll(static sound => !sound.IsAlive());
+        foreach (var sound in _subAmbienceSounds)
+        {
+            if (sound.IsPlaying == sound.IsPlayable()) continue;
+            if (sound.IsPlaying) sound.Stop(FadeSeconds);
+            else sound.Play(FadeSeconds);
+        }
+    }
+}

@@ -1,0 +1,101 @@
+using Engine;
+
+namespace Verdanth;
+
+/// Music, ambience and effects of the running game. Scenes and map objects say what could sound; from how far away, and by day
+/// or by night, it may be heard is each sound's own condition.
+public sealed partial class SoundManager : ComponentSingleton<SoundManager>
+{
+    /// What `RowOf` calls the ids of sounds.
+    public const string Ids = "Sounds";
+
+    private const int FramesBetweenViews = 15;
+
+    private readonly BGMManagement _bgm = new();
+    private readonly AmbienceManagement _ambience = new();
+    private readonly SFXManagement _sfx = new();
+    private BGMBase? _sceneBGM;
+    private AmbienceSoundBase? _sceneAmbience;
+
+    public FieldEnvironment.EDayNNight NowDayNNight { get; private set; }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        SetMute();
+        SetVolumes();
+        CameraManager.Instance.CurrentLodReactive.Subscribe(Life, OnLodChanged);
+        SoundEventContainer.Due.Listen(Life, static id => Audio.Play(Audio.Find(id)));
+        SceneSoundPlayer.Instance.Initialize();
+        _sfx.Initialize();
+        ListenToTroops();
+    }
+
+    protected override void OnFrame()
+    {
+        _bgm.Refresh();
+        _ambience.Refresh();
+        _sfx.Refresh();
+        if (GameClock.Frame % FramesBetweenViews == 0) _sfx.FollowView(CameraManager.Instance.ViewBox2D);
+    }
+
+    protected override void OnDestroyed()
+    {
+        _listeners.Clear();
+        Audio.Music.Stop();
+        Audio.Ambience.Stop();
+    }
+
+    /// Takes over the player's volumes.
+    public void SetVolumes()
+    {
+        if (OptionsResource.Instance is not { } range) return;
+        Audio.SetDecibels(AudioGroup.Master, range.GetVolumeValue(Options.MasterVolume));
+        Audio.SetDecibels(AudioGroup.Music, range.GetVolumeValue(Options.BGMVolume));
+        Audio.SetDecibels(AudioGroup.Effects, range.GetVolumeValue(Options.SfxVolume));
+        Audio.SetDecibels(AudioGroup.Voice, range.GetVolumeValue(Options.VoiceVolume));
+    }
+
+    /// Takes over whether the player wants any sound.
+    public void SetMute() => Audio.Muted = Options.MuteSound;
+
+    /// Effects are not registered: they are played.
+    public void RegisterSound(PlaySoundBase sound)
+    {
+        if (sound is BGMBase music) _bgm.Register(music);
+        else if (sound is AmbienceSoundBase ambience) _ambience.Register(ambience);
+    }
+
+    public void UnregisterSound(PlaySoundBase sound)
+    {
+        if (sound is BGMBase music) _bgm.Unregister(music);
+        else if (sound is AmbienceSoundBase ambience) _ambience.Unregister(ambience);
+    }
+
+    /// The music and the ambience that a scene names.
+    public void RegisterSceneSound(DataCenter.Sound.DataNode row)
+    {
+        _sceneBGM = _bgm.Play(row.BgmId);
+        _sceneAmbience = _ambience.Play(row.AmbId);
+    }
+
+    public void UnregisterSceneSound()
+    {
+        _bgm.Stop(_sceneBGM);
+        _ambience.Stop(_sceneAmbience);
+        (_sceneBGM, _sceneAmbience) = (null, null);
+    }
+
+    /// An effect by its id, until it ends or `StopSound`.
+    public void PlaySound([RowOf(Ids)] string soundId) => _sfx.Play(soundId);
+
+    public void StopSound(string soundId) => _sfx.Stop(soundId);
+
+    public void OnDayChanged(FieldEnvironment.EDayNNight dayNNight)
+    {
+        NowDayNNight = dayNNight;
+        _bgm.NeedToRefresh = _ambience.NeedToRefresh = true;
+    }
+
+    private void OnLodChanged(ELevelOfDetail level) => _bgm.NeedToRefresh = _ambience.NeedToRefresh = _sfx.NeedToRefresh = true;
+}

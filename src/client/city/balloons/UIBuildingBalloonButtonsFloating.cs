@@ -1,0 +1,62 @@
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// The round buttons around a selected building.
+public sealed class UIBuildingBalloonButtonsFloating : UIFloatingTypeBase<Building>
+{
+    /// From left to right; those that are not needed are off.
+    [Below] private List<BalloonButton> _buttons = [];
+
+    // At the front of the building's ground, where they cover nothing of it.
+    protected override SceneObject? Followed => Floatable is { IsInvisible: false } building ? building.Owner : base.Followed;
+
+    protected override void BindActive(Lifetime until)
+    {
+        ConstructionManager.Instance.OnMoving.Subscribe(until, _ => UpdateActive());
+        ConstructionManager.Instance.OnMovingResult.Subscribe(until, _ => UpdateActive());
+    }
+
+    protected override bool CheckActive() => Floatable is { State: not EBuildingState.Moving } && LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
+
+    protected override void BindProperty(Lifetime until) => ConstructionManager.Instance.OnCompleteConstruction.Subscribe(until, building =>
+    {
+        if (building == Floatable) UpdateProperty();
+    });
+
+    protected override void UpdateProperty()
+    {
+        if (Floatable is not { } building) return;
+        var kinds = BuildingButtons.Of(building);
+        for (var i = 0; i < _buttons.Count; i++)
+        {
+            _buttons[i].Owner.Active = i < kinds.Count;
+            if (i < kinds.Count) _buttons[i].Show(kinds[i], kind => BuildingButtons.Press(kind, building));
+        }
+    }
+}
+
+/// One of them: a picture and what it is called.
+public sealed class BalloonButton : Component
+{
+    private EButtonType _kind;
+    private Action<EButtonType>? _onClick;
+    private Asset<Sprite>? _sprite;
+
+    [Required] private UIORVEKButton _button = null!;
+    [Required] private Picture _img = null!;
+    [Required] private Label _caption = null!;
+
+    public void Show(EButtonType kind, Action<EButtonType> onClick)
+    {
+        (_kind, _onClick) = (kind, onClick);
+        _sprite?.Dispose();
+        _sprite = Assets.Get<Sprite>(BalloonsResource.Instance.GetBalloonIcon(kind.IconOf())).EndWith(Life);
+        _img.Sprite = _sprite.Value;
+        _caption.Text = StringTable.GetUIString($"BuildingButton_{kind}") ?? "";
+        Owner.Name = kind.Group().ToString();
+    }
+
+    protected override void OnCreated() => _button.OnClick.Listen(Life, () => _onClick?.Invoke(_kind));
+}

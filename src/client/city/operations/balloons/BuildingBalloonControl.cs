@@ -1,0 +1,77 @@
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// Whether something waits over a building to be taken, and what a touch then does. One for each building and purpose; `BuildingBalloonManager` keeps them.
+public abstract class BuildingBalloonControl(Building building)
+{
+    public enum EState { None, Normal, Full, Hide }
+
+    private bool _touched;
+
+    public EState State { get; private set; }
+    public bool IsShown => State is EState.Normal or EState.Full;
+    public Building Building => building;
+    public ObjectIdType BuildingObjectId { get; } = building.ObjectId;
+    public EBuildingType BuildingType { get; } = building.BuildingType;
+
+    /// It is worth taking.
+    public virtual bool NeedToShowBalloon() => false;
+
+    /// There will be no more until it is taken.
+    public virtual bool NeedToShowBalloonFull() => false;
+
+    /// What a touch takes; false when there is nothing.
+    protected virtual bool Take() => false;
+
+    /// Nothing waits outside the close views of the city.
+    public void CheckBalloon()
+    {
+        _touched = false;
+        var state = !LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod) ? EState.Hide : NeedToShowBalloonFull() ? EState.Full : NeedToShowBalloon() ? EState.Normal : EState.Hide;
+        if (state == State) return;
+        State = state;
+        BuildingBalloonManager.Instance.OnBuildingBalloonControlStateChanged.OnNext(this);
+    }
+
+    /// Takes one touch between two checks.
+    public bool OnTouchBalloon()
+    {
+        if (_touched || !NeedToShowBalloonFull() && !NeedToShowBalloon() || !Take()) return false;
+        return _touched = true;
+    }
+}
+
+/// What fields, mills and mines have given.
+public sealed class ResourceCollectorBalloonControl(Building building, ECurrencyType resourceType) : BuildingBalloonControl(building)
+{
+    private bool _forceShow;
+
+    public ECurrencyType ResourceType => resourceType;
+
+    /// When it was last emptied, and when it will be full. Far away until the server has told.
+    public DateTime StartTime { get; set; } = DateTime.MaxValue;
+    public DateTime EndTime { get; set; } = DateTime.MaxValue;
+
+    /// The tutorial shows it full, whatever is in it.
+    public void SetForceShow(bool show)
+    {
+        _forceShow = show;
+        CheckBalloon();
+    }
+
+    public override bool NeedToShowBalloon()
+    {
+        var part = DataCenter.DataContext.Tables.CustomLoaders.GeneralSettingCustomLoader.GetValue(EGeneralSetting.BalloonButtonSetRatio) * 0.01f;
+        return !Building.IsUnderConstruction && (EndTime - StartTime).TotalSeconds * part < (TimeUtil.Now - StartTime).TotalSeconds;
+    }
+
+    public override bool NeedToShowBalloonFull() => _forceShow || !Building.IsUnderConstruction && EndTime <= TimeUtil.Now;
+
+    protected override bool Take()
+    {
+        BuildingBalloonManager.Instance.CollectByType(resourceType);
+        FieldObjectTouchManager.Instance.UnSelectVillageBuilding();
+        return true;
+    }
+}

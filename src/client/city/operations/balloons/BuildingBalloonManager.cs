@@ -1,0 +1,122 @@
+using ClientNetwork;
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// What waits over the player's buildings to be taken, and the taking of it.
+public sealed class BuildingBalloonManager : ComponentSingleton<BuildingBalloonManager>
+{
+    private const float CheckSeconds = 0.5f;
+
+    // In the order of their making; a building's own comes before all others of it.
+    private readonly List<BuildingBalloonControl> _buildingBalloonControls = [];
+    private readonly Dictionary<ObjectIdType, MaterialProductionData> _latestMaterialProductionDatas = [];
+
+    public Subject<BuildingBalloonControl> OnBuildingBalloonControlStateChanged { get; } = new();
+
+    /// What each building has just given.
+    public Subject<List<MaterialCollectData>> OnBuildingMaterialCollect { get; } = new();
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Life.Add(Util.PeriodicCall(Check, CheckSeconds));
+        CameraManager.Instance.CurrentLodReactive.Subscribe(Life, _ => Check());
+        CityButtons.Register();
+    }
+
+    // --- What the server tells
+
+    public void InitLatestMaterialProductionData(SC_INIT_MATERIAL_PRODUCTION_DATA message)
+    {
+        _latestMaterialProductionDatas.Clear();
+        foreach (var one in message.productions) _latestMaterialProductionDatas[one.buildingObjectId] = one;
+        Check();
+    }
+
+    public void UpdateLatestMaterialProductionData(SC_CHANGE_MATERIAL_PRODUCTION_DATA message)
+    {
+        foreach (var one in message.added) _latestMaterialProductionDatas[one.buildingObjectId] = one;
+        foreach (var one in message.updated)
+            if (_latestMaterialProductionDatas.ContainsKey(one.buildingObjectId)) _latestMaterialProductionDatas[one.buildingObjectId] = one;
+        Check();
+    }
+
+    // --- Controls
+
+    public void Add(BuildingBalloonControl control)
+    {
+        _buildingBalloonControls.Add(control);
+        control.Building.OnBalloonTouched = () => Touch(control.BuildingObjectId);
+        control.CheckBalloon();
+    }
+
+    public void Remove(BuildingBalloonControl control) => _buildingBalloonControls.Remove(control);
+
+    /// The building's own.
+    public BuildingBalloonControl? GetControl(ObjectIdType building) => _buildingBalloonControls.Find(control => control.BuildingObjectId == building);
+
+    public IReadOnlyList<BuildingBalloonControl> Controls => _buildingBalloonControls;
+
+    /// For the tutorial: buildings of that kind look full.
+    public void ShowAcquireBalloon(EBuildingType type, bool show)
+    {
+        foreach (var control in Collectors())
+            if (control.BuildingType == type) control.SetForceShow(show);
+    }
+
+    // --- Collecting
+
+    /// All buildings that give this and have something.
+    public void CollectByType(ECurrencyType type)
+    {
+        List<ObjectIdType> due = [.. Collectors().Where(control => control.ResourceType == type && (control.NeedToShowBalloonFull() || control.NeedToShowBalloon())).Select(static control => control.BuildingObjectId)];
+        if (due.Count > 0) Collect(due).Forget();
+    }
+
+    /// However little is in it.
+    public void CollectByBuildingId(ObjectIdType building) => Collect([building]).Forget();
+
+    // The counter above goes on when the last piece has flown there, or at once when nothing comes.
+    private async Task Collect(List<ObjectIdType> buildings)
+    {
+        var trails = TrailEffectManager.Instance;
+        using var held = GetControl(buildings[0]) is ResourceCollectorBalloonControl collector ? trails.LockCurrencyAmountText(collector.ResourceType) : null;
+        var reply = await NetworkManager.Instance.Send<SC_MATERIAL_COLLECT>(new CS_MATERIAL_COLLECT { buildingObjectIds = buildings });
+        if (reply?.result != EResultCS.Success) return;
+        OnBuildingMaterialCollect.OnNext(reply.data);
+        foreach (var one in reply.data) trails.TrailOnCollect(one.objectId, one.amount);
+    }
+
+    private IEnumerable<ResourceCollectorBalloonControl> Collectors() => _buildingBalloonControls.OfType<ResourceCollectorBalloonControl>();
+
+    // The last one's answer counts.
+    private bool Touch(ObjectIdType building)
+    {
+        var isTaken = false;
+        foreach (var control in _buildingBalloonControls.ToArray())
+            if (control.BuildingObjectId == building) isTaken = control.OnTouchBalloon();
+        return isTaken;
+    }
+
+    // Buildings come and go with the city; what waits over them follows.
+    private void Check()
+    {
+        var tiler = ConstructionManager.Instance.Tiler;
+        for (var i = _buildingBalloonControls.Count - 1; i >= 0; i--)
+            if (tiler?.GetBuilding(_buildingBalloonControls[i].BuildingObjectId) != _buildingBalloonControls[i].Building) _buildingBalloonControls.RemoveAt(i);
+        if (tiler is null) return;
+        foreach (var one in tiler.WholeVillageObjects)
+            if (one is Building building && building.BuildingType.IsProductionBuilding() && GetControl(building.ObjectId) is null)
+                Add(new ResourceCollectorBalloonControl(building, building.BuildingType.GetProductionCurrencyType()));
+
+        foreach (var control in _buildingBalloonControls.ToArray())
+        {
+            if (control is ResourceCollectorBalloonControl collector && _latestMaterialProductionDatas.TryGetValue(control.BuildingObjectId, out var production))
+                (collector.StartTime, collector.EndTime) = (production.startTime, production.endTime);
+            control.CheckBalloon();
+        }
+    }
+}

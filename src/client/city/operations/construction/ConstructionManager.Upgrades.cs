@@ -1,0 +1,57 @@
+using ClientNetwork;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+// New levels: asked for, and finished.
+public sealed partial class ConstructionManager
+{
+    /// Begins a building's next level, or buys it at once. The action runs when the server has agreed; whatever speaks against it is told to the player.
+    public void Upgrade(Building? building, bool instant, Action<Building>? completed = null)
+    {
+        if (building is null) UIToastManager.Instance.ShowToast("Fail_BuildingUpgradeIsNotAvailable");
+        else if (!instant && !BuildManager.Instance.CanConstruct()) OpenBuildingCenterPopup(building.BuildingType, building.ObjectId);
+        else if (!building.CanUpgrade()) UIToastManager.Instance.ShowToast("Fail_BuildingUpgradeIsNotAvailable");
+        else Ask(building).Forget();
+
+        async Task Ask(Building asked)
+        {
+            var reply = await NetworkManager.Instance.Send<SC_BUILDING_UPGRADE>(new CS_BUILDING_UPGRADE { objectId = asked.ObjectId, byInstant = instant });
+            if (reply?.result != EResultCS.Success) return;
+            ExitConstructionMode();
+            completed?.Invoke(asked);
+        }
+    }
+
+    /// Shows the builders. A building that waits for one is named, so that the player comes back to it.
+    public void OpenBuildingCenterPopup(EBuildingType type = EBuildingType.None, ObjectIdType building = default) =>
+        UIManager.Instance.OpenPopupAsync<UIBuildingCenterPopup>("UIBuildingCenterPopup", popup => popup.SetData(type, building)).Subscribe();
+
+    /// Work on a building is over; for `instant` it never began.
+    public void EndConstruction(ObjectIdType building, ETimeJobType type, bool instant)
+    {
+        if (type > ETimeJobType.UpgradeBuilding) return;
+        if (EndConstruction(building, type == ETimeJobType.UpgradeBuilding) is { } done)
+        {
+            ShowFinishBuildToast(done);
+            if (!instant) TrailEffectManager.Instance.TrailOnIncreaseCombatPower(done.Owner);
+        }
+        UpdateBuildingUpradableEffect();
+    }
+
+    private static void ShowFinishBuildToast(Building building)
+    {
+        var id = !building.HasLevel ? "BuildingCompeleteFirstLevel" : building.Level == 1 ? "BuildingCompeleteFirst" : "BuildingCompeleteUpgrade";
+        var text = StringTable.GetUIToastTextString(id);
+        UIToastManager.Instance.ShowToast(id, id == "BuildingCompeleteUpgrade" ? StringUtil.SafeFormat(text, building.Level, building.BuildingName) : StringUtil.SafeFormat(text, building.BuildingName));
+    }
+
+    /// The marks over buildings whose next level can be begun.
+    public void UpdateBuildingUpradableEffect()
+    {
+        foreach (var building in Tiler?.GetVillageObjects<Building>() ?? []) building.UpdateBuildingUpradableEffect();
+    }
+}

@@ -1,0 +1,58 @@
+using DataCenter;
+using Engine;
+using R3;
+
+namespace Verdanth;
+
+/// What the city's builders do, on the main screen. A tap makes it shorter, or finds work for one who waits.
+public sealed class UIBuildersPanel : UIWidget
+{
+    [Required] private List<UIBuilderRow> _rows = null!;
+
+    private static BuildManager Builders => BuildManager.Instance;
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        Builders.UpdateBuildQueueInfoEvent.Subscribe(_disposables, _ => Refresh());
+        Builders.OnUpdatedObservable.Subscribe(_disposables, _ => Refresh());
+        CameraManager.Instance.CurrentViewCity.Subscribe(_disposables, _ => Refresh());
+        Refresh();
+    }
+
+    // Elsewhere only work is worth the room.
+    private void Refresh()
+    {
+        var isHome = CameraManager.Instance.CurrentViewCity.CurrentValue is { IsMine: true };
+        var shown = Builders.BuildQueues.Where(queue => queue.UnderConstruction || isHome && Builders.IsAvailableBuildQueue(queue.QueueIndex)).ToArray();
+        for (var i = 0; i < _rows.Count; i++)
+        {
+            _rows[i].Owner.Active = i < shown.Length;
+            if (i < shown.Length) _rows[i].SetData(shown[i]);
+        }
+    }
+}
+
+/// One builder.
+public sealed class UIBuilderRow : UIWidget
+{
+    [Required] private UIORVEKButton _button = null!;
+    [Required] private UITimerSlider _progress = null!;
+    private Label? _name, _idle;
+
+    public void SetData(BuildInfo info)
+    {
+        var job = info.Job;
+        var building = job is null ? null : DataContext.Tables.BuildingBasic.GetDataNodeByIndex(job.BuildingTemplateId);
+        _name.SetTextSafe(building is null ? "" : StringUtil.SafeFormat(StringTable.GetUIString("Building_LevelName"), job!.LevelAtComplete, StringTable.GetBuildingNameString(building.Id.ToString())));
+        _idle.SetActiveSafe(job is null);
+        _progress.Owner.Active = job is not null;
+        _progress.SetData(job);
+        _disposables.Clear();
+        _button.OnClick.Listen(_disposables, () =>
+        {
+            if (info.Job is { } running) UIManager.Instance.OpenPopupAsync<UIItemUsePopup>("UIItemUsePopup", popup => popup.SetData(running)).Subscribe();
+            else UIBuildingConstructionLayerPopup.Open();
+        });
+    }
+}

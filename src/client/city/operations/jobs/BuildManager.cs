@@ -1,0 +1,199 @@
+using Engine;
+using ClientNetwork;
+using DataCenter;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// One builder, and what he works on.
+public sealed class BuildInfo(int queueIndex)
+{
+    public int QueueIndex => queueIndex;
+
+    /// Null while he waits for work.
+    public BuildJob? Job { get; internal set; }
+
+    public bool UnderConstruction => Job is not null;
+    public ObjectIdType BuildingObjectId => Job?.BuildingObjectId ?? ObjectIdType.Null;
+    public ObjectIdType JobId => Job?.JobId ?? ObjectIdType.Null;
+}
+
+/// The city's builders: each does one building at a time. Some are the city's own, others are hired for a while.
+public sealed class BuildManager : ComponentSingleton<BuildManager>
+{
+    private const int LeastQueues = 2;
+    private const string HirePrice = "Building_BuildCenter";
+
+    private readonly List<BuildInfo> _buildQueues = [];
+    private List<HiredWorkerData> _employed = [];
+    private IDisposable? _expiredHireWorker;
+
+    public int AlwaysOpened { get; private set; }
+    public IReadOnlyList<HiredWorkerData> Employed => _employed;
+    public IReadOnlyList<BuildInfo> BuildQueues => _buildQueues;
+
+    /// Builders came or went.
+    public Subject<Unit> UpdateBuildQueueInfoEvent { get; } = new();
+
+    /// Somebody's work began, became shorter or ended; null when an upgrade took no time at all.
+    public Subject<BuildInfo?> OnUpdatedObservable { get; } = new();
+
+    private static ConstructionManager Construction => ConstructionManager.Instance;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        FillQueues(Math.Max(LeastQueues, GetMaxQueueCount()));
+        // A city that is built anew hears of the work in it.
+        Construction.OnTilerChanged.Subscribe(Life, _ =>
+        {
+            foreach (var queue in _buildQueues) ShowWork(queue);
+        });
+    }
+
+    public override void OnWillExit()
+    {
+        base.OnWillExit();
+        _expiredHireWorker?.Dispose();
+    }
+
+    // --- What the server tells
+
+    public void OnWorkerInfo(SC_CONSTRUCTION_WORKER_INFO message)
+    {
+        AlwaysOpened = message.defaultCount;
+        _employed = message.hiredWorkers;
+        UpdateBuildQueue();
+    }
+
+    public void OnWorkerAdd(SC_CONSTRUCTION_WORKER_HIRE message)
+    {
+        if (message.result != EResultCS.Success) return;
+        _employed = [message.data];
+        UpdateBuildQueue();
+    }
+
+    /// Gems have bought a level.
+    public void ImmediateUpgrade(ObjectIdType building)
+    {
+        Construction.EndConstruction(building, ETimeJobType.UpgradeBuilding, instant: true);
+        OnUpdatedObservable.OnNext(null);
+    }
+
+    /// A builder has got work.
+    internal void PatchBuild(BuildJob job)
+    {
+        FillQueues(job.BuildQueueIndex + 1);
+        var queue = _buildQueues[Math.Max(job.BuildQueueIndex, 0)];
+        queue.Job = job;
+        job.OnAdded.Listen(_ =>
+        {
+            ShowWork(queue);
+            OnUpdatedObservable.OnNext(queue);
+        });
+        job.OnTimeReduced.Listen(_ => OnUpdatedObservable.OnNext(queue));
+        job.OnFinished.Listen(_ =>
+        {
+            Free(queue, job);
+            Construction.EndConstruction(job.BuildingObjectId, job.Jobtype, instant: false);
+            OnUpdatedObservable.OnNext(queue);
+        });
+        job.OnCanceled.Listen(_ =>
+        {
+            Free(queue, job);
+            Construction.CancelConstruction(job.BuildingObjectId);
+            OnUpdatedObservable.OnNext(queue);
+        });
+        UpdateCanConstruction();
+    }
+
+    internal void ClearQueues()
+    {
+        foreach (var queue in _buildQueues) queue.Job = null;
+        UpdateCanConstruction();
+    }
+
+    // --- Questions
+
+    public int GetMaxQueueCount() => DataContext.Tables.CustomLoaders.GeneralSettingCustomLoader.GetValue(EGeneralSetting.BuildLineMax);
+
+    /// A builder is free.
+    public bool CanConstruct() => _buildQueues.Count(static queue => queue.UnderConstruction) < AlwaysOpened + _employed.Count;
+
+    public bool IsPermanent(int index) => index < AlwaysOpened;
+    public bool IsAvailableBuildQueue(int index) => index < AlwaysOpened + _employed.Count;
+    public bool IsUnderConstruction(ObjectIdType building) => _buildQueues.Exists(queue => queue.UnderConstruction && queue.BuildingObjectId == building);
+
+    /// The first building that somebody works on.
+    public Building? GetUnderConstructionBuilding() =>
+        _buildQueues.Find(static queue => queue.UnderConstruction) is { } queue ? Construction.Tiler?.GetBuilding(queue.BuildingObjectId) : null;
+
+    /// When a hired builder leaves; null for the city's own.
+    public DateTime? GetExpireTime(int index) => !IsPermanent(index) && IsAvailableBuildQueue(index) ? _employed[index - AlwaysOpened].expiredTime : null;
+
+    public string GetStatus(int index)
+    {
+        if (_buildQueues[index].Job is not { } job) return StringTable.GetUIString(IsAvailableBuildQueue(index) ? "BuildLineIsEmpty" : "BuildLineBuy") ?? "";
+        return Construction.Tiler?.GetBuilding(job.BuildingObjectId) is { } building
+            ? StringUtil.SafeFormat(StringTable.GetUIString("BuildLineIsBusy"), job.LevelAtComplete, building.BuildingName) : "";
+    }
+
+    public string GetQueueStatus(int index) => StringTable.GetUIString(
+        _buildQueues[index].UnderConstruction ? IsPermanent(index) ? "BuildLineIsBusyNotice" : "BuildLineRemainTime"
+        : IsPermanent(index) ? "BuildLineIsEmptyNotice" : IsAvailableBuildQueue(index) ? "BuildLineRemainTime" : "BuildLineBuyNotice") ?? "";
+
+    // --- Hiring
+
+    /// What a builder costs, in things or in gems; null when the tables don't say.
+    public (EStuffType Type, string Id, long Amount)? GetHirePrice()
+    {
+        if (DataContext.Tables.BuildingBuildCenter.GetDataNode(HirePrice)?.PreBuildLineAddCostNode is not { } cost) return null;
+        if (StuffUtil.IsEnoughStuff(cost.StuffType, cost.StuffId, cost.StuffAmount)) return (cost.StuffType, cost.StuffId, cost.StuffAmount);
+        return DataContext.Tables.StoreNormal.GetDataNode(cost.StuffId)?.CostNode is { } price ? (price.StuffType, price.StuffId, price.StuffAmount) : null;
+    }
+
+    public async Task HireWorker()
+    {
+        if (GetHirePrice() is not { } price) return;
+        var reply = await NetworkManager.Instance.Send<SC_CONSTRUCTION_WORKER_HIRE>(new CS_CONSTRUCTION_WORKER_HIRE { amount = 1, useGem = price.Type == EStuffType.Currency });
+        if (reply?.result == EResultCS.Success) UIToastManager.Instance.ShowToast("BuildLineActivation");
+    }
+
+    // ---
+
+    private void FillQueues(int count)
+    {
+        while (_buildQueues.Count < count) _buildQueues.Add(new BuildInfo(_buildQueues.Count));
+    }
+
+    private void UpdateBuildQueue()
+    {
+        FillQueues(AlwaysOpened + _employed.Count);
+        _expiredHireWorker?.Dispose();
+        if (_employed.Count > 0)
+        {
+            var expires = _employed.Min(static worker => worker.expiredTime);
+            // The server is asked until it has sent him away; one question at a time.
+            _expiredHireWorker = Util.PeriodicCall(() =>
+            {
+                if (expires < TimeUtil.Now) NetworkManager.Instance.SendToServer(new CS_CONSTRUCTION_WORKER_INFO());
+            }, 1);
+        }
+        UpdateCanConstruction();
+        UpdateBuildQueueInfoEvent.OnNext(Unit.Default);
+    }
+
+    private void Free(BuildInfo queue, BuildJob job)
+    {
+        if (queue.Job == job) queue.Job = null;
+        UpdateCanConstruction();
+    }
+
+    private void UpdateCanConstruction() => Construction.CanConstruction.Value = CanConstruct();
+
+    private static void ShowWork(BuildInfo queue)
+    {
+        if (queue.Job is { } job) Construction.StartConstruction(job.BuildingObjectId, job.Jobtype, job.GetPassedRatio);
+    }
+}

@@ -1,0 +1,146 @@
+using ClientNetwork;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// Building, training, research and healing: everything that takes the server's time.
+public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
+{
+    private const float CheckSeconds = 0.1f;
+
+    private readonly Dictionary<ObjectIdType, TimerJob> _jobs = [];
+
+    // Their time is over, but the server has not ended them yet.
+    private readonly Dictionary<ObjectIdType, TimerJob> _finishWaitingjobs = [];
+
+    // What came before the city stood.
+    private readonly Dictionary<ObjectIdType, TimeJobData> _waitingForCity = [];
+
+    /// Each new job, once it runs. Training, research and healing take theirs over here.
+    public Subject<TimerJob> OnInitTimerJob { get; } = new();
+
+    /// Gems have ended a job of this kind at once.
+    public Subject<ETimeJobType> OnImmediate { get; } = new();
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Life.Add(Util.PeriodicCall(ProcessJobs, CheckSeconds));
+    }
+
+    public override void OnWillExit()
+    {
+        base.OnWillExit();
+        Clear();
+    }
+
+    // --- What the server tells
+
+    /// All jobs that there are.
+    public void InitJobs(IEnumerable<TimeJobData> jobs)
+    {
+        Clear();
+        BuildManager.Instance.ClearQueues();
+        foreach (var one in jobs) NewJob(one);
+    }
+
+    /// Its buildings must be there before it is.
+    public void NewJob(TimeJobData data)
+    {
+        if (VillageManager.Instance.MyVillageInitialized) Begin(data);
+        else _waitingForCity[data.jobObjectId] = data;
+    }
+
+    public void UpdateJob(TimeJobData data)
+    {
+        if (_jobs.TryGetValue(data.jobObjectId, out var job)) job.OnUpdate(data);
+        else if (_waitingForCity.ContainsKey(data.jobObjectId)) _waitingForCity[data.jobObjectId] = data;
+    }
+
+    /// The server knows it no more. One whose time was not over was given up.
+    public void FlushJob(ObjectIdType id)
+    {
+        _waitingForCity.Remove(id);
+        if (_jobs.Remove(id, out var running))
+        {
+            if (running.IsDone()) running.OnFinish();
+            else running.OnCancel();
+        }
+        else if (_finishWaitingjobs.Remove(id, out var waiting)) waiting.OnFinish();
+    }
+
+    public void FlushFinishWaitingJobs(IEnumerable<ObjectIdType> ids)
+    {
+        foreach (var id in ids)
+            if (_finishWaitingjobs.Remove(id, out var job)) job.OnFinish();
+    }
+
+    /// Gems were paid to end it.
+    public void ImmediateJob(ObjectIdType id)
+    {
+        if (!_jobs.Remove(id, out var job)) return;
+        _finishWaitingjobs[id] = job;
+        Finish([job]);
+        OnImmediate.OnNext(job.Jobtype);
+    }
+
+    // --- Finding
+
+    public TimerJob? FindTimerJob(ObjectIdType jobId) => _jobs.GetValueOrDefault(jobId);
+
+    public IEnumerable<TimerJob> FindTimerJobListByBuildingObjectId(ObjectIdType building) => _jobs.Values.Where(job => job.BelongsTo(building));
+
+    public TimerJob? GetTimerJob(ETimeJobType type) => GetTimerJobs(type).FirstOrDefault();
+    public IEnumerable<TimerJob> GetTimerJobs(ETimeJobType type) => _jobs.Values.Where(job => job.Jobtype == type);
+
+    /// What is built or upgraded there.
+    public BuildJob? GetBuildJob(ObjectIdType building) => _jobs.Values.OfType<BuildJob>().FirstOrDefault(job => job.BelongsTo(building));
+
+    public TimerJob? GetFinishWaitingJob(ETimeJobType type) => _finishWaitingjobs.Values.FirstOrDefault(job => job.Jobtype == type);
+
+    // ---
+
+    private void Begin(TimeJobData data)
+    {
+        if (_jobs.ContainsKey(data.jobObjectId) || TimerJob.CreateJob(data) is not { } job) return;
+        _jobs.Add(job.JobId, job);
+        job.OnCreate();
+        OnInitTimerJob.OnNext(job);
+    }
+
+    private void ProcessJobs()
+    {
+        if (_waitingForCity.Count > 0 && VillageManager.Instance.MyVillageInitialized)
+        {
+            var waiting = _waitingForCity.Values.ToArray();
+            _waitingForCity.Clear();
+            foreach (var one in waiting) Begin(one);
+        }
+        if (_jobs.Count + _finishWaitingjobs.Count == 0) return;
+
+        foreach (var job in _jobs.Values.Where(static job => job.IsDone()).ToArray())
+        {
+            _jobs.Remove(job.JobId);
+            _finishWaitingjobs[job.JobId] = job;
+            job.OnJobDone();
+        }
+        // The player takes everything else.
+        var done = _finishWaitingjobs.Values.Where(static job => job is BuildJob && job.IsALotOfWaitting()).ToArray();
+        if (done.Length > 0) Finish(done);
+    }
+
+    private static void Finish(TimerJob[] jobs)
+    {
+        foreach (var job in jobs) job.DoneTimeCheck();
+        NetworkManager.Instance.SendToServer(new CS_TIME_JOB_FINISH { data = [.. jobs.Select(static job => job.JobId)] });
+    }
+
+    private void Clear()
+    {
+        foreach (var job in _jobs.Values.Concat(_finishWaitingjobs.Values)) job.Dispose();
+        _jobs.Clear();
+        _finishWaitingjobs.Clear();
+        _waitingForCity.Clear();
+    }
+}

@@ -1,0 +1,63 @@
+using DataCenter;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// A building is put up, or gets its next level.
+public sealed class BuildJob : TimerJob
+{
+    public BuildJob(TimeJobData data) : base(data)
+    {
+        (BuildingObjectId, BuildingTemplateId, BuildQueueIndex, LevelAtComplete) = (data.buildingObjectId, data.templateId, data.category, data.level);
+        BuildManager.Instance.PatchBuild(this);
+    }
+
+    public ObjectIdType BuildingObjectId { get; }
+    public int BuildingTemplateId { get; }
+    public int BuildQueueIndex { get; }
+    public int LevelAtComplete { get; }
+
+    protected override string WarningPopupId => "UIPopupWarningStopBuilding";
+
+    public override bool BelongsTo(ObjectIdType building) => building == BuildingObjectId;
+}
+
+/// Soldiers are trained, or trained further.
+public sealed class TrainingJob(TimeJobData data) : TimerJob(data)
+{
+    private readonly DataCenter.Soldier.DataNode? _soldier = DataContext.Tables.Soldier.GetDataNodeByIndex(data.templateId);
+
+    public ObjectIdType TargetBuildingObjectId { get; } = data.buildingObjectId;
+    public int SoldierTemplateId { get; } = data.templateId;
+    public EUnitCategory SoldierCategory => _soldier?.UnitCategory ?? EUnitCategory.None;
+    public int SoldierTier => _soldier?.UnitTier ?? 0;
+    public int TrainingCount { get; } = data.amount;
+
+    protected override string WarningPopupId => "UIPopupWarningStopTraining";
+    protected override IEnumerable<Building> WorkBuildings => ConstructionManager.Instance.Tiler?.GetBuilding(TargetBuildingObjectId) is { } building ? [building] : [];
+
+    public override bool BelongsTo(ObjectIdType building) => building == TargetBuildingObjectId;
+}
+
+/// The academy studies something.
+public sealed class ResearchJob(TimeJobData data) : TimerJob(data)
+{
+    public const EBuildingType TargetBuildingType = EBuildingType.Academy;
+
+    public int ResearchTempleteId { get; } = data.templateId;
+
+    protected override string WarningPopupId => "UIPopupWarningStopResearching";
+    protected override IEnumerable<Building> WorkBuildings => ConstructionManager.Instance.Tiler?.GetBuildings(TargetBuildingType).Take(1) ?? [];
+
+    public override bool BelongsTo(ObjectIdType building) => WorkBuildings.Any(one => one.ObjectId == building);
+}
+
+/// Wounded soldiers are healed, in all hospitals at once.
+public sealed class CureJob(TimeJobData data) : TimerJob(data)
+{
+    public const EBuildingType TargetBuildingType = EBuildingType.Hospital;
+
+    protected override IEnumerable<Building> WorkBuildings => ConstructionManager.Instance.Tiler?.GetBuildings(TargetBuildingType) ?? [];
+
+    public override bool BelongsTo(ObjectIdType building) => WorkBuildings.Any(one => one.ObjectId == building);
+}

@@ -1,0 +1,20 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// What all buttons that spend gems share.
+internal static class GemButton
+{
+    /// The button's text with the price below it.
+    public static string Text([Engine.RowOf("StringUI")] string textId, long price) =>
+        price == InstantPacks.NotForSale ? StringTable.GetUIString(textId) ?? "" : $"{StringTable.GetUIString(textId)}<br><size=12>{StringUtil.SafeFormat(StringTable.GetUIString("PriceInGems"), price.ToThousandSeperated())}</size>";
+
+    /// Runs the action, or tells that the gems don't suffice.
+    public static void Spend(long price, Action action)
+    {
+        if (MyCharacterContextManager.Instance.GetResourceAmount(ECurrencyType.Gem) < price) UIToastManager.Instance.ShowToast("Fail_NotEnoughStuff", StringUtil.SafeFormat(StringTable.GetUIToastTextString("Fail_NotEnoughStuff"), StuffUtil.GetName(EStuffType.Currency, nameof(ECurrencyType.Gem))));
+        else UIStuffUseNoticePopup.SpendGems(price, action);
+    }
+}

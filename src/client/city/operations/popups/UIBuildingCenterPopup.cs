@@ -1,0 +1,81 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// One builder: what he works on, or what he would cost.
+public sealed class UIBuildQueue : UIWidget
+{
+    private Label? _statusText, _queueStatusText;
+    private UIBuildingThumbnail? _targetBuilding;
+    private UITimerSlider? _progressSlider;
+    [Required] private UIORVEKButton _accelerateButton = null!, _buildButton = null!, _hireButton = null!;
+
+    private static BuildManager Builders => BuildManager.Instance;
+
+    /// The action runs when a free builder is chosen.
+    public void SetData(BuildInfo info, Action build)
+    {
+        var isAvailable = Builders.IsAvailableBuildQueue(info.QueueIndex);
+        _statusText.SetTextSafe(Builders.GetStatus(info.QueueIndex));
+        _queueStatusText.SetTextSafe(Builders.GetExpireTime(info.QueueIndex) is { } end
+            ? $"{Builders.GetQueueStatus(info.QueueIndex)} {TimeStringFormatter.GetTimeString(end, TimeStringFormatter.ETimeFormat.CountDown)}" : Builders.GetQueueStatus(info.QueueIndex));
+        _progressSlider.OrNull()?.Owner.Active = info.UnderConstruction;
+        _progressSlider.OrNull()?.SetData(info.Job);
+        var building = info.Job is null ? null : DataContext.Tables.BuildingBasic.GetDataNodeByIndex(info.Job.BuildingTemplateId);
+        _targetBuilding.OrNull()?.Owner.Active = building is not null;
+        if (building is not null) _targetBuilding.OrNull()?.SetData(building, info.Job!.LevelAtComplete);
+
+        _accelerateButton.Owner.Active = info.UnderConstruction;
+        _buildButton.Owner.Active = !info.UnderConstruction && isAvailable;
+        _hireButton.Owner.Active = !info.UnderConstruction && !isAvailable;
+        var price = Builders.GetHirePrice();
+        _hireButton.Text = price is { Type: EStuffType.Currency } gems ? GemButton.Text("HireBuilder", gems.Amount) : StringTable.GetUIString("HireBuilder") ?? "";
+        _disposables.Clear();
+        _buildButton.OnClick.Listen(_disposables, build);
+        _accelerateButton.OnClick.Listen(_disposables, () =>
+        {
+            if (info.Job is { } job) UIManager.Instance.OpenPopupAsync<UIItemUsePopup>("UIItemUsePopup", popup => popup.SetData(job)).Subscribe();
+        });
+        _hireButton.OnClick.Listen(_disposables, () => GemButton.Spend(price is { Type: EStuffType.Currency } ? price.Value.Amount : 0, () => Builders.HireWorker().Forget()));
+    }
+}
+
+/// The city's builders. It also opens by itself when a building waits for one.
+public sealed class UIBuildingCenterPopup : UIPopupBase
+{
+    [Required] private List<UIBuildQueue> _buildQueueItemList = null!;
+    private SceneObject? _showDescriptionObject;
+    private EBuildingType _reservedBuildindgType;
+
+    /// What waits for a builder. Before it opens.
+    public void SetData(EBuildingType type, ObjectIdType building) => _reservedBuildindgType = type;
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        BuildManager.Instance.UpdateBuildQueueInfoEvent.Subscribe(_disposables, _ => Refresh());
+        BuildManager.Instance.OnUpdatedObservable.Subscribe(_disposables, _ => Refresh());
+        Refresh();
+    }
+
+    private void Refresh()
+    {
+        var queues = BuildManager.Instance.BuildQueues;
+        for (var i = 0; i < _buildQueueItemList.Count; i++)
+        {
+            _buildQueueItemList[i].Owner.Active = i < queues.Count;
+            if (i < queues.Count) _buildQueueItemList[i].SetData(queues[i], OnBuildClicked);
+        }
+        _showDescriptionObject.SetActiveSafe(!BuildManager.Instance.CanConstruct());
+    }
+
+    // The building that waits stands ready in the city; otherwise there is something to choose.
+    private void OnBuildClicked()
+    {
+        Close();
+        if (_reservedBuildindgType == EBuildingType.None) UIBuildingConstructionLayerPopup.Open();
+    }
+}

@@ -1,0 +1,64 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using R3;
+using BuildingRow = DataCenter.BuildingBasic.DataNode;
+
+namespace Verdanth;
+
+/// What can be built, as a strip below the city.
+public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
+{
+    [Required] private UIORVEKButton _economy = null!, _military = null!, _close = null!;
+    [Required] private SceneObject _buttonList = null!;
+    [Required] private AssetRef<Template> _button;
+
+    private readonly List<UIBuildingButtonData> _buttons = [];
+    private EBuildingCategory _selectedTab = EBuildingCategory.Economy;
+
+    private static ConstructionManager Construction => ConstructionManager.Instance;
+
+    /// Opens at that category, or at the first that offers something. Not while the server is asked for a building.
+    public static void Open(EBuildingCategory category = EBuildingCategory.None)
+    {
+        if (!Construction.FinishConstruction) return;
+        FieldObjectTouchManager.Instance.UnSelectVillageBuilding();
+        Construction.EnterConstructionMode();
+        if (category is not (EBuildingCategory.Economy or EBuildingCategory.Military))
+            category = Construction.HasReddotFromBuildingCategory(EBuildingCategory.Economy) == 0 && Construction.HasReddotFromBuildingCategory(EBuildingCategory.Military) > 0 ? EBuildingCategory.Military : EBuildingCategory.Economy;
+        UIManager.Instance.OpenLayerPopupAsync<UIBuildingConstructionLayerPopup>("UIBuildingConstructionLayerPopup", popup => popup._selectedTab = category).Subscribe();
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _economy.OnClick.Listen(_disposables, () => Select(EBuildingCategory.Economy));
+        _military.OnClick.Listen(_disposables, () => Select(EBuildingCategory.Military));
+        _close.OnClick.Listen(_disposables, () => Close());
+        MyCharacterContextManager.Instance.BindResourceChanged((_, _) => Select(_selectedTab)).EndWith(_disposables);
+        Select(_selectedTab);
+    }
+
+    private void Select(EBuildingCategory tab)
+    {
+        _selectedTab = tab;
+        _economy.IsSelected = tab == EBuildingCategory.Economy;
+        _military.IsSelected = tab == EBuildingCategory.Military;
+        BuildingRow[] rows = [.. DataContext.Tables.BuildingBasic.DataList.Where(row => row.Category == tab)
+            .OrderBy(static row => UIBuildingButtonData.HintOf(row)).ThenBy(static row => row.DisplayOrder ?? 0).ThenBy(static row => row.TemplateId)];
+        while (_buttons.Count < rows.Length && UIManager.Instance.Create<UIBuildingButtonData>(Assets.Get<Template>(_button.Address).EndWith(Life).Value, _buttonList) is { } made) _buttons.Add(made);
+        for (var i = 0; i < _buttons.Count; i++)
+        {
+            _buttons[i].Owner.Active = i < rows.Length;
+            if (i < rows.Length) _buttons[i].SetData(rows[i], OnSelectBuilding);
+        }
+    }
+
+    private void OnSelectBuilding(BuildingRow row)
+    {
+        if (!Construction.CanBuildBuildingOfType(row.Id)) return;
+        Construction.EnterConstructionMode();
+        Construction.CreateTemporaryBuilding(row.TemplateId);
+        Close();
+    }
+}

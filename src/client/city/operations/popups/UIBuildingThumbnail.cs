@@ -1,0 +1,41 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// The picture of a building as it looks in the player's age, with its names.
+public sealed class UIBuildingThumbnail : UIWidget
+{
+    private Picture? _picture;
+    private Label? _nameText, _descText, _levelText;
+
+    public string BuildingName { get; private set; } = "";
+
+    /// With its level, for buildings that have one.
+    public string LevelName { get; private set; } = "";
+
+    public void SetData(DataCenter.BuildingBasic.DataNode row, int level, bool isGrey = false)
+    {
+        if (_picture.IsAlive())
+        {
+            _picture.Sprite = Assets.Get<Sprite>(PathOf(row, Math.Max(level, 1))).EndWith(Use).Value;
+            _picture.Grey = isGrey;
+        }
+        BuildingName = StringTable.GetBuildingNameString(row.Id.ToString()) ?? "";
+        LevelName = row.IsUpgradable && level > 0 ? StringUtil.SafeFormat(StringTable.GetUIString("Building_LevelName"), level, BuildingName) : BuildingName;
+        _nameText.SetTextSafe(BuildingName);
+        _descText.SetTextSafe(StringTable.GetBuildingDescString(row.Id.ToString()));
+        _levelText.SetTextSafe(LevelName);
+    }
+
+    private static string? PathOf(DataCenter.BuildingBasic.DataNode row, int level)
+    {
+        var tables = DataContext.Tables;
+        var (civilization, age) = (VillageManager.MyVillageData.LatestCivilType.Value, VillageManager.MyVillageData.LatestAge.Value);
+        if (row.Id is EBuildingType.Wall or EBuildingType.GuardPost)
+            return tables.BuildingResourceFortress.GetDataNode(civilization, age)?.BuildingResourceList.FirstOrDefault(one => one.BuildingType == row.Id)?.UITemplatePath;
+        var look = tables.BuildingResource.GetDataNode(civilization, row.Id, age) ?? tables.BuildingResource.GetDataNode(ECivilizationType.Common, row.Id, age);
+        return look is null || tables.BuildingResourceSet.GetDataNode(look.BuildingResourceSetTid)?.UITemplatePath is not { } path ? null : Building.DrawingOf(path, level, age);
+    }
+}

@@ -1,0 +1,40 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// Another building that a level waits for. A tap leads to it.
+public sealed class UIPrerequisiteBuildingItem : UIWidget
+{
+    private Label? _txtmUpgradeCondition;
+    private SceneObject? _met, _unmet;
+    [Required] private UIORVEKButton _btnClicked = null!;
+
+    /// The action runs before the player is led away.
+    public void SetData(DataCenter.BuildingLevel.DataNode need, Action leaving)
+    {
+        var tiler = ConstructionManager.Instance.Tiler;
+        var isMet = tiler?.GetVillageObjects<Building>().Any(building => building.IsGELevel(need.BuildingType, need.Level)) == true;
+        _txtmUpgradeCondition.SetTextSafe(StringUtil.SafeFormat(StringTable.GetUIString("Building_LevelName"), need.Level, StringTable.GetBuildingNameString(need.BuildingType.ToString())));
+        _met.SetActiveSafe(isMet);
+        _unmet.SetActiveSafe(!isMet);
+        _btnClicked.State = isMet ? EUIButtonState.Disable : EUIButtonState.Normal;
+        _disposables.Clear();
+        _btnClicked.OnClick.Listen(_disposables, () =>
+        {
+            leaving();
+            GoTo(need.BuildingType);
+        });
+    }
+
+    private static void GoTo(EBuildingType type)
+    {
+        if (ConstructionManager.Instance.FindBuilding(type) is { } building)
+        {
+            CameraManager.Instance.FocusTo(building).Forget();
+            building.ReverseSelector();
+        }
+        else UIBuildingConstructionLayerPopup.Open(DataContext.Tables.BuildingBasic.GetDataNode(type)?.Category ?? EBuildingCategory.Economy);
+    }
+}

@@ -1,0 +1,32 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// A value that a building gives, as it is and as it will be.
+public sealed class UIStatItem : UIWidget
+{
+    private Label? _name, _now, _next;
+    private SceneObject? _arrow;
+
+    /// Without a next value only the present one is shown.
+    public void SetData(string? name, string now, string? next)
+    {
+        _name.SetTextSafe(name);
+        _now.SetTextSafe(now);
+        _next.SetTextSafe(next ?? "");
+        _arrow.SetActiveSafe(next is not null);
+    }
+
+    public void SetStat(DataCenter.BuildingLevel.StatDataNode stat, DataCenter.BuildingLevel.StatDataNode? next) =>
+        SetData(StringTable.GetStatNameString(stat.StatId), Text(stat), next is null || next.StatValue == stat.StatValue ? null : Text(next));
+
+    /// Ages have names, everything else is a number, some of them in hundredths.
+    public static string Text(DataCenter.BuildingLevel.StatDataNode stat)
+    {
+        if (stat.StatId == "Age") return StringTable.GetString(StringTable.EStringPrefix.AgeName, stat.StatValue) ?? stat.StatValue;
+        if (!Util.TryParse(stat.StatValue, out long value)) return stat.StatValue;
+        return stat.RefNodeBy_StatId()?.StatUnit == EStatUnit.Percent ? $"{value}%" : value.ToThousandSeperated();
+    }
+}

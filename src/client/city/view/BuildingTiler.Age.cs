@@ -1,0 +1,57 @@
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+// The city begins a new age: building after building takes on its new look, while the camera watches.
+public sealed partial class BuildingTiler
+{
+    private bool _isChangingAge;
+
+    /// Ends when camera and interface are the player's again. Does nothing while it runs.
+    public async Task StartAgeChange()
+    {
+        if (_isChangingAge) return;
+        _isChangingAge = true;
+        var (ui, scenes, settings, look) = (UIManager.Instance, UISceneManager.Instance, CameraSettingResource.Instance, BuildingResource.Instance);
+        ui.ClosePopupAll();
+        ui.CloseLayerPopup();
+        DeleteTemporaryBuilding();
+        UnselectBuilding();
+        var camera = CameraManager.Instance.LockCamera("AgeChange");
+        ui.SetEnableFloatings(false);
+        scenes.ChangeHudStateInAgeChangingTime(true);
+        try
+        {
+            await settings.TryCameraAction(CameraActionTargetType.AgeChangeStarted);
+            Village.BuildCastle();
+            Village.PlaceInvisibles();
+            foreach (var building in InOrder())
+            {
+                if (!building.IsAlive()) continue;
+                building.ChangeAge(Age, _relationship);
+                if (building.IsInvisible) continue;
+                building.BindEvent(OnSelect, OnMoving, OnMovingEnd);
+                building.PlayBuildCompleteEffect();
+                await Wait.Seconds(look.BuildingRisingFxDelay, Use.Token);
+            }
+            await Wait.Seconds(look.UnLockNextAgeStart, Use.Token);
+            if (scenes.StartAgeChangingEffect(look.UnLockNextAgeDuration) is { } effect) await effect.LastOrDefaultAsync(default, Use.Token);
+            await settings.TryCameraAction(CameraActionTargetType.AgeChangeEnded);
+        }
+        finally
+        {
+            _isChangingAge = false;
+            camera.Dispose();
+            if (!GameStarter.GameWillExit)
+            {
+                scenes.ChangeHudStateInAgeChangingTime(false);
+                ui.SetEnableFloatings(true);
+            }
+        }
+    }
+
+    // Row by row, the front one first.
+    private Building[] InOrder() => [.. GetVillageObjects<Building>().OrderBy(static one => one.GridPosition.Y).ThenBy(static one => one.GridPosition.X)];
+}

@@ -1,0 +1,165 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// What is seen of one map object. `FieldObjectManager` takes a view from its pool, binds it to the object and puts it back; until then the view listens to the object.
+public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiver, IRelationShip, IObject, IFloatable
+{
+    private static readonly Signal<IFieldObject> Never = new();
+
+    private FieldObjectChangerByLOD? _changer;
+
+    /// The full look, in place of which an icon stands far out.
+    [Required] private SceneObject _model = null!;
+
+    /// Fingers meet it here.
+    [Required] private AreaCircle _collider = null!;
+
+    /// Tags hang here, below whatever the view shows.
+    [Required] private SceneObject _tagPoint = null!;
+
+    [Below] private List<WorldSprite> _sprites = [];
+
+    /// Null while the view waits for its next use.
+    public FieldObjectCommon? FieldObjectData { get; private set; }
+
+    public bool IsDeinitializing { get; private set; }
+
+    /// Belongs to the field that the player is in.
+    public ReactiveProperty<bool> OnActiveChanged { get; } = new(false);
+    ReadOnlyReactiveProperty<bool> IFloatable.OnActiveChanged => OnActiveChanged;
+
+    public SceneObject? GetTargetTransform() => IsDead ? null : _tagPoint;
+    public ICameraFocusable? GetDirectionTarget() => FieldObjectData is { } data ? FieldObjectContextManager.Instance.GetFieldObject(data.BattleTargetObjectId) : null;
+    public bool IsInBattle() => FieldObjectData?.IsInBattle ?? false;
+
+    public Signal<Vector3> OnPositionChanged { get; } = new();
+
+    /// Why it goes; those who listen are forgotten with the view's use.
+    public Signal<FieldObjectCommon.EObjectDespawnReason> OnDespawn { get; } = new();
+
+    public FieldObjectChangerByLOD? FieldObjectChanger => _changer;
+    public EVisualState GetVisualState() => _changer?.VisualState ?? EVisualState.ZoomInOut;
+
+    /// Nothing else can stand so near to its middle.
+    public virtual float CollisionRadius => FieldObjectSizes.Get(GetObjectType(), EFieldObjectSizeType.Collision) ?? 0;
+
+    /// Map units from its place down to its lower edge, below which its tag hangs.
+    public virtual float TagOffset => 2;
+
+    /// Trees and rocks give way to it.
+    public virtual bool DoesOccludeDeco => false;
+
+    protected SceneObject Model => _model;
+
+    protected override void OnCreated()
+    {
+        OnActiveChanged.Subscribe(Life, active =>
+        {
+            if (FieldObjectData is not null && !IsDeinitializing) Owner.Active = active;
+        });
+    }
+
+    public virtual void Initialize(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
+    {
+        IsDeinitializing = false;
+        FieldObjectData = data;
+        OnActiveChanged.Value = true;
+        data.GetRadius = GetRadius;
+        UpdatePosition(new Vector3(data.GetWorldPosition(), 0));
+        _collider.Radius = GetRadius();
+        data.OnRelationShipChanged.Listen(Use, _ => Recolor());
+        data.OnBattleChanged.Listen(Use, _ => Recolor());
+    }
+
+    /// The manager knows the view by now.
+    public virtual void PostInitialize(FieldObjectCommon.EObjectSpawnReason reason)
+    {
+        _changer = Find<FieldObjectChangerByLOD>();
+        Recolor();
+        if (_changer is null)
+        {
+            OnVisualStateChanged(EVisualState.ZoomInOut);
+            return;
+        }
+        _changer.OnUpdate(CameraManager.Instance.CurrentLod);
+        _changer.OnVisualStateChanged.Listen(Use, state =>
+        {
+            if (!IsDeinitializing) OnVisualStateChanged(state);
+        });
+        OnVisualStateChanged(_changer.VisualState);
+    }
+
+    public virtual void Deinitialize(FieldObjectCommon.EObjectDespawnReason reason)
+    {
+        IsDeinitializing = true;
+        OnActiveChanged.Value = false;
+        if (FieldObjectData is { } data) data.GetRadius = null;
+        OnDespawn.Raise(reason);
+    }
+
+    /// The icon takes the full look's place, or gives it back.
+    protected virtual void OnVisualStateChanged(EVisualState state)
+    {
+        _model.Active = state == EVisualState.ZoomInOut;
+        if (state == EVisualState.Minimalize) _changer?.MinimalizeInstance?.Initialize(FieldObjectData);
+        PlaceTag();
+    }
+
+    /// Whose it is may have changed.
+    protected virtual void Recolor()
+    {
+        var side = BuildingResource.Instance.GetBuildingRelationshipColor(GetRelationship());
+        foreach (var sprite in _sprites) sprite.Banner = side;
+        _changer?.MinimalizeInstance?.UpdateSpriteColor();
+    }
+
+    /// The camera goes in or out.
+    public virtual void OnZoomChanged(ZoomChange change)
+    {
+        if (GetVisualState() != EVisualState.Minimalize) return;
+        _changer?.MinimalizeInstance?.ApplyScale();
+        PlaceTag();
+    }
+
+    protected void PlaceTag() =>
+        _tagPoint.LocalPosition = new Vector3(0, GetVisualState() == EVisualState.Minimalize ? -(_changer?.MinimalizeInstance?.Height ?? 0) / 2 : -TagOffset, 0);
+
+    public virtual void UpdatePosition(Vector3 position)
+    {
+        Owner.Position = position;
+        OnPositionChanged.Raise(position);
+    }
+
+    public void OnReused() => StartAnew();
+
+    public void OnReturn()
+    {
+        FieldObjectData = null;
+        OnReturned();
+    }
+
+    protected virtual void OnReturned() { }
+
+    public long GetObjectId() => FieldObjectData?.ObjectId ?? 0;
+    public EFieldObjectType GetObjectType() => FieldObjectData?.FieldObjectType ?? EFieldObjectType.None;
+    public Vector2 GetWorldPosition() => MathUtil.SwizzleXY(Owner.Position);
+
+    /// Where troops stop to act on it.
+    public virtual float GetRadius() => FieldObjectSizes.Get(GetObjectType(), EFieldObjectSizeType.Interaction) ?? 1;
+
+    // Whose it is, as the object says. Without one the answers are those for nobody's.
+
+    public Signal<IFieldObject> OnRelationShipChanged => FieldObjectData?.OnRelationShipChanged ?? Never;
+    public IRelationShip.ERelationshipOnwerType GetOwnerType() => FieldObjectData is null ? IRelationShip.ERelationshipOnwerType.FieldObjectBase : IRelationShip.ERelationshipOnwerType.FieldObjectCommmon;
+    public ERelationship GetRelationship(bool withStay = true) => FieldObjectData?.GetRelationship(withStay) ?? ERelationship.None;
+
+    // Touches.
+
+    public float GetPickPriority(Vector2 fieldPoint) => Vector2.DistanceSquared(GetWorldPosition(), fieldPoint);
+    public bool IsInteractable(Vector2 screenPoint) => CameraManager.Instance?.CurrentLod <= FieldObjectResource.Instance.FieldObjectInputInteractionMaxLod;
+    public virtual IInputProcessable? CreateProxy() => IsDeinitializing ? null : FieldObjectData;
+}

@@ -1,0 +1,24 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// A place where troops gather resources.
+public sealed class FieldObjectGather : FieldObjectStayable
+{
+    // Levels that look alike.
+    private const int LevelsToLook = 2;
+
+    [Required] private WorldSprite _view = null!;
+
+    public override void Initialize(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
+    {
+        base.Initialize(data, reason);
+        if (data is not FieldObjectGatherable place || place.DataNode?.RefNodeBy_AssetId() is not { } asset) return;
+        var theme = FieldThemeResource.Instance?.GetThemeTypeToPosition(place.Position) ?? ThemeType.Forest;
+        var look = asset.GetObjectResourceNode(theme)?.ObjectResourcePath ?? asset.UiAsset ?? "";
+        // The last number of the drawing's name tells how much lies there.
+        var family = look[..(look.LastIndexOf('-') + 1)];
+        _view.Sprite = FieldSprites.Get($"{family}{Math.Clamp(1 + (place.Level - 1) / LevelsToLook, 1, 3)}") ?? FieldSprites.Get(look);
+    }
+}

@@ -1,0 +1,139 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// The views of what is on the map. Objects ask it to be shown and hidden; everybody else finds a view here by the object's id.
+public sealed class FieldObjectManager : ComponentSingleton<FieldObjectManager>
+{
+    private readonly Dictionary<long, FieldObjectBase> _fieldObjects = [];
+    private readonly ListenerObserver<FieldObjectCommon> _onSpawnedView = new();
+    private readonly Lifetime _field = new();
+
+    public FieldChangeFieldObjectDataBase? CurrentFieldChangeFieldObjectData { get; private set; }
+    public IReadOnlyDictionary<long, FieldObjectBase> FieldObjects => _fieldObjects;
+
+    // The view stands when it is announced; when it leaves it can still be found.
+
+    public Subject<FieldObjectBase> OnSpawnTroop { get; } = new();
+    public Subject<FieldObjectBase> OnDespawnTroop { get; } = new();
+    public Subject<FieldObjectBase> OnSpawnCity { get; } = new();
+    public Subject<FieldObjectBase> OnDespawnCity { get; } = new();
+    public Subject<FieldObjectBase> OnUpdateCity { get; } = new();
+    public Subject<FieldObjectBase> OnSpawnGatherObject { get; } = new();
+    public Subject<FieldObjectBase> OnDespawnGatherObject { get; } = new();
+    public Subject<FieldObjectBase> OnUpdateGatherObject { get; } = new();
+    public Subject<FieldObjectBase> OnUpdateNpcTroop { get; } = new();
+
+    /// How icons grow with the camera's distance.
+    public FieldObjectScaler Scaler { get; } = new();
+
+    /// A kind's template, its parent on the map, and who is told.
+    private readonly record struct Kind(AssetRef<Template> Template, FieldTransform.EFlag Parent, Subject<FieldObjectBase> Spawned, Subject<FieldObjectBase> Despawned);
+
+    public ComponentListenerHandleBase AddSpawnedListener(Action<FieldObjectCommon> listener) => _onSpawnedView.AddListener(listener);
+
+    public FieldObjectBase? GetFieldObject(long id) => _fieldObjects.GetValueOrDefault(id);
+    public T? GetFieldObject<T>(long id) where T : FieldObjectBase => GetFieldObject(id) as T;
+    public IEnumerable<T> GetFieldObjects<T>() where T : FieldObjectBase => _fieldObjects.Values.OfType<T>();
+
+    /// Null when there is nothing to show.
+    public FieldObjectBase? Spawn(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
+    {
+        if (KindOf(data) is not { } kind || _fieldObjects.ContainsKey(data.ObjectId)) return null;
+        if (ObjectPool.Take(kind.Template, CurrentFieldChangeFieldObjectData?.Parents.Get(kind.Parent)?.Owner) is not { } made || made.Find<FieldObjectBase>() is not { } view) return null;
+        view.Initialize(data, reason);
+        _fieldObjects[data.ObjectId] = view;
+        view.PostInitialize(reason);
+        if (view.DoesOccludeDeco) DecoUpdater.Instance.AddFieldObjectToCullDeco(view);
+        kind.Spawned.OnNext(view);
+        if (FieldManager.Instance.GetCurrFieldStateMachine()?.CanCreateSpawnEffect() ?? true) Play(FieldObjectResource.Instance.GetEffect(data.FieldObjectType, reason), data).Forget();
+        if (data is not FieldObjectTroop && view.GetVisualState() == EVisualState.ZoomInOut && FieldObjectResource.Instance.GetFadeIn(data.FieldObjectType, reason) is { } time) view.FadeIn(time);
+        _onSpawnedView.Invoke(data);
+        return view;
+    }
+
+    /// The view may fade for a while, but nobody finds it any more.
+    public void Despawn(FieldObjectCommon data, FieldObjectCommon.EObjectDespawnReason reason)
+    {
+        if (GetFieldObject(data.ObjectId) is not { } view || view.FieldObjectData != data) return;
+        var kind = data.FieldObjectType;
+        var fades = data is not FieldObjectTroop && view.GetVisualState() == EVisualState.ZoomInOut;
+        view.Deinitialize(reason);
+        KindOf(data)?.Despawned.OnNext(view);
+        _fieldObjects.Remove(data.ObjectId);
+        DecoUpdater.Instance?.RemoveFieldObjectToCullDeco(view);
+        Play(FieldObjectResource.Instance?.GetEffect(kind, reason), data).Forget();
+        if (fades && FieldObjectResource.Instance?.GetFadeOut(kind, reason) is { } time) view.FadeOut(time, () => ObjectPool.Keep(view.Owner));
+        else ObjectPool.Keep(view.Owner);
+    }
+
+    /// Views of the next field stand below its own parents.
+    public void ChangeField(FieldChangeFieldObjectDataBase? field)
+    {
+        CurrentFieldChangeFieldObjectData = field;
+        _field.Clear();
+        if (field is null) return;
+        CameraManager.Instance.CurrentLodReactive.Subscribe(_field, OnLodChanged);
+        CameraManager.Instance.OnZoomChanged.Listen(_field, OnZoomChanged);
+        FieldObjectContextManager.Instance.OnUpdated.Listen(_field, OnUpdated);
+        OnLodChanged(CameraManager.Instance.CurrentLod);
+    }
+
+    public override void OnWillExit()
+    {
+        base.OnWillExit();
+        _field.Clear();
+    }
+
+    private void OnLodChanged(ELevelOfDetail level)
+    {
+        var view = LODViewResource.IsFilterView(level) ? FieldTransform.EVisibleOption.FilterView : FieldTransform.EVisibleOption.NormalView;
+        foreach (var parent in CurrentFieldChangeFieldObjectData!.Parents.All)
+            if (parent.IsAlive()) parent.Owner.Active = (parent.VisibleOption & view) != 0;
+        foreach (var one in _fieldObjects.Values) one.FieldObjectChanger?.OnUpdate(level);
+    }
+
+    private void OnZoomChanged(ZoomChange change)
+    {
+        Scaler.Update(change.Current, change.Distance);
+        foreach (var one in _fieldObjects.Values) one.OnZoomChanged(change);
+    }
+
+    // Those who watch views of a kind hear of a change when the object has taken it.
+    private void OnUpdated((FieldObjectCommon Object, FieldObjectUpdateData Change) update)
+    {
+        if (GetFieldObject(update.Object.ObjectId) is not { } view) return;
+        switch (update.Change)
+        {
+            case UpdateCityData: OnUpdateCity.OnNext(view); break;
+            case UpdateGatherObjectData: OnUpdateGatherObject.OnNext(view); break;
+            case UpdateNPCData: OnUpdateNpcTroop.OnNext(view); break;
+        }
+    }
+
+    private Kind? KindOf(FieldObjectCommon data)
+    {
+        if (FieldObjectResource.Instance is not { } templates) return null;
+        return data switch
+        {
+            FieldObjectCity => new Kind(templates.CityTemplate, data.IsMine() ? FieldTransform.EFlag.MyCity : FieldTransform.EFlag.OtherCity, OnSpawnCity, OnDespawnCity),
+            FieldObjectGatherable => new Kind(templates.GatherTemplate, FieldTransform.EFlag.GatherObject, OnSpawnGatherObject, OnDespawnGatherObject),
+            FieldObjectNpcTroop => new Kind(templates.NpcTemplate, FieldTransform.EFlag.OtherTroop, OnSpawnTroop, OnDespawnTroop),
+            FieldObjectTroop => new Kind(templates.TroopTemplate, data.IsMine() ? FieldTransform.EFlag.MyTroop : FieldTransform.EFlag.OtherTroop, OnSpawnTroop, OnDespawnTroop),
+            _ => null,
+        };
+    }
+
+    // It stays where the object was, whatever becomes of the view.
+    private static async Task Play(FieldObjectResource.EffectInfo? effect, FieldObjectCommon data)
+    {
+        if (effect is null) return;
+        var place = new Vector3(data.GetWorldPosition(), 0);
+        if (await ObjectPool.TakeAsync(effect.AddressPath, at: place) is not { } shown) return;
+        try { await Wait.Seconds(effect.Duration, GameStarter.CancellationTokenOnGameExit); }
+        finally { ObjectPool.Keep(shown); }
+    }
+}

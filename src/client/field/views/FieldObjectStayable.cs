@@ -1,0 +1,10 @@
+namespace Verdanth;
+
+/// The view of a place that troops can stay in. Fingers mean the player's own troop there, if there is one.
+public abstract class FieldObjectStayable : FieldObjectBase
+{
+    public override bool DoesOccludeDeco => true;
+
+    public override IInputProcessable? CreateProxy() =>
+        FieldObjectData is IFieldObjectStayable place && place.GetStayMyTroops().FirstOrDefault() is { } troop ? troop : base.CreateProxy();
+}

@@ -1,0 +1,54 @@
+using Engine;
+
+namespace Verdanth;
+
+/// The map's drawings by address, held as long as the game runs: views come and go, but their pictures are always needed.
+public static class FieldSprites
+{
+    private static readonly string[] Needed = ["map", "terrain", "cities", "troops"];
+
+    private sealed class Store : RuntimePart
+    {
+        public readonly Dictionary<string, Asset<Atlas>> Atlases = [];
+        public readonly Dictionary<string, IReadOnlyList<Sprite?>> Books = [];
+
+        protected override void End()
+        {
+            foreach (var atlas in Atlases.Values) atlas.Dispose();
+        }
+    }
+
+    private static Store Current => Runtime.Part<Store>();
+
+    /// Begins to load what the first look at the map needs.
+    public static void Prepare()
+    {
+        foreach (var name in Needed)
+            if (!Current.Atlases.ContainsKey(name)) Current.Atlases[name] = Assets.Load<Atlas>(name);
+    }
+
+    /// Null when there is no such drawing.
+    public static Sprite? Get(string? address) => address?.Split('/') is [var atlas, var name] ? GetAtlas(atlas)?.Sprite(name) : null;
+
+    /// The pictures "{address}-0", "{address}-1" and so on.
+    public static IReadOnlyList<Sprite?> GetBook(string address)
+    {
+        if (Current.Books.TryGetValue(address, out var book)) return book;
+        var pictures = new List<Sprite?>();
+        while (Get($"{address}-{pictures.Count}") is { } picture) pictures.Add(picture);
+        return Current.Books[address] = pictures;
+    }
+
+    private static Atlas? GetAtlas(string name)
+    {
+        var held = Current.Atlases;
+        if (!held.TryGetValue(name, out var atlas) || !atlas.IsOver)
+        {
+            // Needed now: a load that is still under way ends on the spot.
+            var now = Assets.Get<Atlas>(name);
+            atlas?.Dispose();
+            held[name] = atlas = now;
+        }
+        return atlas.Value;
+    }
+}

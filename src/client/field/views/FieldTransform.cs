@@ -1,0 +1,109 @@
+using Engine;
+
+namespace Verdanth;
+
+/// A parent on the map for everything of one kind.
+public sealed class FieldTransform : Component
+{
+    [Flags]
+    public enum EFlag
+    {
+        MyCity = 1,
+        OtherCity = 2,
+        City = MyCity | OtherCity,
+        MyTroop = 4,
+        MyTrooper = 8,
+        OtherTroop = 16,
+        OtherTrooper = 32,
+        Troop = MyTroop | OtherTroop,
+        Trooper = MyTrooper | OtherTrooper,
+        GatherObject = 64,
+        MonsterNest = 128,
+        AllianceBuilding = 256,
+        AllianceResource = 512,
+        OccupiedBuilding = 1024,
+        Memorial = 2048,
+        FieldObject = 4095,
+        MyVillage = 4096,
+        OtherVillage = 8192,
+        Village = MyVillage | OtherVillage,
+        Territory = 16384,
+        Chunk = 32768,
+        Terrain = 65536,
+        FieldArea = 131072,
+        Field = Territory | Chunk | Terrain | FieldArea,
+        FilterView = 262144,
+        FilterViewTerrain = 524288,
+        Fog = 1048576,
+    }
+
+    /// In which views of the map it is there.
+    [Flags]
+    public enum EVisibleOption { NormalView = 1, FilterView = 2 }
+
+    [Required] private EFlag _flag;
+    private EVisibleOption _visibleOption = EVisibleOption.NormalView;
+
+    public EFlag Flag => _flag;
+    public EVisibleOption VisibleOption => _visibleOption;
+
+    public bool HasCategory(EFlag category) => (_flag & ~category) == 0;
+}
+
+/// The parents of everything on the map: one set for a kingdom, one for a small field beside it.
+public sealed class FieldTransformObject : BaseManagerObject
+{
+    [Required] private SceneObject _mainField = null!;
+    [Required] private SceneObject _subField = null!;
+
+    public Category MainField { get; private set; }
+    public Category SubField { get; private set; }
+
+    public override Type GetSingletonType() => typeof(FieldTransformManager);
+
+    public override void Initialize() => (MainField, SubField) = (new Category(_mainField), new Category(_subField));
+
+    /// A set of parents below one object. The empty one has none: what is made then stands in the scene itself.
+    public readonly struct Category(SceneObject parent)
+    {
+        private readonly Dictionary<FieldTransform.EFlag, FieldTransform> _fieldTransformMap = parent.FindAllBelow<FieldTransform>().ToDictionary(static one => one.Flag);
+
+        public SceneObject? Parent => parent.OrNull();
+
+        public IEnumerable<FieldTransform> All => _fieldTransformMap?.Values ?? Enumerable.Empty<FieldTransform>();
+
+        /// By a single flag.
+        public FieldTransform? Get(FieldTransform.EFlag flag) => _fieldTransformMap?.GetValueOrDefault(flag).OrNull();
+
+        public void SetActive(bool active)
+        {
+            if (Parent is { } root) root.Active = active;
+        }
+    }
+}
+
+/// Hands out the parents of what is on the map.
+public sealed class FieldTransformManager : ComponentSingleton<FieldTransformManager>
+{
+    public FieldTransformObject.Category MainField { get; private set; }
+    public FieldTransformObject.Category SubField { get; private set; }
+
+    public FieldTransformObject.Category Of(EClientFieldLevelType level) => level == EClientFieldLevelType.Main ? MainField : SubField;
+
+    public void ActiveFieldObjects(bool active)
+    {
+        MainField.SetActive(active);
+        SubField.SetActive(active);
+    }
+
+    protected override void OnCreated()
+    {
+        if (BaseManagerObject.GetManagerObject(typeof(FieldTransformManager)) is null && Assets.Has<Template>(nameof(FieldTransformObject))) Assets.Make(nameof(FieldTransformObject))?.MakePersistent();
+        base.OnCreated();
+    }
+
+    protected override void BindManagerObject()
+    {
+        if (_managerObject is FieldTransformObject scene) (MainField, SubField) = (scene.MainField, scene.SubField);
+    }
+}

@@ -1,0 +1,86 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// What grows on a chunk: groups that stand upright however the chunk is turned.
+public sealed class DecoGroupContainer : Component
+{
+    [Below] private List<DecoGroupController> _childDecoGroups = [];
+
+    protected override void OnActivated()
+    {
+        if (!DecoUpdater.TryGetInstance(out var updater)) return;
+        foreach (var group in _childDecoGroups)
+        {
+            group.OnSpawned();
+            updater.AddDecoGroup(group);
+        }
+    }
+
+    protected override void OnDeactivated()
+    {
+        if (!DecoUpdater.IsCreated || !DecoUpdater.TryGetInstance(out var updater)) return;
+        foreach (var group in _childDecoGroups) updater.DelDecoGroup(group);
+    }
+}
+
+/// Some trees or rocks that come and go together. They give way to cities, and grow a little as the camera goes away.
+public sealed class DecoGroupController : Component
+{
+    private readonly List<Vector3> _originalChildScales = [];
+    private float _shownScale;
+    private bool _isInWater;
+
+    /// Of the ground that it takes.
+    [Required] public float CollisionRadius { get; private set; }
+
+    /// How large it is at the far end of each zoom level; as drawn where nothing is said.
+    private Map<ELevelOfDetail, float> ScalesAtMaxDistance = [];
+
+    /// The chunk lies at a new place.
+    public void OnSpawned()
+    {
+        if (_originalChildScales.Count == 0)
+            foreach (var child in Owner.Children) _originalChildScales.Add(child.LocalScale);
+        _shownScale = 0;
+        _isInWater = TerrainManager.Instance.IsInWater(MathUtil.SwizzleXY(Owner.Position), CollisionRadius);
+        foreach (var child in Owner.Children) child.Rotation = Quaternion.Identity;
+    }
+
+    /// True when it can be seen.
+    public bool HandleAsyncUpdate(IReadOnlyCollection<FieldObjectBase> occluding)
+    {
+        Owner.Active = !_isInWater && !IsCulledByCollision(occluding);
+        if (Owner.Active) UpdateChildDecos();
+        return Owner.Active;
+    }
+
+    private bool IsCulledByCollision(IReadOnlyCollection<FieldObjectBase> occluding)
+    {
+        if (CameraManager.Instance.IsFilterView) return false;
+        var here = MathUtil.SwizzleXY(Owner.Position);
+        foreach (var view in occluding)
+        {
+            var reach = view.CollisionRadius + CollisionRadius;
+            if (Vector2.DistanceSquared(here, view.GetWorldPosition()) < reach * reach) return true;
+        }
+        return false;
+    }
+
+    private void UpdateChildDecos()
+    {
+        var scale = GetDecoObjectScaleMultiplier();
+        if (scale == _shownScale) return;
+        _shownScale = scale;
+        for (var i = 0; i < _originalChildScales.Count && i < Owner.Children.Count; i++) Owner.Children[i].LocalScale = _originalChildScales[i] * scale;
+    }
+
+    private float GetDecoObjectScaleMultiplier()
+    {
+        var camera = CameraManager.Instance;
+        if (!ScalesAtMaxDistance.TryGetValue(camera.CurrentLod, out var to)) return 1;
+        var from = ScalesAtMaxDistance.Get(camera.CurrentLod - 1, to);
+        return from + (to - from) * Math.Clamp(camera.GetRatioByDistance(camera.DistanceFromViewPoint), 0, 1);
+    }
+}

@@ -1,0 +1,54 @@
+using Engine;
+
+namespace Verdanth;
+
+/// Looks which decorations are to be seen, a few in each frame, and only after something has changed: the camera's distance, or what stands among them.
+public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
+{
+    private const int GroupsInFrame = 40;
+
+    // Smaller changes of the camera's distance make no difference to be seen, in parts of the distance.
+    private const float SeenZoom = 0.03f;
+
+    private readonly List<DecoGroupController> _groups = [];
+    private readonly HashSet<FieldObjectBase> _fieldsToCullDeco = [];
+    private float _distance;
+    private int _left;
+
+    /// Decorations around it are hidden.
+    public void AddFieldObjectToCullDeco(FieldObjectBase view)
+    {
+        if (_fieldsToCullDeco.Add(view)) _left = _groups.Count;
+    }
+
+    public void RemoveFieldObjectToCullDeco(FieldObjectBase view)
+    {
+        if (_fieldsToCullDeco.Remove(view)) _left = _groups.Count;
+    }
+
+    /// It is looked at at once, so that no tree flashes up in a city.
+    public void AddDecoGroup(DecoGroupController group)
+    {
+        _groups.Add(group);
+        group.HandleAsyncUpdate(_fieldsToCullDeco);
+    }
+
+    public void DelDecoGroup(DecoGroupController group) => _groups.Remove(group);
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        CameraManager.Instance.OnZoomChanged.Listen(Life, change =>
+        {
+            if (MathF.Abs(change.Distance - _distance) < _distance * SeenZoom) return;
+            _distance = change.Distance;
+            _left = _groups.Count;
+        });
+    }
+
+    protected override void OnFrame()
+    {
+        for (var i = 0; i < GroupsInFrame && _left > 0; i++)
+            if (--_left < _groups.Count) _groups[_left].HandleAsyncUpdate(_fieldsToCullDeco);
+    }
+}

@@ -1,0 +1,52 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// The icon that stands for a map object far out, in the colour of its owner's side.
+public class MinimalizeFieldObjectBase : Component
+{
+    [Required] private WorldSprite _renderer = null!;
+    private Map<ERelationship, Color> _spriteRendererColor = [];
+    private float _initialScale = 1;
+
+    /// By which the scaler knows icons of this template.
+    public int TemplateIdentifier { get; private set; }
+
+    /// In map units, at its present size.
+    public float Height => (_renderer.Sprite?.Size.Y ?? 0) / WorldSprite.PointsToUnit * Owner.LocalScale.Y;
+
+    protected FieldObjectCommon? FieldObject { get; private set; }
+    protected WorldSprite Renderer => _renderer;
+
+    /// Null binds nothing, and the icon keeps its look.
+    public virtual void Initialize(FieldObjectCommon? one)
+    {
+        FieldObject = one;
+        UpdateSpriteColor();
+        ApplyScale();
+    }
+
+    public virtual void UpdateSpriteColor()
+    {
+        if (FieldObject is not null) _renderer.Color = GetRelationshipColor(FieldObject.GetRelationship());
+    }
+
+    public void ApplyScale() => Owner.LocalScale = new Vector3(new Vector2(_initialScale * FieldObjectManager.Instance.Scaler.GetScaleFactor(TemplateIdentifier)), 1);
+
+    protected Color GetRelationshipColor(ERelationship relationship) => _spriteRendererColor.Get(relationship, Color.White);
+}
+
+/// A city's icon.
+public sealed class MinimalizeFieldObjectCity : MinimalizeFieldObjectBase;
+
+/// A gather point's: each kind has its own picture.
+public sealed class MinimalizeFieldObjectGather : MinimalizeFieldObjectBase
+{
+    public override void Initialize(FieldObjectCommon? one)
+    {
+        base.Initialize(one);
+        if (one is FieldObjectGatherable place && GatherMiniIconResource.Instance?.GetGatherObjectMiniIcon(place.GatherObjectType) is { } icon) Renderer.Sprite = icon;
+    }
+}

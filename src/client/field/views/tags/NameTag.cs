@@ -1,0 +1,74 @@
+using System.Numerics;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// The tag below a map object: level and name, in the colour of its side.
+public class NameTag : UIFloatingTypeBase<FieldObjectBase>
+{
+    // Around the name: the level's disc on its left, a little air on its right.
+    private const float Rim = 42;
+
+    private Map<ERelationship, Sprite> _discs = [];
+    [Required] private Picture _disc = null!;
+    [Required] private Label _level = null!;
+    [Required] private Picture _plate = null!;
+    [Required] private Label _name = null!;
+
+    protected override void BindProperty(Lifetime until)
+    {
+        if (Floatable?.FieldObjectData is not { } data) return;
+        data.OnRelationShipChanged.Listen(until, _ => UpdateProperty());
+        data.OnBattleChanged.Listen(until, _ => UpdateProperty());
+    }
+
+    protected override void UpdateProperty()
+    {
+        if (Floatable?.FieldObjectData is not { } data) return;
+        var side = data.GetRelationship();
+        _disc.Sprite = _discs.Get(side, _disc.Sprite!);
+        _level.Text = data.GetLevel().ToString();
+        _name.Text = Markup.Literal(GetName());
+        _name.Color = UIFloatingResource.Instance.GetCityNameColor(side);
+        var plate = _plate.Owner.MakeRect();
+        plate.Extra = plate.Extra with { X = _name.Measure(_name.Text).X + Rim };
+    }
+
+    protected virtual string GetName() => Floatable?.FieldObjectData switch
+    {
+        FieldObjectGatherable { DataNode: { } node } => StringTable.GetString(StringTable.EStringPrefix.GatherObjectName, node.Id) ?? node.Id,
+        FieldObjectNpcTroop { LevelNode: { } node } => StringTable.GetString(StringTable.EStringPrefix.NpcName, node.Id) ?? node.Id,
+        FieldObjectTroop troop => troop.GetUserName(withAllianceInitial: true),
+        _ => "",
+    };
+
+    protected void ShowName(bool shown) => _plate.Enabled = _name.Enabled = shown;
+}
+
+/// A city's: its owner's name with the alliance, and the temple's level. At one level the other players' cities only show their level.
+public sealed class UICityNameTagFloating : NameTag
+{
+    private const ELevelOfDetail OnlyLevel = ELevelOfDetail.LOD8;
+
+    private FieldObjectCity? City => Floatable?.FieldObjectData as FieldObjectCity;
+
+    protected override bool CheckActive()
+    {
+        var level = CameraManager.Instance.CurrentLod;
+        ShowName(level != OnlyLevel || City is { IsMyCity: true });
+        return LODViewResource.IsFieldView(level) || LODViewResource.IsFieldMinimalizeView(level);
+    }
+
+    protected override string GetName() => City is { } city ? StringUtil.GetAllianceInitialAndName(city.Nickname, city.AllianceInitial) : "";
+
+    protected override void BindProperty(Lifetime until)
+    {
+        base.BindProperty(until);
+        if (City is not { } city) return;
+        city.OnAllianceChanged.Listen(until, _ => UpdateProperty());
+        city.OnTempleLevelChanged.Listen(until, _ => UpdateProperty());
+        city.OnCharacterNameChanged.Listen(until, _ => UpdateProperty());
+    }
+}

@@ -1,0 +1,104 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// A troop on the map: its soldiers in rows behind a banner, going where the troop goes and looking where it looks.
+public class Troop : FieldObjectBase
+{
+    // Eight ways to look; the last three are mirrored.
+    private const int Directions = 8, Drawn = 5;
+
+    private const double StepSeconds = 0.1, StrikeSeconds = 0.12, IdleSeconds = 0.5;
+
+    [Below] private List<TroopFigure> _figures = [];
+
+    private int _direction = -1;
+    private string _action = "";
+
+    public FieldObjectTroop? TroopData => FieldObjectData as FieldObjectTroop;
+
+    public override void Initialize(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
+    {
+        base.Initialize(data, reason);
+        if (TroopData is not { } troop) return;
+        (_direction, _action) = (-1, "");
+        troop.OnPositionChanged.Listen(Use, place => UpdatePosition(new Vector3(place, 0)));
+        troop.OnDirectionChanged.Listen(Use, Look);
+        troop.OnTroopStateChanged.Listen(Use, _ => Look());
+        troop.OnBattleStateChanged.Listen(Use, _ => Look());
+        troop.OnSoldiersChanged.Listen(Use, _ => Muster());
+        Muster();
+        ApplySize();
+    }
+
+    public override void OnZoomChanged(ZoomChange change)
+    {
+        base.OnZoomChanged(change);
+        ApplySize();
+    }
+
+    protected virtual string GetLeader() => "banner";
+
+    /// Who marches, for each kind that it has.
+    protected virtual IReadOnlyList<string> GetSoldiers() =>
+        TroopData?.Soldiers.Where(static group => group.amount > 0).Select(static group => group.GetSoldierData()?.AnimationKey).OfType<string>().Distinct().ToList() ?? [];
+
+    // Who stands where: the leader in front, then row by row.
+    private void Muster()
+    {
+        var soldiers = GetSoldiers();
+        for (var i = 0; i < _figures.Count; i++)
+            _figures[i].Who = i == 0 ? GetLeader() : soldiers.Count > 0 ? soldiers[(i - 1) * soldiers.Count / (_figures.Count - 1)] : "infantry";
+        _direction = -1;
+        Look();
+    }
+
+    private void Look()
+    {
+        if (TroopData is not { } troop) return;
+        var way = troop.GetCurrentDirection();
+        // 0 looks up the map, then clockwise.
+        var direction = ((int)MathF.Round(MathF.Atan2(way.X, way.Y) / MathF.Tau * Directions) + Directions) % Directions;
+        var action = troop.CurrentBattleState == EBattleState.Battle ? "strike" : troop.IsMovingState ? "walk" : "idle";
+        if (direction == _direction && action == _action) return;
+        (_direction, _action) = (direction, action);
+        var isMirrored = direction >= Drawn;
+        var seconds = action switch { "strike" => StrikeSeconds, "walk" => StepSeconds, _ => IdleSeconds };
+        foreach (var figure in _figures) figure.Show(action, isMirrored ? Directions - direction : direction, isMirrored, seconds);
+    }
+
+    // Up to a level troops keep their size on the screen.
+    private void ApplySize()
+    {
+        if (GetVisualState() == EVisualState.Minimalize || CameraSettingResource.Instance is not { TroopFixedSizeBaseDistance: > 0 } settings) return;
+        var farthest = settings.LODSettingData.Get(settings.TroopFixedSizeMaxLOD)?.MaxDistanceFromViewPoint ?? 0;
+        var size = MathF.Max(0.6f, MathF.Min(CameraManager.Instance.DistanceFromViewPoint, farthest) / settings.TroopFixedSizeBaseDistance);
+        Model.LocalScale = new Vector3(size, size, 1);
+    }
+}
+
+/// Monsters: they have a leader of their own kind.
+public sealed class NpcTroop : Troop
+{
+    protected override string GetLeader() => (FieldObjectData as FieldObjectNpcTroop)?.LevelNode?.BannermanAnimationKey ?? "barbarian";
+}
+
+/// One figure of a troop.
+public sealed class TroopFigure : Component
+{
+    [Required] private WorldSprite _sprite = null!;
+    [Required] private FlipBook _book = null!;
+
+    /// By the names of the figures' drawings.
+    public string Who { get; set; } = "infantry";
+
+    public void Show(string action, int facing, bool isMirrored, double seconds)
+    {
+        _sprite.Mirror = isMirrored;
+        _book.Interval = seconds;
+        var book = FieldSprites.GetBook($"troops/{Who}-{action}-{facing}");
+        _book.Show(book.Count > 0 ? book : FieldSprites.GetBook($"troops/{Who}-walk-{facing}"));
+    }
+}

@@ -1,0 +1,78 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// Which chunks a field is made of.
+public enum EChunkResourceAssetType { MainChunk, AdventureChunk, ForcedTutorialBattleChunk }
+
+/// What the terrain has to know about a field.
+public sealed class FieldChangeTerrainDataBase
+{
+    private readonly CameraSettingResource.FieldCameraInitData? _camera;
+
+    public FieldChangeTerrainDataBase(EClientFieldType fieldType)
+    {
+        FieldType = fieldType;
+        FieldLevelType = FieldContextBase.LevelOf(fieldType);
+        UseMapSync = UseTerritory = RenderMapByChunk = FieldLevelType == EClientFieldLevelType.Main;
+        CameraSettingResource.Instance?.TryGetFieldCameraInitData(fieldType, out _camera);
+        ChunkResourceAssetType = fieldType switch
+        {
+            EClientFieldType.Adventure => EChunkResourceAssetType.AdventureChunk,
+            EClientFieldType.ForcedTutorialBattle => EChunkResourceAssetType.ForcedTutorialBattleChunk,
+            _ => EChunkResourceAssetType.MainChunk,
+        };
+    }
+
+    public EClientFieldType FieldType { get; }
+    public EClientFieldLevelType FieldLevelType { get; }
+    public EChunkResourceAssetType ChunkResourceAssetType { get; }
+
+    public bool UseMapSync { get; }
+
+    /// Land belongs to alliances and kingdoms.
+    public bool UseTerritory { get; }
+
+    /// Only the ground around the view is there; else all of it at once.
+    public bool RenderMapByChunk { get; }
+
+    /// Trees and rocks; the lowest graphic quality does without.
+    public bool ShouldRenderDecos => FieldType == EClientFieldType.ForcedTutorialBattle || Options.GraphicQuality > 0;
+
+    /// The ground looks the same from all distances.
+    public bool SingleLOD => _camera?.SingleLOD ?? false;
+
+    /// The ground's height.
+    public float OffsetZ => _camera?.OffsetZ ?? 0;
+
+    public FieldTransformObject.Category Parents => FieldTransformManager.Instance.Of(FieldLevelType);
+
+    public FieldManager.FieldEntryData FieldEntryData { get; private set; }
+    public int MapIndex => FieldEntryData.MapIndex;
+    public MapInfo? MapInfo => FieldEntryData.MapInfo;
+
+    /// The ground of the whole field.
+    public Area WorldBounds { get; private set; }
+    public Vector3 Center => new(WorldBounds.Centre, OffsetZ);
+
+    /// A field without a map leaves the ground as it is.
+    public void Enter(FieldManager.FieldEntryData entry)
+    {
+        FieldEntryData = entry;
+        if (MapInfo is not { } map) return;
+        float side = map.MapSize * map.ChunkSize;
+        WorldBounds = new Area(0, 0, side, side);
+        if (Parents.Parent is { } parent) parent.Position = new Vector3(0, 0, OffsetZ);
+        TerrainManager.Instance.ChangeField(this);
+    }
+}
+
+/// What the views have to know about a field.
+public sealed class FieldChangeFieldObjectDataBase(EClientFieldType fieldType)
+{
+    public EClientFieldType FieldType { get; } = fieldType;
+
+    /// Below which objects of the scene the views stand.
+    public FieldTransformObject.Category Parents => FieldTransformManager.Instance.Of(FieldContextBase.LevelOf(FieldType));
+}

@@ -1,0 +1,41 @@
+using NetworkMessage;
+
+namespace Verdanth;
+
+public enum EClientFieldLevelType : short
+{
+    /// As large as a kingdom.
+    Main,
+    /// A small stage.
+    Sub,
+}
+
+/// What belongs to a kind of field: what terrain, camera and views have to know of it.
+public sealed class FieldContextBase(EClientFieldType fieldType) : StateContext
+{
+    public EClientFieldType FieldType { get; } = fieldType;
+    public EClientFieldLevelType FieldLevelType { get; } = LevelOf(fieldType);
+
+    /// The server tells what stands around the view point.
+    public bool UseMapSync => FieldLevelType == EClientFieldLevelType.Main;
+
+    public FieldChangeTerrainDataBase ChangeTerrainData { get; } = new(fieldType);
+    public FieldChangeCameraDataBase ChangeCameraData { get; } = new(fieldType, isExistMyCity: fieldType != EClientFieldType.Adventure, useMapSync: LevelOf(fieldType) == EClientFieldLevelType.Main);
+    public FieldChangeFieldObjectDataBase ChangeFieldObjectData { get; } = new(fieldType);
+
+    /// The entry of the last preparation.
+    public FieldManager.FieldEntryData FieldEntryData { get; private set; }
+
+    /// Hands the field to those who show it: the ground first, since the camera is held within it.
+    public void Prepare(FieldManager.FieldEntryData entry)
+    {
+        FieldEntryData = entry;
+        ChangeTerrainData.Enter(entry);
+        CameraManager.Instance.ChangeField(ChangeCameraData);
+        FieldObjectManager.Instance.ChangeField(ChangeFieldObjectData);
+    }
+
+    public void Repreapre() => Prepare(FieldEntryData);
+
+    public static EClientFieldLevelType LevelOf(EClientFieldType type) => type is EClientFieldType.Kingdom or EClientFieldType.SvS ? EClientFieldLevelType.Main : EClientFieldLevelType.Sub;
+}

@@ -1,0 +1,99 @@
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// Which field the player sees: a kingdom, a war of kingdoms, an adventure's stage or the introduction's battle. `Enter` goes to one, `Exit` back to the one before.
+public sealed class FieldManager : ComponentSingleton<FieldManager>
+{
+    private readonly Dictionary<EClientFieldType, FieldContextBase> _fieldContextMap = [];
+    private FieldStateMachine? _fieldStateMachine;
+
+    public static IReadOnlyDictionary<string, EClientFieldType> FieldNameToFieldTypes { get; } =
+        Enum.GetValues<EClientFieldType>().Where(static type => type != EClientFieldType.Count).ToDictionary(static type => type.ToString());
+
+    /// Raised by each `Enter` but the first.
+    public Subject<EClientFieldType> OnClientFieldTypeChanged { get; } = new();
+
+    /// Where `Exit` leads; empty before there is such a field.
+    public string PrevStateName { get; private set; } = "";
+
+    /// A field to enter. Its map is null when nobody has drawn it.
+    public readonly record struct FieldEntryData(int MapIndex, EClientFieldType FieldType, MapInfo? MapInfo, string StateName)
+    {
+        /// False for the empty record.
+        public bool Valid => StateName is not null;
+
+        public static FieldEntryData CreateEntryParam(int mapIndex, EClientFieldType type)
+        {
+            if (!FieldNameToFieldTypes.ContainsKey(type.ToString())) return default;
+            var map = type switch
+            {
+                EClientFieldType.Adventure => AdventureFieldMapResource.Instance?.GetMyMapInfo(mapIndex),
+                EClientFieldType.ForcedTutorialBattle => ForcedTutorialBattleFieldMapResource.Instance?.GetMyMapInfo(mapIndex),
+                _ => FieldMapResource.Instance?.GetMyMapInfo(mapIndex),
+            };
+            return new FieldEntryData(mapIndex, type, map, type.ToString());
+        }
+    }
+
+    /// The server names the world that the player is in.
+    public void OnSC_SERVER_INFO(SC_SERVER_INFO message)
+    {
+        if (message.worldType is EWorldType.Kingdom or EWorldType.SvS)
+            Enter(FieldEntryData.CreateEntryParam(message.mapIndex, message.worldType == EWorldType.SvS ? EClientFieldType.SvS : EClientFieldType.Kingdom));
+    }
+
+    public void Enter(FieldEntryData entry)
+    {
+        if (!entry.Valid) return;
+        if (entry.MapInfo is null) Log.Error($"{entry.FieldType} has no map {entry.MapIndex}: there will be no ground");
+        if (_fieldStateMachine is null)
+        {
+            _fieldStateMachine = CreateOnceStateMachine(entry.StateName);
+            _fieldContextMap[entry.FieldType].Prepare(entry);
+            _fieldStateMachine.OnEnter();
+            return;
+        }
+        // Who enters the same kind anew still wants to go back to where it came from.
+        if (GetCurrFieldStateMachineName() != entry.StateName) PrevStateName = GetCurrFieldStateMachineName();
+        _fieldContextMap[entry.FieldType].Prepare(entry);
+        _fieldStateMachine.ManuallyMoveState(entry.StateName);
+        OnClientFieldTypeChanged.OnNext(entry.FieldType);
+    }
+
+    /// Back to the field before this one. Nobody is told.
+    public void Exit()
+    {
+        if (!FieldNameToFieldTypes.TryGetValue(PrevStateName, out var type) || !TryGetFieldStateContext(type, out var context)) return;
+        var target = PrevStateName;
+        PrevStateName = GetCurrFieldStateMachineName();
+        context.Repreapre();
+        _fieldStateMachine!.ManuallyMoveState(target);
+    }
+
+    public bool TryGetFieldStateContext(EClientFieldType type, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out FieldContextBase? context) => _fieldContextMap.TryGetValue(type, out context);
+
+    public ITransitionable? GetCurrTransitionable() => _fieldStateMachine?.GetCurrTransitionable();
+
+    /// Empty before the first field.
+    public string GetCurrFieldStateMachineName() => _fieldStateMachine?.GetCurrTransitionableName() ?? "";
+
+    /// Null before the first field.
+    public FieldStateMachineBase? GetCurrFieldStateMachine() => _fieldStateMachine?.GetCurrStateMachine();
+
+    public T? GetCurrFieldStateMachine<T>() where T : FieldStateMachineBase => GetCurrFieldStateMachine() as T;
+
+    public EClientFieldType GetCurrFieldType() => FieldNameToFieldTypes.GetValueOrDefault(GetCurrFieldStateMachineName(), EClientFieldType.Adventure);
+
+    public FieldContextBase? GetCurrFieldStateContext() => GetCurrFieldStateMachine()?.Context;
+
+    protected override void OnFrame() => _fieldStateMachine?.OnUpdate(TimeUtil.DeltaTime);
+
+    private FieldStateMachine CreateOnceStateMachine(string stateName)
+    {
+        foreach (var type in FieldNameToFieldTypes.Values) _fieldContextMap[type] = new FieldContextBase(type);
+        return new FieldStateMachine(_fieldContextMap, stateName);
+    }
+}

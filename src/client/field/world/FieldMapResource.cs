@@ -1,0 +1,34 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// The maps of one or more kinds of field, by the index that the server gives.
+public abstract class FieldMapResourceBase<T> : AssetSingleton<T> where T : FieldMapResourceBase<T>
+{
+    private Map<int, MapInfo> _fieldMapDictionary = [];
+
+    public int BeginnerStageNumber { get; private set; } = 1;
+
+    /// Null for a map that nobody has drawn.
+    public MapInfo? GetMyMapInfo(int mapIndex) => _fieldMapDictionary.Get(mapIndex);
+
+    /// The map of the world in which the player is.
+    public MapInfo? GetMyMapInfo() => GetMyMapInfo(CurrentMapIndex);
+
+    /// Where things of a kind always stand on a map; null when there are none.
+    public static DataCenter.FieldSpawnSpots.StaticSpotGroupNode? GetStaticSpotGroupNode(int mapIndex, EFieldObjectType type) =>
+        DataContext.Tables.FieldSpawnSpots.FieldMapInfoList.FirstOrDefault(map => map.Index == mapIndex)?.StaticSpotGroupList.FirstOrDefault(group => group.FieldObjectType == type);
+
+    public static DataCenter.FieldSpawnSpots.StaticSpotGroupNode? GetStaticSpotGroupNode(EFieldObjectType type) => GetStaticSpotGroupNode(CurrentMapIndex, type);
+
+    private static int CurrentMapIndex => MyCharacterContextManager.Instance.ServerInfo.MapIndex;
+}
+
+/// The maps of kingdoms, also where kingdoms fight one another.
+public sealed class FieldMapResource : FieldMapResourceBase<FieldMapResource>;
+
+public sealed class AdventureFieldMapResource : FieldMapResourceBase<AdventureFieldMapResource>;
+
+public sealed class ForcedTutorialBattleFieldMapResource : FieldMapResourceBase<ForcedTutorialBattleFieldMapResource>;

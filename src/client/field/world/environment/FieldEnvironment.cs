@@ -1,0 +1,74 @@
+using Engine;
+
+namespace Verdanth;
+
+/// Day and night over the land, on the server's clock, so that all players have them together.
+public sealed class FieldEnvironment : Component
+{
+    public enum EDayNNight { Day, Night }
+
+    public enum AmbientColorSampleMode { None, Fixed, UsingTime }
+
+    // The light changes slowly, and everything lit is coloured anew with it.
+    private const double Pace = 1;
+
+    private double _next;
+
+    public AmbientColorSampleMode SampleMode { get; set; } = AmbientColorSampleMode.UsingTime;
+
+    /// A place in the cycle: sunrise, day, sunset and night take a quarter each.
+    public float FixedSampleValue { get; set; }
+
+    /// The hour at which a sunrise begins.
+    public int DayStart { get; set; }
+
+    public int SunriseSec { get; set; }
+    public int DaySec { get; set; }
+    public int SunsetSec { get; set; }
+    public int NightSec { get; set; }
+
+    /// The light by the place in the cycle.
+    public ColorRamp AmbientColorGradient { get; set; } = new((0, Color.White));
+
+    public EDayNNight NowDayNNight { get; private set; }
+
+    /// Told when the sun begins to rise, and when it has gone.
+    public Signal<EDayNNight> CurrentTime { get; } = new();
+
+    protected override void OnCreated() => CurrentTime.Listen(Life, static time => SoundManager.Instance?.OnDayChanged(time));
+
+    protected override void OnFrame()
+    {
+        if (GameClock.RealTime < _next) return;
+        _next = GameClock.RealTime + Pace;
+        WorldView.Current.Ambient = SampleMode switch
+        {
+            AmbientColorSampleMode.Fixed => AmbientColorGradient.At(FixedSampleValue),
+            AmbientColorSampleMode.UsingTime => AmbientColorGradient.At(PlaceAt(TimeUtil.Now)),
+            _ => Color.White,
+        };
+    }
+
+    protected override void OnDeactivated() => WorldView.Current.Ambient = Color.White;
+
+    /// Also tells of a half that has begun.
+    public float PlaceAt(DateTime now)
+    {
+        var whole = SunriseSec + DaySec + SunsetSec + NightSec;
+        if (whole <= 0) return 0;
+        var passed = (now.TimeOfDay.TotalSeconds + (double)now.Date.Ticks / TimeSpan.TicksPerSecond - DayStart * 3600.0) % whole;
+        ReadOnlySpan<int> parts = [SunriseSec, DaySec, SunsetSec, NightSec];
+        var part = 0;
+        while (part < 3 && passed >= parts[part]) passed -= parts[part++];
+        if (part == 0) Change(EDayNNight.Day);
+        else if (part == 3) Change(EDayNNight.Night);
+        return 0.25f * (part + (float)(passed / parts[part]));
+    }
+
+    private void Change(EDayNNight time)
+    {
+        if (NowDayNNight == time) return;
+        NowDayNNight = time;
+        CurrentTime.Raise(time);
+    }
+}

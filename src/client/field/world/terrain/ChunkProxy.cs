@@ -1,0 +1,67 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// A chunk of the ground that is in view. What it shows follows the camera's zoom level.
+public sealed class ChunkProxy : Component, IPooled
+{
+    [Required] private TerrainObjectGroup _meshObjectGroup = null!;
+    private TerrainObjectGroup? _decoObjectGroup;
+    private ChunkMetaData? _chunkMetaData;
+
+    public int ChunkIndex { get; private set; }
+    public string ChunkResourceId { get; private set; } = "";
+
+    public void SetChunkMetaData(int index, ChunkInfo chunk, Vector2 place, IChunkResource resource)
+    {
+        (ChunkIndex, ChunkResourceId) = (index, chunk.ChunkResourceId);
+        Owner.LocalPosition = new Vector3(place, 0);
+        Owner.LocalAngles = new Vector3(0, 0, chunk.ZAngle);
+        _chunkMetaData = resource.GetChunkMetaData(chunk.ChunkResourceId);
+        OnLodChanged(CameraManager.Instance.CurrentLod);
+    }
+
+    public void OnLodChanged(ELevelOfDetail level)
+    {
+        _meshObjectGroup.Show(_chunkMetaData?.GetMesh(level));
+        _decoObjectGroup?.Show(TerrainManager.Instance.ShouldRenderDecos ? _chunkMetaData?.GetDeco(level) : null);
+    }
+
+    public void OnReused() { }
+
+    public void OnReturn()
+    {
+        _chunkMetaData = null;
+        _meshObjectGroup.Show(null);
+        _decoObjectGroup?.Show(null);
+    }
+}
+
+/// One layer of a chunk: its ground, or what grows on it.
+public sealed class TerrainObjectGroup : Component
+{
+    // Long enough for going in and out again.
+    private const double IdleSeconds = 30;
+
+    private string? _address;
+    private SceneObject? _shown;
+
+    /// Shows what the template says in place of what was there; null shows nothing.
+    public void Show(AssetRef<Template>? template)
+    {
+        if (template?.Address == _address) return;
+        _address = template?.Address;
+        ObjectPool.Keep(_shown, IdleSeconds);
+        _shown = null;
+        if (_address is not null) Fetch(_address).Forget();
+    }
+
+    private async Task Fetch(string address)
+    {
+        var arrived = await ObjectPool.TakeAsync(address, Owner);
+        // The camera may have gone on meanwhile.
+        if (_address == address && !_shown.IsAlive()) _shown = arrived;
+        else ObjectPool.Keep(arrived, IdleSeconds);
+    }
+}

@@ -1,0 +1,68 @@
+using Engine;
+
+namespace Verdanth;
+
+/// What chunks are made of, by their ids.
+public abstract class ChunkResourceBase<T> : AssetSingleton<T>, IChunkResource where T : ChunkResourceBase<T>
+{
+    private Map<string, ChunkMetaData> _chunkMetaInfoDictionary = [];
+
+    [Required] public AssetRef<Template> ChunkProxyTemplate { get; private set; }
+
+    public ChunkMetaData? GetChunkMetaData(string id) => _chunkMetaInfoDictionary.Get(id);
+}
+
+public interface IChunkResource
+{
+    AssetRef<Template> ChunkProxyTemplate { get; }
+
+    /// Null when there is no such chunk.
+    ChunkMetaData? GetChunkMetaData(string id);
+
+    static IChunkResource? Of(EChunkResourceAssetType type) => type switch
+    {
+        EChunkResourceAssetType.MainChunk => ChunkResource.Instance,
+        EChunkResourceAssetType.AdventureChunk => AdventureChunkResource.Instance,
+        EChunkResourceAssetType.ForcedTutorialBattleChunk => ForcedTutorialBattleChunkResource.Instance,
+        _ => null,
+    };
+}
+
+/// The chunks of kingdoms.
+public sealed class ChunkResource : ChunkResourceBase<ChunkResource>;
+
+public sealed class AdventureChunkResource : ChunkResourceBase<AdventureChunkResource>;
+
+public sealed class ForcedTutorialBattleChunkResource : ChunkResourceBase<ForcedTutorialBattleChunkResource>;
+
+/// A chunk's ground and decorations, each for ranges of zoom levels.
+[Inline]
+public sealed class ChunkMetaData
+{
+    private Map<ELevelOfDetail, LODMeshMetaInfo> _lodMeshMetaData = [];
+    private Map<ELevelOfDetail, LODMeshMetaInfo> _lodDecoMetaData = [];
+
+    public AssetRef<Template>? GetMesh(ELevelOfDetail level) => Find(_lodMeshMetaData, level);
+    public AssetRef<Template>? GetDeco(ELevelOfDetail level) => Find(_lodDecoMetaData, level);
+
+    /// Between two ranges the lower one goes on; below the first and above the last there is nothing.
+    private static AssetRef<Template>? Find(Map<ELevelOfDetail, LODMeshMetaInfo> ranges, ELevelOfDetail level)
+    {
+        (ELevelOfDetail From, LODMeshMetaInfo Info)? found = null;
+        var last = ELevelOfDetail.LOD1;
+        foreach (var (from, info) in ranges)
+        {
+            if (from > last) last = from;
+            if (from <= level && (found is null || from > found.Value.From)) found = (from, info);
+        }
+        return found is { } range && (range.From < last || level <= range.Info.MaxLOD) ? range.Info.Template : null;
+    }
+
+    /// What is shown from its key's level up to this one.
+    [Inline]
+    public sealed class LODMeshMetaInfo
+    {
+        [Required] public ELevelOfDetail MaxLOD;
+        [Required] public AssetRef<Template> Template;
+    }
+}

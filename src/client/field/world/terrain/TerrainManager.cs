@@ -1,0 +1,136 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// The ground of the field that the player is in: chunks around the view, and what lies below them. It knows how large the world is.
+public sealed class TerrainManager : ComponentSingleton<TerrainManager>
+{
+    // In a frame, so that a wide view does not stop the game; the background shows where one is still missing.
+    private const int MostNewChunks = 6;
+
+    private readonly Dictionary<int, ChunkProxy> _chunkProxiesInView = [];
+    private readonly List<(float Distance, int X, int Y)> _missing = [];
+    private readonly List<int> _gone = [];
+    private readonly Lifetime _disposables = new();
+    private ComponentListenerHandleBase? _levels;
+    private readonly List<SceneObject> _backgrounds = [];
+    private MathUtil.Bounds2D _done;
+
+    public FieldChangeTerrainDataBase? CurrentFieldChangeTerrainData { get; private set; }
+
+    public MapInfo? MapInfo => CurrentFieldChangeTerrainData?.MapInfo;
+    public int MapSize => MapInfo?.MapSize ?? 0;
+    public int ChunkSize => MapInfo?.ChunkSize ?? 0;
+    public Area WorldBounds => CurrentFieldChangeTerrainData?.WorldBounds ?? default;
+    public float WorldWidth => MapSize * ChunkSize;
+    public float WorldHeight => WorldWidth;
+    public bool ShouldRenderDecos => CurrentFieldChangeTerrainData?.ShouldRenderDecos ?? false;
+    public bool UseTerritory => CurrentFieldChangeTerrainData?.UseTerritory ?? false;
+    public bool SingleLOD => CurrentFieldChangeTerrainData?.SingleLOD ?? false;
+
+    private SceneObject? TerrainParent => CurrentFieldChangeTerrainData?.Parents.Get(FieldTransform.EFlag.Terrain)?.Owner;
+
+    /// The edges are inside.
+    public bool IsWithinMyWorld(Vector2 place) => place.X >= 0 && place.Y >= 0 && place.X <= WorldWidth && place.Y <= WorldHeight;
+
+    /// A river runs there.
+    public bool IsInWater(Vector2 place, float radius) => MapInfo?.Rivers.Exists(river => river.Bed.Floods(place, radius)) ?? false;
+
+    /// Clears the ground away and lays that of another field.
+    public void ChangeField(FieldChangeTerrainDataBase? field)
+    {
+        Release();
+        CurrentFieldChangeTerrainData = field;
+        if (field is null) return;
+        CameraManager.Instance.WorldBounds = field.WorldBounds;
+        FieldThemeResource.Instance?.InitThemeResource();
+        if (!field.SingleLOD) _levels = CameraManager.Instance.AddLODChangedListener(OnLodChanged);
+        Options.SubscribeGraphicQuality(_ => OnLodChanged(CameraManager.Instance.CurrentLod)).EndWith(_disposables);
+        CreateBackground(field, field.MapInfo!.BackgroundAsset, TerrainParent).Forget();
+        CreateBackground(field, field.MapInfo!.PlanAsset, field.Parents.Get(FieldTransform.EFlag.FilterViewTerrain)?.Owner).Forget();
+        if (!field.RenderMapByChunk) CreateChunkAll();
+    }
+
+    public override void OnWillExit()
+    {
+        base.OnWillExit();
+        Release();
+    }
+
+    protected override void OnFrame()
+    {
+        if (CurrentFieldChangeTerrainData is { RenderMapByChunk: true }) RenderMap();
+    }
+
+    /// Lays the chunks that came into view, the nearest first, and takes away those that left it.
+    public void RenderMap()
+    {
+        if (MapInfo is not { } map || TerrainParent is null) return;
+        var view = CameraManager.Instance.InjectionBound2D;
+        // The plan of the world does without chunks.
+        if (CameraManager.Instance.IsFilterView || view == _done) return;
+        var from = Cell(view.Min, map);
+        var to = Cell(view.Max, map);
+
+        _gone.Clear();
+        foreach (var key in _chunkProxiesInView.Keys)
+            if (key % map.MapSize < from.X || key % map.MapSize > to.X || key / map.MapSize < from.Y || key / map.MapSize > to.Y) _gone.Add(key);
+        foreach (var key in _gone)
+        {
+            if (_chunkProxiesInView.Remove(key, out var chunk)) ObjectPool.Keep(chunk.OrNull()?.Owner);
+        }
+
+        _missing.Clear();
+        var centre = (view.Min + view.Max) / 2;
+        for (var x = Math.Max(from.X, 0); x <= Math.Min(to.X, map.MapSize - 1); x++)
+            for (var y = Math.Max(from.Y, 0); y <= Math.Min(to.Y, map.MapSize - 1); y++)
+                if (!_chunkProxiesInView.ContainsKey(x + y * map.MapSize)) _missing.Add((Vector2.DistanceSquared(centre, Centre(x, y, map)), x, y));
+        if (_missing.Count <= MostNewChunks) _done = view;
+        else _missing.Sort();
+        for (var i = 0; i < _missing.Count && i < MostNewChunks; i++) CreateChunk(_missing[i].X, _missing[i].Y);
+    }
+
+    private void CreateChunkAll()
+    {
+        for (var x = 0; x < MapSize; x++)
+            for (var y = 0; y < MapSize; y++) CreateChunk(x, y);
+    }
+
+    private void CreateChunk(int x, int y)
+    {
+        if (MapInfo is not { } map || map.GetChunkInfo(x, y) is not { } info || IChunkResource.Of(CurrentFieldChangeTerrainData!.ChunkResourceAssetType) is not { } resource) return;
+        if (ObjectPool.Take(resource.ChunkProxyTemplate, TerrainParent)?.Find<ChunkProxy>() is not { } chunk) return;
+        var key = x + y * map.MapSize;
+        _chunkProxiesInView[key] = chunk;
+        chunk.SetChunkMetaData(key, info, Centre(x, y, map), resource);
+    }
+
+    private async Task CreateBackground(FieldChangeTerrainDataBase field, AssetRef<Template> template, SceneObject? parent)
+    {
+        if (template.Address is not { Length: > 0 } || await ObjectPool.TakeAsync(template, parent, field.Center) is not { } background) return;
+        if (CurrentFieldChangeTerrainData == field) _backgrounds.Add(background);
+        else background.Destroy();
+    }
+
+    private void OnLodChanged(ELevelOfDetail level)
+    {
+        foreach (var chunk in _chunkProxiesInView.Values) chunk.OnLodChanged(level);
+    }
+
+    private void Release()
+    {
+        _disposables.Clear();
+        _levels?.Clear();
+        CurrentFieldChangeTerrainData = null;
+        foreach (var background in _backgrounds) background.Destroy();
+        _backgrounds.Clear();
+        foreach (var chunk in _chunkProxiesInView.Values) ObjectPool.Keep(chunk.OrNull()?.Owner);
+        _chunkProxiesInView.Clear();
+        _done = default;
+    }
+
+    private static (int X, int Y) Cell(Vector2 place, MapInfo map) => ((int)MathF.Floor(place.X / map.ChunkSize), (int)MathF.Floor(place.Y / map.ChunkSize));
+
+    private static Vector2 Centre(int x, int y, MapInfo map) => new((x + 0.5f) * map.ChunkSize, (y + 0.5f) * map.ChunkSize);
+}

@@ -1,0 +1,126 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// A thing of any kind that the player can own, with its amount: a cost, a reward, a slot of the resource bar. Fill it with `SetData`, then `Apply` shows it.
+public class UIStuffIcon : UIWidget
+{
+    /// What the icon does besides showing.
+    public readonly record struct UIStuffIconContextParams(bool UseColorProperty, bool ShowTooltip, bool ShowLackAmountPopup)
+    {
+        public static readonly UIStuffIconContextParams UseColorOnly = new(true, false, false);
+        public static readonly UIStuffIconContextParams ShowTooltipOnly = new(false, true, false);
+    }
+
+    /// What an icon shows, as one value.
+    public readonly record struct DataParam(EStuffType Type, string Id, long Amount, UIStuffIconContextParams ContextParams = default);
+
+    private Sprite? _icon;
+    private Picture? _iconImage;
+    private Label? _amountText, _nameText;
+    private UIORVEKButton? _button;
+
+    // The frame says how rare an item is, and a mark that the player has chosen it.
+    private Picture? _frame;
+    private Map<EItemRarity, Sprite> _frames = [];
+    private SceneObject? _selectedMark;
+
+    public EStuffType StuffType { get; private set; }
+    public string StuffId { get; private set; } = "";
+    public int TemplateId { get; private set; }
+    public string StuffName { get; private set; } = "";
+    public long Amount { get; private set; }
+    public bool ShowAmount { get; set; } = true;
+    public UIStuffIconContextParams ContextParams { get; set; }
+    public EUIButtonState ButtonState { get; set; }
+
+    public bool IsSelected { get; set; }
+
+    public Subject<UIStuffIcon> ClickedEvent { get; } = new();
+
+    /// The player has less than the icon shows.
+    public bool IsNotEnough => StuffUtil.GetAmount(StuffType, StuffId) < Amount;
+
+    /// What no table knows leaves the icon as it was.
+    public UIStuffIcon SetData(EStuffType stuffType, string stuffId, long stuffAmount, UIStuffIconContextParams context = default)
+    {
+        if (IconName(stuffType, stuffId) is not { } icon)
+        {
+            Log.Error($"There is no {stuffType} {stuffId} to show");
+            return this;
+        }
+        (StuffType, StuffId, Amount, ContextParams) = (stuffType, stuffId, stuffAmount, context);
+        TemplateId = StuffUtil.GetTemplateIdFromId(stuffType, stuffId);
+        StuffName = StuffUtil.GetName(stuffType, stuffId) ?? "";
+        _icon = CurrencyResource.Instance?.GetIcon(icon);
+        return this;
+    }
+
+    public UIStuffIcon SetData(DataParam data) => SetData(data.Type, data.Id, data.Amount, data.ContextParams);
+
+    public UIStuffIcon SetData(StuffData data, UIStuffIconContextParams context = default) =>
+        SetData(data.type, StuffUtil.GetIdFromTempleteId(data.type, data.templateId) ?? "", data.amount, context);
+
+    public UIStuffIcon SetDataByReesourceStuff(ResourceStuffBase resource, UIStuffIconContextParams context = default) => SetData(resource.StuffType, resource.Id, resource.Amount, context);
+
+    public void Apply()
+    {
+        _iconImage.SetSpriteSafe(_icon);
+        _nameText.SetTextSafe(StuffName);
+        _button.SetStateSafe(ButtonState);
+        if (_frames.Get(Item?.Rarity ?? EItemRarity.Lowest) is { } frame) _frame.SetSpriteSafe(frame);
+        _selectedMark.SetActiveSafe(IsSelected);
+        UpdateAmount(Amount, bApply: true);
+    }
+
+    public void UpdateAmount(long amount, bool bApply)
+    {
+        Amount = amount;
+        if (!bApply) return;
+        _amountText.SetActiveSafe(ShowAmount);
+        var text = amount.ToThousandSeperated();
+        _amountText.SetTextSafe(ContextParams.UseColorProperty && IsNotEnough && UIDefaultConfig.TryGetInstance(out var config) ? text.ApplyColorTag(config.ResourceLackTextColor) : text);
+    }
+
+    protected override void SubscribeEvents()
+    {
+        base.SubscribeEvents();
+        _button.OrNull()?.OnClick.Listen(_subscriptions, () =>
+        {
+            ClickedEvent.OnNext(this);
+            if (ContextParams.ShowTooltip) UITooltip.ShowTooltip<UITooltipTitleText>("ToolTip_StuffIcon_ItemInfo", Owner, tooltip => tooltip.SetTitleText(StuffName, Description));
+        });
+    }
+
+    /// Flies to the place in the HUD where the thing goes.
+    public void PlayTrailEffect()
+    {
+        if (TrailEffectManager.TryGetInstance(out var trails)) trails.TrailOnStuffAcquire(Owner, StuffType, TemplateId, Amount);
+    }
+
+    private DataCenter.ItemNormal.DataNode? Item => StuffType == EStuffType.Item ? DataContext.Tables.ItemNormal.GetDataNode(StuffId) : null;
+
+    private string? Description => StuffType switch
+    {
+        EStuffType.Item => StringTable.GetString(StringTable.EStringPrefix.ItemDesc, StuffId),
+        EStuffType.Currency => StringTable.GetString(StringTable.EStringPrefix.CurrencyDesc, StuffId),
+        _ => null,
+    };
+
+    protected override void OnDestroyed()
+    {
+        ClickedEvent.Dispose();
+        base.OnDestroyed();
+    }
+
+    private static string? IconName(EStuffType stuffType, string stuffId) => stuffType switch
+    {
+        EStuffType.Currency => Enum.TryParse<ECurrencyType>(stuffId, ignoreCase: true, out var type) ? DataContext.Tables.Currency.GetCurrencyDataNode(type)?.Icon : null,
+        EStuffType.Point => Enum.TryParse<EPointType>(stuffId, ignoreCase: true, out var type) ? DataContext.Tables.Point.GetPointDataNode(type)?.Icon : null,
+        EStuffType.Item or EStuffType.Box or EStuffType.Select => DataContext.Tables.ItemNormal.GetDataNode(stuffId)?.Icon,
+        _ => null,
+    };
+}

@@ -1,0 +1,58 @@
+using DataCenter;
+using Engine;
+using R3;
+
+namespace Verdanth;
+
+/// One of the player's troops that is out: who leads it, what it does, and when it arrives.
+public sealed class UITroopIcon : UIWidget
+{
+    private Asset<Sprite>? _face;
+    private Picture? _portrait;
+    private Label? _txtmState, _txtmTime;
+    private UIORVEKButton? _button;
+    private FieldObjectTroop? _troop;
+
+    public FieldObjectTroop? FieldObjectTroop
+    {
+        get => _troop;
+        set
+        {
+            _troop = value;
+            if (value is null || DataContext.Tables.CommanderBasic.GetDataNodeByIndex(value.PrimaryCommanderId)?.FacePortraitPath is not { } path) return;
+            var before = _face;
+            _face = Assets.Get<Sprite>($"portraits/{path}-round");
+            _portrait.SetSpriteSafe(_face.Value);
+            before?.Dispose();
+        }
+    }
+
+    /// What the camera goes to: the troop, or the place that it is in.
+    public ICameraFocusable? CameraFollowingTarget =>
+        _troop is { IsStay: true } staying ? FieldObjectContextManager.Instance.GetFieldObject(staying.StayingInfo.StayAt) ?? staying : _troop;
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _troop?.OnTroopStateChanged.Listen(_disposables, _ => ShowState());
+        _troop?.OnMoveDataChanged.Listen(_disposables, ShowState);
+        Observable.Interval(TimeSpan.FromSeconds(1)).Subscribe(_disposables, _ => ShowState());
+        _button.OnClickAddListenerSafe(() => CameraManager.Instance.MoveToTargetFieldObjectAndSelect(CameraFollowingTarget).Forget()).EndWith(_disposables);
+        ShowState();
+    }
+
+    protected override void OnDestroyed()
+    {
+        _face?.Dispose();
+        base.OnDestroyed();
+    }
+
+    private void ShowState()
+    {
+        if (_troop is null) return;
+        _txtmState.SetTextSafe(StringTable.GetUIString($"TroopState_{_troop.CurrentTroopState}"));
+        var left = _troop.GetEstimatedArrivalTime();
+        _txtmTime.SetActiveSafe(left > TimeSpan.Zero);
+        _txtmTime.SetTextSafe(TimeStringFormatter.GetTimeString(left, TimeStringFormatter.ETimeFormat.CountDown));
+    }
+}

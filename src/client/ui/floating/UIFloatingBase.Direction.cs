@@ -1,0 +1,44 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// The part of a floating piece that moves towards what its target deals with, or away from that.
+public partial class UIFloatingBase
+{
+    public enum EFloatingMoveDirectionType : byte { None, Default, Reverse }
+
+    private EFloatingMoveDirectionType _directionType;
+    private SceneObject? _directionMoveContent;
+
+    /// Where that part rests, and how far it goes.
+    private Vector2 _defaultPosition;
+    private float _directionPositionDistance;
+
+    /// It glides there, the faster the higher the speed.
+    private bool _enableLerp;
+    private float _lerpSpeed;
+
+    /// Drawn from the middle to that part.
+    private SceneObject? _followLine;
+
+    private void MoveDirection()
+    {
+        if (_directionType == EFloatingMoveDirectionType.None || _directionMoveContent is null || Target is not { } target) return;
+        var other = target.GetDirectionTarget() ?? FloatingData!.DirectionTarget;
+        var way = other is null ? default : UIManager.Instance.GameWorldPositionToScreenPoint(new Vector3(other.GetWorldPosition(), 0)) - UIManager.Instance.GameWorldPositionToScreenPoint(_latestTargetPosition);
+        var wanted = way.LengthSquared() < 1e-10f ? _defaultPosition
+            : Vector2.Normalize(way) * (_directionType == EFloatingMoveDirectionType.Reverse ? -_directionPositionDistance : _directionPositionDistance);
+        var rect = _directionMoveContent.MakeRect();
+        rect.Offset = _enableLerp ? Vector2.Lerp(rect.Offset, wanted, Math.Clamp(TimeUtil.DeltaTime * _lerpSpeed, 0, 1)) : wanted;
+        if (_followLine is null) return;
+        _followLine.Active = other is not null || target.IsInBattle();
+        _followLine.MakeRect().Size = _followLine.MakeRect().Size with { Y = rect.Offset.Length() };
+        _followLine.LocalAngles = new Vector3(0, 0, float.RadiansToDegrees(MathF.Atan2(rect.Offset.Y, rect.Offset.X)) - 90);
+    }
+
+    private void ReleaseDirection()
+    {
+        if (_directionMoveContent.IsAlive()) _directionMoveContent.MakeRect().Offset = _defaultPosition;
+    }
+}

@@ -1,0 +1,35 @@
+using static Verdanth.EFloatingEventConditionType;
+
+namespace Verdanth;
+
+/// Asks whether the conditions of floating interface hold for a target. A feature adds its lines to `Facts`; what nobody answers does not hold.
+public static class UIFloatingExtensions
+{
+    /// True, false, or null where there is no sense in asking: then neither the condition nor its opposite holds.
+    private static readonly Dictionary<EFloatingEventConditionType, Func<IFloatable?, bool?>> Facts = new()
+    {
+        [IsHospital] = Building(static building => building.BuildingType == NetworkMessage.EBuildingType.Hospital),
+        [BuildingTemporary] = Building(static building => building.IsTemporaryBuilding),
+        [BuildingUnderConstruction] = Building(static building => building.IsUnderConstruction),
+        [BuildingCanAcquire] = Building(static building => BuildingBalloonManager.Instance.GetControl(building.ObjectId)?.IsShown),
+        [BuildingSelected] = Building(static building => building.IsTemporaryBuilding || building.IsUnderConstruction ? null : building.IsSelected),
+        [BuildingUnselected] = Building(static building => building.IsTemporaryBuilding ? null : !building.IsSelected),
+    };
+
+    public static bool IsPassesConditionsList(this UIFloatingEvent one, IFloatable? target)
+    {
+        if (one.FloatingConditionsList.Length == 0) return true;
+        foreach (var list in one.FloatingConditionsList)
+            if (Array.TrueForAll(list, condition => condition.IsPassesConditions(target))) return true;
+        return false;
+    }
+
+    public static bool IsPassesConditions(this UIFloatingEventCondition condition, IFloatable? target)
+    {
+        if (condition.Type == LODRange)
+            return CameraManager.Instance.CurrentLod is var level && (level >= condition.MinLevelOfDetail && level <= condition.MaxLevelOfDetail) == condition.IsTrue;
+        return Facts.GetValueOrDefault(condition.Type)?.Invoke(target) is { } fact && fact == condition.IsTrue;
+    }
+
+    private static Func<IFloatable?, bool?> Building(Func<Building, bool?> fact) => target => target is Building building ? fact(building) : null;
+}

@@ -1,0 +1,103 @@
+using Engine;
+using R3;
+
+namespace Verdanth;
+
+/// Keeps what hangs over the world: at most one of each kind for a target. `FloatingEventControl` opens and closes it as the rows of `UIFloatingResource` say.
+public sealed class UIFloatingManager : ComponentSingleton<UIFloatingManager>
+{
+    private readonly Dictionary<IFloatable, Dictionary<EFloatingId, UIFloatingBase>> _openedFloatingMap = new(ReferenceEqualityComparer.Instance);
+    private readonly Dictionary<(EFloatingTargetCanvas Layer, int Order), Canvas> _sortingOrderCanvasMap = [];
+    private long _zoomFrame = -1;
+    private float _zoom;
+
+    public UIFloatingEventControl FloatingEventControl { get; private set; } = null!;
+
+    /// Grows by one with each zoom level, from 0 at the nearest.
+    public float Zoom
+    {
+        get
+        {
+            if (_zoomFrame == GameClock.Frame) return _zoom;
+            _zoomFrame = GameClock.Frame;
+            var camera = CameraManager.Instance;
+            return _zoom = camera.GetRatioByDistance(camera.DistanceFromViewPoint) + (int)camera.CurrentLod;
+        }
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        FloatingEventControl = new UIFloatingEventControl(this);
+        CameraManager.Instance.CurrentLodReactive.Subscribe(Life, _ =>
+        {
+            foreach (var floating in All()) floating.UpdateActive();
+        });
+        UIManager.Instance.AreFloatingsEnabled.Subscribe(Life, SetEnableFloatings);
+    }
+
+    /// Opens it, unless it is open or there is no such kind.
+    public UIFloatingBase? CreateFloating(EFloatingId id, IFloatable target, ICameraFocusable? directionTarget = null, params object[]? list)
+    {
+        if (GetFloating(target, id) is not null || UIFloatingResource.Instance?.GetFloatingResourceData(id) is not { } row) return null;
+        var data = new ScriptableFloatingData(id, row, target, directionTarget, list ?? []);
+        var layer = data.GetTargetCanvasType();
+        using var template = Assets.Get<Template>(row.AssetAddress);
+        if (UIManager.Instance.Create<UIFloatingBase>(template.Value, GetOrAddTargetCanvas(layer, row.SortingOrder).Owner) is not { } floating) return null;
+        if (!_openedFloatingMap.TryGetValue(target, out var ofTarget)) _openedFloatingMap[target] = ofTarget = [];
+        ofTarget[id] = floating;
+        floating.ClosedEvent.Subscribe(_ =>
+        {
+            if (ofTarget.Remove(id) && ofTarget.Count == 0) _openedFloatingMap.Remove(target);
+        });
+        floating.SetData(data, layer);
+        return floating;
+    }
+
+    public UIFloatingBase? GetFloating(IFloatable target, EFloatingId id) => _openedFloatingMap.GetValueOrDefault(target)?.GetValueOrDefault(id);
+    public UIFloatingBase? GetFloating(EFloatingId id) => GetFloatings(id).FirstOrDefault();
+    public IEnumerable<UIFloatingBase> GetFloatings(EFloatingId id) => _openedFloatingMap.Values.Select(ofTarget => ofTarget.GetValueOrDefault(id)).OfType<UIFloatingBase>();
+    public IEnumerable<UIFloatingBase> GetFloatings(IFloatable target) => _openedFloatingMap.GetValueOrDefault(target)?.Values ?? Enumerable.Empty<UIFloatingBase>();
+
+    public void CloseFloating(IFloatable target, EFloatingId id) => GetFloating(target, id)?.Close();
+    public void CloseFloatings(IFloatable target) => Close(GetFloatings(target));
+    public void CloseAll() => Close(All());
+
+    /// The fog has come or gone.
+    internal void ChangeTargetCanvas(UIFloatingBase floating, EFloatingTargetCanvas layer) =>
+        floating.Owner.SetParent(GetOrAddTargetCanvas(layer, floating.FloatingData!.Row.SortingOrder).Owner);
+
+    /// All of one order share a canvas.
+    public Canvas GetOrAddTargetCanvas(EFloatingTargetCanvas layer, int sortingOrder)
+    {
+        if (_sortingOrderCanvasMap.TryGetValue((layer, sortingOrder), out var canvas) && canvas.IsAlive()) return canvas;
+        var above = UIManager.Instance.GetFloatingCanvas(layer);
+        var made = new SceneObject($"SortingOrder : {sortingOrder}", above.Owner);
+        made.MakeRect().Fill();
+        canvas = made.Add(new Canvas { SortingLayer = above.SortingLayer, SortingOrder = above.SortingOrder + sortingOrder });
+        canvas.Enabled = UIManager.Instance.AreFloatingsEnabled.Value;
+        return _sortingOrderCanvasMap[(layer, sortingOrder)] = canvas;
+    }
+
+    public override void OnWillExit()
+    {
+        base.OnWillExit();
+        FloatingEventControl.Dispose();
+        foreach (var floating in All()) floating.CloseAtExit();
+        _openedFloatingMap.Clear();
+        foreach (var canvas in _sortingOrderCanvasMap.Values) canvas.OrNull()?.Owner.Destroy();
+        _sortingOrderCanvasMap.Clear();
+    }
+
+    private void SetEnableFloatings(bool isEnable)
+    {
+        foreach (var canvas in _sortingOrderCanvasMap.Values) canvas.SetEnabledSafe(isEnable);
+    }
+
+    private UIFloatingBase[] All() => [.. _openedFloatingMap.Values.SelectMany(static ofTarget => ofTarget.Values)];
+
+    private static void Close(IEnumerable<UIFloatingBase> floatings)
+    {
+        foreach (var floating in floatings.Reverse().ToArray()) floating.OrNull()?.Close();
+    }
+}

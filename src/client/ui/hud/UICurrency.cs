@@ -1,0 +1,52 @@
+using Engine;
+
+namespace Verdanth;
+
+/// Points that grow by themselves: how many of how many there are, and the way to more.
+public sealed class UICurrency : UIWidget
+{
+    private ResourceStuffBase? _resource;
+    private bool _checkMaxChargeCount = true;
+    private UIORVEKButton? _button;
+    private UIStuffIcon? _stuffIcon;
+    private UICountSlider? _countSlider;
+
+    /// With the flag the player is asked first when there is no room for more.
+    public void SetResource(ResourceStuffBase? data, bool checkMaxChargeCount)
+    {
+        (_resource, _checkMaxChargeCount) = (data, checkMaxChargeCount);
+        if (data is null) return;
+        MyCharacterContextManager.Instance.BindResourceChanged((id, _) =>
+        {
+            if (id == _resource?.Id) UpdateProperty();
+        }).EndWith(_disposables);
+        _stuffIcon.OrNull()?.SetDataByReesourceStuff(data).Apply();
+        UpdateProperty();
+    }
+
+    public void UpdateProperty()
+    {
+        if (_resource is { } resource) _countSlider.OrNull()?.UpdateCount(resource.Amount, resource.MaxChargeCount);
+    }
+
+    public static void OpenChargePopup() => ShortcutManager.OpenPopup("UIItemUsePopup");
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _button.OnClickAddListenerSafe(OnClicked).EndWith(_disposables);
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        _resource = null;
+    }
+
+    private void OnClicked()
+    {
+        if (_resource is null) return;
+        if (_checkMaxChargeCount && _resource.IsOverMaxChargeCount) UIManager.Instance.OpenPopupAsync<UIPopupBase>("MaxCurrencyNotice", static popup => popup.SubscribeButtonEvents(static _ => OpenChargePopup()));
+        else OpenChargePopup();
+    }
+}

@@ -1,0 +1,73 @@
+using DataCenter;
+using Engine;
+using R3;
+
+namespace Verdanth;
+
+/// What comes over the main screen for a moment: a new age, a victory, the name of a world.
+public sealed partial class UIHUD
+{
+    /// Seconds that a victory over a city is shown.
+    private float _uiFieldObjectWinCityDuration = 2;
+
+    private SceneObject? _objVictory;
+    private Label? _txtmSuccessOccupiedBuilding;
+
+    // The first is for the step to the second age.
+    private List<SceneObject> _nextAgeAnimObjects = [];
+
+    public void OnHudChangedInAgePromoteTime(bool onStart)
+    {
+        if (onStart) HideForPromote();
+        else ShowAll();
+    }
+
+    public Observable<long> OnAgeChangingEffect(float duration)
+    {
+        ShowAgeChangingEffect((int)Me.Age - 1);
+        return After(TimeSpan.FromSeconds(duration), () => ShowAgeChangingEffect(-1));
+    }
+
+    public Observable<long> OnSuccessOccupiedBuildingEffect(TimeSpan duration, string occupiedBuildingName) =>
+        ShowVictory(StringUtil.SafeFormat(StringTable.GetUIString("SuccessOccupiedBuildingDesc"), occupiedBuildingName), duration);
+
+    public bool OnFieldObjectBattleWinCityEffect(string targetAllianceInitial, string targetCharacterName)
+    {
+        var text = StringTable.GetUIString("SuccessCityDesc") ?? "";
+        // Nobody's alliance has no brackets either.
+        if (string.IsNullOrWhiteSpace(targetAllianceInitial)) text = text.Replace("[", "").Replace("]", "");
+        ShowVictory(StringUtil.SafeFormat(text, Markup.Literal(targetAllianceInitial ?? ""), Markup.Literal(targetCharacterName)), TimeSpan.FromSeconds(_uiFieldObjectWinCityDuration));
+        return true;
+    }
+
+    private void OnSvsEnterToast(bool onStart)
+    {
+        if (onStart) UIToastManager.Instance.ShowToast("SvSWorldName");
+    }
+
+    private void ShowAgeChangingEffect(int index)
+    {
+        for (var i = 0; i < _nextAgeAnimObjects.Count; i++) _nextAgeAnimObjects[i].SetActiveSafe(i == index);
+    }
+
+    private Observable<long> ShowVictory(string text, TimeSpan duration)
+    {
+        _txtmSuccessOccupiedBuilding.SetTextSafe(text);
+        _objVictory.SetActiveSafe(true);
+        return After(duration, () => _objVictory.SetActiveSafe(false));
+    }
+
+    // The effect ends by itself; who awaits the answer goes on then.
+    private Observable<long> After(TimeSpan duration, Action action)
+    {
+        var over = new ReplaySubject<long>();
+        Observable.Timer(duration).Subscribe(_disposables, _ =>
+        {
+            action();
+            over.OnNext(0);
+            over.OnCompleted();
+        });
+        _disposables.Add(over);
+        return over;
+    }
+}

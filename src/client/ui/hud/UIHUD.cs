@@ -1,0 +1,119 @@
+using Engine;
+using R3;
+
+namespace Verdanth;
+
+/// The main screen: everything that lies around city and map. It owns no state of the game; it only arranges its widgets for what the player is doing.
+public sealed partial class UIHUD : UIScene, ITutorialHUD
+{
+    private const string ANIM_FilterViewLayerOn = "FilterViewLayerOn", ANIM_FilterViewLayerOff = "FilterViewLayerOff";
+
+    private UIHUDSimple? _uiHudSimple;
+    private SceneObject? _goOtherCityRoot;
+    private Label? _txOtherCityName;
+    private List<UIORVEKText> _txtmUTCTime = [];
+    private List<Label> _txtmAges = [];
+    private SceneObject? _objMiniMap;
+
+    // Seen only near the ground.
+    private List<AlphaGroup> _hudCommonCanvasGroup = [];
+
+    private List<SceneObject> _teleportModeObjects = [];
+    private UIORVEKButton? _btnTeleportBlind;
+    private UIMainMenu? _uiMainMenu;
+    private bool? _isFilterView;
+
+    public bool TutorialHandleOpen { get; private set; }
+
+    /// True when the main screen is there, false when it goes.
+    public Subject<bool> TutorialHandleOpenSubject { get; } = new();
+
+    private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
+    private static CameraManager Camera => CameraManager.Instance;
+    private static UISceneManager Scenes => UISceneManager.Instance;
+
+    protected override void HandleOpen()
+    {
+        base.HandleOpen();
+        ShowAll();
+        Camera.CurrentViewCity.Skip(1).Subscribe(_disposables, OnViewCityChanged);
+        Camera.CurrentLodReactive.Subscribe(_disposables, OnChangeLOD);
+        Scenes.OnSvsEnterToast += OnSvsEnterToast;
+        Scenes.OnAgeChangingEffect += OnAgeChangingEffect;
+        Scenes.OnChangingHudStateInAgeChangingTime += OnHudChangedInAgePromoteTime;
+        Scenes.OnSuccessOccupiedBuildingEffect += OnSuccessOccupiedBuildingEffect;
+        Scenes.OnFieldBattleWinCityEffect += OnFieldObjectBattleWinCityEffect;
+
+        Me.AgeReactive.Subscribe(_disposables, _ => UpdateAge());
+        UpdateUtcTime();
+        Observable.Interval(TimeSpan.FromSeconds(1)).Subscribe(_disposables, _ => UpdateUtcTime());
+        Options.SubscribeSimplificationUIActivator(_ => UpdateHUDSimple()).EndWith(_disposables);
+        _btnTeleportBlind.OnClickAddListenerSafe(UIManager.Instance.CloseLayerPopup).EndWith(_disposables);
+
+        OnShowOtherVillageMode(false);
+        OnChangeLOD(Camera.CurrentLod);
+        TutorialHandleOpen = true;
+        TutorialHandleOpenSubject.OnNext(true);
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        Scenes.OnSvsEnterToast -= OnSvsEnterToast;
+        Scenes.OnAgeChangingEffect -= OnAgeChangingEffect;
+        Scenes.OnChangingHudStateInAgeChangingTime -= OnHudChangedInAgePromoteTime;
+        Scenes.OnSuccessOccupiedBuildingEffect -= OnSuccessOccupiedBuildingEffect;
+        Scenes.OnFieldBattleWinCityEffect -= OnFieldObjectBattleWinCityEffect;
+        _isFilterView = null;
+        TutorialHandleOpen = false;
+        TutorialHandleOpenSubject.OnNext(false);
+    }
+
+    public void SetMainMenuBottomRightContents(IReadOnlyList<DataCenter.EContentsType> contents) => _uiMainMenu.OrNull()?.SetBottomRightContents(contents);
+
+    public void HamburgerMenu(bool open) => _uiMainMenu.OrNull()?.HamburgerMenu(open);
+
+    // Far out the map itself takes the screen: only what reads it stays.
+    private void OnChangeLOD(ELevelOfDetail level)
+    {
+        var isFilter = LODViewResource.IsFilterView(level);
+        if (isFilter != _isFilterView)
+        {
+            _isFilterView = isFilter;
+            _objMiniMap.SetActiveSafe(isFilter);
+            StopAnim(isFilter ? ANIM_FilterViewLayerOff : ANIM_FilterViewLayerOn);
+            PlayAnim(isFilter ? ANIM_FilterViewLayerOn : ANIM_FilterViewLayerOff).Forget();
+        }
+        var isNear = LODViewResource.IsWithinLODRange(LODViewResource.ELODRangeType.VillageToField, level);
+        foreach (var group in _hudCommonCanvasGroup) group.SetActiveVisibleSafe(isNear);
+        UpdateHUDSimple();
+    }
+
+    private void OnViewCityChanged(IViewedCity? city)
+    {
+        if (city is { IsMine: false })
+        {
+            var title = StringUtil.SafeFormat(DataCenter.StringTable.GetUIString("Village_AnotherPlayer_Title"), Markup.Literal(city.OwnerName));
+            _txOtherCityName.SetTextSafe(title);
+            UIToastManager.Instance.ShowToast("CamearNotice_MyCityView", title);
+            OnShowOtherVillageMode(true);
+            return;
+        }
+        if (city is not null) UIToastManager.Instance.ShowToast("CamearNotice_MyCityView");
+        if (IsOtherVillageMode) OnShowOtherVillageMode(false);
+    }
+
+    private void UpdateHUDSimple()
+    {
+        _uiHudSimple.SetActiveSafe(Options.IsShowSimplificationUI && !IsOtherVillageMode);
+        _uiHudSimple.OrNull()?.UpdateSimple();
+    }
+
+    private void UpdateUtcTime() => _txtmUTCTime.ForEach(static label => label.SetTimeTextSafe(TimeUtil.Now));
+
+    private void UpdateAge()
+    {
+        var name = DataCenter.StringTable.GetAgeNameString(Me.Age.ToString());
+        _txtmAges.ForEach(label => label.SetTextSafe(name));
+    }
+}

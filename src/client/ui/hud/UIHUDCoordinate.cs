@@ -1,0 +1,45 @@
+using DataCenter;
+using Engine;
+using R3;
+
+namespace Verdanth;
+
+/// Where the camera looks, the way to other places, and the one between the city and the map.
+public sealed class UIHUDCoordinate : UIWidget
+{
+    private UIORVEKButton? _btnSearch, _btnSwitchView;
+    private Label? _txtmCoordinate;
+
+    private static CameraManager Camera => CameraManager.Instance;
+
+    private static bool IsInCity => LODViewResource.IsVillageView(Camera.CurrentLod);
+
+    public void UpdateScreenCoordinate()
+    {
+        var point = Camera.ViewPointOnField;
+        _txtmCoordinate.SetTextSafe(StringUtil.SafeFormat(StringTable.GetUIString("XYCoordinate_WithServer"), WorldUtil.WorldIdToString(SocialServerManager.Instance.CurrentWorldId.Value, false), point.X, point.Y));
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        Camera.OnCameraMovedAfterSetCamera.Listen(_disposables, UpdateScreenCoordinate);
+        Camera.CurrentLodReactive.Subscribe(_disposables, _ => UpdateView());
+        SocialServerManager.Instance.CurrentWorldId.Skip(1).Subscribe(_disposables, _ => UpdateScreenCoordinate());
+        _btnSearch.OnClickAddListenerSafe(static () => UIManager.Instance.OpenLayerPopupAsync("UICoordinateSearchLayerPopup")).EndWith(_disposables);
+        _btnSwitchView.OnClickAddListenerSafe(SwitchView).EndWith(_disposables);
+        UpdateView();
+    }
+
+    private void UpdateView()
+    {
+        UpdateScreenCoordinate();
+        // From so near there is nothing to find by them.
+        _btnSearch.SetActiveSafe(Camera.CurrentLod > ELevelOfDetail.LOD1);
+        this.SetActiveSafe(_btnSearch is { Owner.Active: true } || _btnSwitchView is { Owner.Active: true });
+        if (_btnSwitchView.IsAlive()) _btnSwitchView.Text = StringTable.GetUIString(IsInCity ? "HUD_WorldMap" : "HUD_MyCity") ?? "";
+    }
+
+    // Both ways keep their place: out of the own city the map around it is seen.
+    private static void SwitchView() => CameraSettingResource.Instance.TryCameraAction(IsInCity ? CameraActionTargetType.Field : CameraActionTargetType.MyVillage).Forget();
+}

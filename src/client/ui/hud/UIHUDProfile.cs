@@ -1,0 +1,60 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// The player's own corner: face, name, combat power and action points.
+public sealed class UIHUDProfile : UIWidget
+{
+    private const double CountSeconds = 0.4;
+
+    private readonly TweenSlot _counting = new();
+    private Asset<Sprite>? _face;
+    private long _shownPower;
+    private Picture? _profileImage;
+    private Label? _txtmName, _txtmGodPower;
+    private UIORVEKButton? _btnOpenProfile;
+    private UICurrency? _actionPoint;
+
+    private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _actionPoint.OrNull()?.SetResource(Me.GetResourceData(EPointType.ActionPoint), checkMaxChargeCount: true);
+        Me.OnUpdateProfileImage.Listen(_disposables, ShowFace);
+        ShowFace(Me.ProfileImageIndex);
+        Me.OnMyCharacterDataChanged.Listen(_disposables, ShowName);
+        if (Me.MyCharacterContextData is { } character) ShowName(character);
+        ShowPower(GovernorManager.Instance.CharacterInfo.GodPower);
+        GovernorManager.Instance.CharacterInfo.GodPowerReactive.Skip(1).Subscribe(_disposables, CountPower);
+        _btnOpenProfile.OnClickAddListenerSafe(static () => ShortcutManager.OpenPopup("UIProfilePopup")).EndWith(_disposables);
+    }
+
+    protected override void OnDestroyed()
+    {
+        _face?.Dispose();
+        base.OnDestroyed();
+    }
+
+    private void ShowFace(int index)
+    {
+        if (DataContext.Tables.ProfileImage.GetDataNode(index) is not { } row) return;
+        var before = _face;
+        _face = Assets.Get<Sprite>(row.ImagePath);
+        _profileImage.SetSpriteSafe(_face.Value);
+        before?.Dispose();
+    }
+
+    private void ShowName(CharacterContextData character) => _txtmName.SetTextSafe(Markup.Literal(character.Name));
+
+    private void ShowPower(long power) => _txtmGodPower.SetTextSafe((_shownPower = power).ToThousandSeperated());
+
+    private void CountPower(long power)
+    {
+        var from = _shownPower;
+        _counting.Start(() => Tween.Double(_disposables, static () => 0, part => ShowPower(from + (long)((power - from) * part)), 1, CountSeconds)).OnEnd(() => ShowPower(power));
+    }
+}

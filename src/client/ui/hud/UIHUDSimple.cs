@@ -1,0 +1,27 @@
+using Engine;
+
+namespace Verdanth;
+
+/// The switch for simplified graphics.
+public sealed class UIHUDSimple : UIBase
+{
+    private SceneObject? _objCheckBox;
+    private UIORVEKButton? _btnSimple;
+
+    public void UpdateSimple() => _objCheckBox.SetActiveSafe(Options.Simplification);
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        UpdateSimple();
+        _btnSimple.OnClickAddListenerSafe(OnToggleSimplification).EndWith(_disposables);
+    }
+
+    protected override void OnActivated() => UpdateSimple();
+
+    private void OnToggleSimplification()
+    {
+        Options.Simplification = !Options.Simplification;
+        UpdateSimple();
+    }
+}

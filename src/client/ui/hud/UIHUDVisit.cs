@@ -1,0 +1,50 @@
+using DataCenter;
+using Engine;
+using R3;
+
+namespace Verdanth;
+
+/// The main screen of a guest in another world: its name, and the way home.
+public sealed class UIHUDVisit : UIScene
+{
+    private UIORVEKButton? _returnButton, _worldVisitButton;
+    private SceneObject? _miniMap;
+    private Label? _visitServerText;
+    private UIHUDSimple? _hudSimple;
+    private bool _isOtherCity;
+
+    private static CameraManager Camera => CameraManager.Instance;
+    private static SocialServerManager Worlds => SocialServerManager.Instance;
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        Camera.CurrentViewCity.Skip(1).Subscribe(_disposables, OnViewCityChanged);
+        Camera.CurrentLodReactive.Subscribe(_disposables, OnChangeLOD);
+        Worlds.CurrentWorldId.Subscribe(_disposables, id => _visitServerText.SetTextSafe(StringUtil.SafeFormat(StringTable.GetUIString("DifferentWorldVisitInfoTitle"), WorldUtil.WorldIdToString(id, false))));
+        Options.SubscribeSimplificationUIActivator(_ => UpdateHUDSimple()).EndWith(_disposables);
+        _returnButton.OnClickAddListenerSafe(static () => Worlds.ReturnWorld()).EndWith(_disposables);
+        _worldVisitButton.OnClickAddListenerSafe(static () => UIMainMenu.OpenWorldList().Forget()).EndWith(_disposables);
+        OnChangeLOD(Camera.CurrentLod);
+    }
+
+    private void OnChangeLOD(ELevelOfDetail level)
+    {
+        var isFilterView = LODViewResource.IsFilterView(level);
+        _miniMap.SetActiveSafe(isFilterView);
+        _worldVisitButton.SetActiveSafe(isFilterView);
+    }
+
+    private void OnViewCityChanged(IViewedCity? city)
+    {
+        _isOtherCity = city is { IsMine: false };
+        if (_isOtherCity) UIToastManager.Instance.ShowToast("CamearNotice_MyCityView", StringUtil.SafeFormat(StringTable.GetUIString("Village_AnotherPlayer_Title"), Markup.Literal(city!.OwnerName)));
+        UpdateHUDSimple();
+    }
+
+    private void UpdateHUDSimple()
+    {
+        _hudSimple.SetActiveSafe(Options.IsShowSimplificationUI && !_isOtherCity);
+        _hudSimple.OrNull()?.UpdateSimple();
+    }
+}

@@ -1,0 +1,57 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// What the player owns of a few things. Which ones, and where a tap on each leads, stands in the row of the screen or popup that the panel lies in; without that it is hidden.
+public sealed class UIResourcePanel : UIWidget
+{
+    private readonly record struct Navigation(int Index, EStuffType StuffType, string StuffId, string? ShortcutCommand);
+
+    private List<UIResourceSlot> _stuffIcons = [];
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        var shown = FindNavigation().Where(static one => one.StuffId != nameof(EAllianceCurrencyType.AllianceRedStone) || MyCharacterContextManager.Instance.InSvSServer()).OrderBy(static one => one.Index).ToArray();
+        this.SetActiveSafe(shown.Length > 0);
+        for (var i = 0; i < _stuffIcons.Count; i++)
+        {
+            var slot = _stuffIcons[i];
+            slot.SetActiveSafe(i < shown.Length);
+            if (i >= shown.Length) continue;
+            slot.SetData(shown[i].StuffType, shown[i].StuffId, StuffUtil.GetAmount(shown[i].StuffType, shown[i].StuffId)).Apply();
+            slot.Command = shown[i].ShortcutCommand ?? "";
+            if (slot.Find<TrailTarget>() is { } target) target.Kind = slot.StuffType == EStuffType.Currency ? TrailTarget.KindOf((ECurrencyType)slot.TemplateId) : ETrailTarget.None;
+            slot.ClickedEvent.Subscribe(_disposables, static clicked => ExecuteCommand((UIResourceSlot)clicked));
+        }
+        MyCharacterContextManager.Instance.BindResourceChanged((id, resource) => UpdateResources(id, resource.Amount)).EndWith(_disposables);
+        TrailEffectManager.Instance.OnCurrencyTween.Subscribe(_disposables, change =>
+        {
+            if (!change.IsHeld) UpdateResources(change.Type.ToString(), MyCharacterContextManager.Instance.GetResourceAmount(change.Type));
+        });
+    }
+
+    // What is still on its way is not counted yet.
+    private void UpdateResources(string typeId, long amount)
+    {
+        if (TrailEffectManager.Instance.IsCurrencyHeld(typeId)) return;
+        foreach (var slot in _stuffIcons)
+            if (slot.StuffId == typeId && slot.StuffType is EStuffType.Currency or EStuffType.Point) slot.CountTo(amount);
+    }
+
+    private static void ExecuteCommand(UIResourceSlot slot)
+    {
+        if (slot.Command.Length > 0) ShortcutManager.Instance.StartShortcut(slot.Command, slot.Owner.Rect);
+    }
+
+    // The three kinds of rows say it in the same words.
+    private IEnumerable<Navigation> FindNavigation() => ((UIBase?)FindAbove<UIScene>() ?? (UIBase?)FindAbove<UIPopupBase>() ?? FindAbove<UILayerPopupBase>()) switch
+    {
+        UIScene { Node.NavigationNode: { } scene } => scene.NavigationDataList.Select(static one => new Navigation(one.Index, one.StuffType, one.StuffId, one.ShortcutCommand)),
+        UIPopupBase { PopupNode.NavigationNode: { } popup } => popup.NavigationDataList.Select(static one => new Navigation(one.Index, one.StuffType, one.StuffId, one.ShortcutCommand)),
+        UILayerPopupBase { PopupNode.NavigationNode: { } layer } => layer.NavigationDataList.Select(static one => new Navigation(one.Index, one.StuffType, one.StuffId, one.ShortcutCommand)),
+        _ => [],
+    };
+}

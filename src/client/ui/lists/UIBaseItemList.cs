@@ -1,0 +1,97 @@
+using Engine;
+using R3;
+
+namespace Verdanth;
+
+/// A short row or column of things that are made from one template: costs, rewards, lines of text. Hundreds of rows belong into a `UIScrollListView`.
+public partial class UIBaseItemList : UIWidget
+{
+    /// Shows new items one after another, after a delay; both in seconds.
+    [Inline]
+    public sealed class DelayActiveData
+    {
+        public float Delay, Interval;
+    }
+
+    private SceneObject? _parent;
+    private Template? _template;
+
+    /// For lists whose items differ: the code says which of them.
+    private List<Template> _templates = [];
+
+    private DelayActiveData? _delayData;
+    private readonly List<UIBase> _list = [];
+    private CancellationTokenSource? _reveal;
+
+    /// Items are made below this.
+    public SceneObject GetItemParent => _parent ?? Owner;
+
+    /// Those that are shown. Others wait for their next use.
+    public int Count => _list.Count(IsShown);
+
+    public IEnumerable<UIBase> GetItems() => _list.Where(IsShown);
+
+    public UIBase? GetItem(int index) => index >= 0 && index < Count ? _list[index] : null;
+
+    public int IndexOf(UIBase item) => _list.IndexOf(item);
+
+    public bool RemoveItem(UIBase? item)
+    {
+        StopAndComplete();
+        if (item is null || !_list.Remove(item)) return false;
+        item.OrNull()?.Close();
+        return true;
+    }
+
+    public bool RemoveItem(int index) => index < _list.Count && RemoveItem(_list[index]);
+
+    public void RemoveItemAll()
+    {
+        StopAndComplete();
+        var all = _list.ToArray();
+        _list.Clear();
+        foreach (var item in all.Reverse()) item.OrNull()?.Close();
+    }
+
+    public void OrderChildren(Comparison<UIBase> comparison)
+    {
+        var order = _list.Order(Comparer<UIBase>.Create(comparison)).ToArray();
+        _list.Clear();
+        _list.AddRange(order);
+        for (var i = 0; i < order.Length; i++) order[i].Owner.SiblingIndex = i;
+    }
+
+    /// All at once: the player does not want to wait.
+    public void StopAndComplete()
+    {
+        if (_reveal is null) return;
+        _reveal.Cancel();
+        _reveal = null;
+        foreach (var item in _list) item.Owner.SetActiveSafe(true);
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        _reveal?.Cancel();
+        _reveal = null;
+        // They close with this list.
+        _list.Clear();
+    }
+
+    private async Task StartDelayActive(DelayActiveData timing)
+    {
+        StopAndComplete();
+        var reveal = _reveal = new CancellationTokenSource();
+        foreach (var item in _list) item.Owner.Active = false;
+        await UIBaseAnimation.WaitRounded(timing.Delay, reveal.Token);
+        foreach (var item in _list.ToArray())
+        {
+            item.Owner.SetActiveSafe(true);
+            await UIBaseAnimation.WaitRounded(timing.Interval, reveal.Token);
+        }
+        if (_reveal == reveal) _reveal = null;
+    }
+
+    private static bool IsShown(UIBase item) => item is { IsDead: false, Owner.Active: true };
+}

@@ -1,0 +1,70 @@
+using Engine;
+
+namespace Verdanth;
+
+/// The same as `UIScrollListView` with several cells in a row.
+public sealed class UIGridListView : ReuseGrid, IUIInitializable
+{
+    public sealed class OrvekGridVH : GridCell
+    {
+        public OrvekScrollVHExtention Extention { get; init; } = null!;
+        public object? TargetItem => Extention.TargetItem;
+        public T? GetTargetWidget<T>() where T : class => Extention.TargetWidget as T;
+    }
+
+    private readonly ScrollListItems _items;
+    private Template? ListTemplate;
+
+    public UIGridListView() => _items = new ScrollListItems(() => VisibleRows.Cast<CellRow>().SelectMany(static row => row.Cells).Select(static cell => ((OrvekGridVH)cell).Extention));
+
+    public object? SelectedItem => _items.SelectedItem;
+
+    /// All of them, from the start of the grid.
+    public void Show<TWidget, TItem>(IReadOnlyList<TItem> items, Action<TWidget, TItem> show, Action<TItem>? selected = null) where TWidget : class
+    {
+        Initialize(index => items[index], _ => new OrvekScrollVHExtention<TWidget, TItem>(show), selectEvent: selected is null ? null : item =>
+        {
+            if (item is TItem mine) selected(mine);
+        });
+        ResetItems(items.Count);
+    }
+
+    public void Initialize(Func<int, object?> creator, Func<int, OrvekScrollVHExtention>? vhCreator = null, Func<int, Template?>? templateGetter = null, Action<object?>? selectEvent = null) =>
+        _items.Initialize(creator, vhCreator, templateGetter, selectEvent);
+
+    public void ResetItems(int itemsCount, bool keepPlace = false)
+    {
+        _items.Reset(itemsCount);
+        ResetCells(itemsCount, keepPlace);
+    }
+
+    /// Also scrolls there.
+    public void SelectItem(int index, bool isNotify = true)
+    {
+        if (index < 0 || index >= _items.Data.Count || _items.Data[index] is not { } item) return;
+        if (CellOf(index) is null) StartAt(index / GetColumnCountVh());
+        _items.Select(item, isNotify);
+    }
+
+    public OrvekGridVH? GetViewHolderByItemIndex(int index) => (OrvekGridVH?)CellOf(index);
+
+    /// Cells in a row.
+    public int GetColumnCountVh() => Math.Max(1, VisibleRows is [CellRow row, ..] ? row.Cells.Count() : 1);
+
+    /// Keeps fingers from moving it.
+    public void LockScroll() => DragEnabled = false;
+
+    public void UnLockScroll() => DragEnabled = true;
+
+    public void OnInitializeComponent() { }
+
+    public void OnDeinitializeComponent() => ResetItems(0);
+
+    protected override GridCell NewCell(int index, SceneObject row)
+    {
+        var (root, extention) = _items.Make(index, ListTemplate, row, canPlayOpenAnim: !HadFirstRows);
+        return new OrvekGridVH { Root = root, Extention = extention };
+    }
+
+    protected override void UpdateCell(GridCell cell) => _items.Fill(((OrvekGridVH)cell).Extention, cell.Index);
+}

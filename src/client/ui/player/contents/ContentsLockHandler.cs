@@ -1,0 +1,49 @@
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// On interface that belongs to a part of the game: hides its target while that is locked.
+public class ContentsLockHandler : Component, IUIInitializable
+{
+    [Required] private EContentsType _contentsType;
+    private SceneObject? _target;
+    private bool _hideOnLock = true;
+
+    public EContentsType ContentsType => _contentsType;
+    public bool IsLocked { get; private set; }
+
+    public virtual void OnInitializeComponent() => ContentsManager.Instance.RegisterContentsLockEventHandler(this);
+
+    public virtual void OnDeinitializeComponent() => ContentsManager.Instance?.UnregisterContentsLockEventHandler(this);
+
+    internal void SetLocked(bool isLocked)
+    {
+        IsLocked = isLocked;
+        if (isLocked) HandleContentsLocked();
+        else HandleContentsUnlocked();
+    }
+
+    protected virtual void HandleContentsLocked()
+    {
+        if (_hideOnLock) _target.SetActiveSafe(false);
+    }
+
+    protected virtual void HandleContentsUnlocked() => _target.SetActiveSafe(true);
+
+    protected override void OnDestroyed() => OnDeinitializeComponent();
+}
+
+/// A button that stays while its part of the game is locked, and says when that opens.
+public sealed class ButtonContentsLockHandler : ContentsLockHandler
+{
+    [Required] private UIORVEKButton _button = null!;
+
+    public Action<ButtonContentsLockHandler>? OnButtonClickedWhenContentsUnLocked { get; set; }
+
+    protected override void OnCreated() => _button.OnClick.Listen(Life, () =>
+    {
+        if (IsLocked) ContentsManager.ShowContentsLockToast(ContentsType);
+        else OnButtonClickedWhenContentsUnLocked?.Invoke(this);
+    });
+}

@@ -1,0 +1,165 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// Which parts of the game are open to the player. They open one after another: a locked one is hidden, or says at which level of the temple it opens.
+public sealed class ContentsManager : VanillaSingleton<ContentsManager>
+{
+    private readonly List<EContentsType> _unlockContents = [];
+    private readonly HashSet<EContentsType> _lockContents = [];
+    private readonly HashSet<EContentsType> _reddotContents = [];
+    private readonly HashSet<EBuildingType> _lockPromoteBalloons = [];
+    private readonly Dictionary<ShortcutManager.EShortcutCommand, HashSet<string>> _lockShorcuts = [];
+    private readonly List<ContentsLockHandler> _contentsLockEventHandlers = [];
+
+    /// In the order in which they were unlocked, each once.
+    public IReadOnlyList<EContentsType> UnlockContents => _unlockContents;
+
+    /// Buildings offer their upgrades again, or no more.
+    public Signal OnUpdateContentsLock { get; } = new();
+
+    /// Each time that something is unlocked, even if it was.
+    public ListenerObserver<EContentsType> OnContentsUnlocked { get; } = new();
+
+    /// A part has been marked as new, or visited.
+    public Signal OnUpdateHudReddot { get; } = new();
+
+    /// False for what has its own conditions, whatever else was decided.
+    public static bool CanContentBeUnlocked(EContentsType type) => type switch
+    {
+        EContentsType.VillageNotice => !ContentsHelper.IsLocked(EContentsKey.CityActionList),
+        EContentsType.Adventure => !ContentsHelper.IsLocked(EContentsKey.Adventure),
+        EContentsType.WorldVisit => !ContentsHelper.IsLocked(EContentsKey.WorldVisit),
+        EContentsType.Chronicle => MyCharacterContextManager.Instance is { IsChronicleOpened: true } me && !me.InSvSServer(),
+        // There is no round of the battle pass.
+        EContentsType.SpeedPass => false,
+        _ => true,
+    };
+
+    /// With the toast the player learns when it opens.
+    public bool TryCheckUnlock(EContentsType type, bool showToast)
+    {
+        if (!_lockContents.Contains(type)) return true;
+        if (showToast) ShowContentsLockToast(type);
+        return false;
+    }
+
+    public bool TryCheckUnlock(EContentsType type, ShortcutManager.EShortcutCommand shortcutCommand, string param)
+    {
+        if (param.Length == 0 || _lockShorcuts.GetValueOrDefault(shortcutCommand)?.Contains(param) != true) return true;
+        ShowContentsLockToast(type);
+        return false;
+    }
+
+    public bool CheckHudUnlock(EContentsType type) => _unlockContents.Contains(type);
+
+    public void SetUnlcokContents(IEnumerable<EContentsType> contents)
+    {
+        _unlockContents.Clear();
+        contents.ForEach(UnlockContent);
+    }
+
+    public void UnlockContent(EContentsType type)
+    {
+        if (!CanContentBeUnlocked(type)) return;
+        _lockContents.Remove(type);
+        if (!_unlockContents.Contains(type)) _unlockContents.Add(type);
+        OnContentsUnlocked.Invoke(type);
+        Tell(type);
+    }
+
+    public void LockContents(EContentsType type)
+    {
+        _unlockContents.Remove(type);
+        _lockContents.Add(type);
+        Tell(type);
+    }
+
+    public void ClearLockContents() => _lockContents.ToArray().ForEach(UnlockContent);
+
+    /// Without a parameter nothing is locked.
+    public void LockShortcutCommand(ShortcutManager.EShortcutCommand command, string param)
+    {
+        if (param.Length == 0) return;
+        if (!_lockShorcuts.TryGetValue(command, out var locked)) _lockShorcuts[command] = locked = [];
+        locked.Add(param);
+    }
+
+    public void ClearLockShortcutCommand() => _lockShorcuts.Clear();
+
+    /// The names of building types, with commas between them: these no longer offer their upgrade, all others do.
+    public void LockPromoteBalloon(string parameter)
+    {
+        if (parameter.Length == 0) return;
+        _lockPromoteBalloons.Clear();
+        foreach (var name in parameter.Split(',', StringSplitOptions.TrimEntries))
+            if (Enum.TryParse<EBuildingType>(name, ignoreCase: true, out var type)) _lockPromoteBalloons.Add(type);
+        OnUpdateContentsLock.Raise();
+    }
+
+    public void ClearPromoteBalloon()
+    {
+        _lockPromoteBalloons.Clear();
+        OnUpdateContentsLock.Raise();
+    }
+
+    /// True when buildings of this type do not offer their upgrade.
+    public bool TryCheckBuildingballon(EBuildingType buildingType) => _lockPromoteBalloons.Contains(buildingType);
+
+    /// Says at which level of the temple it opens; nothing for what no level opens.
+    public static void ShowContentsLockToast(EContentsType type)
+    {
+        const string toast = "FailedEnterHUDButton";
+        if (DataContext.Tables.ContentsOpen.DataList.FirstOrDefault(row => row.OpenContentsList.Any(one => one.ContentsType == type)) is { } row)
+            UIToastManager.Instance.ShowToast(toast, StringUtil.SafeFormat(StringTable.GetUIToastTextString(toast), StringTable.GetOpenContentsNameString(type.ToString()), row.TempleLevel));
+    }
+
+    // --- What is new
+
+    public void SetHudReddot(IEnumerable<DataCenter.ContentsOpen.OpenContentsNode>? nodes)
+    {
+        _reddotContents.Clear();
+        _reddotContents.UnionWith(nodes?.Select(static node => node.ContentsType) ?? []);
+        RefreshReddot();
+    }
+
+    public bool CheckHudReddot(EContentsType type) => _reddotContents.Contains(type);
+
+    /// The player has gone there.
+    public void DelReddot(EContentsType type)
+    {
+        if (_reddotContents.Remove(type)) RefreshReddot();
+    }
+
+    private void RefreshReddot()
+    {
+        OnUpdateHudReddot.Raise();
+        ReddotManager.Instance.Refresh(ReddotTagHelper.HudContentsTypeReddotTag);
+    }
+
+    // --- Interface that belongs to a part of the game
+
+    public void RegisterContentsLockEventHandler(ContentsLockHandler handler)
+    {
+        if (!_contentsLockEventHandlers.Contains(handler)) _contentsLockEventHandlers.Add(handler);
+        handler.SetLocked(IsLocked(handler.ContentsType));
+    }
+
+    public void UnregisterContentsLockEventHandler(ContentsLockHandler handler) => _contentsLockEventHandlers.Remove(handler);
+
+    private bool IsLocked(EContentsType type) => _lockContents.Contains(type) || !CanContentBeUnlocked(type);
+
+    private void Tell(EContentsType type)
+    {
+        foreach (var handler in _contentsLockEventHandlers.ToArray())
+            if (handler.ContentsType == type) handler.SetLocked(_lockContents.Contains(type));
+    }
+}
+
+/// Whole features that are switched off for everybody.
+public static class ContentsHelper
+{
+    public static bool IsLocked(EContentsKey key) => DataContext.Tables.ContentsLock.GetDataNode(key)?.Lock ?? false;
+}

@@ -1,0 +1,15 @@
+using R3;
+
+namespace Verdanth;
+
+/// Of what the combat power consists. The names are ids of texts.
+public enum EGodPowerType { BuildingGodPower, ResearchGodPower, SoldierGodPower, CommanderGodPower }
+
+/// The player's combat power and its parts, as last added up.
+public sealed class CharacterInfo
+{
+    public ReactiveProperty<long> GodPowerReactive { get; } = new(0);
+    public long GodPower => GodPowerReactive.Value;
+
+    public Dictionary<EGodPowerType, long> GodPowers { get; } = Enum.GetValues<EGodPowerType>().ToDictionary(static type => type, static _ => 0L);
+}

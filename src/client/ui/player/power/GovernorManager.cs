@@ -1,0 +1,68 @@
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// The player as the ruler of the city: how strong all of it is together, how wall and guard post stand, and when it is attacked.
+public sealed class GovernorManager : ComponentSingleton<GovernorManager>
+{
+    private readonly Dictionary<EGodPowerType, Func<long>> _powers = [];
+    private readonly Lifetime _governorAttacked = new();
+
+    public CharacterInfo CharacterInfo { get; } = new();
+    public WallStatusData WallStatusData { get; } = new();
+    public GuardPostData GuardPostData { get; } = new();
+
+    /// The server has told who the player is.
+    public bool IsLoginEnd { get; private set; }
+
+    /// Action points that a troop has spent.
+    public Subject<long> SpentAciontPointObservable { get; } = new();
+
+    /// The feature behind a part of the combat power says how to add it up, and calls `UpdateGodPower` when that changes.
+    public void SetGodPower(EGodPowerType type, Func<long> sum)
+    {
+        _powers[type] = sum;
+        UpdateGodPower();
+    }
+
+    public void UpdateGodPower()
+    {
+        foreach (var (type, sum) in _powers) CharacterInfo.GodPowers[type] = sum();
+        CharacterInfo.GodPowerReactive.Value = CharacterInfo.GodPowers.Values.Sum();
+        BWKelvarManager.Instance.Kelvar.SendAssignInfoUser("combatpower", CharacterInfo.GodPower.ToString());
+    }
+
+    public void OnSC_CHANGE_CHARACTER_DATA() => IsLoginEnd = true;
+
+    public void OnSC_GET_WALL_STATUS_INFO(SC_GET_WALL_STATUS_INFO message) => WallStatusData.Update(message.info);
+
+    public void OnSC_GET_GUARD_POST_INFO(SC_GET_GUARD_POST_INFO message) => GuardPostData.CurrentHp.Value = message.info.hp;
+
+    public void UpdateTroopActionPoint(SC_TROOP_ACTION_POINT_SPEND message) => SpentAciontPointObservable.OnNext(message.amount);
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        CameraManager.Instance.CurrentViewCity.Subscribe(Life, WatchOwnCity);
+        var city = VillageManager.MyVillageData;
+        Observable.Merge(city.OnVillageDataInitializeObservable.AsUnitObservable(), city.OnBuildingAddedObservable.AsUnitObservable(), city.OnBuildingUpgradedObservable.AsUnitObservable(), city.OnBuildingDeleteObservable.AsUnitObservable())
+            .Subscribe(Life, _ => UpdateGodPower());
+        SetGodPower(EGodPowerType.BuildingGodPower, () => city.VillageEntireBuildingsData.Sum(static building => (long)building.LevelData.GodPower));
+    }
+
+    // Who looks at another city does not see what happens to the own one.
+    private void WatchOwnCity(IViewedCity? viewed)
+    {
+        _governorAttacked.Clear();
+        if (viewed is not { IsMine: false } || MyCharacterContextManager.Instance?.MyCityData is not { } city) return;
+        if (city.BattleState == EBattleState.Battle) Warn();
+        city.OnBattleStateChanged.Listen(_governorAttacked, _ =>
+        {
+            if (city.BattleState == EBattleState.Battle) Warn();
+        });
+
+        static void Warn() => UIToastManager.Instance.ShowToast("CameraNotice_FieldView", DataCenter.StringTable.GetUIToastTextString("LOD_ZoomIn_Attacked_MY_Castle"));
+    }
+}

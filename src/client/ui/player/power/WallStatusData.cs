@@ -1,0 +1,31 @@
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// The city's wall as the server last told of it. Whoever shows it asks first.
+public sealed class WallStatusData
+{
+    public ReactiveProperty<long> CurrentHp { get; } = new(0);
+    public ReactiveProperty<ESocialBuildingState> CurrentState { get; } = new(ESocialBuildingState.Normal);
+    public ReactiveProperty<DateTime> LastRepairTime { get; } = new(default);
+
+    /// After all of it has been taken over.
+    public Subject<WallStatusData> WallStatusUpdated { get; } = new();
+
+    public static void RequestUpdate() => NetworkManager.Instance.SendToServer(new CS_GET_WALL_STATUS_INFO());
+
+    public void Update(WallStatusInfo info)
+    {
+        (CurrentHp.Value, CurrentState.Value, LastRepairTime.Value) = (info.hp, info.state, info.lastRepairTime);
+        WallStatusUpdated.OnNext(this);
+    }
+}
+
+/// The guard post of the city; -1 until the server has told.
+public sealed class GuardPostData
+{
+    public ReactiveProperty<long> CurrentHp { get; } = new(-1);
+
+    public static void RequestUpdate() => NetworkManager.Instance.SendToServer(new CS_GET_GUARD_POST_INFO());
+}

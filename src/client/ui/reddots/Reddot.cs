@@ -1,0 +1,67 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// A badge with a number, on an object of its own, which is off while there is nothing to count.
+public sealed class Reddot : Component, IUIInitializable
+{
+    private string _reddotBindingId = "";
+    private ReddotHandler? _reddotHandler;
+    private Label? _countText;
+
+    /// Its own handler, or the one that its template names.
+    public ReddotHandler? Handler => _reddotHandler ?? (_reddotBindingId.Length > 0 ? ReddotResource.Find(_reddotBindingId) : null);
+
+    /// Shown or not as `IsManualValue` says, whatever is counted.
+    public bool IsManual;
+    public bool IsManualValue;
+
+    public void SetManualValue(bool isShown)
+    {
+        (IsManual, IsManualValue) = (true, isShown);
+        Show(0);
+    }
+
+    /// Counts something else from now on.
+    public void UpdateReddotBinding(ReddotHandler? handler)
+    {
+        ReddotManager.Instance.UnregisterReddot(this);
+        _reddotHandler = handler;
+        Begin();
+    }
+
+    /// Hidden until it has been counted anew.
+    public void ForceRefresh()
+    {
+        Show(0);
+        if (Handler is { } handler) ReddotManager.Instance.Refresh(handler.ActivationTag);
+    }
+
+    public void UpdateValue(int value) => Show(Math.Min(value, (int)DataContext.Tables.CustomLoaders.GeneralSettingCustomLoader.GetValue(EGeneralSetting.CountRedDot_Ellipsis)));
+
+    public void OnInitializeComponent() => Begin();
+
+    public void OnDeinitializeComponent()
+    {
+        if (ReddotManager.TryGetInstance(out var badges)) badges.UnregisterReddot(this);
+    }
+
+    // For one that stands in no interface that opens and closes.
+    protected override void OnFirstFrame() => Begin();
+
+    protected override void OnDestroyed() => OnDeinitializeComponent();
+
+    private void Begin()
+    {
+        if (ReddotManager.Instance.RegisterReddot(this) || IsManual) ForceRefresh();
+    }
+
+    private void Show(int count)
+    {
+        if (IsManual) count = IsManualValue ? 1 : 0;
+        Owner.Active = count != 0;
+        if (count != 0) _countText.SetTextSafe(((long)count).ToThousandSeperated());
+    }
+}

@@ -1,0 +1,40 @@
+using Engine;
+
+namespace Verdanth;
+
+/// What a badge counts. A feature derives a record from this, with the parameters as its members: equal ones are counted once for all their badges.
+[Inline]
+public abstract record ReddotHandler
+{
+    /// It is counted anew when this tag, one above it or one below it is refreshed.
+    public string ActivationTag { get; set; } = ReddotTagHelper.RootReddotTag.TagValue;
+
+    /// 0 hides the badge.
+    public abstract int Internal_Evaluate();
+
+    // The tag says when it is counted, not what.
+    public virtual bool Equals(ReddotHandler? other) => other is not null && EqualityContract == other.EqualityContract;
+
+    public override int GetHashCode() => EqualityContract.GetHashCode();
+}
+
+/// Counts what others count, together.
+public sealed record ReddotHandlerGroup : ReddotHandler
+{
+    /// Names of `ReddotResource`.
+    public List<string> ChildBindings { get; set; } = [];
+
+    public override int Internal_Evaluate() => ChildBindings.Sum(static id => ReddotResource.Find(id) is { } child ? ReddotManager.Instance.Evaluate(child) : 0);
+
+    public bool Equals(ReddotHandlerGroup? other) => base.Equals(other) && ChildBindings.SequenceEqual(other!.ChildBindings);
+
+    public override int GetHashCode() => HashCode.Combine(base.GetHashCode(), string.Join(',', ChildBindings));
+}
+
+/// Handlers that several badges name.
+public sealed class ReddotResource : AssetSingleton<ReddotResource>
+{
+    private Map<string, ReddotHandler> _reddotHandlers = [];
+
+    public static ReddotHandler? Find(string id) => Instance?._reddotHandlers.Get(id);
+}

@@ -1,0 +1,20 @@
+using DataCenter;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// A part of the game that has just been opened, until the player has been there.
+public sealed record HasHudReddotForContentsType : ReddotHandler
+{
+    public EContentsType ContentsType { get; set; }
+
+    public override int Internal_Evaluate() => ContentsManager.Instance.CheckHudReddot(ContentsType) ? 1 : 0;
+}
+
+/// A free charge of action points, until the player has seen it.
+public sealed record HasReddotPointFromFreeCharge : ReddotHandler
+{
+    public EPointType pointType { get; set; } = EPointType.ActionPointFreeChargeCount;
+
+    public override int Internal_Evaluate() => MyCharacterContextManager.Instance.GetResourceAmount(pointType) >= 1 && !OrvekPlayerPrefs.HasUnique(ActivationTag) ? 1 : 0;
+}

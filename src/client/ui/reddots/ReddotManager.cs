@@ -1,0 +1,127 @@
+using Engine;
+
+namespace Verdanth;
+
+/// Counts for all badges. Features only say what has changed: `ReddotManager.Instance.Refresh(ReddotTagHelper.MailReddotTag)`. Once a frame, what hangs on the changed tags is counted, each thing once.
+public sealed class ReddotManager : VanillaSingleton<ReddotManager>
+{
+    /// One count and its badges.
+    private sealed class ReddotData
+    {
+        private readonly Action _tell;
+        private bool _isTelling;
+
+        public ReddotData() => _tell = Tell;
+
+        public int? Value { get; private set; }
+        public HashSet<Reddot> Reddots { get; } = [];
+
+        public void Set(int value)
+        {
+            Value = value;
+            if (_isTelling || Reddots.Count == 0) return;
+            _isTelling = true;
+            TimeSliceThrottler.IntervalInstance.ReserveAction(_tell);
+        }
+
+        private void Tell()
+        {
+            _isTelling = false;
+            Reddots.RemoveWhere(static badge => badge.IsDead);
+            foreach (var badge in Reddots) badge.UpdateValue(Value ?? 0);
+        }
+    }
+
+    private readonly Dictionary<ReddotHandler, ReddotData> _reddotDatas = [];
+    private readonly Dictionary<ORVEKGameplayTag, HashSet<ReddotHandler>> _handlers = [];
+    private readonly HashSet<ReddotHandler> _evaluatedReddotsThisFrame = [];
+    private HashSet<ORVEKGameplayTag> _refreshTargetTags = [], _refreshing = [];
+
+    /// The player is in the game. What was refreshed before is counted now.
+    public void EndLogin()
+    {
+        Disposables.Clear();
+        var pass = UpdateManager.Instance.AddLateUpdateListener(OnLateUpdate);
+        Disposables.OnEnd(pass.Clear);
+    }
+
+    /// Something has changed there; without a tag, everywhere.
+    public void Refresh(ORVEKGameplayTag? gameplayTag = null) => _refreshTargetTags.Add(gameplayTag ?? ReddotTagHelper.RootReddotTag);
+
+    public void Refresh(IEnumerable<ORVEKGameplayTag> gameplayTags) => _refreshTargetTags.UnionWith(gameplayTags);
+
+    public void Refresh(Reddot? reddot)
+    {
+        if (reddot.IsAlive()) Refresh(reddot.Handler is { } handler ? new ORVEKGameplayTag(handler.ActivationTag) : null);
+    }
+
+    /// False when it was there already, or has nothing to count.
+    public bool RegisterReddot(Reddot reddot)
+    {
+        if (reddot.Handler is not { } handler) return false;
+        AddReddotHandlerByTag(handler, handler.ActivationTag);
+        return DataOf(handler).Reddots.Add(reddot);
+    }
+
+    public void UnregisterReddot(Reddot reddot)
+    {
+        if (reddot.Handler is { } handler && _reddotDatas.TryGetValue(handler, out var data)) data.Reddots.Remove(reddot);
+    }
+
+    /// Counted with that tag from now on.
+    public void AddReddotHandlerByTag(ReddotHandler handler, ORVEKGameplayTag activationTag)
+    {
+        if (!_handlers.TryGetValue(activationTag, out var there)) _handlers[activationTag] = there = [];
+        if (there.Add(handler)) Refresh(activationTag);
+    }
+
+    public void RemoveReddotHandlerByTag(ReddotHandler handler, ORVEKGameplayTag activationTag) => _handlers.GetValueOrDefault(activationTag)?.Remove(handler);
+
+    /// Counts it, unless that has been done since the last pass began.
+    public int Evaluate(ReddotHandler? handler)
+    {
+        if (handler is null) return 0;
+        if (!_evaluatedReddotsThisFrame.Add(handler)) return GetCachedReddotValue(handler);
+        var value = EvaluateReddotValueImmediately(handler);
+        DataOf(handler).Set(value);
+        return value;
+    }
+
+    /// Counts it and keeps nothing: for the parts of a sum.
+    public static int EvaluateReddotValueImmediately(ReddotHandler handler)
+    {
+        try { return handler.Internal_Evaluate(); }
+        catch (Exception e)
+        {
+            Log.Exception(e, handler.GetType().Name);
+            return 0;
+        }
+    }
+
+    public bool TryGetCachedReddotValue(ReddotHandler handler, out int value)
+    {
+        var cached = _reddotDatas.GetValueOrDefault(handler)?.Value;
+        value = cached ?? 0;
+        return cached is not null;
+    }
+
+    public int GetCachedReddotValue(ReddotHandler handler) => TryGetCachedReddotValue(handler, out var value) ? value : 0;
+
+    private void OnLateUpdate()
+    {
+        if (_refreshTargetTags.Count == 0) return;
+        // What is refreshed or added meanwhile is for the next pass.
+        (_refreshing, _refreshTargetTags) = (_refreshTargetTags, _refreshing);
+        _evaluatedReddotsThisFrame.Clear();
+        foreach (var (tag, handlers) in _handlers.ToArray())
+            if (_refreshing.Any(target => target.CompareWithTag(tag) == ETagCompareResult.Match))
+                foreach (var handler in handlers.ToArray()) Evaluate(handler);
+        _refreshing.Clear();
+    }
+
+    private ReddotData DataOf(ReddotHandler handler)
+    {
+        if (!_reddotDatas.TryGetValue(handler, out var data)) _reddotDatas[handler] = data = new ReddotData();
+        return data;
+    }
+}

@@ -1,0 +1,40 @@
+using Engine;
+
+namespace Verdanth;
+
+/// A chest to be opened, and the same one open.
+public class UIRewardBoxBase : UIWidget
+{
+    public enum ERewardBoxState { Opened, Closed }
+
+    private UIORVEKButton? _btnClosed, _btnOpend;
+
+    public ERewardBoxState BoxState { get; private set; } = ERewardBoxState.Closed;
+
+    public ListenerObserver<ERewardBoxState, EUIButtonState, UIORVEKButton> OnClickedButton { get; } = new();
+
+    public void SetOpen(bool isOpened)
+    {
+        BoxState = isOpened ? ERewardBoxState.Opened : ERewardBoxState.Closed;
+        _btnOpend.SetActiveSafe(isOpened);
+        _btnClosed.SetActiveSafe(!isOpened);
+    }
+
+    public void SetButtonState(EUIButtonState state)
+    {
+        _btnOpend.SetStateSafe(state);
+        _btnClosed.SetStateSafe(state);
+    }
+
+    protected virtual void OnClickButton()
+    {
+        if ((BoxState == ERewardBoxState.Opened ? _btnOpend : _btnClosed) is { IsDead: false } button) OnClickedButton.Invoke(BoxState, button.State, button);
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _btnOpend.OrNull()?.OnClick.Listen(_disposables, OnClickButton);
+        _btnClosed.OrNull()?.OnClick.Listen(_disposables, OnClickButton);
+    }
+}

@@ -1,0 +1,40 @@
+using System.Text;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// Tells the player what was won: in a window, in a toast with icons, or in one line.
+public sealed class UIRewardSystem : AssetSingleton<UIRewardSystem>
+{
+    [RowOf("UIPopup")] public string PopupId = "";
+    [RowOf("UIToast")] public string ToastId = "";
+    [RowOf("UIToast")] public string MessageToastId = "";
+
+    /// One reward in the line: "{name}" and "{amount}".
+    public string MessageToastFormat = "{name} +{amount}";
+
+    public void ShowPopup(IReadOnlyList<StuffData> rewards) =>
+        UIManager.Instance.OpenPopupAsync<UIRewardPopup>(PopupId, popup => popup.SetData(rewards, trailEffect: true, sort: true));
+
+    public void ShowToast(IEnumerable<StuffData> rewards) => ShowToast(rewards.Select(ToParam));
+
+    public void ShowToast(IEnumerable<UIStuffIcon.DataParam> rewards)
+    {
+        UIStuffIcon.DataParam[] all = [.. rewards];
+        UIToastManager.Instance.ShowToast<UIRewardToast>(ToastId, toast => toast.SetData(StringTable.GetUIToastTextString(ToastId), all));
+    }
+
+    public void ShowMessageToast(IEnumerable<StuffData> rewards) => ShowMessageToast(rewards.Select(ToParam));
+
+    public void ShowMessageToast(IEnumerable<UIStuffIcon.DataParam> rewards)
+    {
+        var line = new StringBuilder();
+        foreach (var reward in rewards)
+            line.Append(line.Length > 0 ? " " : "").Append(MessageToastFormat.Replace("{name}", StuffUtil.GetName(reward.Type, reward.Id)).Replace("{amount}", reward.Amount.ToThousandSeperated()));
+        UIToastManager.Instance.ShowToast(MessageToastId, line.ToString());
+    }
+
+    private static UIStuffIcon.DataParam ToParam(StuffData data) => new(data.type, StuffUtil.GetIdFromTempleteId(data.type, data.templateId) ?? "", data.amount);
+}

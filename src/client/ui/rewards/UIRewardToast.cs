@@ -1,0 +1,38 @@
+using Engine;
+
+namespace Verdanth;
+
+/// A toast with icons. When it goes, they fly to their places in the HUD.
+public sealed class UIRewardToast : UIWidgetToastBase
+{
+    private Label? _titleText;
+    [Required] private UIBaseItemList _itemList = null!;
+    private IReadOnlyList<UIStuffIcon.DataParam> _rewards = [];
+    private readonly List<UIStuffIcon> _icons = [];
+
+    public void SetData(string? title, IReadOnlyList<UIStuffIcon.DataParam> rewards)
+    {
+        _titleText.SetTextSafe(title);
+        _rewards = rewards;
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _icons.Clear();
+        foreach (var reward in _rewards)
+            _itemList.AddItem<UIStuffIcon>(icon =>
+            {
+                icon.SetData(reward with { ContextParams = UIStuffIcon.UIStuffIconContextParams.ShowTooltipOnly }).Apply();
+                _icons.Add(icon);
+            });
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        foreach (var icon in _icons)
+            if (!icon.IsDead) icon.PlayTrailEffect();
+        _icons.Clear();
+    }
+}

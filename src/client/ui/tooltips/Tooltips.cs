@@ -1,0 +1,107 @@
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// A text.
+public class UITooltipTextOnly : UITooltip
+{
+    protected Label? _text;
+
+    public virtual void SetText(string? text) => _text.SetTextSafe(text);
+}
+
+/// A text below a title. One of them may be missing.
+public class UITooltipTitleText : UITooltipTextOnly
+{
+    private Label? _titleText;
+
+    public override void SetText(string? text) => SetTitleText(null, text);
+
+    public void SetTitleText(string? title, string? text)
+    {
+        _titleText.SetTextSafe(title);
+        _titleText.SetActiveSafe(!string.IsNullOrEmpty(title));
+        _text.SetTextSafe(text);
+        _text.SetActiveSafe(!string.IsNullOrEmpty(text));
+    }
+}
+
+/// Two titles with a text each.
+public sealed class UITooltipMultiTitle : UITooltip
+{
+    private Label? _mainTitleText, _mainText, _subTitleText, _subText;
+
+    public void SetText(string? mainTitle, string? mainText, string? subTitle, string? subText)
+    {
+        _mainTitleText.SetTextSafe(mainTitle);
+        _mainText.SetTextSafe(mainText);
+        _subTitleText.SetTextSafe(subTitle);
+        _subText.SetTextSafe(subText);
+    }
+}
+
+/// Lines of text.
+public class UITooltipMultiString : UITooltip
+{
+    [Required] private UIBaseItemList _contentItemList = null!;
+
+    public void SetData(IEnumerable<string> contents)
+    {
+        foreach (var content in contents) _contentItemList.AddItem<UITooltipStringLine>(line => line.SetData(content));
+    }
+}
+
+/// The same for many lines: its template can be scrolled.
+public sealed class UITooltipScroll : UITooltipMultiString;
+
+public sealed class UITooltipStringLine : UIWidget
+{
+    private Label? _contentText;
+
+    public void SetData(string content) => _contentText.SetTextSafe(content);
+}
+
+/// An amount that can be taken over with its button.
+public sealed class UITooltipAmountSelect : UITooltip
+{
+    [Required] private UIORVEKButton _useButton = null!;
+    private Label? _amountText;
+    private Action? _onClick;
+
+    public void SetData(string amount, Action? onClick)
+    {
+        _amountText.SetTextSafe(amount);
+        _onClick = onClick;
+    }
+
+    public void OnResonableAmountUseClicked()
+    {
+        if (_onClick is { } use) Guard(use);
+        Close();
+    }
+
+    protected override void SubscribeEvents()
+    {
+        base.SubscribeEvents();
+        _useButton.OnClick.Listen(_subscriptions, OnResonableAmountUseClicked);
+    }
+}
+
+/// Explains its object with a fixed text when that is tapped.
+public class UIStaticTooltipTextGenerator : Component, ITakesClick
+{
+    [RowOf("UIToolTip")] public string TooltipID = "";
+    [RowOf("StringUI")] public string TooltipTextStringId = "";
+
+    public virtual void OnClick(Finger finger) => UITooltip.ShowTooltip<UITooltipTextOnly>(TooltipID, Owner, tooltip => tooltip.SetText(StringTable.GetUIString(TooltipTextStringId)));
+}
+
+/// The same with a title.
+public sealed class UIStaticTooltipTitleTextGenerator : UIStaticTooltipTextGenerator
+{
+    [RowOf("StringUI")] public string TooltipTitleStringId = "";
+
+    public override void OnClick(Finger finger) =>
+        UITooltip.ShowTooltip<UITooltipTitleText>(TooltipID, Owner, tooltip => tooltip.SetTitleText(StringTable.GetUIString(TooltipTitleStringId), StringTable.GetUIString(TooltipTextStringId)));
+}

@@ -1,0 +1,36 @@
+using Engine;
+
+namespace Verdanth;
+
+/// One line of text, for lists of them.
+public class UIStringWidget : UIWidget
+{
+    private Label? _text;
+
+    public void SetData(string? text) => _text.SetTextSafe(text);
+}
+
+/// Lines of text, and a mark that there is something special about them.
+public sealed class UIStringListWidget : UIWidget
+{
+    [Required] private UIBaseItemList _stringItemList = null!;
+    private SceneObject? _highlightObject;
+
+    public void SetData(IReadOnlyList<string> stringList, bool highlight)
+    {
+        _stringItemList.AddOrUpdateItems<UIStringWidget>(stringList.Count, (i, line) => line.SetData(stringList[i]));
+        _highlightObject.SetActiveSafe(highlight);
+    }
+}
+
+/// A name and its value.
+public sealed class UIMoreInfoList : UIWidget
+{
+    private Label? _nameText, _valueText;
+
+    public void SetText(string? name, string? value)
+    {
+        _nameText.SetTextSafe(name);
+        _valueText.SetTextSafe(value);
+    }
+}

@@ -1,0 +1,25 @@
+namespace Cook.Sounds.Instruments;
+
+/// A filter whose frequency may move from sample to sample: the low, the middle and the high part of what goes in.
+public struct Filter
+{
+    private double _first, _second;
+
+    public double Low { get; private set; }
+    public double Band { get; private set; }
+    public double High { get; private set; }
+
+    /// `sharpness` from 0.5, wide, to 50, nearly a tone.
+    public void Pass(double sample, double hertz, double sharpness)
+    {
+        var g = Math.Tan(Math.PI * Math.Min(hertz, 0.45 * Instrument.Rate) / Instrument.Rate);
+        var k = 1 / sharpness;
+        var a = 1 / (1 + g * (g + k));
+        var rest = sample - _second;
+        var band = a * _first + a * g * rest;
+        var low = _second + g * a * _first + g * g * a * rest;
+        _first = 2 * band - _first;
+        _second = 2 * low - _second;
+        (Low, Band, High) = (low, k * band, sample - k * band - low);
+    }
+}

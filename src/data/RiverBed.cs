@@ -1,0 +1,40 @@
+using System.Numerics;
+
+namespace DataCenter;
+
+/// The way of a river through its bends. The client draws it, the realm puts nothing into it.
+public sealed class RiverBed
+{
+    // From bend to bend.
+    private const int Steps = 14;
+
+    private readonly float _width;
+
+    public RiverBed(IReadOnlyList<Vector2> bends, float width)
+    {
+        _width = width;
+        Points = new Vector2[Math.Max(0, (bends.Count - 1) * Steps + 1)];
+        for (var i = 0; i < Points.Length; i++)
+        {
+            var bend = Math.Min(i / Steps, bends.Count - 2);
+            var way = i / (float)Steps - bend;
+            var (a, b, c, d) = (bends[Math.Max(bend - 1, 0)], bends[bend], bends[bend + 1], bends[Math.Min(bend + 2, bends.Count - 1)]);
+            Points[i] = (b * 2 + (c - a) * way + (a * 2 - b * 5 + c * 4 - d) * way * way + (b * 3 - a - c * 3 + d) * way * way * way) / 2;
+        }
+    }
+
+    public Vector2[] Points { get; }
+
+    /// True when something of that radius would stand in the water.
+    public bool Floods(Vector2 place, float radius)
+    {
+        var reach = radius + _width / 2;
+        for (var i = 1; i < Points.Length; i++)
+        {
+            var (from, way) = (Points[i - 1], Points[i] - Points[i - 1]);
+            var part = Math.Clamp(Vector2.Dot(place - from, way) / Math.Max(way.LengthSquared(), 0.001f), 0, 1);
+            if (Vector2.DistanceSquared(place, from + way * part) < reach * reach) return true;
+        }
+        return false;
+    }
+}

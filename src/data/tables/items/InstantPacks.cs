@@ -1,0 +1,51 @@
+namespace DataCenter;
+
+/// What gems cost that are spent "at once": whatever is missing is bought in the store's packs, the cheapest way. Client and servers reckon by it alike.
+public static class InstantPacks
+{
+    /// What has no price. Sums stop there.
+    public const long NotForSale = long.MaxValue;
+
+    private readonly record struct Pack(long Amount, long Gems);
+
+    public static long PriceOfTime(DataTables tables, long seconds) =>
+        Price(seconds, Packs(tables, ENormalStoreCategory.Accelerate, static item => item.AccelerateInfoNode?.AccelerateTime ?? 0));
+
+    public static long PriceOfCurrency(DataTables tables, string currency, long lack) =>
+        Price(lack, Packs(tables, ENormalStoreCategory.Resource, item => item.RewardTypeInfoNode?.StuffId == currency ? item.RewardTypeInfoNode.StuffAmount : 0));
+
+    public static long PriceOfItem(DataTables tables, string item, long lack) => lack <= 0 ? 0
+        : tables.StoreNormal.GetDataNode(item) is { CostNode: { InstantUse: true } cost } ? Times(lack, cost.StuffAmount) : NotForSale;
+
+    public static long Sum(long one, long other) => one > NotForSale - other ? NotForSale : one + other;
+
+    private static List<Pack> Packs(DataTables tables, ENormalStoreCategory category, Func<ItemNormal.DataNode, long> amount)
+    {
+        List<Pack> packs = [];
+        foreach (var row in tables.StoreNormal.DataList)
+            if (row.Category == category && row.CostNode.InstantUse == true && tables.ItemNormal.GetDataNode(row.GoodsNode.StuffId) is { } item && amount(item) is > 0 and var one)
+                packs.Add(new Pack(one, row.CostNode.StuffAmount));
+        return packs;
+    }
+
+    // The packs stand from small to large. Each try takes some of the largest in whole numbers, and lets the next smaller one cover the rest.
+    private static long Price(long need, List<Pack> packs)
+    {
+        if (need <= 0) return 0;
+        var best = NotForSale;
+        for (var last = packs.Count - 1; last >= 0; last--)
+        {
+            var (gems, rest) = (0L, need);
+            for (var i = packs.Count - 1; i >= last && rest > 0; i--)
+            {
+                var count = i == last ? (rest + packs[i].Amount - 1) / packs[i].Amount : rest / packs[i].Amount;
+                gems = Sum(gems, Times(count, packs[i].Gems));
+                rest -= count * packs[i].Amount;
+            }
+            best = Math.Min(best, gems);
+        }
+        return best;
+    }
+
+    private static long Times(long count, long gems) => gems > 0 && count > NotForSale / gems ? NotForSale : count * gems;
+}

@@ -1,0 +1,101 @@
+using System.Numerics;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+public class SoundTests : BootTest
+{
+    public SoundTests()
+    {
+        StartGame();
+        StartRealm();
+        Enter();
+    }
+
+    private static string Heard => $"{Name(Audio.Music)} {Name(Audio.Ambience)}";
+
+    private static string Name(AudioTrack track) => track.Current is { IsOver: false, Clip: { } clip } ? clip.Names[0] : "nothing";
+
+    [Fact]
+    public void Music_and_ambience_follow_the_scene_the_height_and_the_time_of_day()
+    {
+        var (sounds, scenes) = (SoundManager.Instance, SceneSoundPlayer.Instance);
+        sounds.OnDayChanged(FieldEnvironment.EDayNNight.Day);
+        Until(() => Heard == "theme_day amb_day");
+        sounds.OnDayChanged(FieldEnvironment.EDayNNight.Night);
+        Until(() => Heard == "theme_night amb_night");
+
+        var land = Audio.Music.Current;
+        scenes.PlaySceneSound("WorldInfoScene");
+        Runtime.Run(5);
+        Assert.Same(land, Audio.Music.Current);
+        scenes.PlaySceneSound("Pub");
+        Until(() => Heard == "theme_tavern amb_crowd");
+        scenes.PlaySceneSound("DefaultScene");
+        Until(() => Heard == "theme_night amb_night");
+
+        CameraManager.Instance.DistanceFromViewPoint = 3000;
+        Until(() => Heard == "theme_night amb_quiet");
+    }
+
+    /// What sounds of troops; brackets stand around what rests.
+    private string Effects()
+    {
+        Runtime.Run(1, 1 / 60.0);
+        return string.Join(" ", SoundManager.Instance.Owner.FindAllBelow<SFXBase>().Where(one => one.IsPlaying).Select(one => one.IsPaused ? $"({one.AudioIdByToolkit})" : one.AudioIdByToolkit).Order());
+    }
+
+    private static SoldierData Group(string kind, ESoldierState state) => new()
+    {
+        templateId = DataContext.Tables.Soldier.DataList.First(row => row.UnitCategory.ToString() == kind)!.TemplateId, amount = 100, state = state,
+    };
+
+    [Fact]
+    public void Troops_are_heard_as_long_as_they_are_in_view()
+    {
+        var (sounds, camera, here) = (SoundManager.Instance, CameraManager.Instance, MyCharacterContextManager.Instance.CityPosition);
+        var record = Records.UserTroop(7, here);
+        record.troop.soldierData = [Group("Infantry", ESoldierState.Alive), Group("Archery", ESoldierState.Alive), Group("Cavalry", ESoldierState.Dead)];
+        var troop = (FieldObjectTroop)FieldObjectContextManager.Instance.CreateFieldObject(record, isFieldSpawnInView: true)!;
+        // One that stands there from the start is silent.
+        Assert.Equal("", Effects());
+
+        sounds.OnMarchStartTroop(troop);
+        Assert.Equal("March_I_A", Effects());
+        sounds.OnMarchStartTroop(troop);
+        Assert.Equal("March_I_A", Effects());
+
+        camera.SetViewPointOnField(here + new Vector2(150, 0), teleport: true);
+        Assert.Equal("(March_I_A)", Effects());
+        // It begins to fight where nobody looks.
+        sounds.OnStopMarching(troop);
+        sounds.OnStartAttack(troop);
+        Assert.Equal("(Attack_I_A)", Effects());
+        camera.SetViewPointOnField(here, teleport: true);
+        Assert.Equal("Attack_I_A", Effects());
+
+        sounds.OnStartSkill(troop, 1);
+        sounds.OnStartSkill(troop, 1);
+        Assert.Equal("Attack_I_A Cast_Sylva Cast_Sylva", Effects());
+        Runtime.Run(2);
+        Assert.Equal("Attack_I_A", Effects());
+        sounds.DespawnFieldObject(troop);
+        Assert.Equal("", Effects());
+    }
+
+    [Theory]
+    [InlineData("06:30", 0.125f, FieldEnvironment.EDayNNight.Day)]
+    [InlineData("12:00", 0.375f, FieldEnvironment.EDayNNight.Day)]
+    [InlineData("22:00", 0.8333f, FieldEnvironment.EDayNNight.Night)]
+    [InlineData("05:59", 0.9996f, FieldEnvironment.EDayNNight.Night)]
+    public void The_sun_follows_the_servers_clock(string time, float place, FieldEnvironment.EDayNNight half)
+    {
+        var sky = new SceneObject("Sky").Add<FieldEnvironment>();
+        (sky.DayStart, sky.SunriseSec, sky.DaySec, sky.SunsetSec, sky.NightSec) = (6, 3600, 36000, 3600, 43200);
+        Assert.Equal(place, sky.PlaceAt(new DateTime(2026, 5, 5).Add(TimeSpan.Parse(time))), 0.001f);
+        Assert.Equal(half, sky.NowDayNNight);
+    }
+}

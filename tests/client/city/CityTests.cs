@@ -1,0 +1,168 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+using Realm;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+/// The player's city beside the realm that it belongs to, without the interface around it.
+public sealed class CityTests : NetworkTest
+{
+    public CityTests() : base(Verdanth.Game.ContentFolder)
+    {
+        foreach (var settings in new[] { nameof(CameraSettingResource), nameof(LODViewResource), nameof(LogicalGridPositionData), nameof(VillageResource), nameof(BuildingResource) })
+            Assets.Get<AssetSingletonBase>(settings).Value!.Initialize();
+        Enter();
+        Villages.EnterField();
+        CameraManager.Instance.DistanceFromViewPoint = 120;
+        Runtime.Step(5);
+    }
+
+    private static VillageManager Villages => VillageManager.Instance;
+    private static BuildingTiler Tiler => Villages.Tiler!;
+    private static Building Find(EBuildingType type) => Tiler.GetBuilding(type)!;
+    private static CityCells Cells => Villages.CellsOf(MyCharacterContextManager.Instance.CharacterId);
+    private static int TemplateOf(EBuildingType type) => DataCenter.DataContext.Tables.BuildingBasic.GetDataNode(type)!.TemplateId;
+
+    /// Drags a building to a cell and lets it go.
+    private static void Drag(Building building, GridPosition to)
+    {
+        Tiler.OnSelect(building, force: true);
+        Tiler.OnMoving(building, building.Owner.Position);
+        Tiler.OnMoving(building, Tiler.GridPositionToWorldPosition(to));
+        Tiler.OnMovingEnd(building);
+    }
+
+    private static (int, int) Cell(VillageObject one) => (one.GridPosition.X, one.GridPosition.Y);
+
+    [Fact]
+    public void It_has_all_that_the_realm_knows_and_each_cell_belongs_to_one()
+    {
+        Assert.Equal(VillageManager.MyVillageData.VillageEntireBuildingsData.Count(), Tiler.WholeVillageObjects.Count);
+        foreach (var building in Tiler.WholeVillageObjects.Where(one => !one.IsInvisible))
+        {
+            Assert.True(VillageManager.IsInTiler(building.GridPosition, EAge.AGE1));
+            Assert.All(building.GridPosition.Cells(), cell => Assert.Same(building, Cells.At(cell)));
+        }
+        Assert.True(Find(EBuildingType.Wall).IsInvisible);
+        Assert.Null(Find(EBuildingType.Wall).Visual);
+    }
+
+    [Fact]
+    public void A_building_moves_where_there_is_room_and_leaves_its_cells()
+    {
+        var (barracks, old) = (Find(EBuildingType.InfantryTraining), Find(EBuildingType.InfantryTraining).GridPosition);
+        Drag(barracks, new GridPosition(4, -9));
+        Assert.True(Runtime.RunUntil(() => !barracks.IsMoveAsked, 5));
+        Assert.Equal((4, -9), Cell(barracks));
+        Assert.Equal(Tiler.GridPositionToWorldPosition(barracks.GridPosition), barracks.Owner.Position);
+        Assert.True(Cells.IsEmpty(old));
+
+        // Onto the temple: it stays on the player's finger, and goes back when that lets go of it.
+        Drag(barracks, new GridPosition(-1, -1));
+        Assert.False(barracks.IsMoveAsked);
+        Tiler.UnselectBuilding();
+        Assert.Equal(Tiler.GridPositionToWorldPosition(new GridPosition(4, -9)), barracks.Owner.Position);
+    }
+
+    [Fact]
+    public void What_the_realm_refuses_goes_back()
+    {
+        // Something stands there that the client has not heard of.
+        Realm.Post(() => Realm.Players.Single().Part<City>().Buildings[new ObjectIdType(99)] = new BuildingData { objectId = new ObjectIdType(99), templateId = TemplateOf(EBuildingType.Quarry), x = 4, y = -9 });
+        var (barracks, old) = (Find(EBuildingType.InfantryTraining), Cell(Find(EBuildingType.InfantryTraining)));
+        Drag(barracks, new GridPosition(4, -9));
+        Assert.True(Runtime.RunUntil(() => !barracks.IsMoveAsked, 5));
+        Assert.Equal(old, Cell(barracks));
+        Assert.Equal(Tiler.GridPositionToWorldPosition(barracks.GridPosition), barracks.Owner.Position);
+        Assert.Same(barracks, Cells.At(barracks.Index));
+    }
+
+    [Fact]
+    public void A_new_building_takes_its_preview_over_and_one_without_a_preview_appears_all_the_same()
+    {
+        var preview = Tiler.CreateTemporaryBuilding(TemplateOf(EBuildingType.Quarry), Tiler.Owner.Position);
+        Assert.False(Tiler.IsOccupied(preview.GridPosition));
+        Add(1001, preview.GridPosition.X, preview.GridPosition.Y);
+        Assert.Same(preview, Tiler.GetBuilding(new ObjectIdType(1001)));
+        Assert.False(preview.IsTemporaryBuilding);
+
+        Add(1002, 4, -9);
+        Assert.Equal((4, -9), Cell(Tiler.GetBuilding(new ObjectIdType(1002))!));
+
+        // Given up: the ground is free again.
+        Villages.OnSC_CHANGE_BUILDING_DATA(new SC_CHANGE_BUILDING_DATA { deleted = [new ObjectIdType(1002)] });
+        Assert.Null(Tiler.GetBuilding(new ObjectIdType(1002)));
+        Assert.True(Cells.IsEmpty(new GridPosition(4, -9, 3)));
+
+        void Add(long id, int x, int y) => Villages.OnSC_CHANGE_BUILDING_DATA(new SC_CHANGE_BUILDING_DATA { added = [new BuildingData { objectId = new ObjectIdType(id), templateId = TemplateOf(EBuildingType.Quarry), x = x, y = y }] });
+    }
+
+    [Fact]
+    public void A_building_that_the_client_does_not_know_costs_only_itself()
+    {
+        var buildings = Realm.Players.Single().Part<City>().Buildings.Values.Append(new BuildingData { objectId = new ObjectIdType(7), templateId = 4711 }).Append(new BuildingData { objectId = new ObjectIdType(8), templateId = TemplateOf(EBuildingType.Quarry), x = 9_000, y = 9_000 });
+        var before = Tiler.WholeVillageObjects.Count;
+        Villages.OnSC_INIT_BUILDING_DATA(new SC_INIT_BUILDING_DATA { buildings = [.. buildings] });
+        Assert.Equal(before, Tiler.WholeVillageObjects.Count);
+    }
+
+    [Fact]
+    public void The_temple_brings_new_ages_to_the_whole_city()
+    {
+        var temple = Find(EBuildingType.Temple);
+        var look = Find(EBuildingType.Storehouse).LatestData.ResourceData;
+        for (var level = 2; level <= 4; level++)
+        {
+            Assert.Equal(level == 4, temple.IsAgePromotable);
+            ConstructionManager.Instance.EndConstruction(temple.ObjectId, isUpgrade: true);
+            Assert.Equal(level, temple.Level);
+        }
+        Assert.Equal(EAge.AGE2, Tiler.Age);
+        Assert.NotSame(look, Find(EBuildingType.Storehouse).LatestData.ResourceData);
+        Assert.False(VillageManager.IsInTiler(new GridPosition(10, 0), EAge.AGE1));
+        Assert.False(Tiler.IsOccupied(new GridPosition(10, 0)));
+    }
+}
+
+/// Cells, places and numbers of a city's grid.
+public sealed class GridTests : ClientTest
+{
+    public GridTests() => Assets.Get<LogicalGridPositionData>(nameof(LogicalGridPositionData)).Value!.Initialize();
+
+    [Fact]
+    public void Cells_are_found_from_places_and_numbers()
+    {
+        Assert.Equal((5100, 0, 10200), (GridPosition.GridPositionToIndex(0, 0), GridPosition.GridPositionToIndex(-50, -50), GridPosition.GridPositionToIndex(50, 50)));
+        for (var x = -50; x <= 50; x += 7)
+            for (var y = -50; y <= 50; y += 9)
+            {
+                var place = GridPosition.GridPositionToLocalPosition(x, y);
+                Assert.Equal((x, y), GridPosition.LocalPositionToGridPosition(place));
+                Assert.Equal((x, y), GridPosition.LocalPositionToGridPosition(place + new Vector3(0, 0.2f, 0)));
+                Assert.Equal((x, y), GridPosition.IndexToGridPosition(GridPosition.GridPositionToIndex(x, y)));
+            }
+        Assert.Throws<OverflowException>(() => GridPosition.GridPositionToIndex(0, 400));
+    }
+
+    [Theory]
+    [InlineData(6, 0, 3, true)]
+    [InlineData(7, 0, 3, false)]
+    [InlineData(-9, -9, 3, true)]
+    [InlineData(-10, 0, 1, false)]
+    [InlineData(8, 8, 1, true)]
+    [InlineData(0, 9, 1, false)]
+    public void A_square_must_lie_wholly_on_the_ground(int x, int y, int size, bool fits) =>
+        Assert.Equal(fits, VillageManager.IsInTiler(new GridPosition(x, y, size), EAge.AGE1));
+
+    [Fact]
+    public void Corners_can_be_cut_off()
+    {
+        var ground = new LogicalGridSettingInfo { SizeX = 20, SizeY = 20, UnusableTop = 4, UnusableLeft = 2 };
+        Assert.True(ground.Holds(new GridPosition(7, 7)));
+        Assert.False(ground.Holds(new GridPosition(8, 7)));
+        Assert.True(ground.Holds(new GridPosition(-10, 7)));
+        Assert.False(ground.Holds(new GridPosition(-10, 8)));
+    }
+}

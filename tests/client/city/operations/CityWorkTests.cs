@@ -1,0 +1,125 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+using R3;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+/// What a player does in the city on the first day, with taps alone, against the realm.
+public sealed class CityWorkTests : BootTest
+{
+    public CityWorkTests()
+    {
+        StartGame();
+        StartRealm();
+        Enter();
+        Until(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized);
+    }
+
+    private static Building Find(EBuildingType type) => VillageManager.Instance.GetMyBuilding(type)!;
+    private static BuildingTiler Tiler => VillageManager.Instance.Tiler!;
+    private static long Owned(ECurrencyType type) => MyCharacterContextManager.Instance.GetResourceAmount(type);
+
+    [Fact]
+    public void What_an_upgrade_needs_leads_to_the_building_that_bars_the_way()
+    {
+        var (barracks, temple) = (Find(EBuildingType.InfantryTraining), Find(EBuildingType.Temple));
+        Tap(barracks);
+        Press("Upgrade");
+        Press("need1");
+        Until(() => temple.IsSelected);
+
+        var wood = Owned(ECurrencyType.Wood);
+        Press("Upgrade");
+        Press("UpgradeNow");
+        Until(() => temple.IsUnderConstruction);
+        Assert.True(Owned(ECurrencyType.Wood) < wood);
+        Assert.False(BuildManager.Instance.CanConstruct());
+        Assert.Equal(1, temple.Level);
+        Until(() => temple.Level == 2, 60);
+        Assert.True(BuildManager.Instance.CanConstruct());
+        Assert.False(temple.IsUnderConstruction);
+
+        // Gems buy the next one at once, and no builder is needed.
+        var gems = Owned(ECurrencyType.Gem);
+        Tap(barracks);
+        Press("Upgrade");
+        Press("FinishNow");
+        Press("ask");
+        Press("button1");
+        Until(() => barracks.Level == 2);
+        Assert.True(Owned(ECurrencyType.Gem) < gems);
+        Assert.True(Options.DoNotNoticeGemUse);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void Work_ends_early_for_gems_and_goes_back_when_it_is_given_up()
+    {
+        var temple = Find(EBuildingType.Temple);
+        Begin(temple);
+        Tap(temple);
+        Press("AccelerateBuilding");
+        Press("StopWork");
+        Press("button1");
+        Until(() => !temple.IsUnderConstruction);
+        Assert.Equal(1, temple.Level);
+
+        Begin(temple);
+        Tap(temple);
+        Press("AccelerateBuilding");
+        Press("FinishNow");
+        Press("button1");
+        Until(() => temple.Level == 2, 3);
+        Assert.Equal("", Errors());
+
+        void Begin(Building building)
+        {
+            Tap(building);
+            Press("Upgrade");
+            Press("UpgradeNow");
+            Until(() => building.IsUnderConstruction);
+        }
+    }
+
+    [Fact]
+    public void One_tap_collects_what_all_buildings_of_a_kind_have_given()
+    {
+        var food = Owned(ECurrencyType.Food);
+        Runtime.Run(400);
+        Press("Collect_Orchard");
+        Until(() => Owned(ECurrencyType.Food) > food);
+        Until(() => BuildingBalloonManager.Instance.GetControl(Find(EBuildingType.Orchard).ObjectId)!.State == BuildingBalloonControl.EState.Hide);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void A_new_building_is_chosen_placed_and_put_up()
+    {
+        Press("BuildMenu");
+        Press("Build_Orchard");
+        Until(() => Tiler.IsTemporaryConstructionMode);
+        Press("CancelPlace");
+        Until(() => Tiler.ModelVillageObjects.Count == 0);
+
+        Press("BuildMenu");
+        Press("Build_Orchard");
+        Press("ConfirmPlace");
+        Until(() => Tiler.GetBuildings(EBuildingType.Orchard).Count() == 2);
+        var orchard = Tiler.GetBuildings(EBuildingType.Orchard).ToArray()[^1];
+        Until(() => orchard.IsUnderConstruction);
+        Until(() => !orchard.IsUnderConstruction, 60);
+        Assert.False(Tiler.IsTemporaryConstructionMode);
+        Assert.False(ConstructionManager.Instance.CanBuildBuildingOfType(EBuildingType.Orchard));
+        Assert.Equal("", Errors());
+    }
+
+    private void Tap(Building building)
+    {
+        // What lay over the city is gone by then.
+        Runtime.Run(0.5, 1 / 60.0);
+        Fingers.Tap(CameraManager.Instance.FieldToScreenPoint(building.Owner.Position + new Vector3(0, GridPosition.HeightCriterion * building.Size, 0)));
+        Runtime.Step(3);
+    }
+}

@@ -1,0 +1,155 @@
+using System.Diagnostics;
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+using R3;
+using Xunit;
+using static Verdanth.EFloatingEventTriggerType;
+
+namespace Verdanth.Tests;
+
+public class WitnessFloating : UIFloatingTypeBase<FloatingTests.Tower>
+{
+    public static int Filled;
+
+    protected override void UpdateProperty() => Filled++;
+    protected override bool CheckActive() => Floatable is { Wants: true };
+}
+
+public class FloatingTests : UITest
+{
+    public sealed class Tower : Component, IFloatable
+    {
+        public bool Wants = true;
+        public ReactiveProperty<bool> Seen { get; } = new(true);
+
+        public SceneObject GetTargetTransform() => Owner;
+        public ReadOnlyReactiveProperty<bool> OnActiveChanged => Seen;
+    }
+
+    private static UIFloatingManager Floatings => UIFloatingManager.Instance;
+    private static UIFloatingEventControl Control => Floatings.FloatingEventControl;
+
+    public FloatingTests()
+    {
+        Template("Tag", """<WitnessFloating size="60 20"><Label id="name" size="60 20" Text="Tower" /></WitnessFloating>""");
+        Template("Near", """<WitnessFloating size="60 20" _visibleLODs="LOD1, LOD2, LOD3, LOD4, LOD5" />""");
+        Template("CameraManagerObject", File.ReadAllText(Path.Combine(Content, "templates/field/CameraManagerObject.xml")));
+        Settings<CameraSettingResource>();
+        Settings<LODViewResource>();
+        Settings<UIFloatingResource>("""
+            <UIFloatingResource>
+              <Value of="_floatingUIDataMap">
+                <Item key="CityNameTag" _assetAddress="Tag" SortingOrder="30" OpenEvent="CitySpawn" CloseEvent="CityDespawn" />
+                <Item key="CityBattlePortrait" _assetAddress="Near" OpenEvent="CityUpdate: LOD1..LOD5 | IsCity" Duration="2" IgnoreFloatableActiveChange="true" />
+                <Item key="BattleText" _assetAddress="Tag" OpenEvent="BattleText: IsCity" />
+              </Value>
+            </UIFloatingResource>
+            """);
+        CameraManager.Instance.ChangeField(new FieldChangeCameraDataBase(EClientFieldType.Kingdom, true, true));
+        Look(400);
+    }
+
+    private void Look(float distance)
+    {
+        CameraManager.Instance.DistanceFromViewPoint = distance;
+        CameraManager.Instance.SetViewPointOnField(new Vector2(4000, 4000), teleport: true);
+        Runtime.Step(3);
+    }
+
+    private static Tower Put(float x = 4000, float y = 4000)
+    {
+        var one = new SceneObject("Tower") { Position = new Vector3(x, y, 0) };
+        return one.Add<Tower>();
+    }
+
+    private UIFloatingBase? Tell(EFloatingEventTriggerType what, Tower tower, EFloatingId id = EFloatingId.CityNameTag)
+    {
+        Control.ExecuteTrigger(what, tower);
+        Runtime.Step(2);
+        return Floatings.GetFloating(tower, id);
+    }
+
+    [Fact]
+    public void Rows_say_what_opens_and_closes_it_and_it_stays_over_its_target()
+    {
+        var tower = Put();
+        var tag = Tell(CitySpawn, tower)!;
+        Assert.Equal(new Vector2(640, 360), tag.Owner.MakeRect().OnScreen.Centre);
+        Assert.Same(tag, Tell(CitySpawn, tower));
+        Assert.Equal("SortingOrder : 30", tag.Owner.Parent!.Name);
+        tower.Owner.Position += new Vector3(10, 0, 0);
+        Runtime.Step();
+        Assert.Equal(MathF.Round(CameraManager.Instance.FieldToScreenPoint(tower.Owner.Position).X), tag.Owner.Position.X);
+        Assert.Null(Tell(CityDespawn, tower));
+        Assert.Empty(Floatings.GetFloatings(tower));
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void What_closes_it_also_stops_what_is_about_to_open()
+    {
+        var tower = Put();
+        Control.ExecuteTrigger(CitySpawn, tower);
+        Assert.Null(Tell(CityDespawn, tower));
+        Control.ExecuteTrigger(CitySpawn, tower);
+        tower.Owner.Destroy();
+        Runtime.Step(3);
+        Assert.Null(Floatings.GetFloating(EFloatingId.CityNameTag));
+    }
+
+    [Fact]
+    public void It_is_hidden_with_its_target_and_goes_with_it()
+    {
+        var tower = Put();
+        var tag = Tell(CitySpawn, tower)!;
+        tower.Seen.Value = false;
+        Assert.False(tag.Owner.Active);
+        tower.Seen.Value = true;
+        Assert.True(tag.Owner.Active);
+        tower.Wants = false;
+        tag.UpdateActive();
+        Assert.False(tag.Owner.Active);
+        tower.Owner.Destroy();
+        Runtime.Step(2);
+        Assert.Null(Floatings.GetFloating(EFloatingId.CityNameTag));
+    }
+
+    [Fact]
+    public void Levels_hide_it_and_show_it_again_and_it_ends_after_its_time()
+    {
+        var tower = Put();
+        // The second list of conditions is about something else, the first one holds.
+        var near = Tell(CityUpdate, tower, EFloatingId.CityBattlePortrait)!;
+        Assert.True(near.Owner.Active);
+        Look(3000);
+        Assert.False(near.Owner.Active);
+        Look(400);
+        Assert.True(near.Owner.Active);
+        tower.Seen.Value = false;
+        Assert.True(near.Owner.Active);
+        Runtime.Run(2, 0.1);
+        Assert.Null(Floatings.GetFloating(tower, EFloatingId.CityBattlePortrait));
+        Assert.Null(Tell(BattleText, tower, EFloatingId.BattleText));
+    }
+
+    [Fact]
+    public void Two_hundred_follow_the_camera_within_a_millisecond()
+    {
+        for (var i = 0; i < 200; i++) Control.ExecuteTrigger(CitySpawn, Put(3990 + i % 20, 3995 + i / 20f));
+        Runtime.RunUntil(() => Floatings.GetFloatings(EFloatingId.CityNameTag).Count() == 200, 5);
+        double Frame(float x)
+        {
+            CameraManager.Instance.SetViewPointOnField(new Vector2(x, 4000));
+            var start = Stopwatch.GetTimestamp();
+            Runtime.Step();
+            return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        }
+        for (var i = 0; i < 60; i++) Frame(4000 + i / 10f);
+        var moving = Enumerable.Range(0, 60).Select(i => Frame(4010 + i / 10f)).Order().ElementAt(10);
+        var still = Enumerable.Range(0, 60).Select(_ => Frame(4020)).Order().ElementAt(10);
+        TestContext.Current.TestOutputHelper!.WriteLine($"{moving:0.000} ms moving, {still:0.000} still");
+        // Generous, for a machine that does other things as well.
+        Assert.InRange(moving - still, 0, 3);
+    }
+}

@@ -1,0 +1,168 @@
+using Engine;
+using R3;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+public class Stone : UIWidget, OrvekScrollListWidget, ITakesClick
+{
+    public int Number;
+    public bool Chosen;
+
+    public Action<OrvekScrollListWidget>? OnClickedEvent { get; set; }
+
+    public void OnClick(Finger finger) => OnClickedEvent?.Invoke(this);
+    public void OnSelected() => Chosen = true;
+    public void OnDeselected() => Chosen = false;
+}
+
+public class ListTests : UITest
+{
+    private UIBaseItemList Make(string more = "")
+    {
+        Template("Stone", """<Stone size="20 20" />""");
+        Template("List", $"""<UIBaseItemList size="200 20" _template="Stone" _templates="Stone, Stone"><With><RowLayout /></With>{more}</UIBaseItemList>""");
+        UIBaseItemList? made = null;
+        Manager.CreateAsync<UIBaseItemList>("List").Subscribe(list => made = list);
+        Runtime.RunUntil(() => made is { State: UIBase.EState.Opened }, 2);
+        return made!;
+    }
+
+    private static string Read(UIBaseItemList list) => string.Join(" ", list.GetItemParent.Children.Where(child => child.Active).Select(child => child.Find<Stone>()!.Number));
+
+    [Fact]
+    public void Items_are_used_again_for_other_content()
+    {
+        var list = Make();
+        void Show(int count, int from) => list.AddOrUpdateItems<Stone>(count, (i, stone) => stone.Number = from + i);
+        Show(3, 1);
+        Assert.Equal("1 2 3", Read(list));
+        Show(1, 7);
+        Assert.Equal(("7", 1, null), (Read(list), list.Count, list.GetItem(1)));
+        Show(4, 4);
+        Assert.Equal("4 5 6 7", Read(list));
+        Assert.Equal(4, list.GetItemParent.Children.Count);
+
+        list.InsertItem<Stone>(1, stone => stone.Number = 9);
+        Assert.Equal("4 9 5 6 7", Read(list));
+        Assert.Equal(3, list.FindItem<Stone>(stone => stone.Number == 6).Index);
+        Assert.True(list.RemoveItem<Stone>(stone => stone.Number == 5));
+        Assert.False(list.RemoveItem(8));
+        list.OrderChildren((a, b) => ((Stone)b).Number - ((Stone)a).Number);
+        Runtime.Step(2);
+        Assert.Equal("9 7 6 4", Read(list));
+        list.RemoveItemAll();
+        Runtime.Step(2);
+        Assert.Empty(list.GetItemParent.Children);
+    }
+
+    [Fact]
+    public void New_items_appear_one_after_another_unless_somebody_is_impatient()
+    {
+        var list = Make("""<Value of="_delayData" Delay="0.4" Interval="1.2" />""");
+        list.AddItems<int, Stone>([1, 2, 3], (number, stone) => stone.Number = number);
+        Runtime.Step(2);
+        Assert.Equal("1", Read(list));
+        Runtime.Run(1.1, 0.1);
+        Assert.Equal("1 2", Read(list));
+        list.StopAndComplete();
+        Assert.Equal("1 2 3", Read(list));
+        var first = list.GetItem<Stone>(0)!;
+        list.Close();
+        Runtime.Step(2);
+        Assert.True(first.IsDead);
+        Assert.Equal("", Errors());
+    }
+
+    private (UIWidget Window, T List) MakeLong<T>(string more) where T : Component
+    {
+        Template("Stone", """<Stone size="100 50"><With><Picture /></With></Stone>""");
+        Template("Window", $"""<UIWidget anchor="fill" IsPoolItem="true"><Object id="list" from="{more}" size="210 300" ListTemplate="Stone" /></UIWidget>""");
+        UIWidget? made = null;
+        Manager.CreateAsync<UIWidget>("Window").Subscribe(window => made = window);
+        Runtime.RunUntil(() => made is { State: UIBase.EState.Opened }, 2);
+        return (made!, made!.FindBelow<T>()!);
+    }
+
+    private static string ReadRows(SceneObject list) => string.Join(" ", list.FindAllBelow<Stone>().Where(stone => stone.Owner.MakeRect().OnScreen.Overlaps(list.MakeRect().OnScreen))
+        .OrderBy(stone => stone.Number).Select(stone => stone.Number + (stone.Chosen ? "!" : "")));
+
+    [Fact]
+    public void A_long_list_has_objects_for_what_is_seen_and_remembers_what_was_chosen()
+    {
+        var (window, list) = MakeLong<UIScrollListView>("ScrollList");
+        var chosen = new List<int>();
+        int[] numbers = [.. Enumerable.Range(0, 1000)];
+        void Show() => list.Show<Stone, int>(numbers, (stone, number) => stone.Number = number, chosen.Add);
+        Show();
+        Runtime.Step(2);
+        Assert.Equal("0 1 2 3 4 5", ReadRows(list.Owner));
+        Fingers.Tap(list.GetViewHolderByItemIndex(1)!.Root);
+        Runtime.Step(2);
+        Assert.Equal([1], chosen);
+        Assert.Equal("0 1! 2 3 4 5", ReadRows(list.Owner));
+        list.StartAt(500);
+        Runtime.Step(2);
+        Assert.Equal("500 501 502 503 504 505", ReadRows(list.Owner));
+        list.SelectItem(998, isNotify: false);
+        Runtime.Step(2);
+        Assert.Contains("998!", ReadRows(list.Owner));
+        list.StartAt(0);
+        Runtime.Step(2);
+        Assert.Equal("0 1 2 3 4 5", ReadRows(list.Owner));
+        Assert.InRange(list.FindAllBelow<Stone>().Count, 6, 12);
+
+        // The same window again, from its pool.
+        window.Close();
+        Runtime.Step(3);
+        Manager.CreateAsync("Window").Subscribe(_ => { });
+        Runtime.Step(5);
+        Show();
+        Runtime.Step(2);
+        Assert.Equal("0 1 2 3 4 5", ReadRows(list.Owner));
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void A_grid_puts_several_into_a_row()
+    {
+        var (_, grid) = MakeLong<UIGridListView>("ScrollGrid");
+        grid.CellSize = new(100, 50);
+        object[] numbers = [.. Enumerable.Range(0, 31).Select(number => (object)number)];
+        grid.Show<Stone, object>(numbers, (stone, number) => stone.Number = (int)number);
+        Runtime.Step(2);
+        Assert.Equal(2, grid.GetColumnCountVh());
+        Assert.Equal("0 1 2 3 4 5 6 7 8 9 10 11", ReadRows(grid.Owner));
+        grid.SelectItem(30);
+        Runtime.Step(2);
+        Assert.EndsWith("29 30!", ReadRows(grid.Owner));
+        Assert.Equal(30, grid.SelectedItem);
+    }
+
+    [Fact]
+    public void A_row_fades_away_before_its_content_is_taken_out()
+    {
+        var (_, list) = MakeLong<UIScrollListView>("ScrollList");
+        var gone = new List<object>();
+        object[] items = [.. Enumerable.Range(0, 40).Select(number => (object)number)];
+        list.Initialize(index => items[index], _ => new OrvekScrollVHExtention<Stone, int>((stone, number) => stone.Number = number), onItemFadeRemovingFinished: gone.Add);
+        list.ResetItems(items.Length);
+        Runtime.Step(2);
+        list.ItemFadeRemove(items[2]);
+        Runtime.Run(0.1, 0.02);
+        Assert.True(list.IsRemoving);
+        Assert.InRange(list.GetViewHolderByItemIndex(2)!.Root.Find<AlphaGroup>()!.Alpha, 0.05f, 0.95f);
+        list.ItemFadeRemove(items[4]);
+        Assert.Equal([4], gone);
+        Runtime.Run(0.3, 0.02);
+        Assert.Equal([4, 2], gone);
+        Assert.Equal(1, list.GetViewHolderByItemIndex(2)!.Root.Find<AlphaGroup>()!.Alpha);
+        list.ItemFadeRemove(items[1]);
+        Runtime.Run(0.1, 0.02);
+        list.ResetItems(5);
+        Assert.False(list.IsRemoving);
+        Assert.Equal([4, 2, 1], gone);
+        Runtime.Step(3);
+        Assert.Equal("", Errors());
+    }
+}

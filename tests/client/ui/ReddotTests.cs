@@ -1,0 +1,132 @@
+using System.Diagnostics;
+using DataCenter;
+using Engine;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+public record CountsTown : ReddotHandler
+{
+    public static readonly Dictionary<string, int> Counts = [];
+    public static List<string> Events = [];
+
+    public string Town { get; set; } = "";
+
+    public override int Internal_Evaluate()
+    {
+        Events.Add(Town);
+        return Counts.TryGetValue(Town, out var count) ? count : throw new InvalidOperationException(Town);
+    }
+}
+
+public class ReddotTests : UITest
+{
+    private static ReddotManager Badges => ReddotManager.Instance;
+
+    public ReddotTests()
+    {
+        CountsTown.Events = Events;
+        CountsTown.Counts.Clear();
+        DataTables.Load(Path.Combine(Game.ContentFolder, "data"));
+        Template("Badge", """<Picture size="20 20"><With><Reddot _countText="count" /></With><Label id="count" size="20 20" /></Picture>""");
+        Template("SharedBadge", """<Picture size="20 20"><With><Reddot _countText="count" _reddotBindingId="Both" /></With><Label id="count" size="20 20" /></Picture>""");
+        Settings<ReddotResource>("""
+            <ReddotResource><Value of="_reddotHandlers">
+              <CountsTown key="Shared" Town="Shared" ActivationTag="Reddot.Mail" />
+              <ReddotHandlerGroup key="Both" ChildBindings="Shared, Other" ActivationTag="Reddot.Mail" />
+              <CountsTown key="Other" Town="Other" ActivationTag="Reddot.Quest" />
+            </Value></ReddotResource>
+            """);
+        Badges.EndLogin();
+    }
+
+    private static Reddot Badge(string town = "", string tag = "Reddot", string template = "Badge")
+    {
+        var badge = Assets.Make(template, Manager.RootCanvas.Owner)!.Find<Reddot>()!;
+        if (town.Length > 0) badge.UpdateReddotBinding(new CountsTown { Town = town, ActivationTag = tag });
+        return badge;
+    }
+
+    private static string Read(Reddot badge) => badge.Owner.Active ? badge.FindBelow<Label>()!.Text : "-";
+
+    [Fact]
+    public void Badges_show_what_is_counted_once_for_all_of_them()
+    {
+        CountsTown.Counts["A"] = 3;
+        var (one, other) = (Badge("A"), Badge("A"));
+        Assert.Equal("-", Read(one));
+        Runtime.Step(3);
+        Assert.Equal(("3", "3", "A"), (Read(one), Read(other), Happened()));
+        CountsTown.Counts["A"] = 1200;
+        Badges.Refresh(one);
+        Badges.Refresh();
+        Runtime.Step(3);
+        Assert.Equal(("99", "A"), (Read(one), Happened()));
+        CountsTown.Counts["A"] = 0;
+        Badges.Refresh();
+        other.Owner.Destroy();
+        Runtime.Step(3);
+        Assert.Equal("-", Read(one));
+        one.SetManualValue(true);
+        Badges.Refresh();
+        Runtime.Step(3);
+        Assert.Equal("1", Read(one));
+    }
+
+    [Theory]
+    [InlineData("Reddot.Mail", "Root Mail Page")]
+    [InlineData("reddot.mail.Page", "Root Mail Page")]
+    [InlineData("Reddot.Mail.Other", "Root Mail")]
+    [InlineData("Reddot.Nothing", "Root")]
+    [InlineData("Reddot", "Root Mail Page Quest")]
+    public void A_tag_reaches_what_is_above_and_below_it(string tag, string counted)
+    {
+        foreach (var (town, at) in new[] { ("Root", "Reddot"), ("Mail", "Reddot.Mail"), ("Page", "Reddot.Mail.Page"), ("Quest", "Reddot.Quest") })
+        {
+            CountsTown.Counts[town] = 1;
+            Badge(town, at);
+        }
+        Runtime.Step(3);
+        Happened();
+        Badges.Refresh(tag);
+        Runtime.Step(3);
+        Assert.Equal(counted, Happened());
+    }
+
+    [Fact]
+    public void A_group_adds_up_and_one_that_fails_holds_nobody_up()
+    {
+        CountsTown.Counts["Shared"] = 2;
+        CountsTown.Counts["Other"] = 5;
+        var both = Badge(template: "SharedBadge");
+        Runtime.Step(4);
+        Assert.Equal("7", Read(both));
+        CountsTown.Counts.Remove("Other");
+        Badges.Refresh();
+        Runtime.Step(4);
+        Assert.Equal("2", Read(both));
+        Assert.Contains("Other", Errors());
+        Runtime.Step(4);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void Nothing_changed_costs_nothing()
+    {
+        for (var i = 0; i < 500; i++)
+        {
+            CountsTown.Counts[$"{i}"] = 1;
+            Badges.AddReddotHandlerByTag(new CountsTown { Town = $"{i}" }, $"Reddot.Town{i}");
+        }
+        Runtime.Step(3);
+        Happened();
+        var start = Stopwatch.GetTimestamp();
+        Badges.Refresh("Reddot.Town7");
+        Runtime.Step(2);
+        var one = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        Assert.Equal("7", Happened());
+        Runtime.Step(5);
+        Assert.Equal("", Happened());
+        Assert.InRange(one, 0, 5);
+    }
+}

@@ -1,0 +1,130 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+/// The main screen in the running game.
+public class MainScreenTests : BootTest
+{
+    private static readonly string[] Groups = ["TopLeft", "TopCenter", "TopRight", "TopRightResource", "MiddleLeft", "Center", "MiddleRight", "BottomLeft", "BottomCenter", "BottomRight"];
+
+    public MainScreenTests()
+    {
+        StartGame();
+        StartRealm();
+        Enter();
+        Assert.Equal("", Errors());
+    }
+
+    private static UIHUD Hud => (UIHUD)UISceneManager.Instance.CurrentUIScene!;
+    private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
+    private static TrailEffectManager Trails => TrailEffectManager.Instance;
+
+    private static string Hidden => string.Join(' ', Groups.Where(group => !Hud.Owner.Child(group)!.Active));
+
+    private static UIResourceSlot Slot(string id) => Hud.Owner.FindAllBelow<UIResourceSlot>().Single(slot => slot.StuffId == id);
+
+    private static void Tell(ECurrencyType type, long amount) => Me.UpdateRecourceInfo(new SC_CHANGE_CURRENCY_DATA { updated = [new CurrencyData { type = type, amount = amount }] });
+
+    [Fact]
+    public void Each_moment_has_its_own_arrangement()
+    {
+        const string allBut = "TopLeft TopRight TopRightResource MiddleLeft Center MiddleRight BottomLeft BottomCenter BottomRight";
+        (Action Happens, string Hidden)[] moments =
+        [
+            (() => { }, ""),
+            (() => Hud.OnTeleportMode(true), allBut.Replace(" MiddleRight", "")),
+            (() => Hud.OnTeleportMode(false), ""),
+            (() => UISceneManager.Instance.ChangeHudStateInAgeChangingTime(true), allBut.Replace(" Center", "")),
+            (() => UISceneManager.Instance.ChangeHudStateInAgeChangingTime(false), ""),
+            (UIManager.Instance.TutorialDefaultUI, "MiddleLeft Center MiddleRight BottomLeft BottomCenter BottomRight"),
+            // What a tutorial holds stays as it is.
+            (() => UISceneManager.Instance.ChangeHudStateInAgeChangingTime(true), "MiddleLeft Center MiddleRight BottomLeft BottomCenter BottomRight"),
+            (() => UIManager.Instance.TutorialToggleHUDUIAnchor("TopRight", false), allBut.Replace("TopLeft ", "")),
+            (() => UIManager.Instance.TutorialToggleHUDUIAnchor("center", true), allBut.Replace("TopLeft ", "")),
+            (UIManager.Instance.TutorialHideAllUI, allBut),
+            (UIManager.Instance.TutorialEnd, ""),
+        ];
+        foreach (var (happens, hidden) in moments)
+        {
+            happens();
+            Assert.Equal(hidden, Hidden);
+        }
+    }
+
+    private sealed class OtherCity : Component, IViewedCity
+    {
+        public bool IsMine => false;
+        public string OwnerName => "Miru<b>";
+    }
+
+    /// Also when the camera goes straight home.
+    [Fact]
+    public void Another_players_city_leaves_the_screen_free()
+    {
+        var camera = CameraManager.Instance;
+        var home = camera.ViewPointOnField;
+        var city = new SceneObject("Other");
+        city.Position = new Vector3(home + new Vector2(300, 0), 0);
+        city.Add<OtherCity>();
+        var circle = new SceneObject("Circle", city) { Tag = CameraManager.InnerTag, Layer = Layers.Named(CameraManager.CityCameraLayer) }.Add<AreaCircle>();
+        circle.Radius = 20;
+        camera.SetViewPointOnField(home + new Vector2(300, 0), teleport: true);
+        Runtime.Step(5);
+        Assert.Equal("TopLeft TopRight TopRightResource MiddleLeft Center MiddleRight BottomCenter BottomRight", Hidden);
+        Assert.Equal(["Miru<b>'s city"], Hud.Owner.ChildAt("TopCenter/otherCity/otherCityName")!.Find<Label>()!.ShownLines);
+        camera.SetViewPointOnField(home, teleport: true);
+        Runtime.Step(5);
+        Assert.True(camera.IsCurrentViewCityMine);
+        Assert.Equal("", Hidden);
+    }
+
+    [Fact]
+    public void A_counter_waits_for_what_flies_there()
+    {
+        var wood = Slot("Wood");
+        var before = wood.Amount;
+        var building = VillageManager.Instance.GetMyBuilding(EBuildingType.LumberMill)!;
+        using (Trails.LockCurrencyAmountText(ECurrencyType.Wood))
+        {
+            Tell(ECurrencyType.Wood, before + 900);
+            Trails.TrailOnCollect(building.ObjectId, 900);
+        }
+        Runtime.Run(0.5, 1 / 60.0);
+        Assert.Equal(before, wood.Amount);
+        Runtime.Run(0.5, 1 / 60.0);
+        Assert.InRange(wood.Amount, before + 1, before + 899);
+        Runtime.Run(0.5, 1 / 60.0);
+        Assert.Equal(before + 900, wood.Amount);
+
+        // Nothing flies, or its answer never comes: the counter goes on all the same.
+        Trails.TrailOnCollect(building.ObjectId, 0);
+        Tell(ECurrencyType.Wood, before);
+        Runtime.Run(0.5, 1 / 60.0);
+        Assert.Equal(before, wood.Amount);
+        _ = Trails.LockCurrencyAmountText(ECurrencyType.Wood);
+        Tell(ECurrencyType.Wood, 5);
+        Runtime.Run(9, 0.1);
+        Assert.Equal(before, wood.Amount);
+        Runtime.Run(2, 0.1);
+        Assert.Equal(5, wood.Amount);
+    }
+
+    [Fact]
+    public void The_menu_stays_as_it_was_left()
+    {
+        Press("fold");
+        Runtime.Run(0.5, 1 / 60.0);
+        Press("fold");
+        Press("fold");
+        Runtime.Run(0.5, 1 / 60.0);
+        Assert.Equal(false, UIManager.Instance.IsOpenedHudMainMenu);
+        UISceneManager.Instance.OpenScene("LoginScene");
+        Until(() => SceneId == "LoginScene");
+        UISceneManager.Instance.OpenScene("DefaultScene");
+        Until(() => SceneId == "DefaultScene");
+        Assert.False(Hud.Owner.FindBelow<UIMainMenu>()!.OpenMenu);
+    }
+}

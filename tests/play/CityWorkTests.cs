@@ -1,0 +1,76 @@
+using ClientNetwork;
+using Engine;
+using NetworkMessage;
+using R3;
+using Realm;
+using Verdanth;
+using Xunit;
+
+namespace Tests.Play;
+
+/// What a player does in the city on the first day, with taps alone.
+public sealed class CityWorkTests : PlayTest
+{
+    private readonly TrafficMeter _meter = new();
+    private readonly RealmHost _realm;
+
+    public CityWorkTests()
+    {
+        Runtime.At(FrameStep.Poll, _meter.WaitForQuiet);
+        _realm = new RealmHost(new RealmOptions { GatewayPort = 0, ConfigPort = 0, Clock = GameClock.Provider, Meter = _meter, Log = Console.WriteLine, DataFolder = Path.Combine(Game.ContentFolder, "data") });
+        NetworkRun.Current.Meter = _meter;
+        NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)_realm.GatewayPort;
+        ClientData.ConfigBase = $"http://127.0.0.1:{_realm.ConfigPort}";
+        Log.Written.Listen(line => { if (line.Level >= LogLevel.Warning) Console.WriteLine(line.Text); });
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        _realm.Dispose();
+    }
+
+    [Fact]
+    public void The_first_day()
+    {
+        Until(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
+        Runtime.Run(1, 0.1);
+        TapBuilding(EBuildingType.InfantryTraining);
+        Runtime.Run(0.5, 0.1);
+        Picture("work-1-selected");
+        Tap("Upgrade");
+        Shown("UpgradeNow", "work-2-barracks");
+        Tap("need1");
+        Shown("Upgrade", "work-3-temple");
+        Tap("Upgrade");
+        Shown("UpgradeNow", "work-4-upgrade");
+        Tap("UpgradeNow");
+        Runtime.Run(3, 0.1);
+        Picture("work-5-running");
+        Runtime.Run(400);
+        Runtime.Run(0.5, 0.1);
+        Picture("work-6-balloons");
+        Tap("Collect_Orchard");
+        Runtime.Run(0.4, 0.1);
+        Picture("work-7-collected");
+        Tap("BuildMenu");
+        Shown("Build_Orchard", "work-8-menu");
+        Tap("Build_Orchard");
+        Shown("ConfirmPlace", "work-9-placing");
+        UIManager.Instance.OpenPopupAsync("UIBuildingCenterPopup").Subscribe();
+        Shown("HireBuilder", "work-10-builders");
+    }
+
+    private void Shown(string name, string picture)
+    {
+        Until(() => FindOrNull(name) is not null);
+        Runtime.Run(0.6, 0.1);
+        Picture(picture);
+    }
+
+    private void TapBuilding(EBuildingType type)
+    {
+        var building = VillageManager.Instance.GetMyBuilding(type)!;
+        Tap(CameraManager.Instance.FieldToScreenPoint(building.Owner.Position + new System.Numerics.Vector3(0, building.Size * 0.5f, 0)));
+    }
+}

@@ -1,0 +1,66 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+using R3;
+using Verdanth;
+using Xunit;
+
+namespace Tests.Play;
+
+/// The parts of the interface kit that only show themselves when something happens.
+public class KitPlayTests() : PlayTest(start: Runtime.Start)
+{
+    [Fact]
+    public void Tooltips_stand_at_every_edge_of_the_screen()
+    {
+        DataCenter.DataTables.Load(Path.Combine(Game.ContentFolder, "data"));
+        foreach (var (i, place) in ((Vector2[])[new(80, 360), new(1200, 360), new(640, 680), new(640, 60), new(60, 40), new(1220, 680)]).Index())
+        {
+            SceneObject? button = null;
+            UIManager.Instance.CreateAsync("GalleryStone").Subscribe(made => button = made);
+            Until(() => button is not null);
+            button!.Position = new Vector3(place, 0);
+            UITooltip.ShowTooltip<UITooltipTitleText>("ToolTip_PassInfo", button, tooltip => tooltip.SetTitleText("Mountain pass", "Whoever holds it lets friends through and keeps everyone else out of the valley behind it."));
+            Wait(0.2);
+            Picture($"kit-tooltip-{i}");
+            UITooltip.CloseAllTooltip();
+        }
+    }
+
+    [Fact]
+    public void Rewards_are_shown_in_a_window_and_in_a_toast()
+    {
+        DataCenter.DataTables.Load(Path.Combine(Game.ContentFolder, "data"));
+        Assets.Get<CurrencyResource>(nameof(CurrencyResource)).Value!.Initialize();
+        Assets.Get<UIDefaultConfig>(nameof(UIDefaultConfig)).Value!.Initialize();
+        Assets.Get<UIRewardSystem>(nameof(UIRewardSystem)).Value!.Initialize();
+        int[] items = [1001, 1043, 1105, 1202, 1003, 1062, 1033];
+        var rewards = Array.ConvertAll(items, id => new StuffData { type = EStuffType.Item, templateId = id, amount = 1 + id % 7 });
+        UIRewardSystem.Instance.ShowPopup(rewards[..4]);
+        Wait(0.5);
+        Picture("kit-rewards-few");
+        UIManager.Instance.ClosePopupAll();
+        Wait(0.5);
+        UIRewardSystem.Instance.ShowPopup(rewards);
+        Wait(0.5);
+        Picture("kit-rewards-many");
+        UIManager.Instance.ClosePopupAll();
+        UIRewardSystem.Instance.ShowToast(rewards[..3]);
+        Wait(0.8);
+        Picture("kit-rewards-toast");
+    }
+
+    [Fact]
+    public void A_list_of_a_thousand_rows()
+    {
+        SceneObject? window = null;
+        UIManager.Instance.CreateAsync("GalleryList").Subscribe(made => window = made);
+        Until(() => window is not null);
+        var list = window!.FindBelow<UIScrollListView>()!;
+        var rows = Array.ConvertAll<int, string>([.. Enumerable.Range(1, 1000)], i => $"Row {i}");
+        list.Show<UIStringWidget, string>(rows, (row, text) => row.SetData(text));
+        Wait(0.2);
+        Drag(PlaceOf(list.Owner), new Vector2(0, 150));
+        Picture("kit-list");
+    }
+}

@@ -1,0 +1,69 @@
+using System.Numerics;
+using ClientNetwork;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using Realm;
+using Verdanth;
+using Xunit;
+
+namespace Tests.Play;
+
+/// The main screen as the player has it after the login, with pictures of it.
+public class MainScreenTests : PlayTest
+{
+    private readonly TrafficMeter _meter = new();
+    private readonly RealmHost _realm;
+
+    public MainScreenTests() : base(width: Size("WIDTH", 1280), height: Size("HEIGHT", 720))
+    {
+        Runtime.At(FrameStep.Poll, _meter.WaitForQuiet);
+        NetworkRun.Current.Meter = _meter;
+        _realm = new RealmHost(new RealmOptions { GatewayPort = 0, ConfigPort = 0, Clock = GameClock.Provider, Meter = _meter, Log = _ => { }, DataFolder = Path.Combine(Game.ContentFolder, "data") });
+        NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)_realm.GatewayPort;
+        ClientData.ConfigBase = $"http://127.0.0.1:{_realm.ConfigPort}";
+    }
+
+    private static int Size(string name, int usual) => int.TryParse(Environment.GetEnvironmentVariable(name), out var size) ? size : usual;
+
+    [Fact]
+    public void It_leads_everywhere()
+    {
+        Until(() => UISceneManager.IsCreated && UISceneManager.Instance is { } scenes && scenes.IsCurrentSceneReady() && scenes.CurrentScene!.Node.Id == "DefaultScene", 60);
+        Wait(2);
+        Picture("hud/city");
+        Tap("items");
+        Until(() => UIManager.Instance.GetLastOpenedPopup()?.PopupNode?.Id == "UIInventory");
+        Wait(0.5);
+        Picture("hud/popup");
+        Tap("close");
+        Wait(0.5);
+        SendTroop(0);
+        Wait(1);
+        SendTroop(1);
+        Tap("switch");
+        Wait(1.5);
+        Picture("hud/map");
+        Tap("fold");
+        Wait(0.5);
+        Picture("hud/folded");
+    }
+
+    private static void SendTroop(int which)
+    {
+        var commander = Array.FindAll(DataContext.Tables.CommanderBasic.DataList, one => one.UseAble).OrderBy(one => one.DisplayOrder).ElementAt(which);
+        var soldier = Array.Find(DataContext.Tables.Soldier.DataList, one => one is { UnitTier: 1, IsTrainable: true })!;
+        NetworkManager.Instance.SendToServer(new CS_TROOP_MAKE
+        {
+            commanderId = commander.TemplateId,
+            soldierList = [new SoldierData { templateId = soldier.TemplateId, state = ESoldierState.Alive, amount = 100 }],
+            targetData = new MoveTargetData { targetPosition = MyCharacterContextManager.Instance.CityPosition + new Vector2(60, 20 - 40 * which) },
+        });
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        _realm.Dispose();
+    }
+}

@@ -1,0 +1,72 @@
+using ClientNetwork;
+using Engine;
+using NetworkMessage;
+using Realm;
+using Verdanth;
+using Xunit;
+
+namespace Tests.Play;
+
+/// The player's way through the settings, up to another language.
+public sealed class SettingsTests : PlayTest
+{
+    private readonly TrafficMeter _meter = new();
+    private readonly RealmHost _realm;
+
+    public SettingsTests()
+    {
+        Runtime.At(FrameStep.Poll, _meter.WaitForQuiet);
+        _realm = new RealmHost(new RealmOptions { GatewayPort = 0, ConfigPort = 0, Clock = GameClock.Provider, Meter = _meter, Log = _ => { }, DataFolder = Path.Combine(Game.ContentFolder, "data") });
+        NetworkRun.Current.Meter = _meter;
+        NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)_realm.GatewayPort;
+        ClientData.ConfigBase = $"http://127.0.0.1:{_realm.ConfigPort}";
+    }
+
+    private bool IsInGame() => UISceneManager.IsCreated && UISceneManager.Instance is { CurrentScene: { IsReady: true, Node.Id: "DefaultScene" } };
+
+    private void Open(string button, string popup)
+    {
+        Tap(button);
+        Until(() => UIManager.Instance.GetLastOpenedPopup() is { State: UIBase.EState.Opened, PopupNode: { } row } && row.Id == popup);
+        Picture($"settings/{popup}-{LanguageManager.Instance.GetISOLanguage()}");
+    }
+
+    private void Leave()
+    {
+        Tap(PlaceOf(UIManager.Instance.GetLastOpenedPopup()!.Owner.ChildAt("frame/close")!));
+        Wait(0.2);
+    }
+
+    [Fact]
+    public void The_game_learns_Korean()
+    {
+        Until(IsInGame, 60);
+        Wait(1);
+        Open("settings", "UIGameSettingPopup");
+        Open("general", "UINormalSettingPopup");
+        Leave();
+        Open("community", "CommunityPopup");
+        Leave();
+        Tap("help");
+        Wait(0.5);
+        Picture("settings/help");
+        Open("language", "UILanguageSettingPopup");
+        Tap(PlaceOf(Find("rows").Children[1]));
+        Picture("settings/chosen");
+        Tap("confirm");
+        Until(() => !IsInGame());
+        Until(IsInGame);
+        Assert.Equal("ko", LanguageManager.Instance.GetISOLanguage());
+        Wait(1);
+        Open("settings", "UIGameSettingPopup");
+        Open("general", "UINormalSettingPopup");
+        Leave();
+        Open("language", "UILanguageSettingPopup");
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        _realm.Dispose();
+    }
+}

@@ -1,0 +1,51 @@
+using System.Numerics;
+using ClientNetwork;
+using Engine;
+using NetworkMessage;
+using Realm;
+using Verdanth;
+using Xunit;
+
+namespace Tests.Play;
+
+/// The map around the player's city in a real window, from the city to the plan of the world.
+public sealed class WorldMapTests : PlayTest
+{
+    private readonly TrafficMeter _meter = new();
+    private readonly RealmHost _realm;
+
+    public WorldMapTests()
+    {
+        Runtime.At(FrameStep.Poll, _meter.WaitForQuiet);
+        _realm = new RealmHost(new RealmOptions { GatewayPort = 0, ConfigPort = 0, Clock = GameClock.Provider, Meter = _meter, Log = _ => { }, DataFolder = Path.Combine(Game.ContentFolder, "data") });
+        NetworkRun.Current.Meter = _meter;
+        NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)_realm.GatewayPort;
+        ClientData.ConfigBase = $"http://127.0.0.1:{_realm.ConfigPort}";
+        Log.Written.Listen(line => { if (line.Level >= LogLevel.Warning) Console.WriteLine(line.Text); });
+    }
+
+    private static CameraManager Camera => CameraManager.Instance;
+
+    [Fact]
+    public void Around_the_city_lies_the_map()
+    {
+        Until(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
+        // What the main screen shows lies over the map.
+        foreach (var canvas in Runtime.Scenes.All.Append(Runtime.Scenes.Persistent).SelectMany(scene => scene.Roots).SelectMany(root => root.FindAllBelow<Canvas>()))
+            if (!canvas.SortingLayerName.Contains("Floating")) canvas.Enabled = false;
+        foreach (var distance in (float[])[320, 480, 800, 1150, 1500, 2000, 2700, 9000])
+        {
+            Camera.DistanceFromViewPoint = distance;
+            Runtime.Run(2, 0.1);
+            Picture($"world/{distance:00000}");
+            Console.WriteLine($"{distance}: {FieldObjectManager.Instance.FieldObjects.Count} views, {WorldView.Current.Shown} drawn, {FieldObjectContextManager.Instance.FieldObjects.Count()} known");
+        }
+        Assert.NotEmpty(FieldObjectManager.Instance.FieldObjects);
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        _realm.Dispose();
+    }
+}
