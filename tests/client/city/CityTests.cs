@@ -3,8 +3,11 @@ using Engine;
 using NetworkMessage;
 using Realm;
 using Xunit;
+using RealmCity = Realm.City;
 
 namespace Verdanth.Tests;
+
+using City = global::Realm.City;
 
 /// The player's city beside the realm that it belongs to, without the interface around it.
 public sealed class CityTests : NetworkTest
@@ -14,7 +17,8 @@ public sealed class CityTests : NetworkTest
         foreach (var settings in new[] { nameof(CameraSettingResource), nameof(LODViewResource), nameof(LogicalGridPositionData), nameof(VillageResource), nameof(BuildingResource) })
             Assets.Get<AssetSingletonBase>(settings).Value!.Initialize();
         Enter();
-        Villages.EnterField();
+        CameraManager.Instance.ChangeField(new FieldChangeCameraDataBase(EClientFieldType.Kingdom, isExistMyCity: true, useMapSync: false));
+        CameraManager.Instance.SetViewPointOnField(MyCharacterContextManager.Instance.CityPosition, teleport: true);
         CameraManager.Instance.DistanceFromViewPoint = 120;
         Runtime.Step(5);
     }
@@ -70,7 +74,7 @@ public sealed class CityTests : NetworkTest
     public void What_the_realm_refuses_goes_back()
     {
         // Something stands there that the client has not heard of.
-        Realm.Post(() => Realm.Players.Single().Part<City>().Buildings[new ObjectIdType(99)] = new BuildingData { objectId = new ObjectIdType(99), templateId = TemplateOf(EBuildingType.Quarry), x = 4, y = -9 });
+        Realm.Post(() => Realm.Players.Single().Part<RealmCity>().Buildings[new ObjectIdType(99)] = new BuildingData { objectId = new ObjectIdType(99), templateId = TemplateOf(EBuildingType.Quarry), x = 4, y = -9 });
         var (barracks, old) = (Find(EBuildingType.InfantryTraining), Cell(Find(EBuildingType.InfantryTraining)));
         Drag(barracks, new GridPosition(4, -9));
         Assert.True(Runtime.RunUntil(() => !barracks.IsMoveAsked, 5));
@@ -102,9 +106,10 @@ public sealed class CityTests : NetworkTest
     [Fact]
     public void A_building_that_the_client_does_not_know_costs_only_itself()
     {
-        var buildings = Realm.Players.Single().Part<City>().Buildings.Values.Append(new BuildingData { objectId = new ObjectIdType(7), templateId = 4711 }).Append(new BuildingData { objectId = new ObjectIdType(8), templateId = TemplateOf(EBuildingType.Quarry), x = 9_000, y = 9_000 });
+        var buildings = Realm.Players.Single().Part<RealmCity>().Buildings.Values.Append(new BuildingData { objectId = new ObjectIdType(7), templateId = 4711 }).Append(new BuildingData { objectId = new ObjectIdType(8), templateId = TemplateOf(EBuildingType.Quarry), x = 9_000, y = 9_000 });
         var before = Tiler.WholeVillageObjects.Count;
         Villages.OnSC_INIT_BUILDING_DATA(new SC_INIT_BUILDING_DATA { buildings = [.. buildings] });
+        Runtime.Step(5);
         Assert.Equal(before, Tiler.WholeVillageObjects.Count);
     }
 

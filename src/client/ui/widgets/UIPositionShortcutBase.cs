@@ -1,0 +1,35 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// A place on the map, by its coordinates: a touch goes there. It is not seen before it knows one.
+public class UIPositionShortcutBase : UIWidget
+{
+    private Label? PositionText;
+    [Required] private UIORVEKButton PositionButton = null!;
+    private Vector2? _targetPosition;
+
+    public void Set(float x, float y)
+    {
+        _targetPosition = new Vector2(x, y);
+        PositionText.SetTextSafe(_targetPosition.Value.ToCoordinateString());
+        Owner.Active = true;
+    }
+
+    public void Set(Vector3 position) => Set(position.X, position.Y);
+
+    public void MoveToPosition()
+    {
+        if (_targetPosition is not { } place) return;
+        UIManager.Instance.CloseAll();
+        CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.PositionInMail, CameraSettingResource.CameraActionAdditionalParam.Create(place)).Forget();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        PositionButton.OnClick.Listen(Life, MoveToPosition);
+        if (_targetPosition is null) Owner.Active = false;
+    }
+}

@@ -1,0 +1,17 @@
+using Engine;
+
+namespace Verdanth;
+
+/// A number that has just been gained: it closes when its movement is over.
+public sealed class UITextAnimation : UIWidget
+{
+    private Label? _txtzTroopsCapacityValue;
+
+    public void ChangeShowText(long value) => _txtzTroopsCapacityValue.SetTextSafe($"+{value}");
+
+    protected override void HandleOpenComplete()
+    {
+        base.HandleOpenComplete();
+        Close();
+    }
+}

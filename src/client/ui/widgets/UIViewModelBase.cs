@@ -1,0 +1,40 @@
+namespace Verdanth;
+
+/// What many widgets show of one record, by numbers that both sides know. A value is worked out when it is told: nothing keeps a stale copy.
+public class UIViewModelBase
+{
+    private abstract class ViewModelFunctionBase
+    {
+        public abstract void Notify();
+    }
+
+    private sealed class ViewModelFunction<T>(Func<T> dataFunction) : ViewModelFunctionBase
+    {
+        public ListenerObserver<T> PropertyBinding { get; } = new();
+        public T Value => dataFunction();
+        public override void Notify() => PropertyBinding.Invoke(Value);
+    }
+
+    private readonly Dictionary<int, ViewModelFunctionBase> _commonDataPropertyProviders = [];
+
+    /// Listeners of an earlier function are forgotten.
+    public void BindDataFunction<T>(int id, Func<T> dataFunction, bool autoNotify = false)
+    {
+        _commonDataPropertyProviders[id] = new ViewModelFunction<T>(dataFunction);
+        if (autoNotify) Notify(id);
+    }
+
+    /// Hears of each notice, and of the present value at once if asked for. Null when there is no such property.
+    public ComponentListenerHandleBase? BindPropertyFunction<T>(int id, Action<T> action, bool autoNotify = true)
+    {
+        if (_commonDataPropertyProviders.GetValueOrDefault(id) is not ViewModelFunction<T> property) return null;
+        var handle = property.PropertyBinding.AddListener(action);
+        if (autoNotify) action(property.Value);
+        return handle;
+    }
+
+    public T? GetValue<T>(int id, T? defaultValue = default) => _commonDataPropertyProviders.GetValueOrDefault(id) is ViewModelFunction<T> property ? property.Value : defaultValue;
+
+    /// Something about it has changed.
+    public void Notify(int id) => _commonDataPropertyProviders.GetValueOrDefault(id)?.Notify();
+}

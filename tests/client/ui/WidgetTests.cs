@@ -1,0 +1,86 @@
+using DataCenter;
+using Engine;
+using R3;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+public class WidgetTests : UITest
+{
+    private SceneObject Make(string template)
+    {
+        Template("Made", template);
+        SceneObject? made = null;
+        Manager.CreateAsync("Made").Subscribe(one => made = one);
+        Runtime.RunUntil(() => made is not null, 2);
+        Runtime.Step(2);
+        return made!;
+    }
+
+    [Fact]
+    public void A_tab_bar_tells_which_page_the_player_wants()
+    {
+        var window = Make("""
+            <UIWidget anchor="fill"><Object id="bar" from="TabBar">
+              <Object id="a" from="PaperTab" Text="A" /><Object id="b" from="PaperTab" Text="B" active="false" /><Object id="c" from="PaperTab" Text="C" />
+            </Object></UIWidget>
+            """);
+        var bar = window.FindBelow<UITab>()!;
+        var chosen = new List<int>();
+        bar.OnTabItemClick.Listen(chosen.Add);
+        Assert.Equal(0, bar.GetSelectedItemIndex());
+        Fingers.Tap(bar.GetToggle(2)!.Owner);
+        Runtime.Step(3);
+        // The hidden one keeps its number, and coming back changes nobody's.
+        Assert.Equal([2], chosen);
+        bar.GetToggle(1)!.Owner.Active = true;
+        Runtime.Step(2);
+        Fingers.Tap(bar.GetToggle(1)!.Owner);
+        Runtime.Step(3);
+        Fingers.Tap(bar.GetToggle(2)!.Owner);
+        Runtime.Step(3);
+        Assert.Equal([2, 1, 2], chosen);
+        bar.SetToggleOn(0, notify: false);
+        Assert.Equal((0, 3), (bar.GetSelectedItemIndex(), chosen.Count));
+        bar.ForceToggleOnWithNotify(0);
+        Assert.Equal([2, 1, 2, 0], chosen);
+        Assert.Null(bar.GetToggle(3));
+    }
+
+    [Fact]
+    public void A_bar_fills_with_time_and_grows_with_what_is_gained()
+    {
+        DataContext.Tables.GetLoaders().Where(loader => loader.Table is "StringSystem" or "LanguageSetting").ToList().ForEach(loader => loader.Load(Path.Combine(Content, "sheets")));
+        var slider = Make("""<UITimerSlider size="100 20" _bar="bar" _time="time"><Picture id="bar" anchor="fill" Fill="FromLeft" /><Label id="time" anchor="fill" /></UITimerSlider>""").Find<UITimerSlider>()!;
+        var start = TimeUtil.Now.AddSeconds(-25);
+        slider.SetData(start, start.AddSeconds(100), start.AddSeconds(75));
+        Assert.Equal(0.5f, slider.Value, 0.01f);
+        Assert.Equal("00:00:50", slider.FindBelow<Label>()!.Text);
+        slider.SetRatioOneTime(0.8f);
+        var isOver = false;
+        slider.PlayEffect(1.5f, isSliderReturnToZero: true, onComplete: () => isOver = true);
+        Runtime.Run(0.5, 0.05);
+        Assert.False(isOver);
+        Runtime.Run(0.6, 0.05);
+        Assert.True(isOver);
+        Assert.Equal(0.3f, slider.Value, 0.01f);
+        Assert.Equal(0.5f, slider.GetDirectDuration(0.25f), 0.001f);
+    }
+
+    [Fact]
+    public void One_of_several_looks_is_shown()
+    {
+        var switcher = Make("""
+            <UIWidget><With><UIWidgetSwitcherList _defaultActiveObject="Locked"><Value of="_gameObjects"><Item key="Locked" is="a, both" /><Item key="Free" is="b, both" /></Value></UIWidgetSwitcherList></With>
+              <Object id="a" /><Object id="b" /><Object id="both" /></UIWidget>
+            """).Find<UIWidgetSwitcherList>()!;
+        string Read() => string.Concat(switcher.Owner.Children.Where(child => child.Active).Select(child => child.Name + " "));
+        Assert.Equal("a both ", Read());
+        switcher.SetActiveSwitch("Free");
+        Assert.Equal("b both ", Read());
+        switcher.SetActiveSwitch(7);
+        Assert.Equal("b both ", Read());
+        switcher.SetActiveSwitch("Unheard");
+        Assert.Equal("", Read());
+    }
+}
