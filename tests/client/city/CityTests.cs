@@ -7,6 +7,8 @@ using RealmCity = Realm.City;
 
 namespace Verdanth.Tests;
 
+using City = global::Realm.City;
+
 /// The player's city beside the realm that it belongs to, without the interface around it.
 public sealed class CityTests : NetworkTest
 {
@@ -15,7 +17,8 @@ public sealed class CityTests : NetworkTest
         foreach (var settings in new[] { nameof(CameraSettingResource), nameof(LODViewResource), nameof(LogicalGridPositionData), nameof(VillageResource), nameof(BuildingResource) })
             Assets.Get<AssetSingletonBase>(settings).Value!.Initialize();
         Enter();
-        Villages.EnterField();
+        CameraManager.Instance.ChangeField(new FieldChangeCameraDataBase(EClientFieldType.Kingdom, isExistMyCity: true, useMapSync: false));
+        CameraManager.Instance.SetViewPointOnField(MyCharacterContextManager.Instance.CityPosition, teleport: true);
         CameraManager.Instance.DistanceFromViewPoint = 120;
         Runtime.Step(5);
     }
@@ -106,6 +109,7 @@ public sealed class CityTests : NetworkTest
         var buildings = Realm.Players.Single().Part<RealmCity>().Buildings.Values.Append(new BuildingData { objectId = new ObjectIdType(7), templateId = 4711 }).Append(new BuildingData { objectId = new ObjectIdType(8), templateId = TemplateOf(EBuildingType.Quarry), x = 9_000, y = 9_000 });
         var before = Tiler.WholeVillageObjects.Count;
         Villages.OnSC_INIT_BUILDING_DATA(new SC_INIT_BUILDING_DATA { buildings = [.. buildings] });
+        Runtime.Step(5);
         Assert.Equal(before, Tiler.WholeVillageObjects.Count);
     }
 

@@ -66,7 +66,6 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         await scenes.OpenScene(MainScene).LastOrDefaultAsync(default, exit);
         NetworkManager.Instance.OnSocialLogined();
 
-        Try(VillageManager.Instance.EnterField);
         var flush = GameStarter.FlushGameStateParam;
         await PlayCameraAction(flush.InitCameraAction, flush.InitCameraPosition, flush.InitCameraObjectId);
         exit.ThrowIfCancellationRequested();

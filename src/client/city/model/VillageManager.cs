@@ -99,16 +99,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
 
     // --- Views
 
-    /// The login is over, and the camera is about to come to the city. Whoever manages fields has entered one by now; else it is the player's kingdom.
-    public void EnterField()
-    {
-        var camera = CameraManager.Instance;
-        if (camera.DistanceFromViewPoint > 0) return;
-        camera.ChangeField(new FieldChangeCameraDataBase(EClientFieldType.Kingdom, isExistMyCity: true, useMapSync: true));
-        camera.SetViewPointOnField(Me.CityPosition, teleport: true);
-    }
-
-    /// It is there.
+    /// The login is over, and the camera stands at the city.
     public void OnCameraArrived()
     {
         MyVillage.OrNull()?.OnInitializedVillageAndCameraZoom();

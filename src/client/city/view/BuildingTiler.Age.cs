@@ -24,7 +24,9 @@ public sealed partial class BuildingTiler
         scenes.ChangeHudStateInAgeChangingTime(true);
         try
         {
+            var pictures = Village.LoadBuildings();
             await settings.TryCameraAction(CameraActionTargetType.AgeChangeStarted);
+            await pictures;
             Village.BuildCastle();
             Village.PlaceInvisibles();
             foreach (var building in InOrder())

@@ -12,7 +12,11 @@ public sealed class Townscape : Component
     // Cells from the wall in which people live, and how many of a hundred free places there have a house, or elsewhere something green.
     private const int HouseBelt = 3, Houses = 16, Plants = 14;
 
+    // How many cells the clearing around the city is wide, and tries to plant something there for each cell of half a side.
+    private const int Clearing = 9, Outside = 4;
+
     private static readonly string[] Green = ["city/tree", "city/tree-apple", "city/tree-blossom", "city/bush", "city/bush-flowers", "city/flowers", "city/tree", "city/tree-cypress"];
+    private static readonly string[] Wild = ["city/tree-pine", "city/tree-pine", "city/tree", "city/bush", "city/rock", "city/tree-pine"];
     private static readonly string[] Things = ["city/lamp", "city/well", "city/bench", "city/crates", "city/barrels", "city/cart"];
 
     private readonly List<(GridPosition Ground, SceneObject View)> _spots = [];
@@ -52,6 +56,13 @@ public sealed class Townscape : Component
                     Put(new GridPosition(x, y), kinds[chance.Next(kinds.Length)]);
                 }
             }
+        // Outside the walls, but not before the gates.
+        for (var i = 0; i < Outside * half; i++)
+        {
+            var (x, y) = (chance.Next(-half - Clearing, half + Clearing), chance.Next(-half - Clearing, half + Clearing));
+            var isOutside = Math.Max(Math.Max(x, y), -1 - Math.Min(x, y)) > half;
+            if (isOutside && x is < -2 or > 1 && y is < -2 or > 1 && taken.Add((x, y))) Put(new GridPosition(x, y), Wild[chance.Next(Wild.Length)]);
+        }
         _isStale = true;
 
         bool IsFree(int x, int y) => x < half && y < half && !Castle.IsStreet(x, y) && !taken.Contains((x, y));

@@ -12,7 +12,12 @@ public sealed class Village : Component, IViewedCity
     // How far from its middle the camera counts as being in a city, in parts of its width.
     private const float InnerPart = 0.5f, OuterPart = 0.9f;
 
+    // Loaded once for all cities.
+    private static readonly string[] Common = ["city", "cities", "troops"];
+
     private LatestVillageData? _latestVillageData;
+    private Asset<Atlas>? _buildings;
+    private bool _isBuilt, _hasCameraArrived;
 
     [Required] public BuildingTiler Tiler { get; private set; } = null!;
     [Required] private AreaCircle _inner = null!;
@@ -25,7 +30,7 @@ public sealed class Village : Component, IViewedCity
     bool IViewedCity.IsMine => IsMyVillage;
 
     /// Everything stands, and the camera has come after the login.
-    public bool IsInitialize { get; private set; }
+    public bool IsInitialize => _isBuilt && (_hasCameraArrived || !IsMyVillage);
 
     public EAge LatestAge => _latestVillageData?.LatestAge.Value ?? EAge.AGE1;
     public ECivilizationType CivilType => _latestVillageData?.LatestCivilType.Value ?? ECivilizationType.Common;
@@ -38,10 +43,31 @@ public sealed class Village : Component, IViewedCity
 
     public void MoveTo(Vector3 place) => Owner.Position = place with { Z = 0 };
 
-    /// Builds everything that the records know.
+    /// Builds everything that the records know, as soon as its pictures are there.
     public void OnInitializeVillageData(LatestVillageData data)
     {
         _latestVillageData = data;
+        Run(async token =>
+        {
+            foreach (var atlas in Common) await Assets.Load<Atlas>(atlas, token).EndWith(Life);
+            await LoadBuildings();
+            token.ThrowIfCancellationRequested();
+            Build(data);
+        });
+    }
+
+    /// The buildings' pictures in the city's age. They are many: nothing should have to wait for them inside a frame.
+    internal async Task LoadBuildings()
+    {
+        var (old, address) = (_buildings, $"buildings-{CivilType}-{(int)LatestAge + 1}");
+        if (old?.Address == address) return;
+        _buildings = Assets.Load<Atlas>(address).EndWith(Life);
+        await _buildings;
+        old?.Dispose();
+    }
+
+    private void Build(LatestVillageData data)
+    {
         Tiler.DataInitailize(CharacterId, LatestAge, Relationship);
         BuildCastle();
         foreach (var building in data.VillageEntireBuildingsData.ToArray()) Create(building);
@@ -52,11 +78,8 @@ public sealed class Village : Component, IViewedCity
             foreach (var one in Tiler.WholeVillageObjects) one.OnLodChanged(level);
         });
         Tiler.OnZoomChanged(new ZoomChange(CameraManager.Instance.PrevLod, CameraManager.Instance.CurrentLod, CameraManager.Instance.DistanceFromViewPoint));
-        if (!IsMyVillage)
-        {
-            IsInitialize = true;
-            return;
-        }
+        _isBuilt = true;
+        if (!IsMyVillage) return;
         data.LatestAge.Skip(1).Subscribe(Life, Tiler.SetAge);
         ConstructionManager.Instance.Tiler = Tiler;
         VillageManager.Instance.OnCompleteMyVillageInitilizedObservable.OnNext(Unit.Default);
@@ -65,14 +88,15 @@ public sealed class Village : Component, IViewedCity
     /// The login is over, and the camera stands at the city.
     public void OnInitializedVillageAndCameraZoom()
     {
+        _hasCameraArrived = true;
         if (IsMyVillage) VillageManager.Instance.OnEnterMyVillageView.OnNext(Unit.Default);
-        IsInitialize = true;
     }
 
     /// A building that was being placed is real now. One that nobody placed, or that the player gave up meanwhile, is made anew.
     public void OnAddMyBuildingData(LatestBuildingData added)
     {
-        if (!Tiler.ConvertModelBuildingToRealBuilding(added)) Create(added);
+        // Before that it waits with all the others.
+        if (_isBuilt && !Tiler.ConvertModelBuildingToRealBuilding(added)) Create(added);
     }
 
     public void Unselect()

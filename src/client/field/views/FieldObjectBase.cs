@@ -21,6 +21,8 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     /// Tags hang here, below whatever the view shows.
     [Required] private SceneObject _tagPoint = null!;
 
+    [Required] private FieldObjectCollision _collision = null!;
+
     [Below] private List<WorldSprite> _sprites = [];
 
     /// Null while the view waits for its next use.
@@ -47,6 +49,9 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     /// Nothing else can stand so near to its middle.
     public virtual float CollisionRadius => FieldObjectSizes.Get(GetObjectType(), EFieldObjectSizeType.Collision) ?? 0;
 
+    /// Shown while something is being placed on the map.
+    public FieldObjectCollision FieldObjectCollision => _collision;
+
     /// Map units from its place down to its lower edge, below which its tag hangs.
     public virtual float TagOffset => 2;
 
@@ -57,6 +62,8 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
 
     protected override void OnCreated()
     {
+        // Only for fingers.
+        _collider.ContactLayers = 0;
         OnActiveChanged.Subscribe(Life, active =>
         {
             if (FieldObjectData is not null && !IsDeinitializing) Owner.Active = active;
@@ -71,6 +78,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
         data.GetRadius = GetRadius;
         UpdatePosition(new Vector3(data.GetWorldPosition(), 0));
         _collider.Radius = GetRadius();
+        _collision.Owner.Active = FieldObjectManager.Instance.ShowsCollisionBoundaries;
         data.OnRelationShipChanged.Listen(Use, _ => Recolor());
         data.OnBattleChanged.Listen(Use, _ => Recolor());
     }

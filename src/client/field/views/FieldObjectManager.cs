@@ -30,6 +30,16 @@ public sealed class FieldObjectManager : ComponentSingleton<FieldObjectManager>
     /// How icons grow with the camera's distance.
     public FieldObjectScaler Scaler { get; } = new();
 
+    /// True while the player places something on the map.
+    public bool ShowsCollisionBoundaries { get; private set; }
+
+    /// Shows what ground is taken. The player's own city keeps its ring to itself while it is the one that moves.
+    public void ShowCollisionBoundaries(bool shown, bool withMyCity = true)
+    {
+        ShowsCollisionBoundaries = shown;
+        foreach (var view in _fieldObjects.Values) view.FieldObjectCollision.Owner.Active = shown && (withMyCity || view is not City { CityObjectData.IsMyCity: true });
+    }
+
     /// A kind's template, its parent on the map, and who is told.
     private readonly record struct Kind(AssetRef<Template> Template, FieldTransform.EFlag Parent, Subject<FieldObjectBase> Spawned, Subject<FieldObjectBase> Despawned);
 

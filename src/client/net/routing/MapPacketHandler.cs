@@ -29,6 +29,10 @@ internal sealed class MapPacketHandler : PacketHandler
         On<SC_SPAWN_FIELD_OBJECT>(message => Objects.SC_SPAWN_FIELD_OBJECT(message.fieldObjects, isMainChunk: true));
         On<SC_DESPAWN_FIELD_OBJECT>(message => Objects.SC_DESPAWN_FIELD_OBJECT(message.objectIds));
         On<SC_UPDATE_FIELD_OBJECT_OPTIMIZED>(message => Objects.OnSC_UPDATE_FIELD_OBJECT_OPTIMIZED(message));
+        On<SC_FOG_FULL_DATA>(message => FogManager.Instance.OnSC_FOG_FULL_DATA(message));
+        On<SC_FOG_CLEAR_UNIT>(message => FogManager.Instance.OnSC_FOG_CLEAR_UNIT(message));
+        On<SC_EXPLORE_FOG>(FogManager.OnSC_EXPLORE_FOG);
+        On<SC_EXPLORE_FOG_PROGRESS_FINISH>(FogManager.OnSC_EXPLORE_FOG_PROGRESS_FINISH);
         On<SC_FAILED_CALC_PATH>(FieldObjectPathUtil.OnSC_FAILED_CALC_PATH);
 
         On<SC_TROOP_DAMAGE>(message => Tell(message.data, static one => one.targetId.objectId, static (one, data) => one.OnSC_TROOP_DAMAGE(data)));

@@ -1,0 +1,122 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+using R3;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+public class FieldViewTests : ViewTest
+{
+    private const long Monster = 900_001, Gather = 900_002, City = 900_003, Troop = 900_004;
+
+    private Vector2 Free => Me.CityPosition + new Vector2(15, 5);
+
+    [Fact]
+    public void The_player_goes_to_a_stage_and_back()
+    {
+        var told = new List<EClientFieldType>();
+        Fields.OnClientFieldTypeChanged.Subscribe(told.Add);
+        Assert.Equal((EClientFieldType.Kingdom, ""), (Fields.GetCurrFieldType(), Fields.PrevStateName));
+        Fields.Exit();
+        Assert.Equal(EClientFieldType.Kingdom, Fields.GetCurrFieldType());
+
+        var city = Views.GetFieldObject(Me.CityObjectId)!;
+        Assert.True(city.Owner.ActiveInTree);
+        Fields.Enter(FieldManager.FieldEntryData.CreateEntryParam(1, EClientFieldType.Adventure));
+        Assert.Equal((EClientFieldType.Adventure, "Kingdom"), (Fields.GetCurrFieldType(), Fields.PrevStateName));
+        Assert.False(city.Owner.ActiveInTree);
+        Assert.False(FieldGame.Current.CanSpawn(EFieldObjectDataType.Field));
+        Assert.True(FieldGame.Current.CanSpawn(EFieldObjectDataType.InstanceDungeon));
+
+        Fields.Exit();
+        Assert.Equal((EClientFieldType.Kingdom, "Adventure"), (Fields.GetCurrFieldType(), Fields.PrevStateName));
+        Assert.True(city.Owner.ActiveInTree);
+        Assert.Equal([EClientFieldType.Adventure], told);
+    }
+
+    [Fact]
+    public void The_field_waits_until_the_introductions_battle_is_cleared_away()
+    {
+        Fields.Enter(FieldManager.FieldEntryData.CreateEntryParam(1, EClientFieldType.ForcedTutorialBattle));
+        var battle = Fields.GetCurrFieldStateMachine<ForcedTutorialBattleFieldStateMachine>()!;
+        battle.IsEnterField = true;
+        Fields.Exit();
+        Runtime.Step(10);
+        Assert.Null(Fields.GetCurrTransitionable());
+        battle.IsEnterField = false;
+        Runtime.Step(2);
+        Assert.Equal(EClientFieldType.Kingdom, Fields.GetCurrFieldType());
+        Assert.NotNull(Fields.GetCurrTransitionable());
+    }
+
+    [Fact]
+    public void What_stands_on_the_map_is_seen_in_full_as_an_icon_and_not_at_all()
+    {
+        Look(Me.CityPosition, 600);
+        foreach (var record in new FieldObjectData[] { Records.Monster(Monster, Free), Records.Gather(Gather, Free + new Vector2(0, 12)), Records.City(City, Free - new Vector2(0, 25)), Records.UserTroop(Troop, Free + new Vector2(8, 0)) })
+            Objects.CreateFieldObject(record, isFieldSpawnInView: true);
+        Runtime.Step(60);
+        long[] all = [Monster, Gather, City, Troop];
+        Assert.All(all, id => Assert.Equal(EVisualState.ZoomInOut, Views.GetFieldObject(id)!.GetVisualState()));
+        Assert.All(all, id => Assert.Contains(Views.GetFieldObject(id)!.FindAllBelow<WorldSprite>(), sprite => sprite is { IsActive: true, Sprite: not null }));
+
+        Look(Me.CityPosition, 1500);
+        Assert.All(all, id => Assert.Equal(EVisualState.Minimalize, Views.GetFieldObject(id)!.GetVisualState()));
+        Assert.All(all, id => Assert.Single(Views.GetFieldObject(id)!.FindAllBelow<WorldSprite>(), sprite => sprite is { IsActive: true, Sprite: not null }));
+
+        Look(Me.CityPosition, 10_000);
+        Assert.Equal([Me.CityObjectId], Views.FieldObjects.Keys);
+        Look(Me.CityPosition, 600);
+        Assert.All(all, id => Assert.Equal(EVisualState.ZoomInOut, Views.GetFieldObject(id)!.GetVisualState()));
+
+        // A view that still fades is nobody's, and the next one does not take over its paleness.
+        var view = Views.GetFieldObject(Gather)!;
+        Objects.DestroyFieldObject(Gather, EDestroyReason.DeleteLatest);
+        Assert.Null(Views.GetFieldObject(Gather));
+        Runtime.Step(6);
+        Assert.True(view.Owner.ActiveInTree);
+        Runtime.Step(60);
+        Assert.True(view.Owner.IsParked);
+        Objects.CreateFieldObject(Records.Gather(Gather, Free), isFieldSpawnInView: false);
+        Runtime.Step(60);
+        Assert.All(Views.GetFieldObject(Gather)!.FindAllBelow<WorldSprite>(), sprite => Assert.Equal(1, sprite.Alpha));
+    }
+
+    [Fact]
+    public void A_troops_view_goes_where_the_troop_goes()
+    {
+        Look(Me.CityPosition, 600);
+        Objects.CreateFieldObject(Records.UserTroop(Troop, Free, Records.Move(10, Free, Free + new Vector2(30, 0))), isFieldSpawnInView: false);
+        Runtime.Step(60);
+        var view = Views.GetFieldObject(Troop)!;
+        var before = view.GetWorldPosition();
+        Runtime.Step(60);
+        Assert.Equal(10, view.GetWorldPosition().X - before.X, 0.5f);
+        Assert.Equal(Objects.GetFieldObject(Troop)!.GetWorldPosition(), view.GetWorldPosition());
+        var figure = view.FindBelow<TroopFigure>()!;
+        Assert.StartsWith("banner-walk-2", figure.FindBelow<WorldSprite>()!.Sprite!.Name);
+    }
+
+    [Fact]
+    public void The_ground_is_there_wherever_the_camera_goes_and_gives_way_to_cities()
+    {
+        var ground = Runtime.Scenes.Persistent.Roots.Select(root => root.FindBelow<FieldTransformObject>()).First(one => one is not null)!.MainField.Get(FieldTransform.EFlag.Terrain)!;
+        foreach (var (place, distance) in (IEnumerable<(Vector2, float)>)[(Me.CityPosition, 600), (new(100, 100), 2700), (new(6000, 2000), 2700), (Me.CityPosition, 2700)])
+        {
+            Look(place, distance);
+            var view = Camera.ViewBox2D.Intersect(new Area(0, 0, 8000, 8000));
+            var chunks = ground.Owner.FindAllBelow<ChunkProxy>().Where(chunk => chunk.IsActive).Select(chunk => chunk.Owner.Position).ToList();
+            for (var x = view.X + 1; x < view.Right; x += 100)
+                for (var y = view.Y + 1; y < view.Top; y += 100)
+                    Assert.Single(chunks, chunk => Math.Abs(chunk.X - x) <= 100 && Math.Abs(chunk.Y - y) <= 100 && Math.Floor(x / 200) == Math.Floor(chunk.X / 200) && Math.Floor(y / 200) == Math.Floor(chunk.Y / 200));
+            Assert.True(chunks.Count < 60);
+        }
+
+        var city = Views.GetFieldObject(Me.CityObjectId)!;
+        var woods = ground.FindAllBelow<DecoGroupController>().Where(group => group.IsActive).ToList();
+        Assert.NotEmpty(woods);
+        Assert.All(woods, group => Assert.True(Vector2.Distance(city.GetWorldPosition(), MathUtil.SwizzleXY(group.Owner.Position)) >= city.CollisionRadius + group.CollisionRadius));
+        Assert.All(woods, group => Assert.Equal(0, group.Owner.Children[0].Angles.Z, 0.01f));
+    }
+}
