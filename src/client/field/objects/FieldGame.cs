@@ -46,8 +46,11 @@ public class FieldGame
     public virtual void BattleEnded(FieldObjectCommon one, FieldObjectCommon.BattleEndResult result) => Floating(EFloatingEventTriggerType.BattleEnd, one);
 
     /// One of the player's own has won or lost.
-    public virtual void BattleResult(FieldObjectCommon one, bool isVictory) =>
+    public virtual void BattleResult(FieldObjectCommon one, bool isVictory)
+    {
+        SoundManager.Instance?.OnBattleResult(isVictory);
         Floating(isVictory ? EFloatingEventTriggerType.FieldObjectBattleResultVictory : EFloatingEventTriggerType.FieldObjectBattleResultDefeat, one);
+    }
 
     private static void Floating(EFloatingEventTriggerType trigger, FieldObjectCommon one)
     {
