@@ -8,26 +8,27 @@ public sealed class UIScrollBar : Component, ITakesDrag
 {
     private const float LeastThumb = 24;
 
-    [Required] private ScrollView _scrollRect = null!;
+    private ScrollView? _scrollRect;
     [Required] private SceneObject _thumb = null!;
     private (float Place, float Part, float Length) _shown;
     private float _grabbedAt, _placeThen;
 
     private float Length => Owner.MakeRect().Height;
-    private float ThumbLength => Math.Max(LeastThumb, _scrollRect.ShownPart.Y * Length);
+    private float ThumbLength => Math.Max(LeastThumb, _scrollRect!.ShownPart.Y * Length);
 
-    public void OnBeginDrag(Finger finger) => (_grabbedAt, _placeThen) = (Owner.MakeRect().FromScreen(finger.Point).Y, _scrollRect.Place.Y);
+    public void OnBeginDrag(Finger finger) => (_grabbedAt, _placeThen) = (Owner.MakeRect().FromScreen(finger.Point).Y, _scrollRect?.Place.Y ?? 0);
 
     public void OnDrag(Finger finger)
     {
         var way = Length - ThumbLength;
-        if (way > 0) _scrollRect.Place = _scrollRect.Place with { Y = Math.Clamp(_placeThen + (Owner.MakeRect().FromScreen(finger.Point).Y - _grabbedAt) / way, 0, 1) };
+        if (way > 0 && _scrollRect is not null) _scrollRect.Place = _scrollRect.Place with { Y = Math.Clamp(_placeThen + (Owner.MakeRect().FromScreen(finger.Point).Y - _grabbedAt) / way, 0, 1) };
     }
 
     public void OnEndDrag(Finger finger) { }
 
     protected override void OnLateFrame()
     {
+        if (_scrollRect is null) return;
         var now = (_scrollRect.Place.Y, _scrollRect.ShownPart.Y, Length);
         if (now == _shown) return;
         _shown = now;
