@@ -1,7 +1,7 @@
 namespace Realm;
 
 /// The realm's rules, in the order in which the login tells of them.
-internal static class Features
+public static class Features
 {
     public static IEnumerable<Feature> All() =>
     [

@@ -15,7 +15,7 @@ public class MainScreenTests : PlayTest
     private readonly TrafficMeter _meter = new();
     private readonly RealmHost _realm;
 
-    public MainScreenTests() : base(width: Size("WIDTH", 1280), height: Size("HEIGHT", 720))
+    public MainScreenTests()
     {
         Runtime.At(FrameStep.Poll, _meter.WaitForQuiet);
         NetworkRun.Current.Meter = _meter;
@@ -23,8 +23,6 @@ public class MainScreenTests : PlayTest
         NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)_realm.GatewayPort;
         ClientData.ConfigBase = $"http://127.0.0.1:{_realm.ConfigPort}";
     }
-
-    private static int Size(string name, int usual) => int.TryParse(Environment.GetEnvironmentVariable(name), out var size) ? size : usual;
 
     [Fact]
     public void It_leads_everywhere()
@@ -38,9 +36,12 @@ public class MainScreenTests : PlayTest
         Picture("hud/popup");
         Tap("close");
         Wait(0.5);
+        NetworkManager.Instance.SendToServer(new CS_BUILDING_UPGRADE { objectId = VillageManager.Instance.GetMyBuilding(EBuildingType.Temple)!.ObjectId });
         SendTroop(0);
         Wait(1);
         SendTroop(1);
+        Wait(0.5);
+        Picture("hud/busy");
         Tap("switch");
         Wait(1.5);
         Picture("hud/map");

@@ -24,7 +24,6 @@ internal sealed class CharacterFeature : Feature
             player.Send(Describe(player));
             player.Send(new SC_CHANGE_PROFILE_IMAGE());
         });
-        On<CS_LANGUAGE_CHANGE>((player, _) => player.Send(new SC_LANGUAGE_CHANGE()));
     }
 
     public override void Create(Player player) => player.Part<Character>().CityId = Realm.NextId();

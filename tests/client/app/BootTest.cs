@@ -43,9 +43,10 @@ public abstract class BootTest : IDisposable
         if (Realm is not null) Find(Realm);
     }
 
-    protected void StartRealm()
+    /// With features of the test's own beside the usual ones.
+    protected void StartRealm(params Feature[] features)
     {
-        Realm = new RealmHost(new RealmOptions { GatewayPort = 0, ConfigPort = 0, Clock = GameClock.Provider, Meter = _meter, Log = _ => { }, DataFolder = Path.Combine(Game.ContentFolder, "data") });
+        Realm = new RealmHost(new RealmOptions { GatewayPort = 0, ConfigPort = 0, Clock = GameClock.Provider, Meter = _meter, Log = _ => { }, DataFolder = Path.Combine(Game.ContentFolder, "data") }, [.. Features.All(), .. features]);
         Find(Realm);
     }
 

@@ -19,8 +19,7 @@ public sealed class UILanguageSettingPopup : UIPopupBase
 
     private UILanguageSettingPopupItem? _selectedItem;
     private UIORVEKButton? _buttonConfirm;
-    [Required] private SceneObject _languageItemList = null!;
-    [Required] private Template _languageItem = null!;
+    private UIBaseItemList? _languageItemList;
 
     /// Set by the opener, as the next two for an alliance.
     public EChangeLanguagePopupType ChangeLanguagePopupType = EChangeLanguagePopupType.Setting;
@@ -50,7 +49,7 @@ public sealed class UILanguageSettingPopup : UIPopupBase
         foreach (var row in rows.OrderBy(row => row.Id != current)) InstantiateLanguageItem(row, row.Id == SelectAllianceLanguage);
     }
 
-    private void InstantiateLanguageItem(LanguageRow? row, bool isSelected) => UIManager.Instance.CreateAsync<UILanguageSettingPopupItem>(_languageItem, _languageItemList, item =>
+    private void InstantiateLanguageItem(LanguageRow? row, bool isSelected) => _languageItemList?.AddItem<UILanguageSettingPopupItem>(item =>
     {
         item.ClickedEvent.Listen(_subscriptions, OnLanguageItemSelected);
         item.SetData(row);

@@ -21,8 +21,16 @@ internal sealed class PlayerPacketHandler : PacketHandler
         On<SC_LOAD_AGE>(message => Me.InitAge(message));
         On<SC_CITY_NOTIFICATION>(message => Me.NotificationOnLogin = message.noti);
         On<SC_NPC_KILL_MAX_RECORD>(message => Me.RecordNPCKill(message.records));
-        On<SC_CHANGE_CURRENCY_DATA>(message => Me.UpdateRecourceInfo(message));
-        On<SC_CHANGE_POINT_DATA>(message => Me.UpdateRecourceInfo(message));
+        On<SC_CHANGE_CURRENCY_DATA>(message =>
+        {
+            Me.UpdateRecourceInfo(message);
+            GovernorManager.OnSC_CHANGE_CURRENCY_DATA();
+        });
+        On<SC_CHANGE_POINT_DATA>(message =>
+        {
+            Me.UpdateRecourceInfo(message);
+            GovernorManager.OnSC_CHANGE_POINT_DATA(message);
+        });
         On<SC_GET_WALL_STATUS_INFO>(message => Governor.OnSC_GET_WALL_STATUS_INFO(message));
         On<SC_GET_GUARD_POST_INFO>(message => Governor.OnSC_GET_GUARD_POST_INFO(message));
         On<SC_TROOP_ACTION_POINT_SPEND>(message => Governor.UpdateTroopActionPoint(message));

@@ -18,6 +18,9 @@ public sealed class UIHUDProfile : UIWidget
     private UIORVEKButton? _btnOpenProfile;
     private UICurrency? _actionPoint;
 
+    // Spent action points float away from here.
+    private UIBaseItemList? _baseItemList;
+
     private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
 
     protected override void HandleInitialize()
@@ -30,6 +33,7 @@ public sealed class UIHUDProfile : UIWidget
         if (Me.MyCharacterContextData is { } character) ShowName(character);
         ShowPower(GovernorManager.Instance.CharacterInfo.GodPower);
         GovernorManager.Instance.CharacterInfo.GodPowerReactive.Skip(1).Subscribe(_disposables, CountPower);
+        GovernorManager.Instance.SpentAciontPointObservable.Subscribe(_disposables, ShowSpent);
         _btnOpenProfile.OnClickAddListenerSafe(static () => ShortcutManager.OpenPopup("UIProfilePopup")).EndWith(_disposables);
     }
 
@@ -47,6 +51,12 @@ public sealed class UIHUDProfile : UIWidget
         _profileImage.SetSpriteSafe(_face.Value);
         before?.Dispose();
     }
+
+    private void ShowSpent(long amount) => _baseItemList.OrNull()?.AddItem<UIActionPointAnimation>(floater =>
+    {
+        floater.Initialize(-amount);
+        floater.OnReachedObservable.Take(1).Subscribe(_disposables, reached => _baseItemList?.RemoveItem(reached));
+    });
 
     private void ShowName(CharacterContextData character) => _txtmName.SetTextSafe(Markup.Literal(character.Name));
 

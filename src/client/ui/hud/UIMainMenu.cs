@@ -103,6 +103,7 @@ public sealed class UIMainMenu : UIBase
         {
             if (_openMenu) _mainMenuReddot.SetActiveSafe(false);
             await PlayAnim(_openMenu ? OpenAnimation : CloseAnimation);
+            _mainMenuReddot.SetActiveSafe(!_openMenu);
         }
         finally { _playingMainMenuAnim = false; }
     }

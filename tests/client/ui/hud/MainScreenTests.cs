@@ -113,6 +113,20 @@ public class MainScreenTests : BootTest
     }
 
     [Fact]
+    public void What_is_new_is_seen_until_the_player_has_been_there()
+    {
+        ContentsManager.Instance.SetHudReddot(DataCenter.DataContext.Tables.ContentsOpen.DataList[0].OpenContentsList);
+        Runtime.Run(0.3, 1 / 60.0);
+        Assert.Equal("items mail quests", Badged());
+        Press("items");
+        Until(() => Told == "UIInventory");
+        Runtime.Run(0.3, 1 / 60.0);
+        Assert.Equal("mail quests", Badged());
+
+        static string Badged() => string.Join(' ', Hud.Owner.FindAllBelow<Reddot>().Where(badge => badge.IsActive).Select(badge => badge.Owner.Parent!.Name).Order());
+    }
+
+    [Fact]
     public void The_menu_stays_as_it_was_left()
     {
         Press("fold");

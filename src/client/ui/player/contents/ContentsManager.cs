@@ -23,9 +23,6 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
     /// Each time that something is unlocked, even if it was.
     public ListenerObserver<EContentsType> OnContentsUnlocked { get; } = new();
 
-    /// A part has been marked as new, or visited.
-    public Signal OnUpdateHudReddot { get; } = new();
-
     /// False for what has its own conditions, whatever else was decided.
     public static bool CanContentBeUnlocked(EContentsType type) => type switch
     {
@@ -133,11 +130,7 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
         if (_reddotContents.Remove(type)) RefreshReddot();
     }
 
-    private void RefreshReddot()
-    {
-        OnUpdateHudReddot.Raise();
-        ReddotManager.Instance.Refresh(ReddotTagHelper.HudContentsTypeReddotTag);
-    }
+    private static void RefreshReddot() => ReddotManager.Instance.Refresh(ReddotTagHelper.HudContentsTypeReddotTag);
 
     // --- Interface that belongs to a part of the game
 

@@ -36,6 +36,15 @@ public sealed class GovernorManager : ComponentSingleton<GovernorManager>
 
     public void OnSC_CHANGE_CHARACTER_DATA() => IsLoginEnd = true;
 
+    public static void OnSC_CHANGE_CURRENCY_DATA() => ReddotManager.Instance.Refresh();
+
+    /// Only some points open something.
+    public static void OnSC_CHANGE_POINT_DATA(SC_CHANGE_POINT_DATA message)
+    {
+        if (message.updated.Exists(static point => point.type is EPointType.DailyQuestPoint or EPointType.CureSupportPoint or EPointType.AllianceFundingRemainCount or EPointType.ActionPointFreeChargeCount))
+            ReddotManager.Instance.Refresh();
+    }
+
     public void OnSC_GET_WALL_STATUS_INFO(SC_GET_WALL_STATUS_INFO message) => WallStatusData.Update(message.info);
 
     public void OnSC_GET_GUARD_POST_INFO(SC_GET_GUARD_POST_INFO message) => GuardPostData.CurrentHp.Value = message.info.hp;

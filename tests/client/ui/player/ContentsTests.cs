@@ -1,0 +1,41 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+/// Parts of the game that open one after another.
+public class ContentsTests : ClientTest
+{
+    public ContentsTests() => DataTables.Load(Path.Combine(Game.ContentFolder, "data"));
+
+    private static ContentsManager Contents => ContentsManager.Instance;
+
+    private string Unlocked => string.Join(' ', Contents.UnlockContents);
+
+    [Fact]
+    public void What_is_unlocked_twice_can_still_be_locked()
+    {
+        Contents.OnContentsUnlocked.AddListener(type => Events.Add(type.ToString()));
+        Contents.SetUnlcokContents([EContentsType.Quest, EContentsType.Chronicle, EContentsType.Mail]);
+        Contents.UnlockContent(EContentsType.Quest);
+        // The chronicle waits for a temple that is large enough.
+        Assert.Equal(("Quest Mail", "Quest Mail Quest"), (Unlocked, Happened()));
+        Contents.LockContents(EContentsType.Quest);
+        Assert.Equal(("Mail", false), (Unlocked, Contents.TryCheckUnlock(EContentsType.Quest, showToast: false)));
+        Contents.ClearLockContents();
+        Assert.Equal(("Mail Quest", true), (Unlocked, Contents.TryCheckUnlock(EContentsType.Quest, showToast: false)));
+    }
+
+    [Fact]
+    public void Buildings_hear_when_they_may_offer_their_upgrade_again()
+    {
+        Contents.OnUpdateContentsLock.Listen(() => Events.Add(Contents.TryCheckBuildingballon(EBuildingType.Quarry) ? "held" : "free"));
+        Contents.LockPromoteBalloon("Temple, quarry,nothing");
+        Contents.LockPromoteBalloon("Academy");
+        Contents.LockPromoteBalloon("Quarry");
+        Contents.ClearPromoteBalloon();
+        Assert.Equal("held free held free", Happened());
+    }
+}
