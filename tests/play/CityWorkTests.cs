@@ -61,6 +61,23 @@ public sealed class CityWorkTests : PlayTest
         Shown("HireBuilder", "work-10-builders");
     }
 
+    [Fact]
+    public void What_a_building_is()
+    {
+        Until(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
+        Runtime.Run(1, 0.1);
+        TapBuilding(EBuildingType.Storehouse);
+        Tap("Infomation");
+        Runtime.Run(1, 0.1);
+        Picture("work-info");
+        Press(Key.Escape);
+        Runtime.Run(0.5, 0.1);
+        TapBuilding(EBuildingType.Temple);
+        Tap("Upgrade");
+        Tap("FinishNow");
+        Shown("ask", "work-gems");
+    }
+
     private void Shown(string name, string picture)
     {
         Until(() => FindOrNull(name) is not null);

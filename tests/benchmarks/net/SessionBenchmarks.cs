@@ -36,7 +36,7 @@ public class SessionBenchmarks
 
         _realm.Post(() =>
         {
-            var city = _realm.Players.First().Part<City>();
+            var city = _realm.Players.First().Part<Realm.City>();
             var house = city.Buildings.Values.First();
             for (var i = city.Buildings.Count; i < 60; i++)
             {

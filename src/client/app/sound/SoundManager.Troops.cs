@@ -85,6 +85,13 @@ public sealed partial class SoundManager
         if (troop is FieldObjectUserTroop && troop.IsMine()) _sfx.Play(troop, EUnitSoundCategory.Defeat);
     }
 
+    /// One of the player's own has won or lost.
+    public void OnBattleResult(bool isVictory)
+    {
+        if (isVictory) PlaySound("victory");
+        else PlaySound("defeat");
+    }
+
     /// The object has gone.
     public void DespawnFieldObject(FieldObjectCommon source) => _sfx.UnregisterFieldOjbect(source.ObjectId);
 

@@ -29,6 +29,7 @@ public sealed partial class SoundManager : ComponentSingleton<SoundManager>
         SceneSoundPlayer.Instance.Initialize();
         _sfx.Initialize();
         ListenToTroops();
+        ListenToCity();
     }
 
     protected override void OnFrame()

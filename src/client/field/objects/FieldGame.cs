@@ -46,7 +46,7 @@ public class FieldGame
     public virtual void BattleEnded(FieldObjectCommon one, FieldObjectCommon.BattleEndResult result) { }
 
     /// One of the player's own has won or lost.
-    public virtual void BattleResult(FieldObjectCommon one, bool isVictory) { }
+    public virtual void BattleResult(FieldObjectCommon one, bool isVictory) => SoundManager.Instance?.OnBattleResult(isVictory);
 
     // What is dragged hangs over the object, has left it, has been dropped on it.
 

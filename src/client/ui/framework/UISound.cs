@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// The sounds of opening and closing; empty ones are those of every popup.
+/// The sounds of opening and closing; empty ones are those of every popup, and what is not listed is silent.
 public sealed class UISound : Component
 {
     public enum SoundType { None, Open, Close }
@@ -21,6 +21,6 @@ public sealed class UISound : Component
     {
         var type = _reserved;
         _reserved = SoundType.None;
-        SoundEventContainer.PlayPopup(type, UISounds.Get(type, "")!);
+        if (UISounds.TryGetValue(type, out var soundId)) SoundEventContainer.PlayPopup(type, soundId);
     }
 }

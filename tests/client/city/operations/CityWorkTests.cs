@@ -84,6 +84,38 @@ public sealed class CityWorkTests : BootTest
     }
 
     [Fact]
+    public void Work_that_ends_while_the_connection_is_down_ends_when_it_is_back()
+    {
+        Tap(Find(EBuildingType.Temple));
+        Press("Upgrade");
+        Press("UpgradeNow");
+        Until(() => Find(EBuildingType.Temple).IsUnderConstruction);
+        Runtime.Run(BuildManager.Instance.BuildQueues[0].Job!.GetRemainSeconds() - 0.5, 0.1);
+        NetworkManager.Instance.CloseSession(EConnector.Social);
+        Until(() => VillageManager.Instance.MyVillageInitialized && Find(EBuildingType.Temple) is { Level: 2, IsUnderConstruction: false }, 60);
+        Assert.True(BuildManager.Instance.CanConstruct());
+    }
+
+    [Fact]
+    public void A_new_building_without_a_builder_waits_in_its_place_until_one_is_hired()
+    {
+        Tap(Find(EBuildingType.Temple));
+        Press("Upgrade");
+        Press("UpgradeNow");
+        Until(() => !BuildManager.Instance.CanConstruct());
+        Press("BuildMenu");
+        Press("Build_Orchard");
+        Press("ConfirmPlace");
+        Press("HireBuilder");
+        Press("button1");
+        Until(() => BuildManager.Instance.CanConstruct());
+        Press("BuildSomething");
+        Press("ConfirmPlace");
+        Until(() => Tiler.GetBuildings(EBuildingType.Orchard).Count() == 2);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
     public void One_tap_collects_what_all_buildings_of_a_kind_have_given()
     {
         var food = Owned(ECurrencyType.Food);

@@ -1,0 +1,29 @@
+using DataCenter;
+using Xunit;
+
+namespace Tests.Data;
+
+/// What is bought "at once" takes the cheapest packs, by the store's own rows.
+[Collection(nameof(DataContext))]
+public sealed class InstantPackTests
+{
+    private readonly DataTables _tables = new();
+
+    public InstantPackTests() => Assert.True(_tables.InitializeWithCustomLoader(SheetFolder.Content, out var faults), string.Join('\n', faults));
+
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(1, 2)] // the smallest pack
+    [InlineData(23_000, 36)] // two of 10,000 and three of 1,000
+    [InlineData(99_000, 130)] // one of 100,000 is cheaper than what just suffices
+    public void Food_costs(long lack, long gems) => Assert.Equal(gems, InstantPacks.PriceOfCurrency(_tables, "Food", lack));
+
+    [Fact]
+    public void What_no_pack_holds_has_no_price_however_it_is_summed()
+    {
+        Assert.Equal(0, InstantPacks.PriceOfCurrency(_tables, "IndividualCredit", 0));
+        var none = InstantPacks.PriceOfCurrency(_tables, "IndividualCredit", 1);
+        Assert.Equal(InstantPacks.NotForSale, none);
+        Assert.Equal(InstantPacks.NotForSale, InstantPacks.Sum(none, InstantPacks.Sum(none, 5)));
+    }
+}
