@@ -1,11 +1,11 @@
 using System.Runtime.InteropServices;
 using Realm;
 
-// --log shows the traffic; --port N moves the gateway; --data FOLDER names the cooked tables.
+// --log shows the traffic; --port N moves the gateway, and the server configuration to the port after it; --data FOLDER names the cooked tables.
 string? Option(string name) => Array.IndexOf(args, name) is >= 0 and var place && place + 1 < args.Length ? args[place + 1] : null;
 
 var options = new RealmOptions { ConfigPort = 18889, LogTraffic = args.Contains("--log") };
-if (Option("--port") is { } port) options = options with { GatewayPort = int.Parse(port) };
+if (Option("--port") is { } port) options = options with { GatewayPort = int.Parse(port), ConfigPort = int.Parse(port) + 1 };
 if (Option("--data") is { } data) options = options with { DataFolder = data };
 
 using var ended = new ManualResetEventSlim();

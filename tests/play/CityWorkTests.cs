@@ -70,7 +70,7 @@ public sealed class CityWorkTests : PlayTest
         Tap("Infomation");
         Runtime.Run(1, 0.1);
         Picture("work-info");
-        Press(Key.Escape);
+        Tap("close");
         Runtime.Run(0.5, 0.1);
         TapBuilding(EBuildingType.Temple);
         Tap("Upgrade");

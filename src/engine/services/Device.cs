@@ -60,6 +60,19 @@ public static class Device
         }
     }
 
+    /// Large pieces of memory, such as pictures, go back to the system as soon as they are free. The GNU library would keep more and more of them.
+    internal static void ReturnMemoryAtOnce()
+    {
+        const int mmapThreshold = -3;
+        if (!OperatingSystem.IsLinux()) return;
+        try { mallopt(mmapThreshold, 1 << 18); }
+        // Other libraries lack the call, and the need for it.
+        catch (Exception e) when (e is EntryPointNotFoundException or DllNotFoundException) { }
+    }
+
+    [DllImport("libc")]
+    private static extern int mallopt(int parameter, int value);
+
     private static Uri? WebAddress(string? address) => Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https" ? uri : null;
 
     private static string FindModel()

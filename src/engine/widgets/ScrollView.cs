@@ -75,6 +75,9 @@ public class ScrollView : Component, ITakesDrag, ITakesWheel
         }
     }
 
+    /// How much of the content is in view, from 0 to 1.
+    public Vector2 ShownPart => Content.IsAlive() ? Vector2.Clamp(View.Local.Size / Vector2.Max(Vector2.One, ContentArea.Size), Vector2.Zero, Vector2.One) : Vector2.One;
+
     /// Is any of it in view?
     public bool IsInView(SceneObject child) => child.Rect is { } rect && rect.OnScreen.Overlaps(View.OnScreen);
 

@@ -34,6 +34,9 @@ public class Slider : Component, ITakesPress, ITakesDrag
     /// Only with a real change, by hand or by code.
     public Signal<double> Changed { get; } = new();
 
+    /// The player takes hold: tells the value before anything moves.
+    public Signal<double> Pressed { get; } = new();
+
     /// The player let go.
     public Signal<double> Released { get; } = new();
 
@@ -67,7 +70,11 @@ public class Slider : Component, ITakesPress, ITakesDrag
         else (knob.AnchorMin, knob.AnchorMax) = (knob.AnchorMin with { X = part }, knob.AnchorMax with { X = part });
     }
 
-    public virtual void OnDown(Finger finger) => Follow(finger);
+    public virtual void OnDown(Finger finger)
+    {
+        if (!ReadOnly) Pressed.Raise(_value);
+        Follow(finger);
+    }
 
     public virtual void OnUp(Finger finger)
     {

@@ -34,6 +34,7 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
     public override void Open(Runtime runtime)
     {
         if (OperatingSystem.IsLinux() && !X11.HasDisplay) throw new NoWindowException("There is no display to open a window on.");
+        Device.ReturnMemoryAtOnce();
         WindowLog.Listen();
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow);
         Raylib.InitWindow(width, height, title);

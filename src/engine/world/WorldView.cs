@@ -74,7 +74,12 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     protected internal override void Begin(Runtime runtime)
     {
         Drawing.Current.Crowd = this;
-        runtime.At(FrameStep.Poll, () => IsLate = false);
+        runtime.At(FrameStep.Poll, () =>
+        {
+            IsLate = false;
+            // Left over where the last frame was not drawn.
+            TakeChanges();
+        });
         runtime.At(FrameStep.Layout, () =>
         {
             foreach (var lens in _lenses) lens.Refresh();

@@ -36,6 +36,9 @@ public sealed class SettingsTests : UITest
         var sliders = Open<UINormalSettingPopup>("UINormalSettingPopup").Owner.FindAllBelow<Slider>().ToDictionary(slider => slider.Owner.Parent!.Name);
         sliders["music"].Value = 0.5;
         Assert.Equal((0.5f, 1f), (Options.BGMVolume, Options.SfxVolume));
+        Fingers.Tap(sliders["effects"].Owner);
+        Runtime.Step(3);
+        Assert.Equal((1f, 0.5f), (Options.CachedForBwLog, MathF.Round(Options.SfxVolume, 1)));
         // Only a finger that lets go chooses the quality; the lowest takes the frame rate along.
         sliders["quality"].Value = 0;
         Assert.Equal((2, 1), (Options.GraphicQuality, Options.GraphicFrame));

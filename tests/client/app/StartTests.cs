@@ -55,6 +55,18 @@ public class StartTests : BootTest
     }
 
     [Fact]
+    public void Restarts_pile_nothing_up()
+    {
+        StartGame();
+        StartRealm();
+        Enter();
+        for (var i = 0; i < 2; i++) Flush(FlushGameStateParam.Restart());
+        var memory = GC.GetTotalMemory(forceFullCollection: true);
+        for (var i = 0; i < 5; i++) Flush(FlushGameStateParam.Restart());
+        Assert.InRange(GC.GetTotalMemory(forceFullCollection: true), 0, memory * 1.05);
+    }
+
+    [Fact]
     public void A_reconnect_that_finds_no_server_begins_anew_when_there_is_one()
     {
         StartGame();

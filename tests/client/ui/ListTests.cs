@@ -127,7 +127,7 @@ public class ListTests : UITest
     public void A_grid_puts_several_into_a_row()
     {
         var (_, grid) = MakeLong<UIGridListView>("ScrollGrid");
-        grid.CellSize = new(100, 50);
+        grid.CellSize = new(90, 50);
         object[] numbers = [.. Enumerable.Range(0, 31).Select(number => (object)number)];
         grid.Show<Stone, object>(numbers, (stone, number) => stone.Number = (int)number);
         Runtime.Step(2);

@@ -33,9 +33,18 @@ public sealed class DataManager : ComponentSingleton<DataManager>, IDataTables
         DataContext.Now = static () => TimeUtil.Now;
         DataContext.Log = Log.Info;
         DataContext.LogError = Log.Error;
+        Runtime.Part<Lent>();
     }
 
-    protected override void OnDestroyed() => DataContext.Now = static () => DateTime.UtcNow;
+    // Tables know no engine: what they were lent goes back with the run.
+    private sealed class Lent : RuntimePart
+    {
+        protected override void End()
+        {
+            DataContext.Now = static () => DateTime.UtcNow;
+            DataContext.Language = null;
+        }
+    }
 
     /// The few tables that the start itself shows. They are there when this returns.
     public Observable<bool> LoadBuiltInData()

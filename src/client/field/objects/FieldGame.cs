@@ -41,12 +41,21 @@ public class FieldGame
 
     // Fights, as they are shown.
 
-    public virtual void BattleStarted(FieldObjectCommon one) { }
-    public virtual void BattleChanged(FieldObjectCommon one) { }
-    public virtual void BattleEnded(FieldObjectCommon one, FieldObjectCommon.BattleEndResult result) { }
+    public virtual void BattleStarted(FieldObjectCommon one) => Floating(EFloatingEventTriggerType.BattleStart, one);
+    public virtual void BattleChanged(FieldObjectCommon one) => Floating(EFloatingEventTriggerType.BattleUpdate, one);
+    public virtual void BattleEnded(FieldObjectCommon one, FieldObjectCommon.BattleEndResult result) => Floating(EFloatingEventTriggerType.BattleEnd, one);
 
     /// One of the player's own has won or lost.
-    public virtual void BattleResult(FieldObjectCommon one, bool isVictory) => SoundManager.Instance?.OnBattleResult(isVictory);
+    public virtual void BattleResult(FieldObjectCommon one, bool isVictory)
+    {
+        SoundManager.Instance?.OnBattleResult(isVictory);
+        Floating(isVictory ? EFloatingEventTriggerType.FieldObjectBattleResultVictory : EFloatingEventTriggerType.FieldObjectBattleResultDefeat, one);
+    }
+
+    private static void Floating(EFloatingEventTriggerType trigger, FieldObjectCommon one)
+    {
+        if (UIFloatingManager.IsCreated && FieldObjectManager.Instance?.GetFieldObject(one.ObjectId) is { } view) UIFloatingManager.Instance.FloatingEventControl.ExecuteTrigger(trigger, view);
+    }
 
     // What is dragged hangs over the object, has left it, has been dropped on it.
 

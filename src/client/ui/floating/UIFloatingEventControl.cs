@@ -48,6 +48,17 @@ public sealed class UIFloatingEventControl : IDisposable
         On(views.OnSpawnTroop, TroopSpawn);
         On(views.OnDespawnTroop, TroopDespawn);
 
+        var troops = TroopManager.Instance;
+        On(troops.OnTroopSelected, TroopSelect);
+        On(troops.OnTroopDeselected, TroopDeselect);
+        On(troops.OnTroopGrabbed, TroopGrab);
+        On(troops.OnTroopGrabReleased, TroopGrabRelease);
+        Until(troops.OnTroopStayChanged.AddListener((troop, _, _) => Troop(TroopStayChanged, troop)));
+        Until(troops.OnTroopStateChanged.AddListener((troop, state) =>
+        {
+            if (TriggerOf(state) is { } trigger) Troop(trigger, troop);
+        }));
+
         var balloons = BuildingBalloonManager.Instance;
         On(balloons.OnBuildingBalloonControlStateChanged.Select(static control => control.Building), BuildingBalloonStateChange);
         balloons.OnBuildingMaterialCollect.Subscribe(_subscriptions, collected =>
@@ -79,6 +90,27 @@ public sealed class UIFloatingEventControl : IDisposable
     {
         if (target is not null) ExecuteTrigger(trigger, target);
     });
+
+    private void On(ListenerObserver<FieldObjectTroop> source, EFloatingEventTriggerType trigger) => Until(source.AddListener(troop => Troop(trigger, troop)));
+
+    private void Until(ComponentListenerHandleBase listener) => _subscriptions.OnEnd(listener.Clear);
+
+    // Out of view there is nothing that interface could hang over.
+    private void Troop(EFloatingEventTriggerType trigger, FieldObjectTroop troop)
+    {
+        if (FieldObjectManager.Instance.GetFieldObject(troop.ObjectId) is { } view) ExecuteTrigger(trigger, view);
+    }
+
+    private static EFloatingEventTriggerType? TriggerOf(TroopState state) => state switch
+    {
+        TroopState.Moving => TroopStateMovingChanged,
+        TroopState.Attacking => TroopStateAttackingChanged,
+        TroopState.Holding => TroopStateHoldingChanged,
+        TroopState.Staying => TroopStateStayingChanged,
+        TroopState.ReturningHome => TroopStateReturningChanged,
+        TroopState.Defeating => TroopStateDefeatingChanged,
+        _ => null,
+    };
 
     // In the frame's spare time; whether it may open is asked then.
     private void ExecuteTrigger_Open(EFloatingId id, UIFloatingEvent open, IFloatable target, object[]? list, int call)

@@ -8,6 +8,23 @@ public static class UIFloatingExtensions
     /// True, false, or null where there is no sense in asking: then neither the condition nor its opposite holds.
     private static readonly Dictionary<EFloatingEventConditionType, Func<IFloatable?, bool?>> Facts = new()
     {
+        [TroopUser] = Is<FieldObjectUserTroop>(),
+        [TroopNpc] = Is<FieldObjectNpcTroop>(),
+        [TroopStateMoving] = Troop(static troop => troop.CurrentTroopState == TroopState.Moving),
+        [TroopStateReturningHome] = Troop(static troop => troop.CurrentTroopState == TroopState.ReturningHome),
+        [TroopStateDefeating] = Troop(static troop => troop.CurrentTroopState == TroopState.Defeating),
+        [TroopBattleStateInBattle] = Troop(static troop => troop.CurrentTroopState == TroopState.Attacking),
+        [TroopSelected] = Troop(static troop => TroopManager.Instance.IsSelected(troop.ObjectId)),
+        [TroopDeselected] = Troop(static troop => !TroopManager.Instance.IsSelected(troop.ObjectId)),
+        [TroopGrabbed] = Troop(static troop => TroopManager.Instance.IsGrabbed(troop.ObjectId)),
+        [TroopUngrabbed] = Troop(static troop => !TroopManager.Instance.IsGrabbed(troop.ObjectId)),
+        [TroopInBattle] = Troop(static troop => troop.IsInBattle),
+        [TroopStay] = Troop(static troop => troop.IsStay),
+        [TroopIsMine] = Troop(static troop => troop.IsMine()),
+        [IsInBattle] = static target => (target as FieldObjectBase)?.FieldObjectData?.IsInBattle,
+        // This one is never asked for its opposite.
+        [IsCity] = static target => target is FieldObjectBase { FieldObjectData: FieldObjectCity } ? true : null,
+
         [IsHospital] = Building(static building => building.BuildingType == NetworkMessage.EBuildingType.Hospital),
         [BuildingTemporary] = Building(static building => building.IsTemporaryBuilding),
         [BuildingUnderConstruction] = Building(static building => building.IsUnderConstruction),
@@ -30,6 +47,10 @@ public static class UIFloatingExtensions
             return CameraManager.Instance.CurrentLod is var level && (level >= condition.MinLevelOfDetail && level <= condition.MaxLevelOfDetail) == condition.IsTrue;
         return Facts.GetValueOrDefault(condition.Type)?.Invoke(target) is { } fact && fact == condition.IsTrue;
     }
+
+    private static Func<IFloatable?, bool?> Is<T>() where T : FieldObjectCommon => static target => target is FieldObjectBase { FieldObjectData: T };
+
+    private static Func<IFloatable?, bool?> Troop(Func<FieldObjectTroop, bool?> fact) => target => target is FieldObjectBase { FieldObjectData: FieldObjectTroop troop } ? fact(troop) : null;
 
     private static Func<IFloatable?, bool?> Building(Func<Building, bool?> fact) => target => target is Building building ? fact(building) : null;
 }

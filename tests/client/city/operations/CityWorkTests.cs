@@ -116,6 +116,34 @@ public sealed class CityWorkTests : BootTest
     }
 
     [Fact]
+    public void Whatever_is_refused_is_told()
+    {
+        Press("BuildMenu");
+        Press("Build_GoldMining");
+        Assert.Equal("Fail_BuildTempleLevelIsTooLow", Toast());
+        Press("CloseMenu");
+
+        Tap(Find(EBuildingType.InfantryTraining));
+        Press("Upgrade");
+        Press("UpgradeNow");
+        Assert.Equal("Fail_BuildingUpgradeIsNotAvailable", Toast());
+        Press("close");
+
+        MyCharacterContextManager.Instance.UpdateRecourceInfo(new SC_CHANGE_CURRENCY_DATA { updated = [new CurrencyData { type = ECurrencyType.Wood, amount = 3 }] });
+        Tap(Find(EBuildingType.Temple));
+        Press("Upgrade");
+        Press("UpgradeNow");
+        Assert.Equal("Fail_NotEnoughStuff", Toast());
+        Assert.False(Find(EBuildingType.Temple).IsUnderConstruction);
+
+        string? Toast()
+        {
+            Runtime.Run(1, 1 / 60.0);
+            return GameStarter.ExtraContextData.LastOpenedToastId;
+        }
+    }
+
+    [Fact]
     public void One_tap_collects_what_all_buildings_of_a_kind_have_given()
     {
         var food = Owned(ECurrencyType.Food);

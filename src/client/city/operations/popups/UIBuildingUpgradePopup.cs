@@ -53,8 +53,7 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
         var now = _building.LatestData.LevelData;
         _buildingThumbnail.SetData(_building.BasicDataNode, _building.Level);
         _txtmLevels.SetTextSafe(StringUtil.SafeFormat(StringTable.GetUIString("UpgradeLevels"), _building.Level, next.Level));
-        _unlockNextAgeText.SetActiveSafe(_building.IsAgePromotable);
-        _unlockNextAgeText.SetTextSafe(StringUtil.SafeFormat(StringTable.GetUIString("BuildingInfo_AgeUP"), StringTable.GetString(StringTable.EStringPrefix.AgeName, $"AGE{(int)Me.Age + 2}")));
+        ShowAge(next);
         ShowStats(now, next);
         Fill(_requiredResaources, next.BuildCostList, static (icon, cost) => icon.SetCost(cost.StuffType, cost.StuffId, cost.StuffAmount));
         var conditions = next.BuildConditionList.Select(static condition => condition.RefNodeBy_NeedBuildingLevelId()).OfType<DataCenter.BuildingLevel.DataNode>().ToArray();
@@ -66,6 +65,16 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
         _price = ImmediateManager.Instance.GetImmediateCost(next.BuildCostList.Select(static cost => (cost.StuffType, cost.StuffId, cost.StuffAmount)), next.BuildTime);
         _immediate.State = !isPossible || _price == InstantPacks.NotForSale ? EUIButtonState.Dimmed : EUIButtonState.Normal;
         _immediate.Text = GemButton.Text("FinishNow", _price);
+    }
+
+    // What the temple's levels lead to.
+    private void ShowAge(DataCenter.BuildingLevel.DataNode next)
+    {
+        var age = _building!.IsMainBuiling ? DataContext.Tables.BuildingTemple.DataList.FirstOrDefault(row => row.Level >= next.Level && row.Age is not null) : null;
+        _unlockNextAgeText.SetActiveSafe(age is not null);
+        if (age is null) return;
+        var name = StringTable.GetString(StringTable.EStringPrefix.AgeName, age.Age.ToString()!);
+        _unlockNextAgeText.SetTextSafe(age.Level == next.Level ? StringUtil.SafeFormat(StringTable.GetUIString("BuildingInfo_AgeUP"), name) : StringUtil.SafeFormat(StringTable.GetUIString("NextAgeAt"), name, age.Level));
     }
 
     private void ShowStats(DataCenter.BuildingLevel.DataNode now, DataCenter.BuildingLevel.DataNode next)

@@ -1,0 +1,41 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// Shows how far a list has come, and moves it by its thumb. There is none while everything is in view.
+public sealed class UIScrollBar : Component, ITakesDrag
+{
+    private const float LeastThumb = 24;
+
+    private ScrollView? _scrollRect;
+    [Required] private SceneObject _thumb = null!;
+    private (float Place, float Part, float Length) _shown;
+    private float _grabbedAt, _placeThen;
+
+    private float Length => Owner.MakeRect().Height;
+    private float ThumbLength => Math.Max(LeastThumb, _scrollRect!.ShownPart.Y * Length);
+
+    public void OnBeginDrag(Finger finger) => (_grabbedAt, _placeThen) = (Owner.MakeRect().FromScreen(finger.Point).Y, _scrollRect?.Place.Y ?? 0);
+
+    public void OnDrag(Finger finger)
+    {
+        var way = Length - ThumbLength;
+        if (way > 0 && _scrollRect is not null) _scrollRect.Place = _scrollRect.Place with { Y = Math.Clamp(_placeThen + (Owner.MakeRect().FromScreen(finger.Point).Y - _grabbedAt) / way, 0, 1) };
+    }
+
+    public void OnEndDrag(Finger finger) { }
+
+    protected override void OnLateFrame()
+    {
+        if (_scrollRect is null) return;
+        var now = (_scrollRect.Place.Y, _scrollRect.ShownPart.Y, Length);
+        if (now == _shown) return;
+        _shown = now;
+        _thumb.Active = now.Item2 < 1;
+        var rect = _thumb.MakeRect();
+        var (thumb, way) = (ThumbLength, Length - ThumbLength);
+        (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (Vector2.Zero, Vector2.UnitX, new Vector2(0.5f, 0));
+        (rect.Extra, rect.Offset) = (new Vector2(0, thumb), new Vector2(0, now.Item1 * way));
+    }
+}
