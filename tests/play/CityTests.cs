@@ -82,5 +82,12 @@ public sealed class CityTests : CityTestBase
         Assert.NotEqual(old, barracks.GridPosition);
         Assert.Equal(dropped, barracks.GridPosition);
         Picture("city-moved");
+
+        // The wall is touched where it stands.
+        var wall = CameraManager.Instance.FieldToScreenPoint(VillageManager.Instance.MyVillagePosition + GridPosition.GridPositionToLocalPosition(-5, -9));
+        Tap(wall);
+        Wait(0.5);
+        Assert.True(Of(EBuildingType.Wall).IsSelected);
+        Picture("city-wall");
     }
 }

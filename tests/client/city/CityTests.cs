@@ -14,6 +14,16 @@ public sealed class CityTests : NetworkTest
 {
     public CityTests() : base(Verdanth.Game.ContentFolder)
     {
+        try { EnterCity(); }
+        catch
+        {
+            Dispose();
+            throw;
+        }
+    }
+
+    private void EnterCity()
+    {
         foreach (var settings in new[] { nameof(CameraSettingResource), nameof(LODViewResource), nameof(LogicalGridPositionData), nameof(VillageResource), nameof(BuildingResource) })
             Assets.Get<AssetSingletonBase>(settings).Value!.Initialize();
         Enter();

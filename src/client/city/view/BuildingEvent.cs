@@ -12,19 +12,12 @@ public sealed class BuildingEvent : Component, IInputProcessable, IInputReceiver
     public Func<Vector3, bool>? OnMovingEvent { get; set; }
     public Func<bool>? OnMovingEndEvent { get; set; }
 
-    private AreaPolygon? Shape => Find<AreaPolygon>();
-
     private bool IsSelected => _selected == this;
 
     /// The outline that takes touches, around the object's place.
     public void SetShape(IReadOnlyList<Vector2> points)
     {
-        if (Shape is { } shape) shape.Points = points;
-    }
-
-    public void SetActiveCollider(bool isActive)
-    {
-        if (Shape is { } shape) shape.Enabled = isActive;
+        if (Find<AreaPolygon>() is { } shape) shape.Points = points;
     }
 
     /// Moves the object as a finger would.
@@ -77,11 +70,13 @@ public sealed class CastlePartEvent : Component, IInputProcessable, IInputReceiv
 
     public bool IsWall;
 
+    /// Gets the place that was touched, or where the part begins when it was selected in another way.
     public Func<Vector3, bool>? SelectEvent { get; set; }
 
     public IInputProcessable OnSelect2(Vector2 screenPosition)
     {
-        SelectEvent?.Invoke(Owner.Position);
+        var touched = CameraManager.Instance.ScreenToFieldPoint(NewInputManager.Instance.CurrPrimaryTouch.CurrentPosition);
+        SelectEvent?.Invoke(IsWall && Find<AreaShape>()?.Contains(MathUtil.SwizzleXY(touched)) == true ? touched : Owner.Position);
         return this;
     }
 

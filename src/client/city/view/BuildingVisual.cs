@@ -9,6 +9,9 @@ public sealed class BuildingVisual : Component
     // Of the drawing, whose upper corners are mostly air.
     private const float TouchedWidth = 0.75f, TouchedHeight = 0.85f;
 
+    // The map's pictures of cities are drawn on this many cells.
+    private const float FarCells = 3;
+
     // Above everything that stands in the city while it is dragged, and below the fog.
     private const int OrderOnTop = 60;
 
@@ -18,7 +21,7 @@ public sealed class BuildingVisual : Component
 
     private readonly TweenSlot _beat = new();
     private Asset<Sprite>? _bodySprite, _farSprite;
-    private float _farView;
+    private float _farView, _farWidth;
 
     /// What the camera's distance and other buildings can hide.
     [Required] private SceneObject _view = null!;
@@ -56,10 +59,8 @@ public sealed class BuildingVisual : Component
         _farSprite?.Dispose();
         _farSprite = Assets.Get<Sprite>(address).EndWith(Life);
         (_far.Sprite, _far.Banner) = (_farSprite.Value, banner);
-        FarWidth = width;
+        _farWidth = width;
     }
-
-    public float FarWidth { get; private set; }
 
     /// From 0, the building itself, to 1, the city's picture. `scale` is the size that the building has by now.
     public void SetFarView(float share, float scale)
@@ -68,13 +69,10 @@ public sealed class BuildingVisual : Component
         if (_far is null) return;
         _far.Alpha = share;
         _far.Owner.Active = share > 0;
-        _far.Owner.LocalScale = new Vector3(new Vector2(FarWidth / VillageFarCells / Math.Max(scale, 0.01f)), 1);
+        _far.Owner.LocalScale = new Vector3(new Vector2(_farWidth / FarCells / Math.Max(scale, 0.01f)), 1);
         _view.Active = share < 1;
         _group.SortingOrder = share > 0 ? 1 : 0;
     }
-
-    // The map's pictures of cities are drawn on this many cells.
-    private const float VillageFarCells = 3;
 
     public void SetOnTop(bool isOnTop) => _group.SortingOrder = isOnTop ? OrderOnTop : _farView > 0 ? 1 : 0;
 
@@ -100,9 +98,7 @@ public sealed class BuildingVisual : Component
     }
 
     /// Anything behind it can be seen.
-    public void SetTransparent(bool isTransparent) => SetAlpha(isTransparent ? VillageResource.Instance.TransparentAlpha : 1);
-
-    public void SetAlpha(float alpha) => _body.Alpha = alpha;
+    public void SetTransparent(bool isTransparent) => _body.Alpha = isTransparent ? VillageResource.Instance.TransparentAlpha : 1;
 
     /// From 0 to 1, as the city that leaves is eaten away.
     public void SetDissolve(float dissolve)
@@ -110,7 +106,4 @@ public sealed class BuildingVisual : Component
         _body.Dissolve = dissolve;
         if (_far is not null) _far.Dissolve = dissolve;
     }
-
-    /// The share that stands; the rest shows as a plan.
-    public void SetProgress(float progress) => _body.Progress = progress;
 }

@@ -26,9 +26,6 @@ public sealed class Castle : Component
     private Townscape? _town;
     private Townsfolk? _folk;
 
-    /// Where the wall burns.
-    public List<SceneObject> FireEffectRoot { get; } = [];
-
     public CastlePartEvent? PartOf(EBuildingType type) => type switch
     {
         EBuildingType.Wall => _wall,
@@ -39,7 +36,6 @@ public sealed class Castle : Component
     public void Build(EAge age, ECivilizationType civilization, CityCells cells)
     {
         foreach (var old in _ground.Children.ToArray()) old.DestroyNow();
-        FireEffectRoot.Clear();
         if (LogicalGridPositionData.Instance.GetLogicalGridPositionValue(age) is not { } ground) return;
         var half = ground.NegativeHalfSizeX;
         var number = (int)age + 1;
@@ -99,18 +95,18 @@ public sealed class Castle : Component
             }
         }
         foreach (var x in new[] { -half, half })
-            foreach (var y in new[] { -half, half }) FireEffectRoot.Add(Put($"city/tower-{age}", x, y, 0));
+            foreach (var y in new[] { -half, half }) Put($"city/tower-{age}", x, y, 0);
 
-        // A ring, cut open at its lower corner.
+        // A ring, cut open at its lower corner, around the lower right gate.
+        _wall.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(0, -half);
         var (outer, inner) = (half + WallOutside, half - WallInside);
         if (_wall.Find<AreaPolygon>() is { } shape)
             shape.Points = [At(-outer, -outer), At(outer, -outer), At(outer, outer), At(-outer, outer), At(-outer, -outer + 0.01f), At(-inner, -inner + 0.01f), At(-inner, inner), At(inner, inner), At(inner, -inner), At(-inner, -inner)];
-        _wall.Owner.LocalPosition = Vector3.Zero;
 
-        static Vector2 At(float x, float y) => MathUtil.SwizzleXY(GridPosition.GridPositionToLocalPosition(x, y));
+        Vector2 At(float x, float y) => MathUtil.SwizzleXY(GridPosition.GridPositionToLocalPosition(x, y) - _wall.Owner.LocalPosition);
     }
 
-    private SceneObject Put(string address, float x, float y, int order)
+    private void Put(string address, float x, float y, int order)
     {
         var one = SceneObject.Detached(address);
         var sprite = one.Add<WorldSprite>();
@@ -118,6 +114,5 @@ public sealed class Castle : Component
         sprite.SortingOrder = order;
         one.LocalPosition = GridPosition.GridPositionToLocalPosition(x, y);
         one.Place(_ground);
-        return one;
     }
 }

@@ -137,7 +137,11 @@ public sealed class Village : Component, IViewedCity
         {
             if (building is null || castle.PartOf(building.BuildingType) is not { } part) continue;
             building.SetWorldPosition(part.Owner.Position, isInit: true);
-            part.SelectEvent = _ => Tiler.OnSelect(building, false);
+            part.SelectEvent = place =>
+            {
+                building.SetWorldPosition(place, isInit: true);
+                return Tiler.OnSelect(building, false);
+            };
         }
     }
 }

@@ -60,6 +60,7 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
     public virtual int TemplateId => 0;
     public virtual bool HasLevel => false;
     public virtual string BuildingName => "";
+
     /// The id of its row.
     public virtual string DataId => "";
 
