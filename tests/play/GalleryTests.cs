@@ -5,8 +5,11 @@ using Xunit;
 namespace Tests.Play;
 
 /// Draws every template of the content once into `artifacts/pictures/gallery`, to be looked at, and the scenes made for that. Fails on what cannot be drawn.
-public class GalleryTests() : PlayTest(start: Runtime.Start)
+public class GalleryTests : PlayTest
 {
+    // Another test may have left another language.
+    public GalleryTests() : base(start: Runtime.Start) => DataCenter.DataContext.Language = "en";
+
     [Fact]
     public void Every_template_can_be_drawn()
     {

@@ -45,6 +45,15 @@ public class MainScreenTests : PlayTest
         Tap("switch");
         Wait(1.5);
         Picture("hud/map");
+        Tap("search");
+        Tap("x");
+        Press(Key.End);
+        for (var i = 0; i < 4; i++) Press(Key.Backspace);
+        Type("3000");
+        Wait(0.3);
+        Picture("hud/search");
+        Tap("go");
+        Until(() => MathF.Abs(CameraManager.Instance.ViewPointOnField.X - 3000) < 1);
         Tap("fold");
         Wait(0.5);
         Picture("hud/folded");

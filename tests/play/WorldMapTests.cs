@@ -30,15 +30,22 @@ public sealed class WorldMapTests : PlayTest
     public void Around_the_city_lies_the_map()
     {
         Until(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
+        var distance = Camera.DistanceFromViewPoint;
+        Wheel(new Vector2(640, 300), -4);
+        Wait(0.5);
+        Assert.True(Camera.DistanceFromViewPoint > distance * 1.5f);
+        Camera.DistanceFromViewPoint = 900;
+        Wait(1);
+        Picture("world/screen");
         // What the main screen shows lies over the map.
         foreach (var canvas in Runtime.Scenes.All.Append(Runtime.Scenes.Persistent).SelectMany(scene => scene.Roots).SelectMany(root => root.FindAllBelow<Canvas>()))
             if (!canvas.SortingLayerName.Contains("Floating")) canvas.Enabled = false;
-        foreach (var distance in (float[])[320, 480, 800, 1150, 1500, 2000, 2700, 9000])
+        foreach (var height in (float[])[320, 600, 1150, 2000, 9000])
         {
-            Camera.DistanceFromViewPoint = distance;
+            Camera.DistanceFromViewPoint = height;
             Runtime.Run(2, 0.1);
-            Picture($"world/{distance:00000}");
-            Console.WriteLine($"{distance}: {FieldObjectManager.Instance.FieldObjects.Count} views, {WorldView.Current.Shown} drawn, {FieldObjectContextManager.Instance.FieldObjects.Count()} known");
+            Picture($"world/{height:00000}");
+            Console.WriteLine($"{height}: {FieldObjectManager.Instance.FieldObjects.Count} views, {WorldView.Current.Shown} drawn, {FieldObjectContextManager.Instance.FieldObjects.Count()} known");
         }
         Assert.NotEmpty(FieldObjectManager.Instance.FieldObjects);
     }

@@ -34,7 +34,7 @@ public sealed class CookedAssets(Cooking cooking, ContentIndex index) : Template
 
     /// True when an asset of whatever kind has that address.
     public bool HasAny(string address) =>
-        HasAsset(typeof(Sprite), address) || HasAsset(typeof(Atlas), address) || ContentIndex.Folders.Any(folder => index.Find(folder, address) is not null)
+        HasRow(RowKeys.Sounds, address) || HasAsset(typeof(Sprite), address) || HasAsset(typeof(Atlas), address) || ContentIndex.Folders.Any(folder => index.Find(folder, address) is not null)
         || Directory.GetDirectories(cooking.Output).Any(folder => HasFile(Path.Combine(folder, address)));
 
     private static bool HasFile(string path) => Directory.Exists(Path.GetDirectoryName(path)) && Directory.EnumerateFiles(Path.GetDirectoryName(path)!, Path.GetFileName(path) + ".*").Any();

@@ -10,7 +10,8 @@ public sealed class RowKeys
     /// Stands for all tables of texts together.
     public const string Text = "Text";
 
-    private const string Sounds = "Sounds";
+    /// Stands for the ids of sounds.
+    public const string Sounds = "Sounds";
 
     private readonly ILookup<string, IDictionary>? _tables;
     private readonly HashSet<string> _sounds;

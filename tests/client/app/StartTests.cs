@@ -16,10 +16,10 @@ public class StartTests : BootTest
         names.Sort(StringComparer.Ordinal);
         return string.Join('\n', names);
 
-        // What is parked for later use differs from one look at the map to the next.
         void Collect(SceneObject one, string above)
         {
-            if (one.Name == "Pool") return;
+            // Which views wait for their next use depends on what came into sight on the way.
+            if (one.IsParked) return;
             var path = $"{above}/{one.Name}";
             names.Add($"{path} {string.Join(' ', one.Components.Select(component => component.GetType().Name).Order())}");
             foreach (var child in one.Children) Collect(child, path);

@@ -15,6 +15,7 @@ public sealed class GameController : ComponentSingleton<GameController>
     // Each may use those before it while it is created.
     private static readonly Func<SingletonProperties>[] Managers =
     [
+        () => ObjectPoolManager.Instance,
         () => NetworkManager.Instance,
         () => DataManager.Instance,
         () => NewInputManager.Instance,

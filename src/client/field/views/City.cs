@@ -12,6 +12,9 @@ public sealed class City : FieldObjectStayable
 
     [Required] private WorldSprite _representTemple = null!;
 
+    /// Fire on the wall, or the smoke that is left of it.
+    [Required] private FlipBook _wallEffect = null!;
+
     public FieldObjectCity? CityObjectData => FieldObjectData as FieldObjectCity;
 
     /// Where a troop that leaves for a target is first seen.
@@ -28,6 +31,8 @@ public sealed class City : FieldObjectStayable
     {
         base.Initialize(data, reason);
         _representTemple.Owner.Active = !this.IsMine();
+        CheckFireEffectOnWall();
+        CityObjectData?.OnSocialBuildingStateChanged.Listen(Use, _ => CheckFireEffectOnWall());
         if (CityObjectData is not { } city || this.IsMine()) return;
         city.OnCivilizationChanged.Listen(Use, _ => Refresh());
         city.OnAgeChanged.Listen(Use, _ => Refresh());
@@ -38,6 +43,13 @@ public sealed class City : FieldObjectStayable
     {
         base.OnVisualStateChanged(state);
         if (this.IsMine()) VillageManager.Instance.SetActiveVillages(myCity: true, state == EVisualState.ZoomInOut);
+    }
+
+    private void CheckFireEffectOnWall()
+    {
+        var state = CityObjectData?.CitySocialBuildingState ?? ESocialBuildingState.Normal;
+        _wallEffect.Owner.Active = state != ESocialBuildingState.Normal;
+        if (state != ESocialBuildingState.Normal) _wallEffect.Show(FieldSprites.GetBook(state == ESocialBuildingState.Burning ? "city/fire" : "city/smoke"));
     }
 
     private void Refresh()

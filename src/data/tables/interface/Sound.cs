@@ -18,7 +18,7 @@ public sealed partial class DataNode
 {
     [Key] public partial string Id { get; }
     public partial ESceneSoundPlayType Type { get; }
-    public partial string? BgmId { get; }
-    public partial string? AmbId { get; }
+    [Asset] public partial string? BgmId { get; }
+    [Asset] public partial string? AmbId { get; }
     public partial bool? ContinueSound { get; }
 }

@@ -87,6 +87,7 @@ public abstract class TimerJob : IDisposable
     public virtual void OnCreate()
     {
         OnAdded.Raise(JobId);
+        Notify();
         ShowWork(EBuildingWork.Busy);
     }
 
@@ -94,6 +95,7 @@ public abstract class TimerJob : IDisposable
     {
         Take(data);
         OnTimeReduced.Raise(JobId);
+        Notify();
     }
 
     public void OnJobDone()
@@ -139,6 +141,9 @@ public abstract class TimerJob : IDisposable
     /// The question before it is given up; null for none.
     protected virtual string? WarningPopupId => null;
 
+    /// What the device tells a player who is away at its end, and about what; null for nothing.
+    protected virtual (long Id, EPushMessageType Type)? Notice => null;
+
     /// The buildings that show by their looks that it goes on.
     protected virtual IEnumerable<Building> WorkBuildings => [];
 
@@ -151,6 +156,11 @@ public abstract class TimerJob : IDisposable
     }
 
     private void Take(TimeJobData data) => (TimeReduced, SupportTimeReduced, SupportRegistered) = (data.reduceTime, data.supportReduceTime, data.supportRegistered);
+
+    private void Notify()
+    {
+        if (Notice is var (id, type)) BWKelvarManager.Instance.LocalPushSend(id, type, GetReduceEndTime());
+    }
 
     private void UpdateTime() => PassedSeconds.Value = GetPassedSeconds();
 

@@ -18,6 +18,7 @@ public sealed class BuildJob : TimerJob
     public int LevelAtComplete { get; }
 
     protected override string WarningPopupId => "UIPopupWarningStopBuilding";
+    protected override (long, EPushMessageType)? Notice => (BuildingObjectId.objectId, EPushMessageType.BuildingUpgradeComplete);
 
     public override bool BelongsTo(ObjectIdType building) => building == BuildingObjectId;
 }
@@ -34,6 +35,7 @@ public sealed class TrainingJob(TimeJobData data) : TimerJob(data)
     public int TrainingCount { get; } = data.amount;
 
     protected override string WarningPopupId => "UIPopupWarningStopTraining";
+    protected override (long, EPushMessageType)? Notice => (TargetBuildingObjectId.objectId, EPushMessageType.UnitTrainingComplete);
     protected override IEnumerable<Building> WorkBuildings => ConstructionManager.Instance.Tiler?.GetBuilding(TargetBuildingObjectId) is { } building ? [building] : [];
 
     public override bool BelongsTo(ObjectIdType building) => building == TargetBuildingObjectId;
@@ -47,6 +49,7 @@ public sealed class ResearchJob(TimeJobData data) : TimerJob(data)
     public int ResearchTempleteId { get; } = data.templateId;
 
     protected override string WarningPopupId => "UIPopupWarningStopResearching";
+    protected override (long, EPushMessageType)? Notice => ((long)TargetBuildingType, EPushMessageType.ResearchComplete);
     protected override IEnumerable<Building> WorkBuildings => ConstructionManager.Instance.Tiler?.GetBuildings(TargetBuildingType).Take(1) ?? [];
 
     public override bool BelongsTo(ObjectIdType building) => WorkBuildings.Any(one => one.ObjectId == building);

@@ -1,0 +1,60 @@
+using System.Globalization;
+using System.Numerics;
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// Goes to a place of the map by its numbers, in another world too.
+public sealed class UICoordinateSearchLayerPopup : UILayerPopupBase
+{
+    private SceneObject? _serverObject;
+    [Required] private TextField _serverInputField = null!;
+    [Required] private TextField _xInputField = null!;
+    [Required] private TextField _yInputField = null!;
+    private UIORVEKButton? _searchBtn;
+    private float _x, _y;
+
+    private static SocialServerManager Worlds => SocialServerManager.Instance;
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _searchBtn.OnClickAddListenerSafe(() => Search().Forget()).EndWith(_disposables);
+        _serverObject.SetActiveSafe(!ContentsHelper.IsLocked(EContentsKey.WorldVisit));
+        _serverInputField.Text = WorldUtil.WorldIdToString(Worlds.CurrentWorldId.Value, false);
+        (_x, _y) = (MathF.Round(CameraManager.Instance.ViewPointOnField.X), MathF.Round(CameraManager.Instance.ViewPointOnField.Y));
+        Follow(_xInputField, value => _x = value, () => _x);
+        Follow(_yInputField, value => _y = value, () => _y);
+    }
+
+    // What is no number leaves the old one.
+    private void Follow(TextField field, Action<float> set, Func<float> get)
+    {
+        field.Text = Written(get());
+        field.Ended.Listen(_disposables, text =>
+        {
+            if (Util.TryParse<float>(text, out var value)) set(Math.Clamp(value, 0, WorldUtil.WorldSize));
+            field.Text = Written(get());
+        });
+    }
+
+    private async Task Search()
+    {
+        if (!WorldUtil.TryGetWorldStringToId(_serverInputField.Text, out var world))
+        {
+            UIToastManager.Instance.ShowToast("ServerError_FailedInvalidServerId");
+            return;
+        }
+        var place = new Vector2(_x, _y);
+        if (world == Worlds.CurrentWorldId.Value)
+        {
+            await CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.CoordinateSearch, CameraSettingResource.CameraActionAdditionalParam.Create(new Vector3(place, 0)));
+            return;
+        }
+        Worlds.StartVisitServer(world, place);
+        Close();
+    }
+
+    private static string Written(float value) => value.ToString(CultureInfo.CurrentCulture);
+}
