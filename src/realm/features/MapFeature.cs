@@ -8,6 +8,10 @@ internal sealed class MapFeature : Feature
 {
     private const float WorldSize = 8000, Surroundings = 1100;
     private const int Neighbours = 320, Monsters = 800, GatherPoints = 800, Wanderers = 140;
+
+    // A newcomer's nearest neighbours, near enough to be seen from the first step out of the city.
+    private const int Company = 5;
+    private const float CompanyReach = 110;
     private const float CityRadius = 12, TroopRadius = 4, PointRadius = 6, Room = 34;
 
     private static readonly string[] Names =
@@ -16,6 +20,7 @@ internal sealed class MapFeature : Feature
     private readonly Dictionary<long, FieldObjectData> _objects = [];
     private readonly List<Vector2> _places = [];
     private Waters _waters = null!;
+    private int _settled;
 
     public Marches Marches { get; private set; } = null!;
     public Sight Sight { get; private set; } = null!;
@@ -49,6 +54,7 @@ internal sealed class MapFeature : Feature
         var city = new CityData { characterId = player.CharacterId, radius = CityRadius, type = EFieldObjectType.City };
         Put(city, character.CityId.objectId, character.Position);
         Describe(player, city);
+        for (var i = 0; i < Company; i++) Settle(FreePlace(CompanyReach, character.Position));
     }
 
     public override void Login(Player player)
@@ -112,15 +118,7 @@ internal sealed class MapFeature : Feature
 
     private void Populate()
     {
-        for (var i = 0; i < Neighbours; i++)
-        {
-            var name = Names[i % Names.Length] + (i < Names.Length ? "" : (i / Names.Length + 1).ToString());
-            Put(new CityData
-            {
-                characterId = 100 + i, characterName = name, characterImage = (byte)(i % 5 + 1), radius = CityRadius, type = EFieldObjectType.City,
-                civilType = ECivilizationType.Common + 1 + Realm.Random.Next(7), templeLevel = 1 + (int)(Math.Pow(Realm.Random.NextDouble(), 1.6) * 10), allianceInitial = "",
-            }, Realm.NextId().objectId, FreePlace(Surroundings));
-        }
+        for (var i = 0; i < Neighbours; i++) Settle(FreePlace(Surroundings));
         var monsters = Realm.Tables.NpcLevel.DataList.Where(row => row.RefNodeBy_GroupId()?.NpcType == ENPCType.Barbarian).ToArray();
         for (var i = 0; i < Monsters && monsters.Length > 0; i++) Monster(monsters[WeakFirst(monsters.Length)].TemplateId);
         var points = Realm.Tables.FieldObjectGatherLevel.DataList;
@@ -131,6 +129,17 @@ internal sealed class MapFeature : Feature
         }
         var cities = _objects.Values.OfType<CityData>().ToArray();
         for (var i = 0; i < Wanderers; i++) Marches.Wander(cities[Realm.Random.Next(cities.Length)]);
+    }
+
+    private void Settle(Vector2 place)
+    {
+        var number = _settled++;
+        Put(new CityData
+        {
+            characterId = 100 + number, characterName = Names[number % Names.Length] + (number < Names.Length ? "" : (number / Names.Length + 1).ToString()),
+            characterImage = (byte)(number % 5 + 1), radius = CityRadius, type = EFieldObjectType.City,
+            civilType = ECivilizationType.Common + 1 + Realm.Random.Next(7), templeLevel = 1 + WeakFirst(10), allianceInitial = "",
+        }, Realm.NextId().objectId, place);
     }
 
     private int WeakFirst(int count) => (int)(Math.Pow(Realm.Random.NextDouble(), 1.5) * count);
@@ -153,12 +162,13 @@ internal sealed class MapFeature : Feature
     }
 
     /// A place near the middle of the map with room around it.
-    private Vector2 FreePlace(float spread)
+    private Vector2 FreePlace(float spread, Vector2? around = null)
     {
+        var centre = around ?? new Vector2(WorldSize / 2);
         for (var tries = 0; ; tries++)
         {
             var reach = spread + tries * 4;
-            var place = new Vector2(WorldSize / 2) + new Vector2(Realm.Random.NextSingle() - 0.5f, Realm.Random.NextSingle() - 0.5f) * 2 * reach;
+            var place = centre + new Vector2(Realm.Random.NextSingle() - 0.5f, Realm.Random.NextSingle() - 0.5f) * 2 * reach;
             place = Vector2.Clamp(place, new Vector2(100), new Vector2(WorldSize - 100));
             if (_places.Any(other => Vector2.DistanceSquared(other, place) < Room * Room) || _waters.Flood(place, Room / 2)) continue;
             _places.Add(place);
