@@ -9,11 +9,13 @@ namespace Verdanth;
 /// What can be built, as a strip below the city.
 public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
 {
-    [Required] private UIORVEKButton _economy = null!, _military = null!, _close = null!;
+    [Required] private UIORVEKButton _economy = null!, _military = null!, _decoration = null!, _close = null!;
     [Required] private SceneObject _buttonList = null!;
     [Required] private AssetRef<Template> _button;
 
     private readonly List<UIBuildingButtonData> _buttons = [];
+
+    // Interior stands for the decorations.
     private EBuildingCategory _selectedTab = EBuildingCategory.Economy;
 
     private static ConstructionManager Construction => ConstructionManager.Instance;
@@ -32,8 +34,10 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        _economy.OnClick.Listen(_disposables, () => Select(EBuildingCategory.Economy));
-        _military.OnClick.Listen(_disposables, () => Select(EBuildingCategory.Military));
+        _economy.OnSelect.Listen(_disposables, _ => Select(EBuildingCategory.Economy));
+        _military.OnSelect.Listen(_disposables, _ => Select(EBuildingCategory.Military));
+        _decoration.OnSelect.Listen(_disposables, _ => Select(EBuildingCategory.Interior));
+        _decoration.Owner.Active = !ContentsHelper.IsLocked(EContentsKey.Decoration);
         _close.OnClick.Listen(_disposables, () => Close());
         MyCharacterContextManager.Instance.BindResourceChanged((_, _) => Select(_selectedTab)).EndWith(_disposables);
         Select(_selectedTab);
@@ -44,14 +48,36 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
         _selectedTab = tab;
         _economy.IsSelected = tab == EBuildingCategory.Economy;
         _military.IsSelected = tab == EBuildingCategory.Military;
+        _decoration.IsSelected = tab == EBuildingCategory.Interior;
+        if (tab == EBuildingCategory.Interior)
+        {
+            VillageDecorationData[] kinds = [.. DataContext.Tables.Decoration.DataList.Where(static row => row.Category != EDecorationCategory.None)
+                .Select(static row => VillageManager.Instance.MyDecorations.GetData(row.TemplateId)).OfType<VillageDecorationData>()
+                .OrderBy(static kind => UIBuildingButtonData.HintOf(kind)).ThenBy(static kind => kind.DecorationNode.DisplayOrder ?? 0).ThenBy(static kind => kind.TemplateId)];
+            Fill(kinds, (button, kind) => button.SetData(kind, OnSelectDecoration));
+            return;
+        }
         BuildingRow[] rows = [.. DataContext.Tables.BuildingBasic.DataList.Where(row => row.Category == tab)
             .OrderBy(static row => UIBuildingButtonData.HintOf(row)).ThenBy(static row => row.DisplayOrder ?? 0).ThenBy(static row => row.TemplateId)];
+        Fill(rows, (button, row) => button.SetData(row, OnSelectBuilding));
+    }
+
+    private void Fill<T>(T[] rows, Action<UIBuildingButtonData, T> show)
+    {
         while (_buttons.Count < rows.Length && UIManager.Instance.Create<UIBuildingButtonData>(Assets.Get<Template>(_button.Address).EndWith(Life).Value, _buttonList) is { } made) _buttons.Add(made);
         for (var i = 0; i < _buttons.Count; i++)
         {
             _buttons[i].Owner.Active = i < rows.Length;
-            if (i < rows.Length) _buttons[i].SetData(rows[i], OnSelectBuilding);
+            if (i < rows.Length) show(_buttons[i], rows[i]);
         }
+    }
+
+    private void OnSelectDecoration(VillageDecorationData kind)
+    {
+        if (!kind.CanConstruct) return;
+        Construction.EnterConstructionMode();
+        Construction.CreateTemporaryDecoration(kind.TemplateId);
+        Close();
     }
 
     private void OnSelectBuilding(BuildingRow row)
