@@ -9,9 +9,13 @@ namespace Verdanth;
 /// What can be built, as a strip below the city.
 public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
 {
-    [Required] private UIORVEKButton _economy = null!, _military = null!, _close = null!;
+    [Required] private UITab _tabs = null!;
+    [Required] private UIORVEKButton _close = null!;
     [Required] private SceneObject _buttonList = null!;
     [Required] private AssetRef<Template> _button;
+
+    /// As the tabs stand in the template.
+    private static readonly EBuildingCategory[] Categories = [EBuildingCategory.Economy, EBuildingCategory.Military];
 
     private readonly List<UIBuildingButtonData> _buttons = [];
     private EBuildingCategory _selectedTab = EBuildingCategory.Economy;
@@ -32,8 +36,7 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        _economy.OnClick.Listen(_disposables, () => Select(EBuildingCategory.Economy));
-        _military.OnClick.Listen(_disposables, () => Select(EBuildingCategory.Military));
+        _tabs.OnTabItemClick.Listen(_disposables, index => Select(Categories[index]));
         _close.OnClick.Listen(_disposables, () => Close());
         MyCharacterContextManager.Instance.BindResourceChanged((_, _) => Select(_selectedTab)).EndWith(_disposables);
         Select(_selectedTab);
@@ -42,8 +45,7 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
     private void Select(EBuildingCategory tab)
     {
         _selectedTab = tab;
-        _economy.IsSelected = tab == EBuildingCategory.Economy;
-        _military.IsSelected = tab == EBuildingCategory.Military;
+        _tabs.SetToggleOn(Array.IndexOf(Categories, tab), notify: false);
         BuildingRow[] rows = [.. DataContext.Tables.BuildingBasic.DataList.Where(row => row.Category == tab)
             .OrderBy(static row => UIBuildingButtonData.HintOf(row)).ThenBy(static row => row.DisplayOrder ?? 0).ThenBy(static row => row.TemplateId)];
         while (_buttons.Count < rows.Length && UIManager.Instance.Create<UIBuildingButtonData>(Assets.Get<Template>(_button.Address).EndWith(Life).Value, _buttonList) is { } made) _buttons.Add(made);
