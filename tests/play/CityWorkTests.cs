@@ -55,6 +55,11 @@ public sealed class CityWorkTests : PlayTest
         Picture("work-7-collected");
         Tap("BuildMenu");
         Shown("Build_Orchard", "work-8-menu");
+        Tap("Military");
+        Until(() => FindOrNull("Build_Orchard") is null);
+        Picture("work-8-menu-military");
+        Tap("Economy");
+        Until(() => FindOrNull("Build_Orchard") is not null);
         Tap("Build_Orchard");
         Shown("ConfirmPlace", "work-9-placing");
         UIManager.Instance.OpenPopupAsync("UIBuildingCenterPopup").Subscribe();

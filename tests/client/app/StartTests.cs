@@ -18,8 +18,8 @@ public class StartTests : BootTest
 
         void Collect(SceneObject one, string above)
         {
-            // Which views wait for their next use depends on what came into sight on the way.
-            if (one.IsParked) return;
+            // Which views wait for their next use, and how many paths are drawn, depends on what came into sight on the way.
+            if (one.IsParked || one.Name == "SpatialUIObject") return;
             var path = $"{above}/{one.Name}";
             names.Add($"{path} {string.Join(' ', one.Components.Select(component => component.GetType().Name).Order())}");
             foreach (var child in one.Children) Collect(child, path);

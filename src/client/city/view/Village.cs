@@ -63,6 +63,7 @@ public sealed class Village : Component, IViewedCity
         if (old?.Address == address) return;
         _buildings = Assets.Load<Atlas>(address).EndWith(Life);
         await _buildings;
+        if (IsMyVillage) VillageManager.Instance.KeepPictures(address);
         old?.Dispose();
     }
 

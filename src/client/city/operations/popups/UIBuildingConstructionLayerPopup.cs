@@ -9,13 +9,16 @@ namespace Verdanth;
 /// What can be built, as a strip below the city.
 public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
 {
-    [Required] private UIORVEKButton _economy = null!, _military = null!, _decoration = null!, _close = null!;
+    [Required] private UITab _tabs = null!;
+    [Required] private SceneObject _decoTabItem = null!;
+    [Required] private UIORVEKButton _close = null!;
     [Required] private SceneObject _buttonList = null!;
     [Required] private AssetRef<Template> _button;
 
-    private readonly List<UIBuildingButtonData> _buttons = [];
+    /// As the tabs stand in the template; the interior stands for the decorations.
+    private static readonly EBuildingCategory[] Categories = [EBuildingCategory.Economy, EBuildingCategory.Military, EBuildingCategory.Interior];
 
-    // Interior stands for the decorations.
+    private readonly List<UIBuildingButtonData> _buttons = [];
     private EBuildingCategory _selectedTab = EBuildingCategory.Economy;
 
     private static ConstructionManager Construction => ConstructionManager.Instance;
@@ -34,10 +37,8 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        _economy.OnSelect.Listen(_disposables, _ => Select(EBuildingCategory.Economy));
-        _military.OnSelect.Listen(_disposables, _ => Select(EBuildingCategory.Military));
-        _decoration.OnSelect.Listen(_disposables, _ => Select(EBuildingCategory.Interior));
-        _decoration.Owner.Active = !ContentsHelper.IsLocked(EContentsKey.Decoration);
+        _decoTabItem.Active = !ContentsHelper.IsLocked(EContentsKey.Decoration);
+        _tabs.OnTabItemClick.Listen(_disposables, index => Select(Categories[index]));
         _close.OnClick.Listen(_disposables, () => Close());
         MyCharacterContextManager.Instance.BindResourceChanged((_, _) => Select(_selectedTab)).EndWith(_disposables);
         Select(_selectedTab);
@@ -46,9 +47,7 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
     private void Select(EBuildingCategory tab)
     {
         _selectedTab = tab;
-        _economy.IsSelected = tab == EBuildingCategory.Economy;
-        _military.IsSelected = tab == EBuildingCategory.Military;
-        _decoration.IsSelected = tab == EBuildingCategory.Interior;
+        _tabs.SetToggleOn(Array.IndexOf(Categories, tab), notify: false);
         if (tab == EBuildingCategory.Interior)
         {
             VillageDecorationData[] kinds = [.. DataContext.Tables.Decoration.DataList.Where(static row => row.Category != EDecorationCategory.None)
