@@ -113,6 +113,22 @@ public sealed class CityWorkTests : PlayTest
         Runtime.Run(8, 0.1);
         Picture("deco-3-street");
 
+        TapCell(4, -8);
+        Shown("GroupSelect", "deco-4-selected");
+        Tap("GroupSelect");
+        Shown("Rotation", "deco-5-line");
+        Tap("Rotation");
+        Runtime.Run(0.6, 0.1);
+        Picture("deco-6-turned");
+        VillageManager.Instance.MyVillageUnselect();
+        Runtime.Run(1, 0.1);
+        TapCell(6, -7);
+        Tap("Infomation");
+        Runtime.Run(1, 0.1);
+        Picture("deco-7-info");
+
+        void TapCell(int x, int y) => Tap(CameraManager.Instance.FieldToScreenPoint(VillageManager.Instance.Tiler!.GridPositionToWorldPosition(new GridPosition(x, y)) + new System.Numerics.Vector3(0, GridPosition.HeightCriterion, 0)));
+
         void Place(string id, int x, int y)
         {
             var reply = NetworkManager.Instance.Send<SC_DECORATION_CREATE>(new CS_DECORATION_CREATE { templateId = DataCenter.DataContext.Tables.Decoration.GetDataNode(id)!.TemplateId, posIndex = GridPosition.GridPositionToIndex(x, y) });

@@ -40,7 +40,7 @@ public sealed class CityTests : NetworkTest
     private static int TemplateOf(EBuildingType type) => DataCenter.DataContext.Tables.BuildingBasic.GetDataNode(type)!.TemplateId;
 
     /// Drags a building to a cell and lets it go.
-    private static void Drag(Building building, GridPosition to)
+    private static void Drag(VillageObject building, GridPosition to)
     {
         Tiler.OnSelect(building, force: true);
         Tiler.OnMoving(building, building.Owner.Position);
@@ -121,6 +121,63 @@ public sealed class CityTests : NetworkTest
         Villages.OnSC_INIT_BUILDING_DATA(new SC_INIT_BUILDING_DATA { buildings = [.. buildings] });
         Runtime.Step(5);
         Assert.Equal(before, Tiler.WholeVillageObjects.Count);
+    }
+
+    [Fact]
+    public void A_line_of_road_moves_and_turns_as_one()
+    {
+        var road = DataCenter.DataContext.Tables.Decoration.GetDataNode("Road_Earth")!.TemplateId;
+        Realm.Post(() => Realm.Players.Single().Part<RealmCity>().Buildings.Values.Single(one => one.templateId == TemplateOf(EBuildingType.Temple)).level = 2);
+        foreach (var x in new[] { 4, 5, 6 })
+        {
+            var placed = Network.Send<SC_DECORATION_CREATE>(new CS_DECORATION_CREATE { templateId = road, posIndex = GridPosition.GridPositionToIndex(x, -8) });
+            Assert.True(Runtime.RunUntil(() => placed.IsCompleted, 5));
+            Assert.Equal(EResultCS.Success, placed.Result?.result);
+        }
+        var middle = At(5, -8)!;
+        Assert.Equal([ESideRoadType.Right, ESideRoadType.Right | ESideRoadType.Left, ESideRoadType.Left], new[] { At(4, -8)!, middle, At(6, -8)! }.Select(one => one.SideRoadType));
+
+        // One cell on, over its own ground.
+        Drag(middle, new GridPosition(6, -8));
+        Assert.False(middle.IsMoveAsked);
+        Tiler.UnselectBuilding();
+        DragLine(new GridPosition(6, -8));
+        Assert.Null(At(4, -8));
+        Assert.Same(middle, At(6, -8));
+        Assert.Equal((7, -8), Cell(At(7, -8)!));
+
+        // A turn counts as soon as the player lets go of it.
+        Tiler.OnSelect(middle, force: true);
+        Tiler.SelectRoadLine();
+        Tiler.RotationSelectedVillageObjectGroup();
+        Tiler.UnselectBuilding();
+        Assert.True(Runtime.RunUntil(() => !middle.IsMoveAsked, 5));
+        Assert.Equal([(6, -9), (6, -8), (6, -7)], Tiler.GetVillageObjects<Decoration>().Select(Cell).Order());
+        Assert.Equal(ESideRoadType.Front | ESideRoadType.Back, middle.SideRoadType);
+
+        // Not onto the temple: all go back.
+        DragLine(new GridPosition(0, 0));
+        Tiler.UnselectBuilding();
+        Assert.Equal([(6, -9), (6, -8), (6, -7)], Tiler.GetVillageObjects<Decoration>().Select(Cell).Order());
+        Assert.All(Tiler.GetVillageObjects<Decoration>(), one => Assert.Equal(Tiler.GridPositionToWorldPosition(one.GridPosition), one.Owner.Position));
+
+        Villages.Request_DECORATION_RETURN([.. Villages.MyDecorations.Layout().Select(one => one.Index)]).Forget();
+        Assert.True(Runtime.RunUntil(() => !Tiler.GetVillageObjects<Decoration>().Any(), 5));
+        Assert.True(Cells.IsEmpty(new GridPosition(6, -9, 3)));
+        Assert.Equal(3, Villages.MyDecorations.GetData(road)!.SaveCount);
+
+        static Decoration? At(int x, int y) => Cells.At(GridPosition.GridPositionToIndex(x, y)) as Decoration;
+
+        void DragLine(GridPosition to)
+        {
+            Tiler.OnSelect(middle, force: true);
+            Tiler.SelectRoadLine();
+            Assert.Equal(3, Tiler.SelectedVillageObjectGroup.Count);
+            Tiler.OnMoving(middle, middle.Owner.Position);
+            Tiler.OnMoving(middle, Tiler.GridPositionToWorldPosition(to));
+            Tiler.OnMovingEnd(middle);
+            Assert.True(Runtime.RunUntil(() => !middle.IsMoveAsked, 5));
+        }
     }
 
     [Fact]

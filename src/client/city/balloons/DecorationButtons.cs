@@ -1,16 +1,41 @@
 using Engine;
+using R3;
 using static Verdanth.EButtonType;
 
 namespace Verdanth;
 
-/// What a selected decoration offers.
+/// What a selected decoration offers. A piece of road can take its whole line with it.
 public static class DecorationButtons
 {
-    public static List<EButtonType> Of(Decoration decoration) => decoration.IsTemporaryBuilding ? [] : [Storage];
+    private static BuildingTiler? Tiler => VillageManager.Instance.Tiler;
 
-    public static void Press(EButtonType button, Decoration decoration)
+    public static List<EButtonType> Of(Decoration decoration) =>
+        decoration.IsTemporaryBuilding ? []
+        : Tiler?.SelectedVillageObjectGroup.Count > 0 ? [Rotation, Storage]
+        : decoration.Data.IsRoad && decoration.SideRoadType != ESideRoadType.None ? [Information_Deco, GroupSelect, Storage]
+        : [Information_Deco, Storage];
+
+    /// True when it stays selected, and may offer something else now.
+    public static bool Press(EButtonType button, Decoration decoration)
     {
-        if (button == Storage) VillageManager.Instance.Request_DECORATION_RETURN([decoration.Index]).Forget();
+        switch (button)
+        {
+            case GroupSelect:
+                Tiler?.SelectRoadLine();
+                return true;
+            case Rotation:
+                Tiler?.RotationSelectedVillageObjectGroup();
+                return true;
+            case Storage:
+                List<short> cells = Tiler?.SelectedVillageObjectGroup is { Count: > 0 } group ? [.. group.Select(static one => one.Index).Order()] : [decoration.Index];
+                Tiler?.ForgetTurn();
+                VillageManager.Instance.Request_DECORATION_RETURN(cells).Forget();
+                break;
+            case Information_Deco:
+                UIManager.Instance.OpenPopupAsync<UIVillageDecoInformationPopup>("UIVillageDecoInformationPopup", popup => popup.SetData(decoration.TemplateId)).Subscribe();
+                break;
+        }
         FieldObjectTouchManager.Instance.ReleaseFieldObjectTouch();
+        return false;
     }
 }

@@ -35,7 +35,7 @@ public sealed class UIBuildingBalloonButtonsFloating : UIFloatingTypeBase<Villag
             if (i < kinds.Count) _buttons[i].Show(kinds[i], kind =>
             {
                 if (one is Building pressed) BuildingButtons.Press(kind, pressed);
-                else if (one is Decoration stood) DecorationButtons.Press(kind, stood);
+                else if (one is Decoration stood && DecorationButtons.Press(kind, stood)) UpdateProperty();
             });
         }
     }

@@ -92,12 +92,12 @@ public sealed class UserVillageDecorationData
         foreach (var kind in _kinds.Values) kind.Indexs.Clear();
     }
 
-    /// On which sides of a cell there is a road of the same kind.
-    public ESideRoadType GetSideRoadType(GridPosition cell, int templateId)
+    /// On which sides of a cell there is a road.
+    public static ESideRoadType GetSideRoadType(GridPosition cell, Func<GridPosition, bool> isRoad)
     {
         return Goes(1, 0, ESideRoadType.Right) | Goes(-1, 0, ESideRoadType.Left) | Goes(0, 1, ESideRoadType.Front) | Goes(0, -1, ESideRoadType.Back);
 
         ESideRoadType Goes(int x, int y, ESideRoadType side) =>
-            new GridPosition(cell.X + x, cell.Y + y) is { IsOnGrid: true } next && GetData(next.Index)?.TemplateId == templateId ? side : ESideRoadType.None;
+            new GridPosition(cell.X + x, cell.Y + y) is { IsOnGrid: true } next && isRoad(next) ? side : ESideRoadType.None;
     }
 }

@@ -12,6 +12,9 @@ public sealed class BuildingEvent : Component, IInputProcessable, IInputReceiver
     public Func<Vector3, bool>? OnMovingEvent { get; set; }
     public Func<bool>? OnMovingEndEvent { get; set; }
 
+    /// Another one takes its touches.
+    public bool IsCovered { get; set; }
+
     private bool IsSelected => _selected == this;
 
     /// The outline that takes touches, around the object's place.
@@ -59,7 +62,7 @@ public sealed class BuildingEvent : Component, IInputProcessable, IInputReceiver
     /// Of those under a finger the one in front is meant, but a selected one gives way.
     public float GetPickPriority(Vector2 fieldPoint) => (IsSelected ? 2 : 1) + Math.Clamp((Owner.Position.Y - fieldPoint.Y) / 100, -0.4f, 0.4f);
 
-    public bool IsInteractable(Vector2 screenPoint) => LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
+    public bool IsInteractable(Vector2 screenPoint) => !IsCovered && LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
     public IInputProcessable? CreateProxy() => this;
 }
 

@@ -58,7 +58,7 @@ public sealed partial class BuildingTiler
 
     public void DestroyDecoration(Decoration decoration)
     {
-        if (SelectedVillageObject == decoration) UnselectBuilding();
+        if (SelectedVillageObject == decoration || _group.Contains(decoration)) UnselectBuilding();
         _currentVillageObjects.Remove(decoration);
         ObjectPool.Keep(decoration.Owner);
     }

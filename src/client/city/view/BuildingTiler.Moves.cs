@@ -81,6 +81,11 @@ public sealed partial class BuildingTiler
         if (one != SelectedVillageObject || one.IsInvisible) return false;
         _movingOffset ??= one.Owner.Position - SnapWorldPosition(position).Position;
         var (place, x, y) = SnapWorldPosition(position + _movingOffset.Value);
+        if (_group.Count > 0)
+        {
+            if (!one.IsMoveAsked) MoveGroup(new GridPosition(x, y));
+            return true;
+        }
         one.SetWorldPosition(place);
         one.SetMoveGridPosition(x, y);
         one.Moving();
@@ -97,7 +102,8 @@ public sealed partial class BuildingTiler
     {
         _movingOffset = null;
         if (one != SelectedVillageObject) return false;
-        if (!one.IsTemporaryBuilding) AskForPlace(one);
+        if (_group.Count > 0) AskForPlaces();
+        else if (!one.IsTemporaryBuilding) AskForPlace(one);
         ConstructionManager.Instance.OnMovingEnd.OnNext(one);
         return true;
     }

@@ -148,6 +148,7 @@ public sealed partial class BuildingTiler : Component
     public bool UnselectBuilding()
     {
         if (SelectedVillageObject is not { } selected) return false;
+        ClearSelectedVillageObjectGroup(selected);
         SelectedVillageObject = null;
         _movingOffset = null;
         Marks?.Hide();

@@ -22,7 +22,7 @@ public sealed class BuildingVisual : Component
     private readonly TweenSlot _beat = new();
     private Asset<Sprite>? _bodySprite, _farSprite;
     private float _farView, _farWidth;
-    private int _order;
+    private int _order, _size;
 
     /// What the camera's distance and other buildings can hide.
     [Required] private SceneObject _view = null!;
@@ -49,7 +49,14 @@ public sealed class BuildingVisual : Component
         _bodySprite?.Dispose();
         _bodySprite = Assets.Get<Sprite>(address).EndWith(Life);
         _body.Sprite = _bodySprite.Value;
-        var (right, up) = (size / 2f, size / 4f);
+        _size = size;
+        ShapeTouch();
+    }
+
+    /// Its own outline takes touches.
+    public void ShapeTouch()
+    {
+        var (right, up) = (_size / 2f, _size / 4f);
         var top = Math.Max(Height * TouchedHeight, up);
         Touch.SetShape([new(0, -up), new(right, 0), new(right * TouchedWidth, Math.Max(top - up, up / 2)), new(0, top), new(-right * TouchedWidth, Math.Max(top - up, up / 2)), new(-right, 0)]);
     }

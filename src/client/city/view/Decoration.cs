@@ -17,8 +17,10 @@ public sealed class Decoration : VillageObject
     public override string BuildingName => Data.Name;
     public override string DataId => Data.Id;
 
-    /// Where it goes on, be it dragged or not.
-    public ESideRoadType SideRoadType => VillageManager.Instance.MyDecorations.GetSideRoadType(GetMoveGridPosition(), TemplateId);
+    /// It moves along with another piece.
+    public bool IsFollowing { get; set; }
+
+    public ESideRoadType SideRoadType => VillageManager.Instance.Tiler?.GetSideRoadType(this) ?? ESideRoadType.None;
 
     protected override string? TemplatePath => Data.ResourceSetNode?.TemplatePath;
 
@@ -57,6 +59,19 @@ public sealed class Decoration : VillageObject
         _shown = path;
         visual.Show(path, Size, Data.IsRoad ? Castle.PlacedRoadOrder : 0);
         PlaceFloatingTarget(visual.Height);
+    }
+
+    /// Moved without a finger on it: it still offers its buttons.
+    public void Turn()
+    {
+        Moving();
+        State = EBuildingState.Select;
+    }
+
+    // A line of road raises the dust of one piece.
+    protected override void PlayDustEffect()
+    {
+        if (!IsFollowing) base.PlayDustEffect();
     }
 
     public override void Moving()

@@ -243,7 +243,7 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
     /// A selected building near the screen's edge is brought inwards.
     public void MoveCameraBoundaryForThis() => CameraManager.Instance.MoveCameraBoundaryFor(GetWorldPosition());
 
-    protected void PlayDustEffect() => ShortEffect.Play("CityDust", Owner.Position + new Vector3(0, GridPosition.HeightCriterion * Size, 0), Size);
+    protected virtual void PlayDustEffect() => ShortEffect.Play("CityDust", Owner.Position + new Vector3(0, GridPosition.HeightCriterion * Size, 0), Size);
 
     public virtual void OnLodChanged(ELevelOfDetail newLod) { }
 }

@@ -1,0 +1,161 @@
+using System.Numerics;
+using ClientNetwork;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+// A whole line of road is moved and turned as one, about the piece that was selected.
+public sealed partial class BuildingTiler
+{
+    private readonly List<Decoration> _group = [];
+
+    // Turned, and not dragged since: letting go of it is enough to ask for the new places.
+    private bool _isTurned;
+
+    /// What moves along with the selected object, itself among it; empty for an object alone.
+    public IReadOnlyList<Decoration> SelectedVillageObjectGroup => _group;
+
+    /// The longer of the two straight lines of road through the selected piece.
+    public void SelectRoadLine()
+    {
+        if (SelectedVillageObject is not Decoration { Data.IsRoad: true } pivot || _group.Count > 0) return;
+        var (across, along) = (Line(1, 0), Line(0, 1));
+        AddSelectedVillageObjectGroup(across.Count < along.Count ? along : across);
+
+        List<Decoration> Line(int x, int y)
+        {
+            var line = new List<Decoration> { pivot };
+            foreach (var way in new[] { new Vector2Int(x, y), new Vector2Int(-x, -y) })
+                for (var cell = pivot.GridPosition + way; cell.IsOnGrid && Cells.At(cell.Index) is Decoration next && next.TemplateId == pivot.TemplateId; cell += way) line.Add(next);
+            return line;
+        }
+    }
+
+    private void AddSelectedVillageObjectGroup(List<Decoration> group)
+    {
+        _group.AddRange(group);
+        foreach (var one in group)
+            if (one != SelectedVillageObject)
+            {
+                one.IsFollowing = true;
+                one.Select();
+            }
+        ShowGroup();
+    }
+
+    /// A quarter turn about the selected piece.
+    public void RotationSelectedVillageObjectGroup()
+    {
+        if (_group.Count == 0 || SelectedVillageObject is not { IsMoveAsked: false } pivot) return;
+        var centre = pivot.GetMoveGridPosition();
+        foreach (var one in _group)
+        {
+            var old = one.GetMoveGridPosition();
+            MoveTo(one, centre.X + (old.Y - centre.Y), centre.Y - (old.X - centre.X));
+        }
+        foreach (var one in _group) one.Turn();
+        _isTurned = true;
+        ShowGroup();
+    }
+
+    /// What was turned goes back when it is let go of.
+    public void ForgetTurn() => _isTurned = false;
+
+    private void MoveGroup(GridPosition to)
+    {
+        var from = SelectedVillageObject!.GetMoveGridPosition();
+        if (from == to) return;
+        foreach (var one in _group)
+        {
+            var old = one.GetMoveGridPosition();
+            MoveTo(one, old.X + to.X - from.X, old.Y + to.Y - from.Y);
+        }
+        foreach (var one in _group) one.Moving();
+        _isTurned = false;
+        ShowGroup();
+        ConstructionManager.Instance.OnMoving.OnNext(SelectedVillageObject);
+    }
+
+    private void MoveTo(VillageObject one, int x, int y)
+    {
+        one.SetMoveGridPosition(x, y);
+        one.SetWorldPosition(GridPositionToWorldPosition(new GridPosition(x, y)));
+    }
+
+    // The selected piece takes the touches of all.
+    private void ShowGroup()
+    {
+        if (SelectedVillageObject is not { } pivot) return;
+        var fits = !IsGroupOverlapped();
+        var cells = _group.ConvertAll(static one => one.GetMoveGridPosition());
+        var (centre, left, low) = (pivot.GetMoveGridPosition(), cells.Min(static cell => cell.X), cells.Min(static cell => cell.Y));
+        var (right, top) = (cells.Max(static cell => cell.X) + 1, cells.Max(static cell => cell.Y) + 1);
+        foreach (var one in _group)
+        {
+            if (one.IsDragged) one.Visual.OrNull()?.SetFits(fits);
+            one.BuildingEvent?.IsCovered = one != pivot;
+        }
+        pivot.BuildingEvent?.SetShape([At(left, low), At(right, low), At(right, top), At(left, top)]);
+        Marks?.SetArrowMarker(centre, pivot.Owner.Position);
+
+        Vector2 At(int x, int y) => MathUtil.SwizzleXY(GridPosition.GridPositionToLocalPosition(x - centre.X, y - centre.Y));
+    }
+
+    private bool IsGroupOverlapped()
+    {
+        var own = _group.Select(static one => one.Index).ToHashSet();
+        return _group.Any(one => one.GetMoveGridPosition() is var cell && (!VillageManager.IsInTiler(cell, Age) || !own.Contains(cell.Index) && !Cells.IsEmpty(cell.Index)));
+    }
+
+    // Where it cannot stand, it stays on the player's finger, and goes back when that lets go of it.
+    private void AskForPlaces()
+    {
+        if (_group.Count == 0 || _group[0].IsMoveAsked || IsGroupOverlapped()) return;
+        var moves = _group.Where(static one => one.GetMoveGridPosition() != one.GridPosition)
+            .Select(static one => new DecorationMoveData { fromIndex = one.Index, toIndex = one.GetMoveGridPosition().Index }).ToList();
+        if (moves.Count == 0) return;
+        var asked = _group.ConvertAll(static one => (View: one, Use: one.Use.Number));
+        foreach (var one in _group) one.IsMoveAsked = true;
+        Ask().Forget();
+
+        async Task Ask()
+        {
+            var reply = await NetworkManager.Instance.Send<SC_DECORATION_MOVE>(new CS_DECORATION_MOVE { data = moves });
+            if (!this.IsAlive()) return;
+            var pivot = asked[0].View;
+            foreach (var (one, use) in asked)
+                if (one.IsAlive() && one.Use.Number == use) one.MoveEndResult(reply?.result == EResultCS.Success);
+            if (SelectedVillageObject == pivot) FieldObjectTouchManager.Instance.UnSelectVillageBuilding();
+            if (SelectedVillageObject == pivot) UnselectBuilding();
+            UpdateDecoRoadImage();
+            if (pivot.IsAlive()) ConstructionManager.Instance.OnMovingResult.OnNext(pivot);
+        }
+    }
+
+    private void ClearSelectedVillageObjectGroup(VillageObject pivot)
+    {
+        if (_group.Count == 0) return;
+        if (_isTurned) AskForPlaces();
+        _isTurned = false;
+        Decoration[] group = [.. _group];
+        _group.Clear();
+        foreach (var one in group)
+        {
+            if (!one.IsAlive()) continue;
+            one.BuildingEvent?.IsCovered = false;
+            if (one != pivot) one.Unselect();
+            one.IsFollowing = false;
+            one.Visual.OrNull()?.ShapeTouch();
+        }
+    }
+
+    /// Where a piece of road goes on, as it is seen now: what is being moved has left its old cells.
+    public ESideRoadType GetSideRoadType(Decoration road)
+    {
+        IReadOnlyList<Decoration> moving = _group.Contains(road) ? _group : [road];
+        return UserVillageDecorationData.GetSideRoadType(road.GetMoveGridPosition(), next =>
+            moving.Any(one => one.GetMoveGridPosition() == next)
+            || VillageManager.Instance.MyDecorations.GetData(next.Index)?.TemplateId == road.TemplateId && !moving.Any(one => !one.IsTemporaryBuilding && one.GridPosition == next));
+    }
+}
