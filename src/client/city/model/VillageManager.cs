@@ -79,6 +79,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
         VillageContextManager.Instance.InitializeMyVillageData(buildings, Me.CurrentCivilizationType);
         _cells.Remove(Me.CharacterId);
         Occupy(Me.CharacterId, buildings);
+        MyDecorations.ClearLayout();
 
         DestroyMyVillage();
         MyVillage = InitVillage(new Vector3(Me.CityPosition, 0), ERelationship.Me, Me.CharacterId);
