@@ -56,6 +56,17 @@ public class StartTests : BootTest
         Assert.Equal(living, Living());
     }
 
+    /// Nothing can be filmed here, so the story is over at once and asks for the character.
+    [Fact]
+    public void A_newcomer_comes_through_the_prologue_to_a_first_city()
+    {
+        StartGame();
+        StartRealm(newcomersChoose: true);
+        Enter();
+        Assert.Single(Realm!.Players);
+        Assert.Equal("", Errors());
+    }
+
     [Fact]
     public void Restarts_pile_nothing_up()
     {
