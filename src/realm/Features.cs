@@ -9,6 +9,7 @@ public static class Features
         new WalletFeature(),
         new TimeJobFeature(),
         new BuildingFeature(),
+        new DecorationFeature(),
         new ProductionFeature(),
         new ArmyFeature(),
         new MapFeature(),

@@ -83,6 +83,44 @@ public sealed class CityWorkTests : PlayTest
         Shown("ask", "work-gems");
     }
 
+    [Fact]
+    public void A_street_of_ones_own()
+    {
+        Until(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
+        Runtime.Run(1, 0.1);
+        NetworkManager.Instance.SendToServer(new CS_BUILDING_UPGRADE { objectId = VillageManager.Instance.GetMyBuilding(EBuildingType.Temple)!.ObjectId, byInstant = true });
+        Until(() => VillageManager.MyVillageData.TempleLevel == 2);
+        Tap("BuildMenu");
+        Until(() => FindOrNull("Decoration") is not null);
+        Runtime.Run(0.6, 0.1);
+        Tap("Decoration");
+        Shown("Build_Road_Earth", "deco-1-menu");
+        Tap("Build_Road_Earth");
+        Shown("ConfirmPlace", "deco-2-placing");
+        for (var i = 1; i <= 4; i++)
+        {
+            Until(() => FindOrNull("ConfirmPlace") is not null);
+            Runtime.Run(0.6, 0.1);
+            Tap("ConfirmPlace");
+            Until(() => VillageManager.Instance.MyDecorations.Layout().Count() == i);
+        }
+        Until(() => FindOrNull("ConfirmPlace") is not null);
+        ConstructionManager.Instance.OnBuildCancelBtnClicked();
+
+        foreach (var (x, y) in new[] { (3, -8), (4, -8), (5, -8), (6, -8), (7, -8), (7, -7), (7, -6), (5, -7), (5, -6), (5, -9), (6, -6) }) Place("Road_Earth", x, y);
+        Place("Tree_Apple", 6, -7);
+        Place("Bench", 4, -7);
+        Runtime.Run(8, 0.1);
+        Picture("deco-3-street");
+
+        void Place(string id, int x, int y)
+        {
+            var reply = NetworkManager.Instance.Send<SC_DECORATION_CREATE>(new CS_DECORATION_CREATE { templateId = DataCenter.DataContext.Tables.Decoration.GetDataNode(id)!.TemplateId, posIndex = GridPosition.GridPositionToIndex(x, y) });
+            Until(() => reply.IsCompleted);
+            Assert.Equal(EResultCS.Success, reply.Result?.result);
+        }
+    }
+
     private void Shown(string name, string picture)
     {
         Until(() => FindOrNull(name) is not null);

@@ -68,5 +68,52 @@ public sealed class CityTests : IDisposable
         Assert.Equal(EResultCS.FailedBuildingInvalidPostion, _client.Await<SC_BUILDING_CREATE>().result);
     }
 
+    [Fact]
+    public void A_road_is_paid_for_once_keeps_its_cell_and_comes_back_out_of_the_store()
+    {
+        var road = _realm.Tables.Decoration.GetDataNode("Road_Earth")!.TemplateId;
+        Assert.Equal(EResultCS.FailedDecorationExceedMaxCount, Place(Cell(-9, -9)));
+        _client.Send(new CS_BUILDING_UPGRADE { objectId = _client.Buildings.Single(building => building.templateId == TemplateOf(EBuildingType.Temple)).objectId, byInstant = true });
+        Assert.Equal(EResultCS.Success, _client.Await<SC_BUILDING_UPGRADE>().result);
+
+        _client.Send(new CS_DECORATION_CREATE { templateId = road, posIndex = Cell(-9, -9) });
+        Assert.Equal(1, _client.Await<SC_CHANGE_DECORATION_HOLDING_DATA>().updated.Single().count);
+        Assert.Equal([Cell(-9, -9)], _client.Await<SC_CHANGE_DECORATION_LAYOUT_DATA>().added.Single().posIndex);
+        Assert.Equal(EResultCS.Success, _client.Await<SC_DECORATION_CREATE>().result);
+        Assert.Equal(EResultCS.FaieldDecorationIndexDuplicated, Place(Cell(-9, -9)));
+        Assert.Equal(EResultCS.FaieldDecorationIndexDuplicated, Place(Cell(-10, 0)));
+        Assert.Equal(EResultCS.FaieldDecorationIndexDuplicated, Place(Cell(0, 0)));
+        Assert.Equal(EResultCS.Success, Place(Cell(-8, -9)));
+
+        // A row moves over its own ground, but no two pieces onto one cell.
+        Assert.Equal(EResultCS.Success, Move((Cell(-9, -9), Cell(-8, -9)), (Cell(-8, -9), Cell(-7, -9))));
+        Assert.Equal(EResultCS.FailedDecorationMoveOverlapped, Move((Cell(-8, -9), Cell(-5, -9)), (Cell(-7, -9), Cell(-5, -9))));
+        Assert.Equal(EResultCS.FailedDecorationNotPlaced, Move((Cell(-9, -9), Cell(-5, -9))));
+        _client.Send(new CS_BUILDING_CREATE { templateId = TemplateOf(EBuildingType.Orchard), x = -8, y = -9 });
+        Assert.Equal(EResultCS.FailedBuildingInvalidPostion, _client.Await<SC_BUILDING_CREATE>().result);
+
+        _client.Send(new CS_DECORATION_RETURN { posIndex = [Cell(-8, -9)] });
+        Assert.Equal([Cell(-8, -9)], _client.Await<SC_CHANGE_DECORATION_LAYOUT_DATA>().deleted);
+        _client.Send(new CS_DECORATION_CREATE { templateId = road, posIndex = Cell(-9, 8) });
+        Assert.Equal(EResultCS.Success, _client.Await<SC_DECORATION_CREATE>().result);
+        using var again = Client.Login(_realm, 7, out var held, out var placed);
+        Assert.Equal(2, held.holdingData.Single().count);
+        Assert.Equal([Cell(-7, -9), Cell(-9, 8)], placed.layoutData.Single().posIndex.Order());
+
+        EResultCS Place(short cell)
+        {
+            _client.Send(new CS_DECORATION_CREATE { templateId = road, posIndex = cell });
+            return _client.Await<SC_DECORATION_CREATE>().result;
+        }
+
+        EResultCS Move(params (short From, short To)[] moves)
+        {
+            _client.Send(new CS_DECORATION_MOVE { data = [.. moves.Select(move => new DecorationMoveData { fromIndex = move.From, toIndex = move.To })] });
+            return _client.Await<SC_DECORATION_MOVE>().result;
+        }
+
+        static short Cell(int x, int y) => (short)(x + 50 + 101 * (y + 50));
+    }
+
     private int TemplateOf(EBuildingType type) => _realm.Tables.BuildingBasic.GetDataNode(type)!.TemplateId;
 }

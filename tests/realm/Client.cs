@@ -23,7 +23,10 @@ public sealed class Client : IDisposable
     public List<BuildingData> Buildings { get; private set; } = [];
 
     /// Goes the whole way from the gateway to the end of the login.
-    public static Client Login(RealmHost realm, long account)
+    public static Client Login(RealmHost realm, long account) => Login(realm, account, out _, out _);
+
+    /// The same, with the decorations that the login tells of.
+    public static Client Login(RealmHost realm, long account, out SC_INIT_DECORATION_HOLDING_DATA held, out SC_INIT_DECORATION_LAYOUT_DATA placed)
     {
         using var gateway = new Client(realm.GatewayPort, MessagePrefix.GC);
         gateway.Send(new CG_AUTH { publishserId = account, bpToken = "mine", bpaCode = "" });
@@ -31,6 +34,8 @@ public sealed class Client : IDisposable
         var client = new Client(address.socialListenPort, MessagePrefix.SC);
         client.Send(new CS_AUTH { publisherId = account, oneTimeKey = address.oneTimeKey, clientInfo = new ClientInfo() });
         client.Buildings = client.Await<SC_INIT_BUILDING_DATA>().buildings;
+        held = client.Await<SC_INIT_DECORATION_HOLDING_DATA>();
+        placed = client.Await<SC_INIT_DECORATION_LAYOUT_DATA>();
         client.Await<SC_LOGIN_END>();
         return client;
     }

@@ -13,6 +13,7 @@ public sealed class Areas : RuntimePart
     private readonly Dictionary<(int X, int Y), List<AreaShape>> _cells = [];
     private readonly List<AreaShape> _large = [], _found = [];
     private readonly List<AreaShape> _unplaced = [], _unchecked = [], _checking = [];
+    private readonly List<AreaShape> _near = [];
     private int _question;
 
     internal static Areas Current => Runtime.Part<Areas>();
@@ -131,7 +132,9 @@ public sealed class Areas : RuntimePart
             if (!shape.IsActive) continue;
             shape.LeaveThoseApart();
             // Listeners may ask questions of their own, so this one's answer is kept.
-            foreach (var other in Near(shape.Bounds).ToArray()) shape.Meet(other);
+            _near.Clear();
+            _near.AddRange(Near(shape.Bounds));
+            foreach (var other in _near) shape.Meet(other);
         }
         _checking.Clear();
     }

@@ -55,8 +55,6 @@ internal sealed class BuildingFeature : Feature
     {
         player.Send(Workers(player));
         player.Send(new SC_INIT_BUILDING_DATA { buildings = [.. player.Part<City>().Buildings.Values] });
-        player.Send(new SC_INIT_DECORATION_HOLDING_DATA());
-        player.Send(new SC_INIT_DECORATION_LAYOUT_DATA());
     }
 
     /// The highest level among a player's buildings of a type; 0 without one.
@@ -209,15 +207,21 @@ internal sealed class BuildingFeature : Feature
 
     private EResultCS? CheckPlace(Player player, DataCenter.BuildingBasic.DataNode basic, int x, int y, HashSet<ObjectIdType> moving)
     {
-        var half = HalfSides[(int)player.Part<Character>().Age];
-        var inside = x >= -half && y >= -half && x + basic.Size <= half && y + basic.Size <= half;
-        var free = player.Part<City>().Buildings.Values.All(other =>
-        {
-            if (moving.Contains(other.objectId) || Realm.Tables.BuildingBasic.GetDataNodeByIndex(other.templateId) is not { IsMovable: true } row) return true;
-            return x >= other.x + row.Size || other.x >= x + basic.Size || y >= other.y + row.Size || other.y >= y + basic.Size;
-        });
-        return inside && free ? null : EResultCS.FailedBuildingInvalidPostion;
+        return IsFree(player, (x, y, basic.Size), moving) ? null : EResultCS.FailedBuildingInvalidPostion;
     }
+
+    /// A square lies on the city's ground, and nothing stands there but what is being moved: these buildings, and the decorations of these cells.
+    public bool IsFree(Player player, (int X, int Y, int Size) ground, IReadOnlySet<ObjectIdType>? moving = null, IReadOnlySet<short>? lifted = null)
+    {
+        var half = HalfSides[(int)player.Part<Character>().Age];
+        if (ground.X < -half || ground.Y < -half || ground.X + ground.Size > half || ground.Y + ground.Size > half) return false;
+        return !Realm.Feature<DecorationFeature>().Grounds(player, lifted).Any(other => Overlap(ground, other))
+            && !player.Part<City>().Buildings.Values.Any(other => moving?.Contains(other.objectId) != true
+                && Realm.Tables.BuildingBasic.GetDataNodeByIndex(other.templateId) is { IsMovable: true } row && Overlap(ground, (other.x, other.y, row.Size)));
+    }
+
+    public static bool Overlap((int X, int Y, int Size) one, (int X, int Y, int Size) other) =>
+        one.X < other.X + other.Size && other.X < one.X + one.Size && one.Y < other.Y + other.Size && other.Y < one.Y + one.Size;
 
     private EResultCS? CheckLevel(Player player, DataCenter.BuildingLevel.DataNode row)
     {

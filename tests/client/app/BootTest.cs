@@ -44,9 +44,11 @@ public abstract class BootTest : IDisposable
     }
 
     /// With features of the test's own beside the usual ones.
-    protected void StartRealm(params Feature[] features)
+    protected void StartRealm(params Feature[] features) => StartRealm(newcomersChoose: false, features);
+
+    protected void StartRealm(bool newcomersChoose, params Feature[] features)
     {
-        Realm = new RealmHost(new RealmOptions { GatewayPort = 0, ConfigPort = 0, Clock = GameClock.Provider, Meter = _meter, Log = _ => { }, DataFolder = Path.Combine(Game.ContentFolder, "data") }, [.. Features.All(), .. features]);
+        Realm = new RealmHost(new RealmOptions { NewcomersChoose = newcomersChoose, GatewayPort = 0, ConfigPort = 0, Clock = GameClock.Provider, Meter = _meter, Log = _ => { }, DataFolder = Path.Combine(Game.ContentFolder, "data") }, [.. Features.All(), .. features]);
         Find(Realm);
     }
 

@@ -18,8 +18,8 @@ public class StartTests : BootTest
 
         void Collect(SceneObject one, string above)
         {
-            // Which views wait for their next use depends on what came into sight on the way.
-            if (one.IsParked) return;
+            // Which views wait for their next use, and how many paths are drawn, depends on what came into sight on the way.
+            if (one.IsParked || one.Name == "SpatialUIObject") return;
             var path = $"{above}/{one.Name}";
             names.Add($"{path} {string.Join(' ', one.Components.Select(component => component.GetType().Name).Order())}");
             foreach (var child in one.Children) Collect(child, path);
@@ -54,6 +54,17 @@ public class StartTests : BootTest
         Flush(FlushGameStateParam.Restart());
         Assert.NotSame(data, DataManager.Instance);
         Assert.Equal(living, Living());
+    }
+
+    /// Nothing can be filmed here, so the story is over at once and asks for the character.
+    [Fact]
+    public void A_newcomer_comes_through_the_prologue_to_a_first_city()
+    {
+        StartGame();
+        StartRealm(newcomersChoose: true);
+        Enter();
+        Assert.Single(Realm!.Players);
+        Assert.Equal("", Errors());
     }
 
     [Fact]

@@ -14,6 +14,7 @@ public sealed partial class UILoginScene : UIScene
     {
         base.HandleInitialize();
         ResetDeveloperControls();
+        VillageManager.Instance.ExpectPictures();
         SignIn().Forget();
     }
 

@@ -3,8 +3,8 @@ using Engine;
 
 namespace Verdanth;
 
-/// The round buttons around a selected building.
-public sealed class UIBuildingBalloonButtonsFloating : UIFloatingTypeBase<Building>
+/// The round buttons around a selected building or decoration.
+public sealed class UIBuildingBalloonButtonsFloating : UIFloatingTypeBase<VillageObject>
 {
     /// From left to right; those that are not needed are off.
     [Below] private List<BalloonButton> _buttons = [];
@@ -27,12 +27,16 @@ public sealed class UIBuildingBalloonButtonsFloating : UIFloatingTypeBase<Buildi
 
     protected override void UpdateProperty()
     {
-        if (Floatable is not { } building) return;
-        var kinds = BuildingButtons.Of(building);
+        if (Floatable is not { } one) return;
+        var kinds = one is Building building ? BuildingButtons.Of(building) : one is Decoration decoration ? DecorationButtons.Of(decoration) : [];
         for (var i = 0; i < _buttons.Count; i++)
         {
             _buttons[i].Owner.Active = i < kinds.Count;
-            if (i < kinds.Count) _buttons[i].Show(kinds[i], kind => BuildingButtons.Press(kind, building));
+            if (i < kinds.Count) _buttons[i].Show(kinds[i], kind =>
+            {
+                if (one is Building pressed) BuildingButtons.Press(kind, pressed);
+                else if (one is Decoration stood) DecorationButtons.Press(kind, stood);
+            });
         }
     }
 }

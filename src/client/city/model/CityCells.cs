@@ -40,15 +40,17 @@ public sealed class CityCells
     }
 
     /// Decorations have no id: they are what stands on their cell.
-    public void PutDecoration(short index, VillageObject? view)
+    public void PutDecoration(GridPosition square, VillageObject? view = null)
     {
-        _objects[index] = view ?? At(index);
+        view ??= At(square.Index);
+        foreach (var cell in square.Cells()) _objects[cell] = view;
         Changed.Raise();
     }
 
-    public void RemoveDecoration(short index)
+    public void RemoveDecoration(GridPosition square)
     {
-        if (_objects.Remove(index)) Changed.Raise();
+        foreach (var cell in square.Cells()) _objects.Remove(cell);
+        Changed.Raise();
     }
 
     private bool Free(long objectId)

@@ -12,9 +12,12 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
     // What these leave open stays: they come and go over the game.
     private static readonly string[] PopupsThatKeepSelection = ["UISimpleExitPopup", "UINoServerResponsePopup"];
 
+    private const string FirstPictures = "buildings-Greece-1";
+
     private readonly Dictionary<long, CityCells> _cells = [];
     private readonly Lifetime _myVillageUse = new();
     private SceneObject? _villages;
+    private Asset<Atlas>? _expectedPictures;
 
     /// Holds cities, and what plays in them for a moment.
     public SceneObject? EffectsRoot => _villages.OrNull();
@@ -47,6 +50,18 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
         });
     }
 
+    /// Painting a city's buildings takes a second. It can go on while the player logs in: the city is likely to look as it did last time.
+    public void ExpectPictures() =>
+        _expectedPictures ??= Assets.Load<Atlas>(OrvekPlayerPrefs.GetStringGlobal(OrvekPlayerPrefsKey.CityPictures, FirstPictures)).EndWith(Life);
+
+    /// The player's city has its own pictures now; the next start expects the same.
+    internal void KeepPictures(string atlas)
+    {
+        OrvekPlayerPrefs.SetStringGlobal(OrvekPlayerPrefsKey.CityPictures, atlas);
+        _expectedPictures?.Dispose();
+        _expectedPictures = null;
+    }
+
     protected override void OnDestroyed()
     {
         _myVillageUse.Dispose();
@@ -64,6 +79,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
         VillageContextManager.Instance.InitializeMyVillageData(buildings, Me.CurrentCivilizationType);
         _cells.Remove(Me.CharacterId);
         Occupy(Me.CharacterId, buildings);
+        MyDecorations.ClearLayout();
 
         DestroyMyVillage();
         MyVillage = InitVillage(new Vector3(Me.CityPosition, 0), ERelationship.Me, Me.CharacterId);

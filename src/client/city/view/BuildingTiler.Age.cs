@@ -29,6 +29,7 @@ public sealed partial class BuildingTiler
             await pictures;
             Village.BuildCastle();
             Village.PlaceInvisibles();
+            foreach (var decoration in GetVillageObjects<Decoration>()) decoration.ChangeAge(Age, _relationship);
             foreach (var building in InOrder())
             {
                 if (!building.IsAlive()) continue;

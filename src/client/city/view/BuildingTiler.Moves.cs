@@ -16,16 +16,21 @@ public sealed partial class BuildingTiler
     {
         UnselectBuilding();
         var (_, x, y) = SnapWorldPosition(worldPosition);
-        var building = Take();
+        var building = Take<Building>(BuildingObjectAsset);
         building.Initialize(_characterId, templateId, x, y, Age);
-        var place = IsOccupied(building.GridPosition) ? FindEmptyGridPosition(building.Size, x, y) : building.GridPosition;
-        building.SubmitMovePositionToPosition(place, GridPositionToWorldPosition(place));
-        building.SetWorldPosition(building.ConfirmedPosition);
-        building.UpdateBuildingVisualTemplate(_relationship, EBuildingVisualType.Temprary, ECivilizationType.Common);
-        building.BindEvent(OnSelectTemporary, OnMoving, OnMovingEnd);
-        ModelVillageObjects.Add(building);
-        CameraManager.Instance.FocusTo(building).Forget();
+        PlaceTemporary(building);
         return building;
+    }
+
+    private void PlaceTemporary(VillageObject one)
+    {
+        var place = IsOccupied(one.GridPosition) ? FindEmptyGridPosition(one.Size, one.GridPosition.X, one.GridPosition.Y) : one.GridPosition;
+        one.SubmitMovePositionToPosition(place, GridPositionToWorldPosition(place));
+        one.SetWorldPosition(one.ConfirmedPosition);
+        one.UpdateBuildingVisualTemplate(_relationship, EBuildingVisualType.Temprary, ECivilizationType.Common);
+        one.BindEvent(OnSelectTemporary, OnMoving, OnMovingEnd);
+        ModelVillageObjects.Add(one);
+        CameraManager.Instance.FocusTo(one).Forget();
     }
 
     /// The player gives up what is selected and being placed.
@@ -112,9 +117,11 @@ public sealed partial class BuildingTiler
         async Task Ask()
         {
             var use = one.Use.Number;
-            var reply = await NetworkManager.Instance.Send<SC_BUILDING_MOVE>(new CS_BUILDING_MOVE { data = [new BuildingMoveData { objectId = one.ObjectId, x = place.X, y = place.Y }] });
+            var result = one.IsDeco
+                ? (await NetworkManager.Instance.Send<SC_DECORATION_MOVE>(new CS_DECORATION_MOVE { data = [new DecorationMoveData { fromIndex = one.Index, toIndex = place.Index }] }))?.result
+                : (await NetworkManager.Instance.Send<SC_BUILDING_MOVE>(new CS_BUILDING_MOVE { data = [new BuildingMoveData { objectId = one.ObjectId, x = place.X, y = place.Y }] }))?.result;
             // The object may stand for another building by now.
-            if (one.IsAlive() && one.Use.Number == use) OnMoveEndResult(reply?.result == EResultCS.Success, one, place);
+            if (one.IsAlive() && one.Use.Number == use) OnMoveEndResult(result == EResultCS.Success, one, place);
         }
     }
 

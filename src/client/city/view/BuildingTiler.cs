@@ -12,6 +12,7 @@ public sealed partial class BuildingTiler : Component
     private long _characterId;
 
     [Required] public AssetRef<Template> BuildingObjectAsset;
+    [Required] public AssetRef<Template> DecorationAsset;
 
     public Building? MainBuilding { get; private set; }
     public Building? GuardPost { get; private set; }
@@ -54,7 +55,7 @@ public sealed partial class BuildingTiler : Component
 
     public void CreateBuilding(LatestBuildingData data)
     {
-        var building = Take();
+        var building = Take<Building>(BuildingObjectAsset);
         building.Initialize(_characterId, data, Age);
         if (building.IsMainBuiling) MainBuilding = building;
         else if (building.BuildingType == EBuildingType.GuardPost) GuardPost = building;
@@ -91,7 +92,7 @@ public sealed partial class BuildingTiler : Component
         ObjectPool.Keep(building.Owner);
     }
 
-    private Building Take() => ObjectPool.Take(BuildingObjectAsset, Owner, Vector3.Zero)?.Find<Building>() ?? throw new InvalidOperationException($"{BuildingObjectAsset.Address} is no building");
+    private T Take<T>(AssetRef<Template> asset) where T : VillageObject => ObjectPool.Take(asset, Owner, Vector3.Zero)?.Find<T>() ?? throw new InvalidOperationException($"{asset.Address} is no {typeof(T).Name}");
 
     // --- Work on buildings
 

@@ -22,6 +22,7 @@ public sealed class BuildingVisual : Component
     private readonly TweenSlot _beat = new();
     private Asset<Sprite>? _bodySprite, _farSprite;
     private float _farView, _farWidth;
+    private int _order;
 
     /// What the camera's distance and other buildings can hide.
     [Required] private SceneObject _view = null!;
@@ -41,9 +42,10 @@ public sealed class BuildingVisual : Component
     /// Where things above the roof belong, in units over the ground's middle.
     public float Height => _body.Sprite is { } sprite ? (sprite.Drawn.Top - sprite.Pivot.Y * sprite.Size.Y) / WorldSprite.PointsToUnit : 1;
 
-    /// Draws a sprite over a square of that many cells.
-    public void Show(string? address, int size)
+    /// Draws a sprite over a square of that many cells. What lies flat on the ground has an order below that of all that stands.
+    public void Show(string? address, int size, int order = 0)
     {
+        if (_order != order) _group.SortingOrder = _order = order;
         _bodySprite?.Dispose();
         _bodySprite = Assets.Get<Sprite>(address).EndWith(Life);
         _body.Sprite = _bodySprite.Value;
@@ -71,10 +73,10 @@ public sealed class BuildingVisual : Component
         _far.Owner.Active = share > 0;
         _far.Owner.LocalScale = new Vector3(new Vector2(_farWidth / FarCells / Math.Max(scale, 0.01f)), 1);
         _view.Active = share < 1;
-        _group.SortingOrder = share > 0 ? 1 : 0;
+        _group.SortingOrder = share > 0 ? 1 : _order;
     }
 
-    public void SetOnTop(bool isOnTop) => _group.SortingOrder = isOnTop ? OrderOnTop : _farView > 0 ? 1 : 0;
+    public void SetOnTop(bool isOnTop) => _group.SortingOrder = isOnTop ? OrderOnTop : _farView > 0 ? 1 : _order;
 
     /// While it is dragged: green where it can stand, red where not.
     public void SetFits(bool fits)

@@ -9,6 +9,9 @@ public sealed class Castle : Component
 {
     private const int GroundOrder = -60, RoadOrder = -55;
 
+    /// The player's own roads, over the castle's.
+    internal const int PlacedRoadOrder = -54;
+
     // Cells: a piece of ground, a piece of wall.
     private const int GroundPiece = 4, WallPiece = 2;
 

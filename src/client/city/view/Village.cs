@@ -63,6 +63,7 @@ public sealed class Village : Component, IViewedCity
         if (old?.Address == address) return;
         _buildings = Assets.Load<Atlas>(address).EndWith(Life);
         await _buildings;
+        if (IsMyVillage) VillageManager.Instance.KeepPictures(address);
         old?.Dispose();
     }
 
@@ -71,6 +72,7 @@ public sealed class Village : Component, IViewedCity
         Tiler.DataInitailize(CharacterId, LatestAge, Relationship);
         BuildCastle();
         foreach (var building in data.VillageEntireBuildingsData.ToArray()) Create(building);
+        if (IsMyVillage) Tiler.PlaceDecorations(VillageManager.Instance.MyDecorations.Layout());
         PlaceInvisibles();
         CameraManager.Instance.OnZoomChanged.Listen(Life, Tiler.OnZoomChanged);
         CameraManager.Instance.CurrentLodReactive.Subscribe(Life, level =>
@@ -97,6 +99,12 @@ public sealed class Village : Component, IViewedCity
     {
         // Before that it waits with all the others.
         if (_isBuilt && !Tiler.ConvertModelBuildingToRealBuilding(added)) Create(added);
+    }
+
+    /// Before the city is built, they wait with the buildings.
+    public void OnAddMyDecorations(IEnumerable<(int TemplateId, short Index)> added)
+    {
+        if (_isBuilt) Tiler.PlaceDecorations(added);
     }
 
     public void Unselect()

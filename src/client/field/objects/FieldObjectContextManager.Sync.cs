@@ -17,6 +17,9 @@ public sealed partial class FieldObjectContextManager
     /// The view point has reached another place: drops what is too far away and asks the server what stands around.
     public void ResyncObject(int targetPositionX, int targetPositionY)
     {
+        // Between two messages a troop may have walked into another chunk.
+        foreach (var id in _chunks.Ids.ToArray())
+            if (GetFieldObject(id) is FieldObjectTroop troop) _chunks.Put(id, troop.GetWorldPosition());
         DestroyFieldObjects(_chunks.KeepAround(targetPositionX, targetPositionY), EDestroyReason.ChunkSync);
         if (MyCharacterContextManager.Instance.CharacterId != 0) NetworkManager.Instance.SendToServer(new CS_LOAD_NEIGHBORS { x = targetPositionX, y = targetPositionY });
     }

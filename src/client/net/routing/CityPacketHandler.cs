@@ -3,7 +3,7 @@ using Verdanth;
 
 namespace ClientNetwork;
 
-/// The buildings of the player's city.
+/// The buildings and decorations of the player's city.
 internal sealed class CityPacketHandler : PacketHandler
 {
     private static VillageManager Villages => VillageManager.Instance;
@@ -12,5 +12,9 @@ internal sealed class CityPacketHandler : PacketHandler
     {
         On<SC_INIT_BUILDING_DATA>(message => Villages.OnSC_INIT_BUILDING_DATA(message));
         On<SC_CHANGE_BUILDING_DATA>(message => Villages.OnSC_CHANGE_BUILDING_DATA(message));
+        On<SC_INIT_DECORATION_HOLDING_DATA>(message => Villages.OnSC_INIT_DECORATION_HOLDING_DATA(message));
+        On<SC_INIT_DECORATION_LAYOUT_DATA>(message => Villages.OnSC_INIT_DECORATION_LAYOUT_DATA(message));
+        On<SC_CHANGE_DECORATION_HOLDING_DATA>(message => Villages.OnSC_CHANGE_DECORATION_HOLDING_DATA(message));
+        On<SC_CHANGE_DECORATION_LAYOUT_DATA>(message => Villages.OnSC_CHANGE_DECORATION_LAYOUT_DATA(message));
     }
 }

@@ -70,8 +70,16 @@ public sealed partial class MyCharacterContextManager
     {
         NetworkManager.Instance.OnSocialLogined();
         if (UISceneManager.Instance.Scenes.GetValueOrDefault(CivilizationScene) is { Node.Asset.Length: > 0 }) UISceneManager.Instance.OpenScene(CivilizationScene).Subscribe();
-        else RequestInitCivilization(DataContext.Tables.CivilizationBasic.DataList.First(static row => row.IsDefault)?.Id ?? ECivilizationType.Greece);
+        else TellPrologue(DataContext.Tables.CivilizationBasic.DataList.First(static row => row.IsDefault)?.Id ?? ECivilizationType.Greece);
     }
+
+    /// The story comes before the first city; it ends with the request for the character.
+    public static void TellPrologue(ECivilizationType civilization) => UISceneManager.Instance.OpenScene("PrologueScene", ui =>
+    {
+        var prologue = (UIVideoPrologue)ui;
+        prologue.SetData(civilization);
+        prologue.SetSubtitle("Prologue");
+    }).Subscribe();
 
     public static void RequestInitCivilization(ECivilizationType civilizationType) => NetworkManager.Instance.CreateAccount(civilizationType);
 

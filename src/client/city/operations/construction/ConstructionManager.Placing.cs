@@ -1,14 +1,18 @@
 using ClientNetwork;
+using DataCenter;
 using Engine;
 using NetworkMessage;
 using R3;
 
 namespace Verdanth;
 
-// New buildings: chosen, placed on the city's ground, and asked for.
+// New buildings and decorations: chosen, placed on the city's ground, and asked for.
 public sealed partial class ConstructionManager
 {
     private bool _bConstructionMode;
+
+    // Where the last piece of road was put: the next one goes on from there.
+    private GridPosition? _beforeRoadConstrucionIndex;
 
     // What the server is asked for right now: it can neither be moved nor given up until the answer.
     private VillageObject? _creating;
@@ -29,20 +33,34 @@ public sealed partial class ConstructionManager
     public void CreateTemporaryBuilding(int templateId, System.Numerics.Vector3? position = null)
     {
         if (!_bConstructionMode || Tiler is not { } tiler) return;
-        var building = tiler.CreateTemporaryBuilding(templateId, position ?? CameraManager.Instance.GetScreenCenterFieldPosition());
-        building.ReverseSelector();
-        building.ReverseMover();
-        OnPrepareTemporary.OnNext(building);
+        Prepare(tiler.CreateTemporaryBuilding(templateId, position ?? CameraManager.Instance.GetScreenCenterFieldPosition()));
+    }
+
+    /// The same for a decoration.
+    public void CreateTemporaryDecoration(int templateId, System.Numerics.Vector3? position = null)
+    {
+        if (!_bConstructionMode || Tiler is not { } tiler) return;
+        _beforeRoadConstrucionIndex = null;
+        Prepare(tiler.CreateTemporaryDecoration(templateId, position ?? CameraManager.Instance.GetScreenCenterFieldPosition()));
+    }
+
+    private void Prepare(VillageObject? one)
+    {
+        if (one is null) return;
+        one.ReverseSelector();
+        one.ReverseMover();
+        OnPrepareTemporary.OnNext(one);
         ExitConstructionMode();
     }
 
     /// The player wants it where it is now.
     public void OnBuildConfirmBtnClicked()
     {
-        if (_creating is not null || Tiler is not { SelectedVillageObject: Building { IsTemporaryBuilding: true } building } tiler) return;
+        if (_creating is not null || Tiler is not { SelectedVillageObject: { IsTemporaryBuilding: true } one } tiler) return;
         if (tiler.IsSelectedBuildingOverlapped()) UIToastManager.Instance.ShowToast("Fail_BuildAreaIsNotAvailable");
-        else if (!BuildManager.Instance.CanConstruct()) OpenBuildingCenterPopup(building.BuildingType);
-        else Create(tiler, building).Forget();
+        else if (one is Decoration decoration) Create(tiler, decoration).Forget();
+        else if (!BuildManager.Instance.CanConstruct()) OpenBuildingCenterPopup(one.BuildingType);
+        else Create(tiler, one).Forget();
     }
 
     public void OnBuildCancelBtnClicked()
@@ -51,23 +69,53 @@ public sealed partial class ConstructionManager
         DeleteNonProgressBuilding();
     }
 
-    private async Task Create(BuildingTiler tiler, Building building)
+    private async Task<bool> Create(BuildingTiler tiler, VillageObject building)
     {
         var place = building.GetMoveGridPosition();
         _creating = building;
-        SC_BUILDING_CREATE? reply;
-        try { reply = await NetworkManager.Instance.Send<SC_BUILDING_CREATE>(new CS_BUILDING_CREATE { templateId = building.TemplateId, x = place.X, y = place.Y }); }
+        EResultCS? result;
+        try
+        {
+            result = building.IsDeco
+                ? (await NetworkManager.Instance.Send<SC_DECORATION_CREATE>(new CS_DECORATION_CREATE { templateId = building.TemplateId, posIndex = place.Index }))?.result
+                : (await NetworkManager.Instance.Send<SC_BUILDING_CREATE>(new CS_BUILDING_CREATE { templateId = building.TemplateId, x = place.X, y = place.Y }))?.result;
+        }
         finally { _creating = null; }
         ExitConstructionMode();
-        if (!tiler.IsAlive()) return;
-        if (reply?.result != EResultCS.Success)
+        if (!tiler.IsAlive()) return false;
+        if (result != EResultCS.Success)
         {
             // The player hears why from the general answer to refusals.
             tiler.RemoveTemporaryVillageObject(building);
-            return;
+            return false;
         }
         OnCreateConfirmTemporary.OnNext(building);
         if (tiler.SelectedVillageObject == building) tiler.UnselectBuilding();
+        return true;
+    }
+
+    private async Task Create(BuildingTiler tiler, Decoration decoration)
+    {
+        var (data, place, stored) = (decoration.Data, decoration.GetMoveGridPosition(), decoration.Data.SaveCount);
+        if (!await Create(tiler, (VillageObject)decoration)) return;
+        UIToastManager.Instance.ShowToast("SuccessBuildingDeco", StringUtil.SafeFormat(StringTable.GetUIToastTextString("SuccessBuildingDeco"), data.Name));
+        if (data.IsRoad) ReConstructionRoad(tiler, data, place, stored);
+    }
+
+    // Puts the next piece into the player's hands, straight on if there is room. Not when the last stored one is used up: the next would cost something.
+    private void ReConstructionRoad(BuildingTiler tiler, VillageDecorationData road, GridPosition last, int storedBefore)
+    {
+        var before = _beforeRoadConstrucionIndex;
+        _beforeRoadConstrucionIndex = last;
+        if (storedBefore > 0 && road.SaveCount == 0 || !road.CanConstruct || tiler.SelectedVillageObject is not null) return;
+        List<Vector2Int> ways = [new(1, 0), new(0, 1), new(-1, 0), new(0, -1)];
+        if (before is { } from && new Vector2Int(last.X - from.X, last.Y - from.Y) is var way && Math.Abs(way.X) + Math.Abs(way.Y) == 1) ways.Insert(0, way);
+        foreach (var next in ways.Select(way => last + way))
+        {
+            if (tiler.IsOccupied(next)) continue;
+            Prepare(tiler.CreateTemporaryDecoration(road.TemplateId, next.X, next.Y));
+            return;
+        }
     }
 
     private void DeleteNonProgressBuilding()

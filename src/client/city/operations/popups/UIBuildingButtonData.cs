@@ -8,7 +8,7 @@ namespace Verdanth;
 /// Whether another one may be built, in the order in which the menu shows them.
 public enum EVillageObjectButtonSortHint { Normal, TemporaryDimByTempleLevel, TemporaryDimByMaxCount, PermanentDim }
 
-/// A kind of building in the menu: its price, how many there are, or what speaks against another.
+/// A kind of building or decoration in the menu: its price, how many there are, or what speaks against another.
 public sealed class UIBuildingButtonData : UIWidget
 {
     [Required] private UIORVEKButton _button = null!;
@@ -27,38 +27,59 @@ public sealed class UIBuildingButtonData : UIWidget
         return GetHint(row.MaxAmount, current, buildable);
     }
 
+    public static EVillageObjectButtonSortHint HintOf(VillageDecorationData kind) => GetHint(kind.DecorationNode.MaxAmount, kind.Count, kind.ConstructableCount);
+
     public void SetData(BuildingRow row, Action<BuildingRow> clicked)
     {
         Construction.CheckBuildBuildingOfTypeStatus(row.Id, out var current, out var buildable);
         var hint = GetHint(row.MaxAmount, current, buildable);
         var isPossible = hint == EVillageObjectButtonSortHint.Normal;
-        var templeLevel = Construction.GetNextLevelForMoreBuild(row.Id, current);
-        Owner.Name = $"Build_{row.Id}";
-        _button.State = isPossible ? EUIButtonState.Normal : EUIButtonState.Dimmed;
         _buildingThumbnail.SetData(row, 0, isGrey: !isPossible);
-
         var first = DataContext.Tables.BuildingLevel.GetDataNode(row.Id, 1);
-        var costs = isPossible && first is not null ? first.BuildCostList : [];
-        for (var i = 0; i < _requiredResourcesStuffIcons.Count; i++)
-        {
-            _requiredResourcesStuffIcons[i].Owner.Active = i < costs.Length;
-            if (i < costs.Length) _requiredResourcesStuffIcons[i].SetCost(costs[i].StuffType, costs[i].StuffId, costs[i].StuffAmount);
-        }
+        Show($"Build_{row.Id}", hint, Construction.GetNextLevelForMoreBuild(row.Id, current), () => clicked(row));
+        ShowCosts(isPossible && first is not null ? [.. first.BuildCostList.Select(static cost => (cost.StuffType, cost.StuffId, cost.StuffAmount))] : []);
         _buildStatusText.SetTextSafe(isPossible ? $"{current} / {buildable}" : "");
         _buildDurationText.SetTextSafe(isPossible ? TimeStringFormatter.GetTimeString(TimeSpan.FromSeconds(first?.BuildTime ?? 0), TimeStringFormatter.ETimeFormat.CountDown) : "");
+    }
+
+    /// A decoration is ready at once, and one out of the store costs nothing.
+    public void SetData(VillageDecorationData kind, Action<VillageDecorationData> clicked)
+    {
+        var hint = HintOf(kind);
+        var isPossible = hint == EVillageObjectButtonSortHint.Normal;
+        _buildingThumbnail.SetData(kind, isGrey: !isPossible);
+        Show($"Build_{kind.Id}", hint, kind.NextConstructableLevel, () => clicked(kind));
+        ShowCosts(isPossible && kind.SaveCount == 0 ? [.. kind.DecorationNode.BuildCostList.Select(static cost => (cost.StuffType, cost.StuffId, cost.StuffAmount))] : []);
+        _buildStatusText.SetTextSafe(isPossible ? $"{kind.Count} / {kind.ConstructableCount}" : "");
+        _buildDurationText.SetTextSafe("");
+        if (isPossible && kind.SaveCount > 0) _openNeedText.SetTextSafe($"{StringTable.GetUIString("InStorage")} {kind.SaveCount}");
+    }
+
+    private void ShowCosts(IReadOnlyList<(EStuffType Type, string Id, long Amount)> costs)
+    {
+        for (var i = 0; i < _requiredResourcesStuffIcons.Count; i++)
+        {
+            _requiredResourcesStuffIcons[i].Owner.Active = i < costs.Count;
+            if (i < costs.Count) _requiredResourcesStuffIcons[i].SetCost(costs[i].Type, costs[i].Id, costs[i].Amount);
+        }
+    }
+
+    private void Show(string name, EVillageObjectButtonSortHint hint, int templeLevel, Action clicked)
+    {
+        Owner.Name = name;
+        _button.State = hint == EVillageObjectButtonSortHint.Normal ? EUIButtonState.Normal : EUIButtonState.Dimmed;
         _openNeedText.SetTextSafe(hint switch
         {
             EVillageObjectButtonSortHint.TemporaryDimByMaxCount => StringTable.GetUIString("BuildAlreadyMaxAmount"),
             EVillageObjectButtonSortHint.TemporaryDimByTempleLevel => StringUtil.SafeFormat(StringTable.GetUIString("BuildOpenNeedTempleUpgrade"), templeLevel),
             _ => "",
         });
-
         _disposables.Clear();
         _button.OnClick.Listen(_disposables, () =>
         {
             if (hint == EVillageObjectButtonSortHint.TemporaryDimByMaxCount) UIToastManager.Instance.ShowToast("Fail_BuildBuildingAmountAlreadyFull");
-            else if (!isPossible) UIToastManager.Instance.ShowToast("Fail_BuildTempleLevelIsTooLow", StringUtil.SafeFormat(StringTable.GetUIToastTextString("Fail_BuildTempleLevelIsTooLow"), templeLevel));
-            else clicked(row);
+            else if (hint != EVillageObjectButtonSortHint.Normal) UIToastManager.Instance.ShowToast("Fail_BuildTempleLevelIsTooLow", StringUtil.SafeFormat(StringTable.GetUIToastTextString("Fail_BuildTempleLevelIsTooLow"), templeLevel));
+            else clicked();
         });
     }
 }

@@ -10,12 +10,13 @@ namespace Verdanth;
 public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
 {
     [Required] private UITab _tabs = null!;
+    [Required] private SceneObject _decoTabItem = null!;
     [Required] private UIORVEKButton _close = null!;
     [Required] private SceneObject _buttonList = null!;
     [Required] private AssetRef<Template> _button;
 
-    /// As the tabs stand in the template.
-    private static readonly EBuildingCategory[] Categories = [EBuildingCategory.Economy, EBuildingCategory.Military];
+    /// As the tabs stand in the template; the interior stands for the decorations.
+    private static readonly EBuildingCategory[] Categories = [EBuildingCategory.Economy, EBuildingCategory.Military, EBuildingCategory.Interior];
 
     private readonly List<UIBuildingButtonData> _buttons = [];
     private EBuildingCategory _selectedTab = EBuildingCategory.Economy;
@@ -36,6 +37,7 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
+        _decoTabItem.Active = !ContentsHelper.IsLocked(EContentsKey.Decoration);
         _tabs.OnTabItemClick.Listen(_disposables, index => Select(Categories[index]));
         _close.OnClick.Listen(_disposables, () => Close());
         MyCharacterContextManager.Instance.BindResourceChanged((_, _) => Select(_selectedTab)).EndWith(_disposables);
@@ -46,14 +48,35 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
     {
         _selectedTab = tab;
         _tabs.SetToggleOn(Array.IndexOf(Categories, tab), notify: false);
+        if (tab == EBuildingCategory.Interior)
+        {
+            VillageDecorationData[] kinds = [.. DataContext.Tables.Decoration.DataList.Where(static row => row.Category != EDecorationCategory.None)
+                .Select(static row => VillageManager.Instance.MyDecorations.GetData(row.TemplateId)).OfType<VillageDecorationData>()
+                .OrderBy(static kind => UIBuildingButtonData.HintOf(kind)).ThenBy(static kind => kind.DecorationNode.DisplayOrder ?? 0).ThenBy(static kind => kind.TemplateId)];
+            Fill(kinds, (button, kind) => button.SetData(kind, OnSelectDecoration));
+            return;
+        }
         BuildingRow[] rows = [.. DataContext.Tables.BuildingBasic.DataList.Where(row => row.Category == tab)
             .OrderBy(static row => UIBuildingButtonData.HintOf(row)).ThenBy(static row => row.DisplayOrder ?? 0).ThenBy(static row => row.TemplateId)];
+        Fill(rows, (button, row) => button.SetData(row, OnSelectBuilding));
+    }
+
+    private void Fill<T>(T[] rows, Action<UIBuildingButtonData, T> show)
+    {
         while (_buttons.Count < rows.Length && UIManager.Instance.Create<UIBuildingButtonData>(Assets.Get<Template>(_button.Address).EndWith(Life).Value, _buttonList) is { } made) _buttons.Add(made);
         for (var i = 0; i < _buttons.Count; i++)
         {
             _buttons[i].Owner.Active = i < rows.Length;
-            if (i < rows.Length) _buttons[i].SetData(rows[i], OnSelectBuilding);
+            if (i < rows.Length) show(_buttons[i], rows[i]);
         }
+    }
+
+    private void OnSelectDecoration(VillageDecorationData kind)
+    {
+        if (!kind.CanConstruct) return;
+        Construction.EnterConstructionMode();
+        Construction.CreateTemporaryDecoration(kind.TemplateId);
+        Close();
     }
 
     private void OnSelectBuilding(BuildingRow row)

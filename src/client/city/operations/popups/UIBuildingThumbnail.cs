@@ -29,6 +29,19 @@ public sealed class UIBuildingThumbnail : UIWidget
         _levelText.SetTextSafe(LevelName);
     }
 
+    public void SetData(VillageDecorationData kind, bool isGrey = false)
+    {
+        if (_picture.IsAlive())
+        {
+            _picture.Sprite = Assets.Get<Sprite>(kind.ResourceSetNode?.UiTemplatePath).EndWith(Use).Value;
+            _picture.Grey = isGrey;
+        }
+        BuildingName = LevelName = kind.Name;
+        _nameText.SetTextSafe(kind.Name);
+        _descText.SetTextSafe(StringTable.GetDecoDescString(kind.Id));
+        _levelText.SetTextSafe(kind.Name);
+    }
+
     private static string? PathOf(DataCenter.BuildingBasic.DataNode row, int level)
     {
         var tables = DataContext.Tables;

@@ -1,0 +1,87 @@
+using System.Numerics;
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// A film with subtitles that fade in and out by its own time.
+public sealed class UIVideo : Component
+{
+    private readonly Queue<(float Start, string TextId)> _fadeInSubtitles = new();
+    private readonly Queue<float> _fadeOutTimes = new();
+    private readonly TweenSlot _tween = new();
+    private VideoPlayer? _videoPlayer;
+    private SceneObject? _renderTargetRect;
+    private UIORVEKText? _txtzSubtitle;
+    private float _fadeTime = 0.5f;
+    private bool _bPlay;
+
+    /// Plays and calls back when the film's length has passed; at once without a player.
+    public void PlayDone(Action action) => Run(token => PlayVideo(action, token));
+
+    /// What to play next.
+    public void SetSource(string url)
+    {
+        if (_videoPlayer is not null) _videoPlayer.Url = url;
+    }
+
+    /// The schedule of the row's subtitles follows whatever is scheduled already.
+    public void SetSubtitleID(string id)
+    {
+        foreach (var subtitle in DataManager.Instance.SubtitleSetting.GetDataNode(id)?.SubtitlesList ?? [])
+        {
+            _fadeInSubtitles.Enqueue((subtitle.StartSec, subtitle.StringStoryId));
+            _fadeOutTimes.Enqueue(subtitle.EndSec - _fadeTime);
+        }
+    }
+
+    /// For good: the player is let go.
+    public void StopVideo()
+    {
+        _bPlay = false;
+        _videoPlayer?.Stop();
+        _videoPlayer = null;
+    }
+
+    protected override void OnFrame()
+    {
+        if (_bPlay && _videoPlayer is { } player) Check(player.Time);
+    }
+
+    /// Shows and hides subtitles as the film has reached them.
+    public void Check(double time)
+    {
+        if (_fadeInSubtitles.TryPeek(out var next) && time >= next.Start)
+        {
+            _fadeInSubtitles.Dequeue();
+            if (_txtzSubtitle is not { } text) return;
+            text.Text = StringTable.GetTutorialString(next.TextId) ?? "";
+            text.Owner.Active = true;
+            Fade(text, 0, 1);
+        }
+        if (_fadeOutTimes.TryPeek(out var end) && time >= end)
+        {
+            _fadeOutTimes.Dequeue();
+            if (_txtzSubtitle is { } text) Fade(text, 1, 0);
+        }
+    }
+
+    private void Fade(UIORVEKText text, float from, float to) => _tween.Start(() =>
+        Tween.Float(Use, () => text.Color.A, alpha => text.Color = text.Color.WithAlpha(alpha), to, _fadeTime).From(from));
+
+    private async Task PlayVideo(Action action, CancellationToken token)
+    {
+        if (_videoPlayer is { } player)
+        {
+            player.Prepare();
+            await Wait.Until(() => player.IsPrepared, token);
+            // The film keeps its proportions on a screen of any shape.
+            if (_renderTargetRect is not null) _renderTargetRect.LocalScale = new Vector3(1, Screen.Size.X / Screen.Size.Y / (player.Size.X / player.Size.Y), 1);
+            player.Play();
+            _bPlay = true;
+            await Wait.NextFrame(token);
+            await Wait.RealSeconds(player.Length, token);
+        }
+        action();
+    }
+}

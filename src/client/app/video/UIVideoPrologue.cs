@@ -1,0 +1,62 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// The story before the first city. Its end, or a skip that the player confirms, asks for the character with the chosen civilization.
+public sealed class UIVideoPrologue : UIScene
+{
+    private UIVideo? _video;
+    private UIORVEKButton? _skipButton;
+    private ECivilizationType _selectedType = ECivilizationType.None;
+    private bool _reqInitCivil;
+    private string _subtitleId = "";
+
+    public void SetData(ECivilizationType civilization) => _selectedType = civilization;
+
+    public void SetSubtitle(string id) => _subtitleId = id;
+
+    protected override void HandleOpen()
+    {
+        base.HandleOpen();
+        _skipButton.OrNull()?.OnClick.Listen(_subscriptions, OnSkipClicked);
+        BWKelvarManager.Instance.Kelvar.SendFunnel("Introvideo_Start");
+        // Without a film there is no story to wait for.
+        if (_video is null || DataManager.Instance.SubtitleSetting.GetDataNode(_subtitleId) is not { } row || FilmAt(row.Asset) is not { } file)
+        {
+            RequestInitCivilization();
+            return;
+        }
+        _video.SetSubtitleID(_subtitleId);
+        _video.SetSource(file);
+        _video.PlayDone(RequestInitCivilization);
+    }
+
+    protected override void HandleClose()
+    {
+        base.HandleClose();
+        _video?.StopVideo();
+        _reqInitCivil = false;
+    }
+
+    private void OnSkipClicked() =>
+        UIManager.Instance.OpenPopupAsync<UIPopupBase>("UISkipVideoPopup", popup => popup.SubscribeButtonEvents(_ => RequestInitCivilization()));
+
+    /// The film's end and a confirmed skip may both ask; the server is asked once.
+    private void RequestInitCivilization()
+    {
+        if (_reqInitCivil) return;
+        _reqInitCivil = true;
+        MyCharacterContextManager.RequestInitCivilization(_selectedType);
+    }
+
+    // Films lie as files among the content, so they need no copy elsewhere.
+    private static string? FilmAt(string address)
+    {
+        var file = Path.Combine(Runtime.Current.Options.ContentFolder, address + ".mp4");
+        if (File.Exists(file)) return file;
+        Log.Error($"{address} is invalid");
+        return null;
+    }
+}

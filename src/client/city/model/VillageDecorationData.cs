@@ -1,0 +1,103 @@
+using DataCenter;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// One kind of decoration in the player's city: how many there are, and where they stand.
+public sealed class VillageDecorationData(DataCenter.Decoration.DataNode row)
+{
+    private static DataTables Tables => DataContext.Tables;
+    private static int TempleLevel => VillageManager.MyVillageData.TempleLevel;
+
+    public DataCenter.Decoration.DataNode DecorationNode => row;
+    public int TemplateId => row.TemplateId;
+    public string Id => row.Id;
+    public int Size => row.Size;
+    public EDecorationCategory Category => row.Category;
+    public bool IsRoad => Category == EDecorationCategory.Road;
+
+    /// The cell of each that stands.
+    public List<short> Indexs { get; } = [];
+
+    /// Those in the store too.
+    public int TotalCount { get; set; }
+
+    public int Count => Indexs.Count;
+    public int SaveCount => Math.Max(TotalCount - Count, 0);
+
+    /// How many the temple allows.
+    public int ConstructableCount => Tables.BuildingTemple.DataList.Where(row => row.Level <= TempleLevel).SelectMany(static row => row.OpenDecoList).LastOrDefault(open => open.OpenDecoId == Id)?.OpenDecoAmount ?? 0;
+    public bool CanConstruct => Count < ConstructableCount;
+
+    /// The temple's next level that allows more; 0 when there is none.
+    public int NextConstructableLevel => Tables.BuildingTemple.DataList.FirstOrDefault(row => row.Level > TempleLevel && row.OpenDecoList.Any(open => open.OpenDecoId == Id))?.Level ?? 0;
+
+    public string Name => StringTable.GetDecoNameString(Id) ?? "";
+
+    /// A civilization's own look comes before the common one.
+    public DataCenter.DecoResource.DataNode? ResourceNode =>
+        Tables.DecoResource.GetDataNode(Id, VillageManager.MyVillageData.LatestCivilType.Value, VillageManager.MyVillageData.LatestAge.Value)
+        ?? Tables.DecoResource.GetDataNode(Id, ECivilizationType.Common, VillageManager.MyVillageData.LatestAge.Value);
+
+    public DataCenter.DecoResourceSet.DataNode? ResourceSetNode => ResourceNode is { } look ? Tables.DecoResourceSet.GetDataNode(look.DecoResourceSetTid) : null;
+
+    public GridPosition GroundOf(short index)
+    {
+        var (x, y) = GridPosition.IndexToGridPosition(index);
+        return new GridPosition(x, y, Size);
+    }
+}
+
+/// The neighbours that a piece of road goes on to.
+[Flags]
+public enum ESideRoadType { None, Right = 1, Left = 2, Front = 4, Back = 8 }
+
+/// All decorations of the player's city, as the server last told of them.
+public sealed class UserVillageDecorationData
+{
+    private readonly Dictionary<int, VillageDecorationData> _kinds = [];
+    private readonly Dictionary<short, VillageDecorationData> _byCell = [];
+
+    /// Null for what the client has no row for.
+    public VillageDecorationData? GetData(int templateId)
+    {
+        if (_kinds.TryGetValue(templateId, out var data)) return data;
+        return DataContext.Tables.Decoration.GetDataNodeByIndex(templateId) is { } row ? _kinds[templateId] = new VillageDecorationData(row) : null;
+    }
+
+    /// What has its own cell there; null for none.
+    public VillageDecorationData? GetData(short index) => _byCell.GetValueOrDefault(index);
+
+    public IEnumerable<(int TemplateId, short Index)> Layout() => _byCell.Select(static one => (one.Value.TemplateId, one.Key));
+
+    /// False when it cannot stand there.
+    public bool Put(int templateId, short index)
+    {
+        if (index < 0 || GetData(templateId) is not { } data || !data.GroundOf(index).IsOnGrid || !_byCell.TryAdd(index, data)) return false;
+        data.Indexs.Add(index);
+        return true;
+    }
+
+    /// Answers what stood there.
+    public VillageDecorationData? Remove(short index)
+    {
+        if (!_byCell.Remove(index, out var data)) return null;
+        data.Indexs.Remove(index);
+        return data;
+    }
+
+    public void ClearLayout()
+    {
+        _byCell.Clear();
+        foreach (var kind in _kinds.Values) kind.Indexs.Clear();
+    }
+
+    /// On which sides of a cell there is a road of the same kind.
+    public ESideRoadType GetSideRoadType(GridPosition cell, int templateId)
+    {
+        return Goes(1, 0, ESideRoadType.Right) | Goes(-1, 0, ESideRoadType.Left) | Goes(0, 1, ESideRoadType.Front) | Goes(0, -1, ESideRoadType.Back);
+
+        ESideRoadType Goes(int x, int y, ESideRoadType side) =>
+            new GridPosition(cell.X + x, cell.Y + y) is { IsOnGrid: true } next && GetData(next.Index)?.TemplateId == templateId ? side : ESideRoadType.None;
+    }
+}

@@ -1,0 +1,89 @@
+using ClientNetwork;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+// Roads and ornaments. The server's layout is what counts: records, cells and views follow it.
+public sealed partial class VillageManager
+{
+    public UserVillageDecorationData MyDecorations { get; } = new();
+
+    public void OnSC_INIT_DECORATION_HOLDING_DATA(SC_INIT_DECORATION_HOLDING_DATA message)
+    {
+        if (AreDecorationsOpen) SetHeld(message.holdingData);
+    }
+
+    public void OnSC_CHANGE_DECORATION_HOLDING_DATA(SC_CHANGE_DECORATION_HOLDING_DATA message) => SetHeld(message.updated);
+
+    public void OnSC_INIT_DECORATION_LAYOUT_DATA(SC_INIT_DECORATION_LAYOUT_DATA message)
+    {
+        if (!HasGrid || !AreDecorationsOpen) return;
+        Lift([.. MyDecorations.Layout().Select(static one => one.Index)]);
+        Put(message.layoutData.SelectMany(static kind => kind.posIndex, static (kind, index) => (kind.templateId, index)));
+    }
+
+    public void OnSC_CHANGE_DECORATION_LAYOUT_DATA(SC_CHANGE_DECORATION_LAYOUT_DATA message)
+    {
+        if (!HasGrid) return;
+        Put(message.added.SelectMany(static kind => kind.posIndex, static (kind, index) => (kind.templateId, index)));
+        Move(message.updated);
+        Lift(message.deleted);
+    }
+
+    /// Puts decorations back into the store.
+    public async Task Request_DECORATION_RETURN(List<short> indexs)
+    {
+        if (indexs.Count == 0) return;
+        var reply = await NetworkManager.Instance.Send<SC_DECORATION_RETURN>(new CS_DECORATION_RETURN { posIndex = indexs });
+        if (reply?.result == EResultCS.Success) UIToastManager.Instance.ShowToast("SuccessDecoPacking");
+    }
+
+    private void SetHeld(IEnumerable<DecorationHoldingData> kinds)
+    {
+        foreach (var kind in kinds)
+            if (MyDecorations.GetData(kind.templateId) is { } data) data.TotalCount = kind.count;
+    }
+
+    private void Put(IEnumerable<(int TemplateId, short Index)> added)
+    {
+        List<(int TemplateId, short Index)> known = [.. added.Where(one => MyDecorations.Put(one.TemplateId, one.Index))];
+        foreach (var (_, index) in known) CellsOf(Me.CharacterId).PutDecoration(MyDecorations.GetData(index)!.GroundOf(index));
+        MyVillage.OrNull()?.OnAddMyDecorations(known);
+    }
+
+    // All leave their cells before the first takes a new one: a row of roads moves over its own ground.
+    private void Move(List<DecorationMoveData> moves)
+    {
+        if (moves.Count == 0) return;
+        var cells = CellsOf(Me.CharacterId);
+        var moved = new List<(VillageDecorationData Kind, Decoration? View, short To)>();
+        foreach (var move in moves)
+        {
+            if (MyDecorations.Remove(move.fromIndex) is not { } kind) continue;
+            moved.Add((kind, cells.At(move.fromIndex) as Decoration, move.toIndex));
+            cells.RemoveDecoration(kind.GroundOf(move.fromIndex));
+        }
+        foreach (var (kind, view, to) in moved)
+        {
+            if (!MyDecorations.Put(kind.TemplateId, to)) continue;
+            cells.PutDecoration(kind.GroundOf(to), view);
+            if (view is not null) Tiler?.Settle(view, kind.GroundOf(to));
+        }
+        Tiler?.UpdateDecoRoadImage();
+    }
+
+    private void Lift(IReadOnlyCollection<short> indexs)
+    {
+        if (indexs.Count == 0) return;
+        foreach (var index in indexs)
+        {
+            if (MyDecorations.Remove(index) is not { } kind) continue;
+            var view = CellsOf(Me.CharacterId).At(index) as Decoration;
+            CellsOf(Me.CharacterId).RemoveDecoration(kind.GroundOf(index));
+            if (view is not null) Tiler?.DestroyDecoration(view);
+        }
+        Tiler?.UpdateDecoRoadImage();
+    }
+}

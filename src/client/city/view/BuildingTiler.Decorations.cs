@@ -1,0 +1,71 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+// Roads and ornaments. They stand where the server's layout has them.
+public sealed partial class BuildingTiler
+{
+    /// A decoration that the player is placing, near a point of the world.
+    public Decoration? CreateTemporaryDecoration(int templateId, Vector3 worldPosition)
+    {
+        var (_, x, y) = SnapWorldPosition(worldPosition);
+        return CreateTemporaryDecoration(templateId, x, y);
+    }
+
+    public Decoration? CreateTemporaryDecoration(int templateId, int x, int y)
+    {
+        UnselectBuilding();
+        if (VillageManager.Instance.MyDecorations.GetData(templateId) is not { } data) return null;
+        var decoration = Take<Decoration>(DecorationAsset);
+        decoration.SetTemporaryBuilding();
+        decoration.Initialize(_characterId, data, new GridPosition(x, y), Age);
+        PlaceTemporary(decoration);
+        return decoration;
+    }
+
+    /// Makes what stands there now. One that the player was placing just there stays.
+    public void PlaceDecorations(IEnumerable<(int TemplateId, short Index)> added)
+    {
+        foreach (var (templateId, index) in added)
+        {
+            if (VillageManager.Instance.MyDecorations.GetData(templateId) is not { } data) continue;
+            var place = data.GroundOf(index);
+            var preview = ModelVillageObjects.Find(one => one is Decoration && one.TemplateId == templateId && one.GetMoveGridPosition() == place) as Decoration;
+            var decoration = preview ?? Take<Decoration>(DecorationAsset);
+            if (preview is null)
+            {
+                decoration.Initialize(_characterId, data, place, Age);
+                decoration.UpdateBuildingVisualTemplate(_relationship, EBuildingVisualType.None, ECivilizationType.Common);
+            }
+            else ModelVillageObjects.Remove(preview);
+            Settle(decoration, place);
+            if (preview is not null) decoration.ConvertToNormalBuilding();
+            decoration.BindEvent(OnSelect, OnMoving, OnMovingEnd);
+            _currentVillageObjects.Add(decoration);
+            Cells.PutDecoration(place, decoration);
+            if (SelectedVillageObject == decoration) UnselectBuilding();
+        }
+        UpdateDecoRoadImage();
+    }
+
+    internal void Settle(VillageObject one, GridPosition place)
+    {
+        one.SubmitMovePositionToPosition(place, GridPositionToWorldPosition(place));
+        one.SetWorldPosition(one.ConfirmedPosition);
+    }
+
+    public void DestroyDecoration(Decoration decoration)
+    {
+        if (SelectedVillageObject == decoration) UnselectBuilding();
+        _currentVillageObjects.Remove(decoration);
+        ObjectPool.Keep(decoration.Owner);
+    }
+
+    /// Roads join their neighbours.
+    public void UpdateDecoRoadImage()
+    {
+        foreach (var decoration in GetVillageObjects<Decoration>()) decoration.UpdateImage();
+    }
+}

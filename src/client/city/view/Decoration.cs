@@ -1,0 +1,80 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// A piece of road or an ornament in the player's city. Decorations have no id: their cell tells them apart.
+public sealed class Decoration : VillageObject
+{
+    private string? _shown;
+
+    public VillageDecorationData Data { get; private set; } = null!;
+
+    public override bool IsDeco => true;
+    public override int Size => Data.Size;
+    public override int TemplateId => Data.TemplateId;
+    public override string BuildingName => Data.Name;
+    public override string DataId => Data.Id;
+
+    /// Where it goes on, be it dragged or not.
+    public ESideRoadType SideRoadType => VillageManager.Instance.MyDecorations.GetSideRoadType(GetMoveGridPosition(), TemplateId);
+
+    protected override string? TemplatePath => Data.ResourceSetNode?.TemplatePath;
+
+    public void Initialize(long characterId, VillageDecorationData data, GridPosition place, EAge age)
+    {
+        (CharacterId, Data, Age, GridPosition) = (characterId, data, age, place with { Size = data.Size });
+        Owner.Name = data.Id;
+    }
+
+    /// The server has accepted it.
+    public new void ConvertToNormalBuilding()
+    {
+        base.ConvertToNormalBuilding();
+        PlayDustEffect();
+    }
+
+    public void ChangeAge(EAge age, ERelationship relationship)
+    {
+        Age = age;
+        UpdateBuildingVisualTemplate(relationship, EBuildingVisualType.AgeChange, ECivilizationType.Common);
+    }
+
+    public override void UpdateBuildingVisualTemplate(ERelationship relationship, EBuildingVisualType visualType, ECivilizationType civilType)
+    {
+        base.UpdateBuildingVisualTemplate(relationship, visualType, civilType);
+        _shown = null;
+        UpdateImage();
+    }
+
+    /// A road's drawing follows from the roads around it.
+    public void UpdateImage()
+    {
+        if (Visual.OrNull() is not { } visual || Data.ResourceSetNode?.UiTemplatePath is not { } path) return;
+        if (Data.IsRoad) path = $"{path[..path.LastIndexOf('-')]}-{(int)SideRoadType}";
+        if (_shown == path) return;
+        _shown = path;
+        visual.Show(path, Size, Data.IsRoad ? Castle.PlacedRoadOrder : 0);
+        PlaceFloatingTarget(visual.Height);
+    }
+
+    public override void Moving()
+    {
+        base.Moving();
+        UpdateImage();
+    }
+
+    public override void MoveEndResult(bool moved)
+    {
+        base.MoveEndResult(moved);
+        UpdateImage();
+    }
+
+    public override void Unselect()
+    {
+        if (IsTemporaryBuilding) return;
+        base.Unselect();
+        UpdateImage();
+    }
+}
