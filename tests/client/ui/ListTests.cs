@@ -84,6 +84,37 @@ public class ListTests : UITest
         return (made!, made!.FindBelow<T>()!);
     }
 
+    [Fact]
+    public void Tabs_can_be_the_rows_of_a_long_list()
+    {
+        Template("TabRow", """<UIWidget size="100 50"><Object from="PaperTab" anchor="fill" size="0 0" /></UIWidget>""");
+        Template("Window", """<UIWidget anchor="fill"><UITab id="bar" size="210 300" UsingScrollView="list"><Object id="list" from="ScrollList" size="210 300" ListTemplate="TabRow" /></UITab></UIWidget>""");
+        UIWidget? made = null;
+        Manager.CreateAsync<UIWidget>("Window").Subscribe(window => made = window);
+        Runtime.RunUntil(() => made is { State: UIBase.EState.Opened }, 2);
+        var (bar, list) = (made!.FindBelow<UITab>()!, made.FindBelow<UIScrollListView>()!);
+        var told = new List<int>();
+        bar.OnTabItemClick.Listen(told.Add);
+        list.Show<UITabItem, int>([.. Enumerable.Range(0, 40)], (tab, number) => tab.SetParam(new UITabItemParam($"Page {number}")));
+        Runtime.Step(3);
+        string On() => string.Join(" ", list.VisibleRows.Where(row => row.Root.FindBelow<UITabItem>()!.IsOn).Select(row => row.Index));
+        Assert.Equal("0", On());
+        Fingers.Tap(list.RowOf(3)!.Root);
+        Runtime.Step(3);
+        Assert.Equal(("3", 3), (On(), told.Single()));
+        list.StartAt(20);
+        Runtime.Step(3);
+        Assert.Equal("", On());
+        Fingers.Tap(list.RowOf(22)!.Root);
+        Runtime.Step(3);
+        list.StartAt(0);
+        Runtime.Step(3);
+        Assert.Equal(("", 22), (On(), bar.GetSelectedItemIndex()));
+        bar.SetToggleOn(2, notify: false);
+        Assert.Equal(("2", "3 22"), (On(), string.Join(" ", told)));
+        Assert.Equal("", Errors());
+    }
+
     private static string ReadRows(SceneObject list) => string.Join(" ", list.FindAllBelow<Stone>().Where(stone => stone.Owner.MakeRect().OnScreen.Overlaps(list.MakeRect().OnScreen))
         .OrderBy(stone => stone.Number).Select(stone => stone.Number + (stone.Chosen ? "!" : "")));
 

@@ -5,6 +5,13 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
+public class Letter : UIWidget
+{
+    public UIORVEKTextSetter Names = new();
+    public UIORVEKTextTimeSpanSetter Times = new();
+    public UISpriteSetter Faces = new();
+}
+
 public class WidgetTests : UITest
 {
     private SceneObject Make(string template)
@@ -45,6 +52,31 @@ public class WidgetTests : UITest
         bar.ForceToggleOnWithNotify(0);
         Assert.Equal([2, 1, 2, 0], chosen);
         Assert.Null(bar.GetToggle(3));
+    }
+
+    [Fact]
+    public void A_model_tells_all_places_that_show_a_value()
+    {
+        DataContext.Tables.GetLoaders().Where(loader => loader.Table is "StringSystem" or "LanguageSetting").ToList().ForEach(loader => loader.Load(Path.Combine(Content, "sheets")));
+        var letter = Make("""
+            <Letter size="100 20"><Value of="Names" Components="a, b" /><Value of="Times" Components="b, c" /><Value of="Faces" Components="face" />
+              <UIORVEKText id="a" /><UIORVEKText id="b" /><UIORVEKText id="c" binding="Time" timeFormat="CountDown" /><Picture id="face" Sprite="ui/paper" />
+            </Letter>
+            """).Find<Letter>()!;
+        var (name, model) = ("Ann", new UIViewModelBase());
+        model.BindDataFunction(1, () => name);
+        var binding = model.BindPropertyFunction<string>(1, letter.Names.SetValue)!;
+        name = "Bo";
+        letter.FindAllBelow<UIORVEKText>()[0].Owner.DestroyNow();
+        model.Notify(1);
+        letter.Times.SetValue(TimeSpan.FromSeconds(61));
+        letter.Faces.SetValue(null);
+        Assert.Equal(["Bo", "00:01:01"], letter.FindAllBelow<UIORVEKText>().ConvertAll(label => label.Text));
+        Assert.NotNull(letter.FindBelow<Picture>()!.Sprite);
+        binding.Clear();
+        name = "Cy";
+        model.Notify(1);
+        Assert.Equal("Bo", letter.FindBelow<UIORVEKText>()!.Text);
     }
 
     [Fact]

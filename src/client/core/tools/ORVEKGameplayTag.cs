@@ -18,7 +18,7 @@ public sealed class ORVEKGameplayTag(string tagValue) : IEquatable<ORVEKGameplay
     public ETagCompareResult CompareWithTag(ORVEKGameplayTag other)
     {
         for (var i = 0; i < Depth && i < other.Depth; i++)
-            if (!Path[i].Equals(other.Path[i], StringComparison.InvariantCultureIgnoreCase)) return ETagCompareResult.Mismatch;
+            if (!Path[i].Equals(other.Path[i], StringComparison.OrdinalIgnoreCase)) return ETagCompareResult.Mismatch;
         return ETagCompareResult.Match;
     }
 

@@ -28,6 +28,10 @@ public class UIStuffIcon : UIWidget
     private Map<EItemRarity, Sprite> _frames = [];
     private SceneObject? _selectedMark;
 
+    // Light that rises behind what is rare, in the colour of its rarity.
+    private Picture? _risingLightFx;
+    private Map<EItemRarity, Color> _risingLightFxs = [];
+
     public EStuffType StuffType { get; private set; }
     public string StuffId { get; private set; } = "";
     public int TemplateId { get; private set; }
@@ -73,6 +77,7 @@ public class UIStuffIcon : UIWidget
         _button.SetStateSafe(ButtonState);
         if (_frames.Get(Item?.Rarity ?? EItemRarity.Lowest) is { } frame) _frame.SetSpriteSafe(frame);
         _selectedMark.SetActiveSafe(IsSelected);
+        _risingLightFx.SetActiveSafe(false);
         UpdateAmount(Amount, bApply: true);
     }
 
@@ -99,6 +104,14 @@ public class UIStuffIcon : UIWidget
     public void PlayTrailEffect()
     {
         if (TrailEffectManager.TryGetInstance(out var trails)) trails.TrailOnStuffAcquire(Owner, StuffType, TemplateId, Amount);
+    }
+
+    /// For something just won. What is common shows nothing.
+    public void PlayRewardEffectByRarity()
+    {
+        if (Item is not { } item || !_risingLightFx.IsAlive() || !_risingLightFxs.TryGetValue(item.Rarity, out var color)) return;
+        _risingLightFx.Color = color;
+        _risingLightFx.Owner.Active = true;
     }
 
     private DataCenter.ItemNormal.DataNode? Item => StuffType == EStuffType.Item ? DataContext.Tables.ItemNormal.GetDataNode(StuffId) : null;

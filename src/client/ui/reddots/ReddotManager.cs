@@ -35,6 +35,7 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
     private readonly Dictionary<ReddotHandler, ReddotData> _reddotDatas = [];
     private readonly Dictionary<ORVEKGameplayTag, HashSet<ReddotHandler>> _handlers = [];
     private readonly HashSet<ReddotHandler> _evaluatedReddotsThisFrame = [];
+    private readonly List<ReddotHandler> _due = [];
     private HashSet<ORVEKGameplayTag> _refreshTargetTags = [], _refreshing = [];
 
     /// The player is in the game. What was refreshed before is counted now.
@@ -113,9 +114,15 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
         // What is refreshed or added meanwhile is for the next pass.
         (_refreshing, _refreshTargetTags) = (_refreshTargetTags, _refreshing);
         _evaluatedReddotsThisFrame.Clear();
-        foreach (var (tag, handlers) in _handlers.ToArray())
-            if (_refreshing.Any(target => target.CompareWithTag(tag) == ETagCompareResult.Match))
-                foreach (var handler in handlers.ToArray()) Evaluate(handler);
+        foreach (var (tag, handlers) in _handlers)
+            foreach (var target in _refreshing)
+                if (target.CompareWithTag(tag) == ETagCompareResult.Match)
+                {
+                    _due.AddRange(handlers);
+                    break;
+                }
+        foreach (var handler in _due) Evaluate(handler);
+        _due.Clear();
         _refreshing.Clear();
     }
 

@@ -26,6 +26,7 @@ public sealed class UIRewardToast : UIWidgetToastBase
                 icon.SetData(reward with { ContextParams = UIStuffIcon.UIStuffIconContextParams.ShowTooltipOnly }).Apply();
                 _icons.Add(icon);
             });
+        foreach (var icon in _icons) icon.PlayRewardEffectByRarity();
     }
 
     protected override void HandleRelease()

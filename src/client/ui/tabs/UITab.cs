@@ -9,14 +9,30 @@ public sealed class UITab : ToggleGroup
     /// The player has chosen another one: its place in the bar, from 0. Hidden tabs count, so a page keeps its number.
     public Signal<int> OnTabItemClick { get; } = new();
 
-    /// The one that is on, or -1.
-    public int GetSelectedItemIndex() => All.FindIndex(static toggle => toggle.IsOn);
+    /// For tabs that are the rows of a long list: a tab's number is then that of its row, and the list is filled by whoever owns it.
+    public UIScrollListView? UsingScrollView;
 
-    public Toggle? GetToggle(int index) => index >= 0 && index < All.Count ? All[index] : null;
+    /// The row that is chosen, in view or not.
+    public int CurrentIndex { get; private set; }
+
+    public bool IsScrollListTab => UsingScrollView.IsAlive();
+
+    /// The one that is on, or -1.
+    public int GetSelectedItemIndex() => IsScrollListTab ? CurrentIndex : All.FindIndex(static toggle => toggle.IsOn);
+
+    /// Null also for a row that is out of view.
+    public Toggle? GetToggle(int index) => IsScrollListTab ? UsingScrollView!.GetViewHolderByItemIndex(index)?.Root.FindBelow<Toggle>() : index >= 0 && index < All.Count ? All[index] : null;
 
     /// Without notice only the looks change.
     public void SetToggleOn(int index, bool notify)
     {
+        if (IsScrollListTab && (!notify || GetToggle(index) is null))
+        {
+            CurrentIndex = index;
+            foreach (var row in UsingScrollView!.VisibleRows) ShowRow(row);
+            if (notify) OnTabItemClick.Raise(index);
+            return;
+        }
         if (GetToggle(index) is not { } toggle) return;
         if (notify) toggle.IsOn = true;
         else toggle.SetQuietly(true);
@@ -38,7 +54,9 @@ public sealed class UITab : ToggleGroup
         if (Chosen is null && !AllOffAllowed) toggle.SetQuietly(true);
         toggle.Changed.Listen(toggle.Life, isOn =>
         {
-            if (isOn && toggle.Group == this) OnTabItemClick.Raise(All.IndexOf(toggle));
+            if (!isOn || toggle.Group != this) return;
+            CurrentIndex = IsScrollListTab ? UsingScrollView!.VisibleRows.FirstOrDefault(row => row.Root.FindAllBelow<Toggle>().Contains(toggle))?.Index ?? CurrentIndex : All.IndexOf(toggle);
+            OnTabItemClick.Raise(CurrentIndex);
         });
     }
 
@@ -46,21 +64,51 @@ public sealed class UITab : ToggleGroup
     {
         base.OnCreated();
         foreach (var toggle in All) RegisterToggle(toggle);
+        if (IsScrollListTab) UsingScrollView!.OnItemUpdated += ShowRow;
+    }
+
+    // A row is used again for other tabs.
+    private void ShowRow(ListRow row)
+    {
+        if (row.Root.FindBelow<Toggle>() is not { } toggle) return;
+        var mayAllBeOff = AllOffAllowed;
+        AllOffAllowed = true;
+        toggle.SetQuietly(row.Index == CurrentIndex);
+        AllOffAllowed = mayAllBeOff;
     }
 
     private List<Toggle> All => FindAllBelow<Toggle>();
+}
+
+/// What a tab shows, where a page describes its own tab.
+public sealed record UITabItemParam(string Name, ReddotHandler? ReddotHandlerBinding = null, string? UpperTitle = null, string? IconResourcePath = null)
+{
+    public bool IsShowUpperTitle => !string.IsNullOrEmpty(UpperTitle);
 }
 
 /// One tab: it joins the bar above it. Its text stands on both of its looks.
 public class UITabItem : Toggle, IUIInitializable
 {
     private List<Label> _labels = [];
+    private Label? _upperTitle;
+    private Picture? _icon;
+    private Reddot? _reddot;
 
     /// The text, or its id.
     public string Text = "";
     [RowOf("StringUI")] public string TextId = "";
 
     public void SetText(string? text) => _labels.ForEach(label => label.SetTextSafe(text));
+
+    public void SetParam(UITabItemParam param)
+    {
+        TextId = "";
+        SetText(Text = param.Name);
+        _upperTitle.SetTextSafe(param.UpperTitle);
+        _upperTitle.SetActiveSafe(param.IsShowUpperTitle);
+        if (param.IconResourcePath is { Length: > 0 } icon) _icon.SetSpriteSafe(Assets.Get<Sprite>(icon).EndWith(Life).Value);
+        if (_reddot.IsAlive()) _reddot.UpdateReddotBinding(param.ReddotHandlerBinding);
+    }
 
     public void OnInitializeComponent() => SetText(TextId.Length > 0 ? StringTable.GetUIString(TextId) : Text);
 

@@ -62,6 +62,19 @@ public sealed class UITooltipStringLine : UIWidget
     public void SetData(string content) => _contentText.SetTextSafe(content);
 }
 
+/// What a chest holds.
+public sealed class UITooltipRewardBox : UITooltip
+{
+    private Label? _titleText;
+    [Required] private UIBaseItemList _stuffIconList = null!;
+
+    public void SetData(string? title, IEnumerable<UIStuffIcon.DataParam> stuffIconParams)
+    {
+        _titleText.SetTextSafe(title);
+        foreach (var one in stuffIconParams) _stuffIconList.AddItem<UIStuffIcon>(icon => icon.SetData(one).Apply());
+    }
+}
+
 /// An amount that can be taken over with its button.
 public sealed class UITooltipAmountSelect : UITooltip
 {

@@ -24,12 +24,12 @@ public class UIViewModelBase
         if (autoNotify) Notify(id);
     }
 
-    /// Hears of each notice, and of the present value at once if asked for. Null when there is no such property.
+    /// Hears of each notice. The present value is told at once if asked for, to all who listen. Null when there is no such property.
     public ComponentListenerHandleBase? BindPropertyFunction<T>(int id, Action<T> action, bool autoNotify = true)
     {
         if (_commonDataPropertyProviders.GetValueOrDefault(id) is not ViewModelFunction<T> property) return null;
         var handle = property.PropertyBinding.AddListener(action);
-        if (autoNotify) action(property.Value);
+        if (autoNotify) property.Notify();
         return handle;
     }
 

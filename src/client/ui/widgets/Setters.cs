@@ -1,0 +1,52 @@
+using Engine;
+
+namespace Verdanth;
+
+/// Writes one value into several components, which a template lists: a time that stands in two places, say. What is missing or dead is left out.
+[Inline]
+public abstract class UIBaseComponentSingleValueSetter<TComponent, TValue> where TComponent : Component
+{
+    public List<TComponent> Components = [];
+
+    public virtual void SetValue(TValue value)
+    {
+        foreach (var component in Components)
+            if (component.IsAlive()) Set(component, value);
+    }
+
+    protected abstract void Set(TComponent component, TValue value);
+}
+
+public sealed class UIORVEKTextSetter : UIBaseComponentSingleValueSetter<UIORVEKText, string?>
+{
+    protected override void Set(UIORVEKText component, string? value) => component.SetTextSafe(value);
+}
+
+/// For labels that are bound to a time; others stay as they are.
+public sealed class UIORVEKTextDateTimeSetter : UIBaseComponentSingleValueSetter<UIORVEKText, DateTime>
+{
+    protected override void Set(UIORVEKText component, DateTime value) => component.SetTime(value);
+}
+
+public sealed class UIORVEKTextTimeSpanSetter : UIBaseComponentSingleValueSetter<UIORVEKText, TimeSpan>
+{
+    protected override void Set(UIORVEKText component, TimeSpan value) => component.SetTime(value);
+}
+
+public sealed class UISpriteSetter : UIBaseComponentSingleValueSetter<Picture, Sprite?>
+{
+    /// Without a sprite the pictures keep theirs.
+    public bool SetIfOnlyValid = true;
+
+    public override void SetValue(Sprite? value)
+    {
+        if (value is not null || !SetIfOnlyValid) base.SetValue(value);
+    }
+
+    protected override void Set(Picture component, Sprite? value) => component.Sprite = value;
+}
+
+public sealed class UIReddotBindingSetter : UIBaseComponentSingleValueSetter<Reddot, ReddotHandler?>
+{
+    protected override void Set(Reddot component, ReddotHandler? value) => component.UpdateReddotBinding(value);
+}
