@@ -43,10 +43,10 @@ public class FloatingBenchmarks
         var tags = UIFloatingManager.Instance.GetFloatings(EFloatingId.CityNameTag).Count(static tag => tag.Owner.ActiveInTree);
         if (tags < Cities) throw new InvalidOperationException($"Only {tags} cities have a tag");
         var tag = UIFloatingManager.Instance.GetFloatings(EFloatingId.CityNameTag).First();
-        var place = tag.Owner.Position;
+        var before = tag.Owner.Position;
         CameraManager.Instance.SetViewPointOnField(Here + Vector2.One, teleport: true);
         _runtime.Step();
-        if (tag.Owner.Position == place) throw new InvalidOperationException("The tags stand still");
+        if (tag.Owner.Position == before) throw new InvalidOperationException("The tags stand still");
         if (!WithTags) UIFloatingManager.Instance.CloseAll();
         _runtime.Step(10);
     }
