@@ -56,7 +56,8 @@ internal static class StartCosts
     private static async Task<long> Memory()
     {
         await Wait.RealSeconds(3);
-        GC.Collect();
+        // Without the room that the collector keeps for later, which differs from one moment to the next.
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         return Environment.WorkingSet;
     }
 

@@ -20,6 +20,7 @@ public sealed class UIVideoPrologue : UIScene
     protected override void HandleOpen()
     {
         base.HandleOpen();
+        if (_selectedType == ECivilizationType.None) return;
         _skipButton.OrNull()?.OnClick.Listen(_subscriptions, OnSkipClicked);
         BWKelvarManager.Instance.Kelvar.SendFunnel("Introvideo_Start");
         // Without a film there is no story to wait for.
