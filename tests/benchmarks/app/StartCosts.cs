@@ -56,10 +56,14 @@ internal static class StartCosts
     private static async Task<long> Memory()
     {
         await Wait.RealSeconds(3);
-        // Without the room that the collector keeps for later, which differs from one moment to the next.
+        // Without the room that the collector and the system's allocator keep for later, which differs from one moment to the next.
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        if (OperatingSystem.IsLinux()) GiveBack(0);
         return Environment.WorkingSet;
     }
+
+    [System.Runtime.InteropServices.DllImport("libc", EntryPoint = "malloc_trim")]
+    private static extern int GiveBack(nint spare);
 
     private static double SinceStart() => Stopwatch.GetElapsedTime(_started).TotalSeconds;
 
