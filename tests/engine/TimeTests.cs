@@ -22,6 +22,36 @@ public class TimeTests : EngineTest
         Assert.Equal(3, beats);
     }
 
+    /// One that fires, is due again in the same frame and is ended before the next stays silent.
+    [Fact]
+    public void An_ended_timer_never_fires()
+    {
+        ITimer? first = null;
+        first = GameClock.Provider.CreateTimer(_ =>
+        {
+            Events.Add("first");
+            first!.Change(TimeSpan.Zero, Timeout.InfiniteTimeSpan);
+        }, null, TimeSpan.Zero, Timeout.InfiniteTimeSpan);
+        GameClock.Provider.CreateTimer(_ => first.Dispose(), null, TimeSpan.FromSeconds(0.001), Timeout.InfiniteTimeSpan);
+        Runtime.Step(3);
+        Assert.Equal("first", Happened());
+    }
+
+    [Fact]
+    public void Ended_timers_let_go_of_their_owners()
+    {
+        var owners = Enumerable.Range(0, 200).Select(_ => Begin()).ToArray();
+        GC.Collect();
+        Assert.InRange(owners.Count(static owner => owner.IsAlive), 0, 70);
+
+        static WeakReference Begin()
+        {
+            var owner = new object();
+            GameClock.Provider.CreateTimer(static _ => { }, owner, TimeSpan.FromHours(1), Timeout.InfiniteTimeSpan).Dispose();
+            return new WeakReference(owner);
+        }
+    }
+
     [Fact]
     public void Waits_resume_in_the_frame_loop_and_results_never_inside_their_giver()
     {

@@ -5,8 +5,9 @@ internal sealed class TimerQueue(TimeProvider clock)
 {
     private readonly Lock _gate = new();
     private readonly PriorityQueue<(Timer Timer, int Stamp), (long Due, long Order)> _waiting = new();
-    private readonly List<Timer> _again = [];
+    private readonly List<(Timer Timer, int Stamp, long Due)> _again = [];
     private long _order, _pass;
+    private int _outdated;
 
     public ITimer Create(TimerCallback callback, object? state, TimeSpan due, TimeSpan period)
     {
@@ -26,7 +27,7 @@ internal sealed class TimerQueue(TimeProvider clock)
         }
         lock (_gate)
         {
-            foreach (var timer in _again) Enqueue(timer);
+            foreach (var (timer, stamp, due) in _again) _waiting.Enqueue((timer, stamp), (due, _order++));
             _again.Clear();
         }
     }
@@ -39,8 +40,8 @@ internal sealed class TimerQueue(TimeProvider clock)
             {
                 _waiting.Dequeue();
                 var timer = entry.Timer;
-                if (timer.Stamp != entry.Stamp) continue;
-                if (timer.LastPass == _pass) { _again.Add(timer); continue; }
+                if (timer.Stamp != entry.Stamp) { _outdated--; continue; }
+                if (timer.LastPass == _pass) { _again.Add((timer, entry.Stamp, place.Due)); continue; }
                 timer.LastPass = _pass;
                 if (timer.Period > 0)
                 {
@@ -55,6 +56,17 @@ internal sealed class TimerQueue(TimeProvider clock)
 
     private void Enqueue(Timer timer) => _waiting.Enqueue((timer, timer.Stamp), (timer.Due, _order++));
 
+    // What was changed or ended leaves its entry behind, and with it everything that the callback holds.
+    private void Outdate(Timer timer)
+    {
+        timer.Stamp++;
+        if (++_outdated < 64 || _outdated < _waiting.Count / 2) return;
+        var current = _waiting.UnorderedItems.Where(static one => one.Element.Timer.Stamp == one.Element.Stamp).ToArray();
+        _waiting.Clear();
+        _waiting.EnqueueRange(current);
+        _outdated = 0;
+    }
+
     private sealed class Timer(TimerQueue queue, TimerCallback callback, object? state) : ITimer
     {
         public readonly TimerCallback Callback = callback;
@@ -66,7 +78,7 @@ internal sealed class TimerQueue(TimeProvider clock)
         {
             lock (queue._gate)
             {
-                Stamp++;
+                queue.Outdate(this);
                 if (dueTime < TimeSpan.Zero) return true;
                 Due = queue.Now + dueTime.Ticks;
                 Period = Math.Max(0, period.Ticks);
@@ -77,7 +89,7 @@ internal sealed class TimerQueue(TimeProvider clock)
 
         public void Dispose()
         {
-            lock (queue._gate) Stamp++;
+            lock (queue._gate) queue.Outdate(this);
         }
 
         public ValueTask DisposeAsync()
