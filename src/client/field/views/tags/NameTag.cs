@@ -30,19 +30,11 @@ public class NameTag : UIFloatingTypeBase<FieldObjectBase>
         var side = data.GetRelationship();
         _disc.Sprite = _discs.Get(side, _disc.Sprite!);
         _level.Text = data.GetLevel().ToString();
-        _name.Text = Markup.Literal(GetName());
+        _name.Text = Markup.Literal(data.GetName());
         _name.Color = UIFloatingResource.Instance.GetCityNameColor(side);
         var plate = _plate.Owner.MakeRect();
         plate.Extra = plate.Extra with { X = _name.Measure(_name.Text).X + Rim };
     }
-
-    protected virtual string GetName() => Floatable?.FieldObjectData switch
-    {
-        FieldObjectGatherable { DataNode: { } node } => StringTable.GetString(StringTable.EStringPrefix.GatherObjectName, node.Id) ?? node.Id,
-        FieldObjectNpcTroop { LevelNode: { } node } => StringTable.GetString(StringTable.EStringPrefix.NpcName, node.Id) ?? node.Id,
-        FieldObjectTroop troop => troop.GetUserName(withAllianceInitial: true),
-        _ => "",
-    };
 
     protected void ShowName(bool shown) => _plate.Enabled = _name.Enabled = shown;
 }
@@ -60,8 +52,6 @@ public sealed class UICityNameTagFloating : NameTag
         ShowName(level != OnlyLevel || City is { IsMyCity: true });
         return LODViewResource.IsFieldView(level) || LODViewResource.IsFieldMinimalizeView(level);
     }
-
-    protected override string GetName() => City is { } city ? StringUtil.GetAllianceInitialAndName(city.Nickname, city.AllianceInitial) : "";
 
     protected override void BindProperty(Lifetime until)
     {
