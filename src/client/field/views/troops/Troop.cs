@@ -81,6 +81,8 @@ public class Troop : FieldObjectBase
 /// Monsters: they have a leader of their own kind.
 public sealed class NpcTroop : Troop
 {
+    public override bool DoesOccludeDeco => true;
+
     protected override string GetLeader() => (FieldObjectData as FieldObjectNpcTroop)?.LevelNode?.BannermanAnimationKey ?? "barbarian";
 }
 
