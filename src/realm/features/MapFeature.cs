@@ -108,7 +108,7 @@ internal sealed class MapFeature : Feature
 
     private void DescribeCity(Player player, CS_GET_CITY_OBJECT_DATA message) =>
         player.Send(_objects.GetValueOrDefault(message.objectId) is CityData city
-            ? new SC_GET_CITY_OBJECT_DATA { characterName = city.characterName, characterImage = city.characterImage, allianceName = "", godPower = city.templeLevel * 4200 + city.objectId % 1000, killsCount = city.templeLevel * 37 }
+            ? new SC_GET_CITY_OBJECT_DATA { characterName = city.characterName, characterImage = city.characterImage, allianceName = "", godPower = city.templeLevel * 4200 + city.objectId % 1000, killsCount = (city.templeLevel - 1) * 37 }
             : new SC_GET_CITY_OBJECT_DATA { result = EResultCS.FailedFieldObjectInvalidPosition });
 
     private void DescribeGatherPoint(Player player, CS_GET_GATHER_OBJECT_DATA message) =>
@@ -128,7 +128,7 @@ internal sealed class MapFeature : Feature
             Put(new GatherObjectData { type = EFieldObjectType.GatherObject, radius = PointRadius, gatherType = row.GatherObjectType, gatherObjectLevelTemplateId = row.TemplateId, amount = row.ResourceDeposit }, Realm.NextId().objectId, FreePlace(Surroundings));
         }
         var cities = _objects.Values.OfType<CityData>().ToArray();
-        for (var i = 0; i < Wanderers; i++) Marches.Wander(cities[Realm.Random.Next(cities.Length)]);
+        for (var i = 0; i < Wanderers; i++) Marches.Wander(cities[Realm.Random.Next(cities.Length)], Realm.Random.NextSingle());
     }
 
     private void Settle(Vector2 place)
