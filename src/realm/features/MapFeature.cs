@@ -54,7 +54,8 @@ internal sealed class MapFeature : Feature
         var city = new CityData { characterId = player.CharacterId, radius = CityRadius, type = EFieldObjectType.City };
         Put(city, character.CityId.objectId, character.Position);
         Describe(player, city);
-        for (var i = 0; i < Company; i++) Settle(FreePlace(CompanyReach, character.Position));
+        CityData[] company = [.. Enumerable.Range(0, Company).Select(_ => Settle(FreePlace(CompanyReach, character.Position)))];
+        foreach (var neighbour in company) Marches.Wander(neighbour, Realm.Random.NextSingle());
     }
 
     public override void Login(Player player)
@@ -131,15 +132,17 @@ internal sealed class MapFeature : Feature
         for (var i = 0; i < Wanderers; i++) Marches.Wander(cities[Realm.Random.Next(cities.Length)], Realm.Random.NextSingle());
     }
 
-    private void Settle(Vector2 place)
+    private CityData Settle(Vector2 place)
     {
         var number = _settled++;
-        Put(new CityData
+        var city = new CityData
         {
             characterId = 100 + number, characterName = Names[number % Names.Length] + (number < Names.Length ? "" : (number / Names.Length + 1).ToString()),
             characterImage = (byte)(number % 5 + 1), radius = CityRadius, type = EFieldObjectType.City,
             civilType = ECivilizationType.Common + 1 + Realm.Random.Next(7), templeLevel = 1 + WeakFirst(10), allianceInitial = "",
-        }, Realm.NextId().objectId, place);
+        };
+        Put(city, Realm.NextId().objectId, place);
+        return city;
     }
 
     private int WeakFirst(int count) => (int)(Math.Pow(Realm.Random.NextDouble(), 1.5) * count);

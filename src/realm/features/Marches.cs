@@ -6,7 +6,11 @@ namespace Realm;
 /// Troops on their way: they walk straight, do what they came for, and go home.
 internal sealed class Marches(RealmHost realm, MapFeature map)
 {
-    private const float DefaultSpeed = 8, VisitReach = 500;
+    private const float DefaultSpeed = 8;
+
+    // A neighbour only knows so many others.
+    private const int Acquaintances = 8;
+
     private static readonly TimeSpan MostGatherTime = TimeSpan.FromMinutes(10), RestTime = TimeSpan.FromSeconds(20), LookTime = TimeSpan.FromSeconds(1), ReturnTime = TimeSpan.FromSeconds(30);
 
     private readonly Dictionary<long, March> _marches = [];
@@ -80,7 +84,7 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
     /// A neighbour's troop visits another neighbour and comes home, over and over, so that the map lives. Part of the way may lie behind it already.
     public void Wander(CityData home, float walked = 0)
     {
-        var near = map.Objects.OfType<CityData>().Where(city => city != home && Vector2.DistanceSquared(city.position, home.position) < VisitReach * VisitReach && realm.Players.All(player => player.CharacterId != city.characterId)).ToArray();
+        var near = map.Objects.OfType<CityData>().Where(city => city != home && realm.Players.All(player => player.CharacterId != city.characterId)).OrderBy(city => Vector2.DistanceSquared(city.position, home.position)).Take(Acquaintances).ToArray();
         if (near.Length == 0) return;
         var target = near[realm.Random.Next(near.Length)];
         var soldiers = realm.Tables.Soldier.DataList.Where(row => row.UnitTier == 1).Take(2).Select(row => new SoldierData { templateId = row.TemplateId, amount = 200 + realm.Random.Next(2000) });
