@@ -161,10 +161,10 @@ public sealed class CityTests : NetworkTest
         Assert.Equal([(6, -9), (6, -8), (6, -7)], Tiler.GetVillageObjects<Decoration>().Select(Cell).Order());
         Assert.All(Tiler.GetVillageObjects<Decoration>(), one => Assert.Equal(Tiler.GridPositionToWorldPosition(one.GridPosition), one.Owner.Position));
 
-        Villages.Request_DECORATION_RETURN([.. Villages.MyDecorations.Layout().Select(one => one.Index)]).Forget();
+        Villages.Request_DECORATION_RETURN([.. VillageManager.MyDecorations.Layout().Select(one => one.Index)]).Forget();
         Assert.True(Runtime.RunUntil(() => !Tiler.GetVillageObjects<Decoration>().Any(), 5));
         Assert.True(Cells.IsEmpty(new GridPosition(6, -9, 3)));
-        Assert.Equal(3, Villages.MyDecorations.GetData(road)!.SaveCount);
+        Assert.Equal(3, VillageManager.MyDecorations.GetData(road)!.SaveCount);
 
         static Decoration? At(int x, int y) => Cells.At(GridPosition.GridPositionToIndex(x, y)) as Decoration;
 

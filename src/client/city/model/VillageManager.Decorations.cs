@@ -8,7 +8,7 @@ namespace Verdanth;
 // Roads and ornaments. The server's layout is what counts: records, cells and views follow it.
 public sealed partial class VillageManager
 {
-    public UserVillageDecorationData MyDecorations { get; } = new();
+    public static UserVillageDecorationData MyDecorations => MyVillageData.Decorations;
 
     public void OnSC_INIT_DECORATION_HOLDING_DATA(SC_INIT_DECORATION_HOLDING_DATA message)
     {

@@ -156,6 +156,6 @@ public sealed partial class BuildingTiler
         IReadOnlyList<Decoration> moving = _group.Contains(road) ? _group : [road];
         return UserVillageDecorationData.GetSideRoadType(road.GetMoveGridPosition(), next =>
             moving.Any(one => one.GetMoveGridPosition() == next)
-            || VillageManager.Instance.MyDecorations.GetData(next.Index)?.TemplateId == road.TemplateId && !moving.Any(one => !one.IsTemporaryBuilding && one.GridPosition == next));
+            || Village.Data.Decorations.GetData(next.Index)?.TemplateId == road.TemplateId && !moving.Any(one => !one.IsTemporaryBuilding && one.GridPosition == next));
     }
 }

@@ -7,8 +7,8 @@ namespace Verdanth;
 /// A city on the map. The player's own is drawn by its village; the others are pictures.
 public sealed class City : FieldObjectStayable
 {
-    // The pictures of cities take 3 cells, and leave a little free on each side.
-    private const float PictureWidth = 2.9f;
+    /// The pictures of cities take 3 cells, and leave a little free on each side.
+    internal const float PictureWidth = 2.9f;
 
     [Required] private WorldSprite _representTemple = null!;
 
@@ -16,6 +16,9 @@ public sealed class City : FieldObjectStayable
     [Required] private FlipBook _wallEffect = null!;
 
     public FieldObjectCity? CityObjectData => FieldObjectData as FieldObjectCity;
+
+    /// What the server told of another player's city when the camera first came near.
+    public LatestVillageData? VillageData { get; set; }
 
     /// Where a troop that leaves for a target is first seen.
     public Vector2 GetEstimatedTroopSpawnPoint(Vector2 target) => GetWorldPosition() + Geometry.Direction(target - GetWorldPosition()) * GetRadius();
@@ -30,7 +33,8 @@ public sealed class City : FieldObjectStayable
     public override void Initialize(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
     {
         base.Initialize(data, reason);
-        _representTemple.Owner.Active = !this.IsMine();
+        VillageData = null;
+        ShowRepresentBuilding(!this.IsMine());
         CheckFireEffectOnWall();
         CityObjectData?.OnSocialBuildingStateChanged.Listen(Use, _ => CheckFireEffectOnWall());
         if (CityObjectData is not { } city || this.IsMine()) return;
@@ -38,6 +42,9 @@ public sealed class City : FieldObjectStayable
         city.OnAgeChanged.Listen(Use, _ => Refresh());
         Refresh();
     }
+
+    /// Hides the picture while the whole city is shown.
+    public void ShowRepresentBuilding(bool isShown) => _representTemple.Owner.Active = isShown;
 
     protected override void OnVisualStateChanged(EVisualState state)
     {
