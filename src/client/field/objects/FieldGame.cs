@@ -96,6 +96,7 @@ public class FieldGame
     // Alliances and rallies.
 
     public virtual bool IsMyAlliance(long allianceId) => false;
+    public virtual bool IsMyAllianceLeader(long characterId) => false;
 
     /// Soldiers that friends can station with this member of the player's alliance.
     public virtual long SupportTroopsOf(long characterId) => 0;

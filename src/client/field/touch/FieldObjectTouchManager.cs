@@ -74,6 +74,15 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
     /// Ends whatever the fingers do, and every selection.
     public void ReleaseFieldObjectTouch() => _pickStateMachine.ManuallyMoveState(FieldObjectPickStatics.NameEntry);
 
+    /// Escape: gives up what is being placed, drops a drag where it came from, lets go of the selection. False when there is nothing of that.
+    public bool NavigationBack()
+    {
+        if (ConstructionManager.Instance.Tiler is { IsTemporaryConstructionMode: true }) ConstructionManager.Instance.OnBuildCancelBtnClicked();
+        else if (_pickStateMachine.IsIdle) return false;
+        else ReleaseFieldObjectTouch();
+        return true;
+    }
+
     /// A thing has left the map. A troop that has only gone into another thing keeps its selection.
     public void OnDespawned(IInputProcessable? one, bool hasStayed)
     {
