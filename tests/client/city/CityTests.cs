@@ -81,6 +81,16 @@ public sealed class CityTests : NetworkTest
     }
 
     [Fact]
+    public void Moves_that_follow_one_another_quickly_all_count()
+    {
+        var (barracks, store) = (Find(EBuildingType.InfantryTraining), Find(EBuildingType.Storehouse));
+        Drag(barracks, new GridPosition(4, -9));
+        Drag(store, new GridPosition(-9, 5));
+        Assert.True(Runtime.RunUntil(() => !barracks.IsMoveAsked && !store.IsMoveAsked, 5));
+        Assert.Equal(((4, -9), (-9, 5)), (Cell(barracks), Cell(store)));
+    }
+
+    [Fact]
     public void What_the_realm_refuses_goes_back()
     {
         // Something stands there that the client has not heard of.

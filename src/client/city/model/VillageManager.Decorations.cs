@@ -36,7 +36,7 @@ public sealed partial class VillageManager
     public async Task Request_DECORATION_RETURN(List<short> indexs)
     {
         if (indexs.Count == 0) return;
-        var reply = await NetworkManager.Instance.Send<SC_DECORATION_RETURN>(new CS_DECORATION_RETURN { posIndex = indexs });
+        var reply = await NetworkManager.Instance.Send<SC_DECORATION_RETURN>(new CS_DECORATION_RETURN { posIndex = indexs }, waitForPrevPacketResponse: true);
         if (reply?.result == EResultCS.Success) UIToastManager.Instance.ShowToast("SuccessDecoPacking");
     }
 

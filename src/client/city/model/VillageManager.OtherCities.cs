@@ -1,3 +1,4 @@
+using System.Numerics;
 using ClientNetwork;
 using Engine;
 using NetworkMessage;
@@ -10,8 +11,8 @@ public sealed partial class VillageManager
     // A camera that only passes by asks for nothing.
     private const double RestSeconds = 0.3;
 
-    // How far a city is near, in its own radiuses.
-    private const float Reach = 2;
+    // In a city's own radiuses: how near one has to be to be shown, and how far away it is given up.
+    private const float Reach = 2, Farewell = 4;
 
     private readonly Lifetime _otherVillageUse = new();
 
@@ -21,26 +22,25 @@ public sealed partial class VillageManager
     /// Null until the server has told of it.
     public Village? OtherVillage { get; private set; }
 
-    // Between two cities the last one stays.
     private void RefreshNearestOtherCityVillage()
     {
-        if (CameraManager.Instance.CurrentLod > LODViewResource.Instance.EventLOD) LeaveOtherCity();
-        else if (FindNearestOtherCity() is { } nearest && nearest != OtherCity) VisitOtherCity(nearest);
+        var isNear = CameraManager.Instance.CurrentLod <= LODViewResource.Instance.EventLOD;
+        if (isNear && FindNearestOtherCity() is { } nearest)
+        {
+            if (nearest != OtherCity) VisitOtherCity(nearest);
+        }
+        else if (OtherCity is { } last && (!isNear || DistanceTo(last) > last.GetRadius() * Farewell)) LeaveOtherCity();
     }
 
     private static City? FindNearestOtherCity()
     {
         City? nearest = null;
-        var least = float.MaxValue;
-        var place = CameraManager.Instance.ViewPointOnField;
         foreach (var view in FieldObjectManager.Instance.FieldObjects.Values)
-        {
-            if (view is not City { CityObjectData.IsMyCity: false } city) continue;
-            var distance = System.Numerics.Vector2.Distance(city.GetWorldPosition(), place);
-            if (distance < least && distance < city.GetRadius() * Reach) (nearest, least) = (city, distance);
-        }
+            if (view is City { CityObjectData.IsMyCity: false } city && DistanceTo(city) < (nearest is null ? city.GetRadius() * Reach : DistanceTo(nearest))) nearest = city;
         return nearest;
     }
+
+    private static float DistanceTo(City city) => Vector2.Distance(city.GetWorldPosition(), CameraManager.Instance.ViewPointOnField);
 
     private void VisitOtherCity(City city)
     {
@@ -57,6 +57,7 @@ public sealed partial class VillageManager
             OtherVillage = InitVillage(city.Owner.Position, city.GetRelationship(), city.CityObjectData!.CharacterId, city.CityObjectData.Nickname);
             OtherVillage?.OnInitializeVillageData(data);
             await Wait.Until(() => OtherVillage is { IsInitialize: true }, token);
+            OtherVillage!.PostInitializeForOtherCity(city.CityObjectData);
             city.ShowRepresentBuilding(false);
         });
     }

@@ -43,7 +43,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
     {
         base.OnCreated();
         Me.OnMyTempleInitialized.Listen(Life, OnMyTempleInitialized);
-        Me.OnMyTempleLevelUpUpdated.Listen(Life, before => MarkOpenedDecorations(before, before + 1));
+        Me.OnMyTempleLevelUpUpdated.Listen(Life, before => MarkOpenedDecorations(before, Me.MyCityData!.TempleLevel));
         if (!UIManager.TryGetInstance(out var ui)) return;
         ui.OnLayerPopupOpenSubject.Subscribe(Life, _ => MyVillageUnselect());
         ui.OnPopupOpenSubject.Subscribe(Life, popup =>
@@ -91,6 +91,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
         Me.OnMyCityPositionChanged.Listen(_myVillageUse, place => MyVillage.MoveTo(new Vector3(place, 0)));
         CameraManager.Instance.OnCameraMovedAfterSetCamera.Listen(_myVillageUse, RefreshNearestOtherCityVillage);
         CameraManager.Instance.OnCameraZoomedAfterSetCamera.Listen(_myVillageUse, RefreshNearestOtherCityVillage);
+        FieldObjectManager.Instance.OnSpawnCity.Subscribe(_myVillageUse, _ => RefreshNearestOtherCityVillage());
         MyVillageData.LatestAge.Subscribe(_myVillageUse, age =>
         {
             Me.AgeReactive.Value = age;

@@ -121,7 +121,7 @@ public sealed partial class BuildingTiler
 
         async Task Ask()
         {
-            var reply = await NetworkManager.Instance.Send<SC_DECORATION_MOVE>(new CS_DECORATION_MOVE { data = moves });
+            var reply = await NetworkManager.Instance.Send<SC_DECORATION_MOVE>(new CS_DECORATION_MOVE { data = moves }, waitForPrevPacketResponse: true);
             if (!this.IsAlive()) return;
             var pivot = asked[0].View;
             foreach (var (one, use) in asked)

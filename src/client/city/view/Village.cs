@@ -97,6 +97,13 @@ public sealed class Village : Component, IViewedCity
         if (IsMyVillage) VillageManager.Instance.OnEnterMyVillageView.OnNext(Unit.Default);
     }
 
+    /// Another player's city, built by now, follows what its place on the map tells.
+    public void PostInitializeForOtherCity(FieldObjectCity city)
+    {
+        city.OnSocialBuildingStateChanged.Listen(Life, state => Castle?.ShowWall(state));
+        Castle?.ShowWall(city.CitySocialBuildingState);
+    }
+
     /// A building that was being placed is real now. One that nobody placed, or that the player gave up meanwhile, is made anew.
     public void OnAddMyBuildingData(LatestBuildingData added)
     {
