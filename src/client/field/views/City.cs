@@ -56,11 +56,16 @@ public sealed partial class City : FieldObjectStayable
         ApplySize();
     }
 
+    public override void OnLodChanged(ELevelOfDetail level)
+    {
+        base.OnLodChanged(level);
+        ShowEffects();
+    }
+
     public override void OnZoomChanged(ZoomChange change)
     {
         base.OnZoomChanged(change);
         ScaleWallEffect(change.Distance);
-        if (change.Previous != change.Current) ShowEffects();
     }
 
     protected override void ApplySize()
