@@ -47,6 +47,6 @@ public class UICostIcon : UIWidget
         _button.OrNull()?.OnClick.Listen(_subscriptions, () => UIResupplyPopup.OpenForLack([_cost]));
     }
 
-    private static Sprite? IconOf(EStuffType type, string id) => CurrencyResource.Instance?.GetIcon(type == EStuffType.Currency && Enum.TryParse<ECurrencyType>(id, out var currency)
+    internal static Sprite? IconOf(EStuffType type, string id) => CurrencyResource.Instance?.GetIcon(type == EStuffType.Currency && Enum.TryParse<ECurrencyType>(id, out var currency)
         ? DataContext.Tables.Currency.GetCurrencyDataNode(currency)?.Icon ?? "" : DataContext.Tables.ItemNormal.GetDataNode(id)?.Icon ?? "");
 }

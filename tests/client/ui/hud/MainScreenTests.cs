@@ -117,13 +117,13 @@ public class MainScreenTests : BootTest
     {
         ContentsManager.Instance.SetHudReddot(DataCenter.DataContext.Tables.ContentsOpen.DataList[0].OpenContentsList);
         Runtime.Run(0.3, 1 / 60.0);
-        Assert.Equal("BuildMenu items mail quests", Badged());
+        Assert.Equal("items mail quests", Badged());
         Press("items");
         Until(() => Told == "UIInventory");
         Runtime.Run(0.3, 1 / 60.0);
-        Assert.Equal("BuildMenu mail quests", Badged());
+        Assert.Equal("mail quests", Badged());
 
-        static string Badged() => string.Join(' ', Hud.Owner.FindAllBelow<Reddot>().Where(badge => badge.IsActive).Select(badge => badge.Owner.Parent!.Name).Order());
+        static string Badged() => string.Join(' ', Hud.Owner.FindBelow<UIMainMenu>()!.Owner.FindAllBelow<Reddot>().Where(badge => badge.IsActive).Select(badge => badge.Owner.Parent!.Name).Order());
     }
 
     [Fact]

@@ -48,6 +48,12 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
         if (_buttons.Find(button => button.Owner.Name == $"Build_{_wanted}") is { } wanted) _scrollRect.ScrollTo(wanted.Owner);
     }
 
+    protected override void HandleClose()
+    {
+        base.HandleClose();
+        VillageManager.Instance.OnClosedConstructionPopup();
+    }
+
     private void Select(EBuildingCategory tab)
     {
         _selectedTab = tab;
