@@ -26,7 +26,6 @@ public sealed partial class CameraManager
     private readonly ReactiveProperty<IViewedCity?> _currentViewCity = new(null);
     private readonly AreaShape?[] _cityCircles = new AreaShape?[4];
     private Vector2 _viewPointOnFieldPreviousTick;
-    private AreaCircle? _inner, _outer;
 
     /// Null outside the city view. Whoever places a building gives up when the city goes.
     public ReadOnlyReactiveProperty<IViewedCity?> CurrentViewCity => _currentViewCity;
@@ -39,14 +38,7 @@ public sealed partial class CameraManager
     public static (int X, int Y) GetChunkIndexFromWorldCoord(Vector2 point) => ((int)(point.X * CellPart), (int)(point.Y * CellPart));
 
     // On open ground the player comes no nearer than its closest level. The game itself may, for a city that is not there yet.
-    private float NearestByHand
-    {
-        get
-        {
-            FindCityCircles();
-            return _inner is null && _outer is null ? Math.Max(_minDistance, NearestInField) : _minDistance;
-        }
-    }
+    private float NearestByHand => FindCity(ViewPointOnField)?.Limit(ViewPointOnField) is { } limit ? NearestOverCity(limit) : Math.Max(_minDistance, NearestInField);
 
     private float NearestInField => CameraSettingResource.Instance?.LODSettingData.Get(CameraSettingResource.Instance.ClosestLODInField)?.MinDistanceFromViewPoint ?? 0;
 
@@ -59,34 +51,39 @@ public sealed partial class CameraManager
 
     private void UpdateInCity()
     {
-        if (LODViewResource.IsVillageView(CurrentLod)) FindCityCircles();
-        else _inner = _outer = null;
-        // The limit stays as it is: a city that has not appeared yet must not push the camera away.
-        if (_inner is not null || _outer is not null)
-        {
-            _minDistance = NearestOverCity();
-            if (DistanceFromViewPoint < _minDistance) DistanceFromViewPoint = _minDistance;
-        }
-        _currentViewCity.Value = _inner?.FindAbove<IViewedCity>();
+        var city = LODViewResource.IsVillageView(CurrentLod) ? FindCity(ViewPointOnField) : null;
+        // Where a turned wheel leads is known to be allowed, and a city that has not appeared yet must not push the camera away.
+        if (city is { } zone && _wheel is null) DistanceFromViewPoint = Math.Max(DistanceFromViewPoint, NearestOverCity(zone.Limit(ViewPointOnField)));
+        _currentViewCity.Value = city?.Limit(ViewPointOnField) == 0 ? city.Value.View : null;
     }
 
-    private void FindCityCircles()
+    private float NearestOverCity(float limit) => _minDistance + limit * (NearestInField - _minDistance);
+
+    private CityZone? FindCity(Vector2 place)
     {
-        _inner = _outer = null;
-        var count = Areas.ShapesAt(ViewPointOnField, _cityCircles, CityCameraMask);
-        foreach (var shape in _cityCircles.AsSpan(0, count))
+        AreaShape? inner = null, outer = null;
+        foreach (var shape in _cityCircles.AsSpan(0, Areas.ShapesAt(place, _cityCircles, CityCameraMask)))
         {
-            if (shape!.Owner.Tag == InnerTag) _inner = shape as AreaCircle;
-            else if (shape.Owner.Tag == OuterTag) _outer = shape as AreaCircle;
+            if (shape!.Owner.Tag == InnerTag) inner = shape;
+            else if (shape.Owner.Tag == OuterTag) outer = shape;
         }
+        if (inner is null && outer?.Owner.Parent is { } city)
+            foreach (var child in city.Children)
+                if (child.Tag == InnerTag) inner = child.Find<AreaShape>();
+        return inner is null ? null : new CityZone(inner.FindAbove<IViewedCity>(), inner.Bounds.Centre, inner.Bounds.Width / 2, (outer ?? inner).Bounds.Width / 2);
     }
 
-    private float NearestOverCity()
+    /// The two circles of a city.
+    private readonly record struct CityZone(IViewedCity? View, Vector2 Centre, float Inner, float Outer)
     {
-        if (_inner is not null) return _minDistanceInSheet;
-        if (_outer!.Owner.Parent?.FindAllBelow<AreaCircle>().Find(static circle => circle.Owner.Tag == InnerTag) is not { } inner) return _minDistance;
-        var (from, to) = (inner.Bounds.Width / 2, _outer.Bounds.Width / 2);
-        var way = MathUtil.SafeDivide(Vector2.Distance(inner.Centre, ViewPointOnField) - from, to - from, 1);
-        return _minDistanceInSheet + way * (NearestInField - _minDistanceInSheet);
+        /// How much of the camera's way down is closed at a place: nothing up to the inner circle, all of it at the outer one.
+        public float Limit(Vector2 place) => Math.Clamp(MathUtil.SafeDivide(Vector2.Distance(place, Centre) - Inner, Outer - Inner, 0), 0, 1);
+
+        /// The nearest place with no greater limit.
+        public Vector2 Within(Vector2 place, float limit)
+        {
+            var (way, reach) = (place - Centre, Inner + limit * (Outer - Inner));
+            return way.Length() > reach ? Centre + Geometry.Direction(way) * reach : place;
+        }
     }
 }

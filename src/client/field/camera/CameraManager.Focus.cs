@@ -26,7 +26,7 @@ public sealed partial class CameraManager
     {
         if (target is null) return;
         using var _ = LockCamera("MoveToTargetAndSelectWithBoundary");
-        var place = HoldWithin(target.GetWorldPosition());
+        var place = HoldWithin(target.GetWorldPosition(), DistanceFromViewPoint);
         if (!Geometry.Same(ViewPointOnField, place)) await MoveToTarget(place, AutoMoveDuration);
         await Select(target);
     }

@@ -9,13 +9,15 @@ public sealed partial class CameraManager
     // Nearer than this a dragged object moves the map more slowly at the screen's edge, or it would race.
     private const float FullScrollDistance = 600;
 
-    // The share of the way that a turned wheel still has to go after a second.
-    private const float WheelRest = 1e-6f;
+    // The scroller's speed is that of a screen with so many pictures a second.
+    private const float ScrollRate = 60;
+
+    // Units that are seen beyond the edge of the world at most, if the view is not larger than the world.
+    private const float Shore = 400;
 
     private readonly TweenSlot _smoothMoveTweener = new();
     private Vector2 _updatePos;
     private ScreenScroller? _screenScroller;
-    private (Vector2 Point, float Distance)? _wheel;
 
     /// An animated zoom is on its way in.
     public bool CameraActionZoomIn { get; private set; }
@@ -27,9 +29,7 @@ public sealed partial class CameraManager
     public bool OnPan(Vector2 screenPoint, Vector2 delta, bool isPinchState = false)
     {
         if (isPinchState) return true;
-        var shift = ScreenToFieldPoint(screenPoint) - ScreenToFieldPoint(screenPoint + delta);
-        _wheel = null;
-        MoveWithin(ViewPointOnField + MathUtil.SwizzleXY(shift));
+        MoveWithin(MathUtil.SwizzleXY(ScreenToFieldPoint(screenPoint - delta) - ScreenToFieldPoint(screenPoint)));
         return true;
     }
 
@@ -68,7 +68,7 @@ public sealed partial class CameraManager
         if (float.IsNaN(distMultiplier) || !ZoomByHand(DistanceFromViewPoint * distMultiplier)) return false;
         var middle = MathUtil.SwizzleXY(worldCoord1 + worldCoord2) / 2;
         var nearer = 1 - MathUtil.SafeDivide(Vector3.Distance(prevWorldCoord1, prevWorldCoord2), Vector3.Distance(worldCoord1, worldCoord2), 1);
-        ViewPointOnField += (middle - ViewPointOnField) * nearer;
+        ViewPointOnField = HoldWithin(ViewPointOnField + (middle - ViewPointOnField) * nearer, DistanceFromViewPoint);
         return true;
     }
 
@@ -77,19 +77,9 @@ public sealed partial class CameraManager
     {
         if (ZoomLocks.IsHeld.CurrentValue) return false;
         var old = DistanceFromViewPoint;
-        if (ZoomByHand(old + zoomOffset) && TargetFieldSpawnable is null)
-            ViewPointOnField += (MathUtil.SwizzleXY(targetPosition) - ViewPointOnField) * (1 - DistanceFromViewPoint / old);
+        DistanceFromViewPoint = old + zoomOffset;
+        if (TargetFieldSpawnable is null && old > 0) ViewPointOnField += (MathUtil.SwizzleXY(targetPosition) - ViewPointOnField) * (1 - DistanceFromViewPoint / old);
         return true;
-    }
-
-    /// The wheel was turned over a point of the screen; away from the player goes in.
-    public void OnWheel(Vector2 screenPoint, float notches)
-    {
-        if (notches == 0 || ZoomLocks.IsHeld.CurrentValue || CameraLocked || CameraSettingResource.Instance is not { } settings) return;
-        StopAutoSmoothMove();
-        var from = _wheel?.Distance ?? DistanceFromViewPoint;
-        var factor = settings.FindLodSettingOrLast(from).Value?.ZoomFactor ?? 1;
-        _wheel = (screenPoint, Math.Clamp(from * MathF.Pow(factor, notches), _minDistanceInSheet, _maxDistanceInSheet));
     }
 
     /// Brings the camera to a distance and keeps the player's fingers off meanwhile.
@@ -150,20 +140,10 @@ public sealed partial class CameraManager
     public void TryMoveByReachEdgeOfScreen(Vector2 pointer)
     {
         if (_screenScroller.OrNull()?.GetScreenScrollDirection(pointer) is not { } step || step == Vector2.Zero) return;
-        SetViewPointOnField(HoldWithin(ViewPointOnField + step * MathF.Min(1, DistanceFromViewPoint / FullScrollDistance)));
+        MoveWithin(step * (MathF.Min(1, DistanceFromViewPoint / FullScrollDistance) * TimeUtil.DeltaTime * ScrollRate));
     }
 
     public bool IsInEdgeScreenMoveSpace(Vector2 pointer) => _screenScroller.OrNull()?.IsInEdgeScreenMoveSpace(pointer - Screen.Size / 2) ?? false;
-
-    private void TurnWheelOn()
-    {
-        if (_wheel is not var (point, distance)) return;
-        var left = distance - DistanceFromViewPoint;
-        var isClose = MathF.Abs(left) < distance * 0.001f;
-        var before = DistanceFromViewPoint;
-        if (!CameraLocked) SmoothZoom(ScreenToFieldPoint(point), isClose ? left : left * (1 - MathF.Pow(WheelRest, TimeUtil.UnscaledDeltaTime)));
-        if (isClose || before == DistanceFromViewPoint) _wheel = null;
-    }
 
     /// False when a limit leaves the camera where it is.
     private bool ZoomByHand(float distance)
@@ -173,11 +153,25 @@ public sealed partial class CameraManager
         return old != DistanceFromViewPoint;
     }
 
-    private void MoveWithin(Vector2 viewPoint)
+    private void MoveWithin(Vector2 shift)
     {
-        SetViewPointOnField(viewPoint);
-        _viewPoint = HoldWithin(viewPoint);
+        var from = ViewPointOnField;
+        SetViewPointOnField(from + shift);
+        // What the game itself has shown beyond the limits may stay, but is not left any farther.
+        var free = PlacesToLookAt(DistanceFromViewPoint);
+        _viewPoint = Vector2.Clamp(from + shift, Vector2.Min(free.Min, from), Vector2.Max(free.Max, from));
     }
 
-    private Vector2 HoldWithin(Vector2 point) => Vector2.Clamp(point, WorldBounds.Min, WorldBounds.Max);
+    private Vector2 HoldWithin(Vector2 point, float distance)
+    {
+        var free = PlacesToLookAt(distance);
+        return Vector2.Clamp(point, free.Min, free.Max);
+    }
+
+    // From near, the world can be looked at up to its last corner; from far, it fills the view as well as it can.
+    private Area PlacesToLookAt(float distance)
+    {
+        var seen = distance * MathF.Tan(FOV * MathF.PI / 360) * new Vector2(Screen.Size.X / Screen.Size.Y, 1);
+        return Area.Around(WorldBounds.Centre, Vector2.Clamp(WorldBounds.Size - 2 * (seen - new Vector2(Shore)), Vector2.Zero, WorldBounds.Size));
+    }
 }

@@ -11,7 +11,7 @@ public sealed partial class CameraManager
 {
     private readonly ReactiveProperty<float> _distance = new(0);
     private readonly ListenerObserver<ELevelOfDetail> _onLODChanged = new();
-    private float _minDistance, _minDistanceInSheet, _maxDistanceInSheet;
+    private float _minDistance, _maxDistance;
 
     public Signal<ZoomChange> OnZoomChanged { get; } = new();
 
@@ -40,14 +40,14 @@ public sealed partial class CameraManager
         set
         {
             if (float.IsNaN(value)) return;
-            _distance.Value = Math.Clamp(value, _minDistance, Math.Max(_minDistance, _maxDistanceInSheet));
+            _distance.Value = Math.Clamp(value, _minDistance, _maxDistance);
             ApplyFieldOfView();
         }
     }
 
     /// From 0, as near as the field allows, to 1.
     public float DistanceFromViewPointRatio =>
-        MathUtil.SafeDivide(DistanceFromViewPoint - _minDistanceInSheet, _maxDistanceInSheet - _minDistanceInSheet, 1);
+        MathUtil.SafeDivide(DistanceFromViewPoint - _minDistance, _maxDistance - _minDistance, 1);
 
     /// How far a distance is through its level, from 0 to 1.
     public float GetRatioByDistance(float distance) => CameraSettingResource.Instance?.FindLodSettingOrLast(distance).Value is { } band ? Ratio(band, distance) : 0;

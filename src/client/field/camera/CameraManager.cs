@@ -88,9 +88,10 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
     {
         _field = field;
         StopAutoSmoothMove();
+        _wheel = null;
         if (!MainCamera.IsAlive() || field?.InitData is not { } data) return;
-        _minDistanceInSheet = _minDistance = data.MinDistanceFromViewPoint;
-        _maxDistanceInSheet = data.MaxDistanceFromViewPoint;
+        _minDistance = data.MinDistanceFromViewPoint;
+        _maxDistance = data.MaxDistanceFromViewPoint;
         MainCamera.Owner.Angles = data.Rotation;
         SetViewPointOnField(MathUtil.SwizzleXY(field.OffsetPosition));
         _cameraLocks.VoidAll();

@@ -13,7 +13,7 @@ public sealed class ScreenScroller : Component
     public int ScrollBoundaryWidth = 144;
     public int ScrollBoundaryHeight = 100;
 
-    /// Units that the map moves at most with each call.
+    /// Units that the map moves at most with each of sixty pictures a second.
     public float ScrollSpeed = 2;
 
     /// Zero away from the edge.

@@ -94,6 +94,23 @@ public class PickTests : FieldTest
         Assert.Null(Touches.LatestSelected);
     }
 
+    [Fact]
+    public void Escape_lets_go_of_what_is_held_or_selected()
+    {
+        Put("a", Right);
+        Troop("troop", Left);
+        Assert.False(Touches.NavigationBack());
+        Tap(Right);
+        Assert.True(Touches.NavigationBack());
+        Assert.Equal("a.select a.deselect", Happened());
+        Press(Left);
+        DragTo(Left, Right);
+        Assert.True(Touches.NavigationBack());
+        Release();
+        Assert.DoesNotContain("a.takes", Happened());
+        Assert.False(Touches.NavigationBack());
+    }
+
     [Theory]
     [InlineData(0.3, "city.prepare city.release city.select"), InlineData(0.7, "city.prepare city.grab")]
     public void A_long_press_takes_hold_of_what_allows_it(double seconds, string events)

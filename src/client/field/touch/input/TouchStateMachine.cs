@@ -85,11 +85,20 @@ internal sealed class TouchStateMachine : StateMachineInstance<InputContext>
 
     private sealed class PanningState(TouchStateMachine machine) : TouchState(machine)
     {
-        // The swing of the hand is what it did in this time.
-        private const double SwingSeconds = 0.1;
+        // The swing of the hand is what it did in this time. A hand that has come to rest since has none.
+        private const double SwingSeconds = 0.1, RestSeconds = 0.05;
 
         private readonly Queue<(double Time, Vector2 Point)> _latest = new();
         private double _lastStationaryTime;
+
+        private Vector2 Delta
+        {
+            get
+            {
+                var (now, before) = (Context.GetTouchData(0), Context.GetPrevFrameTouchData(0));
+                return now.CurrentPosition - now.StartPosition - (before.CurrentPosition - before.StartPosition);
+            }
+        }
 
         protected override void OnStateEnter()
         {
@@ -103,25 +112,30 @@ internal sealed class TouchStateMachine : StateMachineInstance<InputContext>
 
         protected override void OnStateUpdate(float deltaTime)
         {
-            var (now, before) = (Context.GetTouchData(0), Context.GetPrevFrameTouchData(0));
-            var delta = now.CurrentPosition - now.StartPosition - (before.CurrentPosition - before.StartPosition);
+            var (point, delta) = (Context.GetTouchData(0).CurrentPosition, Delta);
             if (delta.Length() < Geometry.NoLength) _lastStationaryTime = TimeUtil.Time;
-            _latest.Enqueue((TimeUtil.Time, now.CurrentPosition));
-            Forget();
-            Manager.Tell(Manager.OnPan, (now.CurrentPosition, delta));
+            _latest.Enqueue((TimeUtil.Time, point));
+            while (_latest.Peek().Time < TimeUtil.Time - SwingSeconds) _latest.Dequeue();
+            Manager.Tell(Manager.OnPan, (point, delta));
         }
 
         protected override void OnStateExit()
         {
-            Forget();
-            var swing = Context.GetTouchData(0).CurrentPosition - _latest.Peek().Point;
+            // The last bit of the way came with the release.
+            var (point, delta) = (Context.GetTouchData(0).CurrentPosition, Delta);
+            if (delta.Length() >= Geometry.NoLength) Manager.Tell(Manager.OnPan, (point, delta));
+            var (whole, end) = (WayWithin(SwingSeconds), WayWithin(RestSeconds));
             var movingTime = Math.Clamp(TimeUtil.Time - _lastStationaryTime, 0, GetActiveTime());
-            Manager.Tell(Manager.OnPanEnd, (swing, (float)movingTime));
+            Manager.Tell(Manager.OnPanEnd, (end.Length() < whole.Length() ? end : whole, (float)movingTime));
         }
 
-        private void Forget()
+        // The finger's way in the last seconds, as long as it would be in all of the swing's time. The frame of the release is not counted: nobody knows how much of it the finger was down.
+        private Vector2 WayWithin(double seconds)
         {
-            while (_latest.Count > 1 && _latest.Peek().Time < TimeUtil.Time - SwingSeconds) _latest.Dequeue();
+            var (end, last) = _latest.Last();
+            foreach (var (time, point) in _latest)
+                if (end - time is var age && age < seconds + RestSeconds / 10) return age > 0 ? (last - point) * (float)(SwingSeconds / age) : Vector2.Zero;
+            return Vector2.Zero;
         }
     }
 

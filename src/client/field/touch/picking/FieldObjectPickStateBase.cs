@@ -41,6 +41,9 @@ public abstract class FieldObjectPickMachineBase : StateMachineInstance<FieldObj
 
     protected IInputProcessable? Target => Context.TargetProcessable;
 
+    /// Nothing is pressed, held or selected.
+    public bool IsIdle => GetCurrTransitionable() is FieldObjectPickMachineBase below ? below.IsIdle : IsIn(FieldObjectPickStatics.NameEntry);
+
     public bool IsIn(string name) => GetCurrTransitionableName() == name;
 
     /// Enters that state unless it is there.

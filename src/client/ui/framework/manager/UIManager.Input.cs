@@ -23,6 +23,12 @@ public sealed partial class UIManager
         if (UIToastManager.Instance.NavigationBack()) return true;
         if (GetLastOpenedUI<UIWidget>()?.NavigationBack() == true) return true;
         if (GetLastOpenedPopup() is { } popup) return popup.NavigationBack();
+        if (GetLastOpenedUI<UILayerPopupBase>() is { } panel)
+        {
+            panel.Close();
+            return true;
+        }
+        if (FieldObjectTouchManager.TryGetInstance(out var touches) && touches.NavigationBack()) return true;
         if (UISceneManager.Instance.CurrentUIScene.OrNull() is not { } scene || !scene.NavigationBack()) return false;
         scene.Back();
         return true;
