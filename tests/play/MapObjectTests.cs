@@ -38,6 +38,15 @@ public sealed class MapObjectTests : PlayTest
         Picture($"map-objects/{answer}");
     }
 
+    // A drag of the map closes a panel, and the next tap opens it again.
+    private void TapTwice<T>(Func<T, bool> isWanted, string answer) where T : FieldObjectCommon
+    {
+        TapOne(isWanted, answer);
+        Drag(new Vector2(300, 560), new Vector2(-60, 0));
+        Until(() => FindOrNull(answer) is null);
+        TapOne(isWanted, answer);
+    }
+
     private void TapMarch(string button)
     {
         Tap(button);
@@ -51,15 +60,11 @@ public sealed class MapObjectTests : PlayTest
         Until(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
         Camera.DistanceFromViewPoint = 600;
         Runtime.Run(2, 0.1);
-        TapOne<FieldObjectCity>(city => !city.IsMyCity, "UIFieldObjectCityLayerPopup");
+        TapTwice<FieldObjectCity>(city => !city.IsMyCity, "UIFieldObjectCityLayerPopup");
         TapMarch("march");
-        // A drag of the map closes the panel; the next tap opens it again.
-        Drag(new Vector2(300, 600), new Vector2(-60, 0));
-        Until(() => FindOrNull("UIFieldObjectCityLayerPopup") is null);
-        TapOne<FieldObjectCity>(city => !city.IsMyCity, "UIFieldObjectCityLayerPopup");
-        TapOne<FieldObjectGatherable>(_ => true, "UIFieldObjectGatherLayerPopup");
+        TapTwice<FieldObjectGatherable>(_ => true, "UIFieldObjectGatherLayerPopup");
         TapMarch("march");
-        TapOne<FieldObjectNpcTroop>(_ => true, "UIFieldObjectNpcTroopLayerPopup");
+        TapTwice<FieldObjectNpcTroop>(_ => true, "UIFieldObjectNpcTroopLayerPopup");
         TapMarch("march");
         TapOne<FieldObjectUserTroop>(_ => true, "TroopBalloon");
         TapMarch("button0");

@@ -68,10 +68,18 @@ public class FieldGame
     public virtual void ShowToast([RowOf("UIToast")] string id, string? text = null) => NetworkRun.Current.Game.ShowToast(id, text);
     public virtual void ShowServerError(EResultCS code) => NetworkRun.Current.Game.ShowServerError(code);
 
-    /// Opens the panel beside an object. It closes with the selection.
-    public virtual void OpenLayerPopup([RowOf("UILayerPopup")] string id, FieldObjectCommon one, object? details)
+    /// Opens the panel beside an object, which closes with the selection. `ask` gets what only the server knows; without an answer there is no panel.
+    public virtual async Task OpenLayerPopup([RowOf("UILayerPopup")] string id, FieldObjectCommon one, Func<Task<object?>>? ask = null)
     {
         _selected = one;
+        var details = ask is null ? null : await ask();
+        if (_selected != one) return;
+        if (ask is not null && details is null)
+        {
+            // The next touch asks again.
+            FieldObjectTouchManager.Instance?.UnSelectFieldObject(one);
+            return;
+        }
         UIManager.Instance.OpenLayerPopupAsync<UIFieldObjectBasePopup>(id, popup =>
         {
             _popup = popup;

@@ -42,11 +42,16 @@ public sealed partial class City : FieldObjectStayable
         Refresh();
     }
 
+    public override void OnLodChanged(ELevelOfDetail level)
+    {
+        base.OnLodChanged(level);
+        ShowEffects();
+    }
+
     public override void OnZoomChanged(ZoomChange change)
     {
         base.OnZoomChanged(change);
         ScaleWallEffect(change.Distance);
-        if (change.Previous != change.Current) ShowEffects();
     }
 
     protected override void ApplySize()

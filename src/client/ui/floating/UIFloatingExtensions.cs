@@ -25,6 +25,10 @@ public static class UIFloatingExtensions
         // This one is never asked for its opposite.
         [IsCity] = static target => target is FieldObjectBase { FieldObjectData: FieldObjectCity } ? true : null,
 
+        [GatherObjectInTroop] = static target => target is FieldObjectBase { FieldObjectData: FieldObjectGatherable place } ? place.GatheringTroopObjectId != 0 : null,
+        [IsSocialStateWorld] = static _ => SocialServerManager.Instance.SocialState == SocialServerManager.ESocialState.World,
+        [IsEnoughCurePoint] = static _ => MyCharacterContextManager.Instance.GetResourceAmount(NetworkMessage.EPointType.CureSupportPoint) > 0,
+
         [IsHospital] = Building(static building => building.BuildingType == NetworkMessage.EBuildingType.Hospital),
         [BuildingTemporary] = Building(static building => building.IsTemporaryBuilding),
         [BuildingUnderConstruction] = Building(static building => building.IsUnderConstruction),
