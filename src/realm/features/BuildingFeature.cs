@@ -97,7 +97,7 @@ internal sealed class BuildingFeature : Feature
             else if (Jobs.Of(player).Any(job => job.Data.buildingObjectId == building.objectId)) result = EResultCS.FailedBuildingUpgradeBeInProgress;
             else if (message.byInstant)
             {
-                result = CheckConditions(player, row) ?? Wallet.PayAtOnce(player, Price(row), row.BuildTime);
+                result = CheckConditions(player, row) ?? Wallet.PayAtOnce(player, Price(row), BuildTime(player, row));
                 if (result == EResultCS.Success) RaiseLevel(player, building);
             }
             else
@@ -109,6 +109,8 @@ internal sealed class BuildingFeature : Feature
         player.Send(new SC_BUILDING_UPGRADE { result = result, objectId = message.objectId, byInstant = message.byInstant });
     }
 
+    private int BuildTime(Player player, DataCenter.BuildingLevel.DataNode row) => Realm.Feature<StatFeature>().Formula(player, "BuildTimeFormula").GetSeconds(row.BuildTime);
+
     private void StartJob(Player player, BuildingData building, DataCenter.BuildingLevel.DataNode row, ETimeJobType type) => Jobs.Start(player, new TimeJobData
     {
         jobType = type,
@@ -116,7 +118,7 @@ internal sealed class BuildingFeature : Feature
         templateId = building.templateId,
         category = FreeQueue(player),
         level = row.Level,
-        needTime = row.BuildTime,
+        needTime = BuildTime(player, row),
     }, finished: () => RaiseLevel(player, building), cancelled: () =>
     {
         var part = Realm.Tables.CustomLoaders.GeneralSettingCustomLoader.GetValue(EGeneralSetting.CancelReturnCurrency);
@@ -130,6 +132,7 @@ internal sealed class BuildingFeature : Feature
         building.level++;
         player.Send(new SC_CHANGE_BUILDING_DATA { updated = [new BuildingUpdateData { reason = EBuildingUpdateReason.Upgrade, data = building }] });
         Realm.Feature<ProductionFeature>().Restart(player, building);
+        Realm.Feature<StatFeature>().Refresh(player);
         if (TypeOf(building) != EBuildingType.Temple) return;
         player.Part<Character>().Age = AgeOf(Realm.Tables, building.level);
         Realm.Feature<MapFeature>().ShowCity(player);
@@ -164,6 +167,7 @@ internal sealed class BuildingFeature : Feature
         {
             foreach (var id in message.data) buildings.Remove(id);
             player.Send(new SC_CHANGE_BUILDING_DATA { deleted = message.data });
+            Realm.Feature<StatFeature>().Refresh(player);
         }
         player.Send(new SC_BUILDING_DESTORY { result = result });
     }
