@@ -32,6 +32,7 @@ public static class UIFloatingExtensions
         [IsHospital] = Building(static building => building.BuildingType == NetworkMessage.EBuildingType.Hospital),
         [BuildingTemporary] = Building(static building => building.IsTemporaryBuilding),
         [BuildingUnderConstruction] = Building(static building => building.IsUnderConstruction),
+        [BuildingCanPromote] = Building(static building => BuildingBalloonManager.Instance.GetPromotion(building) is not null),
         [BuildingCanAcquire] = Building(static building => BuildingBalloonManager.Instance.GetControl(building.ObjectId)?.IsShown),
         [BuildingSelected] = Building(static building => building.IsTemporaryBuilding || building.IsUnderConstruction ? null : building.IsSelected),
         [BuildingUnselected] = Building(static building => building.IsTemporaryBuilding ? null : !building.IsSelected),
