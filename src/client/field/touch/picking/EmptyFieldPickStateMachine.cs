@@ -16,7 +16,8 @@ internal sealed class EmptyFieldPickStateMachine : FieldObjectPickMachineBase
         AddTransitionable(NameGrab, new GrabState(this));
         AddTransitionable(NameDrop, new DropState(this));
 
-        AddTransition(NameEntry, NamePrepareGrab, () => FieldObjectTouchManager.Instance.OpenEmptyField is not null && _popup.IsCompleted && !IsOverUI && Target is null && IsPressed);
+        AddTransition(NameEntry, NamePrepareGrab, () => FieldObjectTouchManager.Instance.OpenEmptyField is not null && FieldManager.Instance.GetCurrFieldStateMachine()?.CanLongpressEmptyField() != false
+            && _popup.IsCompleted && !IsOverUI && Target is null && IsPressed);
         AddTransition(NamePrepareGrab, NameGrab, () => GetCurrTransitionableActiveTime() >= InputStatics.TermOfLongpressFire);
         AddTransition(NameGrab, NameDrop, static () => IsReleased);
         AddTransition(NameDrop, NameEntry, static () => true);
