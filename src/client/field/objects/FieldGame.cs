@@ -11,7 +11,7 @@ namespace Verdanth;
 public class FieldGame
 {
     private FieldObjectCommon? _selected;
-    private UIBase? _popup;
+    private UIFieldObjectBasePopup? _popup;
 
     public static FieldGame Current
     {
@@ -57,28 +57,28 @@ public class FieldGame
         if (UIFloatingManager.IsCreated && FieldObjectManager.Instance?.GetFieldObject(one.ObjectId) is { } view) UIFloatingManager.Instance.FloatingEventControl.ExecuteTrigger(trigger, view);
     }
 
-    // What is dragged hangs over the object, has left it, has been dropped on it.
-
-    public virtual void FocusIndicator(FieldObjectCommon one) { }
-    public virtual void EndFocusIndicator() { }
-    public virtual void PlayDropEffect(FieldObjectCommon one) { }
-
     // Screens.
 
     public virtual void ShowToast([RowOf("UIToast")] string id, string? text = null) => NetworkRun.Current.Game.ShowToast(id, text);
     public virtual void ShowServerError(EResultCS code) => NetworkRun.Current.Game.ShowServerError(code);
 
-    /// Opens the panel beside an object, see `IFieldObjectPopup`. It closes with the selection.
-    public virtual void OpenLayerPopup([RowOf("UILayerPopup")] string id, FieldObjectCommon one, object? details)
+    /// Opens the panel beside an object, which closes with the selection. `ask` gets what only the server knows; without an answer there is no panel.
+    public virtual async Task OpenLayerPopup([RowOf("UILayerPopup")] string id, FieldObjectCommon one, Func<Task<object?>>? ask = null)
     {
         _selected = one;
-        // Some panels have no template yet.
-        if (DataContext.Tables.UILayerPopup.GetDataNode(id) is not { Asset.Length: > 0 }) return;
-        UIManager.Instance.OpenLayerPopupAsync<IFieldObjectPopup>(id, popup =>
+        var details = ask is null ? null : await ask();
+        if (_selected != one) return;
+        if (ask is not null && details is null)
         {
-            _popup = popup as UIBase;
+            // The next touch asks again.
+            FieldObjectTouchManager.Instance?.UnSelectFieldObject(one);
+            return;
+        }
+        UIManager.Instance.OpenLayerPopupAsync<UIFieldObjectBasePopup>(id, popup =>
+        {
+            _popup = popup;
             if (_selected == one) popup.SetObject(one, details);
-            else _popup?.Close();
+            else popup.Close();
         }, one.ObjectId).Subscribe();
     }
 
@@ -115,8 +115,12 @@ public class FieldGame
     /// Action points that a commander saves in a fight against monsters.
     public virtual int ActionPointDecrease(int commanderId) => 0;
 
-    /// A commander and a place in the field are free. Tells the player if not.
-    public virtual bool CanOrganizeTroop() => true;
+    /// A commander and a place in the field are free. Tells the player if not: nobody here knows the player's commanders yet, so none can lead.
+    public virtual bool CanOrganizeTroop()
+    {
+        ShowToast("NoneOfCommander");
+        return false;
+    }
 
     /// Runs the order when attacking is allowed: the player may first have to give up the peace shield.
     public virtual void ActiveWarFrenzy(Action order) => order();

@@ -61,8 +61,8 @@ public abstract partial class FieldObjectCommon
     public virtual void OnDblTouched() { }
     public virtual void OnMove(Vector2 worldPosition, Vector2 deltaScreen) { }
     public virtual void OnDropTo(Vector2 worldPosition) => OnReleaseGrab();
-    public void OnDroppingTargetIn(IReadOnlyList<IInputVisualizableProxy> grab) => FieldGame.Current.FocusIndicator(this);
-    public void OnDroppingTargetOut() => FieldGame.Current.EndFocusIndicator();
+    public void OnDroppingTargetIn(IReadOnlyList<IInputVisualizableProxy> grab) => SpatialUIManager.Instance.ShowSelectorUI(this);
+    public void OnDroppingTargetOut() => SpatialUIManager.Instance?.HideSelectorUI(this);
 
     public bool OnDrop(IReadOnlyList<IInputVisualizableProxy> grab)
     {
@@ -78,10 +78,15 @@ public abstract partial class FieldObjectCommon
             }
         }
         foreach (var one in grab) one.OnReleaseGrab();
-        if (IsComponentSpawned) FieldGame.Current.PlayDropEffect(this);
         return true;
 
         static bool IsDefeating(IInputVisualizableProxy one) => one is FieldObjectUserTroop { CurrentTroopState: TroopState.Defeating };
+    }
+
+    /// The player wants to send a new troop to it: the same as dropping the own city on it.
+    public void RequestMarch()
+    {
+        if (MyCharacterContextManager.Instance.MyCityData is { } home) OnDrop([home]);
     }
 
     /// What the object makes of what was dropped on it: by itself, troops come to it.

@@ -30,17 +30,10 @@ public class NameTag : UIFloatingTypeBase<FieldObjectBase>
         var side = RelationshipHelper.GetShownRelationship(data);
         _disc.Sprite = _discs.Get(side, _disc.Sprite!);
         _level.Text = data.GetLevel().ToString();
-        _name.Text = Markup.Literal(GetName());
+        _name.Text = Markup.Literal(data.GetName());
         _name.Color = UIFloatingResource.Instance.GetCityNameColor(side);
         FitPlate();
     }
-
-    protected virtual string GetName() => Floatable?.FieldObjectData switch
-    {
-        FieldObjectGatherable { DataNode: { } node } => StringTable.GetString(StringTable.EStringPrefix.GatherObjectName, node.Id) ?? node.Id,
-        FieldObjectNpcTroop { LevelNode: { } node } => StringTable.GetString(StringTable.EStringPrefix.NpcName, node.Id) ?? node.Id,
-        _ => "",
-    };
 
     protected void ShowName(bool shown)
     {
@@ -69,8 +62,6 @@ public sealed class UICityNameTagFloating : NameTag
         ShowName(level != OnlyLevel || City is { IsMyCity: true });
         return LODViewResource.IsFieldView(level) || LODViewResource.IsFieldMinimalizeView(level);
     }
-
-    protected override string GetName() => City is { } city ? StringUtil.GetAllianceInitialAndName(city.Nickname, city.AllianceInitial) : "";
 
     protected override void BindProperty(Lifetime until)
     {
