@@ -15,6 +15,7 @@ public static class Features
         new ProductionFeature(),
         new ArmyFeature(),
         new MapFeature(),
+        new VisitFeature(),
         new FogFeature(),
     ];
 }

@@ -124,7 +124,7 @@ public sealed class CityWorkTests : PlayTest
             Until(() => FindOrNull("ConfirmPlace") is not null);
             Runtime.Run(0.6, 0.1);
             Tap("ConfirmPlace");
-            Until(() => VillageManager.Instance.MyDecorations.Layout().Count() == i);
+            Until(() => VillageManager.MyDecorations.Layout().Count() == i);
         }
         Until(() => FindOrNull("ConfirmPlace") is not null);
         ConstructionManager.Instance.OnBuildCancelBtnClicked();

@@ -134,12 +134,14 @@ internal sealed class BuildingFeature : Feature
         Realm.Feature<ProductionFeature>().Restart(player, building);
         Realm.Feature<StatFeature>().Refresh(player);
         if (TypeOf(building) != EBuildingType.Temple) return;
-        player.Part<Character>().Age = AgeOf(building.level);
+        player.Part<Character>().Age = AgeOf(Realm.Tables, building.level);
         Realm.Feature<MapFeature>().ShowCity(player);
     }
 
-    private EAge AgeOf(int templeLevel) =>
-        Realm.Tables.BuildingTemple.DataList.LastOrDefault(row => row.Level <= templeLevel && row.Age is not null)?.Age ?? EAge.AGE1;
+    public static int HalfSideOf(EAge age) => HalfSides[(int)age];
+
+    public static EAge AgeOf(DataTables tables, int templeLevel) =>
+        tables.BuildingTemple.DataList.LastOrDefault(row => row.Level <= templeLevel && row.Age is not null)?.Age ?? EAge.AGE1;
 
     private void Move(Player player, CS_BUILDING_MOVE message)
     {
@@ -217,7 +219,7 @@ internal sealed class BuildingFeature : Feature
     /// A square lies on the city's ground, and nothing stands there but what is being moved: these buildings, and the decorations of these cells.
     public bool IsFree(Player player, (int X, int Y, int Size) ground, IReadOnlySet<ObjectIdType>? moving = null, IReadOnlySet<short>? lifted = null)
     {
-        var half = HalfSides[(int)player.Part<Character>().Age];
+        var half = HalfSideOf(player.Part<Character>().Age);
         if (ground.X < -half || ground.Y < -half || ground.X + ground.Size > half || ground.Y + ground.Size > half) return false;
         return !Realm.Feature<DecorationFeature>().Grounds(player, lifted).Any(other => Overlap(ground, other))
             && !player.Part<City>().Buildings.Values.Any(other => moving?.Contains(other.objectId) != true

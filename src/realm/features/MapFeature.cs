@@ -140,6 +140,8 @@ internal sealed class MapFeature : Feature
             characterId = 100 + number, characterName = Names[number % Names.Length] + (number < Names.Length ? "" : (number / Names.Length + 1).ToString()),
             characterImage = (byte)(number % 5 + 1), radius = CityRadius, type = EFieldObjectType.City,
             civilType = ECivilizationType.Common + 1 + Realm.Random.Next(7), templeLevel = 1 + WeakFirst(10), allianceInitial = "",
+            // There was war here and there.
+            buildingState = (number % 13) switch { 9 => ESocialBuildingState.Smoking, 11 => ESocialBuildingState.Burning, _ => ESocialBuildingState.Normal },
         };
         Put(city, Realm.NextId().objectId, place);
         return city;

@@ -57,12 +57,6 @@ public class FieldGame
         if (UIFloatingManager.IsCreated && FieldObjectManager.Instance?.GetFieldObject(one.ObjectId) is { } view) UIFloatingManager.Instance.FloatingEventControl.ExecuteTrigger(trigger, view);
     }
 
-    // What is dragged hangs over the object, has left it, has been dropped on it.
-
-    public virtual void FocusIndicator(FieldObjectCommon one) { }
-    public virtual void EndFocusIndicator() { }
-    public virtual void PlayDropEffect(FieldObjectCommon one) { }
-
     // Screens.
 
     public virtual void ShowToast([RowOf("UIToast")] string id, string? text = null) => NetworkRun.Current.Game.ShowToast(id, text);

@@ -61,7 +61,7 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
         if (tab == EBuildingCategory.Interior)
         {
             VillageDecorationData[] kinds = [.. DataContext.Tables.Decoration.DataList.Where(static row => row.Category != EDecorationCategory.None)
-                .Select(static row => VillageManager.Instance.MyDecorations.GetData(row.TemplateId)).OfType<VillageDecorationData>()
+                .Select(static row => VillageManager.MyDecorations.GetData(row.TemplateId)).OfType<VillageDecorationData>()
                 .OrderBy(static kind => UIBuildingButtonData.HintOf(kind)).ThenBy(static kind => kind.DecorationNode.DisplayOrder ?? 0).ThenBy(static kind => kind.TemplateId)];
             Fill(kinds, (button, kind) => button.SetData(kind, OnSelectDecoration));
             return;
