@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace DataCenter;
 
-/// The way of a river through its bends. The client draws it, the realm puts nothing into it.
+/// The way of a river or a road over the map: a smooth line through its bends. Client and realm ask it what lies on it.
 public sealed class RiverBed
 {
     // From bend to bend.
-    private const int Steps = 14;
+    private const int Steps = 40;
 
-    private readonly float _width;
+    private readonly float _width, _longestStep;
 
     public RiverBed(IReadOnlyList<Vector2> bends, float width)
     {
@@ -20,17 +20,25 @@ public sealed class RiverBed
             var way = i / (float)Steps - bend;
             var (a, b, c, d) = (bends[Math.Max(bend - 1, 0)], bends[bend], bends[bend + 1], bends[Math.Min(bend + 2, bends.Count - 1)]);
             Points[i] = (b * 2 + (c - a) * way + (a * 2 - b * 5 + c * 4 - d) * way * way + (b * 3 - a - c * 3 + d) * way * way * way) / 2;
+            if (i > 0) _longestStep = MathF.Max(_longestStep, Vector2.Distance(Points[i - 1], Points[i]));
         }
     }
 
     public Vector2[] Points { get; }
 
-    /// True when something of that radius would stand in the water.
+    /// True when something of that radius would stand on it.
     public bool Floods(Vector2 place, float radius)
     {
         var reach = radius + _width / 2;
         for (var i = 1; i < Points.Length; i++)
         {
+            // From far away no step can come near at once.
+            var away = Vector2.Distance(place, Points[i - 1]) - reach;
+            if (away > _longestStep * 2)
+            {
+                i += (int)(away / _longestStep) - 2;
+                continue;
+            }
             var (from, way) = (Points[i - 1], Points[i] - Points[i - 1]);
             var part = Math.Clamp(Vector2.Dot(place - from, way) / Math.Max(way.LengthSquared(), 0.001f), 0, 1);
             if (Vector2.DistanceSquared(place, from + way * part) < reach * reach) return true;

@@ -49,6 +49,9 @@ public interface IKelvar
     /// False when the program is too old for the servers, or its content is.
     Task<bool> IsCurrent();
 
+    /// Fetches new content and tells how much of it is there, from 0 to 1. False when that is not enough or has failed.
+    Task<bool> Patch(Action<double> fetched);
+
     Task<bool> RequestPermissions();
 
     Task<string> GetAdvertisingId();

@@ -44,6 +44,8 @@ internal class LocalKelvar : IKelvar
     /// The program and its content come together.
     public Task<bool> IsCurrent() => Task.FromResult(true);
 
+    public virtual Task<bool> Patch(Action<double> fetched) => Task.FromResult(true);
+
     public Task<bool> RequestPermissions() => Task.FromResult(true);
 
     /// Nobody advertises here.

@@ -33,7 +33,7 @@ public sealed class AtlasCook(string root, string folder)
     {
         var (file, pages) = settings.IsDrawn
             ? DrawnPages.Arrange(Draw(orders), settings.Scale, settings.Filter, Padding(settings.Filter))
-            : Arrange(Paint(orders, settings.Scale), settings.Filter);
+            : Arrange(Paint(orders, settings.Scale), settings.Filter, settings.Repeats);
         var content = new MemoryStream();
         file.Write(content, pages);
         return content.ToArray();
@@ -78,6 +78,7 @@ public sealed class AtlasCook(string root, string folder)
         public TextureFilter Filter { get; set; }
         public bool IsSplit { get; set; }
         public bool IsDrawn { get; set; }
+        public bool Repeats { get; set; }
     }
 
     private Settings ReadSettings()
@@ -99,6 +100,7 @@ public sealed class AtlasCook(string root, string folder)
                     break;
                 case "split": settings.IsSplit = text == "true"; break;
                 case "drawn": settings.IsDrawn = text == "true"; break;
+                case "repeats": settings.Repeats = text == "true"; break;
                 default: good = false; break;
             }
             if (!good)
@@ -150,8 +152,10 @@ public sealed class AtlasCook(string root, string folder)
         return faults.IsEmpty ? made : throw new AggregateException(faults.DistinctBy(fault => fault.Finding));
     }
 
-    private static (AtlasFile, List<(int, int, byte[])>) Arrange(PaintedSprite[] sprites, TextureFilter filter)
+    private static (AtlasFile, List<(int, int, byte[])>) Arrange(PaintedSprite[] sprites, TextureFilter filter, bool repeats)
     {
+        if (repeats)
+            return (new() { Filter = filter, Repeats = true, Sprites = [.. sprites.Select(static (one, page) => one.Sprite with { Page = page })] }, [.. sprites.Select(static one => (one.Sprite.Width, one.Sprite.Height, one.Pixels))]);
         // Sprites that look the same share their pixels.
         var pictures = new Dictionary<(int, int, UInt128), int>();
         var pictureOf = new int[sprites.Length];

@@ -20,13 +20,16 @@ public sealed record AtlasSprite(
 public sealed class AtlasFile
 {
     /// To be raised with every change of the stored form: the cook then writes all atlases anew.
-    public const int Version = 2;
+    public const int Version = 3;
 
     private const int Mark = 0x4c5441 + (Version << 24); // "ATL" and the version
 
     private long _pixels;
 
     public TextureFilter Filter { get; init; }
+
+    /// Each sprite fills a page of its own, which goes on beyond its edges: ground.
+    public bool Repeats { get; init; }
 
     /// The pages are stored as drawings (`AtlasDrawing`) instead of pixels.
     public bool IsDrawn { get; init; }
@@ -48,6 +51,7 @@ public sealed class AtlasFile
         using var reader = new BinaryReader(new MemoryStream(head.ReadBytes(length)), Encoding.UTF8);
         var filter = (TextureFilter)reader.ReadByte();
         var isDrawn = reader.ReadBoolean();
+        var repeats = reader.ReadBoolean();
         var pages = new AtlasPage[reader.ReadUInt16()];
         for (var i = 0; i < pages.Length; i++)
             pages[i] = new(reader.ReadUInt16(), reader.ReadUInt16(), reader.ReadInt32());
@@ -57,7 +61,7 @@ public sealed class AtlasFile
                 reader.ReadString(), reader.ReadUInt16(),
                 reader.ReadUInt16(), reader.ReadUInt16(), reader.ReadUInt16(), reader.ReadUInt16(), reader.ReadSingle(),
                 ReadVector(reader), ReadVector(reader), ReadVector(reader), new(ReadVector(reader), reader.ReadSingle(), reader.ReadSingle()));
-        return new() { Filter = filter, IsDrawn = isDrawn, Pages = pages, Sprites = sprites, _pixels = start + 8 + length };
+        return new() { Filter = filter, IsDrawn = isDrawn, Repeats = repeats, Pages = pages, Sprites = sprites, _pixels = start + 8 + length };
     }
 
     /// Fills `pixels` (width × height × 4 bytes) from the stream that the list was read from.
@@ -85,6 +89,7 @@ public sealed class AtlasFile
         using var writer = new BinaryWriter(list, Encoding.UTF8);
         writer.Write((byte)Filter);
         writer.Write(IsDrawn);
+        writer.Write(Repeats);
         writer.Write(checked((ushort)Pages.Count));
         foreach (var page in Pages)
         {

@@ -68,7 +68,7 @@ internal sealed class AtlasLoader(AssetStore store) : AssetLoader
     // One strip a call; true when all pages are there.
     private static bool Upload(Source source)
     {
-        if (source.Pages.Length == 0) source.Pages = [.. source.File.Pages.Select(page => new Texture(page.Width, page.Height, filter: source.File.Filter))];
+        if (source.Pages.Length == 0) source.Pages = [.. source.File.Pages.Select(page => new Texture(page.Width, page.Height, filter: source.File.Filter) { Repeats = source.File.Repeats })];
         if (source.Page == source.Pixels.Length) return true;
         var (page, pixels) = (source.Pages[source.Page], source.Pixels[source.Page]);
         var rows = Math.Min(StripRows, page.Height - source.Row);

@@ -54,7 +54,9 @@ public class Toggle : Component, ITakesClick
     {
         _isOn = on;
         Show();
-        if (loud) Changed.Raise(on);
+        if (!loud) return;
+        Changed.Raise(on);
+        if (on) _group?.OnTurnedOn(this);
     }
 
     private void Set(bool on, bool loud)
@@ -86,6 +88,9 @@ public class ToggleGroup : Component
 
     /// Whatever they say about all being off.
     public void TurnAllOff(bool loud = true) => TurnOthersOff(null, loud);
+
+    /// One of them was turned on by the player, or by code that wants it told.
+    protected internal virtual void OnTurnedOn(Toggle toggle) { }
 
     internal bool IsAnotherOn(Toggle toggle) => Members.Exists(other => other != toggle && other.IsOn && !other.IsDead);
 

@@ -107,7 +107,7 @@ internal sealed unsafe class GlRenderer : IDisposable
         var levels = 0;
         Rlgl.GenTextureMipmaps(texture.Handle, texture.Width, texture.Height, format, &levels);
         // Further down, neighbours on an atlas would run into each other.
-        Parameter(OpenGl.MaxLevel, 3);
+        if (!texture.Repeats) Parameter(OpenGl.MaxLevel, 3);
         Parameter(OpenGl.MinFilter, OpenGl.LinearMipmapLinear);
 
         void Make(byte* data)

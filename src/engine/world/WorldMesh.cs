@@ -41,8 +41,21 @@ public sealed class WorldMesh : WorldDrawn
         _lit = new uint[places.Length];
         for (var i = 0; i < _colors.Length; i++) _colors[i] = colors.IsEmpty ? uint.MaxValue : colors[i].Packed;
         Lit = -1;
+        Enclose();
+    }
+
+    /// Moves the corners; everything else stays. Allocates nothing.
+    public void Move(ReadOnlySpan<Vector3> places)
+    {
+        if (places.Length != _places.Length) throw new ArgumentException($"The mesh has {_places.Length} corners, not {places.Length}", nameof(places));
+        places.CopyTo(_places);
+        Enclose();
+    }
+
+    private void Enclose()
+    {
         (_min, _max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
-        foreach (var place in places) (_min, _max) = (Vector3.Min(_min, place), Vector3.Max(_max, place));
+        foreach (var place in _places) (_min, _max) = (Vector3.Min(_min, place), Vector3.Max(_max, place));
         Change();
     }
 

@@ -15,7 +15,7 @@ internal sealed class Waters
         var file = Path.Combine(dataFolder, "..", "settings", "FieldMapResource.xml");
         if (!File.Exists(file)) return;
         var map = XDocument.Load(file).Descendants("Item").FirstOrDefault(item => (string?)item.Attribute("key") == mapIndex.ToString(CultureInfo.InvariantCulture));
-        foreach (var river in map?.Descendants("Item") ?? [])
+        foreach (var river in map?.Elements("Value").FirstOrDefault(static value => (string?)value.Attribute("of") == "Rivers")?.Elements("Item") ?? [])
             _rivers.Add(new RiverBed([.. river.Attribute("Points")!.Value.Split(',', StringSplitOptions.TrimEntries).Select(ReadPoint)], (float)river.Attribute("Width")!));
     }
 

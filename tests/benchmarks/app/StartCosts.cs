@@ -52,18 +52,12 @@ internal static class StartCosts
         runtime.Quit();
     }
 
-    // The whole process, pictures and all, as soon as everything that the main screen shows is loaded.
+    // As soon as everything that the main screen shows is loaded.
     private static async Task<long> Memory()
     {
         await Wait.RealSeconds(3);
-        // Without the room that the collector and the system's allocator keep for later, which differs from one moment to the next.
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-        if (OperatingSystem.IsLinux()) GiveBack(0);
-        return Environment.WorkingSet;
+        return ProcessMemory.Take();
     }
-
-    [System.Runtime.InteropServices.DllImport("libc", EntryPoint = "malloc_trim")]
-    private static extern int GiveBack(nint spare);
 
     private static double SinceStart() => Stopwatch.GetElapsedTime(_started).TotalSeconds;
 

@@ -74,12 +74,18 @@ public abstract class BootTest : IDisposable
     protected void Press(string button)
     {
         SceneObject? found = null;
-        Until(() => (found = Runtime.Scenes.All.Append(Runtime.Scenes.Persistent).SelectMany(scene => scene.Roots).Select(Below).LastOrDefault(one => one is not null)) is not null, what: $"{button} to be seen");
+        Until(() => (found = Seen(button)) is not null, what: $"{button} to be seen");
         Runtime.Run(0.5, 1 / 60.0);
         Fingers.Tap(found!);
         Runtime.Step(3);
+    }
 
-        SceneObject? Below(SceneObject one) => !one.ActiveInTree ? null : one.Name == button ? one : one.Children.Select(Below).LastOrDefault(child => child is not null);
+    /// The newest object of that name that is switched on.
+    protected SceneObject? Seen(string name)
+    {
+        return Runtime.Scenes.All.Append(Runtime.Scenes.Persistent).SelectMany(scene => scene.Roots).Select(Below).LastOrDefault(one => one is not null);
+
+        SceneObject? Below(SceneObject one) => !one.ActiveInTree ? null : one.Name == name ? one : one.Children.Select(Below).LastOrDefault(child => child is not null);
     }
 
     private static void Find(RealmHost realm)

@@ -95,6 +95,21 @@ public class ButtonTests : UITest
     }
 
     [Fact]
+    public void A_second_finger_presses_nothing_that_is_pressed()
+    {
+        var text = _button.FindBelow<Label>()!.Rect;
+        var (place, color) = (text.Offset, Face.Color);
+        Fingers.Down(Middle);
+        Runtime.Step(2);
+        Fingers.Down(Middle, 1);
+        Runtime.Step(2);
+        Fingers.Up();
+        Fingers.Up(1);
+        Runtime.Step(30);
+        Assert.Equal((place, color, Vector3.One), (text.Offset, Face.Color, _button.Owner.LocalScale));
+    }
+
+    [Fact]
     public void Looks_come_and_go_with_their_state()
     {
         var sprite = Face.Sprite;

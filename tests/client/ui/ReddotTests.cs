@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Text.RegularExpressions;
 using DataCenter;
 using Engine;
 using Xunit;
@@ -108,6 +109,35 @@ public class ReddotTests : UITest
         Assert.Contains("Other", Errors());
         Runtime.Step(4);
         Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void A_badge_can_count_something_else_or_nothing()
+    {
+        (CountsTown.Counts["A"], CountsTown.Counts["B"]) = (3, 4);
+        var badge = Badge("A");
+        Runtime.Step(3);
+        badge.UpdateReddotBinding(new CountsTown { Town = "A" });
+        Assert.Equal("3", Read(badge));
+        badge.UpdateReddotBinding(new CountsTown { Town = "B" });
+        Runtime.Step(3);
+        Assert.Equal("4", Read(badge));
+        badge.UpdateReddotBinding(null);
+        Badges.Refresh();
+        Runtime.Step(3);
+        Assert.Equal("-", Read(badge));
+    }
+
+    [Fact]
+    public void Content_names_badges_and_tags_that_there_are()
+    {
+        var settings = File.ReadAllText(Path.Combine(Content, "settings/ReddotResource.xml"));
+        var keys = Named(settings, "key");
+        var used = Directory.GetFiles(Path.Combine(Content, "templates"), "*.xml", SearchOption.AllDirectories).SelectMany(file => Named(File.ReadAllText(file), "_reddotBindingId")).Concat(Named(settings, "ChildBindings").SelectMany(static names => names.Split(", ")));
+        Assert.Empty(used.Except(keys));
+        Assert.Empty(Named(settings, "ActivationTag").Except(typeof(ReddotTagHelper).GetFields().Select(static field => ((ORVEKGameplayTag)field.GetValue(null)!).TagValue)));
+
+        static string[] Named(string text, string attribute) => [.. Regex.Matches(text, $"\\b{attribute}=\"([^\"]*)\"").Select(static match => match.Groups[1].Value)];
     }
 
     [Fact]

@@ -57,13 +57,18 @@ public abstract class UITest : ClientTest
         if (!loader.Load(_folder)) throw new InvalidDataException(loader.ErrorMessage);
     }
 
-    /// Rows of popups that are made from the template of the same name, or from another one. Flags are those that hold.
+    /// Rows of popups that are made from the template of the same name, or from another one. Flags are those that hold; `>` is before the popup that it closes with, `!` before a button's text.
     protected void Popups(params (string Id, string Flags)[] popups) => Rows("UIPopup", Colors + string.Concat(popups.Select(popup =>
     {
         var words = popup.Flags.Split(' ');
         return $"<Data id='{popup.Id}' template='{words.FirstOrDefault(word => word.StartsWith('/'))?[1..] ?? popup.Id}' "
             + string.Join(" ", new[] { "isCloseButton", "isHidePrePopup", "isSceneMoveClose", "isHUDHide", "isAllianceIndependant" }.Select(flag => $"{flag}='{words.Contains(flag)}'"))
-            + $">{string.Concat(words.Where(word => word.StartsWith('>')).Select(word => $"<ClosePopupInfo id='{word[1..]}'/>"))}</Data>";
+            + $">{string.Concat(words.Select(word => word.FirstOrDefault() switch
+            {
+                '>' => $"<ClosePopupInfo id='{word[1..]}'/>",
+                '!' => $"<ButtonInfo buttonText='{word[1..]}' buttonColor='Green'/>",
+                _ => "",
+            }))}</Data>";
     })));
 
     public override void Dispose()

@@ -55,6 +55,30 @@ public class WidgetTests : UITest
     }
 
     [Fact]
+    public void A_tab_that_comes_later_leaves_the_chosen_one_on_and_follows_its_new_bar()
+    {
+        var window = Make("""
+            <UIWidget anchor="fill">
+              <Object id="one" from="TabBar"><Object from="PaperTab" /><Object from="PaperTab" IsOn="true" /></Object>
+              <Object id="other" from="TabBar" at="0 100"><Object from="PaperTab" /></Object>
+            </UIWidget>
+            """);
+        var (one, other) = (window.FindAllBelow<UITab>()[0], window.FindAllBelow<UITab>()[1]);
+        Assert.Equal(1, one.GetSelectedItemIndex());
+        var tab = one.GetToggle(1)!;
+        var told = new List<int>();
+        other.OnTabItemClick.Listen(told.Add);
+        tab.Owner.Active = false;
+        tab.Owner.SetParent(other.Owner);
+        tab.Owner.Active = true;
+        Runtime.Step(2);
+        Assert.Equal(0, other.GetSelectedItemIndex());
+        Fingers.Tap(tab.Owner);
+        Runtime.Step(3);
+        Assert.Equal((1, 1), (other.GetSelectedItemIndex(), told.Single()));
+    }
+
+    [Fact]
     public void A_model_tells_all_places_that_show_a_value()
     {
         DataContext.Tables.GetLoaders().Where(loader => loader.Table is "StringSystem" or "LanguageSetting").ToList().ForEach(loader => loader.Load(Path.Combine(Content, "sheets")));
@@ -114,5 +138,29 @@ public class WidgetTests : UITest
         Assert.Equal("b both ", Read());
         switcher.SetActiveSwitch("Unheard");
         Assert.Equal("", Read());
+    }
+
+    [Fact]
+    public void The_old_look_stays_until_the_new_one_has_played()
+    {
+        var switcher = Make("""
+            <UIWidget><With>
+                <AlphaGroup id="all" /><TweenPlayer id="comes"><Value of="_tracks"><Track Of="all" Member="Alpha" Keys="0 0, 0.5 1" /></Value></TweenPlayer>
+                <UIBaseAnimationContainer id="plays"><Value of="_animations"><Item key="Open" /><Item key="B" Tweens="comes" /></Value></UIBaseAnimationContainer>
+                <UIWidgetsSwitcherList _animContainer="plays"><Value of="_gameObjects"><Item key="A" is="a" /><Item key="B" is="b" /></Value></UIWidgetsSwitcherList>
+              </With>
+              <Object id="a" /><Object id="b" active="false" /></UIWidget>
+            """).Find<UIWidgetsSwitcherList>()!;
+        string Read() => string.Concat(switcher.Owner.Children.Where(child => child.Active).Select(child => child.Name));
+        switcher.SetActiveSwitch(1);
+        Runtime.Run(0.3, 0.05);
+        Assert.Equal("ab", Read());
+        Runtime.Run(0.3, 0.05);
+        Assert.Equal("b", Read());
+        // Who is back before the end stays.
+        switcher.SetActiveSwitch(1);
+        switcher.SetActiveSwitch(0);
+        Runtime.Run(1, 0.05);
+        Assert.Equal("a", Read());
     }
 }

@@ -1,7 +1,9 @@
 using System.Numerics;
+using ClientNetwork;
 using DataCenter;
 using Engine;
 using NetworkMessage;
+using OBase.Network;
 using R3;
 using Xunit;
 
@@ -54,6 +56,29 @@ public class WindowTests : UITest
         Manager.GetLastOpenedPopup()!.Close();
         Assert.Equal("", Shown());
         Assert.False(Manager.TryRaycastForUI(new Vector2(640, 360), out _));
+    }
+
+    [Theory]
+    [InlineData("!Button_Reconnect", 1), InlineData("!Button_OK !Button_Cancel", 0), InlineData("!Button_OK isCloseButton", 0)]
+    public void The_way_back_takes_the_only_way_out(string row, int expected)
+    {
+        Popups(("Lost", "/NoticePopup " + row));
+        var pressed = 0;
+        Manager.OpenErrorPopup("Lost", () => pressed++);
+        Assert.Equal("Lost:", Shown());
+        Keys.Press(Key.Escape);
+        Assert.Equal(("", expected), (Shown(), pressed));
+    }
+
+    [Fact]
+    public void Who_is_put_out_of_the_alliance_sees_nothing_of_it_any_more()
+    {
+        Popups(("Alliance", "/NoticePopup"), ("Mine", "/NoticePopup isAllianceIndependant"));
+        Manager.OpenPopupAsync("Mine");
+        Manager.OpenPopupAsync("Alliance");
+        Assert.Equal("Alliance:", Shown());
+        NetworkRun.Current.Handlers[MessageRegistry.Of<SC_ALLIANCE_MEMBER_KICKED_NOTIFY>().Id]!(new SC_ALLIANCE_MEMBER_KICKED_NOTIFY());
+        Assert.Equal("Mine:", Shown());
     }
 
     [Fact]
@@ -145,10 +170,49 @@ public class WindowTests : UITest
         Assert.Equal("Offer:latent", Shown());
     }
 
+    private static void LoadBuiltIn()
+    {
+        foreach (var loader in DataContext.Tables.GetLoaders().Where(loader => loader.Table is "UIPopupBuiltIn" or "StringBuiltInUI")) Assert.True(loader.Load(Path.Combine(Content, "sheets")));
+    }
+
+    /// New content arrives when the test says so.
+    private sealed class Patching : LocalKelvar
+    {
+        public Action<double> Fetched = static _ => { };
+        public readonly TaskCompletionSource<bool> Done = new();
+
+        public override Task<bool> Patch(Action<double> fetched)
+        {
+            Fetched = fetched;
+            return Done.Task;
+        }
+    }
+
+    [Fact]
+    public void A_download_shows_how_far_it_is()
+    {
+        LoadBuiltIn();
+        var platform = new Patching();
+        BWKelvarManager.Instance.Kelvar = platform;
+        bool? isCurrent = null;
+        new GameStartStep_DownloadPatch().RunStep().Subscribe(result => isCurrent = result);
+        Runtime.Step(5);
+        Assert.Null(BuiltInUIManager.Instance.GetLastOpenedPopup());
+        platform.Fetched(0.1);
+        platform.Fetched(0.42);
+        Runtime.Run(0.5, 0.05);
+        var popup = Assert.IsType<UIPatchPopup>(BuiltInUIManager.Instance.GetLastOpenedPopup());
+        Assert.Equal((0.42, "42%"), (popup.Owner.FindBelow<Slider>()!.Value, popup.Owner.ChildAt("frame/paper/body/rate")!.Find<Label>()!.Text));
+        platform.Done.SetResult(true);
+        Runtime.Run(0.5, 0.05);
+        Assert.Equal((true, null), (isCurrent, BuiltInUIManager.Instance.GetLastOpenedPopup()));
+        Assert.Equal("", Errors());
+    }
+
     [Fact]
     public void Windows_of_the_start_need_none_of_the_games_tables()
     {
-        foreach (var loader in DataContext.Tables.GetLoaders().Where(loader => loader.Table is "UIPopupBuiltIn" or "StringBuiltInUI")) Assert.True(loader.Load(Path.Combine(Content, "sheets")));
+        LoadBuiltIn();
         var pressed = 0;
         UIBuiltInPopupBase? popup = null;
         BuiltInUIManager.Instance.OpenPopupAsync<UIBuiltInPopupBase>("UINeedClientUpdatePopup", made => made.SubscribeButtonEvents(button2: _ => pressed++)).Subscribe(made => popup = made);

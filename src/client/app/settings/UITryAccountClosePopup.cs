@@ -6,6 +6,9 @@ namespace Verdanth;
 /// Deletes the account in this game, once the player has typed the word that the window asks for.
 public sealed class UITryAccountClosePopup : UITextComparePopup
 {
+    // Without a text for the word, an empty field must not do.
+    protected override bool IsMatching => InputString.Length > 0 && base.IsMatching;
+
     /// It stays open: what follows opens above it.
     public override void OnButton1Clicked()
     {

@@ -48,12 +48,19 @@ public sealed class GameStartStep_InitializeSDK : IGameStartStep
 /// False when the program or its content is too old for the servers.
 public sealed class GameStartStep_DownloadPatch : IGameStartStep
 {
-    public Observable<bool> RunStep()
+    public Observable<bool> RunStep() => Observable.FromAsync(static async _ =>
     {
         ThirdPartyUtil.SendEventAppLaunch();
         ClientData.Revision = new(RevisionProvider.ClientRevision, RevisionProvider.ResourceRevision, RevisionProvider.NetworkRevision, RevisionProvider.SharedTypeRevision);
-        return BWKelvarManager.Instance.Kelvar.IsCurrent().ToObservable();
-    }
+        double? fetched = null;
+        var isCurrent = await BWKelvarManager.Instance.Kelvar.Patch(part =>
+        {
+            if (fetched is null) BuiltInUIManager.Instance.OpenPopupAsync<UIPatchPopup>("UICdnProgressPopup", popup => popup.Follow(() => fetched));
+            fetched = part;
+        });
+        fetched = null;
+        return isCurrent;
+    });
 }
 
 /// The settings files.

@@ -27,10 +27,10 @@ public sealed class UIGameStarter : Component
         }
         if (_isSetNoticeObject is not null) _isSetNoticeObject.Active = false;
         Run(ShowNotice);
-        GameStarter.ThrewException.Subscribe(Life, error =>
-        {
-            if (_infoRoot is not null) _infoRoot.Active = error is null;
-        });
+        GameStarter.ThrewException.Subscribe(Life, error => _infoRoot.SetActiveSafe(error is null));
+        // A download tells how far it is itself.
+        BuiltInUIManager.Instance.OnPopupOpenSubject.Subscribe(Life, popup => ShowInfo(popup, false));
+        BuiltInUIManager.Instance.OnPopupCloseSubject.Subscribe(Life, popup => ShowInfo(popup, true));
         GameStarter.CurrentStep.Subscribe(Life, step =>
         {
             if (step is null) Owner.Destroy();
@@ -50,6 +50,11 @@ public sealed class UIGameStarter : Component
         _index = index;
         if (_countText is not null) _countText.Text = $"{index}/{count}";
         if (_rateText is not null) _rateText.Text = string.Create(CultureInfo.InvariantCulture, $"{part * 100:F1}%");
+    }
+
+    private void ShowInfo(UIBuiltInPopupBase popup, bool isShown)
+    {
+        if (popup is UIPatchPopup) _infoRoot.SetActiveSafe(isShown);
     }
 
     private async Task ShowNotice(CancellationToken token)

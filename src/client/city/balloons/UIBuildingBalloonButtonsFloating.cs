@@ -44,8 +44,7 @@ public sealed class UIBuildingBalloonButtonsFloating : UIFloatingTypeBase<Villag
 /// One of them: a picture and what it is called.
 public sealed class BalloonButton : Component
 {
-    private EButtonType _kind;
-    private Action<EButtonType>? _onClick;
+    private Action? _onClick;
     private Asset<Sprite>? _sprite;
 
     [Required] private UIORVEKButton _button = null!;
@@ -54,13 +53,18 @@ public sealed class BalloonButton : Component
 
     public void Show(EButtonType kind, Action<EButtonType> onClick)
     {
-        (_kind, _onClick) = (kind, onClick);
-        _sprite?.Dispose();
-        _sprite = Assets.Get<Sprite>(BalloonsResource.Instance.GetBalloonIcon(kind.IconOf())).EndWith(Life);
-        _img.Sprite = _sprite.Value;
-        _caption.Text = StringTable.GetUIString($"BuildingButton_{kind}") ?? "";
+        Show(kind.IconOf(), StringTable.GetUIString($"BuildingButton_{kind}"), () => onClick(kind));
         Owner.Name = kind.Group().ToString();
     }
 
-    protected override void OnCreated() => _button.OnClick.Listen(Life, () => _onClick?.Invoke(_kind));
+    public void Show(BalloonIconType icon, string? caption, Action onClick)
+    {
+        _onClick = onClick;
+        _sprite?.Dispose();
+        _sprite = Assets.Get<Sprite>(BalloonsResource.Instance.GetBalloonIcon(icon)).EndWith(Life);
+        _img.Sprite = _sprite.Value;
+        _caption.Text = caption ?? "";
+    }
+
+    protected override void OnCreated() => _button.OnClick.Listen(Life, () => _onClick?.Invoke());
 }

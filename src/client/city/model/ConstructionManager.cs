@@ -44,6 +44,8 @@ public sealed partial class ConstructionManager : VanillaSingleton<ConstructionM
     public override void Start()
     {
         base.Start();
+        Observable.Merge(OnTilerChanged.AsUnitObservable(), OnStartConstruction.AsUnitObservable(), OnCompleteConstruction.AsUnitObservable(), OnCancelConstruction.AsUnitObservable(), CanConstruction.AsUnitObservable())
+            .Subscribe(Disposables, static _ => ReddotManager.Instance.Refresh(ReddotTagHelper.ConstructionReddotTag));
         if (!FieldObjectTouchManager.TryGetInstance(out var touches)) return;
         touches.IsBuildingPlaced = () => Tiler?.SelectedVillageObject is null;
         OnPrepareTemporary.Subscribe(Disposables, one =>

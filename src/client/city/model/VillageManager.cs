@@ -42,6 +42,8 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
     protected override void OnCreated()
     {
         base.OnCreated();
+        Me.OnMyTempleInitialized.Listen(Life, OnMyTempleInitialized);
+        Me.OnMyTempleLevelUpUpdated.Listen(Life, before => MarkOpenedDecorations(before, before + 1));
         if (!UIManager.TryGetInstance(out var ui)) return;
         ui.OnLayerPopupOpenSubject.Subscribe(Life, _ => MyVillageUnselect());
         ui.OnPopupOpenSubject.Subscribe(Life, popup =>

@@ -57,13 +57,21 @@ public sealed partial class Building
 
     // --- Far out
 
-    private float _farView;
+    private float _farView, _farSize = 1;
 
     /// From 0, the temple itself, to 1, the picture of its city.
     public void SetFarView(float share)
     {
         _farView = share;
-        Visual.OrNull()?.SetFarView(share, Owner.LocalScale.X);
+        Visual.OrNull()?.SetFarView(share, Owner.LocalScale.X / _farSize);
+    }
+
+    /// The city's picture is so much larger than its ground.
+    public void SetFarSize(float size)
+    {
+        if (_farSize == size) return;
+        _farSize = size;
+        SetFarView(_farView);
     }
 
     public override void ChangeBuildingLocalScale(float scale)

@@ -21,7 +21,7 @@ public sealed class BuildingVisual : Component
 
     private readonly TweenSlot _beat = new();
     private Asset<Sprite>? _bodySprite, _farSprite;
-    private float _farView, _farWidth;
+    private float _farView, _farWidth, _solidity = 1;
     private int _order, _size;
 
     /// What the camera's distance and other buildings can hide.
@@ -76,7 +76,7 @@ public sealed class BuildingVisual : Component
     {
         _farView = share;
         if (_far is null) return;
-        _far.Alpha = share;
+        _far.Alpha = share * _solidity;
         _far.Owner.Active = share > 0;
         _far.Owner.LocalScale = new Vector3(new Vector2(_farWidth / FarCells / Math.Max(scale, 0.01f)), 1);
         _view.Active = share < 1;
@@ -107,7 +107,11 @@ public sealed class BuildingVisual : Component
     }
 
     /// Anything behind it can be seen.
-    public void SetTransparent(bool isTransparent) => _body.Alpha = isTransparent ? VillageResource.Instance.TransparentAlpha : 1;
+    public void SetTransparent(bool isTransparent)
+    {
+        _body.Alpha = _solidity = isTransparent ? VillageResource.Instance.TransparentAlpha : 1;
+        if (_far is not null) _far.Alpha = _farView * _solidity;
+    }
 
     /// From 0 to 1, as the city that leaves is eaten away.
     public void SetDissolve(float dissolve)

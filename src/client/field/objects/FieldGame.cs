@@ -11,7 +11,7 @@ namespace Verdanth;
 public class FieldGame
 {
     private FieldObjectCommon? _selected;
-    private UIBase? _popup;
+    private UIFieldObjectBasePopup? _popup;
 
     public static FieldGame Current
     {
@@ -68,17 +68,15 @@ public class FieldGame
     public virtual void ShowToast([RowOf("UIToast")] string id, string? text = null) => NetworkRun.Current.Game.ShowToast(id, text);
     public virtual void ShowServerError(EResultCS code) => NetworkRun.Current.Game.ShowServerError(code);
 
-    /// Opens the panel beside an object, see `IFieldObjectPopup`. It closes with the selection.
+    /// Opens the panel beside an object. It closes with the selection.
     public virtual void OpenLayerPopup([RowOf("UILayerPopup")] string id, FieldObjectCommon one, object? details)
     {
         _selected = one;
-        // Some panels have no template yet.
-        if (DataContext.Tables.UILayerPopup.GetDataNode(id) is not { Asset.Length: > 0 }) return;
-        UIManager.Instance.OpenLayerPopupAsync<IFieldObjectPopup>(id, popup =>
+        UIManager.Instance.OpenLayerPopupAsync<UIFieldObjectBasePopup>(id, popup =>
         {
-            _popup = popup as UIBase;
+            _popup = popup;
             if (_selected == one) popup.SetObject(one, details);
-            else _popup?.Close();
+            else popup.Close();
         }, one.ObjectId).Subscribe();
     }
 
@@ -96,6 +94,7 @@ public class FieldGame
     // Alliances and rallies.
 
     public virtual bool IsMyAlliance(long allianceId) => false;
+    public virtual bool IsMyAllianceLeader(long characterId) => false;
 
     /// Soldiers that friends can station with this member of the player's alliance.
     public virtual long SupportTroopsOf(long characterId) => 0;
@@ -114,8 +113,12 @@ public class FieldGame
     /// Action points that a commander saves in a fight against monsters.
     public virtual int ActionPointDecrease(int commanderId) => 0;
 
-    /// A commander and a place in the field are free. Tells the player if not.
-    public virtual bool CanOrganizeTroop() => true;
+    /// A commander and a place in the field are free. Tells the player if not: nobody here knows the player's commanders yet, so none can lead.
+    public virtual bool CanOrganizeTroop()
+    {
+        ShowToast("NoneOfCommander");
+        return false;
+    }
 
     /// Runs the order when attacking is allowed: the player may first have to give up the peace shield.
     public virtual void ActiveWarFrenzy(Action order) => order();

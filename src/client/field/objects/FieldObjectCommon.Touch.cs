@@ -84,6 +84,12 @@ public abstract partial class FieldObjectCommon
         static bool IsDefeating(IInputVisualizableProxy one) => one is FieldObjectUserTroop { CurrentTroopState: TroopState.Defeating };
     }
 
+    /// The player wants to send a new troop to it: the same as dropping the own city on it.
+    public void RequestMarch()
+    {
+        if (MyCharacterContextManager.Instance.MyCityData is { } home) OnDrop([home]);
+    }
+
     /// What the object makes of what was dropped on it: by itself, troops come to it.
     protected internal virtual bool OnDropInner(IReadOnlyList<IInputVisualizableProxy> grab)
     {

@@ -54,6 +54,10 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
     public EFieldObjectType GetObjectType() => FieldObjectType;
     public virtual Vector2 GetWorldPosition() => Position;
     public virtual int GetLevel() => 1;
+
+    /// As the player reads it, a player's with the alliance.
+    public virtual string GetName() => "";
+
     public float GetClientRadius() => GetRadius?.Invoke() ?? 0;
     public virtual float GetBattleRadius() => ServerRadius;
 

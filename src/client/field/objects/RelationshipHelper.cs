@@ -6,6 +6,10 @@ namespace Verdanth;
 public static class RelationshipHelper
 {
     public static ERelationship GetRelationship(IRelationShip? one) => one?.GetRelationship() ?? ERelationship.None;
+
+    /// In whose colours it is shown: monsters are everybody's enemies, even while they fight nobody.
+    public static ERelationship GetShownRelationship(IRelationShip? one) => one is FieldObjectNpcTroop ? ERelationship.Enemy : GetRelationship(one);
+
     public static ERelationship GetRelationship(long objectId) => GetRelationship(Find(objectId));
 
     public static bool IsNone(long objectId) => Find(objectId)?.IsNone() ?? false;

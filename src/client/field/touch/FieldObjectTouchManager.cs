@@ -59,6 +59,12 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
         else if (one is not null) _pickStateMachine.SelectNonTroopFieldObject(one);
     }
 
+    public void UnSelectFieldObject(IInputProcessable? one)
+    {
+        if (one is { IsTroop: true }) _pickStateMachine.ReleaseTroops([one]);
+        else if (one is not null) _pickStateMachine.UnSelectNonTroopFieldObject(one);
+    }
+
     public void SelectVillageBuilding(IInputProcessable building) => _pickStateMachine.SelectVillageBuilding(building);
     public void UnSelectVillageBuilding() => _pickStateMachine.UnSelectVillageBuilding();
 
@@ -86,9 +92,7 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
     /// A thing has left the map. A troop that has only gone into another thing keeps its selection.
     public void OnDespawned(IInputProcessable? one, bool hasStayed)
     {
-        if (one is null) return;
-        if (!one.IsTroop) _pickStateMachine.UnSelectNonTroopFieldObject(one);
-        else if (!hasStayed) _pickStateMachine.ReleaseTroops([one]);
+        if (one is not { IsTroop: true } || !hasStayed) UnSelectFieldObject(one);
     }
 
     /// What lies under a point and can be selected, the one that is meant first.

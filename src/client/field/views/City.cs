@@ -1,19 +1,19 @@
 using System.Numerics;
 using Engine;
 using NetworkMessage;
+using R3;
 
 namespace Verdanth;
 
 /// A city on the map. The player's own is drawn by its village; the others are pictures.
-public sealed class City : FieldObjectStayable
+public sealed partial class City : FieldObjectStayable
 {
     // The pictures of cities take 3 cells, and leave a little free on each side.
     private const float PictureWidth = 2.9f;
 
-    [Required] private WorldSprite _representTemple = null!;
+    private const double SecondsBetweenLooks = 1;
 
-    /// Fire on the wall, or the smoke that is left of it.
-    [Required] private FlipBook _wallEffect = null!;
+    [Required] private WorldSprite _representTemple = null!;
 
     public FieldObjectCity? CityObjectData => FieldObjectData as FieldObjectCity;
 
@@ -22,34 +22,59 @@ public sealed class City : FieldObjectStayable
 
     private float Width => CityObjectData is { } city ? LogicalGridPositionData.Instance?.GetLogicalGridPositionValue(city.Age)?.SizeX ?? 0 : 0;
 
+    protected override float Size => base.Size * Width / PictureWidth;
+
     // A city's ground is half as deep as it is wide.
-    public override float TagOffset => Width / 4;
+    protected override Vector2 Reach => new Vector2(Width / 2, Width / 4) * base.Size;
     public override float CollisionRadius => MathF.Max(base.CollisionRadius, Width / 2);
     public override float GetRadius() => MathF.Max(base.GetRadius(), Width / 2);
 
     public override void Initialize(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
     {
         base.Initialize(data, reason);
+        if (CityObjectData is not { } city) return;
         _representTemple.Owner.Active = !this.IsMine();
-        CheckFireEffectOnWall();
-        CityObjectData?.OnSocialBuildingStateChanged.Listen(Use, _ => CheckFireEffectOnWall());
-        if (CityObjectData is not { } city || this.IsMine()) return;
-        city.OnCivilizationChanged.Listen(Use, _ => Refresh());
+        WatchWall(city);
+        city.OnObjectBuffEffectChanged.Listen(Use, _ => UpdateObjectBuffEffect());
+        Observable.Interval(TimeSpan.FromSeconds(SecondsBetweenLooks)).Subscribe(Use, _ => LetTroopsBeSeen());
         city.OnAgeChanged.Listen(Use, _ => Refresh());
+        if (!this.IsMine()) city.OnCivilizationChanged.Listen(Use, _ => Refresh());
         Refresh();
+    }
+
+    public override void OnZoomChanged(ZoomChange change)
+    {
+        base.OnZoomChanged(change);
+        ScaleWallEffect(change.Distance);
+        if (change.Previous != change.Current) ShowEffects();
+    }
+
+    protected override void ApplySize()
+    {
+        base.ApplySize();
+        if (this.IsMine()) VillageManager.Instance.GetMyVillageMainBuilding()?.SetFarSize(base.Size);
     }
 
     protected override void OnVisualStateChanged(EVisualState state)
     {
         base.OnVisualStateChanged(state);
         if (this.IsMine()) VillageManager.Instance.SetActiveVillages(myCity: true, state == EVisualState.ZoomInOut);
+        ShowEffects();
     }
 
-    private void CheckFireEffectOnWall()
+    public override void Deinitialize(FieldObjectCommon.EObjectDespawnReason reason)
     {
-        var state = CityObjectData?.CitySocialBuildingState ?? ESocialBuildingState.Normal;
-        _wallEffect.Owner.Active = state != ESocialBuildingState.Normal;
-        if (state != ESocialBuildingState.Normal) _wallEffect.Show(FieldSprites.GetBook(state == ESocialBuildingState.Burning ? "city/fire" : "city/smoke"));
+        base.Deinitialize(reason);
+        UpdateObjectBuffEffect();
+    }
+
+    // Troops that walk behind the temple are seen through it.
+    private void LetTroopsBeSeen()
+    {
+        if (IsDeinitializing || CityObjectData is not { } city) return;
+        var isTransparent = CameraManager.Instance.CurrentLod >= LODViewResource.Instance?.CanMarchLOD && GetVisualState() == EVisualState.ZoomInOut && TroopManager.Instance.IsCollidingWithTroop(city);
+        if (this.IsMine()) VillageManager.Instance.GetMyVillageMainBuilding()?.SetTransparent(isTransparent);
+        else _representTemple.Alpha = isTransparent ? VillageResource.Instance.TransparentAlpha : 1;
     }
 
     private void Refresh()
@@ -57,6 +82,6 @@ public sealed class City : FieldObjectStayable
         if (CityObjectData is not { } city) return;
         var civilization = city.CivilType == ECivilizationType.Common ? ECivilizationType.Common + 1 : city.CivilType;
         _representTemple.Sprite = FieldSprites.Get($"cities/{civilization}-{(int)city.Age + 1}") ?? FieldSprites.Get($"cities/{civilization}-1");
-        Model.LocalScale = new Vector3(Width / PictureWidth, Width / PictureWidth, 1);
+        ApplySize();
     }
 }

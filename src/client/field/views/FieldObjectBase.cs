@@ -52,8 +52,9 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     /// Shown while something is being placed on the map.
     public FieldObjectCollision FieldObjectCollision => _collision;
 
-    /// Map units from its place down to its lower edge, below which its tag hangs.
-    public virtual float TagOffset => 2;
+    /// How large its look is drawn, and how wide and deep that is then, from its place to its edges in map units. The tag hangs below.
+    protected virtual float Size => 1;
+    protected virtual Vector2 Reach => new(2);
 
     /// Trees and rocks give way to it.
     public virtual bool DoesOccludeDeco => false;
@@ -77,7 +78,6 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
         OnActiveChanged.Value = true;
         data.GetRadius = GetRadius;
         UpdatePosition(new Vector3(data.GetWorldPosition(), 0));
-        _collider.Radius = GetRadius();
         _collision.Owner.Active = FieldObjectManager.Instance.ShowsCollisionBoundaries;
         data.OnRelationShipChanged.Listen(Use, _ => Recolor());
         data.OnBattleChanged.Listen(Use, _ => Recolor());
@@ -114,27 +114,37 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     {
         _model.Active = state == EVisualState.ZoomInOut;
         if (state == EVisualState.Minimalize) _changer?.MinimalizeInstance?.Initialize(FieldObjectData);
-        PlaceTag();
+        ApplySize();
     }
 
     /// Whose it is may have changed.
     protected virtual void Recolor()
     {
-        var side = BuildingResource.Instance.GetBuildingRelationshipColor(GetRelationship());
+        var side = BuildingResource.Instance.GetBuildingRelationshipColor(RelationshipHelper.GetShownRelationship(FieldObjectData));
         foreach (var sprite in _sprites) sprite.Banner = side;
         _changer?.MinimalizeInstance?.UpdateSpriteColor();
     }
 
     /// The camera goes in or out.
-    public virtual void OnZoomChanged(ZoomChange change)
-    {
-        if (GetVisualState() != EVisualState.Minimalize) return;
-        _changer?.MinimalizeInstance?.ApplyScale();
-        PlaceTag();
-    }
+    public virtual void OnZoomChanged(ZoomChange change) => ApplySize();
 
-    protected void PlaceTag() =>
-        _tagPoint.LocalPosition = new Vector3(0, GetVisualState() == EVisualState.Minimalize ? -(_changer?.MinimalizeInstance?.Height ?? 0) / 2 : -TagOffset, 0);
+    /// What is seen shrinks more slowly than the ground does. Fingers meet all of it, and its tag stays below.
+    protected virtual void ApplySize()
+    {
+        Vector2 reach;
+        if (GetVisualState() == EVisualState.Minimalize && _changer?.MinimalizeInstance is { } icon)
+        {
+            icon.ApplyScale();
+            reach = new Vector2(icon.Height / 2);
+        }
+        else
+        {
+            _model.LocalScale = new Vector3(new Vector2(Size), 1);
+            reach = Reach;
+        }
+        _collider.Radius = MathF.Max(GetRadius(), reach.X);
+        _tagPoint.LocalPosition = new Vector3(0, -reach.Y, 0);
+    }
 
     public virtual void UpdatePosition(Vector3 position)
     {
@@ -144,13 +154,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
 
     public void OnReused() => StartAnew();
 
-    public void OnReturn()
-    {
-        FieldObjectData = null;
-        OnReturned();
-    }
-
-    protected virtual void OnReturned() { }
+    public void OnReturn() => FieldObjectData = null;
 
     public long GetObjectId() => FieldObjectData?.ObjectId ?? 0;
     public EFieldObjectType GetObjectType() => FieldObjectData?.FieldObjectType ?? EFieldObjectType.None;

@@ -15,7 +15,7 @@ public sealed class FieldObjectGather : FieldObjectStayable
     {
         base.Initialize(data, reason);
         if (data is not FieldObjectGatherable place || place.DataNode?.RefNodeBy_AssetId() is not { } asset) return;
-        var theme = FieldThemeResource.Instance?.GetThemeTypeToPosition(place.Position) ?? ThemeType.Forest;
+        var theme = TerrainManager.Instance.GetThemeTypeToPosition(place.Position);
         var look = asset.GetObjectResourceNode(theme)?.ObjectResourcePath ?? asset.UiAsset ?? "";
         // The last number of the drawing's name tells how much lies there.
         var family = look[..(look.LastIndexOf('-') + 1)];

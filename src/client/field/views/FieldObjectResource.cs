@@ -18,6 +18,9 @@ public sealed class FieldObjectResource : AssetSingleton<FieldObjectResource>
     /// Farther out nothing on the map takes touches.
     public ELevelOfDetail FieldObjectInputInteractionMaxLod { get; private set; } = ELevelOfDetail.LOD8;
 
+    /// How much larger than its ground a place is drawn, by the camera's distance.
+    public Curve SizeByDistance { get; private set; } = Curve.Lines((0, 1));
+
     public EffectInfo? GetEffect(EFieldObjectType kind, FieldObjectCommon.EObjectSpawnReason reason) =>
         reason == FieldObjectCommon.EObjectSpawnReason.FieldSpawn ? Current?.SpawnEffect.Get(kind) : null;
 

@@ -5,7 +5,7 @@ namespace Verdanth;
 /// The map's drawings by address, held as long as the game runs: views come and go, but their pictures are always needed.
 public static class FieldSprites
 {
-    private static readonly string[] Needed = ["map", "terrain", "cities", "troops"];
+    private static readonly string[] Needed = ["map", "ground", "terrain", "cities", "troops"];
 
     private sealed class Store : RuntimePart
     {

@@ -13,9 +13,10 @@ public sealed class MapInfo
     private AssetRef<Template> _backgroundAsset;
     private AssetRef<Template> _planAsset;
 
-    // Row by row from below. Without a list the map is strewn with the palette's chunks.
-    private List<ChunkInfo> _chunkData = [];
-    private List<string> _chunkPalette = [];
+    // A letter for each chunk, as the map is seen: the first row is the uppermost.
+    [Required] private List<string> _chunkRows = [];
+    [Required] private Map<string, string> _chunkLetters = [];
+    private List<ChunkInfo>? _chunkData;
 
     /// Units of a chunk's side.
     public int ChunkSize => _chunkSize;
@@ -29,40 +30,38 @@ public sealed class MapInfo
     /// What the plan of the world shows besides.
     public AssetRef<Template> PlanAsset => _planAsset;
 
-    /// Nothing stands in their way.
-    public List<RiverCourse> Rivers { get; private set; } = [];
+    /// Nothing grows on them.
+    public List<Course> Rivers { get; private set; } = [];
+    public List<Course> Roads { get; private set; } = [];
 
     /// Null outside the map.
     public ChunkInfo? GetChunkInfo(int x, int y)
     {
         if (x < 0 || y < 0 || x >= _mapSize || y >= _mapSize) return null;
-        if (_chunkData.Count == 0) Strew();
-        var index = x + y * _mapSize;
-        return index < _chunkData.Count ? _chunkData[index] : null;
+        return (_chunkData ??= ReadRows())[x + y * _mapSize];
     }
 
-    private void Strew()
+    private List<ChunkInfo> ReadRows()
     {
-        // The same map for everybody.
+        // The same turns for everybody.
         var chance = new Random(_mapSize);
-        for (var i = 0; i < _mapSize * _mapSize && _chunkPalette.Count > 0; i++)
-            _chunkData.Add(new ChunkInfo { ChunkResourceId = _chunkPalette[chance.Next(_chunkPalette.Count)], ZAngle = 90 * chance.Next(4) });
+        var chunks = new List<ChunkInfo>(_mapSize * _mapSize);
+        for (var y = 0; y < _mapSize; y++)
+            for (var x = 0; x < _mapSize; x++)
+            {
+                var letter = _mapSize - 1 - y < _chunkRows.Count && _chunkRows[_mapSize - 1 - y] is var row && x < row.Length ? row[x].ToString() : "";
+                chunks.Add(new ChunkInfo(_chunkLetters.Get(letter, "")!, 90 * chance.Next(4)));
+            }
+        return chunks;
     }
 }
 
-/// Which chunk lies at a place, and how it is turned.
-[Inline]
-public sealed class ChunkInfo
-{
-    [Required] public string ChunkResourceId = "";
+/// Which chunk lies at a place, and how many degrees it is turned.
+public sealed record ChunkInfo(string ChunkResourceId, float ZAngle);
 
-    /// Degrees.
-    public float ZAngle;
-}
-
-/// A river: the bends that it goes through, and how wide it is.
+/// A river or a road: the bends that it goes through, and how wide it is.
 [Inline]
-public sealed class RiverCourse
+public sealed class Course
 {
     [Required] public float Width;
     [Required] public List<Vector2> Points = [];

@@ -16,6 +16,7 @@ public static class EngineUIComponentExtensions
     public static Observable<Unit> OnDoubleClickAsObservable(this UIORVEKButton button) => button.OnDoubleClick.AsObservable();
     public static Observable<Unit> OnLongPressAsObservable(this UIORVEKButton button) => button.OnLongPress.AsObservable();
     public static Observable<(UIORVEKButton Button, bool IsSelected)> OnSelectAsObservable(this UIORVEKButton button) => button.OnSelect.AsObservable();
+    public static Observable<int> OnTabItemClickAsObservable(this UITab tab) => tab.OnTabItemClick.AsObservable();
 
     /// The present value first.
     public static Observable<bool> OnValueChangedAsObservable(this Toggle toggle) => Observable.Defer(() => toggle.Changed.AsObservable().Prepend(toggle.IsOn));

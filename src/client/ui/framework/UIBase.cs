@@ -207,7 +207,7 @@ public partial class UIBase : Component, IPooled, ITutorialConditionTargetGetter
         closed?.Dispose();
     }
 
-    private protected void Guard(Action hook)
+    internal void Guard(Action hook)
     {
         try { hook(); }
         catch (Exception e) { Log.Exception(e, ToString()); }

@@ -41,6 +41,6 @@ public class UICostIcon : UIWidget
         _amountColor ??= _amount?.Color;
     }
 
-    private static Sprite? IconOf(EStuffType type, string id) => CurrencyResource.Instance?.GetIcon(type == EStuffType.Currency && Enum.TryParse<ECurrencyType>(id, out var currency)
+    internal static Sprite? IconOf(EStuffType type, string id) => CurrencyResource.Instance?.GetIcon(type == EStuffType.Currency && Enum.TryParse<ECurrencyType>(id, out var currency)
         ? DataContext.Tables.Currency.GetCurrencyDataNode(currency)?.Icon ?? "" : DataContext.Tables.ItemNormal.GetDataNode(id)?.Icon ?? "");
 }

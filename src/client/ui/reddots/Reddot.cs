@@ -24,11 +24,13 @@ public sealed class Reddot : Component, IUIInitializable
         Show(0);
     }
 
-    /// Counts something else from now on.
+    /// Counts something else from now on; null counts nothing.
     public void UpdateReddotBinding(ReddotHandler? handler)
     {
+        if (handler is not null && handler == _reddotHandler) return;
         ReddotManager.Instance.UnregisterReddot(this);
         _reddotHandler = handler;
+        Show(0);
         Begin();
     }
 

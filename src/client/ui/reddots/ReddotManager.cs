@@ -78,7 +78,7 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
 
     public void RemoveReddotHandlerByTag(ReddotHandler handler, ORVEKGameplayTag activationTag) => _handlers.GetValueOrDefault(activationTag)?.Remove(handler);
 
-    /// Counts it, unless that has been done since the last pass began.
+    /// Counts it, unless that has been done in this pass.
     public int Evaluate(ReddotHandler? handler)
     {
         if (handler is null) return 0;
@@ -110,10 +110,10 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
 
     private void OnLateUpdate()
     {
+        _evaluatedReddotsThisFrame.Clear();
         if (_refreshTargetTags.Count == 0) return;
         // What is refreshed or added meanwhile is for the next pass.
         (_refreshing, _refreshTargetTags) = (_refreshTargetTags, _refreshing);
-        _evaluatedReddotsThisFrame.Clear();
         foreach (var (tag, handlers) in _handlers)
             foreach (var target in _refreshing)
                 if (target.CompareWithTag(tag) == ETagCompareResult.Match)
@@ -124,6 +124,7 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
         foreach (var handler in _due) Evaluate(handler);
         _due.Clear();
         _refreshing.Clear();
+        _evaluatedReddotsThisFrame.Clear();
     }
 
     private ReddotData DataOf(ReddotHandler handler)

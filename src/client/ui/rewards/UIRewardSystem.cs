@@ -18,13 +18,10 @@ public sealed class UIRewardSystem : AssetSingleton<UIRewardSystem>
     public void ShowPopup(IReadOnlyList<StuffData> rewards) =>
         UIManager.Instance.OpenPopupAsync<UIRewardPopup>(PopupId, popup => popup.SetData(rewards, trailEffect: true, sort: true));
 
-    public void ShowToast(IEnumerable<StuffData> rewards) => ShowToast(rewards.Select(ToParam));
+    public void ShowToast(IEnumerable<StuffData> rewards) => ShowToast([.. rewards.Select(ToParam)], isShining: false);
 
-    public void ShowToast(IEnumerable<UIStuffIcon.DataParam> rewards)
-    {
-        UIStuffIcon.DataParam[] all = [.. rewards];
-        UIToastManager.Instance.ShowToast<UIRewardToast>(ToastId, toast => toast.SetData(StringTable.GetUIToastTextString(ToastId), all));
-    }
+    /// The rare ones shine.
+    public void ShowToast(IEnumerable<UIStuffIcon.DataParam> rewards) => ShowToast([.. rewards], isShining: true);
 
     public void ShowMessageToast(IEnumerable<StuffData> rewards) => ShowMessageToast(rewards.Select(ToParam));
 
@@ -35,6 +32,9 @@ public sealed class UIRewardSystem : AssetSingleton<UIRewardSystem>
             line.Append(line.Length > 0 ? " " : "").Append(MessageToastFormat.Replace("{name}", StuffUtil.GetName(reward.Type, reward.Id)).Replace("{amount}", reward.Amount.ToThousandSeperated()));
         UIToastManager.Instance.ShowToast(MessageToastId, line.ToString());
     }
+
+    private void ShowToast(UIStuffIcon.DataParam[] rewards, bool isShining) =>
+        UIToastManager.Instance.ShowToast<UIRewardToast>(ToastId, toast => toast.SetData(StringTable.GetUIToastTextString(ToastId), rewards, isShining));
 
     private static UIStuffIcon.DataParam ToParam(StuffData data) => new(data.type, StuffUtil.GetIdFromTempleteId(data.type, data.templateId) ?? "", data.amount);
 }

@@ -9,11 +9,12 @@ public sealed class UIRewardToast : UIWidgetToastBase
     [Required] private UIBaseItemList _itemList = null!;
     private IReadOnlyList<UIStuffIcon.DataParam> _rewards = [];
     private readonly List<UIStuffIcon> _icons = [];
+    private bool _isShining;
 
-    public void SetData(string? title, IReadOnlyList<UIStuffIcon.DataParam> rewards)
+    public void SetData(string? title, IReadOnlyList<UIStuffIcon.DataParam> rewards, bool isShining)
     {
         _titleText.SetTextSafe(title);
-        _rewards = rewards;
+        (_rewards, _isShining) = (rewards, isShining);
     }
 
     protected override void HandleInitialize()
@@ -26,7 +27,7 @@ public sealed class UIRewardToast : UIWidgetToastBase
                 icon.SetData(reward with { ContextParams = UIStuffIcon.UIStuffIconContextParams.ShowTooltipOnly }).Apply();
                 _icons.Add(icon);
             });
-        foreach (var icon in _icons) icon.PlayRewardEffectByRarity();
+        if (_isShining) _icons.ForEach(static icon => icon.PlayRewardEffectByRarity());
     }
 
     protected override void HandleRelease()

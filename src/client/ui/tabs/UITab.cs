@@ -46,18 +46,19 @@ public sealed class UITab : ToggleGroup
         else toggle.IsOn = true;
     }
 
-    /// Tabs do this by themselves. The first one to come is on, where one has to be.
+    /// Tabs do this by themselves. One that comes later leaves the chosen one on; the first is on where one has to be.
     public void RegisterToggle(Toggle toggle)
     {
         if (toggle.Group == this) return;
+        toggle.Group = null;
+        toggle.SetQuietly((toggle.IsOn || !AllOffAllowed) && !All.Exists(other => other != toggle && other.IsOn));
         toggle.Group = this;
-        if (Chosen is null && !AllOffAllowed) toggle.SetQuietly(true);
-        toggle.Changed.Listen(toggle.Life, isOn =>
-        {
-            if (!isOn || toggle.Group != this) return;
-            CurrentIndex = IsScrollListTab ? UsingScrollView!.VisibleRows.FirstOrDefault(row => row.Root.FindAllBelow<Toggle>().Contains(toggle))?.Index ?? CurrentIndex : All.IndexOf(toggle);
-            OnTabItemClick.Raise(CurrentIndex);
-        });
+    }
+
+    protected override void OnTurnedOn(Toggle toggle)
+    {
+        CurrentIndex = IsScrollListTab ? UsingScrollView!.VisibleRows.FirstOrDefault(row => row.Root.FindAllBelow<Toggle>().Contains(toggle))?.Index ?? CurrentIndex : All.IndexOf(toggle);
+        OnTabItemClick.Raise(CurrentIndex);
     }
 
     protected override void OnCreated()
@@ -114,9 +115,6 @@ public class UITabItem : Toggle, IUIInitializable
 
     public void OnDeinitializeComponent() { }
 
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        FindAbove<UITab>()?.RegisterToggle(this);
-    }
+    // At each showing: one that comes from a pool may stand in another bar than before.
+    protected override void OnActivated() => FindAbove<UITab>()?.RegisterToggle(this);
 }

@@ -25,19 +25,24 @@ public sealed class UIWidgetSwitcherBoolean : Component
     }
 }
 
-/// One of several looks, by name or by place. Each may consist of several objects.
-public sealed class UIWidgetSwitcherList : Component
+/// One of several looks, each of any number of objects, as a member of the screen that switches it.
+[Inline]
+public sealed class UIWidgetBaseSwitcher
 {
-    private Map<string, List<SceneObject>> _gameObjects = [];
+    public Map<string, List<SceneObject>> ComponentMap = [];
+
+    /// An unknown name hides all.
+    public void SetActiveWidgets(string? activeKey) => ComponentMap.ShowOnly(activeKey);
+}
+
+/// The same as a component, by name or by place.
+public class UIWidgetSwitcherList : Component
+{
+    private protected Map<string, List<SceneObject>> _gameObjects = [];
     private string _defaultActiveObject = "";
 
     /// The one that is shown; an unknown name hides all.
-    public void SetActiveSwitch(string? key)
-    {
-        foreach (var (name, objects) in _gameObjects)
-            if (name != key) objects.ForEach(static one => one.SetActiveSafe(false));
-        if (key is not null) _gameObjects.Get(key)?.ForEach(static one => one.SetActiveSafe(true));
-    }
+    public virtual void SetActiveSwitch(string? key) => _gameObjects.ShowOnly(key);
 
     /// -1 hides all; a place that there is not changes nothing.
     public void SetActiveSwitch(int index)
@@ -49,6 +54,39 @@ public sealed class UIWidgetSwitcherList : Component
 
     protected override void OnCreated()
     {
-        if (_defaultActiveObject.Length > 0) SetActiveSwitch(_defaultActiveObject);
+        if (_defaultActiveObject.Length > 0) _gameObjects.ShowOnly(_defaultActiveObject);
+    }
+}
+
+/// The same, but what was shown stays until the animation with the name of the new look has played.
+public sealed class UIWidgetsSwitcherList : UIWidgetSwitcherList
+{
+    [Required] private UIBaseAnimationContainer _animContainer = null!;
+    private int _switches;
+
+    public override void SetActiveSwitch(string? key)
+    {
+        _switches++;
+        if (key is not null && _gameObjects.ContainsKey(key) && _animContainer.HasAnim(key)) Play(key).Forget();
+        else base.SetActiveSwitch(key);
+    }
+
+    private async Task Play(string key)
+    {
+        var turn = _switches;
+        _gameObjects[key].SetActiveSafe(true);
+        await _animContainer.PlayAnim(key);
+        if (turn == _switches) base.SetActiveSwitch(key);
+    }
+}
+
+internal static class LooksExtensions
+{
+    /// An object may belong to several looks: all others go before the one comes.
+    public static void ShowOnly(this Map<string, List<SceneObject>> looks, string? key)
+    {
+        foreach (var (name, objects) in looks)
+            if (name != key) objects.SetActiveSafe(false);
+        looks.Get(key).SetActiveSafe(true);
     }
 }

@@ -7,6 +7,8 @@ namespace Verdanth;
 /// A bar that fills while time passes, with what is left of it; or that grows by some amount, as experience does.
 public sealed class UITimerSlider : UIWidget
 {
+    private const float AsGoodAsFull = 0.9999f;
+
     private readonly TweenSlot _sliderTweener = new();
     private Picture? _bar;
     private Label? _time;
@@ -50,16 +52,18 @@ public sealed class UITimerSlider : UIWidget
         Value = ratio;
     }
 
-    /// Grows by a part of the bar. Whatever counts levels lets it begin anew at each full bar.
-    public void PlayEffect(float progressBarIncreaseAmount, Action<float>? onSetCountValues = null, bool isSliderReturnToZero = false, Action? onComplete = null)
+    /// Grows by a part of the bar. Whatever counts levels lets it begin anew at each full bar; after a new level a bar that is as good as full is empty.
+    public void PlayEffect(float progressBarIncreaseAmount, Action<float>? onSetCountValues = null, bool isSliderReturnToZero = false, Action? onComplete = null, bool isLevelup = false)
     {
         StopEffect();
         var reached = Value;
         _sliderTweener.Start(() => Tween.Float(Use, () => reached, value =>
         {
             reached = value;
-            Value = isSliderReturnToZero ? value - MathF.Floor(value) : value;
-            onSetCountValues?.Invoke(isSliderReturnToZero ? Value : value);
+            if (isSliderReturnToZero) value -= MathF.Floor(value);
+            if (isSliderReturnToZero && isLevelup && value >= AsGoodAsFull) value = 0;
+            Value = value;
+            onSetCountValues?.Invoke(value);
         }, reached + progressBarIncreaseAmount, GetDirectDuration(progressBarIncreaseAmount))).Ease(Ease.Linear).OnEnd(() => onComplete?.Invoke());
     }
 

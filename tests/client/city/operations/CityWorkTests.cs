@@ -175,6 +175,31 @@ public sealed class CityWorkTests : BootTest
         Assert.Equal("", Errors());
     }
 
+    [Fact]
+    public void What_the_temple_opens_is_marked_until_the_menu_was_seen()
+    {
+        var temple = Find(EBuildingType.Temple);
+        Tap(temple);
+        Press("Upgrade");
+        Press("UpgradeNow");
+        Until(() => temple.IsUnderConstruction);
+        Runtime.Run(0.5, 1 / 60.0);
+        Assert.Equal("", Badges("BuildMenu"));
+        Until(() => temple.Level == 2, 60);
+        Press("BuildMenu");
+        Runtime.Run(0.5, 1 / 60.0);
+        Assert.Equal("Decoration Economy Military", Badges("tabs"));
+        Press("Decoration");
+        Assert.Equal("Build_Bench Build_Road_Earth Build_Tree_Apple", Badges("list"));
+        Press("CloseMenu");
+        Press("BuildMenu");
+        Runtime.Run(0.5, 1 / 60.0);
+        Assert.Equal("Economy Military", Badges("tabs"));
+        Assert.Equal("", Errors());
+
+        string Badges(string below) => string.Join(' ', Seen(below)!.FindAllBelow<Reddot>().Where(static badge => badge.IsActive).Select(static badge => badge.Owner.Parent!.Name).Order());
+    }
+
     private void Tap(Building building)
     {
         // What lay over the city is gone by then.

@@ -39,5 +39,6 @@ public abstract class MapTest : NetworkTest
         public override void ShowToast(string id, string? text = null) => Toasts.Add(id);
         public override void ShowServerError(EResultCS code) => Toasts.Add(code.ToString());
         public override Task OrganizeTroop(MarchPlan plan) => Organize(plan);
+        public override bool CanOrganizeTroop() => true;
     }
 }

@@ -123,7 +123,7 @@ public class MainScreenTests : BootTest
         Runtime.Run(0.3, 1 / 60.0);
         Assert.Equal("mail quests", Badged());
 
-        static string Badged() => string.Join(' ', Hud.Owner.FindAllBelow<Reddot>().Where(badge => badge.IsActive).Select(badge => badge.Owner.Parent!.Name).Order());
+        static string Badged() => string.Join(' ', Hud.Owner.FindBelow<UIMainMenu>()!.Owner.FindAllBelow<Reddot>().Where(badge => badge.IsActive).Select(badge => badge.Owner.Parent!.Name).Order());
     }
 
     [Fact]

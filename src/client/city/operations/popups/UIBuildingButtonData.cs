@@ -16,6 +16,9 @@ public sealed class UIBuildingButtonData : UIWidget
     [Required] private List<UICostIcon> _requiredResourcesStuffIcons = null!;
     private Label? _buildStatusText, _openNeedText, _buildDurationText;
 
+    /// On a decoration that is new in the menu.
+    private Reddot? _reddot;
+
     private static ConstructionManager Construction => ConstructionManager.Instance;
 
     public static EVillageObjectButtonSortHint GetHint(int most, int current, int buildable) =>
@@ -35,6 +38,7 @@ public sealed class UIBuildingButtonData : UIWidget
         var hint = GetHint(row.MaxAmount, current, buildable);
         var isPossible = hint == EVillageObjectButtonSortHint.Normal;
         _buildingThumbnail.SetData(row, 0, isGrey: !isPossible);
+        _reddot.OrNull()?.UpdateReddotBinding(null);
         var first = DataContext.Tables.BuildingLevel.GetDataNode(row.Id, 1);
         Show($"Build_{row.Id}", hint, Construction.GetNextLevelForMoreBuild(row.Id, current), () => clicked(row));
         ShowCosts(isPossible && first is not null ? [.. first.BuildCostList.Select(static cost => (cost.StuffType, cost.StuffId, cost.StuffAmount))] : []);
@@ -48,6 +52,7 @@ public sealed class UIBuildingButtonData : UIWidget
         var hint = HintOf(kind);
         var isPossible = hint == EVillageObjectButtonSortHint.Normal;
         _buildingThumbnail.SetData(kind, isGrey: !isPossible);
+        _reddot.OrNull()?.UpdateReddotBinding(new HasConstructableReddotFromDecorationTID { TemplateId = kind.TemplateId, ActivationTag = ReddotTagHelper.ConstructionReddotTag.TagValue });
         Show($"Build_{kind.Id}", hint, kind.NextConstructableLevel, () => clicked(kind));
         ShowCosts(isPossible && kind.SaveCount == 0 ? [.. kind.DecorationNode.BuildCostList.Select(static cost => (cost.StuffType, cost.StuffId, cost.StuffAmount))] : []);
         _buildStatusText.SetTextSafe(isPossible ? $"{kind.Count} / {kind.ConstructableCount}" : "");

@@ -44,6 +44,12 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
         Select(_selectedTab);
     }
 
+    protected override void HandleClose()
+    {
+        base.HandleClose();
+        VillageManager.Instance.OnClosedConstructionPopup();
+    }
+
     private void Select(EBuildingCategory tab)
     {
         _selectedTab = tab;

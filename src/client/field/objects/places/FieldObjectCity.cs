@@ -47,6 +47,7 @@ public sealed partial class FieldObjectCity : FieldObjectStayableBase, IHasAllia
     public bool IsMyCity => MyCharacterContextManager.Instance.IsMyCity(ObjectId);
 
     public override int GetLevel() => TempleLevel;
+    public override string GetName() => StringUtil.GetAllianceInitialAndName(Nickname, AllianceInitial);
     public override int? OwnerCityLevel => TempleLevel;
 
     public override void InitData(FieldObjectData serverData, EObjectSpawnReason spawnReason)

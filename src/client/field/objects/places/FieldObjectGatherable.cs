@@ -31,7 +31,11 @@ public sealed class FieldObjectGatherable : FieldObjectStayableBase
     /// Nobody gathers there.
     public bool CanGather => this.IsNone();
 
+    /// Null while nobody gathers there.
+    public FieldObjectTroop? GatheringTroop => FieldObjectContextManager.Instance.GetTroop(GatheringTroopObjectId);
+
     public override int GetLevel() => Level;
+    public override string GetName() => DataNode is { } row ? StringTable.GetString(StringTable.EStringPrefix.GatherObjectName, row.Id) ?? row.Id : "";
     public override int? OwnerCityLevel => _ownerCityLevel;
 
     public override void InitData(FieldObjectData serverData, EObjectSpawnReason spawnReason)
@@ -40,7 +44,7 @@ public sealed class FieldObjectGatherable : FieldObjectStayableBase
         if (serverData is not GatherObjectData record) return;
         (SpawnSpotTemplateId, GatherObjectLevelTemplateId, GatherObjectType) = (record.spawnSpotTemplateId, record.gatherObjectLevelTemplateId, record.gatherType);
         (GatheringTroopObjectId, TotalAmount, _ownerCityLevel) = (record.troopObjectId, record.amount, record.templeLevel);
-        FindGatherer()?.RemoveAttacker(ObjectId);
+        GatheringTroop?.RemoveAttacker(ObjectId);
         Level = DataContext.Tables.FieldObjectGatherLevel.GetDataNodeByIndex(GatherObjectLevelTemplateId)?.Level ?? 1;
         DataNode = DataContext.Tables.FieldObjectGather.DataList.FirstOrDefault(row => row.GatherObjectType == GatherObjectType);
         UpdateTargetOnMeData(record.targetOnMe);
@@ -61,7 +65,7 @@ public sealed class FieldObjectGatherable : FieldObjectStayableBase
         }
         if (GatheringTroopObjectId == gather.troopObjectId) return;
         GatheringTroopObjectId = gather.troopObjectId;
-        FindGatherer()?.RemoveAttacker(ObjectId);
+        GatheringTroop?.RemoveAttacker(ObjectId);
         OnGathererChanged.Raise(GatheringTroopObjectId);
         RaiseRelationShipChanged();
     }
@@ -75,10 +79,10 @@ public sealed class FieldObjectGatherable : FieldObjectStayableBase
     protected override ERelationship GetDefaultRelationship() => ERelationship.None;
 
     // Only these of the troop's answers are asked: its whole relationship may depend on this place.
-    public override bool CheckMine(bool withStay) => withStay && FindGatherer() is { } troop ? troop.CheckMine(true) : base.CheckMine(withStay);
-    public override bool CheckAlly(bool withStay) => withStay && FindGatherer() is { } troop ? troop.CheckAlly(true) : base.CheckAlly(withStay);
-    public override bool CheckOpponent(bool withStay) => withStay && FindGatherer() is { } troop ? troop.CheckOpponent(true) : base.CheckOpponent(withStay);
-    public override bool CheckSvSSameKingdomOpponent(bool withStay) => withStay && FindGatherer() is { } troop ? troop.CheckSvSSameKingdomOpponent(true) : base.CheckSvSSameKingdomOpponent(withStay);
+    public override bool CheckMine(bool withStay) => withStay && GatheringTroop is { } troop ? troop.CheckMine(true) : base.CheckMine(withStay);
+    public override bool CheckAlly(bool withStay) => withStay && GatheringTroop is { } troop ? troop.CheckAlly(true) : base.CheckAlly(withStay);
+    public override bool CheckOpponent(bool withStay) => withStay && GatheringTroop is { } troop ? troop.CheckOpponent(true) : base.CheckOpponent(withStay);
+    public override bool CheckSvSSameKingdomOpponent(bool withStay) => withStay && GatheringTroop is { } troop ? troop.CheckSvSSameKingdomOpponent(true) : base.CheckSvSSameKingdomOpponent(withStay);
 
     public override bool IsSelectCandidatable() => base.IsSelectCandidatable() && IsFieldView;
     public override bool IsDropTargetable(IReadOnlyList<IInputProcessable> grab) => !this.IsMineOrAlly() && base.IsDropTargetable(grab);
@@ -106,6 +110,4 @@ public sealed class FieldObjectGatherable : FieldObjectStayableBase
         FieldGame.Current.ShowToast("FullOfLoadage");
         return false;
     }
-
-    private FieldObjectTroop? FindGatherer() => FieldObjectContextManager.Instance.GetFieldObject(GatheringTroopObjectId) as FieldObjectTroop;
 }

@@ -55,6 +55,9 @@ public abstract partial class FieldObjectTroop
     public long MoveTargetObjectId => _moveData?.targetObjectId ?? 0;
     public Vector2 MoveTargetPosition => _moveData?.targetPosition ?? Vector2.Zero;
 
+    /// Empty for open ground, and for what is too far away to be known.
+    public string MoveTargetName => FieldObjectContextManager.Instance.GetFieldObject(MoveTargetObjectId)?.GetName() ?? "";
+
     /// Map units a second.
     public virtual float GetSpeed() => _moveData?.speed ?? 1;
 

@@ -52,7 +52,7 @@ public abstract partial class FieldObjectTroop
     public override void OnDeselect()
     {
         base.OnDeselect();
-        TroopManager.Instance.DeselectTroop(this);
+        TroopManager.Instance?.DeselectTroop(this);
     }
 
     public override bool IsTroop => true;

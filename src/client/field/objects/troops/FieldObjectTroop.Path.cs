@@ -11,7 +11,7 @@ public abstract partial class FieldObjectTroop
     /// Monsters keep their ways to themselves.
     protected virtual bool ShowsPath => true;
 
-    protected void RecolorPath() => _pathRender?.SetColor(SpecialUIResource.Instance.GetRelationshipPathColor(GetRelationship()));
+    protected void RecolorPath() => _pathRender?.SetRelationship(GetRelationship());
 
     private void DrawPath(FieldObjectMoveData move)
     {

@@ -46,6 +46,7 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
     public bool IsStay => StayingInfo.IsStay;
     public bool IsMovingState => CurrentTroopState is TroopState.Moving or TroopState.Defeating or TroopState.ReturningHome;
 
+    public override string GetName() => GetUserName(withAllianceInitial: true);
     public override float GetBattleRadius() => _serverBattleRadius ?? base.GetBattleRadius();
 
     public string GetUserName(bool withAllianceInitial) =>

@@ -1,13 +1,14 @@
 using System.Numerics;
 using Engine;
+using NetworkMessage;
 
 namespace Verdanth;
 
 /// A dashed line on the ground that runs towards its end and keeps its width on the screen.
 public abstract class SpatialLine : Component, IPooled
 {
-    // In pixels of a screen 720 high; a dash and its gap are five times as long as wide.
-    private const float Width = 6, DashLength = 5;
+    // Five times as long as the line is wide, with the gap.
+    private const float DashLength = 5;
 
     // Dashes a second.
     private const float Pace = 1.2f;
@@ -15,6 +16,12 @@ public abstract class SpatialLine : Component, IPooled
     [Required] private protected WorldLine _line = null!;
 
     private protected readonly TweenSlot _fade = new();
+
+    /// In pixels of a screen 720 high.
+    private protected float Width { get; set; } = 6;
+
+    /// What is left when it is wholly there.
+    private protected float Opacity { get; set; } = 1;
 
     public virtual void OnReused()
     {
@@ -35,7 +42,7 @@ public abstract class SpatialLine : Component, IPooled
         _line.TextureShift = (float)(GameClock.Time * Pace % 1);
     }
 
-    private protected void FadeIn() => _fade.Start(() => _line.Fade(0, _line.EndColor.A is > 0 and var alpha ? alpha : 1, SpecialUIResource.Instance?.FadeInTime ?? 0));
+    private protected void FadeIn() => _fade.Start(() => _line.Fade(0, Opacity, SpecialUIResource.Instance?.FadeInTime ?? 0));
 
     private protected Task FadeOut() => _fade.Start(() => _line.Fade(_line.StartColor.A, 0, SpecialUIResource.Instance?.FadeOutTime ?? 0)).Ended;
 }
@@ -46,8 +53,8 @@ public sealed class SpatialPathUI : SpatialLine
     [Required] private WorldRing _startingPoint = null!;
     [Required] private WorldRing _endPoint = null!;
 
-    // In pixels of a screen 720 high.
-    private const float PointRadius = 7;
+    // The ways of strangers are many, and matter little.
+    private const float OwnWidth = 6, StrangersWidth = 4, StrangersOpacity = 0.6f;
 
     /// Through all points; the line ends at the destination's rim.
     public void DrawPath(IReadOnlyList<Vector2> paths, float destinationsRadius, bool withFade)
@@ -64,14 +71,15 @@ public sealed class SpatialPathUI : SpatialLine
         else
         {
             _fade.Kill();
-            _line.ChangeAlpha(1);
+            _line.ChangeAlpha(Opacity);
         }
     }
 
-    public void SetColor(Color color)
+    public void SetRelationship(ERelationship relationship)
     {
-        _line.Color = color.WithAlpha(_line.StartColor.A);
-        _startingPoint.Color = _endPoint.Color = color;
+        var isStranger = relationship is ERelationship.Opponent or ERelationship.SvSSameKingdomOpponent;
+        (Width, Opacity) = isStranger ? (StrangersWidth, StrangersOpacity) : (OwnWidth, 1);
+        _line.Color = SpecialUIResource.Instance.GetRelationshipPathColor(relationship).WithAlpha(MathF.Min(_line.StartColor.A, Opacity));
     }
 
     /// The march is over: the line goes back to its pool.
@@ -86,7 +94,7 @@ public sealed class SpatialPathUI : SpatialLine
     protected override void OnFrame()
     {
         base.OnFrame();
-        _startingPoint.Radius = _endPoint.Radius = PointRadius * SpatialUIManager.UnitsToPixel;
+        _startingPoint.Radius = _endPoint.Radius = Width * SpatialUIManager.UnitsToPixel;
         _startingPoint.Color = _endPoint.Color = _line.StartColor;
     }
 }

@@ -47,7 +47,7 @@ public sealed class SpatialUIManager : ComponentSingleton<SpatialUIManager>
     public SpatialPathUI? GetPathRender(ERelationship relationship)
     {
         var path = Take<SpatialPathUI>(SpecialUIResource.Instance?.SpatialPathUITemplate);
-        path?.SetColor(SpecialUIResource.Instance!.GetRelationshipPathColor(relationship));
+        path?.SetRelationship(relationship);
         return path;
     }
 

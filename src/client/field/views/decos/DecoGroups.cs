@@ -30,7 +30,7 @@ public sealed class DecoGroupController : Component
 {
     private readonly List<Vector3> _originalChildScales = [];
     private float _shownScale;
-    private bool _isInWater;
+    private bool _isOnCourse;
 
     /// Of the ground that it takes.
     [Required] public float CollisionRadius { get; private set; }
@@ -44,14 +44,14 @@ public sealed class DecoGroupController : Component
         if (_originalChildScales.Count == 0)
             foreach (var child in Owner.Children) _originalChildScales.Add(child.LocalScale);
         _shownScale = 0;
-        _isInWater = TerrainManager.Instance.IsInWater(MathUtil.SwizzleXY(Owner.Position), CollisionRadius);
+        _isOnCourse = TerrainManager.Instance.IsBare(MathUtil.SwizzleXY(Owner.Position), CollisionRadius);
         foreach (var child in Owner.Children) child.Rotation = Quaternion.Identity;
     }
 
     /// True when it can be seen.
     public bool HandleAsyncUpdate(IReadOnlyCollection<FieldObjectBase> occluding)
     {
-        Owner.Active = !_isInWater && !IsCulledByCollision(occluding);
+        Owner.Active = !_isOnCourse && !IsCulledByCollision(occluding);
         if (Owner.Active) UpdateChildDecos();
         return Owner.Active;
     }

@@ -28,18 +28,24 @@ public class MinimalizeFieldObjectBase : Component
         ApplyScale();
     }
 
-    public virtual void UpdateSpriteColor()
+    public void UpdateSpriteColor()
     {
-        if (FieldObject is not null) _renderer.Color = GetRelationshipColor(FieldObject.GetRelationship());
+        if (FieldObject is not null) _renderer.Banner = GetColor(FieldObject);
     }
 
     public void ApplyScale() => Owner.LocalScale = new Vector3(new Vector2(_initialScale * FieldObjectManager.Instance.Scaler.GetScaleFactor(TemplateIdentifier)), 1);
 
-    protected Color GetRelationshipColor(ERelationship relationship) => _spriteRendererColor.Get(relationship, Color.White);
+    protected virtual Color GetColor(FieldObjectCommon one) => _spriteRendererColor.Get(RelationshipHelper.GetShownRelationship(one), Color.White);
 }
 
-/// A city's icon.
-public sealed class MinimalizeFieldObjectCity : MinimalizeFieldObjectBase;
+/// A city's icon. The leader of the player's alliance stands out among its members.
+public sealed class MinimalizeFieldObjectCity : MinimalizeFieldObjectBase
+{
+    private Color _allianceLeaderColor = Color.White;
+
+    protected override Color GetColor(FieldObjectCommon one) =>
+        one is FieldObjectCity { IsMyCity: false } city && FieldGame.Current.IsMyAllianceLeader(city.CharacterId) ? _allianceLeaderColor : base.GetColor(one);
+}
 
 /// A gather point's: each kind has its own picture.
 public sealed class MinimalizeFieldObjectGather : MinimalizeFieldObjectBase

@@ -9,7 +9,7 @@ namespace Verdanth;
 public class NameTag : UIFloatingTypeBase<FieldObjectBase>
 {
     // Around the name: the level's disc on its left, a little air on its right.
-    private const float Rim = 42;
+    private const float Rim = 42, Disc = 24;
 
     private Map<ERelationship, Sprite> _discs = [];
     [Required] private Picture _disc = null!;
@@ -27,24 +27,26 @@ public class NameTag : UIFloatingTypeBase<FieldObjectBase>
     protected override void UpdateProperty()
     {
         if (Floatable?.FieldObjectData is not { } data) return;
-        var side = data.GetRelationship();
+        var side = RelationshipHelper.GetShownRelationship(data);
         _disc.Sprite = _discs.Get(side, _disc.Sprite!);
         _level.Text = data.GetLevel().ToString();
-        _name.Text = Markup.Literal(GetName());
+        _name.Text = Markup.Literal(data.GetName());
         _name.Color = UIFloatingResource.Instance.GetCityNameColor(side);
-        var plate = _plate.Owner.MakeRect();
-        plate.Extra = plate.Extra with { X = _name.Measure(_name.Text).X + Rim };
+        FitPlate();
     }
 
-    protected virtual string GetName() => Floatable?.FieldObjectData switch
+    protected void ShowName(bool shown)
     {
-        FieldObjectGatherable { DataNode: { } node } => StringTable.GetString(StringTable.EStringPrefix.GatherObjectName, node.Id) ?? node.Id,
-        FieldObjectNpcTroop { LevelNode: { } node } => StringTable.GetString(StringTable.EStringPrefix.NpcName, node.Id) ?? node.Id,
-        FieldObjectTroop troop => troop.GetUserName(withAllianceInitial: true),
-        _ => "",
-    };
+        _plate.Enabled = _name.Enabled = shown;
+        FitPlate();
+    }
 
-    protected void ShowName(bool shown) => _plate.Enabled = _name.Enabled = shown;
+    // Alone, the disc stands in the middle.
+    private void FitPlate()
+    {
+        var plate = _plate.Owner.MakeRect();
+        plate.Extra = plate.Extra with { X = _name.Enabled ? _name.Measure(_name.Text).X + Rim : Disc };
+    }
 }
 
 /// A city's: its owner's name with the alliance, and the temple's level. At one level the other players' cities only show their level.
@@ -60,8 +62,6 @@ public sealed class UICityNameTagFloating : NameTag
         ShowName(level != OnlyLevel || City is { IsMyCity: true });
         return LODViewResource.IsFieldView(level) || LODViewResource.IsFieldMinimalizeView(level);
     }
-
-    protected override string GetName() => City is { } city ? StringUtil.GetAllianceInitialAndName(city.Nickname, city.AllianceInitial) : "";
 
     protected override void BindProperty(Lifetime until)
     {

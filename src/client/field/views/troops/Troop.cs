@@ -10,6 +10,8 @@ public class Troop : FieldObjectBase
     // Eight ways to look; the last three are mirrored.
     private const int Directions = 8, Drawn = 5;
 
+    private const float SmallestSize = 0.6f;
+
     private const double StepSeconds = 0.1, StrikeSeconds = 0.12, IdleSeconds = 0.5;
 
     [Below] private List<TroopFigure> _figures = [];
@@ -30,14 +32,20 @@ public class Troop : FieldObjectBase
         troop.OnBattleStateChanged.Listen(Use, _ => Look());
         troop.OnSoldiersChanged.Listen(Use, _ => Muster());
         Muster();
-        ApplySize();
     }
 
-    public override void OnZoomChanged(ZoomChange change)
+    // Up to a level troops keep their size on the screen.
+    protected override float Size
     {
-        base.OnZoomChanged(change);
-        ApplySize();
+        get
+        {
+            if (CameraSettingResource.Instance is not { TroopFixedSizeBaseDistance: > 0 } settings) return 1;
+            var farthest = settings.LODSettingData.Get(settings.TroopFixedSizeMaxLOD)?.MaxDistanceFromViewPoint ?? 0;
+            return MathF.Max(SmallestSize, MathF.Min(CameraManager.Instance.DistanceFromViewPoint, farthest) / settings.TroopFixedSizeBaseDistance);
+        }
     }
+
+    protected override Vector2 Reach => new Vector2(3, 1) * Size;
 
     protected virtual string GetLeader() => "banner";
 
@@ -68,20 +76,13 @@ public class Troop : FieldObjectBase
         var seconds = action switch { "strike" => StrikeSeconds, "walk" => StepSeconds, _ => IdleSeconds };
         foreach (var figure in _figures) figure.Show(action, isMirrored ? Directions - direction : direction, isMirrored, seconds);
     }
-
-    // Up to a level troops keep their size on the screen.
-    private void ApplySize()
-    {
-        if (GetVisualState() == EVisualState.Minimalize || CameraSettingResource.Instance is not { TroopFixedSizeBaseDistance: > 0 } settings) return;
-        var farthest = settings.LODSettingData.Get(settings.TroopFixedSizeMaxLOD)?.MaxDistanceFromViewPoint ?? 0;
-        var size = MathF.Max(0.6f, MathF.Min(CameraManager.Instance.DistanceFromViewPoint, farthest) / settings.TroopFixedSizeBaseDistance);
-        Model.LocalScale = new Vector3(size, size, 1);
-    }
 }
 
 /// Monsters: they have a leader of their own kind.
 public sealed class NpcTroop : Troop
 {
+    public override bool DoesOccludeDeco => true;
+
     protected override string GetLeader() => (FieldObjectData as FieldObjectNpcTroop)?.LevelNode?.BannermanAnimationKey ?? "barbarian";
 }
 

@@ -1,4 +1,5 @@
 using Engine;
+using NetworkMessage;
 
 namespace Verdanth;
 
@@ -35,12 +36,23 @@ public sealed class AdventureChunkResource : ChunkResourceBase<AdventureChunkRes
 
 public sealed class ForcedTutorialBattleChunkResource : ChunkResourceBase<ForcedTutorialBattleChunkResource>;
 
-/// A chunk's ground and decorations, each for ranges of zoom levels.
+/// A chunk's land, and what lies and grows on it for ranges of zoom levels.
 [Inline]
 public sealed class ChunkMetaData
 {
     private Map<ELevelOfDetail, LODMeshMetaInfo> _lodMeshMetaData = [];
     private Map<ELevelOfDetail, LODMeshMetaInfo> _lodDecoMetaData = [];
+
+    /// The colour of its ground, which runs into those of its neighbours.
+    public Color Tone { get; private set; } = Color.White;
+
+    /// Things on the map look different in each.
+    public ThemeType Theme { get; private set; } = ThemeType.Forest;
+
+    /// What stands for it on the plan of the world, strewn over the chunk: how many, and how many units a cell of the drawing takes.
+    public List<AssetRef<Sprite>> PlanMarks { get; private set; } = [];
+    public int PlanCount { get; private set; }
+    public float PlanSize { get; private set; } = 14;
 
     public AssetRef<Template>? GetMesh(ELevelOfDetail level) => Find(_lodMeshMetaData, level);
     public AssetRef<Template>? GetDeco(ELevelOfDetail level) => Find(_lodDecoMetaData, level);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using NetworkMessage;
 
 namespace Verdanth;
 
@@ -34,8 +35,14 @@ public sealed class TerrainManager : ComponentSingleton<TerrainManager>
     /// The edges are inside.
     public bool IsWithinMyWorld(Vector2 place) => place.X >= 0 && place.Y >= 0 && place.X <= WorldWidth && place.Y <= WorldHeight;
 
-    /// A river runs there.
-    public bool IsInWater(Vector2 place, float radius) => MapInfo?.Rivers.Exists(river => river.Bed.Floods(place, radius)) ?? false;
+    /// A river or a road runs there.
+    public bool IsBare(Vector2 place, float radius) => MapInfo is { } map && (map.Rivers.Exists(river => river.Bed.Floods(place, radius)) || map.Roads.Exists(road => road.Bed.Floods(place, radius)));
+
+    /// What a chunk is made of; null outside the map.
+    public ChunkMetaData? GetLand(int x, int y) => MapInfo?.GetChunkInfo(x, y) is { } chunk ? IChunkResource.Of(CurrentFieldChangeTerrainData!.ChunkResourceAssetType)?.GetChunkMetaData(chunk.ChunkResourceId) : null;
+
+    /// Whether a place lies in the desert or in the green, by its chunk: things there look accordingly.
+    public ThemeType GetThemeTypeToPosition(Vector2 place) => MapInfo is { } map && Cell(place, map) is var (x, y) && GetLand(x, y) is { } land ? land.Theme : ThemeType.Forest;
 
     /// Clears the ground away and lays that of another field.
     public void ChangeField(FieldChangeTerrainDataBase? field)
@@ -44,7 +51,6 @@ public sealed class TerrainManager : ComponentSingleton<TerrainManager>
         CurrentFieldChangeTerrainData = field;
         if (field is null) return;
         CameraManager.Instance.WorldBounds = field.WorldBounds;
-        FieldThemeResource.Instance?.InitThemeResource();
         if (!field.SingleLOD) _levels = CameraManager.Instance.AddLODChangedListener(OnLodChanged);
         Options.SubscribeGraphicQuality(_ => OnLodChanged(CameraManager.Instance.CurrentLod)).EndWith(_disposables);
         CreateBackground(field, field.MapInfo!.BackgroundAsset, TerrainParent).Forget();

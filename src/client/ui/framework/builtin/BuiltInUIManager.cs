@@ -10,44 +10,36 @@ public sealed class BuiltInUIManager : Component
     private static BuiltInUIManager? _instance;
 
     private readonly CanvasOrder _openUICanvas = new();
-    private readonly List<UIBase> _openedUI = [];
-    private Canvas? _rootCanvas;
+    private readonly List<UIBuiltInPopupBase> _openedPopupUI = [];
+    private Canvas _rootCanvas = null!;
 
-    /// The one that a scene has brought, or else a new one.
     public static BuiltInUIManager Instance => _instance.OrNull() ?? Make();
 
     public Subject<UIBuiltInPopupBase> OnPopupOpenSubject { get; } = new();
     public Subject<UIBuiltInPopupBase> OnPopupCloseSubject { get; } = new();
 
-    private IEnumerable<UIBuiltInPopupBase> OpenedPopups => _openedUI.OfType<UIBuiltInPopupBase>().Where(static popup => !popup.IsDead);
-
-    protected override void OnCreated()
-    {
-        _instance = this;
-        _rootCanvas ??= Find<Canvas>() ?? Owner.Add<Canvas>();
-    }
-
     /// Gives the popup before it opens; null when its template is missing.
     public Observable<SceneObject?> OpenPopupAsync(string id, Action<UIBase>? onBeforeInitialize = null)
     {
         var row = DataContext.Tables.UIPopupBuiltIn.GetDataNode(id) ?? throw new NullReferenceException("Not Exist DataNode UIPopup.xml id : " + id);
-        return CreateAsync(row.Template, _rootCanvas!.Owner, onBeforeInitialize, true, created =>
+        var arrival = new UIArrival(created =>
         {
-            if (created.Find<UIBase>() is { } ui)
-            {
-                ui.InitializeOpenParam(new UIManager.UIOpenParam("", row.Template, default, false));
-                _openedUI.Add(ui);
-            }
-            created.Active = true;
-            if (created.Find<UIBuiltInPopupBase>() is { } popup)
-            {
-                popup.Initialize(row);
-                GameStarter.ExtraContextData.LastOpenedPopupId = id;
-                OnPopupOpenSubject.OnNext(popup);
-            }
-            if (row.IsHidePrePopup) HidePrePopup(true);
-            else ShowPrePopup(true);
+            if (created?.Find<UIBuiltInPopupBase>() is { } popup) OnArrived(popup, row);
         });
+        var made = Assets.BuiltIn<Template>(row.Template)?.Make(_rootCanvas.Owner, shown: false);
+        if (made?.Find<UIBuiltInPopupBase>() is not { } ui)
+        {
+            Log.Error($"There is no built-in popup {row.Template}");
+            made?.Destroy();
+            arrival.Deliver(null);
+            return arrival;
+        }
+        made.Leaving.Listen(ui.Drop);
+        made.Add<SceneObjectDestroyWhenExit>();
+        _openUICanvas.PutOnTop(made.Find<Canvas>());
+        // Whoever asked can subscribe before anything opens.
+        FrameLoop.AtEnd(() => arrival.Open(ui, onBeforeInitialize, active: true));
+        return arrival;
     }
 
     public Observable<T?> OpenPopupAsync<T>(string id, Action<T>? onBeforeInitialize = null) where T : class =>
@@ -56,90 +48,36 @@ public sealed class BuiltInUIManager : Component
             if (ui is T popup) onBeforeInitialize?.Invoke(popup);
         }).Select(static created => created?.Find<T>());
 
-    public Observable<SceneObject?> CreateAsync(string address, SceneObject parent, Action<UIBase>? onBeforeInitialize = null, bool active = true) =>
-        CreateAsync(address, parent, onBeforeInitialize, active, null);
+    public UIBuiltInPopupBase? GetLastOpenedPopup() => _openedPopupUI.FindLast(static popup => !popup.IsDead);
 
-    public UIBuiltInPopupBase? GetLastOpenedPopup() => OpenedPopups.LastOrDefault();
-
-    public bool HasOpened<T>() where T : class => _openedUI.Exists(static ui => ui is T && !ui.IsDead);
-
-    public void HidePrePopup(bool bOpened)
+    /// The end of a popup's life: none of these is kept in a pool.
+    public void DestroyWidget(UIBuiltInPopupBase widget)
     {
-        foreach (var popup in Older(bOpened)) popup.Hide();
-        GetLastOpenedPopup()?.Show();
-    }
-
-    public void ShowPrePopup(bool bOpened)
-    {
-        foreach (var popup in Older(bOpened)) popup.Show();
-    }
-
-    public void CloseAll() => _openedUI.ToArray().ForEach(static ui => ui.OrNull()?.Close());
-
-    public void CloseAllAtExit()
-    {
-        foreach (var ui in _openedUI.ToArray()) ui.OrNull()?.CloseAtExit();
-        _openedUI.Clear();
-    }
-
-    public void DestroyWidget(UIBase widget, bool isForceDestroy)
-    {
-        if (GameStarter.GameWillExit || widget.IsDead) return;
-        if (widget.State != UIBase.EState.Closed && !isForceDestroy)
-        {
-            widget.Close();
-            return;
-        }
-        _openedUI.Remove(widget);
-        widget.Owner.Active = false;
+        _openedPopupUI.Remove(widget);
         widget.Owner.Destroy();
+    }
+
+    private void OnArrived(UIBuiltInPopupBase popup, DataCenter.UIPopupBuiltIn.DataNode row)
+    {
+        popup.Initialize(row);
+        _openedPopupUI.RemoveAll(static one => one.IsDead);
+        foreach (var older in _openedPopupUI)
+        {
+            if (row.IsHidePrePopup) older.Hide();
+            else older.Show();
+        }
+        _openedPopupUI.Add(popup);
+        GameStarter.ExtraContextData.LastOpenedPopupId = row.Id;
+        OnPopupOpenSubject.OnNext(popup);
     }
 
     private static BuiltInUIManager Make()
     {
         var holder = new SceneObject(nameof(BuiltInUIManager));
         holder.MakePersistent();
-        holder.Add<Canvas>().SortingLayerName = "BuiltIn";
-        return holder.Add<BuiltInUIManager>();
-    }
-
-    private UIArrival CreateAsync(string address, SceneObject parent, Action<UIBase>? onBeforeInitialize, bool active, Action<SceneObject>? arrived)
-    {
-        var arrival = new UIArrival();
-        var created = Assets.BuiltIn<Template>(address)?.Make(parent, shown: false);
-        if (created?.Find<UIBase>() is not { } ui)
-        {
-            Log.Error($"There is no built-in interface {address}");
-            created?.Destroy();
-            arrival.Deliver(null);
-            return arrival;
-        }
-        created.Leaving.Listen(ui.Drop);
-        if (parent == _rootCanvas!.Owner) _openUICanvas.PutOnTop(created.Find<Canvas>());
-        parent.FindAbove<UIBase>()?.AddDynamicChild(ui);
-        onBeforeInitialize?.Invoke(ui);
-        // Whoever asked can subscribe before anything opens.
-        FrameLoop.AtEnd(() => ui.InitializeAsync().Subscribe(static _ => { }, _ =>
-        {
-            if (arrival.IsOver) return;
-            if (created.IsDead || ui.IsClosingOrClosed)
-            {
-                arrival.Deliver(null);
-                return;
-            }
-            arrived?.Invoke(created);
-            arrival.Deliver(created);
-            if (created.IsDead || ui.IsClosingOrClosed) return;
-            if (active) created.Active = true;
-            ui.Open();
-        }));
-        return arrival;
-    }
-
-    private UIBuiltInPopupBase[] Older(bool bOpened)
-    {
-        _openedUI.RemoveAll(static ui => ui.IsDead);
-        var all = OpenedPopups.ToArray();
-        return bOpened && all.Length > 0 ? all[..^1] : all;
+        _instance = holder.Add<BuiltInUIManager>();
+        _instance._rootCanvas = holder.Add<Canvas>();
+        _instance._rootCanvas.SortingLayerName = "BuiltIn";
+        return _instance;
     }
 }

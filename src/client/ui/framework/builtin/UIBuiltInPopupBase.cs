@@ -32,10 +32,16 @@ public class UIBuiltInPopupBase : UIWindowBase
         if (popup != this && BuiltInPopupNode?.ClosePopupInfoNode is { } chained && chained.Id == popup.BuiltInPopupNode?.Id) Close();
     }
 
-    private protected override void GiveHoldsBack() => BuiltInUIManager.Instance.OnPopupCloseSubject.OnNext(this);
+    private protected override void GiveHoldsBack()
+    {
+        if (!IsExiting) BuiltInUIManager.Instance.OnPopupCloseSubject.OnNext(this);
+    }
 
     // There is no HUD yet that could come back.
     protected override void SceneShow() { }
 
-    protected override void DestroyWidget() => BuiltInUIManager.Instance.DestroyWidget(this, false);
+    protected override void DestroyWidget()
+    {
+        if (!IsExiting) BuiltInUIManager.Instance.DestroyWidget(this);
+    }
 }

@@ -160,7 +160,7 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick
 
     public void OnDown(Finger finger)
     {
-        if (!CanInteraction) return;
+        if (!CanInteraction || _isPressed) return;
         _isPressed = true;
         if (_image is not null)
         {

@@ -154,7 +154,7 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
     public Observable<SceneObject?> CreateAsync(Template template, SceneObject parent, Action<UIBase>? onBeforeInitialize = null, bool active = true)
     {
         var arrival = new UIArrival();
-        InternalCreateAsync(template, arrival, parent, onBeforeInitialize, active, null);
+        InternalCreateAsync(template, arrival, parent, onBeforeInitialize, active);
         return arrival;
     }
 
@@ -185,11 +185,11 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
 
     private UIArrival Create(string address, SceneObject parent, Action<UIBase>? onBeforeInitialize, bool active, Action<SceneObject?>? arrived)
     {
-        var arrival = new UIArrival();
+        var arrival = new UIArrival(arrived);
         Asset<Template>? asset = null;
         asset = Assets.Load<Template>(address, template =>
         {
-            var created = InternalCreateAsync(template, arrival, parent, onBeforeInitialize, active, arrived);
+            var created = InternalCreateAsync(template, arrival, parent, onBeforeInitialize, active);
             // The template stays as long as something made of it; what comes from a pool holds it already.
             if (created?.Find<UIBase>() is { HoldsTemplate: false } made)
             {
@@ -217,48 +217,19 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
         _recentTemplates.RemoveAt(0);
     }
 
-    /// Whatever happens, `arrived` and those who wait hear of the end, once.
-    private SceneObject? InternalCreateAsync(Template? template, UIArrival arrival, SceneObject parent, Action<UIBase>? onBeforeInitialize, bool active, Action<SceneObject?>? arrived)
+    private SceneObject? InternalCreateAsync(Template? template, UIArrival arrival, SceneObject parent, Action<UIBase>? onBeforeInitialize, bool active)
     {
         var created = GameStarter.GameWillExit || parent.IsDead ? null : Create(template, parent, false);
         if (created?.Find<UIBase>() is not { } ui)
         {
             if (created is not null) Log.Error($"{template} has no UIBase, so it cannot be opened");
             created?.Destroy();
-            End(null);
+            arrival.Deliver(null);
             return null;
         }
         ui.InitializeComponents();
-        Guard(() => onBeforeInitialize?.Invoke(ui));
-        ui.InitializeAsync().Subscribe(static _ => { }, _ => Arrive());
+        arrival.Open(ui, onBeforeInitialize, active);
         return created;
-
-        void Arrive()
-        {
-            if (arrival.IsOver) return;
-            // Closed before it was there.
-            if (created.IsDead || ui.IsClosingOrClosed || GameStarter.GameWillExit)
-            {
-                End(null);
-                return;
-            }
-            End(created);
-            if (created.IsDead || ui.IsClosingOrClosed) return;
-            if (active) created.Active = true;
-            ui.Open();
-        }
-
-        void End(SceneObject? result)
-        {
-            Guard(() => arrived?.Invoke(result));
-            arrival.Deliver(result);
-        }
-    }
-
-    private void Guard(Action action)
-    {
-        try { action(); }
-        catch (Exception e) { Log.Exception(e, ToString()); }
     }
 
     private static Action<UIBase>? Typed<T>(Action<T>? action) where T : class => action is null ? null : ui =>

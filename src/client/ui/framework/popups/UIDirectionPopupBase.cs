@@ -60,7 +60,8 @@ public class UIDirectionPopupBase : UILayerPopupBase
         foreach (var data in DirectionData) data.Arrow.SetActiveSafe(data.Direction == direction);
     }
 
-    private void Follow()
+    /// Puts it beside its point.
+    protected virtual void Follow()
     {
         if (_point is { } point) Owner.MakeRect().Offset = UIManager.Instance.GameWorldPositionToScreenPoint(point) + _offset;
     }

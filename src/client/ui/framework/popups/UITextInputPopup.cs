@@ -39,8 +39,7 @@ public class UITextComparePopup : UITextInputPopup
 
     public EUIButtonState Button1State { get; private set; }
 
-    // Without a text to type, an empty field must not do.
-    private bool IsMatching => TargetString.Length > 0 && InputString == TargetString;
+    protected virtual bool IsMatching => InputString == TargetString;
 
     public override void OnInputValueChanged(string input)
     {

@@ -1,0 +1,25 @@
+using DataCenter;
+
+namespace Verdanth;
+
+/// Kinds of buildings of that category that the player can pay for, while a builder is free.
+public sealed record HasConstructableReddotFromBuildingCategory : ReddotHandler
+{
+    public EBuildingCategory Category { get; set; }
+
+    public override int Internal_Evaluate() => BuildManager.Instance.CanConstruct() ? ConstructionManager.Instance.HasReddotFromBuildingCategory(Category) : 0;
+}
+
+/// Decorations that the temple has just opened.
+public sealed record HasConstructableReddotFromDecoration : ReddotHandler
+{
+    public override int Internal_Evaluate() => VillageManager.Instance.DecoReddotDatas.Count;
+}
+
+/// One of them.
+public sealed record HasConstructableReddotFromDecorationTID : ReddotHandler
+{
+    public int TemplateId { get; set; }
+
+    public override int Internal_Evaluate() => VillageManager.Instance.DecoReddotDatas.Contains(TemplateId) ? 1 : 0;
+}

@@ -1,0 +1,73 @@
+using System.Numerics;
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// A panel beside an object of the map: what it is, and what the player can do about it. It comes and goes with the selection.
+public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
+{
+    // Between the object and the panel, and between the panel and the edge of the screen.
+    private const float Gap = 12;
+
+    [Required] private Label _txtmName = null!, _txtmLevel = null!, _txtmLocation = null!;
+    [Required] private UIORVEKButton _btnMarch = null!;
+
+    protected FieldObjectCommon? TargetFieldObject { get; private set; }
+
+    /// Comes before the panel is shown. `details` is the server's answer about the object, for those that ask for one.
+    public virtual void SetObject(FieldObjectCommon one, object? details)
+    {
+        TargetFieldObject = one;
+        SetPoint(new Vector3(one.GetWorldPosition(), 0));
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        if (TargetFieldObject is not { } one) return;
+        _btnMarch.OnClick.Listen(_disposables, one.RequestMarch);
+        one.OnRelationShipChanged.Listen(_disposables, _ => UpdateProperty());
+        UpdateProperty();
+    }
+
+    protected override void HandleClose()
+    {
+        base.HandleClose();
+        // Otherwise the next touch would only take back a selection that nobody sees.
+        FieldObjectTouchManager.Instance?.UnSelectFieldObject(TargetFieldObject);
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        TargetFieldObject = null;
+    }
+
+    protected virtual void UpdateProperty()
+    {
+        if (TargetFieldObject is not { } one) return;
+        _txtmName.Text = Markup.Literal(one.GetName());
+        _txtmLevel.Text = StringUtil.SafeFormat(StringTable.GetUIString("LevelString"), one.GetLevel());
+        _txtmLocation.Text = one.GetWorldPosition().ToCoordinateString();
+    }
+
+    protected void ShowMarch(bool shown, [RowOf("StringUI")] string text = "MapObject_Attack")
+    {
+        _btnMarch.Owner.Active = shown;
+        _btnMarch.Text = StringTable.GetUIString(text) ?? "";
+    }
+
+    protected override void Follow()
+    {
+        base.Follow();
+        if (TargetFieldObject is not { } one) return;
+        var (ui, rect) = (UIManager.Instance, Owner.MakeRect());
+        // The pivot lies on the side of the object, which is not to be covered.
+        var away = (new Vector2(0.5f) - rect.Pivot) * 2;
+        var place = new Vector3(one.GetWorldPosition(), 0);
+        var radius = Vector2.Distance(ui.GameWorldPositionToScreenPoint(place), ui.GameWorldPositionToScreenPoint(place + Vector3.UnitX * one.GetVisualRadius()));
+        var corner = rect.Offset + away * (radius + Gap) - rect.Pivot * rect.Size;
+        rect.Offset = Vector2.Clamp(corner, new Vector2(Gap), Vector2.Max(new Vector2(Gap), ui.ScreenSize - rect.Size - new Vector2(Gap))) + rect.Pivot * rect.Size;
+    }
+}

@@ -1,0 +1,63 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// Over a selected troop: what it is about, and the round buttons that order it, or send others against it.
+public sealed class UITroopBalloonFloating : UIFloatingTypeBase<Troop>
+{
+    [Required] private Label _txtmState = null!, _txtmTime = null!;
+
+    /// From left to right; those that are not needed are off.
+    [Below] private List<BalloonButton> _buttons = [];
+
+    protected override bool CheckActive() => LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod);
+
+    protected override void BindProperty(Lifetime until)
+    {
+        if (Floatable?.TroopData is not { } troop) return;
+        troop.OnTroopStateChanged.Listen(until, _ => UpdateProperty());
+        troop.OnMoveDataChanged.Listen(until, UpdateProperty);
+        troop.OnRelationShipChanged.Listen(until, _ => UpdateProperty());
+        Observable.Interval(TimeSpan.FromSeconds(1)).Subscribe(until, _ => ShowTime());
+    }
+
+    protected override void UpdateProperty()
+    {
+        if (Floatable?.TroopData is not { } troop) return;
+        _txtmState.Text = troop.CurrentTroopState == TroopState.Moving && troop.MoveTargetName is { Length: > 0 } target
+            ? StringUtil.SafeFormat(StringTable.GetUIString("MapObject_MarchTo"), Markup.Literal(target)) : StringTable.GetUIString($"TroopState_{troop.CurrentTroopState}") ?? "";
+        ShowTime();
+        var offers = GetOffers(troop);
+        for (var i = 0; i < _buttons.Count; i++)
+        {
+            _buttons[i].Owner.Active = i < offers.Length;
+            if (i < offers.Length) _buttons[i].Show(offers[i].Icon, offers[i].Caption, offers[i].Press);
+        }
+    }
+
+    private void ShowTime()
+    {
+        var left = Floatable?.TroopData?.GetEstimatedArrivalTime() ?? default;
+        _txtmTime.Owner.Active = left > TimeSpan.Zero;
+        _txtmTime.Text = TimeStringFormatter.GetTimeString(left, TimeStringFormatter.ETimeFormat.CountDown);
+    }
+
+    private static (BalloonIconType Icon, string? Caption, Action Press)[] GetOffers(FieldObjectTroop troop)
+    {
+        if (troop.IsAlly() || troop.CurrentTroopState is TroopState.Defeating or TroopState.ReturningHome) return [];
+        if (!troop.IsMine()) return [(BalloonIconType.Battle, StringTable.GetUIString("MapObject_Attack"), troop.RequestMarch)];
+        var home = (BalloonIconType.Return, StringTable.GetUIString("HUD_Home"), Order(static one => one.RequestMoveToHome()));
+        var hold = (BalloonIconType.Stop, StringTable.GetUIString("MapObject_Hold"), Order(static one => one.RequestHold()));
+        return troop.CurrentTroopState == TroopState.Moving ? [hold, home] : [home];
+
+        // Those that are held together with it go too.
+        Action Order(Action<FieldObjectTroop> order) => () =>
+        {
+            foreach (var one in TroopManager.Instance.GetPlayerTroops(bWithScoutTroop: false).Where(one => one == troop || TroopManager.Instance.IsGrabbed(one.ObjectId)).ToArray()) order(one);
+            FieldObjectTouchManager.Instance.ReleaseFieldObjectTouch();
+        };
+    }
+}

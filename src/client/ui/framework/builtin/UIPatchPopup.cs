@@ -1,0 +1,27 @@
+using System.Globalization;
+using Engine;
+
+namespace Verdanth;
+
+/// Shows how much of the new content has arrived.
+public sealed class UIPatchPopup : UIBuiltInPopupBase
+{
+    private Func<double?>? _fetched;
+    [Required] private Slider _progressSlider = null!;
+    [Required] private Label _rateText = null!;
+
+    /// Asked each frame for a part from 0 to 1; null closes this.
+    public void Follow(Func<double?> fetched) => _fetched = fetched;
+
+    protected override void OnFrame()
+    {
+        if (_fetched is null || IsClosingOrClosed) return;
+        if (_fetched() is not { } part)
+        {
+            Close();
+            return;
+        }
+        _progressSlider.Value = part;
+        _rateText.Text = string.Create(CultureInfo.InvariantCulture, $"{part * 100:F0}%");
+    }
+}

@@ -1,0 +1,18 @@
+using System.Runtime.InteropServices;
+
+namespace Tests.Benchmarks;
+
+/// What the whole process holds, pictures and all.
+internal static class ProcessMemory
+{
+    /// Without the room that the collector and the system's allocator keep for later, which differs from one moment to the next.
+    public static long Take()
+    {
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        if (OperatingSystem.IsLinux()) GiveBack(0);
+        return Environment.WorkingSet;
+    }
+
+    [DllImport("libc", EntryPoint = "malloc_trim")]
+    private static extern int GiveBack(nint spare);
+}

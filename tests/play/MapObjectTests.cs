@@ -1,0 +1,76 @@
+using System.Numerics;
+using ClientNetwork;
+using Engine;
+using NetworkMessage;
+using Realm;
+using Verdanth;
+using Xunit;
+
+namespace Tests.Play;
+
+/// Whatever a player taps on the map answers: with what it is, and with what can be done about it.
+public sealed class MapObjectTests : PlayTest
+{
+    private readonly TrafficMeter _meter = new();
+    private readonly RealmHost _realm;
+
+    public MapObjectTests()
+    {
+        Runtime.At(FrameStep.Poll, _meter.WaitForQuiet);
+        _realm = new RealmHost(new RealmOptions { GatewayPort = 0, ConfigPort = 0, Clock = GameClock.Provider, Meter = _meter, Log = _ => { }, DataFolder = Path.Combine(Game.ContentFolder, "data") });
+        NetworkRun.Current.Meter = _meter;
+        NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)_realm.GatewayPort;
+        ClientData.ConfigBase = $"http://127.0.0.1:{_realm.ConfigPort}";
+        Log.Written.Listen(line => { if (line.Level >= LogLevel.Warning) Console.WriteLine(line.Text); });
+    }
+
+    private static CameraManager Camera => CameraManager.Instance;
+
+    /// Taps the nearest of a kind, and sees what comes up beside it.
+    private void TapOne<T>(Func<T, bool> isWanted, string answer) where T : FieldObjectCommon
+    {
+        var one = FieldObjectContextManager.Instance.FieldObjects.OfType<T>().MinBy(one => isWanted(one) ? Vector2.Distance(one.GetWorldPosition(), MyCharacterContextManager.Instance.CityPosition) : float.MaxValue)!;
+        Camera.SetViewPointOnField(one.GetWorldPosition() + new Vector2(20, 5), teleport: true);
+        Wait(1);
+        Tap(Lens.Main!.ToScreen(new Vector3(one.GetWorldPosition(), 0)));
+        Until(() => FindOrNull(answer) is not null, what: $"{answer} beside {one.GetName()}");
+        Wait(0.3);
+        Picture($"map-objects/{answer}");
+    }
+
+    private void TapMarch(string button)
+    {
+        Tap(button);
+        Until(() => FindOrNull("Toast") is not null, what: "the player is told why no troop sets out");
+        Wait(3);
+    }
+
+    [Fact]
+    public void Everything_on_the_map_answers_to_a_tap()
+    {
+        Until(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
+        Camera.DistanceFromViewPoint = 600;
+        Runtime.Run(2, 0.1);
+        TapOne<FieldObjectCity>(city => !city.IsMyCity, "UIFieldObjectCityLayerPopup");
+        TapMarch("march");
+        // A drag of the map closes the panel; the next tap opens it again.
+        Drag(new Vector2(300, 600), new Vector2(-60, 0));
+        Until(() => FindOrNull("UIFieldObjectCityLayerPopup") is null);
+        TapOne<FieldObjectCity>(city => !city.IsMyCity, "UIFieldObjectCityLayerPopup");
+        TapOne<FieldObjectGatherable>(_ => true, "UIFieldObjectGatherLayerPopup");
+        TapMarch("march");
+        TapOne<FieldObjectNpcTroop>(_ => true, "UIFieldObjectNpcTroopLayerPopup");
+        TapMarch("march");
+        TapOne<FieldObjectUserTroop>(_ => true, "TroopBalloon");
+        TapMarch("button0");
+        TapOne<FieldObjectCity>(city => city.IsMyCity, "UIFieldObjectCityLayerPopup");
+        Tap("enter");
+        Until(() => LODViewResource.IsVillageView(Camera.CurrentLod));
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        _realm.Dispose();
+    }
+}
