@@ -68,10 +68,11 @@ public class FieldGame
     public virtual void ShowToast([RowOf("UIToast")] string id, string? text = null) => NetworkRun.Current.Game.ShowToast(id, text);
     public virtual void ShowServerError(EResultCS code) => NetworkRun.Current.Game.ShowServerError(code);
 
-    /// Opens the panel beside an object. It closes with the selection.
+    /// Opens the panel beside an object, and marks it. It closes with the selection.
     public virtual void OpenLayerPopup([RowOf("UILayerPopup")] string id, FieldObjectCommon one, object? details)
     {
         _selected = one;
+        if (LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod)) SpatialUIManager.Instance.ShowSelectorUI(one);
         UIManager.Instance.OpenLayerPopupAsync<UIFieldObjectBasePopup>(id, popup =>
         {
             _popup = popup;
@@ -84,6 +85,7 @@ public class FieldGame
     {
         if (_selected != one) return;
         _selected = null;
+        SpatialUIManager.Instance?.HideSelectorUI(one);
         _popup.OrNull()?.Close();
         _popup = null;
     }

@@ -72,6 +72,7 @@ public sealed partial class FieldObjectCity
     {
         var id = ObjectId;
         var answer = await NetworkManager.Instance.Send<SC_GET_CITY_OBJECT_DATA>(new CS_GET_CITY_OBJECT_DATA { objectId = id });
-        if (answer is { result: EResultCS.Success } && IsAlive && ObjectId == id) FieldGame.Current.OpenLayerPopup("UIFieldObjectCityLayerPopup", this, answer);
+        // The player may have let go of it meanwhile.
+        if (answer is { result: EResultCS.Success } && IsAlive && ObjectId == id && FieldObjectTouchManager.Instance.LatestSelected is not null) FieldGame.Current.OpenLayerPopup("UIFieldObjectCityLayerPopup", this, answer);
     }
 }
