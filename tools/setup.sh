@@ -50,6 +50,29 @@ build() {
   mv "$stamp.new" "$stamp"
 }
 
+# Turns the game's assemblies into machine code, so that its start need not. What can't be turned stays as it is, and the game starts a second later.
+precompile() {
+  local game="$OUT/bin/Client/release" done="$OUT/precompiled" log="$OUT/precompile.log" compiler runtime assembly name
+  changed_since "$done/stamp" "$game" || return 0
+  mkdir -p "$done"
+  compiler=$("$DOTNET" msbuild tools/Precompiler.proj -restore -t:Find -getProperty:Precompiler 2>"$log") || compiler=
+  runtime=$("$DOTNET" --list-runtimes | sed -nE 's/^Microsoft.NETCore.App (10\.[^ ]+) \[(.*)\]$/\2\/\1/p' | tail -n 1)
+  # NAME.il is what the build made, NAME.dll what became of it.
+  for assembly in "$game"/*.dll; do
+    name="$done/$(basename "$assembly" .dll)"
+    if [ ! -x "$compiler" ] || cmp -s "$assembly" "$name.dll" || cmp -s "$assembly" "$name.il"; then continue; fi
+    rm -f "$name.dll"
+    cp "$assembly" "$name.il"
+    { "$compiler" "$assembly" -o "$name.new" -r "$runtime/*.dll" -r "$game/*.dll" -O && mv "$name.new" "$name.dll"; } >>"$log" 2>&1 &
+  done
+  wait
+  for assembly in "$game"/*.dll; do
+    name="$done/$(basename "$assembly")"
+    if [ -e "$name" ] && ! cmp -s "$assembly" "$name"; then cp "$name" "$assembly"; fi
+  done
+  touch "$done/stamp"
+}
+
 cook() {
   changed_since "$OUT/cooked" content "$OUT/bin/Cook" "$OUT/bin/Client/release/Verdanth.dll" || return 0
   touch "$OUT/cooked.new"

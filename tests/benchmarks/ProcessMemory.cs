@@ -8,7 +8,12 @@ internal static class ProcessMemory
     /// Without the room that the collector and the system's allocator keep for later, which differs from one moment to the next.
     public static long Take()
     {
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        // The first pass only lets go of what has a finalizer.
+        for (var pass = 0; pass < 2; pass++)
+        {
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+            GC.WaitForPendingFinalizers();
+        }
         if (OperatingSystem.IsLinux()) GiveBack(0);
         return Environment.WorkingSet;
     }

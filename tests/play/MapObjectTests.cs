@@ -38,10 +38,41 @@ public sealed class MapObjectTests : PlayTest
         Picture($"map-objects/{answer}");
     }
 
+    // A drag of the map closes a panel, and the next tap opens it again.
+    private void TapTwice<T>(Func<T, bool> isWanted, string answer) where T : FieldObjectCommon
+    {
+        TapOne(isWanted, answer);
+        Drag(new Vector2(300, 560), new Vector2(-60, 0));
+        Until(() => FindOrNull(answer) is null);
+        TapOne(isWanted, answer);
+    }
+
     private void TapMarch(string button)
     {
         Tap(button);
         Until(() => FindOrNull("Toast") is not null, what: "the player is told why no troop sets out");
+        Wait(3);
+    }
+
+    // The city is held, and a line shows where its troops would go.
+    private void DragHomeToMonster()
+    {
+        var home = MyCharacterContextManager.Instance.CityPosition;
+        var monster = FieldObjectContextManager.Instance.FieldObjects.OfType<FieldObjectNpcTroop>().MinBy(one => Vector2.Distance(one.GetWorldPosition(), home))!;
+        Camera.SetViewPointOnField((home + monster.GetWorldPosition()) / 2, teleport: true);
+        Wait(1);
+        var (from, to) = (Lens.Main!.ToScreen(new Vector3(home, 0)), Lens.Main!.ToScreen(new Vector3(monster.GetWorldPosition(), 0)));
+        Fingers.Down(from);
+        Wait(1);
+        for (var i = 1; i <= 20; i++)
+        {
+            Fingers.Move(Vector2.Lerp(from, to, i / 20f));
+            Runtime.Step();
+        }
+        Wait(0.3);
+        Picture("map-objects/march");
+        Fingers.Up();
+        Until(() => FindOrNull("Toast") is not null);
         Wait(3);
     }
 
@@ -51,18 +82,15 @@ public sealed class MapObjectTests : PlayTest
         Until(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
         Camera.DistanceFromViewPoint = 600;
         Runtime.Run(2, 0.1);
-        TapOne<FieldObjectCity>(city => !city.IsMyCity, "UIFieldObjectCityLayerPopup");
+        TapTwice<FieldObjectCity>(city => !city.IsMyCity, "UIFieldObjectCityLayerPopup");
         TapMarch("march");
-        // A drag of the map closes the panel; the next tap opens it again.
-        Drag(new Vector2(300, 600), new Vector2(-60, 0));
-        Until(() => FindOrNull("UIFieldObjectCityLayerPopup") is null);
-        TapOne<FieldObjectCity>(city => !city.IsMyCity, "UIFieldObjectCityLayerPopup");
-        TapOne<FieldObjectGatherable>(_ => true, "UIFieldObjectGatherLayerPopup");
+        TapTwice<FieldObjectGatherable>(_ => true, "UIFieldObjectGatherLayerPopup");
         TapMarch("march");
-        TapOne<FieldObjectNpcTroop>(_ => true, "UIFieldObjectNpcTroopLayerPopup");
+        TapTwice<FieldObjectNpcTroop>(_ => true, "UIFieldObjectNpcTroopLayerPopup");
         TapMarch("march");
         TapOne<FieldObjectUserTroop>(_ => true, "TroopBalloon");
         TapMarch("button0");
+        DragHomeToMonster();
         TapOne<FieldObjectCity>(city => city.IsMyCity, "UIFieldObjectCityLayerPopup");
         Tap("enter");
         Until(() => LODViewResource.IsVillageView(Camera.CurrentLod));

@@ -19,6 +19,9 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
     /// Shown while there is no text.
     public SceneObject? Placeholder { get; set; }
 
+    /// Shown while the player writes in it.
+    public SceneObject? FocusMark { get; set; }
+
     public bool ReadOnly { get; set; }
 
     /// Enter begins a new line instead of ending the entry.
@@ -144,11 +147,13 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
 
     void ITakesText.OnEntered()
     {
+        if (FocusMark.IsAlive()) FocusMark.Active = true;
         if (Label.IsAlive() && !ReadOnly) _mark = Label.Owner.Add(new TextCaret(this, Label));
     }
 
     void ITakesText.OnLeft()
     {
+        if (FocusMark.IsAlive()) FocusMark.Active = false;
         _mark?.Remove();
         _mark = null;
         _anchor = _caret;
@@ -285,6 +290,8 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
         var rect = Label.Rect;
         var moved = rect.Offset - (_home ?? rect.Offset);
         rect.Offset -= moved;
+        // What is too long can be reached while it is written in, and is seen to go on otherwise.
+        Label.CutOff = !HasFocus;
         if (!HasFocus)
         {
             _home = null;

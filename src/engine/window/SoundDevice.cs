@@ -24,6 +24,7 @@ internal sealed class SoundDevice : AudioDevice
 
     private volatile float _volume = 1;
     private volatile bool _isBusy, _isClosing;
+    private bool _isDeaf;
 
     public SoundDevice(string contentFolder)
     {
@@ -38,7 +39,11 @@ internal sealed class SoundDevice : AudioDevice
     {
         Playing playing = clip.Loops || clip.Seconds > LongSeconds ? new Stream(FileOf(clip), clip.Loops) : new Shot(this, clip);
         playing.Volume = volume;
-        lock (_lock) _added.Add(playing);
+        lock (_lock)
+        {
+            if (_isDeaf) return playing;
+            _added.Add(playing);
+        }
         _isBusy = true;
         return playing;
     }
@@ -50,7 +55,8 @@ internal sealed class SoundDevice : AudioDevice
 
     protected internal override void Forget(AudioClip clip)
     {
-        lock (_lock) _forgotten.Add(clip);
+        lock (_lock)
+            if (!_isDeaf) _forgotten.Add(clip);
     }
 
     public void Close()
@@ -65,7 +71,16 @@ internal sealed class SoundDevice : AudioDevice
         AlsaErrors.Hide();
         Raylib.InitAudioDevice();
         // Without a device nobody hears anything, and the voices keep their own time.
-        if (!Raylib.IsAudioDeviceReady()) return;
+        if (!Raylib.IsAudioDeviceReady())
+        {
+            lock (_lock)
+            {
+                _isDeaf = true;
+                _added.Clear();
+                _forgotten.Clear();
+            }
+            return;
+        }
         Raylib.SetAudioStreamBufferSizeDefault(StreamSamples);
         var volume = 1f;
         while (!_isClosing)

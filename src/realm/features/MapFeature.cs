@@ -54,7 +54,8 @@ internal sealed class MapFeature : Feature
         var city = new CityData { characterId = player.CharacterId, radius = CityRadius, type = EFieldObjectType.City };
         Put(city, character.CityId.objectId, character.Position);
         Describe(player, city);
-        for (var i = 0; i < Company; i++) Settle(FreePlace(CompanyReach, character.Position));
+        CityData[] company = [.. Enumerable.Range(0, Company).Select(_ => Settle(FreePlace(CompanyReach, character.Position)))];
+        foreach (var neighbour in company) Marches.Wander(neighbour, Realm.Random.NextSingle());
     }
 
     public override void Login(Player player)
@@ -108,7 +109,7 @@ internal sealed class MapFeature : Feature
 
     private void DescribeCity(Player player, CS_GET_CITY_OBJECT_DATA message) =>
         player.Send(_objects.GetValueOrDefault(message.objectId) is CityData city
-            ? new SC_GET_CITY_OBJECT_DATA { characterName = city.characterName, characterImage = city.characterImage, allianceName = "", godPower = city.templeLevel * 4200 + city.objectId % 1000, killsCount = city.templeLevel * 37 }
+            ? new SC_GET_CITY_OBJECT_DATA { characterName = city.characterName, characterImage = city.characterImage, allianceName = "", godPower = city.templeLevel * 4200 + city.objectId % 1000, killsCount = (city.templeLevel - 1) * 37 }
             : new SC_GET_CITY_OBJECT_DATA { result = EResultCS.FailedFieldObjectInvalidPosition });
 
     private void DescribeGatherPoint(Player player, CS_GET_GATHER_OBJECT_DATA message) =>
@@ -128,18 +129,22 @@ internal sealed class MapFeature : Feature
             Put(new GatherObjectData { type = EFieldObjectType.GatherObject, radius = PointRadius, gatherType = row.GatherObjectType, gatherObjectLevelTemplateId = row.TemplateId, amount = row.ResourceDeposit }, Realm.NextId().objectId, FreePlace(Surroundings));
         }
         var cities = _objects.Values.OfType<CityData>().ToArray();
-        for (var i = 0; i < Wanderers; i++) Marches.Wander(cities[Realm.Random.Next(cities.Length)]);
+        for (var i = 0; i < Wanderers; i++) Marches.Wander(cities[Realm.Random.Next(cities.Length)], Realm.Random.NextSingle());
     }
 
-    private void Settle(Vector2 place)
+    private CityData Settle(Vector2 place)
     {
         var number = _settled++;
-        Put(new CityData
+        var city = new CityData
         {
             characterId = 100 + number, characterName = Names[number % Names.Length] + (number < Names.Length ? "" : (number / Names.Length + 1).ToString()),
             characterImage = (byte)(number % 5 + 1), radius = CityRadius, type = EFieldObjectType.City,
             civilType = ECivilizationType.Common + 1 + Realm.Random.Next(7), templeLevel = 1 + WeakFirst(10), allianceInitial = "",
-        }, Realm.NextId().objectId, place);
+            // There was war here and there.
+            buildingState = (number % 13) switch { 9 => ESocialBuildingState.Smoking, 11 => ESocialBuildingState.Burning, _ => ESocialBuildingState.Normal },
+        };
+        Put(city, Realm.NextId().objectId, place);
+        return city;
     }
 
     private int WeakFirst(int count) => (int)(Math.Pow(Realm.Random.NextDouble(), 1.5) * count);

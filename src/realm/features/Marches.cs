@@ -7,6 +7,10 @@ namespace Realm;
 internal sealed class Marches(RealmHost realm, MapFeature map)
 {
     private const float DefaultSpeed = 8;
+
+    // A neighbour only knows so many others.
+    private const int Acquaintances = 8;
+
     private static readonly TimeSpan MostGatherTime = TimeSpan.FromMinutes(10), RestTime = TimeSpan.FromSeconds(20), LookTime = TimeSpan.FromSeconds(1), ReturnTime = TimeSpan.FromSeconds(30);
 
     private readonly Dictionary<long, March> _marches = [];
@@ -54,7 +58,7 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
         army.SetCommander(player, message.commanderId, ECommanderStateType.InField);
         if (message.subCommanderId != 0) army.SetCommander(player, message.subCommanderId, ECommanderStateType.InField);
         var home = (CityData)map.Find(player.Part<Character>().CityId.objectId)!;
-        var march = Make(home, message.commanderId, message.subCommanderId, message.soldierList);
+        var march = Make(home, map.Find(message.targetData.targetObjectId)?.position ?? message.targetData.targetPosition, message.commanderId, message.subCommanderId, message.soldierList);
         march.Owner = player;
         march.StaysAfterFight = !message.returnOnNPCBattleEnd;
         Go(march, message.targetData.targetPosition, message.targetData.targetObjectId);
@@ -77,34 +81,30 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
         Tell(march);
     }
 
-    /// A neighbour's troop that visits one city after another, so that the map lives.
-    public void Wander(CityData home)
+    /// A neighbour's troop visits another neighbour and comes home, over and over, so that the map lives. Part of the way may lie behind it already.
+    public void Wander(CityData home, float walked = 0)
     {
-        var soldiers = realm.Tables.Soldier.DataList.Where(row => row.UnitTier == 1).Take(2).Select(row => new SoldierData { templateId = row.TemplateId, amount = 200 + realm.Random.Next(2000) });
-        var commanders = realm.Tables.CommanderBasic.DataList;
-        var march = Make(home, commanders.Length > 0 ? commanders[realm.Random.Next(commanders.Length)].TemplateId : 0, 0, soldiers);
-        GoSomewhere(march);
-    }
-
-    private void GoSomewhere(March march)
-    {
-        var near = map.Objects.OfType<CityData>().Where(city => Vector2.DistanceSquared(city.position, march.Troop.position) is > 900 and < 500 * 500).ToArray();
+        var near = map.Objects.OfType<CityData>().Where(city => city != home && realm.Players.All(player => player.CharacterId != city.characterId)).OrderBy(city => Vector2.DistanceSquared(city.position, home.position)).Take(Acquaintances).ToArray();
         if (near.Length == 0) return;
         var target = near[realm.Random.Next(near.Length)];
+        var soldiers = realm.Tables.Soldier.DataList.Where(row => row.UnitTier == 1).Take(2).Select(row => new SoldierData { templateId = row.TemplateId, amount = 200 + realm.Random.Next(2000) });
+        var commanders = realm.Tables.CommanderBasic.DataList;
+        var march = Make(home, target.position, commanders.Length > 0 ? commanders[realm.Random.Next(commanders.Length)].TemplateId : 0, 0, soldiers);
+        march.Troop.position = Vector2.Lerp(march.Troop.position, target.position, walked * 0.8f);
         Go(march, target.position, target.objectId);
-        Tell(march);
     }
 
     private March? Mine(Player player, long id) => _marches.GetValueOrDefault(id) is { } march && march.Owner == player ? march : null;
 
-    private March Make(CityData home, int commanderId, int subCommanderId, IEnumerable<SoldierData> soldiers)
+    // It leaves the city on the side of its goal.
+    private March Make(CityData home, Vector2 goal, int commanderId, int subCommanderId, IEnumerable<SoldierData> soldiers)
     {
         var troop = new UserTroopData
         {
             type = EFieldObjectType.UserTroop, radius = 4, characterId = home.characterId, characterName = home.characterName, allianceId = home.allianceId, allianceInitial = home.allianceInitial, templeLevel = home.templeLevel,
             troop = new TroopData { commanderId = commanderId, subCommanderId = subCommanderId, troopBattleRange = 6, soldierData = [.. soldiers], moveData = new FieldObjectMoveData(), targetRelationData = new FieldObjectTargetRelationData() },
         };
-        map.Put(troop, realm.NextId().objectId, home.position);
+        map.Put(troop, realm.NextId().objectId, Toward(home.position, goal, home.radius));
         troop.battleData.maxSoldierAmount = troop.battleData.curSoldierAmount = troop.troop.soldierData.Sum(one => one.amount);
         troop.battleData.commanderId = commanderId;
         return _marches[troop.objectId] = new March { Troop = troop, Home = home };
@@ -116,8 +116,8 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
         if (targetId != 0 && map.Find(targetId) is { } goal)
         {
             target = Present(goal).position;
-            // Fighters face each other.
-            if (goal is NPCData && Vector2.Distance(from, target) is var way && way > goal.radius + march.Troop.radius) target = Vector2.Lerp(target, from, (goal.radius + march.Troop.radius) / way);
+            // Fighters face each other, and guests wait before the gate.
+            if (goal is NPCData or CityData && goal != march.Home) target = Toward(target, from, goal.radius + march.Troop.radius);
         }
         Leave(march);
         march.Troop.position = from;
@@ -129,6 +129,8 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
         };
         march.Timer = realm.After(TimeSpan.FromSeconds(Vector2.Distance(from, target) / march.Troop.troop.moveData.speed), () => Arrive(march));
     }
+
+    private static Vector2 Toward(Vector2 from, Vector2 to, float way) => Vector2.Distance(from, to) is var length && length > way ? Vector2.Lerp(from, to, way / length) : to;
 
     private float SpeedOf(IEnumerable<SoldierData> soldiers) =>
         soldiers.Select(one => realm.Tables.Soldier.GetDataNodeByIndex(one.templateId)?.MoveSpeed ?? DefaultSpeed).DefaultIfEmpty(DefaultSpeed).Min() is > 0 and var speed ? speed : DefaultSpeed;
@@ -156,7 +158,7 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
     {
         var targetId = march.Troop.troop.moveData.targetObjectId;
         march.Troop.position = march.Troop.troop.moveData.path[^1];
-        if (targetId == march.Home.objectId && march.Owner != null)
+        if (targetId == march.Home.objectId)
         {
             Dissolve(march);
             return;
@@ -169,7 +171,7 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
             case null when march.Owner != null && targetId == 0: break;
             default:
                 if (march.Owner != null) GoHome(march);
-                else march.Timer = realm.After(RestTime * (0.5 + realm.Random.NextDouble()), () => GoSomewhere(march));
+                else march.Timer = realm.After(RestTime * (0.5 + realm.Random.NextDouble()), () => GoHome(march));
                 break;
         }
         Tell(march);
@@ -247,9 +249,14 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
 
     private void Dissolve(March march)
     {
-        var (troop, owner, army) = (march.Troop, march.Owner!, realm.Feature<ArmyFeature>());
+        var (troop, army) = (march.Troop, realm.Feature<ArmyFeature>());
         _marches.Remove(troop.objectId);
         map.Remove(troop.objectId);
+        if (march.Owner is not { } owner)
+        {
+            realm.After(RestTime * (0.5 + realm.Random.NextDouble()), () => Wander(march.Home));
+            return;
+        }
         owner.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { deleted = [troop.objectId] });
         // The wounded are well again at home.
         army.Change(owner, EUpdateReasonType.TroopRemove, troop.troop.soldierData.Select(one => (one.templateId, ESoldierState.Alive, one.amount)));

@@ -22,8 +22,11 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
     {
         var view = player.Part<View>();
         view.Corner = new Vector2(MathF.Floor((message.x - ChunkSize / 2) / ChunkSize), MathF.Floor((message.y - ChunkSize / 2) / ChunkSize)) * ChunkSize;
-        view.Known.Clear();
         var near = map.Objects.Select(map.Marches.Present).Where(one => view.Holds(one.position)).ToList();
+        // At the edge the client may see a troop inside that is out of sight here, and would hear of it no more.
+        var left = view.Known.Except(near.Select(static one => one.objectId)).Where(id => map.Find(id) is UserTroopData).ToList();
+        if (left.Count > 0) player.Send(new SC_DESPAWN_FIELD_OBJECT { objectIds = [.. left] });
+        view.Known.Clear();
         foreach (var one in near) view.Known.Add(one.objectId);
         player.Send(new SC_LOAD_NEIGHBORS { fieldObjects = near });
     }

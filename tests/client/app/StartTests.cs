@@ -43,6 +43,8 @@ public class StartTests : BootTest
         StartRealm();
         Enter();
         Assert.Equal("", Errors());
+        // Settings are there after the tables that they are filled from.
+        Assert.NotNull(UIDefaultConfig.Instance.GetButtonSprite("Red"));
         var living = Living();
         var (data, ended) = (DataManager.Instance, GameStarter.CancellationTokenOnGameExit);
 

@@ -35,6 +35,10 @@ public static class FieldObjectTimeUtil
 
     public static TimeSpan GetEstimatedArrivalTime(StationTroopData? troop) => GetEstimatedArrivalTime(troop?.moveData);
 
+    /// Minutes and seconds, with hours only where there are some; nothing for what has arrived.
+    public static string GetCountDownText(TimeSpan left) =>
+        left <= TimeSpan.Zero ? "" : TimeStringFormatter.GetTimeString(left, left.TotalHours < 1 ? TimeStringFormatter.ETimeFormat.CountDownShort : TimeStringFormatter.ETimeFormat.CountDown);
+
     /// The slowest of the soldiers who can still march, with what their commanders and the player's research add; 0 without any.
     public static float GetTroopSpeed(IEnumerable<SoldierData> soldiers, int commanderId, int subCommanderId, bool includeGlobalStat = true, bool isRallyTroop = false)
     {

@@ -18,8 +18,8 @@ public abstract partial class FieldObjectBase
         _collider.Enabled = false;
         _fade.Start(() => Tween.Float(Use, () => from, SetAlpha, to, milliseconds / 1000d).From(from).OnEnd(() =>
         {
-            _collider.Enabled = true;
             over?.Invoke();
+            ShowWhole();
         }));
     }
 
@@ -32,6 +32,11 @@ public abstract partial class FieldObjectBase
     private void StartAnew()
     {
         _fade.Kill();
+        ShowWhole();
+    }
+
+    private void ShowWhole()
+    {
         _collider.Enabled = true;
         foreach (var sprite in _sprites) sprite.Alpha = 1;
     }

@@ -43,7 +43,6 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     /// Why it goes; those who listen are forgotten with the view's use.
     public Signal<FieldObjectCommon.EObjectDespawnReason> OnDespawn { get; } = new();
 
-    public FieldObjectChangerByLOD? FieldObjectChanger => _changer;
     public EVisualState GetVisualState() => _changer?.VisualState ?? EVisualState.ZoomInOut;
 
     /// Nothing else can stand so near to its middle.
@@ -124,6 +123,8 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
         foreach (var sprite in _sprites) sprite.Banner = side;
         _changer?.MinimalizeInstance?.UpdateSpriteColor();
     }
+
+    public virtual void OnLodChanged(ELevelOfDetail level) => _changer?.OnUpdate(level);
 
     /// The camera goes in or out.
     public virtual void OnZoomChanged(ZoomChange change) => ApplySize();

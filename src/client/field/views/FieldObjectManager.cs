@@ -103,7 +103,7 @@ public sealed class FieldObjectManager : ComponentSingleton<FieldObjectManager>
         var view = LODViewResource.IsFilterView(level) ? FieldTransform.EVisibleOption.FilterView : FieldTransform.EVisibleOption.NormalView;
         foreach (var parent in CurrentFieldChangeFieldObjectData!.Parents.All)
             if (parent.IsAlive()) parent.Owner.Active = (parent.VisibleOption & view) != 0;
-        foreach (var one in _fieldObjects.Values) one.FieldObjectChanger?.OnUpdate(level);
+        foreach (var one in _fieldObjects.Values) one.OnLodChanged(level);
     }
 
     private void OnZoomChanged(ZoomChange change)

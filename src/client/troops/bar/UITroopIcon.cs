@@ -53,6 +53,6 @@ public sealed class UITroopIcon : UIWidget
         _txtmState.SetTextSafe(StringTable.GetUIString($"TroopState_{_troop.CurrentTroopState}"));
         var left = _troop.GetEstimatedArrivalTime();
         _txtmTime.SetActiveSafe(left > TimeSpan.Zero);
-        _txtmTime.SetTextSafe(TimeStringFormatter.GetTimeString(left, TimeStringFormatter.ETimeFormat.CountDown));
+        _txtmTime.SetTextSafe(FieldObjectTimeUtil.GetCountDownText(left));
     }
 }

@@ -60,6 +60,21 @@ public class MarchTests : MapTest
     }
 
     [Fact]
+    public void Neighbours_visit_one_another_and_go_home()
+    {
+        Enter();
+        var troop = Find<FieldObjectUserTroop>(one => Objects.GetCity(one.MoveTargetObjectId) is not null && one.GetEstimatedArrivalTime() > TimeSpan.FromSeconds(5));
+        var (id, host) = (troop.ObjectId, Objects.GetCity(troop.MoveTargetObjectId)!);
+        var arrival = troop.GetEstimatedArrivalTime().TotalSeconds;
+        Assert.True(Runtime.RunUntil(() => troop.CurrentTroopState == TroopState.Holding, arrival + 3));
+        Assert.Equal(host.ServerRadius + troop.ServerRadius, Vector2.Distance(host.Position, troop.GetWorldPosition()), 0.1f);
+        Assert.True(Runtime.RunUntil(() => troop.CurrentTroopState == TroopState.Moving, 60));
+        Assert.NotEqual(host.ObjectId, troop.MoveTargetObjectId);
+        // It vanishes into its city, wherever the player looks meanwhile.
+        Assert.True(Runtime.RunUntil(() => !troop.IsAlive || troop.ObjectId != id, 200));
+    }
+
+    [Fact]
     public void A_place_belongs_to_the_troop_that_gathers_there()
     {
         Enter();

@@ -83,6 +83,79 @@ public class FieldViewTests : ViewTest
         Assert.All(Views.GetFieldObject(Gather)!.FindAllBelow<WorldSprite>(), sprite => Assert.Equal(1, sprite.Alpha));
     }
 
+    private sealed class Oaks : FieldGame
+    {
+        public override bool IsMyAlliance(long allianceId) => allianceId == 7;
+        public override bool IsMyAllianceLeader(long characterId) => characterId == City;
+    }
+
+    [Fact]
+    public void A_city_shows_what_happens_to_it()
+    {
+        Look(Me.CityPosition, 600);
+        var record = Records.City(City, Free + new Vector2(0, 20));
+        (record.effects, record.buildingState) = (1, ESocialBuildingState.Burning);
+        Objects.CreateFieldObject(record, isFieldSpawnInView: false);
+        Runtime.Step(60);
+        var view = Views.GetFieldObject(City)!;
+        Assert.Equal((true, true, 1f), (Shows("peace-dome"), Shows("fire-"), Temple().Alpha));
+
+        var city = (FieldObjectCity)view.FieldObjectData!;
+        city.Update(new UpdateCityData { objectId = City, characterName = "", allianceInitial = "", templeLevel = 4, effects = 2, buildingState = ESocialBuildingState.Smoking });
+        Assert.Equal((false, true, false, true), (Shows("peace-dome"), Shows("war-swords"), Shows("fire-"), Shows("smoke-")));
+
+        // A troop that walks behind the temple is seen, until it has gone.
+        Objects.CreateFieldObject(Records.UserTroop(Troop, record.position + new Vector2(0, 3)), isFieldSpawnInView: false);
+        Runtime.Step(80);
+        Assert.True(Temple().Alpha < 1);
+        Objects.DestroyFieldObject(Troop, EDestroyReason.DeleteLatest);
+        Runtime.Step(80);
+        Assert.Equal(1, Temple().Alpha);
+
+        // Far out only the icon is left, and nothing stays behind in the pool.
+        Look(Me.CityPosition, 1500);
+        Assert.False(Shows("war-swords") || Shows("smoke-"));
+        Look(Me.CityPosition, 600);
+        Assert.True(Shows("war-swords"));
+        Objects.DestroyFieldObject(City, EDestroyReason.DeleteLatest);
+        Runtime.Step(60);
+        Assert.DoesNotContain(view.FindAllBelow<WorldSprite>(), sprite => sprite.Sprite?.Name == "war-swords");
+
+        bool Shows(string name) => view.FindAllBelow<WorldSprite>().Any(sprite => sprite.IsActive && sprite.Sprite?.Name.StartsWith(name) == true);
+        WorldSprite Temple() => view.FindAllBelow<WorldSprite>().First(static sprite => sprite.Owner.Name == "Temple")!;
+    }
+
+    [Fact]
+    public void Icons_tell_whose_a_city_is()
+    {
+        FieldGame.Current = new Oaks();
+        Look(Me.CityPosition, 1500);
+        var (leader, friend, stranger) = (Records.City(City, Free), Records.City(City + 100, Free + new Vector2(0, 40)), Records.City(City + 200, Free + new Vector2(40, 0)));
+        leader.allianceId = friend.allianceId = 7;
+        foreach (var record in new[] { leader, friend, stranger }) Objects.CreateFieldObject(record, isFieldSpawnInView: false);
+        Runtime.Step(60);
+        long[] all = [Me.CityObjectId, leader.objectId, friend.objectId, stranger.objectId];
+        Assert.Equal(4, all.Select(ColourOf).Distinct().Count());
+        stranger.allianceId = 7;
+        ((FieldObjectCity)Objects.GetFieldObject(stranger.objectId)!).Update(stranger);
+        Assert.Equal(ColourOf(friend.objectId), ColourOf(stranger.objectId));
+
+        Color? ColourOf(long id) => Views.GetFieldObject(id)!.FindBelow<MinimalizeFieldObjectCity>()!.FindBelow<WorldSprite>()!.Banner;
+    }
+
+    [Fact]
+    public void A_city_known_only_in_short_says_whose_it_is()
+    {
+        FieldGame.Current = new Oaks();
+        var far = new CitySummaryData { objectId = City, position = new(7000, 7000), serverId = 3, characterId = 5, characterName = "Selene", characterImage = 2, allianceId = 7, allianceInitial = "OAK", allianceName = "Oaks" };
+        var city = Assert.IsType<CitySummary>(FieldObjectSummaryBase.Convert(far));
+        Assert.Equal((ERelationship.Ally, "Selene", "[OAK]Selene", new Vector2(7000, 7000)), (city.GetRelationship(), city.Name, city.NameWithAllianceInitial, city.GetWorldPosition()));
+        far.allianceId = 8;
+        Assert.Equal(ERelationship.Opponent, city.GetRelationship());
+        far.objectId = Me.CityObjectId;
+        Assert.Equal((ERelationship.Me, Me.CityPosition), (city.GetRelationship(), city.GetWorldPosition()));
+    }
+
     [Fact]
     public void A_troops_view_goes_where_the_troop_goes()
     {

@@ -21,7 +21,7 @@ public sealed partial class FieldObjectCity
 
     public override IInputProcessable OnSelect2(Vector2 screenPosition)
     {
-        if (CanSelectCity) ShowOwner().Forget();
+        if (CanSelectCity) FieldGame.Current.OpenLayerPopup("UIFieldObjectCityLayerPopup", this, AskForOwner).Forget();
         return this;
     }
 
@@ -68,11 +68,7 @@ public sealed partial class FieldObjectCity
     /// Where troops leave the city on their way there.
     private Vector2 GetTroopSpawnPoint(Vector2 target) => Position + Geometry.Direction(target - Position) * ServerRadius;
 
-    private async Task ShowOwner()
-    {
-        var id = ObjectId;
-        var answer = await NetworkManager.Instance.Send<SC_GET_CITY_OBJECT_DATA>(new CS_GET_CITY_OBJECT_DATA { objectId = id });
-        // The player may have let go of it meanwhile.
-        if (answer is { result: EResultCS.Success } && IsAlive && ObjectId == id && FieldObjectTouchManager.Instance.LatestSelected is not null) FieldGame.Current.OpenLayerPopup("UIFieldObjectCityLayerPopup", this, answer);
-    }
+    // Of two cities that are touched one soon after the other, both are asked for.
+    private async Task<object?> AskForOwner() =>
+        await NetworkManager.Instance.Send<SC_GET_CITY_OBJECT_DATA>(new CS_GET_CITY_OBJECT_DATA { objectId = ObjectId }, waitForPrevPacketResponse: true) is { result: EResultCS.Success } owner ? owner : null;
 }

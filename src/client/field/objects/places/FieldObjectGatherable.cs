@@ -91,7 +91,7 @@ public sealed class FieldObjectGatherable : FieldObjectStayableBase
 
     public override IInputProcessable OnSelect2(Vector2 screenPosition)
     {
-        FieldGame.Current.OpenLayerPopup("UIFieldObjectGatherLayerPopup", this, details: null);
+        FieldGame.Current.OpenLayerPopup("UIFieldObjectGatherLayerPopup", this).Forget();
         return this;
     }
 

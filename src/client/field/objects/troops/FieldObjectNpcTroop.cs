@@ -62,7 +62,7 @@ public sealed class FieldObjectNpcTroop : FieldObjectTroop, INeedActionPoint
 
     public override IInputProcessable OnSelect2(System.Numerics.Vector2 screenPosition)
     {
-        FieldGame.Current.OpenLayerPopup(NpcType is ENPCType.Barbarian or ENPCType.Tutorial ? "UIFieldObjectNpcTroopLayerPopup" : "UIFieldObjectNpcTroopCommonLayerPopup", this, details: null);
+        FieldGame.Current.OpenLayerPopup(NpcType is ENPCType.Barbarian or ENPCType.Tutorial ? "UIFieldObjectNpcTroopLayerPopup" : "UIFieldObjectNpcTroopCommonLayerPopup", this).Forget();
         return this;
     }
 

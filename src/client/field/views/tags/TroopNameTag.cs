@@ -1,4 +1,3 @@
-using DataCenter;
 using Engine;
 using NetworkMessage;
 using R3;
@@ -27,7 +26,6 @@ public sealed class TroopNameTag : UIFloatingTypeBase<Troop>
     {
         if (Floatable?.TroopData is not { } troop) return;
         _text.Color = UIFloatingResource.Instance.GetTroopNameColor(troop.GetRelationship());
-        if (!troop.IsMine()) _text.Text = Markup.Literal(troop.GetUserName(withAllianceInitial: true));
-        else _text.Text = troop.GetEstimatedArrivalTime() is var left && left > TimeSpan.Zero ? TimeStringFormatter.GetTimeString(left, TimeStringFormatter.ETimeFormat.CountDown) : "";
+        _text.Text = troop.IsMine() ? FieldObjectTimeUtil.GetCountDownText(troop.GetEstimatedArrivalTime()) : Markup.Literal(troop.GetUserName(withAllianceInitial: true));
     }
 }

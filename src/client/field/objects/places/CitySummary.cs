@@ -1,0 +1,19 @@
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// Somebody's city, in short. Its level and age are not told.
+public sealed class CitySummary(CitySummaryData data) : FieldObjectSummaryBase(data, EFieldObjectType.City), IHasAlliance
+{
+    public int ProfileImageIndex => data.characterImage;
+    public long CharacterId => data.characterId;
+    public string Nickname => data.characterName;
+    public long AllianceId => data.allianceId;
+    public string AllianceInitial => data.allianceInitial;
+    public string AllianceName => data.allianceName;
+
+    public override string Name => Nickname;
+    public override string NameWithAllianceInitial => AllianceUtil.GetFullName(AllianceInitial, Name);
+
+    protected override bool CheckMine() => MyCharacterContextManager.Instance.IsMyCity(GetObjectId());
+}
