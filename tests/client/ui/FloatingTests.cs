@@ -42,7 +42,7 @@ public class FloatingTests : UITest
               <Value of="_floatingUIDataMap">
                 <Item key="CityNameTag" _assetAddress="Tag" SortingOrder="30" OpenEvent="CitySpawn" CloseEvent="CityDespawn" />
                 <Item key="CityBattlePortrait" _assetAddress="Near" OpenEvent="CityUpdate: LOD1..LOD5 | IsCity" Duration="2" IgnoreFloatableActiveChange="true" />
-                <Item key="BattleText" _assetAddress="Tag" OpenEvent="BattleText: IsCity" />
+                <Item key="BattleText" _assetAddress="Tag" OpenEvent="BattleText: !IsCity" />
               </Value>
             </UIFloatingResource>
             """);
