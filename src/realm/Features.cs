@@ -7,12 +7,15 @@ public static class Features
     [
         new CharacterFeature(),
         new WalletFeature(),
+        new ItemFeature(),
         new TimeJobFeature(),
         new BuildingFeature(),
         new DecorationFeature(),
+        new StatFeature(),
         new ProductionFeature(),
         new ArmyFeature(),
         new MapFeature(),
+        new VisitFeature(),
         new FogFeature(),
     ];
 }

@@ -90,4 +90,24 @@ public sealed class CityTests : CityTestBase
         Assert.True(Of(EBuildingType.Wall).IsSelected);
         Picture("city-wall");
     }
+
+    [Fact]
+    public void A_neighbour_is_visited()
+    {
+        Enter();
+        var home = CameraManager.Instance.ViewPointOnField;
+        var neighbour = FieldObjectContextManager.Instance.FieldObjects.OfType<FieldObjectCity>().MinBy(one => one.IsMyCity ? float.MaxValue : Vector2.Distance(one.Position, home))!;
+        CameraManager.Instance.SetViewPointOnField(neighbour.Position);
+        CameraManager.Instance.DistanceFromViewPoint = 120;
+        Until(() => VillageManager.Instance.OtherVillage is { IsInitialize: true });
+        Wait(0.5);
+        Picture("visit");
+        var town = VillageManager.Instance.OtherVillage!;
+        Assert.Same(town, CameraManager.Instance.CurrentViewCity.CurrentValue);
+        Assert.NotEmpty(town.Data.Decorations.Layout());
+        Assert.Equal(town.Data.VillageEntireBuildingsData.Count() + town.Data.Decorations.Layout().Count(), town.Tiler.WholeVillageObjects.Count);
+
+        CameraManager.Instance.SetViewPointOnField(home);
+        Until(() => VillageManager.Instance.OtherVillage is null);
+    }
 }

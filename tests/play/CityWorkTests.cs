@@ -47,6 +47,9 @@ public sealed class CityWorkTests : PlayTest
         Tap("UpgradeNow");
         Runtime.Run(3, 0.1);
         Picture("work-5-running");
+        Tap("Builder1");
+        Shown("Use_Accelerate_Build_5M", "work-5-speed-up");
+        Tap("close");
         Runtime.Run(400);
         Runtime.Run(0.5, 0.1);
         Picture("work-6-balloons");
@@ -77,10 +80,29 @@ public sealed class CityWorkTests : PlayTest
         Picture("work-info");
         Tap("close");
         Runtime.Run(0.5, 0.1);
+        TapBuilding(EBuildingType.LumberMill);
+        Tap("Infomation");
+        Runtime.Run(1, 0.1);
+        Picture("work-info-bonus");
+        Tap("close");
+        Runtime.Run(0.5, 0.1);
         TapBuilding(EBuildingType.Temple);
         Tap("Upgrade");
+        Tap("AllLevels");
+        Shown("BackToUpgrade", "work-levels");
+        Tap("BackToUpgrade");
         Tap("FinishNow");
         Shown("ask", "work-gems");
+        Tap("close");
+        Runtime.Run(0.5, 0.1);
+        Tap("close");
+        Runtime.Run(0.5, 0.1);
+        MyCharacterContextManager.Instance.UpdateRecourceInfo(new SC_CHANGE_CURRENCY_DATA { updated = [new CurrencyData { type = ECurrencyType.Wood, amount = 120 }] });
+        TapBuilding(EBuildingType.Temple);
+        Tap("Upgrade");
+        Shown("UpgradeNow", "work-lack");
+        Tap("UpgradeNow");
+        Shown("Buy_Reward_Wood_1000", "work-supplies");
     }
 
     [Fact]
@@ -102,7 +124,7 @@ public sealed class CityWorkTests : PlayTest
             Until(() => FindOrNull("ConfirmPlace") is not null);
             Runtime.Run(0.6, 0.1);
             Tap("ConfirmPlace");
-            Until(() => VillageManager.Instance.MyDecorations.Layout().Count() == i);
+            Until(() => VillageManager.MyDecorations.Layout().Count() == i);
         }
         Until(() => FindOrNull("ConfirmPlace") is not null);
         ConstructionManager.Instance.OnBuildCancelBtnClicked();

@@ -51,6 +51,45 @@ public class KitPlayTests() : PlayTest(start: Runtime.Start)
     }
 
     [Fact]
+    public void Widgets_in_use()
+    {
+        DataCenter.DataTables.Load(Path.Combine(Game.ContentFolder, "data"));
+        Assets.Get<CurrencyResource>(nameof(CurrencyResource)).Value!.Initialize();
+        Assets.Get<UIDefaultConfig>(nameof(UIDefaultConfig)).Value!.Initialize();
+        SceneObject? page = null;
+        UIManager.Instance.CreateAsync("GalleryWidgets").Subscribe(made => page = made);
+        Until(() => page is not null);
+        Find("timer").Find<UITimerSlider>()!.SetData(TimeUtil.Now.AddMinutes(-3), TimeUtil.Now.AddMinutes(7));
+        Find("grows").Find<UITimerSlider>()!.SetRatioOneTime(0.3f);
+        Find("some").Find<UICountSlider>()!.UpdateCount(1490, 2500);
+        Find("full").Find<UICountSlider>()!.UpdateCount(2600, 2500);
+        Find("wait").Find<UITimerButtonWidget>()!.SetData("Collect", null);
+        Find("wait").Find<UITimerButtonWidget>()!.SetTimerData(TimeSpan.FromSeconds(83));
+        var price = Find("price").Find<UICostButtonWidget>()!;
+        price.SetData("Finish now");
+        price.CostStuffIcon!.SetData(EStuffType.Currency, nameof(ECurrencyType.Gem), 48).Apply();
+        price.TxtmCost!.Text = "48";
+        Find("bonus").Find<UIWidgetSpecialTag>()!.SetData(15);
+        page!.FindBelow<UIPositionShortcutBase>()!.Set(512, 388);
+        page.FindBelow<UIWidgetSwitcherList>()!.SetActiveSwitch("Open");
+        Tap("typed");
+        Find("typed").Find<TextField>()!.Select(7, 12);
+        Wait(0.2);
+        Find("grows").Find<UITimerSlider>()!.PlayEffect(0.4f);
+        UIManager.Instance.CreateAsync<UITextAnimation>("GainedNumber", Find("gains"), text => text.ChangeShowText(12)).Subscribe();
+        Wait(0.3);
+        Picture("kit-widgets");
+        Tap("choice");
+        Wait(0.2);
+        Picture("kit-choice");
+        Tap(PlaceOf(Find("choice")) + new Vector2(0, -100));
+        Tap("lines");
+        Tap("choice");
+        Wait(0.2);
+        Picture("kit-choice-made");
+    }
+
+    [Fact]
     public void A_list_of_a_thousand_rows()
     {
         SceneObject? window = null;

@@ -45,11 +45,13 @@ public sealed partial class NetworkManager
         IgnoreTimeoutMsg = ignoreTimeoutMsg,
     });
 
-    /// Sends a request and gives its reply; null when the request is refused or no reply comes in time. While somebody
-    /// else awaits the same kind of reply it is refused too, or waits its turn.
+    /// Sends a request and gives its reply; null when the request is refused or no reply comes in time. While an earlier one
+    /// with the same kind of reply is open it is refused too, or waits its turn: what the player does quickly one after
+    /// the other, and must all arrive, waits.
     public async Task<T?> Send<T>(INetworkSerializable packet, bool waitForPrevPacketResponse = false, bool handlesErrors = false) where T : class, INetworkSerializable
     {
         var reply = MessageRegistry.Of<T>().Id;
+        var pair = MessagePair.GetPairType(packet);
         while (IsAwaited())
         {
             if (!waitForPrevPacketResponse) return null;
@@ -58,7 +60,7 @@ public sealed partial class NetworkManager
         var awaited = new Completion<INetworkSerializable?>();
         return TrySend(new Request(packet) { Reply = reply, Awaited = awaited, HandlesErrors = handlesErrors }) ? (T?)await awaited.Task : null;
 
-        bool IsAwaited() => _requests.Exists(request => request.Awaited != null && request.Reply == reply);
+        bool IsAwaited() => _requests.Exists(request => request.Awaited != null && request.Reply == reply || pair != 0 && request.Pair == pair);
     }
 
     private bool TrySend(Request request)

@@ -19,6 +19,9 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
     /// Shown while there is no text.
     public SceneObject? Placeholder { get; set; }
 
+    /// Shown while the player writes in it.
+    public SceneObject? FocusMark { get; set; }
+
     public bool ReadOnly { get; set; }
 
     /// Enter begins a new line instead of ending the entry.
@@ -144,11 +147,16 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
 
     void ITakesText.OnEntered()
     {
-        if (Label.IsAlive() && !ReadOnly) _mark = Label.Owner.Add(new TextCaret(this, Label));
+        if (FocusMark.IsAlive()) FocusMark.Active = true;
+        if (!Label.IsAlive() || ReadOnly) return;
+        // The finger chooses a place in the whole text.
+        Label.CutOff = false;
+        _mark = Label.Owner.Add(new TextCaret(this, Label));
     }
 
     void ITakesText.OnLeft()
     {
+        if (FocusMark.IsAlive()) FocusMark.Active = false;
         _mark?.Remove();
         _mark = null;
         _anchor = _caret;
@@ -287,6 +295,7 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
         rect.Offset -= moved;
         if (!HasFocus)
         {
+            Label.CutOff = true;
             _home = null;
             _window?.Remove();
             _window = null;

@@ -97,7 +97,7 @@ internal sealed class BuildingFeature : Feature
             else if (Jobs.Of(player).Any(job => job.Data.buildingObjectId == building.objectId)) result = EResultCS.FailedBuildingUpgradeBeInProgress;
             else if (message.byInstant)
             {
-                result = CheckConditions(player, row) ?? Wallet.PayAtOnce(player, Price(row), row.BuildTime);
+                result = CheckConditions(player, row) ?? Wallet.PayAtOnce(player, Price(row), BuildTime(player, row));
                 if (result == EResultCS.Success) RaiseLevel(player, building);
             }
             else
@@ -109,6 +109,8 @@ internal sealed class BuildingFeature : Feature
         player.Send(new SC_BUILDING_UPGRADE { result = result, objectId = message.objectId, byInstant = message.byInstant });
     }
 
+    private int BuildTime(Player player, DataCenter.BuildingLevel.DataNode row) => Realm.Feature<StatFeature>().Formula(player, "BuildTimeFormula").GetSeconds(row.BuildTime);
+
     private void StartJob(Player player, BuildingData building, DataCenter.BuildingLevel.DataNode row, ETimeJobType type) => Jobs.Start(player, new TimeJobData
     {
         jobType = type,
@@ -116,7 +118,7 @@ internal sealed class BuildingFeature : Feature
         templateId = building.templateId,
         category = FreeQueue(player),
         level = row.Level,
-        needTime = row.BuildTime,
+        needTime = BuildTime(player, row),
     }, finished: () => RaiseLevel(player, building), cancelled: () =>
     {
         var part = Realm.Tables.CustomLoaders.GeneralSettingCustomLoader.GetValue(EGeneralSetting.CancelReturnCurrency);
@@ -130,13 +132,16 @@ internal sealed class BuildingFeature : Feature
         building.level++;
         player.Send(new SC_CHANGE_BUILDING_DATA { updated = [new BuildingUpdateData { reason = EBuildingUpdateReason.Upgrade, data = building }] });
         Realm.Feature<ProductionFeature>().Restart(player, building);
+        Realm.Feature<StatFeature>().Refresh(player);
         if (TypeOf(building) != EBuildingType.Temple) return;
-        player.Part<Character>().Age = AgeOf(building.level);
+        player.Part<Character>().Age = AgeOf(Realm.Tables, building.level);
         Realm.Feature<MapFeature>().ShowCity(player);
     }
 
-    private EAge AgeOf(int templeLevel) =>
-        Realm.Tables.BuildingTemple.DataList.LastOrDefault(row => row.Level <= templeLevel && row.Age is not null)?.Age ?? EAge.AGE1;
+    public static int HalfSideOf(EAge age) => HalfSides[(int)age];
+
+    public static EAge AgeOf(DataTables tables, int templeLevel) =>
+        tables.BuildingTemple.DataList.LastOrDefault(row => row.Level <= templeLevel && row.Age is not null)?.Age ?? EAge.AGE1;
 
     private void Move(Player player, CS_BUILDING_MOVE message)
     {
@@ -162,6 +167,7 @@ internal sealed class BuildingFeature : Feature
         {
             foreach (var id in message.data) buildings.Remove(id);
             player.Send(new SC_CHANGE_BUILDING_DATA { deleted = message.data });
+            Realm.Feature<StatFeature>().Refresh(player);
         }
         player.Send(new SC_BUILDING_DESTORY { result = result });
     }
@@ -213,7 +219,7 @@ internal sealed class BuildingFeature : Feature
     /// A square lies on the city's ground, and nothing stands there but what is being moved: these buildings, and the decorations of these cells.
     public bool IsFree(Player player, (int X, int Y, int Size) ground, IReadOnlySet<ObjectIdType>? moving = null, IReadOnlySet<short>? lifted = null)
     {
-        var half = HalfSides[(int)player.Part<Character>().Age];
+        var half = HalfSideOf(player.Part<Character>().Age);
         if (ground.X < -half || ground.Y < -half || ground.X + ground.Size > half || ground.Y + ground.Size > half) return false;
         return !Realm.Feature<DecorationFeature>().Grounds(player, lifted).Any(other => Overlap(ground, other))
             && !player.Part<City>().Buildings.Values.Any(other => moving?.Contains(other.objectId) != true

@@ -29,11 +29,13 @@ internal sealed class DecorationFeature : Feature
     {
         var decorations = player.Part<Decorations>();
         player.Send(new SC_INIT_DECORATION_HOLDING_DATA { holdingData = [.. decorations.Held.Select(one => new DecorationHoldingData { templateId = one.Key, count = one.Value })] });
-        player.Send(new SC_INIT_DECORATION_LAYOUT_DATA
-        {
-            layoutData = [.. decorations.Placed.GroupBy(one => one.Value, one => one.Key).Select(kind => new DecorationLayoutData { templateId = kind.Key, posIndex = [.. kind] })],
-        });
+        player.Send(new SC_INIT_DECORATION_LAYOUT_DATA { layoutData = LayoutOf(player) });
     }
+
+    public static List<DecorationLayoutData> LayoutOf(Player player) =>
+        [.. player.Part<Decorations>().Placed.GroupBy(one => one.Value, one => one.Key).Select(kind => new DecorationLayoutData { templateId = kind.Key, posIndex = [.. kind] })];
+
+    public static short CellAt((int X, int Y) place) => (short)(place.X + RowLength / 2 + RowLength * (place.Y + RowLength / 2));
 
     /// The ground of every decoration that stands, without those that are lifted.
     public IEnumerable<(int X, int Y, int Size)> Grounds(Player player, IReadOnlySet<short>? lifted = null)

@@ -140,12 +140,14 @@ internal sealed class MapFeature : Feature
         var number = _settled++;
         var level = 1 + WeakFirst(10);
         // Some newcomers are still under protection.
-        var isProtected = level <= Newcomer && Realm.Random.Next(3) == 0;
+        var isProtected = level <= Newcomer && number % 3 == 0;
         var city = new CityData
         {
             characterId = 100 + number, characterName = Names[number % Names.Length] + (number < Names.Length ? "" : (number / Names.Length + 1).ToString()),
             characterImage = (byte)(number % 5 + 1), radius = CityRadius, type = EFieldObjectType.City,
             civilType = ECivilizationType.Common + 1 + Realm.Random.Next(7), templeLevel = level, allianceInitial = "", usingPeaceShield = isProtected, effects = isProtected ? 1 : 0,
+            // There was war here and there.
+            buildingState = (number % 13) switch { 9 => ESocialBuildingState.Smoking, 11 => ESocialBuildingState.Burning, _ => ESocialBuildingState.Normal },
         };
         Put(city, Realm.NextId().objectId, place);
         return city;

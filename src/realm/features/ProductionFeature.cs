@@ -1,3 +1,4 @@
+using DataCenter;
 using NetworkMessage;
 
 namespace Realm;
@@ -35,7 +36,7 @@ internal sealed class ProductionFeature : Feature
     public void Restart(Player player, BuildingData building)
     {
         var type = Buildings.TypeOf(building);
-        var (hourly, most) = Rates(type, building.level);
+        var (hourly, most) = Rates(player, type, building.level);
         if (!Products.ContainsKey(type) || hourly <= 0) return;
         var running = player.Part<Production>().Running;
         var isNew = !running.ContainsKey(building.objectId);
@@ -51,7 +52,7 @@ internal sealed class ProductionFeature : Feature
         foreach (var id in message.buildingObjectIds)
         {
             if (!running.TryGetValue(id, out var production) || !player.Part<City>().Buildings.TryGetValue(id, out var building)) continue;
-            var (hourly, most) = Rates(production.type, building.level);
+            var (hourly, most) = Rates(player, production.type, building.level);
             var amount = (int)Math.Min(most, hourly * (Realm.Now.UtcDateTime - production.startTime).TotalHours);
             if (amount <= 0) continue;
             collected.Add(new MaterialCollectData { objectId = id, currencyType = Products[production.type], amount = amount });
@@ -62,10 +63,12 @@ internal sealed class ProductionFeature : Feature
     }
 
     /// What a building of that level gives in an hour, and what it holds.
-    private (double Hourly, double Most) Rates(EBuildingType type, int level)
+    private (double Hourly, double Most) Rates(Player player, EBuildingType type, int level)
     {
         var stats = Realm.Tables.BuildingLevel.GetDataNode(type, level)?.StatDataList ?? [];
-        return (Value(EStatType.Production), Value(EStatType.Collect));
+        var hourly = Value(EStatType.Production);
+        if (hourly > 0) hourly += Realm.Feature<StatFeature>().Formula(player, $"ProductionUpAmount{Products[type]}").GetResult((EStatCalcArg.Arg0, (float)hourly));
+        return (hourly, Value(EStatType.Collect));
 
         double Value(EStatType wanted) => stats.Where(stat => stat.RefNodeBy_StatId()?.StatType == wanted)
             .Select(stat => double.TryParse(stat.StatValue, System.Globalization.CultureInfo.InvariantCulture, out var value) ? value : 0).Sum();

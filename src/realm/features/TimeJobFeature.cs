@@ -19,12 +19,16 @@ internal sealed class TimeJobFeature : Feature
     // The two clocks may differ a little.
     private static readonly TimeSpan Tolerance = TimeSpan.FromSeconds(1);
 
+    private ItemFeature Items => Realm.Feature<ItemFeature>();
+
     protected override void Begin()
     {
         On<CS_TIME_JOB_FINISH>((player, message) => Finish(player, message.data));
         On<CS_TIME_JOB_CANCEL>((player, message) => Cancel(player, message.data));
         On<CS_TIME_JOB_REDUCE>(ReduceByItem);
         On<CS_TIME_JOB_REDUCE_INSTANT>(ReduceByGems);
+        On<CS_ACCELERATE_GOODS_BUY_AND_USE>(ReduceByGoods);
+        On<CS_ACCELERATE_RESUPPLY_BY_SELECT>(ReduceByChoice);
     }
 
     // What ended while the player was away is done before the city is described.
@@ -95,6 +99,28 @@ internal sealed class TimeJobFeature : Feature
         else if (!Realm.Feature<WalletFeature>().TakeItem(player, message.itemTemplateId, message.count)) result = EResultCS.FailedInsufficientItem;
         else Reduce(player, job, SecondsOf(item) * message.count);
         player.Send(new SC_TIME_JOB_REDUCE { result = result, jobObjectId = message.jobObjectId });
+    }
+
+    private void ReduceByGoods(Player player, CS_ACCELERATE_GOODS_BUY_AND_USE message)
+    {
+        var result = EResultCS.FailedTimeJobReduce;
+        if (player.Part<TimeJobs>().Running.TryGetValue(message.timeJobOID, out var job) && Items.Goods(message.goodsTID) is { AccelerateInfoNode: not null } item)
+        {
+            result = Items.Buy(player, message.goodsTID, message.amount);
+            if (result == EResultCS.Success) Reduce(player, job, SecondsOf(item) * message.amount);
+        }
+        player.Send(new SC_ACCELERATE_GOODS_BUY_AND_USE { result = result, timeJobOID = message.timeJobOID });
+    }
+
+    private void ReduceByChoice(Player player, CS_ACCELERATE_RESUPPLY_BY_SELECT message)
+    {
+        var result = EResultCS.FailedTimeJobReduce;
+        if (player.Part<TimeJobs>().Running.TryGetValue(message.timeJobOID, out var job) && Items.Choice(player, message.selectItemOID, message.index) is var (crate, chosen) && chosen.AccelerateInfoNode is not null)
+        {
+            result = Realm.Feature<WalletFeature>().TakeItem(player, crate, message.amount) ? EResultCS.Success : EResultCS.FailedInsufficientItem;
+            if (result == EResultCS.Success) Reduce(player, job, SecondsOf(chosen) * message.amount);
+        }
+        player.Send(new SC_ACCELERATE_RESUPPLY_BY_SELECT { result = result, timeJobOID = message.timeJobOID });
     }
 
     private void ReduceByGems(Player player, CS_TIME_JOB_REDUCE_INSTANT message)

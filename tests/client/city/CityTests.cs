@@ -81,6 +81,16 @@ public sealed class CityTests : NetworkTest
     }
 
     [Fact]
+    public void Moves_that_follow_one_another_quickly_all_count()
+    {
+        var (barracks, store) = (Find(EBuildingType.InfantryTraining), Find(EBuildingType.Storehouse));
+        Drag(barracks, new GridPosition(4, -9));
+        Drag(store, new GridPosition(-9, 5));
+        Assert.True(Runtime.RunUntil(() => !barracks.IsMoveAsked && !store.IsMoveAsked, 5));
+        Assert.Equal(((4, -9), (-9, 5)), (Cell(barracks), Cell(store)));
+    }
+
+    [Fact]
     public void What_the_realm_refuses_goes_back()
     {
         // Something stands there that the client has not heard of.
@@ -161,10 +171,10 @@ public sealed class CityTests : NetworkTest
         Assert.Equal([(6, -9), (6, -8), (6, -7)], Tiler.GetVillageObjects<Decoration>().Select(Cell).Order());
         Assert.All(Tiler.GetVillageObjects<Decoration>(), one => Assert.Equal(Tiler.GridPositionToWorldPosition(one.GridPosition), one.Owner.Position));
 
-        Villages.Request_DECORATION_RETURN([.. Villages.MyDecorations.Layout().Select(one => one.Index)]).Forget();
+        Villages.Request_DECORATION_RETURN([.. VillageManager.MyDecorations.Layout().Select(one => one.Index)]).Forget();
         Assert.True(Runtime.RunUntil(() => !Tiler.GetVillageObjects<Decoration>().Any(), 5));
         Assert.True(Cells.IsEmpty(new GridPosition(6, -9, 3)));
-        Assert.Equal(3, Villages.MyDecorations.GetData(road)!.SaveCount);
+        Assert.Equal(3, VillageManager.MyDecorations.GetData(road)!.SaveCount);
 
         static Decoration? At(int x, int y) => Cells.At(GridPosition.GridPositionToIndex(x, y)) as Decoration;
 

@@ -63,6 +63,15 @@ public class RequestTests : NetworkTest
     }
 
     [Fact]
+    public void Who_waits_takes_turns_with_those_who_only_tell_too()
+    {
+        Assert.True(Network.SendToServer(new CS_PROFILE_VIEW()));
+        var waiting = new[] { 1, 2 }.Select(_ => Network.Send<SC_PROFILE_VIEW>(new CS_PROFILE_VIEW(), waitForPrevPacketResponse: true)).ToArray();
+        Runtime.Step(20);
+        Assert.All(waiting, one => Assert.NotNull(one.Result));
+    }
+
+    [Fact]
     public void A_request_without_reply_ends_after_five_seconds_and_its_callback_with_it()
     {
         var task = Network.Send<SC_CMD>(Wish("nothing"));

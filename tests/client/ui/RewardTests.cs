@@ -40,6 +40,7 @@ public class RewardTests : UITest
     [Fact]
     public void Several_rewards_are_one_line()
     {
+        UIRewardSystem.Instance.MessageToastFormat = "{name} +{amount}";
         UIRewardSystem.Instance.ShowMessageToast([Item(1001, 2), Item(1001, 1200)]);
         Runtime.Run(0.5, 1 / 60.0);
         var name = StuffUtil.GetName(EStuffType.Item, 1001);

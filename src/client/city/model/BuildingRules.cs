@@ -10,6 +10,13 @@ public static class BuildingUtils
     /// Answers whether a guide mission bars the way; set by the guide missions.
     public static Func<string, bool>? IsGuideMissionOpen { get; set; }
 
+    /// What a building is called, with its level if it has levels.
+    public static string GetLevelName(DataCenter.BuildingBasic.DataNode row, int level)
+    {
+        var name = StringTable.GetBuildingNameString(row.Id.ToString()) ?? "";
+        return row.IsUpgradable && level > 0 ? StringUtil.SafeFormat(StringTable.GetUIString("Building_LevelName"), level, name) : name;
+    }
+
     public static string? GetNextLevelId(EBuildingType type, int level) => GetNextLevelNode(type, level)?.Id;
 
     /// Null for a building at its last level.

@@ -20,6 +20,10 @@ public sealed class LatestVillageData
     public Subject<LatestBuildingData> OnBuildingUpgradedObservable { get; } = new();
     public Subject<ObjectIdType> OnBuildingDeleteObservable { get; } = new();
 
+    public LatestVillageData() => Decorations = new UserVillageDecorationData(this);
+
+    public UserVillageDecorationData Decorations { get; }
+
     public LatestMainBuildingData? TempleData => _templeData;
 
     public int TempleLevel => _templeData?.LevelData.Level ?? 0;

@@ -3,11 +3,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// One kind of decoration in the player's city: how many there are, and where they stand.
-public sealed class VillageDecorationData(DataCenter.Decoration.DataNode row)
+/// One kind of decoration in a city: how many there are, and where they stand.
+public sealed class VillageDecorationData(DataCenter.Decoration.DataNode row, LatestVillageData village)
 {
     private static DataTables Tables => DataContext.Tables;
-    private static int TempleLevel => VillageManager.MyVillageData.TempleLevel;
 
     public DataCenter.Decoration.DataNode DecorationNode => row;
     public int TemplateId => row.TemplateId;
@@ -19,25 +18,28 @@ public sealed class VillageDecorationData(DataCenter.Decoration.DataNode row)
     /// The cell of each that stands.
     public List<short> Indexs { get; } = [];
 
-    /// Those in the store too.
+    /// Those in the store too; only the player's own are known.
     public int TotalCount { get; set; }
+
+    /// The next one that is placed has just been bought.
+    public bool IsCreateNewDeco { get; set; }
 
     public int Count => Indexs.Count;
     public int SaveCount => Math.Max(TotalCount - Count, 0);
 
     /// How many the temple allows.
-    public int ConstructableCount => Tables.BuildingTemple.DataList.Where(row => row.Level <= TempleLevel).SelectMany(static row => row.OpenDecoList).LastOrDefault(open => open.OpenDecoId == Id)?.OpenDecoAmount ?? 0;
+    public int ConstructableCount => Tables.BuildingTemple.DataList.Where(row => row.Level <= village.TempleLevel).SelectMany(static row => row.OpenDecoList).LastOrDefault(open => open.OpenDecoId == Id)?.OpenDecoAmount ?? 0;
     public bool CanConstruct => Count < ConstructableCount;
 
     /// The temple's next level that allows more; 0 when there is none.
-    public int NextConstructableLevel => Tables.BuildingTemple.DataList.FirstOrDefault(row => row.Level > TempleLevel && row.OpenDecoList.Any(open => open.OpenDecoId == Id))?.Level ?? 0;
+    public int NextConstructableLevel => Tables.BuildingTemple.DataList.FirstOrDefault(row => row.Level > village.TempleLevel && row.OpenDecoList.Any(open => open.OpenDecoId == Id))?.Level ?? 0;
 
     public string Name => StringTable.GetDecoNameString(Id) ?? "";
 
     /// A civilization's own look comes before the common one.
     public DataCenter.DecoResource.DataNode? ResourceNode =>
-        Tables.DecoResource.GetDataNode(Id, VillageManager.MyVillageData.LatestCivilType.Value, VillageManager.MyVillageData.LatestAge.Value)
-        ?? Tables.DecoResource.GetDataNode(Id, ECivilizationType.Common, VillageManager.MyVillageData.LatestAge.Value);
+        Tables.DecoResource.GetDataNode(Id, village.LatestCivilType.Value, village.LatestAge.Value)
+        ?? Tables.DecoResource.GetDataNode(Id, ECivilizationType.Common, village.LatestAge.Value);
 
     public DataCenter.DecoResourceSet.DataNode? ResourceSetNode => ResourceNode is { } look ? Tables.DecoResourceSet.GetDataNode(look.DecoResourceSetTid) : null;
 
@@ -52,8 +54,8 @@ public sealed class VillageDecorationData(DataCenter.Decoration.DataNode row)
 [Flags]
 public enum ESideRoadType { None, Right = 1, Left = 2, Front = 4, Back = 8 }
 
-/// All decorations of the player's city, as the server last told of them.
-public sealed class UserVillageDecorationData
+/// All decorations of a city, as the server last told of them.
+public sealed class UserVillageDecorationData(LatestVillageData village)
 {
     private readonly Dictionary<int, VillageDecorationData> _kinds = [];
     private readonly Dictionary<short, VillageDecorationData> _byCell = [];
@@ -62,7 +64,7 @@ public sealed class UserVillageDecorationData
     public VillageDecorationData? GetData(int templateId)
     {
         if (_kinds.TryGetValue(templateId, out var data)) return data;
-        return DataContext.Tables.Decoration.GetDataNodeByIndex(templateId) is { } row ? _kinds[templateId] = new VillageDecorationData(row) : null;
+        return DataContext.Tables.Decoration.GetDataNodeByIndex(templateId) is { } row ? _kinds[templateId] = new VillageDecorationData(row, village) : null;
     }
 
     /// What has its own cell there; null for none.

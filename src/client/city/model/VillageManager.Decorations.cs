@@ -8,7 +8,7 @@ namespace Verdanth;
 // Roads and ornaments. The server's layout is what counts: records, cells and views follow it.
 public sealed partial class VillageManager
 {
-    public UserVillageDecorationData MyDecorations { get; } = new();
+    public static UserVillageDecorationData MyDecorations => MyVillageData.Decorations;
 
     public void OnSC_INIT_DECORATION_HOLDING_DATA(SC_INIT_DECORATION_HOLDING_DATA message)
     {
@@ -36,7 +36,7 @@ public sealed partial class VillageManager
     public async Task Request_DECORATION_RETURN(List<short> indexs)
     {
         if (indexs.Count == 0) return;
-        var reply = await NetworkManager.Instance.Send<SC_DECORATION_RETURN>(new CS_DECORATION_RETURN { posIndex = indexs });
+        var reply = await NetworkManager.Instance.Send<SC_DECORATION_RETURN>(new CS_DECORATION_RETURN { posIndex = indexs }, waitForPrevPacketResponse: true);
         if (reply?.result == EResultCS.Success) UIToastManager.Instance.ShowToast("SuccessDecoPacking");
     }
 

@@ -43,7 +43,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
     {
         base.OnCreated();
         Me.OnMyTempleInitialized.Listen(Life, OnMyTempleInitialized);
-        Me.OnMyTempleLevelUpUpdated.Listen(Life, before => MarkOpenedDecorations(before, before + 1));
+        Me.OnMyTempleLevelUpUpdated.Listen(Life, before => MarkOpenedDecorations(before, Me.MyCityData!.TempleLevel));
         if (!UIManager.TryGetInstance(out var ui)) return;
         ui.OnLayerPopupOpenSubject.Subscribe(Life, _ => MyVillageUnselect());
         ui.OnPopupOpenSubject.Subscribe(Life, popup =>
@@ -66,6 +66,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
 
     protected override void OnDestroyed()
     {
+        _otherVillageUse.Dispose();
         _myVillageUse.Dispose();
         _villages.OrNull()?.DestroyNow();
         base.OnDestroyed();
@@ -77,17 +78,20 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
     public void OnSC_INIT_BUILDING_DATA(SC_INIT_BUILDING_DATA message)
     {
         if (!HasGrid) return;
-        List<BuildingData> buildings = AreDecorationsOpen ? message.buildings.FindAll(static one => !CheckDeco(one.templateId)) : message.buildings;
+        var buildings = WithoutDecorations(message.buildings);
         VillageContextManager.Instance.InitializeMyVillageData(buildings, Me.CurrentCivilizationType);
         _cells.Remove(Me.CharacterId);
         Occupy(Me.CharacterId, buildings);
         MyDecorations.ClearLayout();
 
         DestroyMyVillage();
-        MyVillage = InitVillage(new Vector3(Me.CityPosition, 0), ERelationship.Me, Me.CharacterId);
+        MyVillage = InitVillage(new Vector3(Me.CityPosition, 0), ERelationship.Me, Me.CharacterId, "");
         if (MyVillage is null) return;
         MyVillageData.OnBuildingAddedObservable.Subscribe(_myVillageUse, MyVillage.OnAddMyBuildingData);
         Me.OnMyCityPositionChanged.Listen(_myVillageUse, place => MyVillage.MoveTo(new Vector3(place, 0)));
+        CameraManager.Instance.OnCameraMovedAfterSetCamera.Listen(_myVillageUse, RefreshNearestOtherCityVillage);
+        CameraManager.Instance.OnCameraZoomedAfterSetCamera.Listen(_myVillageUse, RefreshNearestOtherCityVillage);
+        FieldObjectManager.Instance.OnSpawnCity.Subscribe(_myVillageUse, _ => RefreshNearestOtherCityVillage());
         MyVillageData.LatestAge.Subscribe(_myVillageUse, age =>
         {
             Me.AgeReactive.Value = age;
@@ -134,7 +138,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
     }
 
     /// Null when there is no template.
-    public Village? InitVillage(Vector3 position, ERelationship relationship, long characterId)
+    private Village? InitVillage(Vector3 position, ERelationship relationship, long characterId, string ownerName)
     {
         if (!_villages.IsAlive())
         {
@@ -142,12 +146,13 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
             _villages.MakePersistent();
         }
         var village = Assets.Get<Template>(VillageResource.Instance?.VillageTemplate.Address).EndWith(Life).Value?.Make<Village>(_villages);
-        village?.Initialize(position, relationship, characterId);
+        village?.Initialize(position, relationship, characterId, ownerName);
         return village;
     }
 
     public void DestroyMyVillage()
     {
+        LeaveOtherCity();
         _myVillageUse.Clear();
         MyVillage.OrNull()?.Owner.DestroyNow();
         MyVillage = null;
@@ -187,6 +192,8 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
     private static bool HasGrid => LogicalGridPositionData.Instance is not null;
 
     private static bool AreDecorationsOpen => DataContext.Tables.ContentsLock.GetDataNode(EContentsKey.Decoration) is not { Lock: true };
+
+    private static List<BuildingData> WithoutDecorations(List<BuildingData> buildings) => AreDecorationsOpen ? buildings.FindAll(static one => !CheckDeco(one.templateId)) : buildings;
 
     private void Occupy(long characterId, IEnumerable<BuildingData> buildings)
     {

@@ -17,7 +17,7 @@ public sealed partial class BuildingTiler
     public Decoration? CreateTemporaryDecoration(int templateId, int x, int y)
     {
         UnselectBuilding();
-        if (VillageManager.Instance.MyDecorations.GetData(templateId) is not { } data) return null;
+        if (Village.Data.Decorations.GetData(templateId) is not { } data) return null;
         var decoration = Take<Decoration>(DecorationAsset);
         decoration.SetTemporaryBuilding();
         decoration.Initialize(_characterId, data, new GridPosition(x, y), Age);
@@ -30,7 +30,7 @@ public sealed partial class BuildingTiler
     {
         foreach (var (templateId, index) in added)
         {
-            if (VillageManager.Instance.MyDecorations.GetData(templateId) is not { } data) continue;
+            if (Village.Data.Decorations.GetData(templateId) is not { } data) continue;
             var place = data.GroundOf(index);
             var preview = ModelVillageObjects.Find(one => one is Decoration && one.TemplateId == templateId && one.GetMoveGridPosition() == place) as Decoration;
             var decoration = preview ?? Take<Decoration>(DecorationAsset);
@@ -42,7 +42,7 @@ public sealed partial class BuildingTiler
             else ModelVillageObjects.Remove(preview);
             Settle(decoration, place);
             if (preview is not null) decoration.ConvertToNormalBuilding();
-            decoration.BindEvent(OnSelect, OnMoving, OnMovingEnd);
+            if (_isMyVillage) decoration.BindEvent(OnSelect, OnMoving, OnMovingEnd);
             _currentVillageObjects.Add(decoration);
             Cells.PutDecoration(place, decoration);
             if (SelectedVillageObject == decoration) UnselectBuilding();

@@ -121,7 +121,7 @@ public sealed partial class BuildingTiler
 
         async Task Ask()
         {
-            var reply = await NetworkManager.Instance.Send<SC_DECORATION_MOVE>(new CS_DECORATION_MOVE { data = moves });
+            var reply = await NetworkManager.Instance.Send<SC_DECORATION_MOVE>(new CS_DECORATION_MOVE { data = moves }, waitForPrevPacketResponse: true);
             if (!this.IsAlive()) return;
             var pivot = asked[0].View;
             foreach (var (one, use) in asked)
@@ -156,6 +156,6 @@ public sealed partial class BuildingTiler
         IReadOnlyList<Decoration> moving = _group.Contains(road) ? _group : [road];
         return UserVillageDecorationData.GetSideRoadType(road.GetMoveGridPosition(), next =>
             moving.Any(one => one.GetMoveGridPosition() == next)
-            || VillageManager.Instance.MyDecorations.GetData(next.Index)?.TemplateId == road.TemplateId && !moving.Any(one => !one.IsTemporaryBuilding && one.GridPosition == next));
+            || Village.Data.Decorations.GetData(next.Index)?.TemplateId == road.TemplateId && !moving.Any(one => !one.IsTemporaryBuilding && one.GridPosition == next));
     }
 }

@@ -124,8 +124,8 @@ public sealed partial class BuildingTiler
         {
             var use = one.Use.Number;
             var result = one.IsDeco
-                ? (await NetworkManager.Instance.Send<SC_DECORATION_MOVE>(new CS_DECORATION_MOVE { data = [new DecorationMoveData { fromIndex = one.Index, toIndex = place.Index }] }))?.result
-                : (await NetworkManager.Instance.Send<SC_BUILDING_MOVE>(new CS_BUILDING_MOVE { data = [new BuildingMoveData { objectId = one.ObjectId, x = place.X, y = place.Y }] }))?.result;
+                ? (await NetworkManager.Instance.Send<SC_DECORATION_MOVE>(new CS_DECORATION_MOVE { data = [new DecorationMoveData { fromIndex = one.Index, toIndex = place.Index }] }, waitForPrevPacketResponse: true))?.result
+                : (await NetworkManager.Instance.Send<SC_BUILDING_MOVE>(new CS_BUILDING_MOVE { data = [new BuildingMoveData { objectId = one.ObjectId, x = place.X, y = place.Y }] }, waitForPrevPacketResponse: true))?.result;
             // The object may stand for another building by now.
             if (one.IsAlive() && one.Use.Number == use) OnMoveEndResult(result == EResultCS.Success, one, place);
         }

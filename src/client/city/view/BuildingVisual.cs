@@ -9,9 +9,6 @@ public sealed class BuildingVisual : Component
     // Of the drawing, whose upper corners are mostly air.
     private const float TouchedWidth = 0.75f, TouchedHeight = 0.85f;
 
-    // The map's pictures of cities are drawn on this many cells.
-    private const float FarCells = 3;
-
     // Above everything that stands in the city while it is dragged, and below the fog.
     private const int OrderOnTop = 60;
 
@@ -78,7 +75,7 @@ public sealed class BuildingVisual : Component
         if (_far is null) return;
         _far.Alpha = share * _solidity;
         _far.Owner.Active = share > 0;
-        _far.Owner.LocalScale = new Vector3(new Vector2(_farWidth / FarCells / Math.Max(scale, 0.01f)), 1);
+        _far.Owner.LocalScale = new Vector3(new Vector2(_farWidth / City.PictureWidth / Math.Max(scale, 0.01f)), 1);
         _view.Active = share < 1;
         _group.SortingOrder = share > 0 ? 1 : _order;
     }

@@ -18,6 +18,9 @@ public sealed class Castle : Component
     // Of the wall that takes touches: beyond the line that it stands on, and within.
     private const float WallOutside = 0.4f, WallInside = 0.5f;
 
+    // How far the guard post leans out of the wall.
+    private const float GuardPostAhead = 0.5f;
+
     private static readonly string[] Roads = ["earth", "earth", "stone", "stone", "marble"];
 
     /// Holds everything that is drawn.
@@ -28,6 +31,10 @@ public sealed class Castle : Component
     private WorldSprite? _guardPostView;
     private Townscape? _town;
     private Townsfolk? _folk;
+
+    [Required] private SceneObject _fires = null!;
+    [Required] private AssetRef<Template> _fire;
+    private int _half;
 
     public CastlePartEvent? PartOf(EBuildingType type) => type switch
     {
@@ -40,7 +47,7 @@ public sealed class Castle : Component
     {
         foreach (var old in _ground.Children.ToArray()) old.DestroyNow();
         if (LogicalGridPositionData.Instance.GetLogicalGridPositionValue(age) is not { } ground) return;
-        var half = ground.NegativeHalfSizeX;
+        var half = _half = ground.NegativeHalfSizeX;
         var number = (int)age + 1;
         for (var x = -half; x < half; x += GroundPiece)
             for (var y = -half; y < half; y += GroundPiece)
@@ -52,17 +59,34 @@ public sealed class Castle : Component
         foreach (var (x, y) in Streets(half)) Put($"city/road-{Roads[(int)age]}-{Mask(x, y, half)}", x + 0.5f, y + 0.5f, RoadOrder);
         BuildWalls(number, half);
 
-        var post = new Vector2(WallPiece, -half + 1);
-        _guardPost.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(post.X, post.Y);
+        _guardPost.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(WallPiece, -half - GuardPostAhead);
         if (_guardPostView is not null) _guardPostView.Sprite = Assets.Get<Sprite>($"buildings-{civilization}-{number}/GuardPost-2").EndWith(_ground.Life).Value;
         _town?.Build(half, civilization, number, cells);
         _folk?.Build(half);
     }
 
+    /// What is left of an attack: it burns along the wall, and smokes later.
+    public void ShowWall(ESocialBuildingState state)
+    {
+        foreach (var old in _fires.Children.ToArray()) old.DestroyNow();
+        if (state == ESocialBuildingState.Normal || Assets.Get<Template>(_fire.Address).EndWith(Life).Value is not { } template) return;
+        var pictures = FieldSprites.GetBook(state == ESocialBuildingState.Burning ? "city/fire" : "city/smoke");
+        foreach (var (x, y) in FireEffectRoot(_half))
+        {
+            if (template.Make<FlipBook>(_fires) is not { } fire) return;
+            fire.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(x, y);
+            fire.Show(pictures);
+        }
+    }
+
+    // Beside the gates and at two of the towers.
+    private static IEnumerable<(float X, float Y)> FireEffectRoot(float half) =>
+        [(-half, -half * 0.4f), (-half, half * 0.55f), (-half * 0.6f, -half), (half * 0.35f, -half), (half, -half * 0.5f), (half * 0.5f, half), (half, -half), (-half, half)];
+
     /// From 0 to 1: the map's picture of the city covers it more and more.
     public void SetFarView(float share)
     {
-        _ground.Active = share < 1;
+        _ground.Active = _fires.Active = share < 1;
         if (_guardPostView is not null) _guardPostView.Owner.Active = share < 1;
         if (_town is not null) _town.Root.Active = share < 1;
         if (_folk is not null) _folk.Owner.Active = share <= 0;
@@ -70,6 +94,9 @@ public sealed class Castle : Component
 
     /// The player's streets: from each gate to the middle, and around the temple.
     public static bool IsStreet(int x, int y) => x is -1 or 0 || y is -1 or 0 || (x is -3 or 2 && y is >= -3 and <= 2) || (y is -3 or 2 && x is >= -3 and <= 2);
+
+    /// The guard post stands on the wall beside the front gate: nothing should hide it.
+    public static bool IsBeforeGuardPost(int x, int y, int half) => x is >= 1 and <= 3 && y < -half + 2;
 
     private static IEnumerable<(int X, int Y)> Streets(int half)
     {

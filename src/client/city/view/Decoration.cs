@@ -20,7 +20,7 @@ public sealed class Decoration : VillageObject
     /// It moves along with another piece.
     public bool IsFollowing { get; set; }
 
-    public ESideRoadType SideRoadType => VillageManager.Instance.Tiler?.GetSideRoadType(this) ?? ESideRoadType.None;
+    public ESideRoadType SideRoadType => FindAbove<BuildingTiler>()?.GetSideRoadType(this) ?? ESideRoadType.None;
 
     protected override string? TemplatePath => Data.ResourceSetNode?.TemplatePath;
 

@@ -65,7 +65,7 @@ public sealed class Townscape : Component
         }
         _isStale = true;
 
-        bool IsFree(int x, int y) => x < half && y < half && !Castle.IsStreet(x, y) && !taken.Contains((x, y));
+        bool IsFree(int x, int y) => x < half && y < half && !Castle.IsStreet(x, y) && !Castle.IsBeforeGuardPost(x, y, half) && !taken.Contains((x, y));
     }
 
     protected override void OnLateFrame()

@@ -15,7 +15,6 @@ public sealed class Village : Component, IViewedCity
     // Loaded once for all cities.
     private static readonly string[] Common = ["city", "cities", "troops"];
 
-    private LatestVillageData? _latestVillageData;
     private Asset<Atlas>? _buildings;
     private bool _isBuilt, _hasCameraArrived;
 
@@ -23,21 +22,25 @@ public sealed class Village : Component, IViewedCity
     [Required] private AreaCircle _inner = null!;
     [Required] private AreaCircle _outer = null!;
 
+    /// What it is made of.
+    public LatestVillageData Data { get; private set; } = new();
+
     public Castle? Castle { get; private set; }
     public long CharacterId { get; private set; }
     public ERelationship Relationship { get; private set; }
     public bool IsMyVillage => Relationship == ERelationship.Me;
     bool IViewedCity.IsMine => IsMyVillage;
+    public string OwnerName { get; private set; } = "";
 
     /// Everything stands, and the camera has come after the login.
     public bool IsInitialize => _isBuilt && (_hasCameraArrived || !IsMyVillage);
 
-    public EAge LatestAge => _latestVillageData?.LatestAge.Value ?? EAge.AGE1;
-    public ECivilizationType CivilType => _latestVillageData?.LatestCivilType.Value ?? ECivilizationType.Common;
+    public EAge LatestAge => Data.LatestAge.Value;
+    public ECivilizationType CivilType => Data.LatestCivilType.Value;
 
-    public void Initialize(Vector3 villagePosition, ERelationship relationship, long characterId)
+    public void Initialize(Vector3 villagePosition, ERelationship relationship, long characterId, string ownerName)
     {
-        (Relationship, CharacterId) = (relationship, characterId);
+        (Relationship, CharacterId, OwnerName) = (relationship, characterId, ownerName);
         MoveTo(villagePosition);
     }
 
@@ -46,7 +49,7 @@ public sealed class Village : Component, IViewedCity
     /// Builds everything that the records know, as soon as its pictures are there.
     public void OnInitializeVillageData(LatestVillageData data)
     {
-        _latestVillageData = data;
+        Data = data;
         Run(async token =>
         {
             foreach (var atlas in Common) await Assets.Load<Atlas>(atlas, token).EndWith(Life);
@@ -72,7 +75,7 @@ public sealed class Village : Component, IViewedCity
         Tiler.DataInitailize(CharacterId, LatestAge, Relationship);
         BuildCastle();
         foreach (var building in data.VillageEntireBuildingsData.ToArray()) Create(building);
-        if (IsMyVillage) Tiler.PlaceDecorations(VillageManager.Instance.MyDecorations.Layout());
+        Tiler.PlaceDecorations(data.Decorations.Layout());
         PlaceInvisibles();
         CameraManager.Instance.OnZoomChanged.Listen(Life, Tiler.OnZoomChanged);
         CameraManager.Instance.CurrentLodReactive.Subscribe(Life, level =>
@@ -92,6 +95,13 @@ public sealed class Village : Component, IViewedCity
     {
         _hasCameraArrived = true;
         if (IsMyVillage) VillageManager.Instance.OnEnterMyVillageView.OnNext(Unit.Default);
+    }
+
+    /// Another player's city, built by now, follows what its place on the map tells.
+    public void PostInitializeForOtherCity(FieldObjectCity city)
+    {
+        city.OnSocialBuildingStateChanged.Listen(Life, state => Castle?.ShowWall(state));
+        Castle?.ShowWall(city.CitySocialBuildingState);
     }
 
     /// A building that was being placed is real now. One that nobody placed, or that the player gave up meanwhile, is made anew.

@@ -60,9 +60,6 @@ public sealed class BuildingResource : AssetSingleton<BuildingResource>
 {
     private Map<ERelationship, Color> _relationshipColor = [];
 
-    /// Pictures of the ages, for the next age's announcement.
-    private Map<EAge, AssetRef<Sprite>> _ageUpgradeImages = [];
-
     /// The mark over a building that can be upgraded.
     public AssetRef<Template> UpgradableEffect { get; private set; }
 
@@ -72,6 +69,4 @@ public sealed class BuildingResource : AssetSingleton<BuildingResource>
     public float UnLockNextAgeDuration { get; private set; } = 2;
 
     public Color GetBuildingRelationshipColor(ERelationship relationship) => _relationshipColor.Get(relationship, new Color(1, 0, 1));
-
-    public string? GetAgeUpgradeImage(EAge age) => _ageUpgradeImages.Get(age).Address;
 }

@@ -8,8 +8,8 @@ namespace Verdanth;
 /// A city on the map. The player's own is drawn by its village; the others are pictures.
 public sealed partial class City : FieldObjectStayable
 {
-    // The pictures of cities take 3 cells, and leave a little free on each side.
-    private const float PictureWidth = 2.9f;
+    /// The pictures of cities take 3 cells, and leave a little free on each side.
+    internal const float PictureWidth = 2.9f;
 
     private const double SecondsBetweenLooks = 1;
 
@@ -17,8 +17,14 @@ public sealed partial class City : FieldObjectStayable
 
     public FieldObjectCity? CityObjectData => FieldObjectData as FieldObjectCity;
 
+    /// What the server told of another player's city when the camera first came near.
+    public LatestVillageData? VillageData { get; set; }
+
     /// Where a troop that leaves for a target is first seen.
     public Vector2 GetEstimatedTroopSpawnPoint(Vector2 target) => GetWorldPosition() + Geometry.Direction(target - GetWorldPosition()) * GetRadius();
+
+    // Null where only the picture is shown.
+    private Building? Temple => this.IsMine() ? VillageManager.Instance.GetMyVillageMainBuilding() : VillageManager.Instance.OtherCity == this ? VillageManager.Instance.OtherVillage.OrNull()?.Tiler.MainBuilding : null;
 
     private float Width => CityObjectData is { } city ? LogicalGridPositionData.Instance?.GetLogicalGridPositionValue(city.Age)?.SizeX ?? 0 : 0;
 
@@ -33,13 +39,21 @@ public sealed partial class City : FieldObjectStayable
     {
         base.Initialize(data, reason);
         if (CityObjectData is not { } city) return;
-        _representTemple.Owner.Active = !this.IsMine();
+        VillageData = null;
+        ShowRepresentBuilding(!this.IsMine());
         WatchWall(city);
         city.OnObjectBuffEffectChanged.Listen(Use, _ => UpdateObjectBuffEffect());
         Observable.Interval(TimeSpan.FromSeconds(SecondsBetweenLooks)).Subscribe(Use, _ => LetTroopsBeSeen());
         city.OnAgeChanged.Listen(Use, _ => Refresh());
         if (!this.IsMine()) city.OnCivilizationChanged.Listen(Use, _ => Refresh());
         Refresh();
+    }
+
+    /// Hides the picture while the whole city is shown.
+    public void ShowRepresentBuilding(bool isShown)
+    {
+        _representTemple.Owner.Active = isShown;
+        ApplySize();
     }
 
     public override void OnLodChanged(ELevelOfDetail level)
@@ -57,7 +71,7 @@ public sealed partial class City : FieldObjectStayable
     protected override void ApplySize()
     {
         base.ApplySize();
-        if (this.IsMine()) VillageManager.Instance.GetMyVillageMainBuilding()?.SetFarSize(base.Size);
+        Temple?.SetFarSize(base.Size);
     }
 
     protected override void OnVisualStateChanged(EVisualState state)
@@ -78,8 +92,8 @@ public sealed partial class City : FieldObjectStayable
     {
         if (IsDeinitializing || CityObjectData is not { } city) return;
         var isTransparent = CameraManager.Instance.CurrentLod >= LODViewResource.Instance?.CanMarchLOD && GetVisualState() == EVisualState.ZoomInOut && FieldObjectManager.Instance.IsCollidingWithTroop(city);
-        if (this.IsMine()) VillageManager.Instance.GetMyVillageMainBuilding()?.SetTransparent(isTransparent);
-        else _representTemple.Alpha = isTransparent ? VillageResource.Instance.TransparentAlpha : 1;
+        Temple?.SetTransparent(isTransparent);
+        _representTemple.Alpha = isTransparent ? VillageResource.Instance.TransparentAlpha : 1;
     }
 
     private void Refresh()

@@ -7,8 +7,12 @@ namespace Verdanth;
 public static class StuffUtil
 {
     /// How much of it the player has.
-    public static long GetAmount(EStuffType stuffType, string stuffId) =>
-        stuffType is EStuffType.Currency or EStuffType.Point ? MyCharacterContextManager.Instance.GetResourceAmount(stuffId) : 0;
+    public static long GetAmount(EStuffType stuffType, string stuffId) => stuffType switch
+    {
+        EStuffType.Currency or EStuffType.Point => MyCharacterContextManager.Instance.GetResourceAmount(stuffId),
+        EStuffType.Item => InventoryManager.Instance.GetAmount(stuffId),
+        _ => 0,
+    };
 
     public static bool IsEnoughStuff(EStuffType stuffType, string stuffId, long amount) => GetAmount(stuffType, stuffId) >= amount;
 

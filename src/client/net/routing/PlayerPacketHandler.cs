@@ -31,6 +31,9 @@ internal sealed class PlayerPacketHandler : PacketHandler
             Me.UpdateRecourceInfo(message);
             GovernorManager.OnSC_CHANGE_POINT_DATA(message);
         });
+        On<SC_CHANGE_STAT_DATA>(message => StatManager.Instance.OnSC_CHANGE_STAT_DATA(message));
+        On<SC_INIT_ITEM_DATA>(message => InventoryManager.Instance.OnSC_INIT_ITEM_DATA(message));
+        On<SC_CHANGE_ITEM_DATA>(message => InventoryManager.Instance.OnSC_CHANGE_ITEM_DATA(message));
         On<SC_GET_WALL_STATUS_INFO>(message => Governor.OnSC_GET_WALL_STATUS_INFO(message));
         On<SC_GET_GUARD_POST_INFO>(message => Governor.OnSC_GET_GUARD_POST_INFO(message));
         On<SC_ALLIANCE_MEMBER_KICKED_NOTIFY>(_ => UIManager.Instance.CloseAllianceUI());

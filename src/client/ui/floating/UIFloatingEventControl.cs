@@ -61,6 +61,7 @@ public sealed class UIFloatingEventControl : IDisposable
 
         var balloons = BuildingBalloonManager.Instance;
         On(balloons.OnBuildingBalloonControlStateChanged.Select(static control => control.Building), BuildingBalloonStateChange);
+        On(balloons.OnPromotionChanged, BuildUpdate);
         balloons.OnBuildingMaterialCollect.Subscribe(_subscriptions, collected =>
         {
             foreach (var one in collected)

@@ -25,9 +25,14 @@ public static class UIFloatingExtensions
         // This one is never asked for its opposite.
         [IsCity] = static target => target is FieldObjectBase { FieldObjectData: FieldObjectCity } ? true : null,
 
+        [GatherObjectInTroop] = static target => target is FieldObjectBase { FieldObjectData: FieldObjectGatherable place } ? place.GatheringTroopObjectId != 0 : null,
+        [IsSocialStateWorld] = static _ => SocialServerManager.Instance.SocialState == SocialServerManager.ESocialState.World,
+        [IsEnoughCurePoint] = static _ => MyCharacterContextManager.Instance.GetResourceAmount(NetworkMessage.EPointType.CureSupportPoint) > 0,
+
         [IsHospital] = Building(static building => building.BuildingType == NetworkMessage.EBuildingType.Hospital),
         [BuildingTemporary] = Building(static building => building.IsTemporaryBuilding),
         [BuildingUnderConstruction] = Building(static building => building.IsUnderConstruction),
+        [BuildingCanPromote] = Building(static building => BuildingBalloonManager.Instance.GetPromotion(building) is not null),
         [BuildingCanAcquire] = Building(static building => BuildingBalloonManager.Instance.GetControl(building.ObjectId)?.IsShown),
         [BuildingSelected] = Building(static building => building.IsTemporaryBuilding || building.IsUnderConstruction ? null : building.IsSelected),
         [BuildingUnselected] = Building(static building => building.IsTemporaryBuilding ? null : !building.IsSelected),

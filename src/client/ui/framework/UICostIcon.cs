@@ -11,7 +11,8 @@ public class UICostIcon : UIWidget
     private Label? _amount;
     private SceneObject? _enough, _lacking;
     private Color? _amountColor;
-    private string _name = "";
+    private UIORVEKButton? _button;
+    private (EStuffType Type, string Id, long Amount) _cost;
 
     /// The player has less than it shows.
     public bool IsNotEnough { get; private set; }
@@ -29,16 +30,21 @@ public class UICostIcon : UIWidget
     /// As rows name a cost.
     public void SetCost(EStuffType type, string id, long amount)
     {
-        _name = StuffUtil.GetName(type, id) ?? id;
+        _cost = (type, id, amount);
         SetData(IconOf(type, id), amount, StuffUtil.GetAmount(type, id));
     }
-
-    public void TellLack() => UIToastManager.Instance.ShowToast("Fail_NotEnoughStuff", StringUtil.SafeFormat(StringTable.GetUIToastTextString("Fail_NotEnoughStuff"), _name));
 
     protected override void CacheComponents()
     {
         base.CacheComponents();
         _amountColor ??= _amount?.Color;
+    }
+
+    // A tap on what is missing leads to more of it.
+    protected override void SubscribeEvents()
+    {
+        base.SubscribeEvents();
+        _button.OrNull()?.OnClick.Listen(_subscriptions, () => UIResupplyPopup.OpenForLack([_cost]));
     }
 
     internal static Sprite? IconOf(EStuffType type, string id) => CurrencyResource.Instance?.GetIcon(type == EStuffType.Currency && Enum.TryParse<ECurrencyType>(id, out var currency)

@@ -28,14 +28,14 @@ public sealed partial class UIScrollListView : ReuseList, IUIInitializable
 
     public object? SelectedItem => _items.SelectedItem;
 
-    /// All of them, from the start of the list.
-    public void Show<TWidget, TItem>(IReadOnlyList<TItem> items, Action<TWidget, TItem> show, Action<TItem>? selected = null) where TWidget : class
+    /// All of them, from the start of the list unless it is to stay where it is.
+    public void Show<TWidget, TItem>(IReadOnlyList<TItem> items, Action<TWidget, TItem> show, Action<TItem>? selected = null, bool keepPlace = false) where TWidget : class
     {
         Initialize(index => items[index], _ => new OrvekScrollVHExtention<TWidget, TItem>(show), selectEvent: selected is null ? null : item =>
         {
             if (item is TItem mine) selected(mine);
         });
-        ResetItems(items.Count);
+        ResetItems(items.Count, keepPlace);
     }
 
     /// For lists whose rows are of several kinds: each index has its content, its joint and its template.

@@ -127,7 +127,7 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
 
     private void OnUpdateMyTempleLevelUp(int prevLevel)
     {
-        OrvekPlayerPrefs.SetIntUnique(OrvekPlayerPrefsKey.LastTempleLevel, prevLevel + 1);
+        OrvekPlayerPrefs.SetIntUnique(OrvekPlayerPrefsKey.LastTempleLevel, MyCityData!.TempleLevel);
         OnMyTempleLevelUpUpdated.Raise(prevLevel);
     }
 }

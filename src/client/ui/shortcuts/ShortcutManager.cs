@@ -1,5 +1,6 @@
 using DataCenter;
 using Engine;
+using NetworkMessage;
 using R3;
 
 namespace Verdanth;
@@ -57,7 +58,7 @@ public sealed class ShortcutManager : ComponentSingleton<ShortcutManager>
         On(EShortcutCommand.OpenPopup, static item => OpenPopup(item.Param(0)));
         On(EShortcutCommand.GoToScene, static item => UISceneManager.Instance.OpenScene(item.Param(0)));
         On(EShortcutCommand.OpenToast, static item => UIToastManager.Instance.ShowToast(item.Param(0)));
-        On(EShortcutCommand.Resupply, static _ => OpenPopup("UIResupplyMainPopup"));
+        On(EShortcutCommand.Resupply, static item => UIResupplyPopup.Open(Enum.TryParse<ECurrencyType>(item.Param(1), ignoreCase: true, out var currency) ? currency : ECurrencyType.Food));
         On(EShortcutCommand.ChaosGemPopup, static _ => OpenPopup("UIResupplyGemPopup"));
     }
 }

@@ -10,10 +10,11 @@ public class UIButtonWidget : UIWidget
     public void SetData(string? text) => Button.Text = text ?? "";
 }
 
-/// One that says what it costs.
+/// One that says what it costs. Start its template from `CostButton`.
 public class UICostButtonWidget : UIButtonWidget
 {
     public UIStuffIcon? CostStuffIcon;
+    public Label? TxtmCost;
 }
 
 /// One with a time on it.

@@ -34,3 +34,11 @@ public sealed class UIMoreInfoList : UIWidget
         _valueText.SetTextSafe(value);
     }
 }
+
+/// A small mark that says how much more something brings than it would.
+public sealed class UIWidgetSpecialTag : UIBase
+{
+    private Label? _txtmCount;
+
+    public void SetData(long bonus) => _txtmCount.SetTextSafe($"{bonus}");
+}

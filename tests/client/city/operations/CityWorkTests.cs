@@ -1,4 +1,5 @@
 using System.Numerics;
+using ClientNetwork;
 using Engine;
 using NetworkMessage;
 using R3;
@@ -133,14 +134,55 @@ public sealed class CityWorkTests : BootTest
         Tap(Find(EBuildingType.Temple));
         Press("Upgrade");
         Press("UpgradeNow");
-        Assert.Equal("Fail_NotEnoughStuff", Toast());
         Assert.False(Find(EBuildingType.Temple).IsUnderConstruction);
+        // What is missing can be had at once, and the window closes when it is there.
+        Press("Buy_Reward_Wood_1000");
+        Press("button1");
+        Until(() => Owned(ECurrencyType.Wood) > 1000);
+        Press("UpgradeNow");
+        Until(() => Find(EBuildingType.Temple).IsUnderConstruction);
 
         string? Toast()
         {
             Runtime.Run(1, 1 / 60.0);
             return GameStarter.ExtraContextData.LastOpenedToastId;
         }
+    }
+
+    [Fact]
+    public void Hourglasses_make_work_shorter_and_much_waste_is_asked_about()
+    {
+        var temple = Find(EBuildingType.Temple);
+        Tap(temple);
+        Press("Upgrade");
+        Press("UpgradeNow");
+        Until(() => temple.IsUnderConstruction);
+        var owned = InventoryManager.Instance.GetAmount("Accelerate_ALL_1M");
+        Press("Builder1");
+        Press("Use_Accelerate_Build_5M");
+        Press("button2");
+        Runtime.Run(1, 0.1);
+        Assert.True(temple.IsUnderConstruction);
+        Press("Use_Accelerate_ALL_1M");
+        Until(() => temple.Level == 2, 3);
+        Assert.Equal(owned - 1, InventoryManager.Instance.GetAmount("Accelerate_ALL_1M"));
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void Soldiers_wait_over_their_barracks_until_a_tap_takes_them()
+    {
+        var barracks = Find(EBuildingType.InfantryTraining);
+        var row = DataCenter.DataContext.Tables.Soldier.GetDataNode("Infantry_1")!;
+        NetworkManager.Instance.SendToServer(new CS_SOLDIER_TRANINING { objectId = barracks.ObjectId, templateId = row.TemplateId, amount = 5 });
+        Until(() => barracks.Work == EBuildingWork.Busy);
+        Press("Promote_InfantryTraining");
+        Press("close");
+        Until(() => barracks.Work == EBuildingWork.Done, 30);
+        Press("Collect_InfantryTraining");
+        Until(() => barracks.Work == EBuildingWork.Idle, 3);
+        Until(() => BuildingBalloonManager.Instance.GetControl(barracks.ObjectId)!.State == BuildingBalloonControl.EState.Hide, 2);
+        Assert.Equal("", Errors());
     }
 
     [Fact]

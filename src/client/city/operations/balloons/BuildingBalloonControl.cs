@@ -21,6 +21,9 @@ public abstract class BuildingBalloonControl(Building building)
     /// There will be no more until it is taken.
     public virtual bool NeedToShowBalloonFull() => false;
 
+    /// The picture of what waits.
+    public abstract string? GetIconPath();
+
     /// What a touch takes; false when there is nothing.
     protected virtual bool Take() => false;
 
@@ -38,6 +41,7 @@ public abstract class BuildingBalloonControl(Building building)
     public bool OnTouchBalloon()
     {
         if (_touched || !NeedToShowBalloonFull() && !NeedToShowBalloon() || !Take()) return false;
+        FieldObjectTouchManager.Instance.UnSelectVillageBuilding();
         return _touched = true;
     }
 }
@@ -48,6 +52,8 @@ public sealed class ResourceCollectorBalloonControl(Building building, ECurrency
     private bool _forceShow;
 
     public ECurrencyType ResourceType => resourceType;
+
+    public override string GetIconPath() => $"icons/{DataCenter.DataContext.Tables.Currency.GetCurrencyDataNode(resourceType)?.Icon}";
 
     /// When it was last emptied, and when it will be full. Far away until the server has told.
     public DateTime StartTime { get; set; } = DateTime.MaxValue;
@@ -71,7 +77,6 @@ public sealed class ResourceCollectorBalloonControl(Building building, ECurrency
     protected override bool Take()
     {
         BuildingBalloonManager.Instance.CollectByType(resourceType);
-        FieldObjectTouchManager.Instance.UnSelectVillageBuilding();
         return true;
     }
 }

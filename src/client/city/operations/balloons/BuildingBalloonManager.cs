@@ -19,6 +19,16 @@ public sealed class BuildingBalloonManager : ComponentSingleton<BuildingBalloonM
     /// What each building has just given.
     public Subject<List<MaterialCollectData>> OnBuildingMaterialCollect { get; } = new();
 
+    /// By the kind of building: what it invites the player to do now, or null. A feature adds its line.
+    public Dictionary<EBuildingType, Func<Building, BuildingPromotion?>> Promotions { get; } = [];
+
+    /// A building invites to something else, or to nothing any more.
+    public Subject<Building> OnPromotionChanged { get; } = new();
+
+    private readonly Dictionary<Building, BuildingPromotion> _promotions = [];
+
+    public BuildingPromotion? GetPromotion(Building building) => _promotions.GetValueOrDefault(building);
+
     protected override void OnCreated()
     {
         base.OnCreated();
@@ -109,8 +119,7 @@ public sealed class BuildingBalloonManager : ComponentSingleton<BuildingBalloonM
             if (tiler?.GetBuilding(_buildingBalloonControls[i].BuildingObjectId) != _buildingBalloonControls[i].Building) _buildingBalloonControls.RemoveAt(i);
         if (tiler is null) return;
         foreach (var one in tiler.WholeVillageObjects)
-            if (one is Building building && building.BuildingType.IsProductionBuilding() && GetControl(building.ObjectId) is null)
-                Add(new ResourceCollectorBalloonControl(building, building.BuildingType.GetProductionCurrencyType()));
+            if (one is Building building && GetControl(building.ObjectId) is null && MakeControl(building) is { } made) Add(made);
 
         foreach (var control in _buildingBalloonControls.ToArray())
         {
@@ -118,5 +127,27 @@ public sealed class BuildingBalloonManager : ComponentSingleton<BuildingBalloonM
                 (collector.StartTime, collector.EndTime) = (production.startTime, production.endTime);
             control.CheckBalloon();
         }
+        CheckPromotions(tiler);
     }
+
+    private void CheckPromotions(BuildingTiler tiler)
+    {
+        foreach (var gone in _promotions.Keys.Where(one => tiler.GetBuilding(one.ObjectId) != one).ToArray()) _promotions.Remove(gone);
+        foreach (var one in tiler.WholeVillageObjects)
+        {
+            if (one is not Building building) continue;
+            var promotion = BuildingPromotion.Of(building);
+            if (promotion == GetPromotion(building)) continue;
+            if (promotion is null) _promotions.Remove(building);
+            else _promotions[building] = promotion;
+            OnPromotionChanged.OnNext(building);
+        }
+    }
+
+    private static BuildingBalloonControl? MakeControl(Building building) => building.BuildingType switch
+    {
+        var type when type.IsProductionBuilding() => new ResourceCollectorBalloonControl(building, type.GetProductionCurrencyType()),
+        var type when type.IsTrainingBuilding() || type is EBuildingType.Academy or EBuildingType.Hospital => new WorkBalloonControl(building),
+        _ => null,
+    };
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using DataCenter;
 using Engine;
 using NetworkMessage;
@@ -26,19 +27,70 @@ public sealed class UIBuildingAcquireBalloonFloating : UIFloatingTypeBase<Buildi
 
     protected override void UpdateProperty()
     {
-        if (Floatable is not { } building || BuildingBalloonManager.Instance.GetControl(building.ObjectId) is not ResourceCollectorBalloonControl collector) return;
+        if (Floatable is not { } building || BuildingBalloonManager.Instance.GetControl(building.ObjectId) is not { IsShown: true } control) return;
         _btnSingleBalloonRoot.Owner.Name = $"Collect_{building.BuildingType}";
-        _imgSingleBalloon.SetSpriteSafe(CurrencyResource.Instance?.GetIcon(DataContext.Tables.Currency.GetCurrencyDataNode(collector.ResourceType)?.Icon ?? ""));
-        _goSingleBalloonFull.SetActiveSafe(collector.State == BuildingBalloonControl.EState.Full);
+        _imgSingleBalloon.SetSpriteSafe(Assets.Get<Sprite>(control.GetIconPath()).EndWith(Use).Value);
+        _goSingleBalloonFull.SetActiveSafe(control.State == BuildingBalloonControl.EState.Full);
     }
 }
 
-/// How much a building has just given.
+/// What a building invites to: a word, or a picture.
+public sealed class UIBuildingPromoteBalloonFloating : UIFloatingTypeBase<Building>
+{
+    [Required] private UIORVEKButton _btnIcon = null!;
+
+    // Over the time that is left of work on the building.
+    private Vector2 _offsetOverProgress, _offsetAlone;
+    private Label? _txtzText;
+    private Picture? _imgIcon;
+
+    /// It gives way to the buttons of a selected building.
+    protected override bool CheckActive() => Floatable is { IsSelected: false } && LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
+
+    protected override void BindActive(Lifetime until) =>
+        ConstructionManager.Instance.OnSelect.Merge(ConstructionManager.Instance.OnUnselect).Where(one => one == Floatable).Subscribe(until, _ => UpdateActive());
+
+    protected override void BindProperty(Lifetime until)
+    {
+        _btnIcon.OnClick.Listen(until, () =>
+        {
+            if (Floatable is { } building) BuildingBalloonManager.Instance.GetPromotion(building)?.Touched(building);
+        });
+        BuildingBalloonManager.Instance.OnPromotionChanged.Where(building => building == Floatable).Subscribe(until, _ => UpdateProperty());
+    }
+
+    protected override void UpdateProperty()
+    {
+        if (Floatable is not { } building || BuildingBalloonManager.Instance.GetPromotion(building) is not { } promotion) return;
+        SetOffsetFromTarget(building.IsUnderConstruction ? _offsetOverProgress : _offsetAlone);
+        _btnIcon.Owner.Name = $"Promote_{building.BuildingType}";
+        _txtzText.SetActiveSafe(promotion.TextId is not null);
+        _txtzText.SetTextSafe(promotion.TextId is null ? "" : StringTable.GetUIString(promotion.TextId));
+        _imgIcon.SetActiveSafe(promotion.IconPath is not null);
+        if (promotion.IconPath is not null) _imgIcon.SetSpriteSafe(Assets.Get<Sprite>(promotion.IconPath).EndWith(Use).Value);
+    }
+}
+
+/// What a building has just given: goods with their number, or what its work has brought.
 public sealed class UIBuildingCollectResourceFloating : UIFloatingTypeBase<Building>
 {
     private Label? _txtCollectValue;
+    private Picture? _imgWork;
 
-    protected override void UpdateProperty() => _txtCollectValue.SetTextSafe(ParamList is [MaterialCollectData { amount: > 0 } one, ..] ? "+" + ((long)one.amount).ToThousandSeperated() : "");
+    protected override void UpdateProperty()
+    {
+        var job = ParamList is [TimerJob done, ..] ? done : null;
+        _txtCollectValue.SetTextSafe(job is TrainingJob training ? $"+{((long)training.TrainingCount).ToThousandSeperated()}" : ParamList is [MaterialCollectData { amount: > 0 } one, ..] ? $"+{((long)one.amount).ToThousandSeperated()}" : "");
+        _imgWork.SetActiveSafe(job is not null);
+        if (job is not null) _imgWork.SetSpriteSafe(Assets.Get<Sprite>(job.GetImagePath()).EndWith(Use).Value);
+    }
+
+    // What makes the player stronger flies to the power that it adds to.
+    protected override void ReleaseFloating()
+    {
+        if (ParamList is [TimerJob, ..] && Floatable is { } building && building.IsAlive()) TrailEffectManager.Instance?.TrailOnIncreaseCombatPower(building.Owner, GovernorManager.Instance.UpdateGodPower);
+        base.ReleaseFloating();
+    }
 }
 
 /// How far the work on a building is.
@@ -64,6 +116,7 @@ public sealed class UIBuildingProgressFloating : UIFloatingTypeBase<Building>
 public sealed class UIBuildingConstructionConfirmBalloonFloating : UIFloatingTypeBase<VillageObject>
 {
     [Required] private UIORVEKButton _btnOk = null!, _btnCancel = null!;
+    private Label? _txtmInStorage;
 
     private static ConstructionManager Construction => ConstructionManager.Instance;
 
@@ -80,5 +133,11 @@ public sealed class UIBuildingConstructionConfirmBalloonFloating : UIFloatingTyp
         Construction.OnMoving.Where(moved => moved == Floatable).Subscribe(until, _ => UpdateProperty());
     }
 
-    protected override void UpdateProperty() => _btnOk.State = Construction.Tiler?.IsSelectedBuildingOverlapped() == true ? EUIButtonState.Dimmed : EUIButtonState.Normal;
+    protected override void UpdateProperty()
+    {
+        _btnOk.State = Construction.Tiler?.IsSelectedBuildingOverlapped() == true ? EUIButtonState.Dimmed : EUIButtonState.Normal;
+        var stored = (Floatable as Decoration)?.Data.SaveCount ?? 0;
+        _txtmInStorage.SetActiveSafe(stored > 0);
+        _txtmInStorage.SetTextSafe($"{StringTable.GetUIString("InStorage")} {stored}");
+    }
 }

@@ -59,7 +59,7 @@ public sealed partial class ConstructionManager
         if (_creating is not null || Tiler is not { SelectedVillageObject: { IsTemporaryBuilding: true } one } tiler) return;
         if (tiler.IsSelectedBuildingOverlapped()) UIToastManager.Instance.ShowToast("Fail_BuildAreaIsNotAvailable");
         else if (one is Decoration decoration) Create(tiler, decoration).Forget();
-        else if (!BuildManager.Instance.CanConstruct()) OpenBuildingCenterPopup(one.BuildingType);
+        else if (!BuildManager.Instance.CanConstruct()) OpenBuildingCenterPopup(one);
         else Create(tiler, one).Forget();
     }
 

@@ -13,7 +13,7 @@ public sealed partial class ConstructionManager
     public void Upgrade(Building? building, bool instant, Action<Building>? completed = null)
     {
         if (building is null) UIToastManager.Instance.ShowToast("Fail_BuildingUpgradeIsNotAvailable");
-        else if (!instant && !BuildManager.Instance.CanConstruct()) OpenBuildingCenterPopup(building.BuildingType, building.ObjectId);
+        else if (!instant && !BuildManager.Instance.CanConstruct()) OpenBuildingCenterPopup(building);
         else if (!building.CanUpgrade()) UIToastManager.Instance.ShowToast("Fail_BuildingUpgradeIsNotAvailable");
         else Ask(building).Forget();
 
@@ -27,18 +27,18 @@ public sealed partial class ConstructionManager
     }
 
     /// Shows the builders. A building that waits for one is named, so that the player comes back to it.
-    public void OpenBuildingCenterPopup(EBuildingType type = EBuildingType.None, ObjectIdType building = default) =>
-        UIManager.Instance.OpenPopupAsync<UIBuildingCenterPopup>("UIBuildingCenterPopup", popup => popup.SetData(type, building)).Subscribe();
+    public static void OpenBuildingCenterPopup(VillageObject? reserved = null) =>
+        UIManager.Instance.OpenPopupAsync<UIBuildingCenterPopup>("UIBuildingCenterPopup", popup => popup.SetData(reserved)).Subscribe();
 
     /// Work on a building is over; for `instant` it never began.
     public void EndConstruction(ObjectIdType building, ETimeJobType type, bool instant)
     {
         if (type > ETimeJobType.UpgradeBuilding) return;
-        if (EndConstruction(building, type == ETimeJobType.UpgradeBuilding) is { } done)
-        {
-            ShowFinishBuildToast(done);
-            if (!instant) TrailEffectManager.Instance.TrailOnIncreaseCombatPower(done.Owner);
-        }
+        var done = EndConstruction(building, type == ETimeJobType.UpgradeBuilding);
+        if (done is not null) ShowFinishBuildToast(done);
+        // The player's power rises when it has flown there.
+        if (done is null || instant) GovernorManager.Instance.UpdateGodPower();
+        else TrailEffectManager.Instance.TrailOnIncreaseCombatPower(done.Owner, GovernorManager.Instance.UpdateGodPower);
         UpdateBuildingUpradableEffect();
     }
 

@@ -43,16 +43,15 @@ public sealed class UIBuilderRow : UIWidget
     public void SetData(BuildInfo info)
     {
         var job = info.Job;
-        var building = job is null ? null : DataContext.Tables.BuildingBasic.GetDataNodeByIndex(job.BuildingTemplateId);
-        _name.SetTextSafe(building is null ? "" : StringUtil.SafeFormat(StringTable.GetUIString("Building_LevelName"), job!.LevelAtComplete, StringTable.GetBuildingNameString(building.Id.ToString())));
+        _name.SetTextSafe(job?.GetStatus());
         _idle.SetActiveSafe(job is null);
         _progress.Owner.Active = job is not null;
         _progress.SetData(job);
         _disposables.Clear();
         _button.OnClick.Listen(_disposables, () =>
         {
-            if (info.Job is { } running) UIManager.Instance.OpenPopupAsync<UIItemUsePopup>("UIItemUsePopup", popup => popup.SetData(running)).Subscribe();
-            else UIBuildingConstructionLayerPopup.Open();
+            if (info.Job is { } running) UIItemUsePopup.Open(running);
+            else ConstructionManager.Instance.GoToWork();
         });
     }
 }

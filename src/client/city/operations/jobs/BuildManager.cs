@@ -23,11 +23,13 @@ public sealed class BuildInfo(int queueIndex)
 public sealed class BuildManager : ComponentSingleton<BuildManager>
 {
     private const int LeastQueues = 2;
+    private static readonly TimeSpan FirstPause = TimeSpan.FromSeconds(1);
     private const string HirePrice = "Building_BuildCenter";
 
     private readonly List<BuildInfo> _buildQueues = [];
     private List<HiredWorkerData> _employed = [];
-    private IDisposable? _expiredHireWorker;
+    private DateTime _askAgain;
+    private TimeSpan _pause = FirstPause;
 
     public int AlwaysOpened { get; private set; }
     public IReadOnlyList<HiredWorkerData> Employed => _employed;
@@ -45,17 +47,12 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
     {
         base.OnCreated();
         FillQueues(Math.Max(LeastQueues, GetMaxQueueCount()));
+        Life.Add(Util.PeriodicCall(SendHome, 1));
         // A city that is built anew hears of the work in it.
         Construction.OnTilerChanged.Subscribe(Life, _ =>
         {
             foreach (var queue in _buildQueues) ShowWork(queue);
         });
-    }
-
-    public override void OnWillExit()
-    {
-        base.OnWillExit();
-        _expiredHireWorker?.Dispose();
     }
 
     // --- What the server tells
@@ -123,11 +120,6 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
 
     public bool IsPermanent(int index) => index < AlwaysOpened;
     public bool IsAvailableBuildQueue(int index) => index < AlwaysOpened + _employed.Count;
-    public bool IsUnderConstruction(ObjectIdType building) => _buildQueues.Exists(queue => queue.UnderConstruction && queue.BuildingObjectId == building);
-
-    /// The first building that somebody works on.
-    public Building? GetUnderConstructionBuilding() =>
-        _buildQueues.Find(static queue => queue.UnderConstruction) is { } queue ? Construction.Tiler?.GetBuilding(queue.BuildingObjectId) : null;
 
     /// When a hired builder leaves; null for the city's own.
     public DateTime? GetExpireTime(int index) => !IsPermanent(index) && IsAvailableBuildQueue(index) ? _employed[index - AlwaysOpened].expiredTime : null;
@@ -170,18 +162,21 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
     private void UpdateBuildQueue()
     {
         FillQueues(AlwaysOpened + _employed.Count);
-        _expiredHireWorker?.Dispose();
-        if (_employed.Count > 0)
-        {
-            var expires = _employed.Min(static worker => worker.expiredTime);
-            // The server is asked until it has sent him away; one question at a time.
-            _expiredHireWorker = Util.PeriodicCall(() =>
-            {
-                if (expires < TimeUtil.Now) NetworkManager.Instance.SendToServer(new CS_CONSTRUCTION_WORKER_INFO());
-            }, 1);
-        }
         UpdateCanConstruction();
         UpdateBuildQueueInfoEvent.OnNext(Unit.Default);
+    }
+
+    // The server is asked until it has sent home whose time is over, ever more rarely if it does not.
+    private void SendHome()
+    {
+        var now = TimeUtil.Now;
+        if (!_employed.Exists(worker => worker.expiredTime < now)) _pause = FirstPause;
+        else if (_askAgain <= now)
+        {
+            NetworkManager.Instance.SendToServer(new CS_CONSTRUCTION_WORKER_INFO());
+            _askAgain = now + _pause;
+            _pause *= 2;
+        }
     }
 
     private void Free(BuildInfo queue, BuildJob job)

@@ -1,4 +1,5 @@
 using ClientNetwork;
+using DataCenter;
 using NetworkMessage;
 using R3;
 
@@ -85,6 +86,36 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
         OnImmediate.OnNext(job.Jobtype);
     }
 
+    /// The player takes what has been done.
+    public void CollectJob(TimerJob job) => Finish([job]);
+
+    // --- Speeding up
+
+    /// Spends hourglasses on a job: the player's own, out of a crate, or from the store. Asks first when much of their time would be lost.
+    public void AccelerateJob(ObjectIdType id, ItemNormal item, int count)
+    {
+        if (FindTimerJob(id) is not { } job || item.Content.AccelerateInfoNode is not { } hourglass) return;
+        var wasted = TimeSpan.FromSeconds((double)hourglass.AccelerateTime * count) - (job.GetReduceEndTime() - TimeUtil.Now);
+        if (wasted.TotalMilliseconds <= DataContext.Tables.CustomLoaders.GeneralSettingCustomLoader.GetValue(EGeneralSetting.AccelerateItemTimeOver)) Send();
+        else UIManager.Instance.OpenPopupAsync<UIPopupBase>("UIPopupWarningExceedAccelerationTime", popup =>
+        {
+            popup.OverrideDesc = StringUtil.SafeFormat(StringTable.GetUIPopupTextString("UIPopupWarningExceedAccelerationTime"), Math.Ceiling(wasted.TotalMinutes));
+            popup.SubscribeButtonEvents(_ => Send());
+        }).Subscribe();
+
+        // The player may have thought about it until it was over.
+        void Send()
+        {
+            if (FindTimerJob(id) is null) return;
+            if (!item.IsOwnItem)
+            {
+                if (DataContext.Tables.StoreNormal.GetDataNode(item.Id) is { } goods) NetworkManager.Instance.SendToServer(new CS_ACCELERATE_GOODS_BUY_AND_USE { timeJobOID = id, goodsTID = goods.TemplateId, amount = count });
+            }
+            else if (item.SelectRewardTarget is not null) NetworkManager.Instance.SendToServer(new CS_ACCELERATE_RESUPPLY_BY_SELECT { timeJobOID = id, selectItemOID = item.ItemObjectId, index = item.SelectIndex, amount = count });
+            else job.Accelerate(item.TemplateId, count);
+        }
+    }
+
     // --- Finding
 
     public TimerJob? FindTimerJob(ObjectIdType jobId) => _jobs.GetValueOrDefault(jobId);
@@ -97,7 +128,8 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
     /// What is built or upgraded there.
     public BuildJob? GetBuildJob(ObjectIdType building) => _jobs.Values.OfType<BuildJob>().FirstOrDefault(job => job.BelongsTo(building));
 
-    public TimerJob? GetFinishWaitingJob(ETimeJobType type) => _finishWaitingjobs.Values.FirstOrDefault(job => job.Jobtype == type);
+    /// What a building has done for the player to take.
+    public TimerJob? GetFinishWaitingJob(ObjectIdType building) => _finishWaitingjobs.Values.FirstOrDefault(job => job is not BuildJob && job.BelongsTo(building));
 
     // ---
 

@@ -65,7 +65,6 @@ public abstract class TimerJob : IDisposable
 
     public DateTime GetEndTime() => StartTime.AddSeconds(Duration.Value);
     public DateTime GetReduceEndTime() => GetEndTime().AddSeconds(-TimeReduced);
-    public DateTime GetReduceStartTime() => StartTime.AddSeconds(-TimeReduced);
     public int GetPassedSeconds() => TimeReduced + (int)(TimeUtil.Now - StartTime).TotalSeconds;
 
     /// Below 0 once it is overdue.
@@ -102,6 +101,8 @@ public abstract class TimerJob : IDisposable
     {
         OnDone.Raise(JobId);
         _warningPopup.OrNull()?.Close();
+        // Its buttons would hide what waits over it now.
+        if (WorkBuildings.Any(static building => building.IsSelected)) VillageManager.Instance.MyVillageUnselect();
         ShowWork(EBuildingWork.Done);
     }
 
@@ -140,6 +141,15 @@ public abstract class TimerJob : IDisposable
 
     /// The question before it is given up; null for none.
     protected virtual string? WarningPopupId => null;
+
+    /// What helps to make it shorter.
+    public abstract EItemAccelerateType AccelerateType { get; }
+
+    /// What is done, in a few words.
+    public abstract string GetStatus();
+
+    /// The picture of what comes of it.
+    public abstract string? GetImagePath();
 
     /// What the device tells a player who is away at its end, and about what; null for nothing.
     protected virtual (long Id, EPushMessageType Type)? Notice => null;

@@ -17,6 +17,12 @@ public sealed class BuildJob : TimerJob
     public int BuildQueueIndex { get; }
     public int LevelAtComplete { get; }
 
+    private DataCenter.BuildingBasic.DataNode? Row => DataContext.Tables.BuildingBasic.GetDataNodeByIndex(BuildingTemplateId);
+
+    public override EItemAccelerateType AccelerateType => EItemAccelerateType.Build;
+    public override string GetStatus() => Row is { } row ? BuildingUtils.GetLevelName(row, LevelAtComplete) : "";
+    public override string? GetImagePath() => Row is { } row ? UIBuildingThumbnail.PathOf(row, LevelAtComplete, VillageManager.MyVillageData.LatestAge.Value) : null;
+
     protected override string WarningPopupId => "UIPopupWarningStopBuilding";
     protected override (long, EPushMessageType)? Notice => (BuildingObjectId.objectId, EPushMessageType.BuildingUpgradeComplete);
 
@@ -34,6 +40,10 @@ public sealed class TrainingJob(TimeJobData data) : TimerJob(data)
     public int SoldierTier => _soldier?.UnitTier ?? 0;
     public int TrainingCount { get; } = data.amount;
 
+    public override EItemAccelerateType AccelerateType => EItemAccelerateType.Training;
+    public override string GetStatus() => _soldier is null ? "" : StringUtil.SafeFormat(StringTable.GetUIString("TrainingProgressText"), StringTable.GetUnitNameString(_soldier.Id), ((long)TrainingCount).ToThousandSeperated());
+    public override string? GetImagePath() => _soldier is null ? null : $"icons/{_soldier.FacePortraitPath}";
+
     protected override string WarningPopupId => "UIPopupWarningStopTraining";
     protected override (long, EPushMessageType)? Notice => (TargetBuildingObjectId.objectId, EPushMessageType.UnitTrainingComplete);
     protected override IEnumerable<Building> WorkBuildings => ConstructionManager.Instance.Tiler?.GetBuilding(TargetBuildingObjectId) is { } building ? [building] : [];
@@ -46,7 +56,11 @@ public sealed class ResearchJob(TimeJobData data) : TimerJob(data)
 {
     public const EBuildingType TargetBuildingType = EBuildingType.Academy;
 
-    public int ResearchTempleteId { get; } = data.templateId;
+    private readonly DataCenter.Research.DataNode? _research = DataContext.Tables.Research.GetDataNodeByIndex(data.templateId);
+
+    public override EItemAccelerateType AccelerateType => EItemAccelerateType.Research;
+    public override string GetStatus() => _research is null ? "" : StringTable.GetString(StringTable.EStringPrefix.ResearchName, _research.Id) ?? "";
+    public override string? GetImagePath() => _research is null ? null : $"icons/{_research.Icon}";
 
     protected override string WarningPopupId => "UIPopupWarningStopResearching";
     protected override (long, EPushMessageType)? Notice => ((long)TargetBuildingType, EPushMessageType.ResearchComplete);
@@ -59,6 +73,10 @@ public sealed class ResearchJob(TimeJobData data) : TimerJob(data)
 public sealed class CureJob(TimeJobData data) : TimerJob(data)
 {
     public const EBuildingType TargetBuildingType = EBuildingType.Hospital;
+
+    public override EItemAccelerateType AccelerateType => EItemAccelerateType.Cure;
+    public override string GetStatus() => StringTable.GetUIString("Healing") ?? "";
+    public override string GetImagePath() => "icons/heal";
 
     protected override IEnumerable<Building> WorkBuildings => ConstructionManager.Instance.Tiler?.GetBuildings(TargetBuildingType) ?? [];
 

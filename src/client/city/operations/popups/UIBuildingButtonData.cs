@@ -43,7 +43,7 @@ public sealed class UIBuildingButtonData : UIWidget
         Show($"Build_{row.Id}", hint, Construction.GetNextLevelForMoreBuild(row.Id, current), () => clicked(row));
         ShowCosts(isPossible && first is not null ? [.. first.BuildCostList.Select(static cost => (cost.StuffType, cost.StuffId, cost.StuffAmount))] : []);
         _buildStatusText.SetTextSafe(isPossible ? $"{current} / {buildable}" : "");
-        _buildDurationText.SetTextSafe(isPossible ? TimeStringFormatter.GetTimeString(TimeSpan.FromSeconds(first?.BuildTime ?? 0), TimeStringFormatter.ETimeFormat.CountDown) : "");
+        _buildDurationText.SetTextSafe(isPossible ? TimeStringFormatter.GetTimeString(TimeSpan.FromSeconds(first is null ? 0 : StatManager.Instance.GetBuildTime(first)), TimeStringFormatter.ETimeFormat.CountDown) : "");
     }
 
     /// A decoration is ready at once, and one out of the store costs nothing.

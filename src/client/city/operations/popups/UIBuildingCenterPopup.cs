@@ -35,10 +35,7 @@ public sealed class UIBuildQueue : UIWidget
         _hireButton.Text = price is { Type: EStuffType.Currency } gems ? GemButton.Text("HireBuilder", gems.Amount) : StringTable.GetUIString("HireBuilder") ?? "";
         _disposables.Clear();
         _buildButton.OnClick.Listen(_disposables, build);
-        _accelerateButton.OnClick.Listen(_disposables, () =>
-        {
-            if (info.Job is { } job) UIManager.Instance.OpenPopupAsync<UIItemUsePopup>("UIItemUsePopup", popup => popup.SetData(job)).Subscribe();
-        });
+        _accelerateButton.OnClick.Listen(_disposables, () => UIItemUsePopup.Open(info.Job));
         _hireButton.OnClick.Listen(_disposables, () => GemButton.Spend(price is { Type: EStuffType.Currency } ? price.Value.Amount : 0, () => Builders.HireWorker().Forget()));
     }
 }
@@ -48,10 +45,10 @@ public sealed class UIBuildingCenterPopup : UIPopupBase
 {
     [Required] private List<UIBuildQueue> _buildQueueItemList = null!;
     private SceneObject? _showDescriptionObject;
-    private EBuildingType _reservedBuildindgType;
+    private VillageObject? _reserved;
 
     /// What waits for a builder. Before it opens.
-    public void SetData(EBuildingType type, ObjectIdType building) => _reservedBuildindgType = type;
+    public void SetData(VillageObject? reserved) => _reserved = reserved;
 
     protected override void HandleInitialize()
     {
@@ -76,6 +73,7 @@ public sealed class UIBuildingCenterPopup : UIPopupBase
     private void OnBuildClicked()
     {
         Close();
-        if (_reservedBuildindgType == EBuildingType.None) UIBuildingConstructionLayerPopup.Open();
+        if (_reserved is null) ConstructionManager.Instance.GoToWork();
+        else if (_reserved is { IsDead: false, IsTemporaryBuilding: true }) CameraManager.Instance.FocusTo(_reserved).Forget();
     }
 }

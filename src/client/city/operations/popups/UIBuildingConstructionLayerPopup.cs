@@ -12,6 +12,7 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
     [Required] private UITab _tabs = null!;
     [Required] private SceneObject _decoTabItem = null!;
     [Required] private UIORVEKButton _close = null!;
+    [Required] private ScrollView _scrollRect = null!;
     [Required] private SceneObject _buttonList = null!;
     [Required] private AssetRef<Template> _button;
 
@@ -20,18 +21,20 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
 
     private readonly List<UIBuildingButtonData> _buttons = [];
     private EBuildingCategory _selectedTab = EBuildingCategory.Economy;
+    private EBuildingType _wanted;
 
     private static ConstructionManager Construction => ConstructionManager.Instance;
 
-    /// Opens at that category, or at the first that offers something. Not while the server is asked for a building.
-    public static void Open(EBuildingCategory category = EBuildingCategory.None)
+    /// Opens where that kind of building can be chosen, or at the first category that offers something. Not while the server is asked for a building.
+    public static void Open(EBuildingType wanted = EBuildingType.None)
     {
         if (!Construction.FinishConstruction) return;
+        var category = DataContext.Tables.BuildingBasic.GetDataNode(wanted)?.Category;
         FieldObjectTouchManager.Instance.UnSelectVillageBuilding();
         Construction.EnterConstructionMode();
         if (category is not (EBuildingCategory.Economy or EBuildingCategory.Military))
             category = Construction.HasReddotFromBuildingCategory(EBuildingCategory.Economy) == 0 && Construction.HasReddotFromBuildingCategory(EBuildingCategory.Military) > 0 ? EBuildingCategory.Military : EBuildingCategory.Economy;
-        UIManager.Instance.OpenLayerPopupAsync<UIBuildingConstructionLayerPopup>("UIBuildingConstructionLayerPopup", popup => popup._selectedTab = category).Subscribe();
+        UIManager.Instance.OpenLayerPopupAsync<UIBuildingConstructionLayerPopup>("UIBuildingConstructionLayerPopup", popup => (popup._selectedTab, popup._wanted) = (category.Value, wanted)).Subscribe();
     }
 
     protected override void HandleInitialize()
@@ -42,6 +45,7 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
         _close.OnClick.Listen(_disposables, () => Close());
         MyCharacterContextManager.Instance.BindResourceChanged((_, _) => Select(_selectedTab)).EndWith(_disposables);
         Select(_selectedTab);
+        if (_buttons.Find(button => button.Owner.Name == $"Build_{_wanted}") is { } wanted) _scrollRect.ScrollTo(wanted.Owner);
     }
 
     protected override void HandleClose()
@@ -57,7 +61,7 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
         if (tab == EBuildingCategory.Interior)
         {
             VillageDecorationData[] kinds = [.. DataContext.Tables.Decoration.DataList.Where(static row => row.Category != EDecorationCategory.None)
-                .Select(static row => VillageManager.Instance.MyDecorations.GetData(row.TemplateId)).OfType<VillageDecorationData>()
+                .Select(static row => VillageManager.MyDecorations.GetData(row.TemplateId)).OfType<VillageDecorationData>()
                 .OrderBy(static kind => UIBuildingButtonData.HintOf(kind)).ThenBy(static kind => kind.DecorationNode.DisplayOrder ?? 0).ThenBy(static kind => kind.TemplateId)];
             Fill(kinds, (button, kind) => button.SetData(kind, OnSelectDecoration));
             return;
@@ -80,6 +84,7 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
     private void OnSelectDecoration(VillageDecorationData kind)
     {
         if (!kind.CanConstruct) return;
+        if (kind.SaveCount == 0 && UIResupplyPopup.OpenForLack(kind.DecorationNode.BuildCostList.Select(static cost => (cost.StuffType, cost.StuffId, cost.StuffAmount)))) return;
         Construction.EnterConstructionMode();
         Construction.CreateTemporaryDecoration(kind.TemplateId);
         Close();
@@ -88,6 +93,7 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
     private void OnSelectBuilding(BuildingRow row)
     {
         if (!Construction.CanBuildBuildingOfType(row.Id)) return;
+        if (DataContext.Tables.BuildingLevel.GetDataNode(row.Id, 1) is { } first && UIResupplyPopup.OpenForLack(first.BuildCostList.Select(static cost => (cost.StuffType, cost.StuffId, cost.StuffAmount)))) return;
         Construction.EnterConstructionMode();
         Construction.CreateTemporaryBuilding(row.TemplateId);
         Close();

@@ -19,11 +19,11 @@ public sealed class UIBuildingThumbnail : UIWidget
     {
         if (_picture.IsAlive())
         {
-            _picture.Sprite = Assets.Get<Sprite>(PathOf(row, Math.Max(level, 1))).EndWith(Use).Value;
+            _picture.Sprite = Assets.Get<Sprite>(PathOf(row, Math.Max(level, 1), VillageManager.MyVillageData.LatestAge.Value)).EndWith(Use).Value;
             _picture.Grey = isGrey;
         }
         BuildingName = StringTable.GetBuildingNameString(row.Id.ToString()) ?? "";
-        LevelName = row.IsUpgradable && level > 0 ? StringUtil.SafeFormat(StringTable.GetUIString("Building_LevelName"), level, BuildingName) : BuildingName;
+        LevelName = BuildingUtils.GetLevelName(row, level);
         _nameText.SetTextSafe(BuildingName);
         _descText.SetTextSafe(StringTable.GetBuildingDescString(row.Id.ToString()));
         _levelText.SetTextSafe(LevelName);
@@ -42,10 +42,11 @@ public sealed class UIBuildingThumbnail : UIWidget
         _levelText.SetTextSafe(kind.Name);
     }
 
-    private static string? PathOf(DataCenter.BuildingBasic.DataNode row, int level)
+    /// As it looks with the player's civilization.
+    internal static string? PathOf(DataCenter.BuildingBasic.DataNode row, int level, EAge age)
     {
         var tables = DataContext.Tables;
-        var (civilization, age) = (VillageManager.MyVillageData.LatestCivilType.Value, VillageManager.MyVillageData.LatestAge.Value);
+        var civilization = VillageManager.MyVillageData.LatestCivilType.Value;
         if (row.Id is EBuildingType.Wall or EBuildingType.GuardPost)
             return tables.BuildingResourceFortress.GetDataNode(civilization, age)?.BuildingResourceList.FirstOrDefault(one => one.BuildingType == row.Id)?.UITemplatePath;
         var look = tables.BuildingResource.GetDataNode(civilization, row.Id, age) ?? tables.BuildingResource.GetDataNode(ECivilizationType.Common, row.Id, age);

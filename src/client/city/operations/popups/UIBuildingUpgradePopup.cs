@@ -13,12 +13,22 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
     [Required] private List<UIPrerequisiteBuildingItem> _buildingUpConditionItems = null!;
     [Required] private UIBuildingThumbnail _buildingThumbnail = null!;
     [Required] private UIORVEKButton _btnUpgrade = null!, _immediate = null!;
-    private Label? _txtmLevels, _txtmUpgradeCost, _unlockNextAgeText;
+    private Label? _txtmLevels, _txtmUpgradeCost;
+
+    // The other side of the window: all levels at a glance.
+    [Required] private SceneObject _mainPanel = null!, _infoPanel = null!;
+    [Required] private UIORVEKButton _infoButton = null!, _infoBackButton = null!;
+    [Required] private UIBuildingLevelTable _levels = null!;
+
+    // What the temple's levels lead to.
+    [Required] private UINextAge _nextAgeInfo = null!;
 
     private Building? _building;
     private long _price;
 
     private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
+
+    private static IEnumerable<(EStuffType, string, long)> CostsOf(DataCenter.BuildingLevel.DataNode next) => next.BuildCostList.Select(static cost => (cost.StuffType, cost.StuffId, cost.StuffAmount));
 
     /// Before it opens.
     public void SetData(Building building)
@@ -37,9 +47,19 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
         Me.BindResourceChanged((_, _) => Refresh()).EndWith(_disposables);
         // Another building may have been the obstacle.
         ConstructionManager.Instance.OnCompleteConstruction.Merge(ConstructionManager.Instance.OnStartConstruction).Subscribe(_disposables, _ => Refresh());
+        Observable.Merge(StatManager.Instance.StatChanged, InventoryManager.Instance.OnItemChangedObservable).Subscribe(_disposables, _ => Refresh());
         _btnUpgrade.OnClick.Listen(_disposables, OnUpgradeClicked);
         _immediate.OnClick.Listen(_disposables, OnImmediateClicked);
+        _infoButton.OnClick.Listen(_disposables, () => ShowPanel(info: true));
+        _infoBackButton.OnClick.Listen(_disposables, () => ShowPanel(info: false));
+        ShowPanel(info: false);
         Refresh();
+    }
+
+    private void ShowPanel(bool info)
+    {
+        if (info && _building.IsAlive()) _levels.SetData(_building);
+        (_mainPanel.Active, _infoPanel.Active) = (!info, info);
     }
 
     private void Refresh()
@@ -53,33 +73,24 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
         var now = _building.LatestData.LevelData;
         _buildingThumbnail.SetData(_building.BasicDataNode, _building.Level);
         _txtmLevels.SetTextSafe(StringUtil.SafeFormat(StringTable.GetUIString("UpgradeLevels"), _building.Level, next.Level));
-        ShowAge(next);
+        _nextAgeInfo.SetData(_building);
         ShowStats(now, next);
         Fill(_requiredResaources, next.BuildCostList, static (icon, cost) => icon.SetCost(cost.StuffType, cost.StuffId, cost.StuffAmount));
         var conditions = next.BuildConditionList.Select(static condition => condition.RefNodeBy_NeedBuildingLevelId()).OfType<DataCenter.BuildingLevel.DataNode>().ToArray();
         Fill(_buildingUpConditionItems, conditions, (item, need) => item.SetData(need, () => Close()));
 
-        _txtmUpgradeCost.SetTextSafe(StringUtil.SafeFormat(StringTable.GetUIString("UpgradeTakes"), TimeStringFormatter.GetTimeString(TimeSpan.FromSeconds(next.BuildTime), TimeStringFormatter.ETimeFormat.CountDown)));
+        var seconds = StatManager.Instance.GetBuildTime(next);
+        _txtmUpgradeCost.SetTextSafe(StringUtil.SafeFormat(StringTable.GetUIString("UpgradeTakes"), TimeStringFormatter.GetTimeString(TimeSpan.FromSeconds(seconds), TimeStringFormatter.ETimeFormat.CountDown)));
         var isPossible = BuildingUtils.IsUpgradableBuild(_building.BuildingType, _building.Level) && !_building.IsUnderConstruction;
         _btnUpgrade.State = isPossible ? EUIButtonState.Normal : EUIButtonState.Dimmed;
-        _price = ImmediateManager.Instance.GetImmediateCost(next.BuildCostList.Select(static cost => (cost.StuffType, cost.StuffId, cost.StuffAmount)), next.BuildTime);
+        _price = ImmediateManager.Instance.GetImmediateCost(CostsOf(next), seconds);
         _immediate.State = !isPossible || _price == InstantPacks.NotForSale ? EUIButtonState.Dimmed : EUIButtonState.Normal;
         _immediate.Text = GemButton.Text("FinishNow", _price);
     }
 
-    // What the temple's levels lead to.
-    private void ShowAge(DataCenter.BuildingLevel.DataNode next)
-    {
-        var age = _building!.IsMainBuiling ? DataContext.Tables.BuildingTemple.DataList.FirstOrDefault(row => row.Level >= next.Level && row.Age is not null) : null;
-        _unlockNextAgeText.SetActiveSafe(age is not null);
-        if (age is null) return;
-        var name = StringTable.GetString(StringTable.EStringPrefix.AgeName, age.Age.ToString()!);
-        _unlockNextAgeText.SetTextSafe(age.Level == next.Level ? StringUtil.SafeFormat(StringTable.GetUIString("BuildingInfo_AgeUP"), name) : StringUtil.SafeFormat(StringTable.GetUIString("NextAgeAt"), name, age.Level));
-    }
-
     private void ShowStats(DataCenter.BuildingLevel.DataNode now, DataCenter.BuildingLevel.DataNode next)
     {
-        var stats = now.StatDataList.Take(_statItems.Count - 1).ToArray();
+        var stats = UIBuildingLevelTable.StatsOf(now).Take(_statItems.Count - 1).ToArray();
         Fill(_statItems, [.. stats, null], (item, stat) =>
         {
             if (stat is not null) item.SetStat(stat, Array.Find(next.StatDataList, one => one.StatId == stat.StatId));
@@ -99,14 +110,22 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
 
     private void OnUpgradeClicked()
     {
-        if (_btnUpgrade.State == EUIButtonState.Normal && _requiredResaources.Find(static icon => icon.IsActive && icon.IsNotEnough) is { } lacking) lacking.TellLack();
-        else ConstructionManager.Instance.Upgrade(_building, instant: false, CloseAfter);
+        if (_btnUpgrade.State == EUIButtonState.Normal && _building?.GetNextLevelNode() is { } next && UIResupplyPopup.OpenForLack(CostsOf(next))) return;
+        ConstructionManager.Instance.Upgrade(_building, instant: false, CloseAfter);
     }
 
     private void OnImmediateClicked()
     {
         if (_price == InstantPacks.NotForSale || _immediate.State == EUIButtonState.Dimmed) UIToastManager.Instance.ShowToast("Fail_BuildingUpgradeIsNotAvailable");
-        else GemButton.Spend(_price, () => ConstructionManager.Instance.Upgrade(_building, instant: true, CloseAfter));
+        else GemButton.Spend(_price, () =>
+        {
+            var beginsAge = _building?.IsAgePromotable == true;
+            // The next level may follow at once, but a new age wants to be seen.
+            ConstructionManager.Instance.Upgrade(_building, instant: true, upgraded =>
+            {
+                if (beginsAge) CloseAfter(upgraded);
+            });
+        });
     }
 
     private void CloseAfter(Building upgraded)

@@ -24,17 +24,7 @@ public sealed class UIPrerequisiteBuildingItem : UIWidget
         _btnClicked.OnClick.Listen(_disposables, () =>
         {
             leaving();
-            GoTo(need.BuildingType);
+            ConstructionManager.Instance.GoTo(need.BuildingType);
         });
-    }
-
-    private static void GoTo(EBuildingType type)
-    {
-        if (ConstructionManager.Instance.FindBuilding(type) is { } building)
-        {
-            CameraManager.Instance.FocusTo(building).Forget();
-            building.ReverseSelector();
-        }
-        else UIBuildingConstructionLayerPopup.Open(DataContext.Tables.BuildingBasic.GetDataNode(type)?.Category ?? EBuildingCategory.Economy);
     }
 }

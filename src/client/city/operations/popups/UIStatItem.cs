@@ -9,6 +9,7 @@ public sealed class UIStatItem : UIWidget
 {
     private Label? _name, _now, _next;
     private SceneObject? _arrow;
+    private Color _extraColor;
 
     /// Without a next value only the present one is shown.
     public void SetData(string? name, string now, string? next)
@@ -21,6 +22,13 @@ public sealed class UIStatItem : UIWidget
 
     public void SetStat(DataCenter.BuildingLevel.StatDataNode stat, DataCenter.BuildingLevel.StatDataNode? next) =>
         SetData(StringTable.GetStatNameString(stat.StatId), Text(stat), next is null || next.StatValue == stat.StatValue ? null : Text(next));
+
+    /// With what the player's bonuses add to it.
+    public void SetStatWithBonus(DataCenter.BuildingLevel.StatDataNode stat)
+    {
+        var bonus = StatManager.Instance.GetUIBuildingAdditionalStat(stat.StatId, stat.StatValue);
+        SetData(StringTable.GetStatNameString(stat.StatId), bonus > 0 ? $"{Text(stat)} {$"+{bonus.ToThousandSeperated()}".ApplyColorTag(_extraColor)}" : Text(stat), null);
+    }
 
     /// Ages have names, everything else is a number, some of them in hundredths.
     public static string Text(DataCenter.BuildingLevel.StatDataNode stat)

@@ -9,7 +9,7 @@ public sealed class UIVillageDecoInformationPopup : UIPopupBase
     private VillageDecorationData? _data;
 
     /// Set before it opens.
-    public void SetData(int templateId) => _data = VillageManager.Instance.MyDecorations.GetData(templateId);
+    public void SetData(int templateId) => _data = VillageManager.MyDecorations.GetData(templateId);
 
     protected override void HandleInitialize()
     {

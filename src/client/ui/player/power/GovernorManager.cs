@@ -56,7 +56,7 @@ public sealed class GovernorManager : ComponentSingleton<GovernorManager>
         base.OnCreated();
         CameraManager.Instance.CurrentViewCity.Subscribe(Life, WatchOwnCity);
         var city = VillageManager.MyVillageData;
-        Observable.Merge(city.OnVillageDataInitializeObservable.AsUnitObservable(), city.OnBuildingAddedObservable.AsUnitObservable(), city.OnBuildingUpgradedObservable.AsUnitObservable(), city.OnBuildingDeleteObservable.AsUnitObservable())
+        Observable.Merge(city.OnVillageDataInitializeObservable.AsUnitObservable(), city.OnBuildingAddedObservable.AsUnitObservable(), city.OnBuildingDeleteObservable.AsUnitObservable())
             .Subscribe(Life, _ => UpdateGodPower());
         SetGodPower(EGodPowerType.BuildingGodPower, () => city.VillageEntireBuildingsData.Sum(static building => (long)building.LevelData.GodPower));
     }

@@ -1,37 +1,59 @@
 using DataCenter;
 using Engine;
+using R3;
 
 namespace Verdanth;
 
-/// Makes running work shorter.
+/// Makes running work shorter, with hourglasses or with gems, or gives it up.
 public sealed class UIItemUsePopup : UIPopupBase
 {
     [Required] private UITimerSlider _progress = null!;
     [Required] private UIORVEKButton _immediate = null!, _stop = null!;
+    [Required] private UIScrollListView _items = null!;
+    private Picture? _picture;
 
     private TimerJob? _job;
     private long _price = -1;
 
+    /// For work that may have ended by now: then nothing opens.
+    public static void Open(TimerJob? job)
+    {
+        if (job is not null) UIManager.Instance.OpenPopupAsync<UIItemUsePopup>("UIItemUsePopup", popup => popup.SetData(job)).Subscribe();
+    }
+
     /// Before it opens.
-    public void SetData(TimerJob job) => _job = job;
+    public void SetData(TimerJob job)
+    {
+        _job = job;
+        OverrideTitle = job.GetStatus();
+    }
 
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
         if (_job is null) return;
         _progress.SetData(_job);
+        _picture.SetSpriteSafe(Assets.Get<Sprite>(_job.GetImagePath()).EndWith(Use).Value);
         _price = -1;
         _job.OnDone.Listen(_disposables, _ => Close());
         _job.OnFinished.Listen(_disposables, _ => Close());
         _job.OnCanceled.Listen(_disposables, _ => Close());
         _immediate.OnClick.Listen(_disposables, () => GemButton.Spend(_price, () => ImmediateManager.Instance.RequestImmediate(_job.JobId, () => Close()).Forget()));
         _stop.OnClick.Listen(_disposables, () => _job.CancelJob());
+        InventoryManager.Instance.OnItemChangedObservable.Subscribe(_disposables, _ => ShowItems(keepPlace: true));
+        ShowItems(keepPlace: false);
         ShowPrice();
     }
 
     protected override void OnFrame()
     {
         if (_job is not null && !IsClosingOrClosed) ShowPrice();
+    }
+
+    private void ShowItems(bool keepPlace)
+    {
+        if (IsClosingOrClosed) return;
+        _items.Show<UIItemUseListItem, ItemNormal>(InventoryManager.Instance.GetResupplyItemsByString(_job!.AccelerateType.ToString()), (row, item) => row.SetData(item, one => TimeJobManager.Instance.AccelerateJob(_job.JobId, one, 1)), keepPlace: keepPlace);
     }
 
     private void ShowPrice()

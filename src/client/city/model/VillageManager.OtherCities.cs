@@ -1,0 +1,90 @@
+using System.Numerics;
+using ClientNetwork;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+// Another player's city that the camera comes near to: the map's picture of it gives way to the whole city. There is one at a time.
+public sealed partial class VillageManager
+{
+    // A camera that only passes by asks for nothing.
+    private const double RestSeconds = 0.3;
+
+    // In a city's own radiuses: how near one has to be to be shown, and how far away it is given up.
+    private const float Reach = 2, Farewell = 4;
+
+    private readonly Lifetime _otherVillageUse = new();
+
+    /// The map's view of the city that the camera is near to.
+    public City? OtherCity { get; private set; }
+
+    /// Null until the server has told of it.
+    public Village? OtherVillage { get; private set; }
+
+    private void RefreshNearestOtherCityVillage()
+    {
+        var isNear = CameraManager.Instance.CurrentLod <= LODViewResource.Instance.EventLOD;
+        if (isNear && FindNearestOtherCity() is { } nearest)
+        {
+            if (nearest != OtherCity) VisitOtherCity(nearest);
+        }
+        else if (OtherCity is { } last && (!isNear || DistanceTo(last) > last.GetRadius() * Farewell)) LeaveOtherCity();
+    }
+
+    private static City? FindNearestOtherCity()
+    {
+        City? nearest = null;
+        foreach (var view in FieldObjectManager.Instance.FieldObjects.Values)
+            if (view is City { CityObjectData.IsMyCity: false } city && DistanceTo(city) < (nearest is null ? city.GetRadius() * Reach : DistanceTo(nearest))) nearest = city;
+        return nearest;
+    }
+
+    private static float DistanceTo(City city) => Vector2.Distance(city.GetWorldPosition(), CameraManager.Instance.ViewPointOnField);
+
+    private void VisitOtherCity(City city)
+    {
+        LeaveOtherCity();
+        OtherCity = city;
+        city.OnDespawn.Listen(_otherVillageUse, _ => LeaveOtherCity());
+        city.OnPositionChanged.Listen(_otherVillageUse, place => OtherVillage.OrNull()?.MoveTo(place));
+        _otherVillageUse.Run(async token =>
+        {
+            await Wait.Seconds(RestSeconds, token);
+            city.VillageData ??= await Describe(city.CityObjectData!);
+            token.ThrowIfCancellationRequested();
+            if (city.VillageData is not { } data) return;
+            OtherVillage = InitVillage(city.Owner.Position, city.GetRelationship(), city.CityObjectData!.CharacterId, city.CityObjectData.Nickname);
+            OtherVillage?.OnInitializeVillageData(data);
+            await Wait.Until(() => OtherVillage is { IsInitialize: true }, token);
+            OtherVillage!.PostInitializeForOtherCity(city.CityObjectData);
+            city.ShowRepresentBuilding(false);
+        });
+    }
+
+    private void LeaveOtherCity()
+    {
+        if (OtherCity is not { } city) return;
+        OtherCity = null;
+        _otherVillageUse.Clear();
+        if (OtherVillage.OrNull() is { } village)
+        {
+            _cells.Remove(village.CharacterId);
+            village.Owner.DestroyNow();
+        }
+        OtherVillage = null;
+        city.ShowRepresentBuilding(true);
+    }
+
+    // Null when the server refuses, or tells of no temple.
+    private static async Task<LatestVillageData?> Describe(FieldObjectCity city)
+    {
+        var civilization = city.CivilType;
+        if (await NetworkManager.Instance.Send<SC_VIEW_VILLAGE>(new CS_VIEW_VILLAGE { objectId = city.ObjectId }, waitForPrevPacketResponse: true) is not { } answer) return null;
+        var data = new LatestVillageData();
+        data.InitializeWithNetworkMessage(WithoutDecorations(answer.buildings), civilization);
+        foreach (var kind in answer.decorations)
+            foreach (var index in kind.posIndex) data.Decorations.Put(kind.templateId, index);
+        return data.TempleData is null ? null : data;
+    }
+}

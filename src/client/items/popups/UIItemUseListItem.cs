@@ -1,0 +1,28 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// Something that helps right now: the player's own things can be used, those of the store bought.
+public sealed class UIItemUseListItem : UIWidget
+{
+    [Required] private UIStuffIcon _stuffIcon = null!;
+    [Required] private UIORVEKButton _button = null!, _costButton = null!;
+    private Label? _txtmItemName, _txtmItemInfo;
+
+    public void SetData(ItemNormal item, Action<ItemNormal> use)
+    {
+        _stuffIcon.ShowAmount = item.IsOwnItem;
+        _stuffIcon.SetData(EStuffType.Item, item.Id, item.Amount).Apply();
+        _txtmItemName.SetTextSafe(item.Row.ItemName_Id);
+        _txtmItemInfo.SetTextSafe(item.Content.ItemDesc_Id);
+        _button.Owner.Active = item.IsOwnItem;
+        _costButton.Owner.Active = !item.IsOwnItem;
+        _costButton.Text = item.IsOwnItem ? "" : StringUtil.SafeFormat(StringTable.GetUIString("PriceInGems"), item.Price.ToThousandSeperated());
+        (_button.Owner.Name, _costButton.Owner.Name) = ($"Use_{item.Id}", $"Buy_{item.Id}");
+        _disposables.Clear();
+        _button.OnClick.Listen(_disposables, () => use(item));
+        _costButton.OnClick.Listen(_disposables, () => GemButton.Spend(item.Price, () => use(item)));
+    }
+}

@@ -1,0 +1,17 @@
+using NetworkMessage;
+
+namespace Realm;
+
+/// Other players' cities, seen from near. Those that nobody plays look as they would have grown.
+internal sealed class VisitFeature : Feature
+{
+    protected override void Begin() => On<CS_VIEW_VILLAGE>((visitor, message) => visitor.Send(Describe(message.objectId)));
+
+    // Without buildings it is no city.
+    private SC_VIEW_VILLAGE Describe(long cityId)
+    {
+        if (Realm.Players.FirstOrDefault(player => player.Part<Character>().CityId.objectId == cityId) is { } owner)
+            return new SC_VIEW_VILLAGE { buildings = [.. owner.Part<City>().Buildings.Values], decorations = DecorationFeature.LayoutOf(owner) };
+        return Realm.Feature<MapFeature>().Find(cityId) is CityData city ? new TownPlan(Realm.Tables, city).Draw() : new SC_VIEW_VILLAGE { buildings = [], decorations = [] };
+    }
+}
