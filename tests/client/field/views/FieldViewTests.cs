@@ -43,6 +43,9 @@ public class FieldViewTests : ViewTest
         battle.IsEnterField = true;
         Fields.Exit();
         Runtime.Step(10);
+        // The server names the world meanwhile.
+        Fields.Enter(FieldManager.FieldEntryData.CreateEntryParam(1, EClientFieldType.Kingdom));
+        Runtime.Step(10);
         Assert.Null(Fields.GetCurrTransitionable());
         battle.IsEnterField = false;
         Runtime.Step(2);
@@ -82,6 +85,10 @@ public class FieldViewTests : ViewTest
         Runtime.Step(60);
         Assert.All(Views.GetFieldObject(Gather)!.FindAllBelow<WorldSprite>(), sprite => Assert.Equal(1, sprite.Alpha));
     }
+
+    [Theory]
+    [InlineData(7500, 300, ThemeType.Desert), InlineData(4296, 3980, ThemeType.Forest), InlineData(8000, 300, ThemeType.Forest), InlineData(-1, 300, ThemeType.Forest)]
+    public void Things_look_as_the_land_that_they_stand_on(float x, float y, ThemeType theme) => Assert.Equal(theme, TerrainManager.Instance.GetThemeTypeToPosition(new Vector2(x, y)));
 
     private sealed class Oaks : FieldGame
     {
@@ -154,6 +161,26 @@ public class FieldViewTests : ViewTest
         Assert.Equal(ERelationship.Opponent, city.GetRelationship());
         far.objectId = Me.CityObjectId;
         Assert.Equal((ERelationship.Me, Me.CityPosition), (city.GetRelationship(), city.GetWorldPosition()));
+    }
+
+    [Fact]
+    public void Whoever_places_something_sees_what_ground_is_taken()
+    {
+        Look(Me.CityPosition, 600);
+        Objects.CreateFieldObject(Records.City(City, Free + new Vector2(30, 0)), isFieldSpawnInView: false);
+        Objects.CreateFieldObject(Records.Gather(Gather, Free + new Vector2(40, 0)), isFieldSpawnInView: false);
+        Runtime.Step(60);
+        Assert.False(Ring(City));
+        Views.ShowCollisionBoundaries(true, withMyCity: false);
+        Objects.CreateFieldObject(Records.UserTroop(Troop, Free), isFieldSpawnInView: false);
+        Objects.CreateFieldObject(Records.Gather(Gather + 100, Free - new Vector2(0, 20)), isFieldSpawnInView: false);
+        Runtime.Step(60);
+        Assert.Equal((true, true, true, false, false), (Ring(City), Ring(Gather), Ring(Gather + 100), Ring(Troop), Ring(Me.CityObjectId)));
+        Assert.Contains(Views.GetFieldObject(Gather), Views.GetFieldObject(City)!.FieldObjectCollision.Touched);
+        Views.ShowCollisionBoundaries(false);
+        Assert.False(Ring(City) || Ring(Gather + 100));
+
+        bool Ring(long id) => Views.GetFieldObject(id)!.FieldObjectCollision.FindAllBelow<WorldRing>().Any(static ring => ring is { IsActive: true, Enabled: true });
     }
 
     [Fact]
