@@ -19,6 +19,7 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     private readonly Action<WorldDrawn> _show;
     private Area _gathered;
     private Color _ambient = Color.White;
+    private float _glow;
     private bool _gather = true, _order;
     private Lens? _lens;
     private ClipSpace _space;
@@ -49,6 +50,18 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
         }
     }
 
+    /// How strongly lamps and windows shine, from 0 to 1.
+    public float Glow
+    {
+        get => _glow;
+        set
+        {
+            if (_glow == value) return;
+            _glow = value;
+            Light++;
+        }
+    }
+
     public ViewMode Mode { get; set; }
 
     /// The lens that shows the world.
@@ -65,7 +78,7 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     /// How many things were gathered for the last picture.
     public int Shown => _shown.Count;
 
-    /// Changes with the ambient colour, so that colours are packed anew.
+    /// Changes with the light of the hour, so that colours are packed anew.
     internal int Light { get; private set; }
 
     /// The hooks of this frame are over.
