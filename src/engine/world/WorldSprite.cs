@@ -15,7 +15,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     private Color _color = Color.White;
     private float _dissolve, _progress = 1;
     private Color? _banner;
-    private bool _mirror, _isLit = true, _grey;
+    private bool _mirror, _isLit = true, _glows, _grey;
     private Vector3 _corner, _right, _up;
     private Area _uv;
     private uint _packed;
@@ -69,6 +69,13 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     {
         get => _isLit;
         set => Repaint(ref _isLit, value);
+    }
+
+    /// A light of its own: the darker the hour, the more there is of it.
+    public bool Glows
+    {
+        get => _glows;
+        set => Repaint(ref _glows, value);
     }
 
     /// Drawn in greys.
@@ -145,8 +152,9 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         if (Lit != view.Light)
         {
             Lit = view.Light;
-            _packed = (_isLit ? _color * view.Ambient.WithAlpha(1) : _color).Packed;
+            _packed = (_glows ? _color.WithAlpha(_color.A * view.Darkness) : _isLit ? _color * view.Ambient.WithAlpha(1) : _color).Packed;
         }
+        if (_glows && view.Darkness == 0) return;
         var corner = space.Point(_corner);
         var right = space.Way(_right);
         var up = space.Way(_up);

@@ -22,6 +22,9 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     private bool _gather = true, _order;
     private Lens? _lens;
     private ClipSpace _space;
+    // Nights are never black: by then a third of the light is gone.
+    private const float FullDarkness = 3;
+
     private Area _inView;
     private int _next;
 
@@ -48,6 +51,9 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
             Light++;
         }
     }
+
+    /// From 0, broad daylight, to 1, when everything that glows does so fully.
+    public float Darkness => Math.Clamp((1 - _ambient.G) * FullDarkness, 0, 1);
 
     public ViewMode Mode { get; set; }
 
