@@ -54,6 +54,28 @@ public sealed class MapObjectTests : PlayTest
         Wait(3);
     }
 
+    // The city is held, and a line shows where its troops would go.
+    private void DragHomeToMonster()
+    {
+        var home = MyCharacterContextManager.Instance.CityPosition;
+        var monster = FieldObjectContextManager.Instance.FieldObjects.OfType<FieldObjectNpcTroop>().MinBy(one => Vector2.Distance(one.GetWorldPosition(), home))!;
+        Camera.SetViewPointOnField((home + monster.GetWorldPosition()) / 2, teleport: true);
+        Wait(1);
+        var (from, to) = (Lens.Main!.ToScreen(new Vector3(home, 0)), Lens.Main!.ToScreen(new Vector3(monster.GetWorldPosition(), 0)));
+        Fingers.Down(from);
+        Wait(1);
+        for (var i = 1; i <= 20; i++)
+        {
+            Fingers.Move(Vector2.Lerp(from, to, i / 20f));
+            Runtime.Step();
+        }
+        Wait(0.3);
+        Picture("map-objects/march");
+        Fingers.Up();
+        Until(() => FindOrNull("Toast") is not null);
+        Wait(3);
+    }
+
     [Fact]
     public void Everything_on_the_map_answers_to_a_tap()
     {
@@ -68,6 +90,7 @@ public sealed class MapObjectTests : PlayTest
         TapMarch("march");
         TapOne<FieldObjectUserTroop>(_ => true, "TroopBalloon");
         TapMarch("button0");
+        DragHomeToMonster();
         TapOne<FieldObjectCity>(city => city.IsMyCity, "UIFieldObjectCityLayerPopup");
         Tap("enter");
         Until(() => LODViewResource.IsVillageView(Camera.CurrentLod));

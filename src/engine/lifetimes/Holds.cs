@@ -26,12 +26,6 @@ public sealed class Holds(string name, double suspiciousSeconds = 30)
         return hold;
     }
 
-    /// Lets everything go; the tokens that are still out do nothing any more.
-    public void VoidAll()
-    {
-        while (_held.Count > 0) _held[^1].Dispose();
-    }
-
     private sealed class Hold(Holds holds, Lifetime lifetime, string reason) : IDisposable
     {
         public readonly string Reason = reason;

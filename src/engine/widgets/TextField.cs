@@ -148,7 +148,10 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
     void ITakesText.OnEntered()
     {
         if (FocusMark.IsAlive()) FocusMark.Active = true;
-        if (Label.IsAlive() && !ReadOnly) _mark = Label.Owner.Add(new TextCaret(this, Label));
+        if (!Label.IsAlive() || ReadOnly) return;
+        // The finger chooses a place in the whole text.
+        Label.CutOff = false;
+        _mark = Label.Owner.Add(new TextCaret(this, Label));
     }
 
     void ITakesText.OnLeft()
@@ -290,10 +293,9 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
         var rect = Label.Rect;
         var moved = rect.Offset - (_home ?? rect.Offset);
         rect.Offset -= moved;
-        // What is too long can be reached while it is written in, and is seen to go on otherwise.
-        Label.CutOff = !HasFocus;
         if (!HasFocus)
         {
+            Label.CutOff = true;
             _home = null;
             _window?.Remove();
             _window = null;

@@ -90,7 +90,7 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
         var soldiers = realm.Tables.Soldier.DataList.Where(row => row.UnitTier == 1).Take(2).Select(row => new SoldierData { templateId = row.TemplateId, amount = 200 + realm.Random.Next(2000) });
         var commanders = realm.Tables.CommanderBasic.DataList;
         var march = Make(home, target.position, commanders.Length > 0 ? commanders[realm.Random.Next(commanders.Length)].TemplateId : 0, 0, soldiers);
-        march.Troop.position = Vector2.Lerp(march.Troop.position, target.position, walked);
+        march.Troop.position = Vector2.Lerp(march.Troop.position, target.position, walked * 0.8f);
         Go(march, target.position, target.objectId);
     }
 
@@ -130,7 +130,7 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
         march.Timer = realm.After(TimeSpan.FromSeconds(Vector2.Distance(from, target) / march.Troop.troop.moveData.speed), () => Arrive(march));
     }
 
-    private static Vector2 Toward(Vector2 from, Vector2 to, float way) => Vector2.Distance(from, to) is var length && length > way ? Vector2.Lerp(from, to, way / length) : from;
+    private static Vector2 Toward(Vector2 from, Vector2 to, float way) => Vector2.Distance(from, to) is var length && length > way ? Vector2.Lerp(from, to, way / length) : to;
 
     private float SpeedOf(IEnumerable<SoldierData> soldiers) =>
         soldiers.Select(one => realm.Tables.Soldier.GetDataNodeByIndex(one.templateId)?.MoveSpeed ?? DefaultSpeed).DefaultIfEmpty(DefaultSpeed).Min() is > 0 and var speed ? speed : DefaultSpeed;

@@ -67,6 +67,13 @@ public class ListTests : UITest
         Assert.Equal("1 2", Read(list));
         list.StopAndComplete();
         Assert.Equal("1 2 3", Read(list));
+
+        // What waits for its next use is not seen either.
+        list.AddOrUpdateItems<Stone>(1);
+        list.AddItems<int, Stone>([4, 5], (number, stone) => stone.Number = number);
+        Runtime.Step(2);
+        list.StopAndComplete();
+        Assert.Equal("1 4 5", Read(list));
         var first = list.GetItem<Stone>(0)!;
         list.Close();
         Runtime.Step(2);

@@ -124,6 +124,37 @@ public class WidgetTests : UITest
     }
 
     [Fact]
+    public void A_letter_grows_with_its_lines_and_stays_so()
+    {
+        var field = Make("""<UIWidget size="300 300"><Object id="letter" from="PaperField" size="300 44" Multiline="true"><With><InputFieldTextResizer /></With></Object></UIWidget>""").FindBelow<TextField>()!;
+        var rect = field.Owner.Rect!;
+        field.Insert("one\ntwo\nthree");
+        Runtime.Step(2);
+        var grown = rect.Height;
+        Assert.InRange(grown, 60, 100);
+        field.Text = "";
+        Runtime.Step(2);
+        Assert.Equal(grown, rect.Height);
+    }
+
+    [Fact]
+    public void Pictures_that_rest_are_hidden_and_begin_anew()
+    {
+        var window = Make("""<UIWidget><Picture id="face" size="20 20"><With><UIOrvekImageAnimation _playStart="false" _intervalMilliSec="100" _sprites="ui/paper, ui/card, ui/row" /></With></Picture></UIWidget>""");
+        var face = window.FindBelow<Picture>()!;
+        Assert.False(face.IsActive);
+        for (var turn = 0; turn < 2; turn++)
+        {
+            face.Find<UIOrvekImageAnimation>()!.Play();
+            Assert.Equal("paper", face.Sprite!.Name);
+            Runtime.Run(0.15, 0.05);
+            Assert.Equal("card", face.Sprite.Name);
+            Runtime.Run(1, 0.05);
+            Assert.Equal("row", face.Sprite.Name);
+        }
+    }
+
+    [Fact]
     public void One_of_several_looks_is_shown()
     {
         var switcher = Make("""

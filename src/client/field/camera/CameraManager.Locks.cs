@@ -19,7 +19,7 @@ public sealed partial class CameraManager
     public ReadOnlyReactiveProperty<bool> MapSyncPaused => _mapSyncPauses.IsHeld;
 
     /// Keeps the player's fingers off, and level changes from their listeners, until the token is disposed. A change of the field ends it too.
-    public IDisposable LockCamera(string reason) => _cameraLocks.Take(Life, reason);
+    public IDisposable LockCamera(string reason) => _cameraLocks.Take(_stay, reason);
 
     private void OnCameraLock(bool isLocked)
     {

@@ -41,7 +41,7 @@ public sealed partial class CameraManager
         if (swing < 1f / Screen.FrameRate) return true;
         // A finger that goes on dragging, with less and less force.
         _updatePos = NewInputManager.Instance.CurrPrimaryTouch.CurrentPosition;
-        _smoothMoveTweener.Start(() => Tween.Vector(Life, () => _updatePos, point =>
+        _smoothMoveTweener.Start(() => Tween.Vector(_stay, () => _updatePos, point =>
         {
             OnPan(point, point - _updatePos);
             _updatePos = point;
@@ -92,25 +92,30 @@ public sealed partial class CameraManager
             {
                 // By the distance's logarithm, so that the ground comes nearer evenly.
                 if (duration > 0 && DistanceFromViewPoint > 0 && targetDistanceFromViewPoint > 0)
-                    await Tween.Float(Life, () => MathF.Log(DistanceFromViewPoint), value => DistanceFromViewPoint = MathF.Exp(value), MathF.Log(targetDistanceFromViewPoint), duration).Ended;
+                    await Fly(Tween.Float(_stay, () => MathF.Log(DistanceFromViewPoint), value => DistanceFromViewPoint = MathF.Exp(value), MathF.Log(targetDistanceFromViewPoint), duration).Ease(Ease.InOutSine));
                 DistanceFromViewPoint = targetDistanceFromViewPoint;
             }
             finally { CameraActionZoomIn = false; }
         }
-        GameStarter.CancellationTokenOnGameExit.ThrowIfCancellationRequested();
     }
 
     /// Brings the view point to a place; what lies on the way is not asked for.
     public async Task MoveWithoutMapSync(Vector2 targetViewPointOnField, float duration, Curve? curve = null)
     {
-        using (_mapSyncPauses.Take(Life, "Glide"))
-        {
-            StopAutoSmoothMove();
-            _wheel = null;
-            var glide = Tween.Vector(Life, () => ViewPointOnField, point => SetViewPointOnField(point), targetViewPointOnField, duration).Ease(Ease.InOutSine);
-            if (curve is not null) glide.Ease(curve);
-            await glide.Ended;
-        }
+        using var _ = _mapSyncPauses.Take(_stay, "Glide");
+        StopAutoSmoothMove();
+        _wheel = null;
+        var glide = Tween.Vector(_stay, () => ViewPointOnField, point => SetViewPointOnField(point), targetViewPointOnField, duration).Ease(Ease.InOutSine);
+        if (curve is not null) glide.Ease(curve);
+        await Fly(glide);
+    }
+
+    // Ends with a cancellation when the field or the game has been left meanwhile.
+    private async Task Fly(Tween flight)
+    {
+        var stay = _stay.Token;
+        await flight.Ended;
+        stay.ThrowIfCancellationRequested();
         GameStarter.CancellationTokenOnGameExit.ThrowIfCancellationRequested();
     }
 

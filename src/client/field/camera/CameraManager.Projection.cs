@@ -11,6 +11,9 @@ public sealed partial class CameraManager
 
     private const float InterfaceRim = 0.1f;
 
+    // The share of the view, and the units beside it, in which map objects are made in advance.
+    private const float ObjectRim = 0.1f, LargestObject = 20;
+
     /// The ground in view.
     public Area ViewBox2D { get; private set; }
 
@@ -18,8 +21,8 @@ public sealed partial class CameraManager
     public Area InjectionBoundRect { get; private set; }
     public MathUtil.Bounds2D InjectionBound2D => new(InjectionBoundRect.Min, InjectionBoundRect.Max);
 
-    /// The part of the view, from 0 to 1, in which map objects are made; wider than the view to make them in time.
-    public Area CullingOptimazionVPRect { get; set; } = new(0, 0, 1, 1);
+    /// The part of the view, from 0 to 1, in which map objects are made. It is wider than the view: the largest of them is seen long before its middle is, and each is made a little in advance.
+    public Area CullingOptimazionVPRect { get; private set; } = new(0, 0, 1, 1);
 
     public Vector3 ScreenToFieldPoint(Vector2 screenPoint) => MainCamera.OrNull()?.GroundPoint(screenPoint, _field?.OffsetPosition.Z ?? 0) ?? default;
 
@@ -28,10 +31,6 @@ public sealed partial class CameraManager
     public Vector3 GetScreenCenterFieldPosition() => ScreenToFieldPoint(Screen.Size / 2);
 
     public Vector2 GetWorldToViewportPoint(Vector3 point) => MainCamera.OrNull()?.ToViewport(point) ?? default;
-
-    /// From the ground under the screen's lower left corner to that under the upper right one.
-    public Area GetCameraRectOnField() =>
-        Area.Between(MathUtil.SwizzleXY(ScreenToFieldPoint(Vector2.Zero)), MathUtil.SwizzleXY(ScreenToFieldPoint(Screen.Size)));
 
     /// True when a box is wholly out of view. Its size follows the camera's distance from the nearest to the farthest.
     public bool ShouldCullObject(Vector3 position, Vector3 minDistanceSize, Vector3 maxDistanceSize, Vector3 boundaryPadding) =>

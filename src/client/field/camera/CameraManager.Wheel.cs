@@ -18,8 +18,12 @@ public sealed partial class CameraManager
     // How fast the distance's logarithm changes.
     private float _wheelPace;
 
-    /// The wheel was turned over a point of the screen; away from the player goes in.
-    public void OnWheel(Vector2 screenPoint, float notches)
+    private (Vector2 Point, float Notches) _turn;
+
+    /// The wheel was turned over a point of the screen; away from the player goes in. It counts when the camera moves next: by then a panel that goes at this turn has let the camera free.
+    public void OnWheel(Vector2 screenPoint, float notches) => _turn = (screenPoint, _turn.Notches + notches);
+
+    private void Aim(Vector2 screenPoint, float notches)
     {
         if (notches == 0 || !CanZoomByHand || CameraSettingResource.Instance is not { } settings) return;
         var (from, start) = (DistanceFromViewPoint, ViewPointOnField);
@@ -40,6 +44,8 @@ public sealed partial class CameraManager
 
     private void TurnWheelOn()
     {
+        Aim(_turn.Point, _turn.Notches);
+        _turn = default;
         if (_wheel is not var (anchor, distance) || !CanZoomByHand)
         {
             (_wheel, _wheelPace) = (null, 0);

@@ -19,7 +19,6 @@ public sealed partial class CameraManager
     public ThrottlingSubject<ELevelOfDetail> CurrentLodReactive { get; } = new();
 
     public ELevelOfDetail CurrentLod { get; private set; }
-    public ELevelOfDetail CurrentLodReactiveValue => CurrentLod;
     public ELevelOfDetail PrevLod { get; private set; }
 
     /// The level that the listeners of `AddLODChangedListener` know of.

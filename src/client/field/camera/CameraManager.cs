@@ -23,6 +23,9 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
 
     private const float SeenMove = 0.001f;
 
+    // Ends with the field.
+    private readonly Lifetime _stay = new();
+
     private FieldChangeCameraDataBase? _field;
     private Vector2 _viewPoint, _lastViewPoint;
     private float _lastDistance;
@@ -83,18 +86,17 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
     /// Where the camera stands to see a point from a distance.
     public Vector3 CalcCameraPosition(Vector3 point, float distance) => MainCamera.IsAlive() ? point - MainCamera.Forward * distance : Vector3.Zero;
 
-    /// A field is entered: its limits, ground and first view hold from now on. Locks from before are void.
+    /// A field is entered: its limits, ground and first view hold from now on. Flights and locks from before are void.
     public void ChangeField(FieldChangeCameraDataBase? field)
     {
         _field = field;
-        StopAutoSmoothMove();
+        _stay.Clear();
         _wheel = null;
         if (!MainCamera.IsAlive() || field?.InitData is not { } data) return;
         _minDistance = data.MinDistanceFromViewPoint;
         _maxDistance = data.MaxDistanceFromViewPoint;
         MainCamera.Owner.Angles = data.Rotation;
         SetViewPointOnField(MathUtil.SwizzleXY(field.OffsetPosition));
-        _cameraLocks.VoidAll();
         DistanceFromViewPoint = data.StartDistanceFromViewPoint;
         ApplyLevel();
         Place();
@@ -110,15 +112,11 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
 
     public void EnterFieldMode() => SetControlMode(ECameraControlMode.Field);
 
-    /// The picture stays empty while something covers it; the camera goes on.
-    public void HideRender() => SetDraws(false);
-
-    public void ShowRender() => SetDraws(CameraControlMode == ECameraControlMode.Field);
-
     protected override void OnCreated()
     {
         if (BaseManagerObject.GetManagerObject(typeof(CameraManager)) is null && Assets.Has<Template>(nameof(CameraManagerObject))) Assets.Make(nameof(CameraManagerObject))?.MakePersistent();
         base.OnCreated();
+        Life.Add(_stay);
         _distance.Skip(1).Subscribe(Life, UpdateLod);
         _cameraLocks.IsHeld.Skip(1).Subscribe(Life, OnCameraLock);
         _mapSyncPauses.IsHeld.Skip(1).Subscribe(Life, _ => AnnounceLevel());
@@ -161,16 +159,12 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
         MainCamera.Owner.Position = CalcCameraPosition(new Vector3(ViewPointOnField, 0) + ground, DistanceFromViewPoint);
         ViewBox2D = MainCamera.GroundInView(ground.Z);
         InjectionBoundRect = ViewBox2D.Grown(Margin);
+        CullingOptimazionVPRect = Area.Around(new Vector2(0.5f), new Vector2(1 + 2 * ObjectRim) + new Vector2(2 * LargestObject) / Vector2.Max(ViewBox2D.Size, Vector2.One));
     }
 
     private void SetControlMode(ECameraControlMode mode)
     {
         CameraControlMode = mode;
-        SetDraws(mode == ECameraControlMode.Field);
-    }
-
-    private void SetDraws(bool draws)
-    {
-        if (MainCamera.IsAlive()) MainCamera.Draws = draws;
+        if (MainCamera.IsAlive()) MainCamera.Draws = mode == ECameraControlMode.Field;
     }
 }

@@ -57,21 +57,16 @@ public class FieldGame
         if (UIFloatingManager.IsCreated && FieldObjectManager.Instance?.GetFieldObject(one.ObjectId) is { } view) UIFloatingManager.Instance.FloatingEventControl.ExecuteTrigger(trigger, view);
     }
 
-    // What is dragged hangs over the object, has left it, has been dropped on it.
-
-    public virtual void FocusIndicator(FieldObjectCommon one) { }
-    public virtual void EndFocusIndicator() { }
-    public virtual void PlayDropEffect(FieldObjectCommon one) { }
-
     // Screens.
 
     public virtual void ShowToast([RowOf("UIToast")] string id, string? text = null) => NetworkRun.Current.Game.ShowToast(id, text);
     public virtual void ShowServerError(EResultCS code) => NetworkRun.Current.Game.ShowServerError(code);
 
-    /// Opens the panel beside an object, which closes with the selection. `ask` gets what only the server knows; without an answer there is no panel.
+    /// Marks an object and opens the panel beside it, which closes with the selection. `ask` gets what only the server knows; without an answer there is no panel.
     public virtual async Task OpenLayerPopup([RowOf("UILayerPopup")] string id, FieldObjectCommon one, Func<Task<object?>>? ask = null)
     {
         _selected = one;
+        if (LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod)) SpatialUIManager.Instance.ShowSelectorUI(one);
         var details = ask is null ? null : await ask();
         if (_selected != one) return;
         if (ask is not null && details is null)
@@ -92,6 +87,7 @@ public class FieldGame
     {
         if (_selected != one) return;
         _selected = null;
+        SpatialUIManager.Instance?.HideSelectorUI(one);
         _popup.OrNull()?.Close();
         _popup = null;
     }

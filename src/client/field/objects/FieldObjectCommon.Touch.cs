@@ -61,8 +61,8 @@ public abstract partial class FieldObjectCommon
     public virtual void OnDblTouched() { }
     public virtual void OnMove(Vector2 worldPosition, Vector2 deltaScreen) { }
     public virtual void OnDropTo(Vector2 worldPosition) => OnReleaseGrab();
-    public void OnDroppingTargetIn(IReadOnlyList<IInputVisualizableProxy> grab) => FieldGame.Current.FocusIndicator(this);
-    public void OnDroppingTargetOut() => FieldGame.Current.EndFocusIndicator();
+    public void OnDroppingTargetIn(IReadOnlyList<IInputVisualizableProxy> grab) => SpatialUIManager.Instance.ShowSelectorUI(this);
+    public void OnDroppingTargetOut() => SpatialUIManager.Instance?.HideSelectorUI(this);
 
     public bool OnDrop(IReadOnlyList<IInputVisualizableProxy> grab)
     {
@@ -78,7 +78,6 @@ public abstract partial class FieldObjectCommon
             }
         }
         foreach (var one in grab) one.OnReleaseGrab();
-        if (IsComponentSpawned) FieldGame.Current.PlayDropEffect(this);
         return true;
 
         static bool IsDefeating(IInputVisualizableProxy one) => one is FieldObjectUserTroop { CurrentTroopState: TroopState.Defeating };

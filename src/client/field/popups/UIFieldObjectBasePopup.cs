@@ -7,9 +7,6 @@ namespace Verdanth;
 /// A panel beside an object of the map: what it is, and what the player can do about it. It comes and goes with the selection.
 public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
 {
-    // Between the object and the panel, and between the panel and the edge of the screen.
-    private const float Gap = 12;
-
     [Required] private Label _txtmName = null!, _txtmLevel = null!, _txtmLocation = null!;
     [Required] private UIORVEKButton _btnMarch = null!;
 
@@ -61,13 +58,6 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
     protected override void Follow()
     {
         base.Follow();
-        if (TargetFieldObject is not { } one) return;
-        var (ui, rect) = (UIManager.Instance, Owner.MakeRect());
-        // The pivot lies on the side of the object, which is not to be covered.
-        var away = (new Vector2(0.5f) - rect.Pivot) * 2;
-        var place = new Vector3(one.GetWorldPosition(), 0);
-        var radius = Vector2.Distance(ui.GameWorldPositionToScreenPoint(place), ui.GameWorldPositionToScreenPoint(place + Vector3.UnitX * one.GetVisualRadius()));
-        var corner = rect.Offset + away * (radius + Gap) - rect.Pivot * rect.Size;
-        rect.Offset = Vector2.Clamp(corner, new Vector2(Gap), Vector2.Max(new Vector2(Gap), ui.ScreenSize - rect.Size - new Vector2(Gap))) + rect.Pivot * rect.Size;
+        if (TargetFieldObject is { } one) StayBeside(one.GetWorldPosition(), one.GetVisualRadius());
     }
 }

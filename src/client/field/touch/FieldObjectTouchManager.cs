@@ -18,8 +18,8 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
     /// Where the thing that is dragged would go, with each move; null when there is nothing to tell.
     public Signal<DragIndicator?> OnDragIndicator { get; } = new();
 
-    /// Opens what can be done at an empty place of the map; its task ends when that closes. While it is null, a long press there does nothing.
-    public Func<Vector2, Task>? OpenEmptyField { get; set; }
+    /// Opens what can be done at an empty place of the map; its task ends when that closes.
+    public Func<Vector2, Task> OpenEmptyField { get; set; } = UIEmptyFieldLayerPopup.Open;
 
     /// Set while something is placed on the map, an alliance building or the own city: answers it. Nothing else takes touches then.
     public Func<IInputProcessable?>? PlacedObject { get; set; }

@@ -53,7 +53,17 @@ public sealed class UIItemUsePopup : UIPopupBase
     private void ShowItems(bool keepPlace)
     {
         if (IsClosingOrClosed) return;
-        _items.Show<UIItemUseListItem, ItemNormal>(InventoryManager.Instance.GetResupplyItemsByString(_job!.AccelerateType.ToString()), (row, item) => row.SetData(item, one => TimeJobManager.Instance.AccelerateJob(_job.JobId, one, 1)), keepPlace: keepPlace);
+        _items.Show<UIItemUseListItem, ItemNormal>(InventoryManager.Instance.GetResupplyItemsByString(_job!.AccelerateType.ToString()), (row, item) => row.SetData(item, Accelerate), keepPlace: keepPlace);
+    }
+
+    // Whoever has more of these is offered as many at once as the work still takes.
+    private void Accelerate(ItemNormal item)
+    {
+        if (item.Content.AccelerateInfoNode is not { AccelerateTime: > 0 and var seconds }) return;
+        var more = item.IsOwnItem ? Math.Min((_job!.GetRemainSeconds() - seconds) / seconds, item.Amount - 1) : 0;
+        TimeJobManager.Instance.AccelerateJob(_job!.JobId, item, 1);
+        if (more > 0) UITooltip.ShowTooltip<UITooltipAmountSelect>("ToolTip_AmountSelect", _progress.Owner, tooltip =>
+            tooltip.SetData(StringUtil.SafeFormat(StringTable.GetUIString("AmountSelect"), more.ToThousandSeperated()), () => TimeJobManager.Instance.AccelerateJob(_job.JobId, item, (int)more)));
     }
 
     private void ShowPrice()

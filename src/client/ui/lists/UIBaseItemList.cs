@@ -21,6 +21,7 @@ public partial class UIBaseItemList : UIWidget
 
     private DelayActiveData? _delayData;
     private readonly List<UIBase> _list = [];
+    private readonly Queue<UIBase> _unseen = new();
     private CancellationTokenSource? _reveal;
 
     /// Items are made below this.
@@ -67,7 +68,7 @@ public partial class UIBaseItemList : UIWidget
         if (_reveal is null) return;
         _reveal.Cancel();
         _reveal = null;
-        foreach (var item in _list) item.Owner.SetActiveSafe(true);
+        while (_unseen.TryDequeue(out var item)) item.SetActiveSafe(true);
     }
 
     protected override void HandleRelease()
@@ -75,6 +76,7 @@ public partial class UIBaseItemList : UIWidget
         base.HandleRelease();
         _reveal?.Cancel();
         _reveal = null;
+        _unseen.Clear();
         // They close with this list.
         _list.Clear();
     }
@@ -83,11 +85,12 @@ public partial class UIBaseItemList : UIWidget
     {
         StopAndComplete();
         var reveal = _reveal = new CancellationTokenSource();
-        foreach (var item in _list) item.Owner.Active = false;
+        foreach (var item in GetItems()) _unseen.Enqueue(item);
+        foreach (var item in _unseen) item.Owner.Active = false;
         await UIBaseAnimation.WaitRounded(timing.Delay, reveal.Token);
-        foreach (var item in _list.ToArray())
+        while (_unseen.TryDequeue(out var item))
         {
-            item.Owner.SetActiveSafe(true);
+            item.SetActiveSafe(true);
             await UIBaseAnimation.WaitRounded(timing.Interval, reveal.Token);
         }
         if (_reveal == reveal) _reveal = null;

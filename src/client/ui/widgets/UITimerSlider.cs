@@ -45,11 +45,11 @@ public sealed class UITimerSlider : UIWidget
         ShowTime();
     }
 
-    /// Stands there from now on.
+    /// Stands there from now on, without a time.
     public void SetRatioOneTime(float ratio)
     {
-        (_job, _span) = (null, null);
-        Value = ratio;
+        (_job, _span, _shown) = (null, null, -1);
+        Show(ratio, null);
     }
 
     /// Grows by a part of the bar. Whatever counts levels lets it begin anew at each full bar; after a new level a bar that is as good as full is empty.

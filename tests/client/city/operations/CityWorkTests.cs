@@ -1,7 +1,9 @@
 using System.Numerics;
+using System.Reflection;
 using ClientNetwork;
 using Engine;
 using NetworkMessage;
+using OBase.Network;
 using R3;
 using Xunit;
 
@@ -199,6 +201,7 @@ public sealed class CityWorkTests : BootTest
     [Fact]
     public void A_new_building_is_chosen_placed_and_put_up()
     {
+        var power = GovernorManager.Instance.CharacterInfo.GodPower;
         Press("BuildMenu");
         Press("Build_Orchard");
         Until(() => Tiler.IsTemporaryConstructionMode);
@@ -211,7 +214,9 @@ public sealed class CityWorkTests : BootTest
         Until(() => Tiler.GetBuildings(EBuildingType.Orchard).Count() == 2);
         var orchard = Tiler.GetBuildings(EBuildingType.Orchard).ToArray()[^1];
         Until(() => orchard.IsUnderConstruction);
+        Assert.Equal(power, GovernorManager.Instance.CharacterInfo.GodPower);
         Until(() => !orchard.IsUnderConstruction, 60);
+        Until(() => GovernorManager.Instance.CharacterInfo.GodPower > power, 3);
         Assert.False(Tiler.IsTemporaryConstructionMode);
         Assert.False(ConstructionManager.Instance.CanBuildBuildingOfType(EBuildingType.Orchard));
         Assert.Equal("", Errors());
@@ -240,6 +245,40 @@ public sealed class CityWorkTests : BootTest
         Assert.Equal("", Errors());
 
         string Badges(string below) => string.Join(' ', Seen(below)!.FindAllBelow<Reddot>().Where(static badge => badge.IsActive).Select(static badge => badge.Owner.Parent!.Name).Order());
+    }
+
+    /// The realm hears the request, and its answer gets lost.
+    private void Lose<T>() where T : INetworkSerializable
+    {
+        var handlers = typeof(Realm.Requests).GetField("_handlers", BindingFlags.NonPublic | BindingFlags.Instance)!.GetValue(Realm!.Requests);
+        ((Dictionary<ushort, Action<Realm.Player, INetworkSerializable>>)handlers!)[MessageRegistry.Of<T>().Id] = static (_, _) => { };
+    }
+
+    [Fact]
+    public void An_answer_that_never_comes_leaves_nothing_locked()
+    {
+        Lose<CS_BUILDING_CREATE>();
+        Lose<CS_BUILDING_UPGRADE>();
+        Lose<CS_MATERIAL_COLLECT>();
+        for (var i = 0; i < 2; i++)
+        {
+            Press("BuildMenu");
+            Press("Build_Orchard");
+            Press("ConfirmPlace");
+            Until(() => !ConstructionManager.Instance.FinishConstruction, 3);
+            Until(() => ConstructionManager.Instance.FinishConstruction && Tiler.ModelVillageObjects.Count == 0, 10);
+        }
+        Runtime.Run(400);
+        Press("Collect_Orchard");
+        Until(() => !TrailEffectManager.Instance.IsCurrencyHeld(nameof(ECurrencyType.Food)), 10);
+        var temple = Find(EBuildingType.Temple);
+        Tap(temple);
+        Press("Upgrade");
+        Press("UpgradeNow");
+        Runtime.Run(10, 0.1);
+        Press("close");
+        Tap(temple);
+        Until(() => temple.IsSelected, 2);
     }
 
     private void Tap(Building building)

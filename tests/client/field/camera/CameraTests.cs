@@ -62,10 +62,12 @@ public class CameraTests : FieldTest
             Camera.DistanceFromViewPoint = 900;
         }
         Assert.Equal("", Happened());
-        // Entering a field voids what was held before, also for those who let go later.
+        // Entering a field voids what was held or under way before, also for those who let go later.
         var old = Camera.LockCamera("test");
+        var flight = Camera.MoveToTarget(Centre, 1);
         Camera.ChangeField(new FieldChangeCameraDataBase(EClientFieldType.Kingdom, true, true));
-        Assert.False(Camera.CameraLocked);
+        Runtime.Run(0.3, 0.02);
+        Assert.Equal((false, true, Vector2.Zero), (Camera.CameraLocked, flight.IsCanceled, Camera.ViewPointOnField));
         var next = Camera.LockCamera("test");
         old.Dispose();
         Assert.True(Camera.CameraLocked);

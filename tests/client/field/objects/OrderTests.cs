@@ -25,6 +25,11 @@ public class OrderTests : MapTest
 
     private static T Put<T>(FieldObjectData record) where T : FieldObjectCommon => (T)Objects.CreateFieldObject(record, isFieldSpawnInView: false)!;
 
+    private static void Raise(FieldObjectCity city, int level) => Objects.OnSC_UPDATE_FIELD_OBJECT_OPTIMIZED(new()
+    {
+        updatedOptimized = [new UpdateCityData { objectId = city.ObjectId, characterName = city.Nickname, characterImage = city.CharacterImage, allianceInitial = "", templeLevel = level, civilType = city.CivilType }],
+    });
+
     private string Told()
     {
         Runtime.Step(10);
@@ -72,8 +77,10 @@ public class OrderTests : MapTest
         Assert.Equal("ServerError_FailedTargetUsedPeaceShield", Told());
         record.usingPeaceShield = false;
         Put<FieldObjectCity>(record).OnDrop([Home]);
-        var needed = DataCenter.DataContext.Tables.GeneralSettingCustomLoader.GetValue(EGeneralSetting.AttackRallyStartJoinPossibleCityLevel);
-        Assert.Equal(Home.TempleLevel < needed ? "FailedAttackNotCityLevel" : "Action:3", Told());
+        Assert.Equal("FailedAttackNotCityLevel", Told());
+        Raise(Home, 8);
+        Put<FieldObjectCity>(record).RequestMarch();
+        Assert.Equal("Action:3", Told());
     }
 
     [Fact]
@@ -92,8 +99,8 @@ public class OrderTests : MapTest
     {
         Home.OnTempleLevelChanged.Listen(old => Events.Add($"{old} to {Home.TempleLevel}"));
         Home.OnAgeChanged.Listen(old => Events.Add($"{old} to {Home.Age}"));
-        var change = new UpdateCityData { objectId = Home.ObjectId, characterName = Home.Nickname, characterImage = Home.CharacterImage, allianceInitial = "", templeLevel = 8, civilType = Home.CivilType };
-        Objects.OnSC_UPDATE_FIELD_OBJECT_OPTIMIZED(new() { updatedOptimized = [change, change] });
+        Raise(Home, 8);
+        Raise(Home, 8);
         Assert.Equal("1 to 8 AGE1 to AGE3", Happened());
     }
 }

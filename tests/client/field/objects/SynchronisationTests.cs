@@ -25,7 +25,7 @@ public class SynchronisationTests : MapTest
         var first = Known();
         Assert.True(Objects.FieldObjects.Count() > 3, first);
         Assert.Contains(Me.MyCityData, Field.Shown);
-        Assert.All(Field.Shown, one => Assert.True(one.IsMine() || Camera.ViewBox2D.Grown(5).Contains(one.GetWorldPosition())));
+        Assert.All(Field.Shown, one => Assert.True(one.IsMine() || Camera.InjectionBoundRect.Contains(one.GetWorldPosition())));
 
         Look(home + new Vector2(600, 0));
         Assert.Equal([$"{Me.CityObjectId}"], Known().Split(' ').Intersect(first.Split(' ')));

@@ -83,7 +83,7 @@ public class PickTests : FieldTest
         Press(Left);
         DragTo(Left, Right);
         Release();
-        Assert.Equal("troop.grab camp.in troop.release camp.takes1", Happened());
+        Assert.Equal("troop.grab camp.in troop.release camp.out camp.takes1", Happened());
 
         Tap(Left);
         Assert.Equal("troop.grab troop.release troop.release troop.deselect troop.select troop.grab", Happened());

@@ -6,7 +6,7 @@ using R3;
 namespace Verdanth;
 
 /// What waits over the player's buildings to be taken, and the taking of it.
-public sealed class BuildingBalloonManager : ComponentSingleton<BuildingBalloonManager>
+public sealed partial class BuildingBalloonManager : ComponentSingleton<BuildingBalloonManager>
 {
     private const float CheckSeconds = 0.5f;
 
@@ -18,16 +18,6 @@ public sealed class BuildingBalloonManager : ComponentSingleton<BuildingBalloonM
 
     /// What each building has just given.
     public Subject<List<MaterialCollectData>> OnBuildingMaterialCollect { get; } = new();
-
-    /// By the kind of building: what it invites the player to do now, or null. A feature adds its line.
-    public Dictionary<EBuildingType, Func<Building, BuildingPromotion?>> Promotions { get; } = [];
-
-    /// A building invites to something else, or to nothing any more.
-    public Subject<Building> OnPromotionChanged { get; } = new();
-
-    private readonly Dictionary<Building, BuildingPromotion> _promotions = [];
-
-    public BuildingPromotion? GetPromotion(Building building) => _promotions.GetValueOrDefault(building);
 
     protected override void OnCreated()
     {
@@ -67,8 +57,6 @@ public sealed class BuildingBalloonManager : ComponentSingleton<BuildingBalloonM
 
     /// The building's own.
     public BuildingBalloonControl? GetControl(ObjectIdType building) => _buildingBalloonControls.Find(control => control.BuildingObjectId == building);
-
-    public IReadOnlyList<BuildingBalloonControl> Controls => _buildingBalloonControls;
 
     /// For the tutorial: buildings of that kind look full.
     public void ShowAcquireBalloon(EBuildingType type, bool show)
@@ -128,20 +116,6 @@ public sealed class BuildingBalloonManager : ComponentSingleton<BuildingBalloonM
             control.CheckBalloon();
         }
         CheckPromotions(tiler);
-    }
-
-    private void CheckPromotions(BuildingTiler tiler)
-    {
-        foreach (var gone in _promotions.Keys.Where(one => tiler.GetBuilding(one.ObjectId) != one).ToArray()) _promotions.Remove(gone);
-        foreach (var one in tiler.WholeVillageObjects)
-        {
-            if (one is not Building building) continue;
-            var promotion = BuildingPromotion.Of(building);
-            if (promotion == GetPromotion(building)) continue;
-            if (promotion is null) _promotions.Remove(building);
-            else _promotions[building] = promotion;
-            OnPromotionChanged.OnNext(building);
-        }
     }
 
     private static BuildingBalloonControl? MakeControl(Building building) => building.BuildingType switch

@@ -88,6 +88,7 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
         {
             ShowWork(queue);
             OnUpdatedObservable.OnNext(queue);
+            GovernorManager.Instance.UpdateGodPower();
         });
         job.OnTimeReduced.Listen(_ => OnUpdatedObservable.OnNext(queue));
         job.OnFinished.Listen(_ =>
@@ -120,6 +121,9 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
 
     public bool IsPermanent(int index) => index < AlwaysOpened;
     public bool IsAvailableBuildQueue(int index) => index < AlwaysOpened + _employed.Count;
+
+    /// It is put up for the first time, and of no use yet.
+    public bool IsUnfinished(ObjectIdType building) => _buildQueues.Exists(queue => queue.Job is { Jobtype: ETimeJobType.BuildBuilding } && queue.BuildingObjectId == building);
 
     /// When a hired builder leaves; null for the city's own.
     public DateTime? GetExpireTime(int index) => !IsPermanent(index) && IsAvailableBuildQueue(index) ? _employed[index - AlwaysOpened].expiredTime : null;

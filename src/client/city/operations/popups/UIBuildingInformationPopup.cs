@@ -12,6 +12,9 @@ public sealed class UIBuildingInformationPopup : UIPopupBase, IBuildingPopup
     /// For buildings that have more than one level.
     [Required] private UIBuildingLevelTable _levels = null!;
 
+    // For the temple.
+    [Required] private UIORVEKButton _frenzyButton = null!;
+
     /// Set before it opens.
     public Building? TargetBuilding { get; set; }
 
@@ -21,6 +24,8 @@ public sealed class UIBuildingInformationPopup : UIPopupBase, IBuildingPopup
     {
         base.HandleInitialize();
         if (!TargetBuilding.IsAlive()) return;
+        _frenzyButton.Owner.Active = TargetBuilding.IsMainBuiling;
+        UIWarFrenzyGuidePopup.OpenWith(_frenzyButton, _disposables);
         _buildingThumbnail.SetData(TargetBuilding.BasicDataNode, TargetBuilding.Level);
         _titleText.SetTextSafe(_buildingThumbnail.LevelName);
         var row = TargetBuilding.LatestData.LevelData;

@@ -39,8 +39,6 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
 
     void IBuildingPopup.SetBuilding(Building building) => SetData(building);
 
-    public Building? GetTutorialBuilding() => _building;
-
     protected override void HandleInitialize()
     {
         base.HandleInitialize();

@@ -6,6 +6,7 @@ namespace Verdanth;
 public sealed class UIVillageDecoInformationPopup : UIPopupBase
 {
     [Required] private UIBuildingThumbnail _thumbnail = null!;
+    [Required] private UIORVEKButton _frenzyButton = null!;
     private VillageDecorationData? _data;
 
     /// Set before it opens.
@@ -14,6 +15,7 @@ public sealed class UIVillageDecoInformationPopup : UIPopupBase
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
+        UIWarFrenzyGuidePopup.OpenWith(_frenzyButton, _disposables);
         if (_data is null) return;
         _thumbnail.SetData(_data);
         _titleText.SetTextSafe(_data.Name);

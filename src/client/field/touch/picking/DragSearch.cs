@@ -46,8 +46,10 @@ internal sealed class DragSearch
         else Manager.ShowDragIndicator(null);
     }
 
-    public static void Hide(IReadOnlyList<IInputProcessable> held)
+    /// The drag is over. What lies under the finger is still known, for a drop.
+    public void Hide(IReadOnlyList<IInputProcessable> held)
     {
+        DropTarget?.OnDroppingTargetOut();
         foreach (var one in held) SpatialUIManager.Instance?.ClearPathPreview(one);
         Manager.ShowDragIndicator(null);
     }

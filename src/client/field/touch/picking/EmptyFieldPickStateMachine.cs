@@ -1,5 +1,4 @@
 using System.Numerics;
-using NetworkMessage;
 using static Verdanth.FieldObjectPickStatics;
 
 namespace Verdanth;
@@ -16,13 +15,13 @@ internal sealed class EmptyFieldPickStateMachine : FieldObjectPickMachineBase
         AddTransitionable(NameGrab, new GrabState(this));
         AddTransitionable(NameDrop, new DropState(this));
 
-        AddTransition(NameEntry, NamePrepareGrab, () => FieldObjectTouchManager.Instance.OpenEmptyField is not null && _popup.IsCompleted && !IsOverUI && Target is null && IsPressed);
+        AddTransition(NameEntry, NamePrepareGrab, () => !IsOverUI && Target is null && IsPressed && _popup.IsCompleted && CanLongpress);
         AddTransition(NamePrepareGrab, NameGrab, () => GetCurrTransitionableActiveTime() >= InputStatics.TermOfLongpressFire);
         AddTransition(NameGrab, NameDrop, static () => IsReleased);
         AddTransition(NameDrop, NameEntry, static () => true);
     }
 
-    private static float Radius => DataCenter.DataContext.Tables?.CustomLoaders.GeneralSettingCustomLoader.GetValue(EGeneralSetting.RadiusEmptyField) ?? 0;
+    private static bool CanLongpress => !FieldManager.TryGetInstance(out var fields) || fields.GetCurrFieldStateMachine()?.CanLongpressEmptyField() != false;
 
     public override void OnExit()
     {
@@ -30,10 +29,18 @@ internal sealed class EmptyFieldPickStateMachine : FieldObjectPickMachineBase
         HideMarks();
     }
 
-    private static void HideMarks()
+    // The place stays marked as long as its popup is open.
+    private void HideMarks()
     {
-        SpatialUIManager.Instance?.HideFieldSelectorUI();
         SpatialUIManager.Instance?.HideFieldPicker();
+        if (_popup.IsCompleted) SpatialUIManager.Instance?.HideFieldSelectorUI();
+    }
+
+    private async Task Open(Vector2 place)
+    {
+        SpatialUIManager.Instance.ShowFieldSelectorUI(place, UIEmptyFieldLayerPopup.Radius);
+        await FieldObjectTouchManager.Instance.OpenEmptyField(place);
+        SpatialUIManager.Instance?.HideFieldSelectorUI();
     }
 
     private abstract class EmptyFieldState(EmptyFieldPickStateMachine machine) : FieldObjectPickStateBase(machine)
@@ -47,7 +54,7 @@ internal sealed class EmptyFieldPickStateMachine : FieldObjectPickMachineBase
         protected override void OnStateEnter()
         {
             base.OnStateEnter();
-            HideMarks();
+            Machine.HideMarks();
             Machine.TryTransition();
         }
     }
@@ -57,7 +64,7 @@ internal sealed class EmptyFieldPickStateMachine : FieldObjectPickMachineBase
         protected override void OnStateEnter()
         {
             base.OnStateEnter();
-            SpatialUIManager.Instance.ShowFieldPicker(Place, Radius);
+            SpatialUIManager.Instance.ShowFieldPicker(Place, UIEmptyFieldLayerPopup.Radius);
         }
     }
 
@@ -66,13 +73,7 @@ internal sealed class EmptyFieldPickStateMachine : FieldObjectPickMachineBase
         protected override void OnStateEnter()
         {
             base.OnStateEnter();
-            SpatialUIManager.Instance.ShowFieldSelectorUI(Place, Radius);
-        }
-
-        protected override void OnStateExit()
-        {
-            base.OnStateExit();
-            SpatialUIManager.Instance?.HideFieldSelectorUI();
+            SpatialUIManager.Instance.ShowFieldSelectorUI(Place, UIEmptyFieldLayerPopup.Radius);
         }
     }
 
@@ -82,7 +83,7 @@ internal sealed class EmptyFieldPickStateMachine : FieldObjectPickMachineBase
         {
             base.OnStateEnter();
             Camera.SetCameraTrackingTarget(null);
-            Machine._popup = FieldObjectTouchManager.Instance.OpenEmptyField?.Invoke(Place) ?? Task.CompletedTask;
+            Machine._popup = Machine.Open(Place);
         }
     }
 }

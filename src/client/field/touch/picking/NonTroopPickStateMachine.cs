@@ -115,7 +115,7 @@ internal sealed class NonTroopPickStateMachine : FieldObjectPickMachineBase
         protected override void OnStateExit()
         {
             base.OnStateExit();
-            DragSearch.Hide(_held);
+            _machine._search.Hide(_held);
             _held = [];
         }
 

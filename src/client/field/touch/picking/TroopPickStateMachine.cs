@@ -205,7 +205,7 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
         {
             base.OnStateExit();
             foreach (var one in _machine._currGrabbed.ToArray()) one.OnReleaseGrab();
-            DragSearch.Hide(_machine._currGrabbed);
+            _machine._search.Hide(_machine._currGrabbed);
         }
 
         protected override void OnPanStart(Vector2 touchPosition)

@@ -65,7 +65,7 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick
     public EUIButtonMode Mode { get; set; }
 
     /// Empty for the sound of every button.
-    public string SoundId { get; set; } = "";
+    [RowOf(SoundManager.Ids)] public string SoundId { get; set; } = "";
 
     /// A click in Click mode; then the same with the state, since a dimmed button is clicked too.
     public Signal OnClick { get; } = new();

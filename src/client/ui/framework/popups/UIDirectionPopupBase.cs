@@ -19,6 +19,9 @@ public class UIDirectionPopupBase : UILayerPopupBase
         public SceneObject? Arrow;
     }
 
+    // Between the popup and what it is about, and between it and the edge of the screen.
+    private const float Gap = 12;
+
     private List<DirectionSerializeField> DirectionData = [];
     private Vector3? _point;
     private Vector2 _offset;
@@ -64,5 +67,16 @@ public class UIDirectionPopupBase : UILayerPopupBase
     protected virtual void Follow()
     {
         if (_point is { } point) Owner.MakeRect().Offset = UIManager.Instance.GameWorldPositionToScreenPoint(point) + _offset;
+    }
+
+    /// Puts it beside something of that radius, which is not to be covered, and holds it on the screen.
+    protected void StayBeside(Vector2 place, float radius)
+    {
+        var (ui, rect) = (UIManager.Instance, Owner.MakeRect());
+        // The pivot lies on the side of the thing.
+        var away = (new Vector2(0.5f) - rect.Pivot) * 2;
+        var middle = ui.GameWorldPositionToScreenPoint(place.X, place.Y);
+        var corner = middle + away * (Vector2.Distance(middle, ui.GameWorldPositionToScreenPoint(place.X + radius, place.Y)) + Gap) - rect.Pivot * rect.Size;
+        rect.Offset = Vector2.Clamp(corner, new Vector2(Gap), Vector2.Max(new Vector2(Gap), ui.ScreenSize - rect.Size - new Vector2(Gap))) + rect.Pivot * rect.Size;
     }
 }

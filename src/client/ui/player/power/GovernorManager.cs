@@ -58,7 +58,7 @@ public sealed class GovernorManager : ComponentSingleton<GovernorManager>
         var city = VillageManager.MyVillageData;
         Observable.Merge(city.OnVillageDataInitializeObservable.AsUnitObservable(), city.OnBuildingAddedObservable.AsUnitObservable(), city.OnBuildingDeleteObservable.AsUnitObservable())
             .Subscribe(Life, _ => UpdateGodPower());
-        SetGodPower(EGodPowerType.BuildingGodPower, () => city.VillageEntireBuildingsData.Sum(static building => (long)building.LevelData.GodPower));
+        SetGodPower(EGodPowerType.BuildingGodPower, () => city.VillageEntireBuildingsData.Where(static building => !BuildManager.Instance.IsUnfinished(building.BuildingOId)).Sum(static building => (long)building.LevelData.GodPower));
     }
 
     // Who looks at another city does not see what happens to the own one.
