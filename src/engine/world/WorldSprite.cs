@@ -15,7 +15,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     private Color _color = Color.White;
     private float _dissolve, _progress = 1;
     private Color? _banner;
-    private bool _mirror, _isLit = true, _glows, _grey;
+    private bool _mirror, _isLit = true, _grey, _glows;
     private Vector3 _corner, _right, _up;
     private Area _uv;
     private uint _packed;
@@ -71,7 +71,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         set => Repaint(ref _isLit, value);
     }
 
-    /// A light of its own: the darker the hour, the more there is of it.
+    /// Adds its own light to what lies below, as much as `WorldView.Glow` says: lamps, fires, windows at night.
     public bool Glows
     {
         get => _glows;
@@ -152,9 +152,10 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         if (Lit != view.Light)
         {
             Lit = view.Light;
-            _packed = (_glows ? _color.WithAlpha(_color.A * view.Darkness) : _isLit ? _color * view.Ambient.WithAlpha(1) : _color).Packed;
+            // Without a part of its own to cover anything, a colour is added.
+            _packed = _glows ? _color.WithAlpha(_color.A * view.Glow).Packed & 0xFFFFFF : (_isLit ? _color * view.Ambient.WithAlpha(1) : _color).Packed;
         }
-        if (_glows && view.Darkness == 0) return;
+        if (_packed == 0) return;
         var corner = space.Point(_corner);
         var right = space.Way(_right);
         var up = space.Way(_up);

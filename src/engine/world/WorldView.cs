@@ -19,12 +19,10 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     private readonly Action<WorldDrawn> _show;
     private Area _gathered;
     private Color _ambient = Color.White;
+    private float _glow;
     private bool _gather = true, _order;
     private Lens? _lens;
     private ClipSpace _space;
-    // Nights are never black: by then a third of the light is gone.
-    private const float FullDarkness = 3;
-
     private Area _inView;
     private int _next;
 
@@ -52,8 +50,17 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
         }
     }
 
-    /// From 0, broad daylight, to 1, when everything that glows does so fully.
-    public float Darkness => Math.Clamp((1 - _ambient.G) * FullDarkness, 0, 1);
+    /// How strongly lamps and windows shine, from 0 to 1.
+    public float Glow
+    {
+        get => _glow;
+        set
+        {
+            if (_glow == value) return;
+            _glow = value;
+            Light++;
+        }
+    }
 
     public ViewMode Mode { get; set; }
 
@@ -71,7 +78,7 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     /// How many things were gathered for the last picture.
     public int Shown => _shown.Count;
 
-    /// Changes with the ambient colour, so that colours are packed anew.
+    /// Changes with the light of the hour, so that colours are packed anew.
     internal int Light { get; private set; }
 
     /// The hooks of this frame are over.

@@ -14,6 +14,8 @@ internal sealed class MapFeature : Feature
     private const float CompanyReach = 110;
     private const float CityRadius = 12, TroopRadius = 4, PointRadius = 6, Room = 34;
 
+    private static readonly TimeSpan ReturnTime = TimeSpan.FromSeconds(30);
+
     private static readonly string[] Names =
         ["Miru", "Drakon", "Selene", "Taro", "Ingrid", "Osric", "Yuna", "Calla", "Rurik", "Thalia", "Jiho", "Freya", "Darius", "Nerea", "Bjorn", "Sora", "Livia", "Hakon", "Mina", "Ajax"];
 
@@ -87,13 +89,19 @@ internal sealed class MapFeature : Feature
 
     public void Remove(long id)
     {
-        if (_objects.Remove(id)) Sight.Leave(id);
+        if (!_objects.Remove(id, out var gone)) return;
+        if (gone is not UserTroopData) _places.Remove(gone.position);
+        Sight.Leave(id);
     }
 
-    /// A beaten monster comes back elsewhere.
-    public void ReplaceMonster(int templateId)
+    /// A beaten monster and an empty gather point come back elsewhere, after a while.
+    public void Replace(FieldObjectData gone)
     {
-        if (Monster(templateId) is { } monster) Sight.Follow(monster);
+        Remove(gone.objectId);
+        Realm.After(ReturnTime, () =>
+        {
+            if ((FieldObjectData?)(gone is NPCData monster ? Monster(monster.npcTemplateId) : gone is GatherObjectData point ? GatherPoint(point.gatherObjectLevelTemplateId) : null) is { } next) Sight.Follow(next);
+        });
     }
 
     private CityData Describe(Player player, CityData city)
@@ -123,11 +131,7 @@ internal sealed class MapFeature : Feature
         var monsters = Realm.Tables.NpcLevel.DataList.Where(row => row.RefNodeBy_GroupId()?.NpcType == ENPCType.Barbarian).ToArray();
         for (var i = 0; i < Monsters && monsters.Length > 0; i++) Monster(monsters[WeakFirst(monsters.Length)].TemplateId);
         var points = Realm.Tables.FieldObjectGatherLevel.DataList;
-        for (var i = 0; i < GatherPoints && points.Length > 0; i++)
-        {
-            var row = points[Realm.Random.Next(points.Length)];
-            Put(new GatherObjectData { type = EFieldObjectType.GatherObject, radius = PointRadius, gatherType = row.GatherObjectType, gatherObjectLevelTemplateId = row.TemplateId, amount = row.ResourceDeposit }, Realm.NextId().objectId, FreePlace(Surroundings));
-        }
+        for (var i = 0; i < GatherPoints && points.Length > 0; i++) GatherPoint(points[Realm.Random.Next(points.Length)].TemplateId);
         var cities = _objects.Values.OfType<CityData>().ToArray();
         for (var i = 0; i < Wanderers; i++) Marches.Wander(cities[Realm.Random.Next(cities.Length)], Realm.Random.NextSingle());
     }
@@ -148,6 +152,14 @@ internal sealed class MapFeature : Feature
     }
 
     private int WeakFirst(int count) => (int)(Math.Pow(Realm.Random.NextDouble(), 1.5) * count);
+
+    private GatherObjectData? GatherPoint(int templateId)
+    {
+        if (Realm.Tables.FieldObjectGatherLevel.GetDataNodeByIndex(templateId) is not { } row) return null;
+        var point = new GatherObjectData { type = EFieldObjectType.GatherObject, radius = PointRadius, gatherType = row.GatherObjectType, gatherObjectLevelTemplateId = row.TemplateId, amount = row.ResourceDeposit };
+        Put(point, Realm.NextId().objectId, FreePlace(Surroundings));
+        return point;
+    }
 
     private NPCData? Monster(int templateId)
     {

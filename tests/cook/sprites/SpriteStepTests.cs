@@ -25,6 +25,19 @@ public class SpriteStepTests
     }
 
     [Fact]
+    public void Ground_that_repeats_fills_whole_textures()
+    {
+        using var folder = new SpriteFolder();
+        folder.Write("ground/atlas.xml", "<Atlas scale='1' repeats='true'/>");
+        folder.Write("ground/sand.svg", SpriteFolder.Svg("width='64' height='32'", "<rect width='64' height='32' fill='#ff0000'/>"));
+        folder.Write("ground/grass.svg", SpriteFolder.Svg("width='16' height='16'", "<rect width='16' height='16' fill='#00ff00'/>"));
+        Assert.Empty(folder.Cook());
+        var atlas = folder.Atlas("ground");
+        Assert.True(atlas.Repeats);
+        Assert.Equal([(64, 32), (16, 16)], from name in new[] { "sand", "grass" } let page = atlas.Pages[atlas.Sprites.Single(sprite => sprite.Name == name).Page] select (page.Width, page.Height));
+    }
+
+    [Fact]
     public void Only_what_changed_is_drawn_again()
     {
         using var folder = new SpriteFolder();

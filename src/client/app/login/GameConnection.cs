@@ -42,6 +42,7 @@ internal sealed class GameConnection : NetworkGame
     {
         MyCharacterContextManager.Instance.DespawnMyCity();
         FieldObjectContextManager.Instance.DestroyAllFieldObjects();
+        FogManager.Instance.FogClearFromChronicle();
     }
 
     public override async Task ShowVisitedWorld() => await UISceneManager.Instance.OpenScene("HUDVisit").LastOrDefaultAsync(default, GameStarter.CancellationTokenOnGameExit);

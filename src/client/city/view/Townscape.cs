@@ -16,7 +16,7 @@ public sealed class Townscape : Component
     private const int Clearing = 9, Outside = 4;
 
     // Before a house, and under a lamp.
-    private const float LightAhead = 0.12f, LightSize = 0.6f;
+    private const float LightAhead = 0.12f, LightSize = 1.8f;
 
     private static readonly string[] Green = ["city/tree", "city/tree-apple", "city/tree-blossom", "city/bush", "city/bush-flowers", "city/flowers", "city/tree", "city/tree-cypress"];
     private static readonly string[] Wild = ["city/tree-pine", "city/tree-pine", "city/tree", "city/bush", "city/rock", "city/tree-pine"];
@@ -92,9 +92,9 @@ public sealed class Townscape : Component
     {
         place.Add<WorldGroup>();
         var light = SceneObject.Detached("Light");
-        (light.LocalPosition, light.LocalScale) = (new Vector3(0, -LightAhead * size, 0), new Vector3(LightSize, LightSize, 1));
+        light.LocalPosition = new Vector3(0, -LightAhead * size, 0);
         var sprite = light.Add<WorldSprite>();
-        (sprite.Sprite, sprite.Glows, sprite.SortingOrder) = (Assets.Get<Sprite>("city/glow").EndWith(light.Life).Value, true, 1);
+        (sprite.Sprite, sprite.Size, sprite.Glows, sprite.SortingOrder) = (Assets.Get<Sprite>("map/glow").EndWith(light.Life).Value, new Vector2(LightSize, 0), true, 1);
         light.Place(place);
     }
 }

@@ -37,7 +37,7 @@ public class FieldGame
     private static FieldStateMachineBase? Field => FieldManager.Instance?.GetCurrFieldStateMachine();
 
     /// The fog has gone from there.
-    public virtual bool IsAreaVisible(Vector2 place, float radius) => FogManager.Instance?.IsAreaVisible(place) ?? true;
+    public virtual bool IsAreaVisible(Vector2 place, float radius) => FogManager.Instance?.IsAreaVisible(place, radius) ?? true;
 
     // Fights, as they are shown.
 

@@ -28,13 +28,6 @@ public sealed class FieldObjectUpdater : ComponentSingleton<FieldObjectUpdater>
         foreach (var one in _objects) one.isNeedCalcCullFog = true;
     }
 
-    /// Looks at all objects at once: the camera shows another part of the map.
-    public void ForceUpdate()
-    {
-        for (var i = _objects.Count - 1; i >= 0; i--)
-            if (i < _objects.Count) _objects[i].Update_Manageble();
-    }
-
     protected override void OnFrame()
     {
         if (GameStarter.GameState != GameStarter.EGameState.Ingame) return;

@@ -33,6 +33,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     /// Belongs to the field that the player is in.
     public ReactiveProperty<bool> OnActiveChanged { get; } = new(false);
     ReadOnlyReactiveProperty<bool> IFloatable.OnActiveChanged => OnActiveChanged;
+    ReadOnlyReactiveProperty<bool>? IFloatable.UIHideState => _changer?.UIHideState;
 
     public SceneObject? GetTargetTransform() => IsDead ? null : _tagPoint;
     public ICameraFocusable? GetDirectionTarget() => FieldObjectData is { } data ? FieldObjectContextManager.Instance.GetFieldObject(data.BattleTargetObjectId) : null;

@@ -1,4 +1,5 @@
 using Engine;
+using R3;
 
 namespace Verdanth;
 
@@ -28,7 +29,10 @@ public sealed class FieldObjectChangerByLOD : Component
     private ELevelOfDetail? _zoomChangeUpdatedLOD;
 
     public EVisualState VisualState { get; private set; }
-    public bool UIHideState { get; private set; }
+
+    /// Nothing hangs over the view at this level.
+    public ReactiveProperty<bool> UIHideState { get; } = new(false);
+
     public MinimalizeFieldObjectBase? MinimalizeInstance => _minializeFieldObjectBase;
 
     /// Real changes only.
@@ -38,7 +42,7 @@ public sealed class FieldObjectChangerByLOD : Component
     {
         if (_zoomChangeUpdatedLOD == level) return;
         _zoomChangeUpdatedLOD = level;
-        UIHideState = _uiHideLOD.Contains(level);
+        UIHideState.Value = _uiHideLOD.Contains(level);
         if (_visualSettingByLOD.Find(range => range.MinLod <= level && level <= range.MaxLod) is not { } setting) return;
         if (_minializeFieldObjectBase is { } icon) icon.Owner.Active = setting.State == EVisualState.Minimalize;
         if (setting.State == VisualState) return;

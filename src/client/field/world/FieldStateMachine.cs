@@ -32,6 +32,7 @@ internal sealed class FieldTransitionController : TransitionController
     // Whatever goes wrong there, the player gets back.
     private const double LongestWait = 15;
 
+    private ForcedTutorialBattleFieldStateMachine? _battle;
     private int _moves;
 
     public override void ManuallyMoveState(string targetStateName, Action? beforeEnter) => Move(targetStateName, beforeEnter).Forget();
@@ -39,15 +40,16 @@ internal sealed class FieldTransitionController : TransitionController
     private async Task Move(string target, Action? beforeEnter)
     {
         var move = ++_moves;
-        var battle = CurrTransitionable as ForcedTutorialBattleFieldStateMachine;
+        _battle = CurrTransitionable as ForcedTutorialBattleFieldStateMachine ?? _battle;
         ExitCurrentState();
-        if (battle is { IsEnterField: true })
+        if (_battle is { IsEnterField: true } battle)
         {
             var latest = GameClock.RealTime + LongestWait;
             await Wait.Until(() => !battle.IsEnterField || GameClock.RealTime > latest, GameStarter.CancellationTokenOnGameExit);
             // Another field was asked for meanwhile.
             if (move != _moves) return;
         }
+        _battle = null;
         beforeEnter?.Invoke();
         EnterState(target);
     }

@@ -11,7 +11,6 @@ public sealed class MapInfo
     [Required] private int _chunkSize;
     [Required] private int _mapSize;
     private AssetRef<Template> _backgroundAsset;
-    private AssetRef<Template> _planAsset;
 
     // A letter for each chunk, as the map is seen: the first row is the uppermost.
     [Required] private List<string> _chunkRows = [];
@@ -26,9 +25,6 @@ public sealed class MapInfo
 
     /// What lies below all chunks, its origin in the middle of the map.
     public AssetRef<Template> BackgroundAsset => _backgroundAsset;
-
-    /// What the plan of the world shows besides.
-    public AssetRef<Template> PlanAsset => _planAsset;
 
     /// Nothing grows on them.
     public List<Course> Rivers { get; private set; } = [];

@@ -43,6 +43,9 @@ public class FieldViewTests : ViewTest
         battle.IsEnterField = true;
         Fields.Exit();
         Runtime.Step(10);
+        // The server names the world meanwhile.
+        Fields.Enter(FieldManager.FieldEntryData.CreateEntryParam(1, EClientFieldType.Kingdom));
+        Runtime.Step(10);
         Assert.Null(Fields.GetCurrTransitionable());
         battle.IsEnterField = false;
         Runtime.Step(2);
@@ -82,6 +85,10 @@ public class FieldViewTests : ViewTest
         Runtime.Step(60);
         Assert.All(Views.GetFieldObject(Gather)!.FindAllBelow<WorldSprite>(), sprite => Assert.Equal(1, sprite.Alpha));
     }
+
+    [Theory]
+    [InlineData(7500, 300, ThemeType.Desert), InlineData(4296, 3980, ThemeType.Forest), InlineData(8000, 300, ThemeType.Forest), InlineData(-1, 300, ThemeType.Forest)]
+    public void Things_look_as_the_land_that_they_stand_on(float x, float y, ThemeType theme) => Assert.Equal(theme, TerrainManager.Instance.GetThemeTypeToPosition(new Vector2(x, y)));
 
     private sealed class Oaks : FieldGame
     {

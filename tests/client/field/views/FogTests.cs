@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine;
 using NetworkMessage;
 using Xunit;
 
@@ -32,9 +33,17 @@ public class FogTests
     public void Who_stands_at_the_lights_upper_right_edge_is_seen(int x, int y, bool isSeen)
     {
         _fog.See(new(x, y), true);
-        Assert.Equal(isSeen, _fog.IsAreaVisible(new Vector2(205, 205)));
+        Assert.Equal(isSeen, _fog.IsAreaVisible(new Vector2(205, 205), 5));
         _fog.See(new(x, y), false);
-        Assert.False(_fog.IsAreaVisible(new Vector2(205, 205)));
+        Assert.False(_fog.IsAreaVisible(new Vector2(205, 205), 5));
+    }
+
+    [Theory]
+    [InlineData(5, true), InlineData(4, false)]
+    public void What_stands_near_changing_fog_is_seen(float radius, bool isSeen)
+    {
+        _fog.Changing = new Area(200, 200, 20, 20);
+        Assert.Equal(isSeen, _fog.IsAreaVisible(new Vector2(190, 210), radius));
     }
 
     [Fact]
@@ -51,4 +60,11 @@ public class FogTests
     [Theory]
     [InlineData(2465, 905, 10, 100), InlineData(7990, 5, 30, 300), InlineData(100, 100, 0, 0), InlineData(8000, 0, 10, 0)]
     public void An_exploration_uncovers_an_aligned_block(float x, float y, int range, int cells) => Assert.Equal(cells, FogData.GetExplorationBlock(new Vector2(x, y), range).Count());
+
+    [Fact]
+    public void Around_a_block_lies_a_ring_without_corners()
+    {
+        Assert.Equal([new(0, 2), new(1, 2), new(2, 0), new(2, 1)], FogData.GetNeighbouringIndexList([new(0, 0), new(0, 1), new(1, 0), new(1, 1)]));
+        Assert.Equal(8, FogData.GetNeighbouringIndexList([.. FogData.GetExplorationBlock(new Vector2(105, 105), 2)]).Count());
+    }
 }

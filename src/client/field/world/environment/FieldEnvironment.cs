@@ -30,6 +30,9 @@ public sealed class FieldEnvironment : Component
     /// The light by the place in the cycle.
     public ColorRamp AmbientColorGradient { get; set; } = new((0, Color.White));
 
+    /// How strongly lamps and windows shine, by the place in the cycle.
+    public Curve EmissiveCurve { get; set; } = new(new CurveKey(0, 0));
+
     public EDayNNight NowDayNNight { get; private set; }
 
     /// Told when the sun begins to rise, and when it has gone.
@@ -41,15 +44,16 @@ public sealed class FieldEnvironment : Component
     {
         if (GameClock.RealTime < _next) return;
         _next = GameClock.RealTime + Pace;
-        WorldView.Current.Ambient = SampleMode switch
+        var view = WorldView.Current;
+        if (SampleMode == AmbientColorSampleMode.None) (view.Ambient, view.Glow) = (Color.White, 0);
+        else
         {
-            AmbientColorSampleMode.Fixed => AmbientColorGradient.At(FixedSampleValue),
-            AmbientColorSampleMode.UsingTime => AmbientColorGradient.At(PlaceAt(TimeUtil.Now)),
-            _ => Color.White,
-        };
+            var place = SampleMode == AmbientColorSampleMode.Fixed ? FixedSampleValue : PlaceAt(TimeUtil.Now);
+            (view.Ambient, view.Glow) = (AmbientColorGradient.At(place), EmissiveCurve.At(place));
+        }
     }
 
-    protected override void OnDeactivated() => WorldView.Current.Ambient = Color.White;
+    protected override void OnDeactivated() => (WorldView.Current.Ambient, WorldView.Current.Glow) = (Color.White, 0);
 
     /// Also tells of a half that has begun.
     public float PlaceAt(DateTime now)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine;
 using NetworkMessage;
 
 namespace Verdanth;
@@ -44,12 +45,16 @@ public sealed class FogData
 
     public bool IsIndexVisible(Vector2Int cell) => GetVision(cell) != EVisionType.None;
 
-    /// An object stands in the light when its own cell does, or the one to the left, below, or between the two: the fog is drawn a little lower than it lies.
-    public bool IsAreaVisible(Vector2 place)
+    /// The cells whose fog comes or goes on the screen now, in units of the map; empty when there are none.
+    public Area Changing { get; set; }
+
+    /// An object stands in the light when its own cell does, or the one to the left, below, or between the two: the fog is drawn a little lower than it lies. While fog changes, whatever is near is visible.
+    public bool IsAreaVisible(Vector2 place, float radius)
     {
         if (IsChronicleFogClear) return true;
         var cell = IndexAt(place);
-        return IsIndexVisible(cell) || IsIndexVisible(new(cell.X - 1, cell.Y)) || IsIndexVisible(new(cell.X, cell.Y - 1)) || IsIndexVisible(new(cell.X - 1, cell.Y - 1));
+        return IsIndexVisible(cell) || IsIndexVisible(new(cell.X - 1, cell.Y)) || IsIndexVisible(new(cell.X, cell.Y - 1)) || IsIndexVisible(new(cell.X - 1, cell.Y - 1))
+            || Changing.Width > 0 && MathUtil.CheckOverlap2D(Changing.X, Changing.Y, Changing.Right, Changing.Top, place.X, place.Y, radius * 2);
     }
 
     /// False when it was uncovered before, or is none of the map's.
@@ -112,6 +117,18 @@ public sealed class FogData
         var (left, low) = (cell.X / range * range, cell.Y / range * range);
         for (var x = left; x < Math.Min(left + range, FogLength); x++)
             for (var y = low; y < Math.Min(low + range, FogLength); y++) yield return new(x, y);
+    }
+
+    /// The cells of the grid that lie just outside a group, beside those that touch the sides of its box.
+    public static IEnumerable<Vector2Int> GetNeighbouringIndexList(IReadOnlyCollection<Vector2Int> cells)
+    {
+        if (cells.Count == 0) return [];
+        var (left, right, low, high) = (cells.Min(static cell => cell.X), cells.Max(static cell => cell.X), cells.Min(static cell => cell.Y), cells.Max(static cell => cell.Y));
+        return cells.Where(cell => cell.Y == high).Select(static cell => new Vector2Int(cell.X, cell.Y + 1))
+            .Concat(cells.Where(cell => cell.Y == low).Select(static cell => new Vector2Int(cell.X, cell.Y - 1)))
+            .Concat(cells.Where(cell => cell.X == left).Select(static cell => new Vector2Int(cell.X - 1, cell.Y)))
+            .Concat(cells.Where(cell => cell.X == right).Select(static cell => new Vector2Int(cell.X + 1, cell.Y)))
+            .Where(IsValidFogIndex).Distinct();
     }
 
     private static int Place(Vector2Int cell) => cell.X + cell.Y * FogLength;

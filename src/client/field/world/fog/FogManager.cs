@@ -9,8 +9,8 @@ public sealed class FogManager : VanillaSingleton<FogManager>
 {
     public FogData FogData { get; private set; } = new();
 
-    /// These cells were fog a moment ago.
-    public Signal<IReadOnlyList<Vector2Int>> OnCleared { get; } = new();
+    /// These cells were fog a moment ago, and why they no longer are.
+    public Signal<(IReadOnlyList<Vector2Int> Cells, EFogClearReason Reason)> OnCleared { get; } = new();
 
     /// The last of the fog has gone.
     public Signal OnFogAllCleared { get; } = new();
@@ -18,7 +18,7 @@ public sealed class FogManager : VanillaSingleton<FogManager>
     /// Before the first message nobody knows of any fog.
     public bool IsKnown { get; private set; }
 
-    public bool IsAreaVisible(Vector2 place) => !IsKnown || FogData.IsAreaVisible(place);
+    public bool IsAreaVisible(Vector2 place, float radius) => !IsKnown || FogData.IsAreaVisible(place, radius);
 
     public void OnSC_FOG_FULL_DATA(SC_FOG_FULL_DATA message)
     {
@@ -34,7 +34,7 @@ public sealed class FogManager : VanillaSingleton<FogManager>
             .Select(static unit => FogData.GetUnitIndex(unit.chunkIndex, unit.unitIndex)).Where(FogData.Uncover).ToList();
         if (cleared.Count == 0) return;
         FieldObjectUpdater.Instance.OnNeedToFogCull();
-        OnCleared.Raise(cleared);
+        OnCleared.Raise((cleared, message.clearReason));
         if (!wasClear && FogData.IsAllCleared) OnFogAllCleared.Raise();
     }
 

@@ -16,6 +16,7 @@ public sealed class MapPlan : Component
     private const float MarginToCourses = 26;
 
     private readonly List<Piece> _pieces = [];
+    private SceneObject _marks = null!;
     private float _distance;
 
     private readonly record struct Mark(Vector2 Place, Sprite Sprite, float Size, float Rank);
@@ -24,16 +25,27 @@ public sealed class MapPlan : Component
 
     protected override void OnCreated()
     {
-        if (TerrainManager.Instance.MapInfo is not { } map) return;
-        for (var x = 0; x < map.MapSize; x += PieceChunks)
-            for (var y = map.MapSize - 1; y >= 0; y -= PieceChunks) AddPiece(map, x, Math.Max(y - PieceChunks + 1, 0), y);
+        _marks = new SceneObject("marks", Owner) { Active = CameraManager.Instance.IsFilterView };
+        if (TerrainManager.Instance.MapInfo is { } map) AddPieces(map).Forget();
         CameraManager.Instance.OnZoomChanged.Listen(Life, change =>
         {
-            if (IsActive) Scale(change.Distance);
+            if (_marks.Active = LODViewResource.IsFilterView(change.Current)) Scale(change.Distance);
         });
     }
 
-    protected override void OnActivated() => Scale(CameraManager.Instance.DistanceFromViewPoint);
+    // One in a frame, long before anybody looks from so far out.
+    private async Task AddPieces(MapInfo map)
+    {
+        // The upper ones first, since later marks cover earlier ones.
+        for (var y = map.MapSize - 1; y >= 0; y -= PieceChunks)
+            for (var x = 0; x < map.MapSize; x += PieceChunks)
+            {
+                AddPiece(map, x, Math.Max(y - PieceChunks + 1, 0), y);
+                await Wait.NextFrame(Life.Token);
+            }
+        _distance = 0;
+        Scale(CameraManager.Instance.DistanceFromViewPoint);
+    }
 
     private void AddPiece(MapInfo map, int left, int low, int high)
     {
@@ -68,7 +80,7 @@ public sealed class MapPlan : Component
                 uvs.AddRange([new Vector2(upper.X, lower.Y), upper, new Vector2(lower.X, upper.Y), lower]);
             }
             mesh.Set(piece.Corners, [.. indices], [.. uvs]);
-            mesh.Owner.Place(Owner);
+            mesh.Owner.Place(_marks);
             _pieces.Add(piece);
         }
     }

@@ -15,7 +15,7 @@ public sealed class TerrainManager : ComponentSingleton<TerrainManager>
     private readonly List<int> _gone = [];
     private readonly Lifetime _disposables = new();
     private ComponentListenerHandleBase? _levels;
-    private readonly List<SceneObject> _backgrounds = [];
+    private SceneObject? _background;
     private MathUtil.Bounds2D _done;
 
     public FieldChangeTerrainDataBase? CurrentFieldChangeTerrainData { get; private set; }
@@ -53,8 +53,7 @@ public sealed class TerrainManager : ComponentSingleton<TerrainManager>
         CameraManager.Instance.WorldBounds = field.WorldBounds;
         if (!field.SingleLOD) _levels = CameraManager.Instance.AddLODChangedListener(OnLodChanged);
         Options.SubscribeGraphicQuality(_ => OnLodChanged(CameraManager.Instance.CurrentLod)).EndWith(_disposables);
-        CreateBackground(field, field.MapInfo!.BackgroundAsset, TerrainParent).Forget();
-        CreateBackground(field, field.MapInfo!.PlanAsset, field.Parents.Get(FieldTransform.EFlag.FilterViewTerrain)?.Owner).Forget();
+        CreateBackground(field).Forget();
         if (!field.RenderMapByChunk) CreateChunkAll();
     }
 
@@ -112,10 +111,11 @@ public sealed class TerrainManager : ComponentSingleton<TerrainManager>
         chunk.SetChunkMetaData(key, info, Centre(x, y, map), resource);
     }
 
-    private async Task CreateBackground(FieldChangeTerrainDataBase field, AssetRef<Template> template, SceneObject? parent)
+    private async Task CreateBackground(FieldChangeTerrainDataBase field)
     {
-        if (template.Address is not { Length: > 0 } || await ObjectPool.TakeAsync(template, parent, field.Center) is not { } background) return;
-        if (CurrentFieldChangeTerrainData == field) _backgrounds.Add(background);
+        if (field.MapInfo!.BackgroundAsset is not { Address.Length: > 0 } template || await ObjectPool.TakeAsync(template, TerrainParent, field.Center) is not { } background) return;
+        // Another field was entered meanwhile, or this one anew.
+        if (CurrentFieldChangeTerrainData == field && !_background.IsAlive()) _background = background;
         else background.Destroy();
     }
 
@@ -129,8 +129,8 @@ public sealed class TerrainManager : ComponentSingleton<TerrainManager>
         _disposables.Clear();
         _levels?.Clear();
         CurrentFieldChangeTerrainData = null;
-        foreach (var background in _backgrounds) background.Destroy();
-        _backgrounds.Clear();
+        _background?.Destroy();
+        _background = null;
         foreach (var chunk in _chunkProxiesInView.Values) ObjectPool.Keep(chunk.OrNull()?.Owner);
         _chunkProxiesInView.Clear();
         _done = default;
