@@ -90,16 +90,24 @@ public class KitPlayTests() : PlayTest(start: Runtime.Start)
     }
 
     [Fact]
-    public void A_list_of_a_thousand_rows()
+    public void A_list_and_a_grid_of_a_thousand()
     {
+        DataCenter.DataTables.Load(Path.Combine(Game.ContentFolder, "data"));
+        Assets.Get<CurrencyResource>(nameof(CurrencyResource)).Value!.Initialize();
         SceneObject? window = null;
         UIManager.Instance.CreateAsync("GalleryList").Subscribe(made => window = made);
         Until(() => window is not null);
-        var list = window!.FindBelow<UIScrollListView>()!;
-        var rows = Array.ConvertAll<int, string>([.. Enumerable.Range(1, 1000)], i => $"Row {i}");
-        list.Show<UIStringWidget, string>(rows, (row, text) => row.SetData(text));
+        var (list, grid) = (window!.FindBelow<UIScrollListView>()!, window.FindBelow<UIGridListView>()!);
+        int[] numbers = [.. Enumerable.Range(1, 1000)];
+        list.Show<UIStringWidget, int>(numbers, (row, number) => row.SetData($"Row {number}"));
+        int[] items = [1001, 1043, 1105, 1202, 1003, 1062, 1033];
+        grid.Show<UIStuffIcon, int>(numbers, (icon, number) => icon.SetData(new StuffData { type = EStuffType.Item, templateId = items[number % items.Length], amount = number }).Apply());
         Wait(0.2);
         Drag(PlaceOf(list.Owner), new Vector2(0, 150));
+        Drag(PlaceOf(grid.Owner), new Vector2(0, 150));
         Picture("kit-list");
+        list.Place = grid.Place = Vector2.Zero;
+        Wait(0.2);
+        Picture("kit-list-end");
     }
 }

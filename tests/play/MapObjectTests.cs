@@ -88,7 +88,7 @@ public sealed class MapObjectTests : PlayTest
         TapMarch("march");
         TapTwice<FieldObjectNpcTroop>(_ => true, "UIFieldObjectNpcTroopLayerPopup");
         TapMarch("march");
-        TapOne<FieldObjectUserTroop>(_ => true, "TroopBalloon");
+        TapOne<FieldObjectUserTroop>(troop => !troop.IsStay, "TroopBalloon");
         TapMarch("button0");
         DragHomeToMonster();
         TapOne<FieldObjectCity>(city => city.IsMyCity, "UIFieldObjectCityLayerPopup");

@@ -187,6 +187,7 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
                 HasFocus = false;
                 Submitted.Raise(_text);
                 break;
+            case Key.Tab: EnterNext(Keys.IsDown(Key.LeftShift) || Keys.IsDown(Key.RightShift) ? -1 : 1); break;
             case Key.A when control: SelectAll(); break;
             case Key.C when control: Copy(); break;
             case Key.X when control:
@@ -195,6 +196,16 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
                 break;
             case Key.V when control: Insert(Runtime.Current.Host.Clipboard); break;
         }
+    }
+
+    /// Another field of the same window, with all of its text ready to be replaced.
+    private void EnterNext(int step)
+    {
+        var fields = (Owner.Rect?.Canvas?.Owner ?? Owner).FindAllBelow<TextField>().FindAll(static field => field is { IsActive: true, ReadOnly: false });
+        if (fields.Count < 2) return;
+        var next = fields[(fields.IndexOf(this) + step + fields.Count) % fields.Count];
+        next.HasFocus = true;
+        next.SelectAll();
     }
 
     private void Copy()

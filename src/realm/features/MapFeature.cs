@@ -12,7 +12,12 @@ internal sealed class MapFeature : Feature
     // A newcomer's nearest neighbours, near enough to be seen from the first step out of the city.
     private const int Company = 5;
     private const float CompanyReach = 110;
+
+    // The last level of a newcomer's temple.
+    private const int Newcomer = 3;
     private const float CityRadius = 12, TroopRadius = 4, PointRadius = 6, Room = 34;
+
+    private static readonly TimeSpan ReturnTime = TimeSpan.FromSeconds(30);
 
     private static readonly string[] Names =
         ["Miru", "Drakon", "Selene", "Taro", "Ingrid", "Osric", "Yuna", "Calla", "Rurik", "Thalia", "Jiho", "Freya", "Darius", "Nerea", "Bjorn", "Sora", "Livia", "Hakon", "Mina", "Ajax"];
@@ -87,13 +92,19 @@ internal sealed class MapFeature : Feature
 
     public void Remove(long id)
     {
-        if (_objects.Remove(id)) Sight.Leave(id);
+        if (!_objects.Remove(id, out var gone)) return;
+        if (gone is not UserTroopData) _places.Remove(gone.position);
+        Sight.Leave(id);
     }
 
-    /// A beaten monster comes back elsewhere.
-    public void ReplaceMonster(int templateId)
+    /// A beaten monster and an empty gather point come back elsewhere, after a while.
+    public void Replace(FieldObjectData gone)
     {
-        if (Monster(templateId) is { } monster) Sight.Follow(monster);
+        Remove(gone.objectId);
+        Realm.After(ReturnTime, () =>
+        {
+            if ((FieldObjectData?)(gone is NPCData monster ? Monster(monster.npcTemplateId) : gone is GatherObjectData point ? GatherPoint(point.gatherObjectLevelTemplateId) : null) is { } next) Sight.Follow(next);
+        });
     }
 
     private CityData Describe(Player player, CityData city)
@@ -123,11 +134,7 @@ internal sealed class MapFeature : Feature
         var monsters = Realm.Tables.NpcLevel.DataList.Where(row => row.RefNodeBy_GroupId()?.NpcType == ENPCType.Barbarian).ToArray();
         for (var i = 0; i < Monsters && monsters.Length > 0; i++) Monster(monsters[WeakFirst(monsters.Length)].TemplateId);
         var points = Realm.Tables.FieldObjectGatherLevel.DataList;
-        for (var i = 0; i < GatherPoints && points.Length > 0; i++)
-        {
-            var row = points[Realm.Random.Next(points.Length)];
-            Put(new GatherObjectData { type = EFieldObjectType.GatherObject, radius = PointRadius, gatherType = row.GatherObjectType, gatherObjectLevelTemplateId = row.TemplateId, amount = row.ResourceDeposit }, Realm.NextId().objectId, FreePlace(Surroundings));
-        }
+        for (var i = 0; i < GatherPoints && points.Length > 0; i++) GatherPoint(points[Realm.Random.Next(points.Length)].TemplateId);
         var cities = _objects.Values.OfType<CityData>().ToArray();
         for (var i = 0; i < Wanderers; i++) Marches.Wander(cities[Realm.Random.Next(cities.Length)], Realm.Random.NextSingle());
     }
@@ -135,11 +142,14 @@ internal sealed class MapFeature : Feature
     private CityData Settle(Vector2 place)
     {
         var number = _settled++;
+        var level = 1 + WeakFirst(10);
+        // Some newcomers are still under protection.
+        var isProtected = level <= Newcomer && number % 3 == 0;
         var city = new CityData
         {
             characterId = 100 + number, characterName = Names[number % Names.Length] + (number < Names.Length ? "" : (number / Names.Length + 1).ToString()),
             characterImage = (byte)(number % 5 + 1), radius = CityRadius, type = EFieldObjectType.City,
-            civilType = ECivilizationType.Common + 1 + Realm.Random.Next(7), templeLevel = 1 + WeakFirst(10), allianceInitial = "",
+            civilType = ECivilizationType.Common + 1 + Realm.Random.Next(7), templeLevel = level, allianceInitial = "", usingPeaceShield = isProtected, effects = isProtected ? 1 : 0,
             // There was war here and there.
             buildingState = (number % 13) switch { 9 => ESocialBuildingState.Smoking, 11 => ESocialBuildingState.Burning, _ => ESocialBuildingState.Normal },
         };
@@ -148,6 +158,14 @@ internal sealed class MapFeature : Feature
     }
 
     private int WeakFirst(int count) => (int)(Math.Pow(Realm.Random.NextDouble(), 1.5) * count);
+
+    private GatherObjectData? GatherPoint(int templateId)
+    {
+        if (Realm.Tables.FieldObjectGatherLevel.GetDataNodeByIndex(templateId) is not { } row) return null;
+        var point = new GatherObjectData { type = EFieldObjectType.GatherObject, radius = PointRadius, gatherType = row.GatherObjectType, gatherObjectLevelTemplateId = row.TemplateId, amount = row.ResourceDeposit };
+        Put(point, Realm.NextId().objectId, FreePlace(Surroundings));
+        return point;
+    }
 
     private NPCData? Monster(int templateId)
     {

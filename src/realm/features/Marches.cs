@@ -8,10 +8,10 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
 {
     private const float DefaultSpeed = 8;
 
-    // A neighbour only knows so many others.
-    private const int Acquaintances = 8;
+    // Whither a neighbour's troops go: so many of the nearest of each kind.
+    private const int Acquaintances = 8, Adventures = 3;
 
-    private static readonly TimeSpan MostGatherTime = TimeSpan.FromMinutes(10), RestTime = TimeSpan.FromSeconds(20), LookTime = TimeSpan.FromSeconds(1), ReturnTime = TimeSpan.FromSeconds(30);
+    private static readonly TimeSpan MostGatherTime = TimeSpan.FromMinutes(10), RestTime = TimeSpan.FromSeconds(20), LookTime = TimeSpan.FromSeconds(1);
 
     private readonly Dictionary<long, March> _marches = [];
 
@@ -81,18 +81,28 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
         Tell(march);
     }
 
-    /// A neighbour's troop visits another neighbour and comes home, over and over, so that the map lives. Part of the way may lie behind it already.
+    /// A neighbour's troop visits another neighbour, gathers or fights, and comes home, over and over, so that the map lives. Part of the way may lie behind it already.
     public void Wander(CityData home, float walked = 0)
     {
-        var near = map.Objects.OfType<CityData>().Where(city => city != home && realm.Players.All(player => player.CharacterId != city.characterId)).OrderBy(city => Vector2.DistanceSquared(city.position, home.position)).Take(Acquaintances).ToArray();
-        if (near.Length == 0) return;
-        var target = near[realm.Random.Next(near.Length)];
+        FieldObjectData[] goals =
+        [
+            .. Nearest<CityData>(Acquaintances, city => city != home && realm.Players.All(player => player.CharacterId != city.characterId)),
+            .. Nearest<GatherObjectData>(Adventures, static point => point.troopObjectId == 0),
+            .. Nearest<NPCData>(Adventures, monster => IsIdle(monster) && monster.npcLevel <= home.templeLevel),
+        ];
+        if (goals.Length == 0) return;
+        var target = goals[realm.Random.Next(goals.Length)];
         var soldiers = realm.Tables.Soldier.DataList.Where(row => row.UnitTier == 1).Take(2).Select(row => new SoldierData { templateId = row.TemplateId, amount = 200 + realm.Random.Next(2000) });
         var commanders = realm.Tables.CommanderBasic.DataList;
         var march = Make(home, target.position, commanders.Length > 0 ? commanders[realm.Random.Next(commanders.Length)].TemplateId : 0, 0, soldiers);
         march.Troop.position = Vector2.Lerp(march.Troop.position, target.position, walked * 0.8f);
         Go(march, target.position, target.objectId);
+
+        IEnumerable<T> Nearest<T>(int count, Func<T, bool> suits) where T : FieldObjectData =>
+            map.Objects.OfType<T>().Where(suits).OrderBy(one => Vector2.DistanceSquared(one.position, home.position)).Take(count);
     }
+
+    private static bool IsIdle(NPCData monster) => monster.battleData.targetObjectId == 0;
 
     private March? Mine(Player player, long id) => _marches.GetValueOrDefault(id) is { } march && march.Owner == player ? march : null;
 
@@ -166,8 +176,8 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
         Stand(march, EMoveState.StopNormal);
         switch (map.Find(targetId))
         {
-            case NPCData monster: Attack(march, monster); break;
-            case GatherObjectData { troopObjectId: 0 } point when march.Owner != null: Gather(march, point); break;
+            case NPCData monster when march.Owner != null || IsIdle(monster): Attack(march, monster); break;
+            case GatherObjectData { troopObjectId: 0 } point: Gather(march, point); break;
             case null when march.Owner != null && targetId == 0: break;
             default:
                 if (march.Owner != null) GoHome(march);
@@ -191,8 +201,7 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
             march.Troop.npcKillCount++;
             foreach (var reward in realm.Tables.NpcLevel.GetDataNodeByIndex(monster.npcTemplateId)?.DisplayRewardList ?? [])
                 if (DataCenter.Stuff.ToRecord(realm.Tables.CustomLoaders.Loaders, reward.StuffType, reward.StuffId, reward.StuffAmount) is { } loot) march.Loot.Add(loot);
-            map.Remove(monster.objectId);
-            realm.After(ReturnTime, () => map.ReplaceMonster(monster.npcTemplateId));
+            map.Replace(monster);
             if (march.StaysAfterFight)
             {
                 Stand(march, EMoveState.StopNormal);
@@ -213,7 +222,7 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
             point.troopObjectId = 0;
             ShowPoint(point);
         }
-        march.Troop.stayAt = 0;
+        Stay(march, 0);
     }
 
     private void Gather(March march, GatherObjectData point)
@@ -221,7 +230,7 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
         var row = realm.Tables.FieldObjectGather.DataList.FirstOrDefault(one => one.GatherObjectType == point.gatherType);
         var load = Math.Min(point.amount, march.Troop.troop.soldierData.Sum(one => one.amount * (realm.Tables.Soldier.GetDataNodeByIndex(one.templateId)?.ResourceLoad ?? 1)));
         point.troopObjectId = march.Troop.objectId;
-        march.Troop.stayAt = point.objectId;
+        Stay(march, point.objectId);
         ShowPoint(point);
         var time = TimeSpan.FromSeconds(load / Math.Max(1.0, row?.LoadSpeed ?? 10));
         march.Timer = realm.After(time < MostGatherTime ? time : MostGatherTime, () =>
@@ -229,9 +238,20 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
             point.troopObjectId = 0;
             point.amount -= load;
             if (row?.ResourceDataNode is { } resource && DataCenter.Stuff.ToRecord(realm.Tables.CustomLoaders.Loaders, resource.StuffType, resource.StuffId, load) is { } loot) march.Loot.Add(loot);
-            if (point.amount <= 0) map.Remove(point.objectId);
+            if (point.amount <= 0) map.Replace(point);
             else ShowPoint(point);
             GoHome(march);
+        });
+    }
+
+    private void Stay(March march, long at)
+    {
+        var troop = march.Troop;
+        if (troop.stayAt == at) return;
+        troop.stayAt = at;
+        map.Sight.Tell(new UpdateUserTroopData
+        {
+            objectId = troop.objectId, stayAt = at, characterName = troop.characterName, npcKillCount = troop.npcKillCount, allianceId = troop.allianceId, allianceInitial = troop.allianceInitial, templeLevel = troop.templeLevel,
         });
     }
 

@@ -21,6 +21,7 @@ public class MapBenchmarks
     {
         DataTables.Load(Path.Combine(Game.ContentFolder, "data"));
         _runtime = Runtime.Start(new RuntimeOptions { HeldClock = true, ContentFolder = Game.ContentFolder });
+        FieldGame.Current = new WithoutViews();
         GameStarter.GameState = GameStarter.EGameState.Ingame;
         Assets.Get<CameraSettingResource>(nameof(CameraSettingResource)).Value!.Initialize();
         Assets.Get<LODViewResource>(nameof(LODViewResource)).Value!.Initialize();
@@ -39,6 +40,13 @@ public class MapBenchmarks
         }
         _runtime.Step(20);
         if (FieldObjectContextManager.Instance.FieldObjects.Count(one => one.IsComponentSpawned) < Troops + Monsters) throw new InvalidOperationException("Some objects are out of view");
+    }
+
+    private sealed class WithoutViews : FieldGame
+    {
+        public override bool CanSpawn(EFieldObjectDataType type) => true;
+        public override void Spawn(FieldObjectCommon one, FieldObjectCommon.EObjectSpawnReason reason) { }
+        public override void Despawn(FieldObjectCommon one, FieldObjectCommon.EObjectDespawnReason reason) { }
     }
 
     [GlobalCleanup]

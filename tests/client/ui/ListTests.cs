@@ -145,6 +145,9 @@ public class ListTests : UITest
         list.SelectItem(998, isNotify: false);
         Runtime.Step(2);
         Assert.Contains("998!", ReadRows(list.Owner));
+        Fingers.Tap(list.FindBelow<UIScrollBar>()!.Owner);
+        Runtime.Step(2);
+        Assert.Contains("500", ReadRows(list.Owner));
         list.StartAt(0);
         Runtime.Step(2);
         Assert.Equal("0 1 2 3 4 5", ReadRows(list.Owner));

@@ -156,6 +156,22 @@ public class WidgetTests : CanvasTest
     }
 
     [Fact]
+    public void Tab_goes_from_field_to_field_and_round()
+    {
+        TextField[] fields = [Field(), Field(), Field()];
+        fields[1].ReadOnly = true;
+        fields[2].Text = "old";
+        fields[0].HasFocus = true;
+        Keys.Press(Key.Tab);
+        Keys.Type("new");
+        Runtime.Step(2);
+        Assert.Equal("new", fields[2].Text);
+        Keys.Press(Key.Tab);
+        Runtime.Step();
+        Assert.True(fields[0].HasFocus);
+    }
+
+    [Fact]
     public void A_listener_may_correct_the_text()
     {
         var field = Field();

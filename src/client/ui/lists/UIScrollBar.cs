@@ -3,13 +3,14 @@ using Engine;
 
 namespace Verdanth;
 
-/// Shows how far a list has come, and moves it by its thumb. There is none while everything is in view.
-public sealed class UIScrollBar : Component, ITakesDrag
+/// Shows how far a list has come, and moves it: by its thumb, or to where it is tapped. There is none while everything is in view.
+public sealed class UIScrollBar : Component, ITakesDrag, ITakesClick
 {
     private const float LeastThumb = 24;
 
     private ScrollView? _scrollRect;
     [Required] private SceneObject _thumb = null!;
+    private SceneObject? _track;
     private (float Place, float Part, float Length) _shown;
     private float _grabbedAt, _placeThen;
 
@@ -20,11 +21,22 @@ public sealed class UIScrollBar : Component, ITakesDrag
 
     public void OnDrag(Finger finger)
     {
-        var way = Length - ThumbLength;
-        if (way > 0 && _scrollRect is not null) _scrollRect.Place = _scrollRect.Place with { Y = Math.Clamp(_placeThen + (Owner.MakeRect().FromScreen(finger.Point).Y - _grabbedAt) / way, 0, 1) };
+        if (_scrollRect is not null) GoTo(_placeThen, Owner.MakeRect().FromScreen(finger.Point).Y - _grabbedAt);
     }
 
     public void OnEndDrag(Finger finger) { }
+
+    /// The thumb's middle comes there.
+    public void OnClick(Finger finger)
+    {
+        if (_scrollRect is not null) GoTo(0, Owner.MakeRect().FromScreen(finger.Point).Y - Owner.MakeRect().Local.Y - ThumbLength / 2);
+    }
+
+    private void GoTo(float place, float moved)
+    {
+        var way = Length - ThumbLength;
+        if (way > 0) _scrollRect!.Place = _scrollRect.Place with { Y = Math.Clamp(place + moved / way, 0, 1) };
+    }
 
     protected override void OnLateFrame()
     {
@@ -33,6 +45,7 @@ public sealed class UIScrollBar : Component, ITakesDrag
         if (now == _shown) return;
         _shown = now;
         _thumb.Active = now.Item2 < 1;
+        _track.SetActiveSafe(_thumb.Active);
         var rect = _thumb.MakeRect();
         var (thumb, way) = (ThumbLength, Length - ThumbLength);
         (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (Vector2.Zero, Vector2.UnitX, new Vector2(0.5f, 0));
