@@ -50,6 +50,18 @@ public sealed class CityTests : IDisposable
     }
 
     [Fact]
+    public void Builders_get_faster_with_their_hall()
+    {
+        Raise(EBuildingType.Temple);
+        Assert.Equal(EResultCS.Success, _client.Await<SC_BUILDING_UPGRADE>().result);
+        Raise(EBuildingType.BuildCenter);
+        var change = _client.Await<SC_CHANGE_STAT_DATA>();
+        Assert.Equal((_realm.Tables.Stat.GetDataNode("SpeedUp_Building")!.TemplateId, "0", "2"), (change.added.Single().templateId, change.deleted.Single().value, change.added.Single().value));
+
+        void Raise(EBuildingType type) => _client.Send(new CS_BUILDING_UPGRADE { objectId = _client.Buildings.Single(building => building.templateId == TemplateOf(type)).objectId, byInstant = true });
+    }
+
+    [Fact]
     public void Fields_fill_up_and_are_emptied_once()
     {
         var orchard = _client.Buildings.Single(building => building.templateId == TemplateOf(EBuildingType.Orchard));

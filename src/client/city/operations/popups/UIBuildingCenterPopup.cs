@@ -20,8 +20,7 @@ public sealed class UIBuildQueue : UIWidget
     {
         var isAvailable = Builders.IsAvailableBuildQueue(info.QueueIndex);
         _statusText.SetTextSafe(Builders.GetStatus(info.QueueIndex));
-        _queueStatusText.SetTextSafe(Builders.GetExpireTime(info.QueueIndex) is { } end
-            ? $"{Builders.GetQueueStatus(info.QueueIndex)} {TimeStringFormatter.GetTimeString(end, TimeStringFormatter.ETimeFormat.CountDown)}" : Builders.GetQueueStatus(info.QueueIndex));
+        ShowNotice(info);
         _progressSlider.OrNull()?.Owner.Active = info.UnderConstruction;
         _progressSlider.OrNull()?.SetData(info.Job);
         var building = info.Job is null ? null : DataContext.Tables.BuildingBasic.GetDataNodeByIndex(info.Job.BuildingTemplateId);
@@ -32,12 +31,16 @@ public sealed class UIBuildQueue : UIWidget
         _buildButton.Owner.Active = !info.UnderConstruction && isAvailable;
         _hireButton.Owner.Active = !info.UnderConstruction && !isAvailable;
         var price = Builders.GetHirePrice();
-        _hireButton.Text = price is { Type: EStuffType.Currency } gems ? GemButton.Text("HireBuilder", gems.Amount) : StringTable.GetUIString("HireBuilder") ?? "";
+        _hireButton.Text = price is { Type: EStuffType.Currency } gems ? GemButton.Text("HireBuilder", gems.Amount) : GemButton.Text("HireBuilder", price is { } item ? $"{StuffUtil.GetName(item.Type, item.Id)} × {item.Amount}" : "");
         _disposables.Clear();
         _buildButton.OnClick.Listen(_disposables, build);
         _accelerateButton.OnClick.Listen(_disposables, () => UIItemUsePopup.Open(info.Job));
         _hireButton.OnClick.Listen(_disposables, () => GemButton.Spend(price is { Type: EStuffType.Currency } ? price.Value.Amount : 0, () => Builders.HireWorker().Forget()));
     }
+
+    /// Whose he is, and for how long.
+    public void ShowNotice(BuildInfo info) => _queueStatusText.SetTextSafe(Builders.GetExpireTime(info.QueueIndex) is { } end
+        ? $"{Builders.GetQueueStatus(info.QueueIndex)} {TimeStringFormatter.GetTimeString(end, TimeStringFormatter.ETimeFormat.CountDown)}" : Builders.GetQueueStatus(info.QueueIndex));
 }
 
 /// The city's builders. It also opens by itself when a building waits for one.
@@ -55,6 +58,10 @@ public sealed class UIBuildingCenterPopup : UIPopupBase
         base.HandleInitialize();
         BuildManager.Instance.UpdateBuildQueueInfoEvent.Subscribe(_disposables, _ => Refresh());
         BuildManager.Instance.OnUpdatedObservable.Subscribe(_disposables, _ => Refresh());
+        Observable.Interval(TimeSpan.FromSeconds(1)).Subscribe(_disposables, _ =>
+        {
+            foreach (var queue in BuildManager.Instance.BuildQueues.Take(_buildQueueItemList.Count)) _buildQueueItemList[queue.QueueIndex].ShowNotice(queue);
+        });
         Refresh();
     }
 
