@@ -127,7 +127,7 @@ public sealed class UIFloatingEventControl : IDisposable
         TimeSliceThrottler.Instance.ReserveAction(() =>
         {
             _pending.Remove(pending);
-            if (!pending.IsCancelled && IsThere(target) && open.IsPassesConditionsList(target)) _manager.CreateFloating(id, target, null, list);
+            if (!pending.IsCancelled && IsThere(target) && open.IsPassesConditionsList(target)) _manager.CreateFloating(id, target, list);
         });
     }
 
