@@ -34,7 +34,9 @@ public sealed class Decoration : VillageObject
     public new void ConvertToNormalBuilding()
     {
         base.ConvertToNormalBuilding();
-        PlayDustEffect();
+        if (Data.IsCreateNewDeco) ShortEffect.Play("CityBuildingDone", new System.Numerics.Vector3(GetWorldPosition(), 0), Size);
+        else PlayDustEffect();
+        Data.IsCreateNewDeco = false;
     }
 
     public void ChangeAge(EAge age, ERelationship relationship)
