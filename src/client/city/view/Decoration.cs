@@ -42,12 +42,12 @@ public sealed class Decoration : VillageObject
     public void ChangeAge(EAge age, ERelationship relationship)
     {
         Age = age;
-        UpdateBuildingVisualTemplate(relationship, EBuildingVisualType.AgeChange, ECivilizationType.Common);
+        UpdateBuildingVisualTemplate(relationship);
     }
 
-    public override void UpdateBuildingVisualTemplate(ERelationship relationship, EBuildingVisualType visualType, ECivilizationType civilType)
+    public override void UpdateBuildingVisualTemplate(ERelationship relationship)
     {
-        base.UpdateBuildingVisualTemplate(relationship, visualType, civilType);
+        base.UpdateBuildingVisualTemplate(relationship);
         _shown = null;
         UpdateImage();
     }
