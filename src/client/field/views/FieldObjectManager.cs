@@ -49,6 +49,15 @@ public sealed class FieldObjectManager : ComponentSingleton<FieldObjectManager>
     public T? GetFieldObject<T>(long id) where T : FieldObjectBase => GetFieldObject(id) as T;
     public IEnumerable<T> GetFieldObjects<T>() where T : FieldObjectBase => _fieldObjects.Values.OfType<T>();
 
+    /// Somebody's troop stands in the city, or marches through it.
+    public bool IsCollidingWithTroop(FieldObjectCity city)
+    {
+        var reach = city.ServerRadius * city.ServerRadius;
+        foreach (var view in _fieldObjects.Values)
+            if (view is Troop { TroopData.CurrentTroopState: not (TroopState.Defeating or TroopState.ReturningHome) } && Vector2.DistanceSquared(view.GetWorldPosition(), city.GetWorldPosition()) < reach) return true;
+        return false;
+    }
+
     /// Null when there is nothing to show.
     public FieldObjectBase? Spawn(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
     {
@@ -74,6 +83,7 @@ public sealed class FieldObjectManager : ComponentSingleton<FieldObjectManager>
         view.Deinitialize(reason);
         KindOf(data)?.Despawned.OnNext(view);
         _fieldObjects.Remove(data.ObjectId);
+        if (FieldObjectTouchManager.TryGetInstance(out var touches)) touches.OnDespawned(data, reason == FieldObjectCommon.EObjectDespawnReason.Stayed);
         DecoUpdater.Instance?.RemoveFieldObjectToCullDeco(view);
         Play(FieldObjectResource.Instance?.GetEffect(kind, reason), data).Forget();
         if (fades && FieldObjectResource.Instance?.GetFadeOut(kind, reason) is { } time) view.FadeOut(time, () => ObjectPool.Keep(view.Owner));
