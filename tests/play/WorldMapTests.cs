@@ -25,7 +25,7 @@ public sealed class WorldMapTests : GameTest
         // What the main screen shows lies over the map.
         foreach (var canvas in Runtime.Scenes.All.Append(Runtime.Scenes.Persistent).SelectMany(scene => scene.Roots).SelectMany(root => root.FindAllBelow<Canvas>()))
             if (!canvas.SortingLayerName.Contains("Floating")) canvas.Enabled = false;
-        foreach (var height in (float[])[320, 600, 1150, 2000, 9000])
+        foreach (var height in (float[])[320, 600, 1150, 2000, 9000, 40_000])
         {
             Camera.DistanceFromViewPoint = height;
             Runtime.Run(2, 0.1);
