@@ -1,4 +1,3 @@
-using System.Numerics;
 using Engine;
 using NetworkMessage;
 
@@ -40,15 +39,6 @@ public sealed class TroopManager : ComponentSingleton<TroopManager>
     private static string ReturnKey => $"ReturnOnNPCBattleEnd_{MyCharacterContextManager.Instance.CharacterId}";
 
     public long CurrentSelectedTroop { get; private set; }
-
-    /// Somebody's troop stands or marches through the city.
-    public bool IsCollidingWithTroop(FieldObjectCity city)
-    {
-        var reach = city.ServerRadius * city.ServerRadius;
-        foreach (var view in FieldObjectManager.Instance.FieldObjects.Values)
-            if (view is Troop { TroopData: { CurrentTroopState: not (TroopState.Defeating or TroopState.ReturningHome) } } && Vector2.DistanceSquared(view.GetWorldPosition(), city.GetWorldPosition()) < reach) return true;
-        return false;
-    }
 
     public bool IsMyTroop(long fieldObjectId) => _playerTroopIds.Contains(fieldObjectId);
     public bool IsGrabbed(long fieldObjectId) => _currentGrabbedTroops.Contains(fieldObjectId);

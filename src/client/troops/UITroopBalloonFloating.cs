@@ -27,8 +27,7 @@ public sealed class UITroopBalloonFloating : UIFloatingTypeBase<Troop>
     protected override void UpdateProperty()
     {
         if (Floatable?.TroopData is not { } troop) return;
-        _txtmState.Text = troop.CurrentTroopState == TroopState.Moving && troop.MoveTargetName is { Length: > 0 } target
-            ? StringUtil.SafeFormat(StringTable.GetUIString("MapObject_MarchTo"), Markup.Literal(target)) : StringTable.GetUIString($"TroopState_{troop.CurrentTroopState}") ?? "";
+        _txtmState.Text = troop.GetStateText();
         ShowTime();
         var offers = GetOffers(troop);
         for (var i = 0; i < _buttons.Count; i++)
@@ -42,7 +41,7 @@ public sealed class UITroopBalloonFloating : UIFloatingTypeBase<Troop>
     {
         var left = Floatable?.TroopData?.GetEstimatedArrivalTime() ?? default;
         _txtmTime.Owner.Active = left > TimeSpan.Zero;
-        _txtmTime.Text = TimeStringFormatter.GetTimeString(left, TimeStringFormatter.ETimeFormat.CountDown);
+        _txtmTime.Text = FieldObjectTimeUtil.GetCountDownText(left);
     }
 
     private static (BalloonIconType Icon, string? Caption, Action Press)[] GetOffers(FieldObjectTroop troop)

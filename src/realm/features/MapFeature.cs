@@ -12,6 +12,9 @@ internal sealed class MapFeature : Feature
     // A newcomer's nearest neighbours, near enough to be seen from the first step out of the city.
     private const int Company = 5;
     private const float CompanyReach = 110;
+
+    // The last level of a newcomer's temple.
+    private const int Newcomer = 3;
     private const float CityRadius = 12, TroopRadius = 4, PointRadius = 6, Room = 34;
 
     private static readonly TimeSpan ReturnTime = TimeSpan.FromSeconds(30);
@@ -139,11 +142,14 @@ internal sealed class MapFeature : Feature
     private CityData Settle(Vector2 place)
     {
         var number = _settled++;
+        var level = 1 + WeakFirst(10);
+        // Some newcomers are still under protection.
+        var isProtected = level <= Newcomer && number % 3 == 0;
         var city = new CityData
         {
             characterId = 100 + number, characterName = Names[number % Names.Length] + (number < Names.Length ? "" : (number / Names.Length + 1).ToString()),
             characterImage = (byte)(number % 5 + 1), radius = CityRadius, type = EFieldObjectType.City,
-            civilType = ECivilizationType.Common + 1 + Realm.Random.Next(7), templeLevel = 1 + WeakFirst(10), allianceInitial = "",
+            civilType = ECivilizationType.Common + 1 + Realm.Random.Next(7), templeLevel = level, allianceInitial = "", usingPeaceShield = isProtected, effects = isProtected ? 1 : 0,
             // There was war here and there.
             buildingState = (number % 13) switch { 9 => ESocialBuildingState.Smoking, 11 => ESocialBuildingState.Burning, _ => ESocialBuildingState.Normal },
         };

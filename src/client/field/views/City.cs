@@ -91,7 +91,7 @@ public sealed partial class City : FieldObjectStayable
     private void LetTroopsBeSeen()
     {
         if (IsDeinitializing || CityObjectData is not { } city) return;
-        var isTransparent = CameraManager.Instance.CurrentLod >= LODViewResource.Instance?.CanMarchLOD && GetVisualState() == EVisualState.ZoomInOut && TroopManager.Instance.IsCollidingWithTroop(city);
+        var isTransparent = CameraManager.Instance.CurrentLod >= LODViewResource.Instance?.CanMarchLOD && GetVisualState() == EVisualState.ZoomInOut && FieldObjectManager.Instance.IsCollidingWithTroop(city);
         Temple?.SetTransparent(isTransparent);
         _representTemple.Alpha = isTransparent ? VillageResource.Instance.TransparentAlpha : 1;
     }

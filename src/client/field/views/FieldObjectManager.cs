@@ -49,6 +49,15 @@ public sealed class FieldObjectManager : ComponentSingleton<FieldObjectManager>
     public T? GetFieldObject<T>(long id) where T : FieldObjectBase => GetFieldObject(id) as T;
     public IEnumerable<T> GetFieldObjects<T>() where T : FieldObjectBase => _fieldObjects.Values.OfType<T>();
 
+    /// Somebody's troop stands in the city, or marches through it.
+    public bool IsCollidingWithTroop(FieldObjectCity city)
+    {
+        var reach = city.ServerRadius * city.ServerRadius;
+        foreach (var view in _fieldObjects.Values)
+            if (view is Troop { TroopData.CurrentTroopState: not (TroopState.Defeating or TroopState.ReturningHome) } && Vector2.DistanceSquared(view.GetWorldPosition(), city.GetWorldPosition()) < reach) return true;
+        return false;
+    }
+
     /// Null when there is nothing to show.
     public FieldObjectBase? Spawn(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
     {

@@ -12,8 +12,6 @@ public sealed class FieldObjectResource : AssetSingleton<FieldObjectResource>
     [Required] public AssetRef<Template> GatherTemplate { get; private set; }
     [Required] public AssetRef<Template> TroopTemplate { get; private set; }
     [Required] public AssetRef<Template> NpcTemplate { get; private set; }
-    public AssetRef<Template> FieldObjectBaseCollisionTemplate { get; private set; }
-    public AssetRef<Template> FieldObjectTemporaryCollisionTemplate { get; private set; }
 
     /// Farther out nothing on the map takes touches.
     public ELevelOfDetail FieldObjectInputInteractionMaxLod { get; private set; } = ELevelOfDetail.LOD8;

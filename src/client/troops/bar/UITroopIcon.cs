@@ -50,7 +50,7 @@ public sealed class UITroopIcon : UIWidget
     private void ShowState()
     {
         if (_troop is null) return;
-        _txtmState.SetTextSafe(StringTable.GetUIString($"TroopState_{_troop.CurrentTroopState}"));
+        _txtmState.SetTextSafe(_troop.GetStateText());
         var left = _troop.GetEstimatedArrivalTime();
         _txtmTime.SetActiveSafe(left > TimeSpan.Zero);
         _txtmTime.SetTextSafe(FieldObjectTimeUtil.GetCountDownText(left));

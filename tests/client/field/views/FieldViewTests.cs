@@ -164,6 +164,26 @@ public class FieldViewTests : ViewTest
     }
 
     [Fact]
+    public void Whoever_places_something_sees_what_ground_is_taken()
+    {
+        Look(Me.CityPosition, 600);
+        Objects.CreateFieldObject(Records.City(City, Free + new Vector2(30, 0)), isFieldSpawnInView: false);
+        Objects.CreateFieldObject(Records.Gather(Gather, Free + new Vector2(40, 0)), isFieldSpawnInView: false);
+        Runtime.Step(60);
+        Assert.False(Ring(City));
+        Views.ShowCollisionBoundaries(true, withMyCity: false);
+        Objects.CreateFieldObject(Records.UserTroop(Troop, Free), isFieldSpawnInView: false);
+        Objects.CreateFieldObject(Records.Gather(Gather + 100, Free - new Vector2(0, 20)), isFieldSpawnInView: false);
+        Runtime.Step(60);
+        Assert.Equal((true, true, true, false, false), (Ring(City), Ring(Gather), Ring(Gather + 100), Ring(Troop), Ring(Me.CityObjectId)));
+        Assert.Contains(Views.GetFieldObject(Gather), Views.GetFieldObject(City)!.FieldObjectCollision.Touched);
+        Views.ShowCollisionBoundaries(false);
+        Assert.False(Ring(City) || Ring(Gather + 100));
+
+        bool Ring(long id) => Views.GetFieldObject(id)!.FieldObjectCollision.FindAllBelow<WorldRing>().Any(static ring => ring is { IsActive: true, Enabled: true });
+    }
+
+    [Fact]
     public void A_troops_view_goes_where_the_troop_goes()
     {
         Look(Me.CityPosition, 600);

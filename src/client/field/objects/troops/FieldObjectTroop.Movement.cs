@@ -1,4 +1,5 @@
 using System.Numerics;
+using DataCenter;
 using Engine;
 using NetworkMessage;
 using static NetworkMessage.EBattleState;
@@ -39,6 +40,7 @@ public abstract partial class FieldObjectTroop
     private Vector2? _fixedDirection;
     private int _currentPathIndex;
     private bool _destinationReached;
+    private (long Id, string Name) _moveTarget = (0, "");
 
     public EMoveState CurrentMoveState { get; private set; }
 
@@ -55,8 +57,20 @@ public abstract partial class FieldObjectTroop
     public long MoveTargetObjectId => _moveData?.targetObjectId ?? 0;
     public Vector2 MoveTargetPosition => _moveData?.targetPosition ?? Vector2.Zero;
 
-    /// Empty for open ground, and for what is too far away to be known.
-    public string MoveTargetName => FieldObjectContextManager.Instance.GetFieldObject(MoveTargetObjectId)?.GetName() ?? "";
+    // Empty for open ground, and for what was never near enough to be known.
+    private string MoveTargetName
+    {
+        get
+        {
+            if (FieldObjectContextManager.Instance.GetFieldObject(MoveTargetObjectId) is { } target) _moveTarget = (MoveTargetObjectId, target.GetName());
+            // It may be too far away by now.
+            return _moveTarget.Id == MoveTargetObjectId ? _moveTarget.Name : "";
+        }
+    }
+
+    /// What it is about, and where it goes.
+    public string GetStateText() => CurrentTroopState == TroopState.Moving && MoveTargetName is { Length: > 0 } target
+        ? StringUtil.SafeFormat(StringTable.GetUIString("MapObject_MarchTo"), Markup.Literal(target)) : StringTable.GetUIString($"TroopState_{CurrentTroopState}") ?? "";
 
     /// Map units a second.
     public virtual float GetSpeed() => _moveData?.speed ?? 1;

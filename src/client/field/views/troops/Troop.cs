@@ -16,6 +16,9 @@ public class Troop : FieldObjectBase
 
     [Below] private List<TroopFigure> _figures = [];
 
+    /// There while it fights.
+    private SceneObject? _fight;
+
     private int _direction = -1;
     private string _action = "";
 
@@ -72,6 +75,7 @@ public class Troop : FieldObjectBase
         var action = troop.CurrentBattleState == EBattleState.Battle ? "strike" : troop.IsMovingState ? "walk" : "idle";
         if (direction == _direction && action == _action) return;
         (_direction, _action) = (direction, action);
+        if (_fight is not null) _fight.Active = action == "strike";
         var isMirrored = direction >= Drawn;
         var seconds = action switch { "strike" => StrikeSeconds, "walk" => StepSeconds, _ => IdleSeconds };
         foreach (var figure in _figures) figure.Show(action, isMirrored ? Directions - direction : direction, isMirrored, seconds);
