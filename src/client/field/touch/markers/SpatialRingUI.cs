@@ -53,7 +53,7 @@ public sealed class SpatialRingUI : Component, IPooled
 
     protected override void OnFrame()
     {
-        if (_target is not null) Owner.Position = new Vector3(_target.GetWorldPosition(), 0);
+        if (_target is not null) (Owner.Position, _radius) = (new Vector3(_target.GetWorldPosition(), 0), _target.GetVisualRadius());
         _elapsedTime += TimeUtil.DeltaTime;
         if (_seconds > 0 && _elapsedTime >= _seconds) Owner.Active = false;
         else Draw();
