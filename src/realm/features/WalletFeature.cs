@@ -35,6 +35,7 @@ internal sealed class WalletFeature : Feature
     {
         var wallet = player.Part<Wallet>();
         player.Send(new SC_CHANGE_CURRENCY_DATA { updated = [.. wallet.Currencies.Select(one => new CurrencyData { type = one.Key, amount = one.Value })] });
+        foreach (var point in wallet.Points.Values) Grow(point);
         player.Send(new SC_CHANGE_POINT_DATA { updated = [.. wallet.Points.Values] });
         player.Send(new SC_INIT_ITEM_DATA { items = [.. wallet.Items.Values] });
     }
@@ -88,13 +89,13 @@ internal sealed class WalletFeature : Feature
         return true;
     }
 
-    private static long Amount(Player player, StuffData part)
+    private long Amount(Player player, StuffData part)
     {
         var wallet = player.Part<Wallet>();
         return part.type switch
         {
             EStuffType.Item => wallet.Items.GetValueOrDefault(part.templateId)?.amount ?? 0,
-            EStuffType.Point => wallet.Points.GetValueOrDefault((EPointType)part.templateId)?.amount ?? 0,
+            EStuffType.Point => wallet.Points.TryGetValue((EPointType)part.templateId, out var point) ? Grow(point).amount : 0,
             EStuffType.Currency when (ECurrencyType)part.templateId == ECurrencyType.Gem => wallet.Currencies[ECurrencyType.Gem] + wallet.Currencies[ECurrencyType.Gem_Free],
             EStuffType.Currency => wallet.Currencies.GetValueOrDefault((ECurrencyType)part.templateId),
             _ => 0,
@@ -115,9 +116,20 @@ internal sealed class WalletFeature : Feature
         changed.Add(type);
     }
 
-    private static void ChangePoint(Player player, EPointType type, long amount)
+    // As many as have grown by themselves since the last look, up to the most.
+    private PointData Grow(PointData point)
     {
-        var point = player.Part<Wallet>().Points[type];
+        if (Realm.Tables.Point.GetPointDataNode(point.type) is not { IsAutoCharge: true, AutoChargeCount: > 0 and var perSecond, MaxChargeCount: { } most }) return point;
+        var grown = (long)((Realm.Now.UtcDateTime - point.lastChargeTime).TotalSeconds * perSecond);
+        // A full one does not begin to grow before something is taken.
+        if (point.amount + grown >= most) (point.amount, point.lastChargeTime) = (Math.Max(point.amount, most), Realm.Now.UtcDateTime);
+        else (point.amount, point.lastChargeTime) = (point.amount + grown, point.lastChargeTime.AddSeconds(grown / perSecond));
+        return point;
+    }
+
+    private void ChangePoint(Player player, EPointType type, long amount)
+    {
+        var point = Grow(player.Part<Wallet>().Points[type]);
         point.amount = Math.Max(0, point.amount + amount);
         player.Send(new SC_CHANGE_POINT_DATA { updated = [point] });
     }

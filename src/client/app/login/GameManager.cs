@@ -13,7 +13,12 @@ public sealed class GameManager : ComponentSingleton<GameManager>
 
     private static readonly Vector2 WorldCentre = new(4000);
 
+    // Who comes to the map waits for it to load first.
+    private const double SettlingSeconds = 10;
+
+    private readonly Lifetime _watching = new();
     private bool _isEndLogin;
+    private double _onMapSince = double.PositiveInfinity;
 
     /// Watches the frame rate from the end of the login on.
     public FPSUpdater? FPSUpdater { get; private set; }
@@ -51,6 +56,12 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         EConnectionState.Failed => "red",
         _ => "white",
     };
+
+    protected override void OnDestroyed()
+    {
+        _watching.Dispose();
+        base.OnDestroyed();
+    }
 
     // What one feature makes of the moment must not keep the player out.
     private static async Task EnterGame(CancellationToken exit)
@@ -101,15 +112,17 @@ public sealed class GameManager : ComponentSingleton<GameManager>
     private void WatchFrameRate()
     {
         var options = OptionsResource.Instance;
-        FPSUpdater?.Dispose();
-        FPSUpdater = new FPSUpdater(() => options.GetFrameRate(Options.GraphicFrame), options.TargetFPSRatioForSimplification, options.PoorDurationForSimplification, Simplify).EndWith(Life);
+        _watching.Clear();
+        FPSUpdater = new FPSUpdater(() => options.GetFrameRate(Options.GraphicFrame), options.TargetFPSRatioForSimplification, options.PoorDurationForSimplification, Simplify).EndWith(_watching);
         FPSUpdater.Start();
+        CameraManager.Instance.CurrentLodReactive.Prepend(CameraManager.Instance.CurrentLod).Select(LODViewResource.IsVillageView).DistinctUntilChanged()
+            .Subscribe(_watching, isInCity => _onMapSince = isInCity ? double.PositiveInfinity : GameClock.RealTime);
     }
 
-    // Once: from then on the player has a switch for it.
-    private static void Simplify()
+    // Once: from then on the player has a switch for it. In the city there are no troops to draw.
+    private void Simplify()
     {
-        if (Options.Simplification || Options.IsShowSimplificationUI) return;
+        if (Options.Simplification || Options.IsShowSimplificationUI || GameClock.RealTime < _onMapSince + SettlingSeconds) return;
         Options.Simplification = true;
         UIToastManager.Instance.ShowToast("TroopSimplificationActivated");
     }

@@ -111,11 +111,11 @@ public static class Options
     /// Troops and effects are drawn simply, because the device cannot keep up. Not remembered.
     public static bool Simplification
     {
-        get => Current.Simplification;
+        get => Current.Simplification.Value;
         set
         {
             if (GameStarter.IsInGame && BWKelvarManager.Instance.LoginType != 0) OptionChangeLog.Send(true, "GraphicSimplification", Simplification.ToString(), value.ToString());
-            Current.Simplification = value;
+            Current.Simplification.Value = value;
             if (value) IsShowSimplificationUI = true;
         }
     }
@@ -129,12 +129,15 @@ public static class Options
     /// Calls back with the present value at once.
     public static IDisposable SubscribeSimplificationUIActivator(Action<bool> action) => Current.IsShowSimplificationUI.Subscribe(action);
 
+    /// Calls back with the present value at once.
+    public static IDisposable SubscribeSimplification(Action<bool> action) => Current.Simplification.Subscribe(action);
+
     private static string LevelName(int level) => Enum.IsDefined((EOptionLevelType)level) ? ((EOptionLevelType)level).ToString() : level.ToString(CultureInfo.InvariantCulture);
 
     private sealed class Shown : RuntimePart
     {
         public readonly ReactiveProperty<int> GraphicQuality = new(OrvekPlayerPrefs.GetIntGlobal("GraphicQuality", (int)EOptionLevelType.Upper));
         public readonly ReactiveProperty<bool> IsShowSimplificationUI = new(false);
-        public bool Simplification;
+        public readonly ReactiveProperty<bool> Simplification = new(false);
     }
 }

@@ -57,7 +57,10 @@ public sealed class LatestVillageData
     public void UpdateFromNetworkMessage(IEnumerable<BuildingUpdateData> updates)
     {
         foreach (var update in updates)
+        {
             if (update.reason == EBuildingUpdateReason.Move) Find(update.data.objectId.objectId)?.MoveTo(update.data.x, update.data.y);
+            else if (update.reason == EBuildingUpdateReason.Upgrade && update.data.templateId == VillageResource.TempleId) ThirdPartyUtil.SendEventTempleLevel(update.data.level);
+        }
     }
 
     public void DeleteFromNetworkMessage(IEnumerable<ObjectIdType> deletes)

@@ -44,6 +44,11 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
         base.OnCreated();
         Me.OnMyTempleInitialized.Listen(Life, OnMyTempleInitialized);
         Me.OnMyTempleLevelUpUpdated.Listen(Life, before => MarkOpenedDecorations(before, Me.MyCityData!.TempleLevel));
+        OnCompleteMyVillageInitilizedObservable.Subscribe(Life, _ =>
+        {
+            CheckAndRunAgePromoteEffectRender();
+            ContentsManager.Instance.UnlockContent(EContentsType.Chronicle);
+        });
         if (!UIManager.TryGetInstance(out var ui)) return;
         ui.OnLayerPopupOpenSubject.Subscribe(Life, _ => MyVillageUnselect());
         ui.OnPopupOpenSubject.Subscribe(Life, popup =>
@@ -99,6 +104,8 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
         });
         MyVillageData.OnVillageDataInitializeObservable.OnNext(MyVillageData);
         MyVillage.OnInitializeVillageData(MyVillageData);
+        var platform = BWKelvarManager.Instance;
+        platform.ShowPromotion(platform.LoginType == BWKelvarManager.GuestLogin ? BWKelvarManager.EBannerID.guestenterlobby : BWKelvarManager.EBannerID.enterlobby);
     }
 
     public void OnSC_CHANGE_BUILDING_DATA(SC_CHANGE_BUILDING_DATA message)
@@ -126,6 +133,20 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
     {
         MyVillage.OrNull()?.OnInitializedVillageAndCameraZoom();
         CheckAndRunAgePromoteEffectRender();
+        ShowNotificationPopupOnLogin();
+    }
+
+    // What became of the city while the player was away.
+    private static void ShowNotificationPopupOnLogin()
+    {
+        var notice = Me.NotificationOnLogin switch
+        {
+            ECityNotificationType.TeleportByBurnDown => "UIAutoTeleportNoticePopup",
+            ECityNotificationType.SpawnByUnloadCharacter => "UIUserReturnNoticePopup",
+            _ => null,
+        };
+        Me.NotificationOnLogin = ECityNotificationType.None;
+        if (notice is not null) UIManager.Instance.OpenNoticePopup(notice);
     }
 
     /// Shows how the city takes on its age, once an age on this device.

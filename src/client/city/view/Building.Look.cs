@@ -6,12 +6,12 @@ namespace Verdanth;
 // How it looks: its level and age, work on it and in it, and what becomes of it far out.
 public sealed partial class Building
 {
-    private const double SiteSeconds = 0.5;
+    private const double SiteSeconds = 0.5, SaluteSeconds = 1;
     private const int SiteSteps = 3;
 
     private SceneObject? _site, _upgradable;
     private Func<float>? _progress;
-    private IDisposable? _siteTimer;
+    private IDisposable? _siteTimer, _salute;
 
     protected override string? TemplatePath => IsInvisible ? null : LatestData.ResourceSetData?.TemplatePath;
 
@@ -88,7 +88,18 @@ public sealed partial class Building
     /// Soldiers are trained in it, something is studied, somebody is healed; or that waits to be taken.
     public void SetWork(EBuildingWork work)
     {
-        if (Work == work) return;
+        if (Work == work || Work == EBuildingWork.Salute && work == EBuildingWork.Idle) return;
+        _salute?.Dispose();
+        if (Work == EBuildingWork.Done && work == EBuildingWork.Idle)
+        {
+            work = EBuildingWork.Salute;
+            _salute = Run(async token =>
+            {
+                await Wait.Seconds(SaluteSeconds, token);
+                Work = EBuildingWork.Idle;
+                RefreshBuildingState();
+            });
+        }
         Work = work;
         RefreshBuildingState();
     }

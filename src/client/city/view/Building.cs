@@ -4,8 +4,8 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// What a building does besides being there. Training, research and healing tell theirs with `Building.SetWork`.
-public enum EBuildingWork { Idle, Busy, Done }
+/// What a building does besides being there. Training, research and healing tell theirs with `Building.SetWork`; who has been taken over salutes for a moment.
+public enum EBuildingWork { Idle, Busy, Done, Salute }
 
 /// One building of a city: its record, its looks, and what can be asked of it.
 public sealed partial class Building : VillageObject
@@ -80,6 +80,7 @@ public sealed partial class Building : VillageObject
 
     public override void OnReturn()
     {
+        _salute?.Dispose();
         HideUnderConstruction();
         base.OnReturn();
     }

@@ -42,6 +42,7 @@ public sealed partial class BuildingTiler
             else ModelVillageObjects.Remove(preview);
             Settle(decoration, place);
             if (preview is not null) decoration.ConvertToNormalBuilding();
+            decoration.EnableByCollision(_farView < 1);
             if (_isMyVillage) decoration.BindEvent(OnSelect, OnMoving, OnMovingEnd);
             _currentVillageObjects.Add(decoration);
             Cells.PutDecoration(place, decoration);

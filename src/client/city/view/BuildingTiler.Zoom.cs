@@ -6,9 +6,14 @@ namespace Verdanth;
 // On the way out, from the last level of the city to the map, a city draws together and becomes the picture that the map has of it.
 public sealed partial class BuildingTiler
 {
-    private float _shownFar;
+    private const double FadeSeconds = 0.2;
 
-    public void OnZoomChanged(ZoomChange change)
+    private readonly TweenSlot _fade = new();
+    private float _shownFar, _farView;
+    private bool _isFar;
+
+    /// Follows the camera; `fades` unless the city has only just been built.
+    public void OnZoomChanged(ZoomChange change, bool fades = true)
     {
         if (VillageResource.Instance is not { } look) return;
         var isCity = LODViewResource.IsVillageView(change.Current);
@@ -17,7 +22,6 @@ public sealed partial class BuildingTiler
         if (way == _shownFar) return;
         _shownFar = way;
         var scale = look.GetBuindingDistanceScale(change.Distance, Age);
-        var far = Math.Clamp(way / Math.Max(look.FarViewPart, 0.01f), 0, 1);
         foreach (var one in _currentVillageObjects.Concat(ModelVillageObjects))
         {
             if (one.IsInvisible) continue;
@@ -27,8 +31,22 @@ public sealed partial class BuildingTiler
                 var own = GridPositionToWorldPosition(one.GridPosition);
                 one.SetWorldPosition(own + (Centre(one) - own) * way);
             }
+        }
+        // Wherever the camera stops, there is the city or its picture, and not half of both.
+        if (_isFar == way > look.FarViewPart) return;
+        _isFar = !_isFar;
+        var far = _isFar ? 1 : 0;
+        if (fades) _fade.Start(() => Tween.Float(Life, () => _farView, SetFarView, far, FadeSeconds));
+        else SetFarView(far);
+    }
+
+    private void SetFarView(float far)
+    {
+        _farView = far;
+        foreach (var one in _currentVillageObjects.Concat(ModelVillageObjects))
+        {
             if (one == MainBuilding) MainBuilding.SetFarView(far);
-            else one.EnableByCollision(far < 1);
+            else if (!one.IsInvisible) one.EnableByCollision(far < 1);
         }
         Village.Castle?.SetFarView(far);
     }

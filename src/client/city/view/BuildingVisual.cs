@@ -9,6 +9,9 @@ public sealed class BuildingVisual : Component
     // Of the drawing, whose upper corners are mostly air.
     private const float TouchedWidth = 0.75f, TouchedHeight = 0.85f;
 
+    // Where the light falls, and for what footprint it is drawn.
+    private const float LightAhead = 0.45f, LightCells = 3;
+
     // Above everything that stands in the city while it is dragged, and below the fog.
     private const int OrderOnTop = 60;
 
@@ -25,11 +28,17 @@ public sealed class BuildingVisual : Component
     [Required] private SceneObject _view = null!;
     [Required] private WorldSprite _body = null!;
 
+    /// By night, before its door.
+    [Required] private WorldSprite _light = null!;
+
     /// The whole city as the map shows it; only temples have one.
     private WorldSprite? _far;
 
     /// What is there only during some work: smoke, soldiers.
     private Map<EBuildingWork, SceneObject> _works = [];
+
+    /// Stays on the top of whatever is drawn.
+    private SceneObject? _roof;
 
     [Required] private WorldGroup _group = null!;
     [Required] public BuildingEvent Touch { get; private set; } = null!;
@@ -48,6 +57,10 @@ public sealed class BuildingVisual : Component
         _body.Sprite = _bodySprite.Value;
         _size = size;
         ShapeTouch();
+        if (_roof is not null) _roof.LocalPosition = new Vector3(0, Height, 0);
+        // Of the ground's half depth towards the front.
+        _light.Owner.LocalPosition = new Vector3(0, -LightAhead * size / 4f, 0);
+        _light.Owner.LocalScale = new Vector3(size / LightCells, size / LightCells, 1);
     }
 
     /// Its own outline takes touches.

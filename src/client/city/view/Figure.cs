@@ -31,7 +31,7 @@ public sealed class Figure : Component
     {
         // Those who look to the left are the others, mirrored.
         _sprite.Mirror = Facing > 4;
-        _sprite.Banner = BuildingResource.Instance?.GetBuildingRelationshipColor(ERelationship.Me);
+        _sprite.Banner = BuildingResource.Instance?.GetBuildingRelationshipColor(FindAbove<Village>()?.Relationship ?? ERelationship.Me);
         _book.Interval = Action switch { "strike" => StrikeSeconds, "walk" => WalkSeconds, _ => IdleSeconds };
         _book.Show(Runtime.Part<Books>().Of(Who, Action, Facing > 4 ? 8 - Facing : Facing));
     }

@@ -9,11 +9,14 @@ public sealed class Townscape : Component
 {
     private const int HouseSize = 2;
 
-    // Cells from the wall in which people live, and how many of a hundred free places there have a house, or elsewhere something green.
-    private const int HouseBelt = 3, Houses = 16, Plants = 14;
+    // The part of the way from the wall to the middle where people live, and how many of a hundred free places there have a house, or elsewhere something green.
+    private const int HousePart = 3, Houses = 18, Plants = 14;
 
     // How many cells the clearing around the city is wide, and tries to plant something there for each cell of half a side.
     private const int Clearing = 9, Outside = 4;
+
+    // Before a house, and under a lamp.
+    private const float LightAhead = 0.12f, LightSize = 1.8f;
 
     private static readonly string[] Green = ["city/tree", "city/tree-apple", "city/tree-blossom", "city/bush", "city/bush-flowers", "city/flowers", "city/tree", "city/tree-cypress"];
     private static readonly string[] Wild = ["city/tree-pine", "city/tree-pine", "city/tree", "city/bush", "city/rock", "city/tree-pine"];
@@ -42,7 +45,7 @@ public sealed class Townscape : Component
             {
                 if (!IsFree(x, y)) continue;
                 var fromWall = Math.Min(Math.Min(x + half, half - 1 - x), Math.Min(y + half, half - 1 - y));
-                var isHouse = fromWall < HouseBelt && chance.Next(100) < Houses && IsFree(x + 1, y) && IsFree(x, y + 1) && IsFree(x + 1, y + 1);
+                var isHouse = fromWall < half / HousePart && chance.Next(100) < Houses && IsFree(x + 1, y) && IsFree(x, y + 1) && IsFree(x + 1, y + 1);
                 if (isHouse)
                 {
                     foreach (var cell in new GridPosition(x, y, HouseSize).Cells()) taken.Add(GridPosition.IndexToGridPosition(cell));
@@ -80,7 +83,18 @@ public sealed class Townscape : Component
         var one = SceneObject.Detached(address, active: false);
         one.Add<WorldSprite>().Sprite = Assets.Get<Sprite>(address).EndWith(one.Life).Value;
         one.LocalPosition = GridPosition.GridPositionToLocalPosition(ground.X + ground.Size / 2f, ground.Y + ground.Size / 2f);
+        if (ground.Size == HouseSize || address == "city/lamp") AddLight(one, ground.Size);
         one.Place(Root);
         _spots.Add((ground, one));
+    }
+
+    private static void AddLight(SceneObject place, int size)
+    {
+        place.Add<WorldGroup>();
+        var light = SceneObject.Detached("Light");
+        light.LocalPosition = new Vector3(0, -LightAhead * size, 0);
+        var sprite = light.Add<WorldSprite>();
+        (sprite.Sprite, sprite.Size, sprite.Glows, sprite.SortingOrder) = (Assets.Get<Sprite>("map/glow").EndWith(light.Life).Value, new Vector2(LightSize, 0), true, 1);
+        light.Place(place);
     }
 }

@@ -77,12 +77,12 @@ public sealed class Village : Component, IViewedCity
         foreach (var building in data.VillageEntireBuildingsData.ToArray()) Create(building);
         Tiler.PlaceDecorations(data.Decorations.Layout());
         PlaceInvisibles();
-        CameraManager.Instance.OnZoomChanged.Listen(Life, Tiler.OnZoomChanged);
+        CameraManager.Instance.OnZoomChanged.Listen(Life, change => Tiler.OnZoomChanged(change));
         CameraManager.Instance.CurrentLodReactive.Subscribe(Life, level =>
         {
             foreach (var one in Tiler.WholeVillageObjects) one.OnLodChanged(level);
         });
-        Tiler.OnZoomChanged(new ZoomChange(CameraManager.Instance.PrevLod, CameraManager.Instance.CurrentLod, CameraManager.Instance.DistanceFromViewPoint));
+        Tiler.OnZoomChanged(new ZoomChange(CameraManager.Instance.PrevLod, CameraManager.Instance.CurrentLod, CameraManager.Instance.DistanceFromViewPoint), fades: false);
         _isBuilt = true;
         if (!IsMyVillage) return;
         data.LatestAge.Skip(1).Subscribe(Life, Tiler.SetAge);

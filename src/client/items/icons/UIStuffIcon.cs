@@ -90,10 +90,10 @@ public class UIStuffIcon : UIWidget
         _amountText.SetTextSafe(ContextParams.UseColorProperty && IsNotEnough && UIDefaultConfig.TryGetInstance(out var config) ? text.ApplyColorTag(config.ResourceLackTextColor) : text);
     }
 
-    protected override void SubscribeEvents()
+    protected override void HandleInitialize()
     {
-        base.SubscribeEvents();
-        _button.OrNull()?.OnClick.Listen(_subscriptions, () =>
+        base.HandleInitialize();
+        _button.OrNull()?.OnClick.Listen(_disposables, () =>
         {
             ClickedEvent.OnNext(this);
             if (ContextParams.ShowTooltip) UITooltip.ShowTooltip<UITooltipTitleText>("ToolTip_StuffIcon_ItemInfo", Owner, tooltip => tooltip.SetTitleText(StuffName, Description));

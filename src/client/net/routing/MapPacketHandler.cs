@@ -23,6 +23,7 @@ internal sealed class MapPacketHandler : PacketHandler
             foreach (var troop in message.added.OfType<UserTroopData>()) Troops.OnAddUserTroopData(troop);
             foreach (var troop in message.updated.OfType<UserTroopData>()) Troops.On_Update_TROOP_DATA(troop);
             Troops.On_Delete_SCOUT_OR_TROOP_DATA(message.deleted);
+            GovernorManager.Instance.UpdateGodPower();
         });
 
         On<SC_LOAD_NEIGHBORS>(message => Objects.SC_LOAD_NEIGHBORS(message.fieldObjects));

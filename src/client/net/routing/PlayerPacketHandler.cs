@@ -37,6 +37,11 @@ internal sealed class PlayerPacketHandler : PacketHandler
         On<SC_GET_WALL_STATUS_INFO>(message => Governor.OnSC_GET_WALL_STATUS_INFO(message));
         On<SC_GET_GUARD_POST_INFO>(message => Governor.OnSC_GET_GUARD_POST_INFO(message));
         On<SC_ALLIANCE_MEMBER_KICKED_NOTIFY>(_ => UIManager.Instance.CloseAllianceUI());
+        On<SC_CHANGE_SOLDIER_DATA>(message => Governor.OnSC_CHANGE_SOLDIER_DATA(message));
+        On<SC_INIT_COMMANDER_DATA>(message => Governor.OnSC_INIT_COMMANDER_DATA(message));
+        On<SC_CHANGE_COMMANDER_DATA>(message => Governor.OnSC_CHANGE_COMMANDER_DATA(message));
+        On<SC_INIT_RESEARCH_DATA>(message => Governor.OnSC_INIT_RESEARCH_DATA(message));
+        On<SC_CHANGE_RESEARCH_DATA>(message => Governor.OnSC_CHANGE_RESEARCH_DATA(message));
         On<SC_TROOP_ACTION_POINT_SPEND>(message => Governor.UpdateTroopActionPoint(message));
     }
 }

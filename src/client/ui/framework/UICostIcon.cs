@@ -41,10 +41,10 @@ public class UICostIcon : UIWidget
     }
 
     // A tap on what is missing leads to more of it.
-    protected override void SubscribeEvents()
+    protected override void HandleInitialize()
     {
-        base.SubscribeEvents();
-        _button.OrNull()?.OnClick.Listen(_subscriptions, () => UIResupplyPopup.OpenForLack([_cost]));
+        base.HandleInitialize();
+        _button.OrNull()?.OnClick.Listen(_disposables, () => UIResupplyPopup.OpenForLack([_cost]));
     }
 
     internal static Sprite? IconOf(EStuffType type, string id) => CurrencyResource.Instance?.GetIcon(type == EStuffType.Currency && Enum.TryParse<ECurrencyType>(id, out var currency)

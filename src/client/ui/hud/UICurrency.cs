@@ -29,8 +29,6 @@ public sealed class UICurrency : UIWidget
         if (_resource is { } resource) _countSlider.OrNull()?.UpdateCount(resource.Amount, resource.MaxChargeCount);
     }
 
-    public static void OpenChargePopup() => ShortcutManager.OpenPopup("UIItemUsePopup");
-
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
@@ -46,7 +44,7 @@ public sealed class UICurrency : UIWidget
     private void OnClicked()
     {
         if (_resource is null) return;
-        if (_checkMaxChargeCount && _resource.IsOverMaxChargeCount) UIManager.Instance.OpenPopupAsync<UIPopupBase>("MaxCurrencyNotice", static popup => popup.SubscribeButtonEvents(static _ => OpenChargePopup()));
-        else OpenChargePopup();
+        if (_checkMaxChargeCount && _resource.IsOverMaxChargeCount) UIManager.Instance.OpenPopupAsync<UIPopupBase>("MaxCurrencyNotice", static popup => popup.SubscribeButtonEvents(static _ => UIActionPointChargePopup.Open()));
+        else UIActionPointChargePopup.Open();
     }
 }

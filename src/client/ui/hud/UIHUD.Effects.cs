@@ -1,5 +1,6 @@
 using DataCenter;
 using Engine;
+using NetworkMessage;
 using R3;
 
 namespace Verdanth;
@@ -13,8 +14,7 @@ public sealed partial class UIHUD
     private SceneObject? _objVictory;
     private Label? _txtmSuccessOccupiedBuilding;
 
-    // The first is for the step to the second age.
-    private List<SceneObject> _nextAgeAnimObjects = [];
+    private SceneObject? _newAge;
 
     public void OnHudChangedInAgePromoteTime(bool onStart)
     {
@@ -24,8 +24,8 @@ public sealed partial class UIHUD
 
     public Observable<long> OnAgeChangingEffect(float duration)
     {
-        ShowAgeChangingEffect((int)Me.Age - 1);
-        return After(TimeSpan.FromSeconds(duration), () => ShowAgeChangingEffect(-1));
+        _newAge.SetActiveSafe(Me.Age > EAge.AGE1);
+        return After(TimeSpan.FromSeconds(duration), () => _newAge.SetActiveSafe(false));
     }
 
     public Observable<long> OnSuccessOccupiedBuildingEffect(TimeSpan duration, string occupiedBuildingName) =>
@@ -43,11 +43,6 @@ public sealed partial class UIHUD
     private void OnSvsEnterToast(bool onStart)
     {
         if (onStart) UIToastManager.Instance.ShowToast("SvSWorldName");
-    }
-
-    private void ShowAgeChangingEffect(int index)
-    {
-        for (var i = 0; i < _nextAgeAnimObjects.Count; i++) _nextAgeAnimObjects[i].SetActiveSafe(i == index);
     }
 
     private Observable<long> ShowVictory(string text, TimeSpan duration)

@@ -27,6 +27,7 @@ public sealed class UIResourcePanel : UIWidget
             slot.ClickedEvent.Subscribe(_disposables, static clicked => ExecuteCommand((UIResourceSlot)clicked));
         }
         MyCharacterContextManager.Instance.BindResourceChanged((id, resource) => UpdateResources(id, resource.Amount)).EndWith(_disposables);
+        InventoryManager.Instance.OnItemChangedObservable.Subscribe(_disposables, _ => UpdateItems());
         TrailEffectManager.Instance.OnCurrencyTween.Subscribe(_disposables, change =>
         {
             if (!change.IsHeld) UpdateResources(change.Type.ToString(), MyCharacterContextManager.Instance.GetResourceAmount(change.Type));
@@ -39,6 +40,12 @@ public sealed class UIResourcePanel : UIWidget
         if (TrailEffectManager.Instance.IsCurrencyHeld(typeId)) return;
         foreach (var slot in _stuffIcons)
             if (slot.StuffId == typeId && slot.StuffType is EStuffType.Currency or EStuffType.Point) slot.CountTo(amount);
+    }
+
+    private void UpdateItems()
+    {
+        foreach (var slot in _stuffIcons)
+            if (slot.StuffType == EStuffType.Item) slot.CountTo(StuffUtil.GetAmount(slot.StuffType, slot.StuffId));
     }
 
     private static void ExecuteCommand(UIResourceSlot slot)

@@ -126,6 +126,46 @@ public class MainScreenTests : BootTest
         static string Badged() => string.Join(' ', Hud.Owner.FindBelow<UIMainMenu>()!.Owner.FindAllBelow<Reddot>().Where(badge => badge.IsActive).Select(badge => badge.Owner.Parent!.Name).Order());
     }
 
+    [Theory]
+    [InlineData("first", "UIResupplyMainPopup"), InlineData("fifth", "UIResupplyGemPopup"), InlineData("points", "MaxCurrencyNotice"), InlineData("profile", "UIProfilePopup")]
+    public void What_the_player_has_leads_to_more_of_it(string tapped, string popup)
+    {
+        Press(tapped);
+        Until(() => Told == popup);
+    }
+
+    /// Who is wounded badly does not count; who fights far from home does.
+    [Fact]
+    public void All_that_makes_the_player_strong_is_counted()
+    {
+        var governor = GovernorManager.Instance;
+        var row = Array.Find(DataCenter.DataContext.Tables.Soldier.DataList, one => one.GodPower == 3)!;
+        SoldierData Some(ESoldierState state, long amount) => new() { templateId = row.TemplateId, state = state, amount = amount };
+        governor.OnSC_CHANGE_SOLDIER_DATA(new SC_CHANGE_SOLDIER_DATA
+        {
+            updateReason = EUpdateReasonType.Battle,
+            latest = [Some(ESoldierState.Alive, 100), Some(ESoldierState.SligntDamaged, 20), Some(ESoldierState.HeavyDamaged, 30), Some(ESoldierState.Upgrading, 5)],
+        });
+        var powers = governor.CharacterInfo.GodPowers;
+        Assert.Equal(375, powers[EGodPowerType.SoldierGodPower]);
+        Assert.All([EGodPowerType.BuildingGodPower, EGodPowerType.CommanderGodPower], part => Assert.NotEqual(0, powers[part]));
+        Assert.Equal(powers.Values.Sum(), governor.CharacterInfo.GodPower);
+    }
+
+    /// A city has no troops to simplify, and a map that has just come into view still loads.
+    [Fact]
+    public void Only_a_map_that_stays_slow_is_drawn_simply()
+    {
+        const double slow = 1 / 10d;
+        Runtime.Run(30, slow);
+        Assert.False(Options.Simplification);
+        Press("switch");
+        Runtime.Run(9, slow);
+        Assert.False(Options.Simplification);
+        Runtime.Run(5, slow);
+        Assert.True(Options.Simplification);
+    }
+
     [Fact]
     public void The_menu_stays_as_it_was_left()
     {

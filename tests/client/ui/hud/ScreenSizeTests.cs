@@ -8,7 +8,7 @@ namespace Verdanth.Tests;
 /// The main screen on windows of all shapes, in each language that the texts have.
 public class ScreenSizeTests
 {
-    private const string Panels = "TopLeft/profile TopRightResource/resources/first TopRightResource/resources/fifth TopRight/ages BottomLeft/coordinate BottomRight/menu/window/bar/adventure BottomRight/menu/window/bar/alliance BottomRight/menu/fold";
+    private const string Panels = "TopLeft/profile TopRightResource/resources/first TopRightResource/resources/fifth TopRight/ages BottomLeft/corner/construction BottomLeft/corner/coordinate BottomRight/menu/window/bar/adventure BottomRight/menu/window/bar/alliance BottomRight/menu/fold";
 
     private sealed class SizedHost(Vector2 size) : Host
     {

@@ -35,6 +35,8 @@ public class Troop : FieldObjectBase
         troop.OnBattleStateChanged.Listen(Use, _ => Look());
         troop.OnSoldiersChanged.Listen(Use, _ => Muster());
         Muster();
+        // A simple troop is its leader alone.
+        Options.SubscribeSimplification(isSimple => _figures.Skip(1).ForEach(figure => figure.Owner.Active = !isSimple)).EndWith(Use);
     }
 
     // Up to a level troops keep their size on the screen.

@@ -5,7 +5,7 @@ using R3;
 namespace Verdanth;
 
 /// The player as the ruler of the city: how strong all of it is together, how wall and guard post stand, and when it is attacked.
-public sealed class GovernorManager : ComponentSingleton<GovernorManager>
+public sealed partial class GovernorManager : ComponentSingleton<GovernorManager>
 {
     private readonly Dictionary<EGodPowerType, Func<long>> _powers = [];
     private readonly Lifetime _governorAttacked = new();
@@ -59,6 +59,7 @@ public sealed class GovernorManager : ComponentSingleton<GovernorManager>
         Observable.Merge(city.OnVillageDataInitializeObservable.AsUnitObservable(), city.OnBuildingAddedObservable.AsUnitObservable(), city.OnBuildingDeleteObservable.AsUnitObservable())
             .Subscribe(Life, _ => UpdateGodPower());
         SetGodPower(EGodPowerType.BuildingGodPower, () => city.VillageEntireBuildingsData.Where(static building => !BuildManager.Instance.IsUnfinished(building.BuildingOId)).Sum(static building => (long)building.LevelData.GodPower));
+        CountForces();
     }
 
     // Who looks at another city does not see what happens to the own one.
