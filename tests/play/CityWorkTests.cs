@@ -115,7 +115,7 @@ public sealed class CityWorkTests : GameTest
         Runtime.Run(8, 0.1);
         Picture("deco-3-street");
 
-        TapCell(4, -8);
+        TapCell(6, -8);
         Shown("GroupSelect", "deco-4-selected");
         Tap("GroupSelect");
         Shown("Rotation", "deco-5-line");
