@@ -1,29 +1,14 @@
 using System.Numerics;
-using ClientNetwork;
 using Engine;
 using NetworkMessage;
-using Realm;
 using Verdanth;
 using Xunit;
 
 namespace Tests.Play;
 
 /// Whatever a player taps on the map answers: with what it is, and with what can be done about it.
-public sealed class MapObjectTests : PlayTest
+public sealed class MapObjectTests : GameTest
 {
-    private readonly TrafficMeter _meter = new();
-    private readonly RealmHost _realm;
-
-    public MapObjectTests()
-    {
-        Runtime.At(FrameStep.Poll, _meter.WaitForQuiet);
-        _realm = new RealmHost(new RealmOptions { GatewayPort = 0, ConfigPort = 0, Clock = GameClock.Provider, Meter = _meter, Log = _ => { }, DataFolder = Path.Combine(Game.ContentFolder, "data") });
-        NetworkRun.Current.Meter = _meter;
-        NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)_realm.GatewayPort;
-        ClientData.ConfigBase = $"http://127.0.0.1:{_realm.ConfigPort}";
-        Log.Written.Listen(line => { if (line.Level >= LogLevel.Warning) Console.WriteLine(line.Text); });
-    }
-
     private static CameraManager Camera => CameraManager.Instance;
 
     /// Taps the nearest of a kind, and sees what comes up beside it.
@@ -111,11 +96,5 @@ public sealed class MapObjectTests : PlayTest
         TapOne<FieldObjectCity>(city => city.IsMyCity, "UIFieldObjectCityLayerPopup");
         Tap("enter");
         Until(() => LODViewResource.IsVillageView(Camera.CurrentLod));
-    }
-
-    public override void Dispose()
-    {
-        base.Dispose();
-        _realm.Dispose();
     }
 }

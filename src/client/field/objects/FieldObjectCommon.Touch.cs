@@ -61,8 +61,6 @@ public abstract partial class FieldObjectCommon
     public virtual void OnDblTouched() { }
     public virtual void OnMove(Vector2 worldPosition, Vector2 deltaScreen) { }
     public virtual void OnDropTo(Vector2 worldPosition) => OnReleaseGrab();
-    public void OnDroppingTargetIn(IReadOnlyList<IInputVisualizableProxy> grab) => SpatialUIManager.Instance.ShowSelectorUI(this);
-    public void OnDroppingTargetOut() => SpatialUIManager.Instance?.HideSelectorUI(this);
 
     public bool OnDrop(IReadOnlyList<IInputVisualizableProxy> grab)
     {
