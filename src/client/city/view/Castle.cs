@@ -18,8 +18,8 @@ public sealed class Castle : Component
     // Of the wall that takes touches: beyond the line that it stands on, and within.
     private const float WallOutside = 0.4f, WallInside = 0.5f;
 
-    // How far the guard post leans out of the wall.
-    private const float GuardPostAhead = 0.5f;
+    // How far outside the wall the guard post stands.
+    private const float GuardPostAhead = 1.3f;
 
     private static readonly string[] Roads = ["earth", "earth", "stone", "stone", "marble"];
 
