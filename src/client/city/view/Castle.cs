@@ -70,18 +70,20 @@ public sealed class Castle : Component
     {
         foreach (var old in _fires.Children.ToArray()) old.DestroyNow();
         if (state == ESocialBuildingState.Normal || Assets.Get<Template>(_fire.Address).EndWith(Life).Value is not { } template) return;
-        var pictures = FieldSprites.GetBook(state == ESocialBuildingState.Burning ? "city/fire" : "city/smoke");
+        var isBurning = state == ESocialBuildingState.Burning;
+        var pictures = FieldSprites.GetBook(isBurning ? "city/fire" : "city/smoke");
         foreach (var (x, y) in FireEffectRoot(_half))
         {
             if (template.Make<FlipBook>(_fires) is not { } fire) return;
             fire.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(x, y);
+            fire.Find<WorldSprite>()!.IsLit = !isBurning;
             fire.Show(pictures);
         }
     }
 
     // Beside the gates and at two of the towers.
     private static IEnumerable<(float X, float Y)> FireEffectRoot(float half) =>
-        [(-half, -half * 0.4f), (-half, half * 0.55f), (-half * 0.6f, -half), (half * 0.35f, -half), (half, -half * 0.5f), (half * 0.5f, half), (half, -half), (-half, half)];
+        [(-half, -half * 0.4f), (-half, half * 0.55f), (-half * 0.6f, -half), (half * 0.65f, -half), (half, -half * 0.5f), (half * 0.5f, half), (half, -half), (-half, half)];
 
     /// From 0 to 1: the map's picture of the city covers it more and more.
     public void SetFarView(float share)
