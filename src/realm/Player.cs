@@ -26,6 +26,12 @@ public sealed class Player(long characterId, long accountId, string name)
         return (T)part;
     }
 
+    /// Gives what the player gets in a message's place; null for nothing. For tests.
+    public Func<INetworkSerializable, INetworkSerializable?>? Twist { get; set; }
+
     /// Sends to the player if there.
-    public void Send(INetworkSerializable message) => Session?.Send(message);
+    public void Send(INetworkSerializable message)
+    {
+        if ((Twist is null ? message : Twist(message)) is { } heard) Session?.Send(heard);
+    }
 }
