@@ -61,6 +61,22 @@ public sealed class MapObjectTests : GameTest
         Wait(3);
     }
 
+    // A finger that rests on open ground marks the place. Escape closes the panel there, and only then asks whether to quit.
+    private void RestOnOpenGround()
+    {
+        Camera.SetViewPointOnField(new Vector2(120, 4000), teleport: true);
+        Wait(1);
+        Fingers.Down(new Vector2(640, 300));
+        Wait(0.8);
+        Fingers.Up();
+        Until(() => FindOrNull("UIEmptyFieldLayerPopup") is not null);
+        Wait(0.3);
+        Picture("map-objects/open-ground");
+        Press(Key.Escape);
+        Until(() => FindOrNull("UIEmptyFieldLayerPopup") is null);
+        Assert.Null(UIManager.Instance.GetLastOpenedPopup());
+    }
+
     [Fact]
     public void Everything_on_the_map_answers_to_a_tap()
     {
@@ -76,6 +92,7 @@ public sealed class MapObjectTests : GameTest
         TapOne<FieldObjectUserTroop>(troop => !troop.IsStay, "TroopBalloon");
         TapMarch("button0");
         DragHomeToMonster();
+        RestOnOpenGround();
         TapOne<FieldObjectCity>(city => city.IsMyCity, "UIFieldObjectCityLayerPopup");
         Tap("enter");
         Until(() => LODViewResource.IsVillageView(Camera.CurrentLod));

@@ -38,7 +38,8 @@ public abstract partial class FieldObjectCommon
     public virtual bool CanDropBy(IReadOnlyList<IInputVisualizableProxy> grab) => !grab.Contains(this);
     public virtual bool IsDropTargetable(IReadOnlyList<IInputProcessable> grab) => !grab.Contains(this);
 
-    public virtual float GetVisualRadius() => GetClientRadius();
+    /// As large as it is drawn at this distance.
+    public virtual float GetVisualRadius() => FieldObjectManager.Instance?.GetFieldObject(ObjectId)?.ShownRadius ?? GetClientRadius();
     public float GetIndicatorOffsetY() => GetVisualRadius();
 
     public virtual void OnPrepareGrab() => SpatialUIManager.Instance.ShowQuickSelector(this);

@@ -54,7 +54,7 @@ public sealed class SpatialRingUI : Component, IPooled
 
     protected override void OnFrame()
     {
-        if (Target is not null) Owner.Position = new Vector3(Target.GetWorldPosition(), 0);
+        if (Target is not null) (Owner.Position, _radius) = (new Vector3(Target.GetWorldPosition(), 0), Target.GetVisualRadius());
         _elapsedTime += TimeUtil.DeltaTime;
         if (_seconds > 0 && _elapsedTime >= _seconds) Owner.Active = false;
         else Draw();
