@@ -1,35 +1,14 @@
 using System.Numerics;
-using ClientNetwork;
 using Engine;
 using NetworkMessage;
-using Realm;
 using Verdanth;
 using Xunit;
 
 namespace Tests.Play;
 
 /// The player's city in a real window, beside a realm in the same process.
-public abstract class CityTestBase : PlayTest
+public abstract class CityTestBase : GameTest
 {
-    private readonly TrafficMeter _meter = new();
-    private readonly RealmHost _realm;
-
-    protected CityTestBase()
-    {
-        Runtime.At(FrameStep.Poll, _meter.WaitForQuiet);
-        _realm = new RealmHost(new RealmOptions { GatewayPort = 0, ConfigPort = 0, Clock = GameClock.Provider, Meter = _meter, Log = _ => { }, DataFolder = Path.Combine(Game.ContentFolder, "data") });
-        NetworkRun.Current.Meter = _meter;
-        NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)_realm.GatewayPort;
-        ClientData.ConfigBase = $"http://127.0.0.1:{_realm.ConfigPort}";
-        Log.Written.Listen(line => { if (line.Level >= LogLevel.Warning) Console.WriteLine(line.Text); });
-    }
-
-    public override void Dispose()
-    {
-        base.Dispose();
-        _realm.Dispose();
-    }
-
     protected static Building Of(EBuildingType type) => VillageManager.Instance.GetMyBuilding(type)!;
 
     protected static Vector2 PlaceOf(VillageObject one) => CameraManager.Instance.FieldToScreenPoint(new Vector3(one.GetWorldPosition(), 0));

@@ -2,34 +2,14 @@ using ClientNetwork;
 using Engine;
 using NetworkMessage;
 using R3;
-using Realm;
 using Verdanth;
 using Xunit;
 
 namespace Tests.Play;
 
 /// What a player does in the city on the first day, with taps alone.
-public sealed class CityWorkTests : PlayTest
+public sealed class CityWorkTests : GameTest
 {
-    private readonly TrafficMeter _meter = new();
-    private readonly RealmHost _realm;
-
-    public CityWorkTests()
-    {
-        Runtime.At(FrameStep.Poll, _meter.WaitForQuiet);
-        _realm = new RealmHost(new RealmOptions { GatewayPort = 0, ConfigPort = 0, Clock = GameClock.Provider, Meter = _meter, Log = Console.WriteLine, DataFolder = Path.Combine(Game.ContentFolder, "data") });
-        NetworkRun.Current.Meter = _meter;
-        NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)_realm.GatewayPort;
-        ClientData.ConfigBase = $"http://127.0.0.1:{_realm.ConfigPort}";
-        Log.Written.Listen(line => { if (line.Level >= LogLevel.Warning) Console.WriteLine(line.Text); });
-    }
-
-    public override void Dispose()
-    {
-        base.Dispose();
-        _realm.Dispose();
-    }
-
     [Fact]
     public void The_first_day()
     {
@@ -135,7 +115,7 @@ public sealed class CityWorkTests : PlayTest
         Runtime.Run(8, 0.1);
         Picture("deco-3-street");
 
-        TapCell(4, -8);
+        TapCell(6, -8);
         Shown("GroupSelect", "deco-4-selected");
         Tap("GroupSelect");
         Shown("Rotation", "deco-5-line");

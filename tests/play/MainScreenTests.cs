@@ -3,27 +3,14 @@ using ClientNetwork;
 using DataCenter;
 using Engine;
 using NetworkMessage;
-using Realm;
 using Verdanth;
 using Xunit;
 
 namespace Tests.Play;
 
 /// The main screen as the player has it after the login, with pictures of it.
-public class MainScreenTests : PlayTest
+public class MainScreenTests : GameTest
 {
-    private readonly TrafficMeter _meter = new();
-    private readonly RealmHost _realm;
-
-    public MainScreenTests()
-    {
-        Runtime.At(FrameStep.Poll, _meter.WaitForQuiet);
-        NetworkRun.Current.Meter = _meter;
-        _realm = new RealmHost(new RealmOptions { GatewayPort = 0, ConfigPort = 0, Clock = GameClock.Provider, Meter = _meter, Log = _ => { }, DataFolder = Path.Combine(Game.ContentFolder, "data") });
-        NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)_realm.GatewayPort;
-        ClientData.ConfigBase = $"http://127.0.0.1:{_realm.ConfigPort}";
-    }
-
     [Fact]
     public void It_leads_everywhere()
     {
@@ -69,11 +56,5 @@ public class MainScreenTests : PlayTest
             soldierList = [new SoldierData { templateId = soldier.TemplateId, state = ESoldierState.Alive, amount = 100 }],
             targetData = new MoveTargetData { targetPosition = MyCharacterContextManager.Instance.CityPosition + new Vector2(60, 20 - 40 * which) },
         });
-    }
-
-    public override void Dispose()
-    {
-        base.Dispose();
-        _realm.Dispose();
     }
 }

@@ -1,29 +1,14 @@
 using System.Numerics;
-using ClientNetwork;
 using Engine;
 using NetworkMessage;
-using Realm;
 using Verdanth;
 using Xunit;
 
 namespace Tests.Play;
 
 /// Whatever a player taps on the map answers: with what it is, and with what can be done about it.
-public sealed class MapObjectTests : PlayTest
+public sealed class MapObjectTests : GameTest
 {
-    private readonly TrafficMeter _meter = new();
-    private readonly RealmHost _realm;
-
-    public MapObjectTests()
-    {
-        Runtime.At(FrameStep.Poll, _meter.WaitForQuiet);
-        _realm = new RealmHost(new RealmOptions { GatewayPort = 0, ConfigPort = 0, Clock = GameClock.Provider, Meter = _meter, Log = _ => { }, DataFolder = Path.Combine(Game.ContentFolder, "data") });
-        NetworkRun.Current.Meter = _meter;
-        NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)_realm.GatewayPort;
-        ClientData.ConfigBase = $"http://127.0.0.1:{_realm.ConfigPort}";
-        Log.Written.Listen(line => { if (line.Level >= LogLevel.Warning) Console.WriteLine(line.Text); });
-    }
-
     private static CameraManager Camera => CameraManager.Instance;
 
     /// Taps the nearest of a kind, and sees what comes up beside it.
@@ -76,6 +61,22 @@ public sealed class MapObjectTests : PlayTest
         Wait(3);
     }
 
+    // A finger that rests on open ground marks the place. Escape closes the panel there, and only then asks whether to quit.
+    private void RestOnOpenGround()
+    {
+        Camera.SetViewPointOnField(new Vector2(120, 4000), teleport: true);
+        Wait(1);
+        Fingers.Down(new Vector2(640, 300));
+        Wait(0.8);
+        Fingers.Up();
+        Until(() => FindOrNull("UIEmptyFieldLayerPopup") is not null);
+        Wait(0.3);
+        Picture("map-objects/open-ground");
+        Press(Key.Escape);
+        Until(() => FindOrNull("UIEmptyFieldLayerPopup") is null);
+        Assert.Null(UIManager.Instance.GetLastOpenedPopup());
+    }
+
     [Fact]
     public void Everything_on_the_map_answers_to_a_tap()
     {
@@ -91,14 +92,9 @@ public sealed class MapObjectTests : PlayTest
         TapOne<FieldObjectUserTroop>(troop => !troop.IsStay, "TroopBalloon");
         TapMarch("button0");
         DragHomeToMonster();
+        RestOnOpenGround();
         TapOne<FieldObjectCity>(city => city.IsMyCity, "UIFieldObjectCityLayerPopup");
         Tap("enter");
         Until(() => LODViewResource.IsVillageView(Camera.CurrentLod));
-    }
-
-    public override void Dispose()
-    {
-        base.Dispose();
-        _realm.Dispose();
     }
 }

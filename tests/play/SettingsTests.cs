@@ -1,27 +1,13 @@
-using ClientNetwork;
 using Engine;
 using NetworkMessage;
-using Realm;
 using Verdanth;
 using Xunit;
 
 namespace Tests.Play;
 
 /// The player's way through the settings, up to another language.
-public sealed class SettingsTests : PlayTest
+public sealed class SettingsTests : GameTest
 {
-    private readonly TrafficMeter _meter = new();
-    private readonly RealmHost _realm;
-
-    public SettingsTests()
-    {
-        Runtime.At(FrameStep.Poll, _meter.WaitForQuiet);
-        _realm = new RealmHost(new RealmOptions { GatewayPort = 0, ConfigPort = 0, Clock = GameClock.Provider, Meter = _meter, Log = _ => { }, DataFolder = Path.Combine(Game.ContentFolder, "data") });
-        NetworkRun.Current.Meter = _meter;
-        NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)_realm.GatewayPort;
-        ClientData.ConfigBase = $"http://127.0.0.1:{_realm.ConfigPort}";
-    }
-
     private bool IsInGame() => UISceneManager.IsCreated && UISceneManager.Instance is { CurrentScene: { IsReady: true, Node.Id: "DefaultScene" } };
 
     private void Open(string button, string popup)
@@ -62,11 +48,5 @@ public sealed class SettingsTests : PlayTest
         Open("general", "UINormalSettingPopup");
         Leave();
         Open("language", "UILanguageSettingPopup");
-    }
-
-    public override void Dispose()
-    {
-        base.Dispose();
-        _realm.Dispose();
     }
 }

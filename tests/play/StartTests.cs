@@ -1,27 +1,13 @@
-using ClientNetwork;
 using Engine;
 using NetworkMessage;
-using Realm;
 using Verdanth;
 using Xunit;
 
 namespace Tests.Play;
 
 /// The start as the player sees it, beside a realm in the same process.
-public sealed class StartTests : PlayTest
+public sealed class StartTests : GameTest
 {
-    private readonly TrafficMeter _meter = new();
-    private readonly RealmHost _realm;
-
-    public StartTests()
-    {
-        Runtime.At(FrameStep.Poll, _meter.WaitForQuiet);
-        _realm = new RealmHost(new RealmOptions { GatewayPort = 0, ConfigPort = 0, Clock = GameClock.Provider, Meter = _meter, Log = _ => { }, DataFolder = Path.Combine(Game.ContentFolder, "data") });
-        NetworkRun.Current.Meter = _meter;
-        NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)_realm.GatewayPort;
-        ClientData.ConfigBase = $"http://127.0.0.1:{_realm.ConfigPort}";
-    }
-
     private static string Shown(SceneObject one) => one.Find<Label>()!.Text;
 
     private bool IsInGame() => UISceneManager.IsCreated && UISceneManager.Instance is { CurrentScene: { IsReady: true, Node.Id: "DefaultScene" } };
@@ -48,11 +34,5 @@ public sealed class StartTests : PlayTest
         Picture("reconnect");
         Until(IsInGame);
         Until(() => FindOrNull("ReconnectLoading") is null);
-    }
-
-    public override void Dispose()
-    {
-        base.Dispose();
-        _realm.Dispose();
     }
 }

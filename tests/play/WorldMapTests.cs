@@ -1,29 +1,14 @@
 using System.Numerics;
-using ClientNetwork;
 using Engine;
 using NetworkMessage;
-using Realm;
 using Verdanth;
 using Xunit;
 
 namespace Tests.Play;
 
 /// The map around the player's city in a real window, from the city to the plan of the world.
-public sealed class WorldMapTests : PlayTest
+public sealed class WorldMapTests : GameTest
 {
-    private readonly TrafficMeter _meter = new();
-    private readonly RealmHost _realm;
-
-    public WorldMapTests()
-    {
-        Runtime.At(FrameStep.Poll, _meter.WaitForQuiet);
-        _realm = new RealmHost(new RealmOptions { GatewayPort = 0, ConfigPort = 0, Clock = GameClock.Provider, Meter = _meter, Log = _ => { }, DataFolder = Path.Combine(Game.ContentFolder, "data") });
-        NetworkRun.Current.Meter = _meter;
-        NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)_realm.GatewayPort;
-        ClientData.ConfigBase = $"http://127.0.0.1:{_realm.ConfigPort}";
-        Log.Written.Listen(line => { if (line.Level >= LogLevel.Warning) Console.WriteLine(line.Text); });
-    }
-
     private static CameraManager Camera => CameraManager.Instance;
 
     [Fact]
@@ -40,7 +25,7 @@ public sealed class WorldMapTests : PlayTest
         // What the main screen shows lies over the map.
         foreach (var canvas in Runtime.Scenes.All.Append(Runtime.Scenes.Persistent).SelectMany(scene => scene.Roots).SelectMany(root => root.FindAllBelow<Canvas>()))
             if (!canvas.SortingLayerName.Contains("Floating")) canvas.Enabled = false;
-        foreach (var height in (float[])[320, 600, 1150, 2000, 9000])
+        foreach (var height in (float[])[320, 600, 1150, 2000, 9000, 40_000])
         {
             Camera.DistanceFromViewPoint = height;
             Runtime.Run(2, 0.1);
@@ -48,11 +33,5 @@ public sealed class WorldMapTests : PlayTest
             Console.WriteLine($"{height}: {FieldObjectManager.Instance.FieldObjects.Count} views, {WorldView.Current.Shown} drawn, {FieldObjectContextManager.Instance.FieldObjects.Count()} known");
         }
         Assert.NotEmpty(FieldObjectManager.Instance.FieldObjects);
-    }
-
-    public override void Dispose()
-    {
-        base.Dispose();
-        _realm.Dispose();
     }
 }

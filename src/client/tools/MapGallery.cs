@@ -10,9 +10,6 @@ public sealed class GameStartStep_MapGallery : IGameStartStep
 {
     private const float Chunk = 200, CityCells = 28;
 
-    // Turned tiles would show hairlines between them.
-    private const float Overlap = 0.4f;
-
     private const int Chunks = 40;
 
     private static readonly Vector2 Home = new(4000, 4000);
@@ -49,8 +46,8 @@ public sealed class GameStartStep_MapGallery : IGameStartStep
         var ground = new SceneObject("Ground");
         for (var i = 0; i < Chunks * Chunks; i++)
         {
-            var tile = new SceneObject("tile", ground) { Position = new Vector3((i % Chunks + 0.5f) * Chunk, (i / Chunks + 0.5f) * Chunk, 0), LocalAngles = new Vector3(0, 0, 90 * Chance.Below(4)) };
-            tile.Add(new WorldSprite { Sprite = Sprite("terrain", $"meadow-{1 + Chance.Below(4)}"), Size = new Vector2(Chunk + Overlap), SortingOrder = -200 });
+            var tile = new SceneObject("tile", ground) { Position = new Vector3((i % Chunks + 0.5f) * Chunk, (i / Chunks + 0.5f) * Chunk, 0) };
+            tile.Add(new WorldSprite { Sprite = Sprite("ground", "grass"), Size = new Vector2(Chunk), Color = Color.Parse("#649b62"), SortingOrder = -200 });
         }
     }
 

@@ -19,7 +19,7 @@ public class StartTests : BootTest
         void Collect(SceneObject one, string above)
         {
             // Which troops are in sight with their tags, which views wait for their next use and how many paths are drawn depends on what marched by.
-            if (one.IsParked || one.Name is "SpatialUIObject" or "floatings" || one.Find<Troop>() is not null) return;
+            if (one.IsParked || one.Name is "SpatialUIObject" or "floatings" or "Pool" || one.Find<Troop>() is not null) return;
             var path = $"{above}/{one.Name}";
             names.Add($"{path} {string.Join(' ', one.Components.Select(component => component.GetType().Name).Order())}");
             foreach (var child in one.Children) Collect(child, path);

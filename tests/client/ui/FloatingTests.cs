@@ -23,7 +23,10 @@ public class FloatingTests : UITest
         public bool Wants = true;
         public ReactiveProperty<bool> Seen { get; } = new(true);
 
+        public ICameraFocusable? Enemy;
+
         public SceneObject GetTargetTransform() => Owner;
+        public ICameraFocusable? GetDirectionTarget() => Enemy;
         public ReadOnlyReactiveProperty<bool> OnActiveChanged => Seen;
     }
 
@@ -34,6 +37,11 @@ public class FloatingTests : UITest
     {
         Template("Tag", """<WitnessFloating size="60 20"><Label id="name" size="60 20" Text="Tower" /></WitnessFloating>""");
         Template("Near", """<WitnessFloating size="60 20" _visibleLODs="LOD1, LOD2, LOD3, LOD4, LOD5" />""");
+        Template("Pointer", """
+            <WitnessFloating size="60 20" _directionType="Reverse" _directionMoveContent="part" _directionPositionDistance="30" _defaultPosition="0 5" _followLine="line">
+              <Picture id="line" size="4 4" /><Picture id="part" size="10 10" at="0 5" />
+            </WitnessFloating>
+            """);
         Template("CameraManagerObject", File.ReadAllText(Path.Combine(Content, "templates/field/CameraManagerObject.xml")));
         Settings<CameraSettingResource>();
         Settings<LODViewResource>();
@@ -42,7 +50,8 @@ public class FloatingTests : UITest
               <Value of="_floatingUIDataMap">
                 <Item key="CityNameTag" _assetAddress="Tag" SortingOrder="30" OpenEvent="CitySpawn" CloseEvent="CityDespawn" />
                 <Item key="CityBattlePortrait" _assetAddress="Near" OpenEvent="CityUpdate: LOD1..LOD5 | IsCity" Duration="2" IgnoreFloatableActiveChange="true" />
-                <Item key="BattleText" _assetAddress="Tag" OpenEvent="BattleText: IsCity" />
+                <Item key="TroopBalloon" _assetAddress="Pointer" OpenEvent="TroopSelect" />
+                <Item key="BattleText" _assetAddress="Tag" OpenEvent="BattleText: !IsCity" />
               </Value>
             </UIFloatingResource>
             """);
@@ -134,6 +143,21 @@ public class FloatingTests : UITest
     }
 
     [Fact]
+    public void A_part_of_it_points_away_from_the_enemy()
+    {
+        var tower = Put();
+        var parts = Tell(TroopSelect, tower, EFloatingId.TroopBalloon)!.Owner.Children;
+        var (line, part) = (parts[0], parts[1].Rect!);
+        Assert.Equal((new Vector2(0, 5), false), (part.Offset, line.Active));
+        tower.Enemy = new CameraShortcutByServerData(CameraActionTargetType.City, 1, new Vector2(4010, 4000), EFieldObjectType.City);
+        Runtime.Step();
+        Assert.Equal((new Vector2(-30, 0), 30, true), (part.Offset, line.Rect!.Height, line.Active));
+        tower.Enemy = null;
+        Runtime.Step();
+        Assert.Equal((new Vector2(0, 5), false), (part.Offset, line.Active));
+    }
+
+    [Fact]
     public void Two_hundred_follow_the_camera_within_a_millisecond()
     {
         for (var i = 0; i < 200; i++) Control.ExecuteTrigger(CitySpawn, Put(3990 + i % 20, 3995 + i / 20f));
@@ -150,6 +174,6 @@ public class FloatingTests : UITest
         var still = Enumerable.Range(0, 60).Select(_ => Frame(4020)).Order().ElementAt(10);
         TestContext.Current.TestOutputHelper!.WriteLine($"{moving:0.000} ms moving, {still:0.000} still");
         // Generous, for a machine that does other things as well.
-        Assert.InRange(moving - still, 0, 3);
+        Assert.True(moving - still < 3, $"{moving - still:0.000} ms");
     }
 }

@@ -45,6 +45,14 @@ public class ListTests : UITest
 
         list.InsertItem<Stone>(1, stone => stone.Number = 9);
         Assert.Equal("4 9 5 6 7", Read(list));
+        // Two answers that come before the window has done its work for the first one.
+        list.AddOrUpdateItemsAsync<Stone>(8, (i, stone) => stone.Number = i);
+        list.AddOrUpdateItemsAsync<Stone>(7, (i, stone) => stone.Number = 10 + i);
+        Assert.Equal(5, list.Count);
+        list.ExecuteAllAsyncUpdate();
+        Assert.Equal("10 11 12 13 14 15 16", Read(list));
+        list.AddOrUpdateItems<Stone>(5, (i, stone) => stone.Number = i == 1 ? 9 : Math.Max(4, i + 3));
+        Assert.Equal("4 9 5 6 7", Read(list));
         Assert.Equal(3, list.FindItem<Stone>(stone => stone.Number == 6).Index);
         Assert.True(list.RemoveItem<Stone>(stone => stone.Number == 5));
         Assert.False(list.RemoveItem(8));
@@ -203,6 +211,25 @@ public class ListTests : UITest
         list.ResetItems(5);
         Assert.False(list.IsRemoving);
         Assert.Equal([4, 2, 1], gone);
+
+        // New content arrives while a row fades, and whoever hears of its end takes it out.
+        var left = Enumerable.Range(0, 4).Cast<object>().ToList();
+        void Show(Action<object>? removed) => list.Initialize(index => left[index], _ => new OrvekScrollVHExtention<Stone, int>((stone, number) => stone.Number = number), onItemFadeRemovingFinished: removed);
+        Show(item =>
+        {
+            left.Remove(item);
+            list.ResetItems(left.Count, keepPlace: true);
+        });
+        list.ResetItems(4);
+        list.ItemFadeRemove(left[1]);
+        Runtime.Run(0.1, 0.02);
+        list.ResetItems(left.Count);
+        Assert.Equal("0 2 3", ReadRows(list.Owner));
+        list.ItemFadeRemove(left[0]);
+        Runtime.Run(0.1, 0.02);
+        Show(null);
+        list.ResetItems(left.Count);
+        Assert.Equal("2 3", ReadRows(list.Owner));
         Runtime.Step(3);
         Assert.Equal("", Errors());
     }

@@ -254,7 +254,7 @@ public class PopupTests : UITest
         Round(20);
         var before = GC.GetTotalMemory(true);
         Round(200);
-        Assert.InRange(GC.GetTotalMemory(true) - before, -10_000_000, 300_000);
+        Assert.InRange(GC.GetTotalMemory(true) - before, long.MinValue, 300_000); // what earlier tests left may go meanwhile
         AssertNothingIsLeft();
 
         void Round(int times)

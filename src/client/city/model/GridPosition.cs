@@ -47,16 +47,4 @@ public readonly record struct GridPosition(int X, int Y, int Size = 1)
     public static short GridPositionToIndex(int x, int y) => checked((short)(x + Grid.HalfIndexX + Grid.MaxIndexX * (y + Grid.HalfIndexY)));
 
     public static (int X, int Y) IndexToGridPosition(int index) => (index % Grid.MaxIndexX - Grid.HalfIndexX, index / Grid.MaxIndexX - Grid.HalfIndexY);
-
-    public static Vector3 IndexToLocalPosition(int index)
-    {
-        var (x, y) = IndexToGridPosition(index);
-        return GridPositionToLocalPosition(x, y);
-    }
-
-    public static int LocalPositionToIndex(Vector3 position)
-    {
-        var (x, y) = LocalPositionToGridPosition(position);
-        return GridPositionToIndex(x, y);
-    }
 }

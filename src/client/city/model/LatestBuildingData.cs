@@ -8,9 +8,9 @@ public class LatestBuildingData
 {
     private static DataTables Tables => DataContext.Tables;
 
-    protected LatestBuildingData(BuildingData? data)
+    protected LatestBuildingData(BuildingData data)
     {
-        if (data is not null) (BuildingOId, GridPosX, GridPosY) = (data.objectId, data.x, data.y);
+        (BuildingOId, GridPosX, GridPosY) = (data.objectId, data.x, data.y);
     }
 
     public LatestBuildingData(BuildingData data, ECivilizationType civilization, EAge age) : this(data)
@@ -86,24 +86,9 @@ public sealed class LatestMainBuildingData : LatestBuildingData
 {
     public LatestMainBuildingData(BuildingData data, ECivilizationType civilization) : base(data) => UpdateMainBuildingData(data.level, civilization);
 
-    /// The temple of a city that is only known from the map.
-    public LatestMainBuildingData(int templeLevel, ECivilizationType civilization, long cityObjectId) : base(null)
-    {
-        CityOId = cityObjectId;
-        UpdateMainBuildingData(templeLevel, civilization);
-    }
-
-    /// The city's object on the map; 0 unless it was given.
-    public long CityOId { get; }
-
-    public DataCenter.BuildingTemple.DataNode? TempleLevelData { get; private set; }
-
-    public bool IsInitailized => TempleLevelData is not null;
-
     public void UpdateMainBuildingData(int level, ECivilizationType civilization)
     {
         UpdateBuildingData(level, VillageResource.TempleId);
-        TempleLevelData = RowOf(LevelData.Level);
         UpdateResourceData(civilization, GetAge());
     }
 
@@ -115,8 +100,7 @@ public sealed class LatestMainBuildingData : LatestBuildingData
     public bool UpgradeMainBuildingData(ECivilizationType civilization, out EAge newAge)
     {
         newAge = EAge.AGE1;
-        if (!CanUpgradeLevel(out var next) || RowOf(next) is not { } row) return false;
-        TempleLevelData = row;
+        if (!CanUpgradeLevel(out var next) || RowOf(next) is null) return false;
         UpgradeBuildingLevelData(next);
         newAge = GetAge();
         UpdateResourceData(civilization, newAge);

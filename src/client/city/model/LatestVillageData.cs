@@ -28,9 +28,6 @@ public sealed class LatestVillageData
 
     public int TempleLevel => _templeData?.LevelData.Level ?? 0;
 
-    /// The city's object on the map; -1 without a temple.
-    public long CityObjectIdForVillage => _templeData?.CityOId ?? -1;
-
     /// All buildings, the temple last; empty while there is none.
     public IEnumerable<LatestBuildingData> VillageEntireBuildingsData => _templeData is null ? [] : _buildingDataMap.Values.Append(_templeData);
 

@@ -12,10 +12,21 @@ public sealed partial class VillageManager
 
     public void OnSC_INIT_DECORATION_HOLDING_DATA(SC_INIT_DECORATION_HOLDING_DATA message)
     {
-        if (AreDecorationsOpen) SetHeld(message.holdingData);
+        if (!AreDecorationsOpen) return;
+        foreach (var kind in message.holdingData)
+            if (MyDecorations.GetData(kind.templateId) is { } data) data.TotalCount = kind.count;
     }
 
-    public void OnSC_CHANGE_DECORATION_HOLDING_DATA(SC_CHANGE_DECORATION_HOLDING_DATA message) => SetHeld(message.updated);
+    public void OnSC_CHANGE_DECORATION_HOLDING_DATA(SC_CHANGE_DECORATION_HOLDING_DATA message)
+    {
+        foreach (var kind in message.updated)
+        {
+            if (MyDecorations.GetData(kind.templateId) is not { } data) continue;
+            // Several first ones at once are a gift, and wait in the store.
+            data.IsCreateNewDeco |= data.TotalCount > 0 || kind.count == 1;
+            data.TotalCount = kind.count;
+        }
+    }
 
     public void OnSC_INIT_DECORATION_LAYOUT_DATA(SC_INIT_DECORATION_LAYOUT_DATA message)
     {
@@ -38,12 +49,6 @@ public sealed partial class VillageManager
         if (indexs.Count == 0) return;
         var reply = await NetworkManager.Instance.Send<SC_DECORATION_RETURN>(new CS_DECORATION_RETURN { posIndex = indexs }, waitForPrevPacketResponse: true);
         if (reply?.result == EResultCS.Success) UIToastManager.Instance.ShowToast("SuccessDecoPacking");
-    }
-
-    private void SetHeld(IEnumerable<DecorationHoldingData> kinds)
-    {
-        foreach (var kind in kinds)
-            if (MyDecorations.GetData(kind.templateId) is { } data) data.TotalCount = kind.count;
     }
 
     private void Put(IEnumerable<(int TemplateId, short Index)> added)

@@ -201,8 +201,6 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
     /// The taken cells of a character's city.
     public CityCells CellsOf(long characterId) => _cells.TryGetValue(characterId, out var cells) ? cells : _cells[characterId] = new CityCells();
 
-    public T? GetVillageObject<T>(long characterId, short index) where T : VillageObject => CellsOf(characterId).At(index) as T;
-
     /// A building's square lies wholly on the ground that a city of this age has.
     public static bool IsInTiler(GridPosition square, EAge age) => LogicalGridPositionData.Instance?.GetLogicalGridPositionValue(age)?.Holds(square) ?? false;
 

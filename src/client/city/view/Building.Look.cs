@@ -24,18 +24,17 @@ public sealed partial class Building
         return $"{path[..path.LastIndexOf('-')]}-{1 + Math.Clamp((level - first) * SiteSteps / Math.Max(next - first, 1), 0, SiteSteps - 1)}";
     }
 
-    public override void UpdateBuildingVisualTemplate(ERelationship relationship, EBuildingVisualType visualType, ECivilizationType civilType)
+    public override void UpdateBuildingVisualTemplate(ERelationship relationship)
     {
         if (LatestData is LatestMainBuildingData temple) Age = temple.GetAge();
-        base.UpdateBuildingVisualTemplate(relationship, visualType, civilType);
+        base.UpdateBuildingVisualTemplate(relationship);
         if (Visual is not { } visual) return;
         Draw();
         if (IsMainBuiling)
         {
-            if (civilType == ECivilizationType.Common) civilType = LatestData.ResourceData?.CivilizationId ?? civilType;
             var side = LogicalGridPositionData.Instance?.GetLogicalGridPositionValue(Age)?.SizeX ?? Size;
-            visual.ShowFar($"cities/{civilType}-{(int)Age + 1}", side, BuildingResource.Instance?.GetBuildingRelationshipColor(relationship) ?? Color.White);
-            SetFarView(visualType == EBuildingVisualType.Represent ? 1 : 0);
+            visual.ShowFar($"cities/{LatestData.ResourceData?.CivilizationId}-{(int)Age + 1}", side, BuildingResource.Instance?.GetBuildingRelationshipColor(relationship) ?? Color.White);
+            SetFarView(_farView);
         }
         RefreshBuildingState();
     }
@@ -44,7 +43,7 @@ public sealed partial class Building
     public void ChangeAge(EAge age, ERelationship relationship)
     {
         Age = age;
-        UpdateBuildingVisualTemplate(relationship, EBuildingVisualType.AgeChange, ECivilizationType.Common);
+        UpdateBuildingVisualTemplate(relationship);
     }
 
     /// The drawing of its level.

@@ -57,13 +57,6 @@ public sealed partial class Building : VillageObject
         Owner.Name = DataId;
     }
 
-    /// Stands for another player's city on the map.
-    public void InitializeRepresenteBuilding(FieldObjectCity city)
-    {
-        LatestData = new LatestMainBuildingData(city.TempleLevel, city.CivilType, city.GetObjectId());
-        IsMainBuiling = true;
-    }
-
     /// The server knows it now.
     public void ConvertToNormalBuilding(LatestBuildingData data)
     {
@@ -75,7 +68,7 @@ public sealed partial class Building : VillageObject
     public override void OnReused()
     {
         base.OnReused();
-        (IsUpgrading, Work, OnBalloonTouched, _progress) = (false, EBuildingWork.Idle, null, null);
+        (IsUpgrading, Work, OnBalloonTouched, _progress, _farView) = (false, EBuildingWork.Idle, null, null, 0);
     }
 
     public override void OnReturn()
@@ -96,9 +89,6 @@ public sealed partial class Building : VillageObject
         if (refusal is not null) UIToastManager.Instance.ShowToast(refusal);
         return refusal is null && BuildingUtils.IsUpgradableBuild(BuildingType, Level);
     }
-
-    /// Seconds; -1 at the last level.
-    public int GetNextLevelBuildTime() => this.GetNextLevelNode()?.BuildTime ?? -1;
 
     public bool IsGELevel(EBuildingType type, int level) => BuildingType == type && Level >= level && !IsTemporaryBuilding;
 

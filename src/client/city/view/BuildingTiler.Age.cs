@@ -36,6 +36,7 @@ public sealed partial class BuildingTiler
                 building.ChangeAge(Age, _relationship);
                 if (building.IsInvisible) continue;
                 building.BindEvent(OnSelect, OnMoving, OnMovingEnd);
+                if (!building.IsShowNextAgeEffect) continue;
                 building.PlayBuildCompleteEffect();
                 await Wait.Seconds(look.BuildingRisingFxDelay, Use.Token);
             }

@@ -37,7 +37,7 @@ public sealed partial class BuildingTiler
             if (preview is null)
             {
                 decoration.Initialize(_characterId, data, place, Age);
-                decoration.UpdateBuildingVisualTemplate(_relationship, EBuildingVisualType.None, ECivilizationType.Common);
+                decoration.UpdateBuildingVisualTemplate(_relationship);
             }
             else ModelVillageObjects.Remove(preview);
             Settle(decoration, place);

@@ -27,7 +27,7 @@ public sealed partial class BuildingTiler
         var place = IsOccupied(one.GridPosition) ? FindEmptyGridPosition(one.Size, one.GridPosition.X, one.GridPosition.Y) : one.GridPosition;
         one.SubmitMovePositionToPosition(place, GridPositionToWorldPosition(place));
         one.SetWorldPosition(one.ConfirmedPosition);
-        one.UpdateBuildingVisualTemplate(_relationship, EBuildingVisualType.Temprary, ECivilizationType.Common);
+        one.UpdateBuildingVisualTemplate(_relationship);
         one.BindEvent(OnSelectTemporary, OnMoving, OnMovingEnd);
         ModelVillageObjects.Add(one);
         CameraManager.Instance.FocusTo(one).Forget();

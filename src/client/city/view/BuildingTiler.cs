@@ -65,7 +65,7 @@ public sealed partial class BuildingTiler : Component
 
         building.SetWorldPosition(GridPositionToWorldPosition(building.GridPosition), isInit: true);
         Cells.PutBuilding(building.ObjectId.objectId, building.GridPosition, building);
-        building.UpdateBuildingVisualTemplate(_relationship, building.IsMainBuiling && !_isMyVillage ? EBuildingVisualType.OtherCityMain : EBuildingVisualType.None, ECivilizationType.Common);
+        building.UpdateBuildingVisualTemplate(_relationship);
         if (!building.IsMainBuiling) building.EnableByCollision(_farView < 1);
         if (_isMyVillage) building.BindEvent(OnSelect, OnMoving, OnMovingEnd);
     }

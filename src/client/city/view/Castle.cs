@@ -18,8 +18,8 @@ public sealed class Castle : Component
     // Of the wall that takes touches: beyond the line that it stands on, and within.
     private const float WallOutside = 0.4f, WallInside = 0.5f;
 
-    // How far the guard post leans out of the wall.
-    private const float GuardPostAhead = 0.5f;
+    // How far outside the wall the guard post stands.
+    private const float GuardPostAhead = 1.3f;
 
     private static readonly string[] Roads = ["earth", "earth", "stone", "stone", "marble"];
 
@@ -70,18 +70,20 @@ public sealed class Castle : Component
     {
         foreach (var old in _fires.Children.ToArray()) old.DestroyNow();
         if (state == ESocialBuildingState.Normal || Assets.Get<Template>(_fire.Address).EndWith(Life).Value is not { } template) return;
-        var pictures = FieldSprites.GetBook(state == ESocialBuildingState.Burning ? "city/fire" : "city/smoke");
+        var isBurning = state == ESocialBuildingState.Burning;
+        var pictures = FieldSprites.GetBook(isBurning ? "city/fire" : "city/smoke");
         foreach (var (x, y) in FireEffectRoot(_half))
         {
             if (template.Make<FlipBook>(_fires) is not { } fire) return;
             fire.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(x, y);
+            fire.Find<WorldSprite>()!.IsLit = !isBurning;
             fire.Show(pictures);
         }
     }
 
     // Beside the gates and at two of the towers.
     private static IEnumerable<(float X, float Y)> FireEffectRoot(float half) =>
-        [(-half, -half * 0.4f), (-half, half * 0.55f), (-half * 0.6f, -half), (half * 0.35f, -half), (half, -half * 0.5f), (half * 0.5f, half), (half, -half), (-half, half)];
+        [(-half, -half * 0.4f), (-half, half * 0.55f), (-half * 0.6f, -half), (half * 0.65f, -half), (half, -half * 0.5f), (half * 0.5f, half), (half, -half), (-half, half)];
 
     /// From 0 to 1: the map's picture of the city covers it more and more.
     public void SetFarView(float share)

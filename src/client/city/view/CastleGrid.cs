@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using R3;
 
 namespace Verdanth;
 
@@ -21,6 +22,9 @@ public sealed class CastleGrid : Component
     [Required] private SceneObject _arrows = null!;
 
     private Color _empty = Color.Parse("#7bd06a"), _overlapped = Color.Parse("#e0594f");
+
+    // A building can stay in the player's hand while the camera is far out, but nobody drags it there.
+    protected override void OnCreated() => CameraManager.Instance.CurrentLodReactive.Subscribe(Life, level => Owner.Active = LODViewResource.IsVillageView(level));
 
     public void SetGridMarker(GridPosition square, Vector3 position, bool isOverlapped)
     {

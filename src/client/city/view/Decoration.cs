@@ -34,18 +34,20 @@ public sealed class Decoration : VillageObject
     public new void ConvertToNormalBuilding()
     {
         base.ConvertToNormalBuilding();
-        PlayDustEffect();
+        if (Data.IsCreateNewDeco) ShortEffect.Play("CityBuildingDone", new System.Numerics.Vector3(GetWorldPosition(), 0), Size);
+        else PlayDustEffect();
+        Data.IsCreateNewDeco = false;
     }
 
     public void ChangeAge(EAge age, ERelationship relationship)
     {
         Age = age;
-        UpdateBuildingVisualTemplate(relationship, EBuildingVisualType.AgeChange, ECivilizationType.Common);
+        UpdateBuildingVisualTemplate(relationship);
     }
 
-    public override void UpdateBuildingVisualTemplate(ERelationship relationship, EBuildingVisualType visualType, ECivilizationType civilType)
+    public override void UpdateBuildingVisualTemplate(ERelationship relationship)
     {
-        base.UpdateBuildingVisualTemplate(relationship, visualType, civilType);
+        base.UpdateBuildingVisualTemplate(relationship);
         _shown = null;
         UpdateImage();
     }

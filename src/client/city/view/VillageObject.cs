@@ -8,9 +8,6 @@ namespace Verdanth;
 
 public enum EBuildingState { Moving, Select, Built }
 
-/// What a visual is for: a building as it is, one that is only being placed, a city on the map, another player's temple, or a building that takes on a new age.
-public enum EBuildingVisualType { None, Temprary, Represent, OtherCityMain, AgeChange }
-
 /// Everything that stands on a city's grid. Its object is at the lower corner of the ground that it takes.
 public abstract class VillageObject : Component, IFloatable, ICameraFocusable, IPooled
 {
@@ -138,7 +135,7 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
     // --- Visual
 
     /// Makes the visual anew: for its first time, a new level or a new age.
-    public virtual void UpdateBuildingVisualTemplate(ERelationship relationship, EBuildingVisualType visualType, ECivilizationType civilType)
+    public virtual void UpdateBuildingVisualTemplate(ERelationship relationship)
     {
         if (relationship == ERelationship.None || TemplatePath is not { Length: > 0 } template) return;
         if (Visual.OrNull()?.Owner.MadeFrom?.Name != System.IO.Path.GetFileNameWithoutExtension(template))

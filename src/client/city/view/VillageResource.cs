@@ -16,9 +16,6 @@ public sealed class VillageResource : AssetSingleton<VillageResource>
 
     public int TempleTemplateId { get; private set; } = DefaultTempleTemplateId;
 
-    /// Radius of a city on the map that is as large as its first age's.
-    public float FieldCityColldierStandardRadius { get; private set; } = 1.9f;
-
     /// How large the fire on a wall is at the level where the wall goes.
     public float MaxFireEffectSize { get; private set; } = 10;
 

@@ -8,9 +8,9 @@ public sealed partial class CameraManager
     // Real seconds that an object may take to appear after the camera has come to it.
     private const double SpawnSeconds = 5;
 
-    /// Answers what stands on the map for a target, or null while it is not shown.
+    /// Answers what stands on the map for a target, or null while it is not shown. For a troop inside something, that is it.
     public Func<ICameraFocusable, IInputProcessable?> FindTarget { get; set; } = static target =>
-        FieldObjectContextManager.Instance.GetFieldObject(target.GetObjectId()) is { IsComponentSpawned: true } shown ? shown : null;
+        FieldObjectContextManager.Instance.GetFieldObject(target is FieldObjectTroop { IsStay: true } troop ? troop.StayingInfo.StayAt : target.GetObjectId()) is { IsComponentSpawned: true } shown ? shown : null;
 
     /// Goes there, selects it and follows it.
     public async Task MoveToTargetFieldObjectAndSelect(ICameraFocusable? target)

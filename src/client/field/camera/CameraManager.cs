@@ -132,6 +132,7 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
     protected override void OnFrame()
     {
         if (!DoneInitialize || _field is null) return;
+        MoveByKeys();
         TurnWheelOn();
         Place();
         var viewPoint = ViewPointOnField;

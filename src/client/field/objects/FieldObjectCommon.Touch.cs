@@ -38,7 +38,8 @@ public abstract partial class FieldObjectCommon
     public virtual bool CanDropBy(IReadOnlyList<IInputVisualizableProxy> grab) => !grab.Contains(this);
     public virtual bool IsDropTargetable(IReadOnlyList<IInputProcessable> grab) => !grab.Contains(this);
 
-    public virtual float GetVisualRadius() => GetClientRadius();
+    /// As large as it is drawn at this distance.
+    public virtual float GetVisualRadius() => FieldObjectManager.Instance?.GetFieldObject(ObjectId)?.ShownRadius ?? GetClientRadius();
     public float GetIndicatorOffsetY() => GetVisualRadius();
 
     public virtual void OnPrepareGrab() => SpatialUIManager.Instance.ShowQuickSelector(this);
@@ -61,8 +62,6 @@ public abstract partial class FieldObjectCommon
     public virtual void OnDblTouched() { }
     public virtual void OnMove(Vector2 worldPosition, Vector2 deltaScreen) { }
     public virtual void OnDropTo(Vector2 worldPosition) => OnReleaseGrab();
-    public void OnDroppingTargetIn(IReadOnlyList<IInputVisualizableProxy> grab) => SpatialUIManager.Instance.ShowSelectorUI(this);
-    public void OnDroppingTargetOut() => SpatialUIManager.Instance?.HideSelectorUI(this);
 
     public bool OnDrop(IReadOnlyList<IInputVisualizableProxy> grab)
     {

@@ -80,7 +80,17 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
     /// Ends whatever the fingers do, and every selection.
     public void ReleaseFieldObjectTouch() => _pickStateMachine.ManuallyMoveState(FieldObjectPickStatics.NameEntry);
 
-    /// Escape: gives up what is being placed, drops a drag where it came from, lets go of the selection. False when there is nothing of that.
+    /// Escape while a finger holds or drags something: it stays where it was. False when none does.
+    public bool GiveUpDrag()
+    {
+        var finger = NewInputManager.Instance.CurrPrimaryTouch;
+        if (!finger.IsActive || finger.HasTouchStartedOverUI || _pickStateMachine.IsIdle) return false;
+        // Until it leaves, the finger has nothing more to do with the map.
+        finger.HasTouchStartedOverUI = true;
+        return NavigationBack();
+    }
+
+    /// Escape: gives up what is being placed, or lets go of the selection. False when there is neither.
     public bool NavigationBack()
     {
         if (ConstructionManager.Instance.Tiler is { IsTemporaryConstructionMode: true }) ConstructionManager.Instance.OnBuildCancelBtnClicked();

@@ -162,6 +162,9 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     public EFieldObjectType GetObjectType() => FieldObjectData?.FieldObjectType ?? EFieldObjectType.None;
     public Vector2 GetWorldPosition() => MathUtil.SwizzleXY(Owner.Position);
 
+    /// What fingers meet.
+    public float ShownRadius => _collider.Radius;
+
     /// Where troops stop to act on it.
     public virtual float GetRadius() => FieldObjectSizes.Get(GetObjectType(), EFieldObjectSizeType.Interaction) ?? 1;
 

@@ -83,6 +83,7 @@ public sealed class FieldObjectManager : ComponentSingleton<FieldObjectManager>
         view.Deinitialize(reason);
         KindOf(data)?.Despawned.OnNext(view);
         _fieldObjects.Remove(data.ObjectId);
+        if (FieldObjectTouchManager.TryGetInstance(out var touches)) touches.OnDespawned(data, reason == FieldObjectCommon.EObjectDespawnReason.Stayed);
         DecoUpdater.Instance?.RemoveFieldObjectToCullDeco(view);
         Play(FieldObjectResource.Instance?.GetEffect(kind, reason), data).Forget();
         if (fades && FieldObjectResource.Instance?.GetFadeOut(kind, reason) is { } time) view.FadeOut(time, () => ObjectPool.Keep(view.Owner));

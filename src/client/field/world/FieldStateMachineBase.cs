@@ -73,10 +73,23 @@ public sealed class KingdomFieldStateMachine(FieldContextBase context) : FieldSt
     }
 }
 
-/// A stage of the adventure, whose course decides what the player can do.
-public sealed class AdventureFieldStateMachine(FieldContextBase context) : FieldStateMachineBase(context, EFieldObjectDataType.InstanceDungeon)
+/// How far the challenge of a stage has come.
+public enum EAdventureFieldState { Prepare, Ready, Ingame, Result }
+
+/// A stage of the adventure. Its course decides what the player can do; whoever runs it moves the states.
+public sealed class AdventureFieldStateMachine : FieldStateMachineBase
 {
+    public AdventureFieldStateMachine(FieldContextBase context) : base(context, EFieldObjectDataType.InstanceDungeon)
+    {
+        foreach (var state in Enum.GetNames<EAdventureFieldState>()) AddTransitionable(state, new EmptyState(this));
+        SetEntryName(nameof(EAdventureFieldState.Prepare));
+    }
+
+    public EAdventureFieldState GetCurrState() => Enum.TryParse<EAdventureFieldState>(GetCurrTransitionableName(), out var state) ? state : EAdventureFieldState.Prepare;
+
     public override bool CanLongpressEmptyField() => false;
+    public override bool CanCreateSpawnEffect() => GetCurrState() != EAdventureFieldState.Prepare;
+    public override bool CanControlMyTroop() => GetCurrState() == EAdventureFieldState.Ingame;
 }
 
 /// The introduction's battle.

@@ -17,7 +17,6 @@ internal static class GemButton
     /// Runs the action, or tells that the gems don't suffice.
     public static void Spend(long price, Action action)
     {
-        if (MyCharacterContextManager.Instance.GetResourceAmount(ECurrencyType.Gem) < price) UIToastManager.Instance.ShowToast("Fail_NotEnoughStuff", StringUtil.SafeFormat(StringTable.GetUIToastTextString("Fail_NotEnoughStuff"), StuffUtil.GetName(EStuffType.Currency, nameof(ECurrencyType.Gem))));
-        else UIStuffUseNoticePopup.SpendGems(price, action);
+        if (!UIResupplyPopup.OpenForLack([(EStuffType.Currency, nameof(ECurrencyType.Gem), price)])) UIStuffUseNoticePopup.SpendGems(price, action);
     }
 }

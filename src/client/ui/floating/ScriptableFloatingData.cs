@@ -1,7 +1,7 @@
 namespace Verdanth;
 
 /// What one piece of floating interface is for.
-public sealed record ScriptableFloatingData(EFloatingId Id, UIFloatingResource.UIFloatingResourceData Row, IFloatable Target, ICameraFocusable? DirectionTarget, object[] ParamList)
+public sealed record ScriptableFloatingData(EFloatingId Id, UIFloatingResource.UIFloatingResourceData Row, IFloatable Target, object[] ParamList)
 {
     /// Over the fog only where that has gone.
     public EFloatingTargetCanvas GetTargetCanvasType() =>

@@ -25,7 +25,7 @@ public partial class UIFloatingBase
     private void MoveDirection()
     {
         if (_directionType == EFloatingMoveDirectionType.None || _directionMoveContent is null || Target is not { } target) return;
-        var other = target.GetDirectionTarget() ?? FloatingData!.DirectionTarget;
+        var other = target.GetDirectionTarget();
         var way = other is null ? default : UIManager.Instance.GameWorldPositionToScreenPoint(new Vector3(other.GetWorldPosition(), 0)) - UIManager.Instance.GameWorldPositionToScreenPoint(_latestTargetPosition);
         var wanted = way.LengthSquared() < 1e-10f ? _defaultPosition
             : Vector2.Normalize(way) * (_directionType == EFloatingMoveDirectionType.Reverse ? -_directionPositionDistance : _directionPositionDistance);

@@ -101,7 +101,7 @@ public abstract partial class UIFloatingBase : UIBase
     {
         if (Followed is not { IsDead: false } target || CameraManager.Instance?.MainCamera.OrNull() is not { } lens) return;
         if (lens.Moved || Vector3.DistanceSquared(target.Position, _latestTargetPosition) > SeenMove) Place();
-        else if (_enableLerp) MoveDirection();
+        else MoveDirection();
     }
 
     private void Place()

@@ -22,7 +22,7 @@ public sealed class UIFloatingEventControl : IDisposable
     {
         _manager = manager;
         BindEvent();
-        CameraManager.Instance.CurrentLodReactive.Subscribe(_subscriptions, _ => OnLODChanged());
+        CameraManager.Instance.CurrentLodReactive.Skip(1).Subscribe(_subscriptions, _ => OnLODChanged());
     }
 
     private void BindEvent()
@@ -38,6 +38,11 @@ public sealed class UIFloatingEventControl : IDisposable
         On(construction.OnMoving, BuildingMoving);
         On(construction.OnMovingResult, BuildingMovingResult);
         On(construction.OnMovingEnd, BulidingMovingEnd);
+        TimeUtil.OnDayHasPassed.Subscribe(_subscriptions, _ =>
+        {
+            foreach (var one in VillageObjects().ToArray()) ExecuteTrigger(DayPassed, one);
+        });
+
         var views = FieldObjectManager.Instance;
         On(views.OnSpawnCity, CitySpawn);
         On(views.OnUpdateCity, CityUpdate);
@@ -122,7 +127,7 @@ public sealed class UIFloatingEventControl : IDisposable
         TimeSliceThrottler.Instance.ReserveAction(() =>
         {
             _pending.Remove(pending);
-            if (!pending.IsCancelled && IsThere(target) && open.IsPassesConditionsList(target)) _manager.CreateFloating(id, target, null, list);
+            if (!pending.IsCancelled && IsThere(target) && open.IsPassesConditionsList(target)) _manager.CreateFloating(id, target, list);
         });
     }
 
@@ -151,7 +156,9 @@ public sealed class UIFloatingEventControl : IDisposable
     }
 
     /// Everything that something can hang over.
-    private static IEnumerable<IFloatable> Targets() => (ConstructionManager.Instance.Tiler?.WholeVillageObjects ?? Enumerable.Empty<IFloatable>()).Concat(FieldObjectManager.Instance.FieldObjects.Values);
+    private static IEnumerable<IFloatable> Targets() => VillageObjects().Concat(FieldObjectManager.Instance.FieldObjects.Values);
+
+    private static IEnumerable<IFloatable> VillageObjects() => ConstructionManager.Instance.Tiler?.WholeVillageObjects ?? Enumerable.Empty<IFloatable>();
 
     private static bool IsThere(IFloatable target) => target.GetTargetTransform() is { IsDead: false, IsParked: false };
 }

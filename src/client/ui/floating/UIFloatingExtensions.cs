@@ -22,9 +22,7 @@ public static class UIFloatingExtensions
         [TroopStay] = Troop(static troop => troop.IsStay),
         [TroopIsMine] = Troop(static troop => troop.IsMine()),
         [IsInBattle] = static target => (target as FieldObjectBase)?.FieldObjectData?.IsInBattle,
-        // This one is never asked for its opposite.
-        [IsCity] = static target => target is FieldObjectBase { FieldObjectData: FieldObjectCity } ? true : null,
-
+        [IsCity] = Is<FieldObjectCity>(),
         [GatherObjectInTroop] = static target => target is FieldObjectBase { FieldObjectData: FieldObjectGatherable place } ? place.GatheringTroopObjectId != 0 : null,
         [IsSocialStateWorld] = static _ => SocialServerManager.Instance.SocialState == SocialServerManager.ESocialState.World,
         [IsEnoughCurePoint] = static _ => MyCharacterContextManager.Instance.GetResourceAmount(NetworkMessage.EPointType.CureSupportPoint) > 0,
@@ -38,6 +36,9 @@ public static class UIFloatingExtensions
         [BuildingUnselected] = Building(static building => building.IsTemporaryBuilding ? null : !building.IsSelected),
     };
 
+    /// These have no opposite: whatever a row says, they ask for the same.
+    private static readonly EFloatingEventConditionType[] AlwaysTrue = [IsCity, IsAllianceResourceActive, IsFullHp];
+
     public static bool IsPassesConditionsList(this UIFloatingEvent one, IFloatable? target)
     {
         if (one.FloatingConditionsList.Length == 0) return true;
@@ -50,7 +51,7 @@ public static class UIFloatingExtensions
     {
         if (condition.Type == LODRange)
             return CameraManager.Instance.CurrentLod is var level && (level >= condition.MinLevelOfDetail && level <= condition.MaxLevelOfDetail) == condition.IsTrue;
-        return Facts.GetValueOrDefault(condition.Type)?.Invoke(target) is { } fact && fact == condition.IsTrue;
+        return Facts.GetValueOrDefault(condition.Type)?.Invoke(target) is { } fact && fact == (condition.IsTrue || AlwaysTrue.Contains(condition.Type));
     }
 
     private static Func<IFloatable?, bool?> Is<T>() where T : FieldObjectCommon => static target => target is FieldObjectBase { FieldObjectData: T };

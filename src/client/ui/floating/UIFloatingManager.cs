@@ -37,10 +37,10 @@ public sealed class UIFloatingManager : ComponentSingleton<UIFloatingManager>
     }
 
     /// Opens it, unless it is open or there is no such kind.
-    public UIFloatingBase? CreateFloating(EFloatingId id, IFloatable target, ICameraFocusable? directionTarget = null, params object[]? list)
+    public UIFloatingBase? CreateFloating(EFloatingId id, IFloatable target, params object[]? list)
     {
         if (GetFloating(target, id) is not null || UIFloatingResource.Instance?.GetFloatingResourceData(id) is not { } row) return null;
-        var data = new ScriptableFloatingData(id, row, target, directionTarget, list ?? []);
+        var data = new ScriptableFloatingData(id, row, target, list ?? []);
         var layer = data.GetTargetCanvasType();
         using var template = Assets.Get<Template>(row.AssetAddress);
         if (UIManager.Instance.Create<UIFloatingBase>(template.Value, GetOrAddTargetCanvas(layer, row.SortingOrder).Owner) is not { } floating) return null;

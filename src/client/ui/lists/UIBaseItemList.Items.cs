@@ -51,20 +51,24 @@ public partial class UIBaseItemList
 
     public void AddOrUpdateItems<T>(int templateIndex, int count, Action<int, T>? onAddOrUpdate = null) where T : UIBase => AddOrUpdate(count, _templates[templateIndex], onAddOrUpdate);
 
-    /// The same, but nothing is seen of it before everything else that the window around this prepares.
+    /// The same, but nothing is seen of it before everything else that the window around this prepares. Only the last call before that counts.
     public void AddOrUpdateItemsAsync<T>(int count, Action<int, T>? onAddOrUpdate = null) where T : UIBase
     {
         var before = _list.ToArray();
+        var call = ++_updates;
         for (var i = 0; i < Math.Max(count, before.Length); i++)
         {
             var index = i;
             if (i >= before.Length)
             {
-                _asyncUpdater.AddAsync(Observable.Defer(() => AddItem<T>(item => onAddOrUpdate?.Invoke(index, item))), item => item?.Owner.SetActiveSafe(true));
+                _asyncUpdater.AddAsync(Observable.Defer(() => call == _updates ? AddItem<T>(item => onAddOrUpdate?.Invoke(index, item)) : Observable.Empty<T?>()), item => item?.Owner.SetActiveSafe(true));
                 continue;
             }
             if (i < count && before[i] is T item) onAddOrUpdate?.Invoke(i, item);
-            _asyncUpdater.Add(() => before[index].Owner.SetActiveSafe(index < count));
+            _asyncUpdater.Add(() =>
+            {
+                if (call == _updates) before[index].Owner.SetActiveSafe(index < count);
+            });
         }
     }
 
@@ -90,6 +94,7 @@ public partial class UIBaseItemList
 
     private void AddOrUpdate<T>(int count, Template? template, Action<int, T>? onAddOrUpdate) where T : UIBase
     {
+        _updates++;
         var before = _list.Count;
         for (var i = 0; i < count; i++)
         {

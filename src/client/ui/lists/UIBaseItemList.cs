@@ -23,6 +23,7 @@ public partial class UIBaseItemList : UIWidget
     private readonly List<UIBase> _list = [];
     private readonly Queue<UIBase> _unseen = new();
     private CancellationTokenSource? _reveal;
+    private int _updates;
 
     /// Items are made below this.
     public SceneObject GetItemParent => _parent ?? Owner;

@@ -39,7 +39,10 @@ public sealed partial class UIScrollListView
     }
 
     /// It is over at once.
-    public void CancelRemove() => EndRemovingProcess();
+    public void CancelRemove()
+    {
+        if (StopRemoving() is { } item) _onItemFadeRemovingFinished?.Invoke(item);
+    }
 
     private void StartRemovingProcess(int index, object item, SceneObject row)
     {
@@ -48,7 +51,7 @@ public sealed partial class UIScrollListView
         var left = 1f;
         process.Tweening = Tween.Float(row.Use, () => left, value => UpdateRemovingProcess(process, left = value), 0, RemoveTweenConfig.Duration).Delay(RemoveTweenConfig.Delay).Ease(RemoveTweenConfig.Curve).OnEnd(() =>
         {
-            if (_removingProcess == process) EndRemovingProcess();
+            if (_removingProcess == process) CancelRemove();
         });
     }
 
@@ -67,9 +70,10 @@ public sealed partial class UIScrollListView
         Resize(process.ItemIndex, scale * DefaultSize);
     }
 
-    private void EndRemovingProcess()
+    /// Says what was on its way out.
+    private object? StopRemoving()
     {
-        if (_removingProcess is not { } process) return;
+        if (_removingProcess is not { } process) return null;
         _removingProcess = null;
         DragEnabled = true;
         process.Tweening?.Kill();
@@ -80,6 +84,6 @@ public sealed partial class UIScrollListView
             if (RemoveTweenConfig.RemoveType == EScrollListRemoveType.Move) process.Row.LocalPosition = process.OrigPosition;
             else Resize(process.ItemIndex, DefaultSize);
         }
-        _onItemFadeRemovingFinished?.Invoke(process.Item);
+        return process.Item;
     }
 }

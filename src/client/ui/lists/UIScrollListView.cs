@@ -41,6 +41,7 @@ public sealed partial class UIScrollListView : ReuseList, IUIInitializable
     /// For lists whose rows are of several kinds: each index has its content, its joint and its template.
     public void Initialize(Func<int, object?> creator, Func<int, OrvekScrollVHExtention>? vhCreator = null, Func<int, Template?>? templateGetter = null, Action<object?>? selectEvent = null, Action<object>? onItemFadeRemovingFinished = null)
     {
+        CancelRemove();
         _items.Initialize(creator, vhCreator, templateGetter, selectEvent);
         _onItemFadeRemovingFinished = onItemFadeRemovingFinished;
     }
@@ -48,9 +49,11 @@ public sealed partial class UIScrollListView : ReuseList, IUIInitializable
     /// What is shown has changed, or how much of it there is.
     public void ResetItems(int itemsCount, bool keepPlace = false)
     {
-        CancelRemove();
+        var removed = StopRemoving();
         _items.Reset(itemsCount);
         Reset(itemsCount, keepPlace);
+        // Last, as whoever hears of it resets the list once more.
+        if (removed is not null) _onItemFadeRemovingFinished?.Invoke(removed);
     }
 
     /// Also scrolls there.
@@ -70,7 +73,11 @@ public sealed partial class UIScrollListView : ReuseList, IUIInitializable
 
     public void OnInitializeComponent() { }
 
-    public void OnDeinitializeComponent() => ResetItems(0);
+    public void OnDeinitializeComponent()
+    {
+        CancelRemove();
+        ResetItems(0);
+    }
 
     protected override ListRow MakeRow(int index)
     {

@@ -96,6 +96,22 @@ public class FeelTests : FieldTest
     }
 
     [Fact]
+    public void Keys_move_the_map_and_zoom_as_long_as_they_are_held()
+    {
+        InputQueue.Current.Add(new RawInput(RawInputKind.KeyDown) { Key = Key.Right });
+        var begins = Steps(() => Camera.ViewPointOnField.X, 40);
+        Assert.Equal(begins.Order(), begins);
+        InputQueue.Current.Add(new RawInput(RawInputKind.KeyUp) { Key = Key.Right });
+        AssertSoft(Steps(() => Camera.ViewPointOnField.X, 60));
+        Assert.Equal(Centre.Y, Camera.ViewPointOnField.Y);
+        InputQueue.Current.Add(new RawInput(RawInputKind.KeyDown) { Key = Key.Minus });
+        Runtime.Run(1, Frame);
+        InputQueue.Current.Add(new RawInput(RawInputKind.KeyUp) { Key = Key.Minus });
+        AssertSoft(Steps(Height, 60), 0.002f);
+        Assert.InRange(Camera.DistanceFromViewPoint, 800, 1600);
+    }
+
+    [Fact]
     public void Out_of_a_corner_the_world_comes_back_into_the_middle()
     {
         Look(Vector2.Zero, 400);

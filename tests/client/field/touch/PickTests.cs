@@ -103,11 +103,15 @@ public class PickTests : FieldTest
         Tap(Right);
         Assert.True(Touches.NavigationBack());
         Assert.Equal("a.select a.deselect", Happened());
+        Assert.False(Touches.GiveUpDrag());
         Press(Left);
         DragTo(Left, Right);
-        Assert.True(Touches.NavigationBack());
+        Assert.True(Touches.GiveUpDrag());
+        // Not even the map follows the finger now.
+        DragTo(Right, Above);
         Release();
-        Assert.DoesNotContain("a.takes", Happened());
+        Assert.DoesNotContain("to(", Happened());
+        Assert.Equal(Centre, Camera.ViewPointOnField);
         Assert.False(Touches.NavigationBack());
     }
 

@@ -28,11 +28,16 @@ public class FieldViewTests : ViewTest
         Assert.False(city.Owner.ActiveInTree);
         Assert.False(FieldGame.Current.CanSpawn(EFieldObjectDataType.Field));
         Assert.True(FieldGame.Current.CanSpawn(EFieldObjectDataType.InstanceDungeon));
+        Assert.False(FieldGame.Current.CanControlMyTroop);
+        Fields.GetCurrFieldStateMachine()!.ManuallyMoveState(nameof(EAdventureFieldState.Ingame));
+        Assert.True(FieldGame.Current.CanControlMyTroop);
 
         Fields.Exit();
         Assert.Equal((EClientFieldType.Kingdom, "Adventure"), (Fields.GetCurrFieldType(), Fields.PrevStateName));
         Assert.True(city.Owner.ActiveInTree);
         Assert.Equal([EClientFieldType.Adventure], told);
+        Runtime.Step(5);
+        Assert.Single(Runtime.Scenes.Persistent.Roots.SelectMany(static root => root.FindAllBelow<Field>()), static ground => ground.IsActive);
     }
 
     [Fact]

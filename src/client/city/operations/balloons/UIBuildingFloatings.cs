@@ -98,16 +98,24 @@ public sealed class UIBuildingProgressFloating : UIFloatingTypeBase<Building>
 {
     private UITimerSlider? _progressSlider;
 
+    // A selected building has its name there.
+    private Vector2 _offsetAlone, _offsetOverName;
+
     protected override void BindActive(Lifetime until)
     {
         var construction = ConstructionManager.Instance;
-        construction.OnSelect.Merge(construction.OnUnselect).Merge(construction.OnMoving).Merge(construction.OnMovingResult).Where(one => one == Floatable).Subscribe(until, _ => UpdateActive());
+        construction.OnSelect.Merge(construction.OnUnselect).Merge(construction.OnMoving).Merge(construction.OnMovingResult).Where(one => one == Floatable).Subscribe(until, _ =>
+        {
+            UpdateProperty();
+            UpdateActive();
+        });
     }
 
-    protected override bool CheckActive() => Floatable is { State: EBuildingState.Built } && LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
+    protected override bool CheckActive() => Floatable is { State: not EBuildingState.Moving } && LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
 
     protected override void UpdateProperty()
     {
+        SetOffsetFromTarget(Floatable is { IsSelected: true } ? _offsetOverName : _offsetAlone);
         if (Floatable is { } building && TimeJobManager.Instance.GetBuildJob(building.ObjectId) is { } job) _progressSlider.OrNull()?.SetData(job);
     }
 }

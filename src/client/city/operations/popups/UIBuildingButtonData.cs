@@ -14,7 +14,7 @@ public sealed class UIBuildingButtonData : UIWidget
     [Required] private UIORVEKButton _button = null!;
     [Required] private UIBuildingThumbnail _buildingThumbnail = null!;
     [Required] private List<UICostIcon> _requiredResourcesStuffIcons = null!;
-    private Label? _buildStatusText, _openNeedText, _buildDurationText;
+    private Label? _buildStatusText, _openNeedText, _buildDurationText, _holdingCountText;
 
     /// On a decoration that is new in the menu.
     private Reddot? _reddot;
@@ -39,6 +39,7 @@ public sealed class UIBuildingButtonData : UIWidget
         var isPossible = hint == EVillageObjectButtonSortHint.Normal;
         _buildingThumbnail.SetData(row, 0, isGrey: !isPossible);
         _reddot.OrNull()?.UpdateReddotBinding(null);
+        _holdingCountText.SetTextSafe("");
         var first = DataContext.Tables.BuildingLevel.GetDataNode(row.Id, 1);
         Show($"Build_{row.Id}", hint, Construction.GetNextLevelForMoreBuild(row.Id, current), () => clicked(row));
         ShowCosts(isPossible && first is not null ? [.. first.BuildCostList.Select(static cost => (cost.StuffType, cost.StuffId, cost.StuffAmount))] : []);
@@ -57,7 +58,7 @@ public sealed class UIBuildingButtonData : UIWidget
         ShowCosts(isPossible && kind.SaveCount == 0 ? [.. kind.DecorationNode.BuildCostList.Select(static cost => (cost.StuffType, cost.StuffId, cost.StuffAmount))] : []);
         _buildStatusText.SetTextSafe(isPossible ? $"{kind.Count} / {kind.ConstructableCount}" : "");
         _buildDurationText.SetTextSafe("");
-        if (isPossible && kind.SaveCount > 0) _openNeedText.SetTextSafe($"{StringTable.GetUIString("InStorage")} {kind.SaveCount}");
+        _holdingCountText.SetTextSafe(isPossible && kind.SaveCount > 0 ? $"{StringTable.GetUIString("InStorage")} {kind.SaveCount}" : "");
     }
 
     private void ShowCosts(IReadOnlyList<(EStuffType Type, string Id, long Amount)> costs)

@@ -118,5 +118,5 @@ public sealed class FieldObjectQuadTree(int itemsPerLeaf, Area area) : QuadTree<
     private const float Smallest = 0.1f;
 
     protected override long GetId(FieldObjectCommon data) => data.ObjectId;
-    protected override Area GetRect(FieldObjectCommon data) => Area.Around(data.GetWorldPosition(), new Vector2(MathF.Max(data.GetVisualRadius(), Smallest)));
+    protected override Area GetRect(FieldObjectCommon data) => Area.Around(data.GetWorldPosition(), new Vector2(MathF.Max(data.GetClientRadius(), Smallest)));
 }

@@ -41,10 +41,13 @@ public abstract partial class FieldObjectTroop
         else if (StayingInfo.CanMove && !(IsStay && FieldGame.Current.IsJoinedRally(ObjectId))) RequestMove(worldPosition);
     }
 
+    private FieldObjectCommon? _selectedPlace;
+
     /// What stays somewhere leaves the selection to that place.
     public override IInputProcessable OnSelect2(Vector2 screenPosition)
     {
-        if (IsStay && FieldObjectContextManager.Instance.GetFieldObject(StayingInfo.StayAt) is { } place) return place.OnSelect2(screenPosition);
+        _selectedPlace = IsStay ? FieldObjectContextManager.Instance.GetFieldObject(StayingInfo.StayAt) : null;
+        if (_selectedPlace is not null) return _selectedPlace.OnSelect2(screenPosition);
         TroopManager.Instance.SelectTroop(this);
         return this;
     }
@@ -52,6 +55,9 @@ public abstract partial class FieldObjectTroop
     public override void OnDeselect()
     {
         base.OnDeselect();
+        // It may have left by now.
+        _selectedPlace?.OnDeselect();
+        _selectedPlace = null;
         TroopManager.Instance?.DeselectTroop(this);
     }
 

@@ -24,7 +24,7 @@ public abstract partial class FieldObjectTroop
         _pathRender ??= SpatialUIManager.Instance.GetPathRender(GetRelationship());
         RecolorPath();
         var target = FieldObjectContextManager.Instance.GetFieldObject(move.targetObjectId);
-        _pathRender?.DrawPath(move.path, target?.GetVisualRadius() ?? 0, withFade: move.prevState is EMoveState.StopNormal or EMoveState.StopBattle);
+        _pathRender?.DrawPath(move.path, target?.GetClientRadius() ?? 0, withFade: move.prevState is EMoveState.StopNormal or EMoveState.StopBattle);
     }
 
     private void ClearPath(bool fade)

@@ -9,9 +9,6 @@ public sealed partial class FieldObjectUserTroop
     // Troops that are sent to a friend gather around that one.
     private const float GatheringWidth = 8;
 
-    // Fingers are wider than troops.
-    private const float TouchScale = 1.5f;
-
     private FieldObjectCommon? PlaceOfStay => IsStay ? FieldObjectContextManager.Instance.GetFieldObject(StayingInfo.StayAt) : null;
 
     public override bool IsGrabbableAtBeginTouch() => !IsStay && this.IsMine();
@@ -30,7 +27,7 @@ public sealed partial class FieldObjectUserTroop
     public override bool IsDropTargetable(IReadOnlyList<IInputProcessable> grab) =>
         CurrentTroopState != TroopState.Defeating && (IsStay ? PlaceOfStay?.IsDropTargetable(grab) ?? false : base.IsDropTargetable(grab));
 
-    public override float GetVisualRadius() => PlaceOfStay?.GetClientRadius() ?? (GetRadius?.Invoke() ?? 1) * TouchScale;
+    public override float GetVisualRadius() => PlaceOfStay?.GetVisualRadius() ?? base.GetVisualRadius();
 
     public override void OnGrab()
     {

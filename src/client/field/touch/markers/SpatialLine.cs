@@ -62,7 +62,8 @@ public sealed class SpatialPathUI : SpatialLine
         if (paths.Count < 2) return;
         var points = new Vector3[paths.Count];
         for (var i = 0; i < points.Length; i++) points[i] = new Vector3(paths[i], 0);
-        points[^1] += Geometry.Direction(points[^2] - points[^1]) * destinationsRadius;
+        var last = points[^2] - points[^1];
+        points[^1] += Geometry.Direction(last) * MathF.Min(destinationsRadius, last.Length());
         _line.SetPoints(points);
         _startingPoint.Owner.Position = points[0];
         _endPoint.Owner.Position = points[^1];

@@ -16,13 +16,14 @@ public sealed class SpatialRingUI : Component, IPooled
     [Required] private WorldRing _rim = null!;
     private WorldRing? _filling;
 
-    private IInputVisualizableProxy? _target;
     private float _size = 1, _radius, _seconds, _elapsedTime;
+
+    public IInputVisualizableProxy? Target { get; private set; }
 
     /// Goes with a thing and has its size.
     public void Follow(IInputVisualizableProxy target)
     {
-        _target = target;
+        Target = target;
         Stay(target.GetWorldPosition(), target.GetVisualRadius());
     }
 
@@ -36,7 +37,7 @@ public sealed class SpatialRingUI : Component, IPooled
     /// False when the thing has no size to go around.
     public bool Resize()
     {
-        if (_target?.GetVisualRadius() is not (>= 0 and var radius)) return false;
+        if (Target?.GetVisualRadius() is not (>= 0 and var radius)) return false;
         _radius = radius;
         return true;
     }
@@ -49,11 +50,11 @@ public sealed class SpatialRingUI : Component, IPooled
         Tween.Float(Use, () => _size, size => _size = size, 1, CloseSeconds).From(StartSize).OnRealTime();
     }
 
-    public void OnReturn() => _target = null;
+    public void OnReturn() => Target = null;
 
     protected override void OnFrame()
     {
-        if (_target is not null) Owner.Position = new Vector3(_target.GetWorldPosition(), 0);
+        if (Target is not null) (Owner.Position, _radius) = (new Vector3(Target.GetWorldPosition(), 0), Target.GetVisualRadius());
         _elapsedTime += TimeUtil.DeltaTime;
         if (_seconds > 0 && _elapsedTime >= _seconds) Owner.Active = false;
         else Draw();

@@ -9,7 +9,7 @@ public sealed class SpatialUIManager : ComponentSingleton<SpatialUIManager>
 {
     private readonly Dictionary<IInputVisualizableProxy, (IInputVisualizableProxy To, SpatialPathPreviewUI Preview)> _pathPreviewUIInstances = [];
     private readonly Dictionary<long, SpatialRingUI> _selectorUIInstances = [];
-    private SpatialRingUI? _longPress, _fieldSelector;
+    private SpatialRingUI? _longPress, _fieldSelector, _dropTarget;
     private SceneObject _target = null!;
 
     /// How many units of the ground a pixel covers in the middle of the view, on a screen 720 high.
@@ -86,6 +86,16 @@ public sealed class SpatialUIManager : ComponentSingleton<SpatialUIManager>
     }
 
     public void HideFieldSelectorUI() => Keep(ref _fieldSelector);
+
+    /// A ring around what would take the thing that is dragged; null when nothing would.
+    public void ShowDropTarget(IInputVisualizableProxy? one)
+    {
+        if (_dropTarget.OrNull()?.Target == one) return;
+        Keep(ref _dropTarget);
+        if (one is null) return;
+        _dropTarget = Take<SpatialRingUI>(SpecialUIResource.Instance?.FieldSelectorTemplate);
+        _dropTarget?.Follow(one);
+    }
 
     protected override void OnCreated()
     {

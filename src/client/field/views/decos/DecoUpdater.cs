@@ -13,12 +13,14 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     private readonly List<DecoGroupController> _groups = [];
     private readonly HashSet<FieldObjectBase> _fieldsToCullDeco = [];
     private float _distance;
-    private int _left;
+    private int _next, _left;
 
     /// Decorations around it are hidden.
     public void AddFieldObjectToCullDeco(FieldObjectBase view)
     {
-        if (_fieldsToCullDeco.Add(view)) _left = _groups.Count;
+        if (!_fieldsToCullDeco.Add(view)) return;
+        _left = _groups.Count;
+        view.OnPositionChanged.Listen(view.Use, _ => _left = _groups.Count);
     }
 
     public void RemoveFieldObjectToCullDeco(FieldObjectBase view)
@@ -48,7 +50,11 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
 
     protected override void OnFrame()
     {
-        for (var i = 0; i < GroupsInFrame && _left > 0; i++)
-            if (--_left < _groups.Count) _groups[_left].HandleAsyncUpdate(_fieldsToCullDeco);
+        // It goes on where it was, or a zoom that lasts would always begin with the same ones.
+        for (var i = 0; i < GroupsInFrame && _left > 0 && _groups.Count > 0; i++, _left--)
+        {
+            if (++_next >= _groups.Count) _next = 0;
+            _groups[_next].HandleAsyncUpdate(_fieldsToCullDeco);
+        }
     }
 }

@@ -87,6 +87,8 @@ public class Troop : FieldObjectBase
 /// Monsters: they have a leader of their own kind.
 public sealed class NpcTroop : Troop
 {
+    protected override Vector2 Reach => new Vector2(3.4f, 3) * Size;
+
     public override bool DoesOccludeDeco => true;
 
     protected override string GetLeader() => (FieldObjectData as FieldObjectNpcTroop)?.LevelNode?.BannermanAnimationKey ?? "barbarian";

@@ -15,7 +15,7 @@ public sealed class Field : Component
     private const float SeaSize = 30_000;
 
     // Points of the coast along a side, and around a corner.
-    private const int SidePoints = 120, CornerPoints = 6;
+    private const int SidePoints = 200, CornerPoints = 10;
 
     private static readonly Color Beach = Color.Parse("#dcc890"), Shallows = Color.Parse("#8cc0ea"), Sea = Color.Parse("#5f9bd6");
 
@@ -68,11 +68,9 @@ public sealed class Field : Component
     {
         var points = GetRim().ToList();
         var (land, beach, water) = (new Piece(2, points.Count), new Piece(3, points.Count), new Piece(4, points.Count));
-        for (var i = 0; i < points.Count; i++)
+        foreach (var (place, outwards, way) in points)
         {
-            var (place, outwards) = points[i];
-            var way = i / (float)(points.Count - 1) * MathF.Tau;
-            var coast = place + outwards * (34 + 18 * MathF.Sin(31 * way) + 10 * MathF.Sin(67 * way + 1) + 5 * MathF.Sin(149 * way + 2));
+            var coast = place + outwards * (38 + 18 * MathF.Sin(31 * way) + 10 * MathF.Sin(67 * way + 1) + 4 * MathF.Sin(149 * way + 2));
             var tone = GetTone(place);
             land.Add(place, place / GrainSize, tone);
             land.Add(coast, coast / GrainSize, tone);
@@ -87,8 +85,8 @@ public sealed class Field : Component
         _outsideRenderers.Add(Make("shallows", water, -180));
     }
 
-    // Once around the map, with the way to the sea.
-    private IEnumerable<(Vector2 Place, Vector2 Outwards)> GetRim()
+    // Once around the map, with the direction to the sea and the way so far, of which a corner takes none.
+    private IEnumerable<(Vector2 Place, Vector2 Outwards, float Way)> GetRim()
     {
         var side = (float)_map.MapSize * _map.ChunkSize;
         ReadOnlyMemory<Vector2> corners = new[] { new Vector2(0, 0), new Vector2(side, 0), new Vector2(side, side), new Vector2(0, side) };
@@ -96,10 +94,10 @@ public sealed class Field : Component
         {
             var (from, to) = (corners.Span[edge], corners.Span[(edge + 1) % 4]);
             var turn = (edge - 1) * MathF.PI / 2;
-            for (var i = 0; i < SidePoints; i++) yield return (Vector2.Lerp(from, to, i / (float)SidePoints), Towards(turn));
-            for (var i = 0; i < CornerPoints; i++) yield return (to, Towards(turn + i * MathF.PI / 2 / CornerPoints));
+            for (var i = 0; i < SidePoints; i++) yield return (Vector2.Lerp(from, to, i / (float)SidePoints), Towards(turn), (edge + i / (float)SidePoints) * MathF.PI / 2);
+            for (var i = 0; i < CornerPoints; i++) yield return (to, Towards(turn + i * MathF.PI / 2 / CornerPoints), (edge + 1) * MathF.PI / 2);
         }
-        yield return (Vector2.Zero, Towards(-MathF.PI / 2));
+        yield return (Vector2.Zero, Towards(-MathF.PI / 2), MathF.Tau);
 
         static Vector2 Towards(float angle) => new(MathF.Cos(angle), MathF.Sin(angle));
     }

@@ -20,6 +20,8 @@ public sealed partial class UIManager
     public bool OnNavigationBack()
     {
         if (_openedTutorialUI.IsAlive()) return _openedTutorialUI.NavigationBack();
+        var hasTouches = FieldObjectTouchManager.TryGetInstance(out var touches);
+        if (hasTouches && touches!.GiveUpDrag()) return true;
         if (UIToastManager.Instance.NavigationBack()) return true;
         if (GetLastOpenedUI<UIWidget>()?.NavigationBack() == true) return true;
         if (GetLastOpenedPopup() is { } popup) return popup.NavigationBack();
@@ -28,7 +30,7 @@ public sealed partial class UIManager
             panel.Close();
             return true;
         }
-        if (FieldObjectTouchManager.TryGetInstance(out var touches) && touches.NavigationBack()) return true;
+        if (hasTouches && touches!.NavigationBack()) return true;
         if (UISceneManager.Instance.CurrentUIScene.OrNull() is not { } scene || !scene.NavigationBack()) return false;
         scene.Back();
         return true;
