@@ -8,9 +8,7 @@ namespace Verdanth;
 /// A map without a server, to try the camera and touches on: `./play --scene MapGallery`. Things are selected by a tap, troops are sent by a drag.
 public sealed class GameStartStep_MapGallery : IGameStartStep
 {
-    private const float Chunk = 200, CityCells = 28;
-
-    private const int Chunks = 40;
+    private const float CityCells = 28;
 
     private static readonly Vector2 Home = new(4000, 4000);
 
@@ -18,14 +16,12 @@ public sealed class GameStartStep_MapGallery : IGameStartStep
 
     public Observable<bool> RunStep()
     {
-        Chance.Seed(7);
         CameraManager.Instance.ChangeField(new FieldChangeCameraDataBase(EClientFieldType.Kingdom, true, false));
         CameraManager.Instance.MyCityPosition = Home;
         CameraManager.Instance.SetViewPointOnField(Home, teleport: true);
         FieldObjectTouchManager.Instance.OpenEmptyField = static _ => Task.CompletedTask;
         _ = NewInputManager.Instance;
-        Ground();
-        Woods();
+        new FieldChangeTerrainDataBase(EClientFieldType.Kingdom).Enter(FieldManager.FieldEntryData.CreateEntryParam(1, EClientFieldType.Kingdom));
         City();
         foreach (var (place, name, side) in (IEnumerable<(Vector2, string, string)>)[(new(-62, 34), "Norse-4", "#4d86c6"), (new(70, 12), "Korea-5", "#c9524a"), (new(30, -58), "Egypt-3", "#f3e7cd"), (new(-140, -60), "China-2", "#c9524a"), (new(150, 90), "Greece-5", "#4d86c6")])
             Stand("city", Sprite("cities", name), Home + place, 18, 9, Color.Parse(side));
@@ -39,28 +35,6 @@ public sealed class GameStartStep_MapGallery : IGameStartStep
     {
         if (!_atlases.TryGetValue(atlas, out var held)) _atlases[atlas] = held = Assets.Get<Atlas>(atlas);
         return held.Value?.Sprite(name);
-    }
-
-    private void Ground()
-    {
-        var ground = new SceneObject("Ground");
-        for (var i = 0; i < Chunks * Chunks; i++)
-        {
-            var tile = new SceneObject("tile", ground) { Position = new Vector3((i % Chunks + 0.5f) * Chunk, (i / Chunks + 0.5f) * Chunk, 0) };
-            tile.Add(new WorldSprite { Sprite = Sprite("ground", "grass"), Size = new Vector2(Chunk), Color = Color.Parse("#649b62"), SortingOrder = -200 });
-        }
-    }
-
-    private void Woods()
-    {
-        var woods = new SceneObject("Woods");
-        for (var i = 0; i < 700; i++)
-        {
-            var place = Home + new Vector2(Chance.Between(-500f, 500f), Chance.Between(-500f, 500f));
-            if (Vector2.Distance(place, Home) < 30) continue;
-            var name = i % 9 == 0 ? $"rocks-forest-{1 + i % 3}" : $"trees-meadow-{1 + i % 4}";
-            new SceneObject(name, woods) { Position = new Vector3(place, 0), LocalScale = new Vector3(3) }.Add(new WorldSprite { Sprite = Sprite("map", name) });
-        }
     }
 
     /// The player's city: sprites fit its cells without a size.

@@ -32,7 +32,7 @@ public sealed class BuildingVisual : Component
     [Required] private WorldSprite _light = null!;
 
     /// The whole city as the map shows it; only temples have one.
-    private WorldSprite? _far;
+    private WorldSprite? _far, _farLights;
 
     /// What is there only during some work: smoke, soldiers.
     private Map<EBuildingWork, SceneObject> _works = [];
@@ -86,7 +86,7 @@ public sealed class BuildingVisual : Component
     {
         _farView = share;
         if (_far is null) return;
-        _far.Alpha = share * _solidity;
+        FadeFar();
         _far.Owner.Active = share > 0;
         _far.Owner.LocalScale = new Vector3(new Vector2(_farWidth / City.PictureWidth / Math.Max(scale, 0.01f)), 1);
         _view.Active = share < 1;
@@ -120,7 +120,13 @@ public sealed class BuildingVisual : Component
     public void SetTransparent(bool isTransparent)
     {
         _body.Alpha = _solidity = isTransparent ? VillageResource.Instance.TransparentAlpha : 1;
+        FadeFar();
+    }
+
+    private void FadeFar()
+    {
         if (_far is not null) _far.Alpha = _farView * _solidity;
+        if (_farLights is not null) _farLights.Alpha = _farView;
     }
 
     /// From 0 to 1, as the city that leaves is eaten away.

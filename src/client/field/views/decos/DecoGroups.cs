@@ -49,21 +49,21 @@ public sealed class DecoGroupController : Component
     }
 
     /// True when it can be seen.
-    public bool HandleAsyncUpdate(IReadOnlyCollection<FieldObjectBase> occluding)
+    public bool HandleAsyncUpdate(List<(Vector2 Place, float Radius)> occluding)
     {
         Owner.Active = !_isOnCourse && !IsCulledByCollision(occluding);
         if (Owner.Active) UpdateChildDecos();
         return Owner.Active;
     }
 
-    private bool IsCulledByCollision(IReadOnlyCollection<FieldObjectBase> occluding)
+    private bool IsCulledByCollision(List<(Vector2 Place, float Radius)> occluding)
     {
         if (CameraManager.Instance.IsFilterView) return false;
         var here = MathUtil.SwizzleXY(Owner.Position);
-        foreach (var view in occluding)
+        foreach (var (place, radius) in occluding)
         {
-            var reach = view.CollisionRadius + CollisionRadius;
-            if (Vector2.DistanceSquared(here, view.GetWorldPosition()) < reach * reach) return true;
+            var reach = radius + CollisionRadius;
+            if (Vector2.DistanceSquared(here, place) < reach * reach) return true;
         }
         return false;
     }

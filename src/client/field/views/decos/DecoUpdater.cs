@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 
 namespace Verdanth;
@@ -12,8 +13,10 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
 
     private readonly List<DecoGroupController> _groups = [];
     private readonly HashSet<FieldObjectBase> _fieldsToCullDeco = [];
+    private readonly List<(Vector2 Place, float Radius)> _taken = [];
     private float _distance;
     private int _next, _left;
+    private long _takenAt = -1;
 
     /// Decorations around it are hidden.
     public void AddFieldObjectToCullDeco(FieldObjectBase view)
@@ -32,7 +35,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     public void AddDecoGroup(DecoGroupController group)
     {
         _groups.Add(group);
-        group.HandleAsyncUpdate(_fieldsToCullDeco);
+        group.HandleAsyncUpdate(Taken);
     }
 
     public void DelDecoGroup(DecoGroupController group) => _groups.Remove(group);
@@ -54,7 +57,20 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         for (var i = 0; i < GroupsInFrame && _left > 0 && _groups.Count > 0; i++, _left--)
         {
             if (++_next >= _groups.Count) _next = 0;
-            _groups[_next].HandleAsyncUpdate(_fieldsToCullDeco);
+            _groups[_next].HandleAsyncUpdate(Taken);
+        }
+    }
+
+    // The ground that those in the way take, measured once in a frame.
+    private List<(Vector2 Place, float Radius)> Taken
+    {
+        get
+        {
+            if (_takenAt == GameClock.Frame && _taken.Count == _fieldsToCullDeco.Count) return _taken;
+            _takenAt = GameClock.Frame;
+            _taken.Clear();
+            foreach (var view in _fieldsToCullDeco) _taken.Add((view.GetWorldPosition(), view.CollisionRadius));
+            return _taken;
         }
     }
 }
