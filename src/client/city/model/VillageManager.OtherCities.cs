@@ -14,13 +14,22 @@ public sealed partial class VillageManager
     // In a city's own radiuses: how near one has to be to be shown, and how far away it is given up.
     private const float Reach = 2, Farewell = 4;
 
-    private readonly Lifetime _otherVillageUse = new();
+    private readonly Lifetime _otherVillageUse = new(), _otherCitiesWatch = new();
 
     /// The map's view of the city that the camera is near to.
     public City? OtherCity { get; private set; }
 
     /// Null until the server has told of it.
     public Village? OtherVillage { get; private set; }
+
+    // In every world that the player enters, as a guest too.
+    private void WatchOtherCities()
+    {
+        _otherCitiesWatch.Clear();
+        CameraManager.Instance.OnCameraMovedAfterSetCamera.Listen(_otherCitiesWatch, RefreshNearestOtherCityVillage);
+        CameraManager.Instance.OnCameraZoomedAfterSetCamera.Listen(_otherCitiesWatch, RefreshNearestOtherCityVillage);
+        FieldObjectManager.Instance.OnSpawnCity.Subscribe(_otherCitiesWatch, _ => RefreshNearestOtherCityVillage());
+    }
 
     private void RefreshNearestOtherCityVillage()
     {

@@ -38,7 +38,7 @@ public sealed class UIBuildingButtonData : UIWidget
         var hint = GetHint(row.MaxAmount, current, buildable);
         var isPossible = hint == EVillageObjectButtonSortHint.Normal;
         _buildingThumbnail.SetData(row, 0, isGrey: !isPossible);
-        _reddot.OrNull()?.UpdateReddotBinding(null);
+        _reddot.UpdateReddotBindingSafe(null);
         _holdingCountText.SetTextSafe("");
         var first = DataContext.Tables.BuildingLevel.GetDataNode(row.Id, 1);
         Show($"Build_{row.Id}", hint, Construction.GetNextLevelForMoreBuild(row.Id, current), () => clicked(row));
@@ -53,7 +53,7 @@ public sealed class UIBuildingButtonData : UIWidget
         var hint = HintOf(kind);
         var isPossible = hint == EVillageObjectButtonSortHint.Normal;
         _buildingThumbnail.SetData(kind, isGrey: !isPossible);
-        _reddot.OrNull()?.UpdateReddotBinding(new HasConstructableReddotFromDecorationTID { TemplateId = kind.TemplateId, ActivationTag = ReddotTagHelper.ConstructionReddotTag.TagValue });
+        _reddot.UpdateReddotBindingSafe(new HasConstructableReddotFromDecorationTID { TemplateId = kind.TemplateId, ActivationTag = ReddotTagHelper.ConstructionReddotTag.TagValue });
         Show($"Build_{kind.Id}", hint, kind.NextConstructableLevel, () => clicked(kind));
         ShowCosts(isPossible && kind.SaveCount == 0 ? [.. kind.DecorationNode.BuildCostList.Select(static cost => (cost.StuffType, cost.StuffId, cost.StuffAmount))] : []);
         _buildStatusText.SetTextSafe(isPossible ? $"{kind.Count} / {kind.ConstructableCount}" : "");

@@ -110,7 +110,7 @@ public sealed class SpatialUIManager : ComponentSingleton<SpatialUIManager>
     {
         Keep(ref _longPress);
         _longPress = Take<SpatialRingUI>(SpecialUIResource.Instance?.LongPressTemplate);
-        var milliseconds = DataCenter.DataContext.Tables?.CustomLoaders.GeneralSettingCustomLoader.GetValue(EGeneralSetting.LongPressTime) ?? 0;
+        var milliseconds = EGeneralSetting.LongPressTime.GetNodeValue();
         _longPress?.CountDown(milliseconds > 0 ? milliseconds / 1000f : InputStatics.TermOfLongpressFire);
         return _longPress;
     }

@@ -73,7 +73,7 @@ public class Troop : FieldObjectBase
         if (TroopData is not { } troop) return;
         var way = troop.GetCurrentDirection();
         // 0 looks up the map, then clockwise.
-        var direction = ((int)MathF.Round(MathF.Atan2(way.X, way.Y) / MathF.Tau * Directions) + Directions) % Directions;
+        var direction = (int)MathF.Round(MathUtil.GetDegree(Vector2.Zero, way) * Directions / 360f) % Directions;
         var action = troop.CurrentBattleState == EBattleState.Battle ? "strike" : troop.IsMovingState ? "walk" : "idle";
         if (direction == _direction && action == _action) return;
         (_direction, _action) = (direction, action);
