@@ -49,15 +49,21 @@ public sealed partial class UILoginScene : UIScene
     private async Task LogIn()
     {
         var use = Use.Token;
-        _screenBlocker.SetActiveSafe(true);
+        Show(isConnecting: true);
         SaveDeveloperControls();
         OrvekPlayerPrefs.LoadUnique(AccountKey());
         var result = await Connect();
         use.ThrowIfCancellationRequested();
         if (result.Success) return;
-        // The player has been told why, and may act on it.
-        if (result.Handled) _screenBlocker.SetActiveSafe(false);
+        // The player has been told why. The way on stays when that message has gone.
+        if (result.Handled) Show(isConnecting: false);
         else ShowRetry(OnLoginClicked);
+    }
+
+    private void Show(bool isConnecting)
+    {
+        _screenBlocker.SetActiveSafe(isConnecting);
+        _connectObject.SetActiveSafe(!isConnecting);
     }
 
     private static Task<ConnectionResult> Connect() => StaticNetworkInfo.LoginType switch
