@@ -118,8 +118,8 @@ public class UIStuffIcon : UIWidget
 
     private string? Description => StuffType switch
     {
-        EStuffType.Item => StringTable.GetString(StringTable.EStringPrefix.ItemDesc, StuffId),
-        EStuffType.Currency => StringTable.GetString(StringTable.EStringPrefix.CurrencyDesc, StuffId),
+        EStuffType.Item => StringTable.GetItemDescString(StuffId),
+        EStuffType.Currency => StringTable.GetCurrencyDescString(StuffId),
         _ => null,
     };
 
