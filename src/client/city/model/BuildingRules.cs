@@ -22,6 +22,9 @@ public static class BuildingUtils
     /// Null for a building at its last level.
     public static BuildingLevelRow? GetNextLevelNode(EBuildingType type, int level) => DataContext.Tables.BuildingLevel.GetDataNode(type, level + 1);
 
+    /// What it costs to begin that level.
+    public static IReadOnlyList<(EStuffType Type, string Id, long Amount)> CostsOf(BuildingLevelRow level) => [.. level.BuildCostList.Select(static cost => (cost.StuffType, cost.StuffId, cost.StuffAmount))];
+
     /// All that the next level needs stands in the player's city.
     public static bool IsUpgradableBuild(EBuildingType type, int level)
     {
@@ -31,7 +34,8 @@ public static class BuildingUtils
         return next.GuideMissionConditionNode?.NeedGuideMissionClearId is not { } mission || IsGuideMissionOpen?.Invoke(mission) != true;
     }
 
-    private static bool IsBuilt(BuildingLevelRow need) =>
+    /// The player has such a building, of that level at least.
+    public static bool IsBuilt(BuildingLevelRow need) =>
         ConstructionManager.Instance.Tiler?.GetVillageObjects<Building>().Any(building => building.IsGELevel(need.BuildingType, need.Level)) == true;
 }
 
