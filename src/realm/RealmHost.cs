@@ -120,6 +120,13 @@ public sealed class RealmHost : IDisposable
             if (session.IsLoggedIn) session.Send(message);
     }
 
+    /// Ends everybody's game and lets nobody in until `Refusal` is taken back.
+    internal void Close()
+    {
+        Refusal = EResultCS.FailedServerNotOpen;
+        _game.Close();
+    }
+
     /// Cuts every connection without a word, as a broken line would. For tests.
     public void CutConnections() => Post(() =>
     {

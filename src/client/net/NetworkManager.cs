@@ -246,7 +246,7 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
             case EPlatformResult.Success:
                 ConnectSocial();
                 break;
-            // The platform shows a banner, from which the player starts again or leaves.
+            // The player has been told, and can only leave.
             case EPlatformResult.Maintenance:
                 _stage = Stage.Out;
                 break;

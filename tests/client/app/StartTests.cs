@@ -1,5 +1,6 @@
 using Engine;
 using NetworkMessage;
+using Realm;
 using Xunit;
 
 namespace Verdanth.Tests;
@@ -120,6 +121,20 @@ public class StartTests : BootTest
         StartRealm();
         Realm!.Refusal = EResultCS.FailedServerNotOpen;
         Until(() => Told == "UIServerClosePopup");
+        Realm.Refusal = EResultCS.Success;
+        Press("button1");
+        Enter();
+    }
+
+    [Fact]
+    public void A_maintenance_is_told_before_it_closes_the_game()
+    {
+        StartGame();
+        StartRealm();
+        Enter();
+        Realm!.Feature<MaintenanceFeature>().Announce(TimeSpan.FromSeconds(45));
+        Until(() => GameStarter.ExtraContextData.LastOpenedToastId == "InspectionNotice_Soon");
+        Until(() => Told == "UIServerClosePopup", 90);
         Realm.Refusal = EResultCS.Success;
         Press("button1");
         Enter();

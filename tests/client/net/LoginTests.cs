@@ -95,11 +95,11 @@ public class LoginTests : NetworkTest
         Runtime.Run(1);
         Assert.Equal("no connection", Game.Shown);
 
-        // The platform's own notice is all that the player needs.
+        // There is nothing to do but to wait.
         BWKelvarManager.Instance.Kelvar = new Stranger(5) { Server = EPlatformResult.Maintenance };
         Game.LogIn();
         Runtime.Run(60);
-        Assert.Null(Game.Result);
+        Assert.Equal(("UIMaintenancePopup", null), (Game.Shown, Game.Result));
     }
 
     /// A new account chooses its civilization first, however long that takes.
