@@ -31,6 +31,9 @@ public sealed class WorldLine : WorldDrawn
         set => StartColor = EndColor = value;
     }
 
+    /// The hour's light falls on it: rivers and roads, but not what only marks something.
+    public bool IsLit { get; set; }
+
     /// The last point is joined to the first.
     public bool IsClosed { get => _isClosed; set => Repaint(ref _isClosed, value); }
 
@@ -84,7 +87,7 @@ public sealed class WorldLine : WorldDrawn
     protected internal override void Draw(DrawList list, in ClipSpace space)
     {
         if (_count < 2 || StartColor.A <= 0 && EndColor.A <= 0) return;
-        _color ??= part => Color.Mix(StartColor, EndColor, part);
+        _color ??= part => Color.Mix(StartColor, EndColor, part) * (IsLit ? WorldView.Current.Ambient.WithAlpha(1) : Color.White);
         _strip.Draw(list, space, _placed.AsSpan(0, _count), _width, IsClosed, Texture ?? Texture.White, _color, Texture is null ? default : new Vector2(TextureLength, -TextureShift));
     }
 }

@@ -28,7 +28,9 @@ internal sealed class HourOfPlay
         _player = new RandomPlayer(_runtime, seed);
         Log.Written.Listen(line =>
         {
-            if (line.Level >= LogLevel.Error) Tell(line.Text, line.Stack);
+            // What a twisted message names may well not exist: that costs one object and one line.
+            var isMeant = Luck?.Now == BadLuck.Kind.Twisted && line.Text.Contains("There is no ");
+            if (line.Level >= LogLevel.Error && !isMeant) Tell(line.Text, line.Stack);
         });
     }
 

@@ -91,6 +91,17 @@ public sealed class CityTests : NetworkTest
     }
 
     [Fact]
+    public void A_move_counts_although_its_answer_is_lost()
+    {
+        var barracks = Find(EBuildingType.InfantryTraining);
+        var moved = new BuildingData { objectId = barracks.ObjectId, templateId = barracks.TemplateId, x = 4, y = -9, level = 1 };
+        Villages.OnSC_CHANGE_BUILDING_DATA(new SC_CHANGE_BUILDING_DATA { updated = [new BuildingUpdateData { reason = EBuildingUpdateReason.Move, data = moved }] });
+        barracks.MoveEndResult(false);
+        Assert.Equal((4, -9), Cell(barracks));
+        Assert.Equal(Tiler.GridPositionToWorldPosition(barracks.GridPosition), barracks.Owner.Position);
+    }
+
+    [Fact]
     public void What_the_realm_refuses_goes_back()
     {
         // Something stands there that the client has not heard of.

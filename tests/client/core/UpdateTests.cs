@@ -105,8 +105,8 @@ public class UpdateTests : ClientTest
         Runtime.Run(1, 0.02);
         Assert.Equal((51, 12), (each, rare));
         handle.Clear();
-        UpdateManager.Instance.RefreshLevelOfDetail(ELevelOfDetail.LOD5);
-        UpdateManager.Instance.RefreshLevelOfDetail(ELevelOfDetail.LOD6);
+        CameraManager.Instance.CurrentLodReactive.OnNext(ELevelOfDetail.LOD5);
+        CameraManager.Instance.CurrentLodReactive.OnNext(ELevelOfDetail.LOD6);
         Runtime.Run(0.9, 0.02);
         Assert.Equal((51, 12), (each, rare));
         UpdateManager.Instance.OnWillExit();
@@ -131,6 +131,12 @@ public class UpdateTests : ClientTest
         Assert.Equal("", Happened());
         TimeSliceThrottler.NetInstance.ReserveFunc(() => { Work(20); return GameClock.Frame < 5; });
         Runtime.Step(4);
+        Assert.Equal("", Happened());
+        Runtime.Step();
+        Assert.Equal("late", Happened());
+        // Whoever drops all waiting work, as on the way to another world, must not silence them for good.
+        TimeSliceThrottler.NetInstance.ReserveAction(TimeSliceController.Instance.Clear);
+        Runtime.Step();
         Assert.Equal("", Happened());
         Runtime.Step();
         Assert.Equal("late", Happened());

@@ -14,13 +14,22 @@ public sealed partial class VillageManager
     // In a city's own radiuses: how near one has to be to be shown, and how far away it is given up.
     private const float Reach = 2, Farewell = 4;
 
-    private readonly Lifetime _otherVillageUse = new();
+    private readonly Lifetime _otherVillageUse = new(), _otherCitiesWatch = new();
 
     /// The map's view of the city that the camera is near to.
     public City? OtherCity { get; private set; }
 
     /// Null until the server has told of it.
     public Village? OtherVillage { get; private set; }
+
+    // In every world that the player enters, as a guest too.
+    private void WatchOtherCities()
+    {
+        _otherCitiesWatch.Clear();
+        CameraManager.Instance.OnCameraMovedAfterSetCamera.Listen(_otherCitiesWatch, RefreshNearestOtherCityVillage);
+        CameraManager.Instance.OnCameraZoomedAfterSetCamera.Listen(_otherCitiesWatch, RefreshNearestOtherCityVillage);
+        FieldObjectManager.Instance.OnSpawnCity.Subscribe(_otherCitiesWatch, _ => RefreshNearestOtherCityVillage());
+    }
 
     private void RefreshNearestOtherCityVillage()
     {
@@ -47,17 +56,20 @@ public sealed partial class VillageManager
         LeaveOtherCity();
         OtherCity = city;
         city.OnDespawn.Listen(_otherVillageUse, _ => LeaveOtherCity());
-        city.OnPositionChanged.Listen(_otherVillageUse, place => OtherVillage.OrNull()?.MoveTo(place));
+        city.OnPositionChanged.Listen(_otherVillageUse, position => OtherVillage.OrNull()?.MoveTo(position));
         _otherVillageUse.Run(async token =>
         {
             await Wait.Seconds(RestSeconds, token);
-            city.VillageData ??= await Describe(city.CityObjectData!);
+            var place = city.CityObjectData!;
+            var data = city.VillageData ?? await Describe(place);
+            // The view may stand for another city by now.
             token.ThrowIfCancellationRequested();
-            if (city.VillageData is not { } data) return;
-            OtherVillage = InitVillage(city.Owner.Position, city.GetRelationship(), city.CityObjectData!.CharacterId, city.CityObjectData.Nickname);
+            if (data is null) return;
+            city.VillageData = data;
+            OtherVillage = InitVillage(city.Owner.Position, city.GetRelationship(), place.CharacterId, place.Nickname);
             OtherVillage?.OnInitializeVillageData(data);
             await Wait.Until(() => OtherVillage is { IsInitialize: true }, token);
-            OtherVillage!.PostInitializeForOtherCity(city.CityObjectData);
+            OtherVillage!.PostInitializeForOtherCity(place);
             city.ShowRepresentBuilding(false);
         });
     }
@@ -73,7 +85,7 @@ public sealed partial class VillageManager
             village.Owner.DestroyNow();
         }
         OtherVillage = null;
-        city.ShowRepresentBuilding(true);
+        if (!city.IsDeinitializing) city.ShowRepresentBuilding(true);
     }
 
     // Null when the server refuses, or tells of no temple.

@@ -72,6 +72,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
     protected override void OnDestroyed()
     {
         _otherVillageUse.Dispose();
+        _otherCitiesWatch.Dispose();
         _myVillageUse.Dispose();
         _villages.OrNull()?.DestroyNow();
         base.OnDestroyed();
@@ -94,9 +95,6 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
         if (MyVillage is null) return;
         MyVillageData.OnBuildingAddedObservable.Subscribe(_myVillageUse, MyVillage.OnAddMyBuildingData);
         Me.OnMyCityPositionChanged.Listen(_myVillageUse, place => MyVillage.MoveTo(new Vector3(place, 0)));
-        CameraManager.Instance.OnCameraMovedAfterSetCamera.Listen(_myVillageUse, RefreshNearestOtherCityVillage);
-        CameraManager.Instance.OnCameraZoomedAfterSetCamera.Listen(_myVillageUse, RefreshNearestOtherCityVillage);
-        FieldObjectManager.Instance.OnSpawnCity.Subscribe(_myVillageUse, _ => RefreshNearestOtherCityVillage());
         MyVillageData.LatestAge.Subscribe(_myVillageUse, age =>
         {
             Me.AgeReactive.Value = age;
@@ -113,6 +111,9 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
         if (!HasGrid) return;
         Occupy(Me.CharacterId, message.added);
         Occupy(Me.CharacterId, message.updated.Where(static update => update.reason == EBuildingUpdateReason.Move).Select(static update => update.data));
+        // Wherever a view stands by now: the answer to whoever moved it may be lost.
+        foreach (var update in message.updated)
+            if (update.reason == EBuildingUpdateReason.Move && GetMyBuilding(update.data.objectId) is { IsInvisible: false } moved) Tiler!.Settle(moved, new GridPosition(update.data.x, update.data.y, moved.Size));
         foreach (var id in message.deleted) CellsOf(Me.CharacterId).RemoveBuilding(id.objectId);
 
         MyVillageData.AddFromNetworkMessage(message.added);
@@ -134,6 +135,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
         MyVillage.OrNull()?.OnInitializedVillageAndCameraZoom();
         CheckAndRunAgePromoteEffectRender();
         ShowNotificationPopupOnLogin();
+        WatchOtherCities();
     }
 
     // What became of the city while the player was away.
@@ -179,11 +181,8 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
         MyVillage = null;
     }
 
-    /// Shows or hides a city on the ground; the map's own picture of it takes its place far out.
-    public void SetActiveVillages(bool myCity, bool setter)
-    {
-        if (myCity) MyVillage.OrNull()?.SetVillageTileActive(setter);
-    }
+    /// Shows or hides the player's city on the ground; the map's icon takes its place far out.
+    public void SetActiveMyVillage(bool isActive) => MyVillage.OrNull()?.SetVillageTileActive(isActive);
 
     public void MyVillageUnselect() => MyVillage.OrNull()?.Unselect();
 

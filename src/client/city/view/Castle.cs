@@ -88,7 +88,7 @@ public sealed class Castle : Component
     /// From 0 to 1: the map's picture of the city covers it more and more.
     public void SetFarView(float share)
     {
-        _ground.Active = _fires.Active = share < 1;
+        _ground.Active = _fires.Active = _guardPost.Owner.Active = share < 1;
         if (_guardPostView is not null) _guardPostView.Owner.Active = share < 1;
         if (_town is not null) _town.Root.Active = share < 1;
         if (_folk is not null) _folk.Owner.Active = share <= 0;

@@ -21,19 +21,19 @@ public class ArrayObjectPool<T>(int initialCapacity, int maxCapacity) : IPool<T>
     }
 
     /// Takes from the lowest filled slot; the arguments go to the constructor if a new object is made.
-    public T? Dequeue(params object?[] arguments)
+    public T Dequeue(params object?[] arguments)
     {
         T? element = null;
         for (var i = 0; i < _array.Length && element is null; i++)
             (element, _array[i]) = (_array[i], null);
         element ??= CreateInstance(arguments);
-        if (element is not null) OnDequeue(element);
+        OnDequeue(element);
         return element;
     }
 
     protected virtual void AllocatePool() => Array.Resize(ref _array, Math.Min(2 * _array.Length, _maxCapacity));
 
-    public virtual T? CreateInstance(params object?[] arguments) => PoolItems.Create<T>(arguments);
+    public virtual T CreateInstance(params object?[] arguments) => PoolItems.Create<T>(arguments);
 
     protected virtual void OnEnqueue(T element) => (element as IPoolItem)?.OnReturn();
 

@@ -17,8 +17,8 @@ public interface IPool
 public interface IPool<T> where T : class
 {
     void Enqueue(T element);
-    T? Dequeue(params object?[] arguments);
-    T? CreateInstance(params object?[] arguments);
+    T Dequeue(params object?[] arguments);
+    T CreateInstance(params object?[] arguments);
 }
 
 /// Keeps released objects and hands out the oldest first; makes new ones when it is empty.
@@ -35,17 +35,17 @@ public class ObjectPool<T> : IPool<T>, IPool, IEnumerable<T> where T : class
     }
 
     /// The arguments go to the constructor if a new object is made.
-    public T? Dequeue(params object?[] arguments)
+    public T Dequeue(params object?[] arguments)
     {
         var element = _queue.TryDequeue(out var pooled) ? pooled : CreateInstance(arguments);
-        if (element is not null) OnDequeue(element);
+        OnDequeue(element);
         return element;
     }
 
     /// Leaves the object as it lay in the pool; null when the pool is empty.
     public T? DequeueWithoutPostEvent() => _queue.TryDequeue(out var pooled) ? pooled : null;
 
-    public virtual T? CreateInstance(params object?[] arguments) => PoolItems.Create<T>(arguments);
+    public virtual T CreateInstance(params object?[] arguments) => PoolItems.Create<T>(arguments);
 
     protected virtual void OnEnqueue(T element) => (element as IPoolItem)?.OnReturn();
 
@@ -57,6 +57,6 @@ public class ObjectPool<T> : IPool<T>, IPool, IEnumerable<T> where T : class
 
 internal static class PoolItems
 {
-    public static T? Create<T>(object?[] arguments) where T : class =>
-        arguments.Length == 0 ? Activator.CreateInstance<T>() : Activator.CreateInstance(typeof(T), arguments) as T;
+    public static T Create<T>(object?[] arguments) where T : class =>
+        arguments.Length == 0 ? Activator.CreateInstance<T>() : (T)Activator.CreateInstance(typeof(T), arguments)!;
 }

@@ -16,6 +16,9 @@ public sealed class TimeSliceController : RuntimePart
 
     public static TimeSliceController Instance => Runtime.Part<TimeSliceController>();
 
+    /// How often waiting work has been dropped.
+    public int Clears { get; private set; }
+
     internal TimeSliceThrottler Net { get; } = new();
     internal TimeSliceThrottler General { get; } = new();
     internal TimeSliceThrottler Interval { get; } = new();
@@ -39,6 +42,7 @@ public sealed class TimeSliceController : RuntimePart
             return;
         }
         _clearFlag = false;
+        Clears++;
         Net.Clear(false);
         General.Clear(false);
         Interval.Clear(true);

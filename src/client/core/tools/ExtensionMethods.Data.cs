@@ -11,6 +11,11 @@ public static partial class ExtensionMethods
     public static DataCenter.Soldier.DataNode? GetSoldierData(this SoldierData soldier) =>
         DataContext.Tables.Soldier?.GetDataNodeByIndex(soldier.templateId);
 
+    /// 0 before the tables are there.
+    public static int GetNodeValue(this EGeneralSetting key) => DataContext.Tables?.GeneralSettingCustomLoader.GetValue(key) ?? 0;
+
+    public static int GetNodeValue(this EAllianceSetting key) => DataContext.Tables?.AllianceSettingCustomLoader.GetValue(key) ?? 0;
+
     /// One of several effects, the likelier the higher its rate. The rate of a single one is the chance that it plays.
     public static EffectNode? GetVisualEffect(this ConditionNode condition)
     {

@@ -1,5 +1,4 @@
 using Engine;
-using R3;
 
 namespace Verdanth;
 
@@ -10,8 +9,9 @@ public sealed class UpdateManager : ComponentSingleton<UpdateManager>
     private readonly List<UpdateGroup> _updaterGroups = [];
     private readonly UpdateObserver _lateUpdate = new(UpdaterPreset.EUpdateType.None);
     private Action? _lateUpdateAction;
-    private bool _lateUpdateReserved;
-    private ELevelOfDetail? _levelOfDetail;
+
+    // The clears that there had been when a late update was reserved: a clear drops what is reserved.
+    private int? _lateUpdateReserved;
 
     public ComponentListenerHandleBase? Add(Action action, bool immediately = false) => Add(UpdaterPresetType.Update, action, immediately);
 
@@ -28,17 +28,10 @@ public sealed class UpdateManager : ComponentSingleton<UpdateManager>
     {
         _lateUpdateAction ??= () =>
         {
-            _lateUpdateReserved = false;
+            _lateUpdateReserved = null;
             _lateUpdate.Invoke();
         };
         return _lateUpdate.AddListener(listener);
-    }
-
-    /// The camera tells each change of its zoom level here.
-    public void RefreshLevelOfDetail(ELevelOfDetail level)
-    {
-        _levelOfDetail = level;
-        foreach (var group in _updaterGroups) group.Preset.RefreshUpdateSpeedRatioPerLOD(level);
     }
 
     public override void OnWillExit()
@@ -48,16 +41,7 @@ public sealed class UpdateManager : ComponentSingleton<UpdateManager>
         _updaterGroups.Clear();
         _lateUpdate.Clear();
         _lateUpdateAction = null;
-        _lateUpdateReserved = false;
-    }
-
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        FPSUpdater.FPSStateReactive.Subscribe(state =>
-        {
-            foreach (var group in _updaterGroups) group.Preset.RefreshUpdateSpeedRatioPerFPS(state);
-        }).EndWith(Life);
+        _lateUpdateReserved = null;
     }
 
     protected override void OnFrame()
@@ -68,8 +52,9 @@ public sealed class UpdateManager : ComponentSingleton<UpdateManager>
 
     protected override void OnLateFrame()
     {
-        if (_lateUpdateReserved || _lateUpdateAction is null) return;
-        _lateUpdateReserved = true;
+        var clears = TimeSliceController.Instance.Clears;
+        if (_lateUpdateReserved == clears || _lateUpdateAction is null) return;
+        _lateUpdateReserved = clears;
         TimeSliceThrottler.Instance.ReserveAction(_lateUpdateAction);
     }
 
@@ -83,9 +68,7 @@ public sealed class UpdateManager : ComponentSingleton<UpdateManager>
     private UpdateGroup? MakeGroup(UpdaterPresetType type)
     {
         if (!UpdateManagerResource.TryGetInstance(out var resource) || resource.GetUpdaterPreset(type) is not { } preset) return null;
-        if (_levelOfDetail is { } level) preset.RefreshUpdateSpeedRatioPerLOD(level);
-        preset.RefreshUpdateSpeedRatioPerFPS(FPSUpdater.FPSStateReactive.CurrentValue);
-        preset.RefreshWaitSecond();
+        preset.Start(Life);
         var group = new UpdateGroup(type, preset);
         _updaterGroups.Add(group);
         return group;
@@ -97,7 +80,6 @@ public sealed class UpdateManager : ComponentSingleton<UpdateManager>
         private float _deltaTime;
 
         public UpdaterPresetType Type => type;
-        public UpdaterPreset Preset => preset;
         public UpdateObserver Observer { get; } = new(preset.UpdateType, preset.TimeOutMS);
 
         public void Update()

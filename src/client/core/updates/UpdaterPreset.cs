@@ -1,4 +1,5 @@
 using Engine;
+using R3;
 
 namespace Verdanth;
 
@@ -58,14 +59,23 @@ public sealed class UpdaterPreset
     public float WaitSecond { get; private set; }
     public int WaitMilliSecond { get; private set; }
 
-    public void RefreshUpdateSpeedRatioPerLOD(ELevelOfDetail level) =>
-        Refresh(CheckLOD, UpdateSpeedPerLODDictionary, level, ref _updateSpeedMultiplePerLOD);
+    /// Keeps the wait true until the lifetime ends.
+    public void Start(Lifetime until)
+    {
+        if (CheckLOD) CameraManager.Instance.CurrentLodReactive.Prepend(CameraManager.Instance.CurrentLod).Subscribe(until, RefreshUpdateSpeedRatioPerLOD);
+        if (CheckFPS) FPSUpdater.FPSStateReactive.Subscribe(until, RefreshUpdateSpeedRatioPerFPS);
+        if (CheckGraphicQuality) Options.SubscribeGraphicQuality(RefreshUpdateSpeedRatioPerGraphicOption).EndWith(until);
+        RefreshWaitSecond();
+    }
 
-    public void RefreshUpdateSpeedRatioPerFPS(FPSUpdater.FPSState state) =>
-        Refresh(CheckFPS, UpdateSpeedPerFPSDictionary, state, ref _updateSpeedMultiplePerFPS);
+    // What has no factor leaves the last one.
+
+    public void RefreshUpdateSpeedRatioPerLOD(ELevelOfDetail level) => Refresh(UpdateSpeedPerLODDictionary, level, ref _updateSpeedMultiplePerLOD);
+
+    public void RefreshUpdateSpeedRatioPerFPS(FPSUpdater.FPSState state) => Refresh(UpdateSpeedPerFPSDictionary, state, ref _updateSpeedMultiplePerFPS);
 
     public void RefreshUpdateSpeedRatioPerGraphicOption(int graphicQuality) =>
-        Refresh(CheckGraphicQuality, UpdateSpeedPerGraphicQualityDictionary, (EGraphicQualityType)graphicQuality, ref _updateSpeedMultiplePerGraphicQuality);
+        Refresh(UpdateSpeedPerGraphicQualityDictionary, (EGraphicQualityType)graphicQuality, ref _updateSpeedMultiplePerGraphicQuality);
 
     public void RefreshWaitSecond()
     {
@@ -74,9 +84,9 @@ public sealed class UpdaterPreset
         WaitMilliSecond = (int)MathF.Round(WaitSecond * 1000);
     }
 
-    private void Refresh<TKey>(bool isChecked, Map<TKey, float> factors, TKey key, ref float factor) where TKey : notnull
+    private void Refresh<TKey>(Map<TKey, float> factors, TKey key, ref float factor) where TKey : notnull
     {
-        if (!isChecked || !factors.TryGetValue(key, out var stored)) return;
+        if (!factors.TryGetValue(key, out var stored)) return;
         factor = stored;
         RefreshWaitSecond();
     }

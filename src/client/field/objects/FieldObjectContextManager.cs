@@ -44,7 +44,7 @@ public sealed partial class FieldObjectContextManager : VanillaSingleton<FieldOb
     {
         if (record is null || !_kinds.TryGetValue(record.GetType(), out var kind)) return null;
         DestroyFieldObject(record.objectId, EDestroyReason.ChunkSync, force: true);
-        var one = kind.Take();
+        var one = kind.Dequeue();
         try
         {
             // What comes while the login still runs has been there before.
@@ -72,7 +72,7 @@ public sealed partial class FieldObjectContextManager : VanillaSingleton<FieldOb
         _fieldObjects.Remove(objectId);
         _chunks.Remove(objectId);
         FieldObjectUpdater.Instance.DelFieldObject(entry.Object);
-        if (TryClear(entry.Object, reason)) entry.Kind.Return(entry.Object);
+        if (TryClear(entry.Object, reason)) entry.Kind.Enqueue(entry.Object);
     }
 
     // What could not let go of everything is not used again.

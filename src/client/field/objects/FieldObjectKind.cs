@@ -4,10 +4,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// A kind of map object that the client knows: the record that tells of it, its class, and those of it that wait for their next use.
-internal sealed class FieldObjectKind(Type record, Func<FieldObjectCommon> create)
+internal sealed class FieldObjectKind(Type record, Func<FieldObjectCommon> create) : ObjectPool<FieldObjectCommon>
 {
-    private readonly Queue<FieldObjectCommon> _pool = [];
-
     public static FrozenDictionary<Type, FieldObjectKind> ByRecord() => new[]
     {
         Of<CityData, FieldObjectCity>(),
@@ -18,9 +16,7 @@ internal sealed class FieldObjectKind(Type record, Func<FieldObjectCommon> creat
 
     private Type Record => record;
 
-    public FieldObjectCommon Take() => _pool.TryDequeue(out var pooled) ? pooled : create();
-
-    public void Return(FieldObjectCommon one) => _pool.Enqueue(one);
+    public override FieldObjectCommon CreateInstance(params object?[] arguments) => create();
 
     private static FieldObjectKind Of<TRecord, TObject>() where TRecord : FieldObjectData where TObject : FieldObjectCommon, new() => new(typeof(TRecord), static () => new TObject());
 }

@@ -14,7 +14,7 @@ public sealed class UIEmptyFieldLayerPopup : UIDirectionPopupBase
     private Vector2 _worldPosition;
 
     /// The marked circle around the place.
-    public static float Radius => DataContext.Tables?.CustomLoaders.GeneralSettingCustomLoader.GetValue(EGeneralSetting.RadiusEmptyField) ?? 0;
+    public static float Radius => EGeneralSetting.RadiusEmptyField.GetNodeValue();
 
     /// Ends when the panel is closed.
     public static Task Open(Vector2 place)

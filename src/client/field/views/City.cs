@@ -77,7 +77,7 @@ public sealed partial class City : FieldObjectStayable
     protected override void OnVisualStateChanged(EVisualState state)
     {
         base.OnVisualStateChanged(state);
-        if (this.IsMine()) VillageManager.Instance.SetActiveVillages(myCity: true, state == EVisualState.ZoomInOut);
+        if (this.IsMine()) VillageManager.Instance.SetActiveMyVillage(state == EVisualState.ZoomInOut);
         ShowEffects();
     }
 

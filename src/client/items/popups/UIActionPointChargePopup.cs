@@ -15,14 +15,6 @@ public sealed class UIActionPointChargePopup : UIPopupBase
 
     public static void Open() => UIManager.Instance.OpenPopupAsync("UIActionPointChargePopup").Subscribe();
 
-    /// True when the player has fewer: the popup then shows how to get more.
-    public static bool OpenForLack(long need)
-    {
-        if (Points is not { } points || points.Amount >= need) return false;
-        Open();
-        return true;
-    }
-
     protected override void HandleInitialize()
     {
         base.HandleInitialize();

@@ -25,6 +25,21 @@ public static partial class ComponentExtensions
         if (target.IsAlive()) target.IsSelected = selected;
     }
 
+    public static void SetActiveSwitchSafe(this UIWidgetSwitcherBoolean? target, bool isActive) => target.OrNull()?.SetActiveSwitch(isActive);
+    public static void SetActiveSwitchSafe(this UIWidgetSwitcherList? target, string? key) => target.OrNull()?.SetActiveSwitch(key);
+    public static void SetActiveSwitchSafe(this UIWidgetSwitcherList? target, int index) => target.OrNull()?.SetActiveSwitch(index);
+    public static void SetInactiveAllSafe(this UIWidgetSwitcherBoolean? target) => target.OrNull()?.SetInactiveAll();
+    public static void SetInactiveAllSafe(this UIWidgetSwitcherList? target) => target.OrNull()?.SetInactiveAll();
+
+    public static void UpdateReddotBindingSafe(this Reddot? target, ReddotHandler? handler) => target.OrNull()?.UpdateReddotBinding(handler);
+    public static void ForceRefreshSafe(this Reddot? target) => target.OrNull()?.ForceRefresh();
+    public static void SetMenualValueWithRefreshSafe(this Reddot? target, bool isShown) => target.OrNull()?.SetManualValue(isShown);
+
+    // The listeners below end with the subscription that is returned; of a missing widget that does nothing.
+
+    public static IDisposable OnTabClickSafe(this UITab? target, Action<int> listener) =>
+        target.IsAlive() ? target.OnTabItemClick.Listen(listener) : Disposable.Empty;
+
     public static IDisposable OnClickAddListenerSafe(this UIORVEKButton? target, Action listener) =>
         target.IsAlive() ? target.OnClick.Listen(listener) : Disposable.Empty;
 

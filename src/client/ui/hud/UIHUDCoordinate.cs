@@ -14,11 +14,8 @@ public sealed class UIHUDCoordinate : UIWidget
 
     private static bool IsInCity => LODViewResource.IsVillageView(Camera.CurrentLod);
 
-    public void UpdateScreenCoordinate()
-    {
-        var point = Camera.ViewPointOnField;
-        _txtmCoordinate.SetTextSafe(StringUtil.SafeFormat(StringTable.GetUIString("XYCoordinate_WithServer"), WorldUtil.WorldIdToString(SocialServerManager.Instance.CurrentWorldId.Value, false), point.X, point.Y));
-    }
+    public void UpdateScreenCoordinate() =>
+        _txtmCoordinate.SetTextSafe(Camera.ViewPointOnField.ToCoordinateStringWithServer(SocialServerManager.Instance.CurrentWorldId.Value));
 
     protected override void HandleInitialize()
     {

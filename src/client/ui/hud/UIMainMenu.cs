@@ -86,6 +86,7 @@ public sealed class UIMainMenu : UIBase
         base.HandleInitialize();
         CameraManager.Instance.AddLODChangedListener(OnLODChanged).AddTo(_listenerHandleContainer);
         OnLODChanged(CameraManager.Instance.CurrentLod);
+        MyCharacterContextManager.Instance.OnMyTempleLevelUpUpdated.Listen(_disposables, static _ => Contents.UnlockContent(EContentsType.WorldVisit));
         // What has no ally to support, and no rally, has no button.
         _btnRally.SetActiveSafe(false);
         _btnAllySupport.SetActiveSafe(false);

@@ -41,7 +41,7 @@ public sealed class Reddot : Component, IUIInitializable
         if (Handler is { } handler) ReddotManager.Instance.Refresh(handler.ActivationTag);
     }
 
-    public void UpdateValue(int value) => Show(Math.Min(value, (int)DataContext.Tables.CustomLoaders.GeneralSettingCustomLoader.GetValue(EGeneralSetting.CountRedDot_Ellipsis)));
+    public void UpdateValue(int value) => Show(Math.Min(value, EGeneralSetting.CountRedDot_Ellipsis.GetNodeValue()));
 
     public void OnInitializeComponent() => Begin();
 

@@ -108,7 +108,7 @@ public class UITabItem : Toggle, IUIInitializable
         _upperTitle.SetTextSafe(param.UpperTitle);
         _upperTitle.SetActiveSafe(param.IsShowUpperTitle);
         if (param.IconResourcePath is { Length: > 0 } icon) _icon.SetSpriteSafe(Assets.Get<Sprite>(icon).EndWith(Life).Value);
-        if (_reddot.IsAlive()) _reddot.UpdateReddotBinding(param.ReddotHandlerBinding);
+        _reddot.UpdateReddotBindingSafe(param.ReddotHandlerBinding);
     }
 
     public void OnInitializeComponent() => SetText(TextId.Length > 0 ? StringTable.GetUIString(TextId) : Text);

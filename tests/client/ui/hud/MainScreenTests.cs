@@ -126,12 +126,36 @@ public class MainScreenTests : BootTest
         static string Badged() => string.Join(' ', Hud.Owner.FindBelow<UIMainMenu>()!.Owner.FindAllBelow<Reddot>().Where(badge => badge.IsActive).Select(badge => badge.Owner.Parent!.Name).Order());
     }
 
-    [Theory]
-    [InlineData("first", "UIResupplyMainPopup"), InlineData("fifth", "UIResupplyGemPopup"), InlineData("points", "MaxCurrencyNotice"), InlineData("profile", "UIProfilePopup")]
-    public void What_the_player_has_leads_to_more_of_it(string tapped, string popup)
+    /// Also for what later parts of the game will fill.
+    [Fact]
+    public void Every_button_answers()
     {
-        Press(tapped);
-        Until(() => Told == popup);
+        // From here the other worlds can be seen.
+        CameraManager.Instance.Zoom(4000, 0).Forget();
+        (string Button, string Popup)[] ways =
+        [
+            ("first", "UIResupplyMainPopup"), ("fifth", "UIResupplyGemPopup"), ("points", "MaxCurrencyNotice"), ("profile", "UIProfilePopup"), ("settings", "UIGameSettingPopup"),
+            ("worlds", "WorldInfoScene"), ("adventure", "AdventureScene"), ("quests", "Quest"), ("heroes", "CommanderScene"), ("mail", "MailPopup"), ("alliance", "UIAllianceStartupPopup"),
+        ];
+        foreach (var (button, popup) in ways)
+        {
+            Press(button);
+            Until(() => Told == popup, 5, $"{popup} after {button}");
+            UIManager.Instance.ClosePopupAll();
+            Until(() => Told == "");
+        }
+    }
+
+    /// While the screen is free for the city.
+    [Fact]
+    public void A_new_age_is_proclaimed()
+    {
+        var temple = VillageManager.Instance.GetMyBuilding(EBuildingType.Temple)!;
+        while (Me.Age == EAge.AGE1) ConstructionManager.Instance.EndConstruction(temple.ObjectId, isUpgrade: true);
+        Until(() => Seen("newAge") is not null);
+        Assert.Equal(["Age of Roads"], Seen("newAge")!.ChildAt("banner/name")!.Find<Label>()!.ShownLines);
+        Assert.NotEqual("", Hidden);
+        Until(() => Seen("newAge") is null && Hidden == "");
     }
 
     /// Who is wounded badly does not count; who fights far from home does.

@@ -68,7 +68,7 @@ public sealed class ResourceCollectorBalloonControl(Building building, ECurrency
 
     public override bool NeedToShowBalloon()
     {
-        var part = DataCenter.DataContext.Tables.CustomLoaders.GeneralSettingCustomLoader.GetValue(EGeneralSetting.BalloonButtonSetRatio) * 0.01f;
+        var part = EGeneralSetting.BalloonButtonSetRatio.GetNodeValue() * 0.01f;
         return !Building.IsUnderConstruction && (EndTime - StartTime).TotalSeconds * part < (TimeUtil.Now - StartTime).TotalSeconds;
     }
 

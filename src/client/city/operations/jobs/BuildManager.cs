@@ -114,7 +114,7 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
 
     // --- Questions
 
-    public int GetMaxQueueCount() => DataContext.Tables.CustomLoaders.GeneralSettingCustomLoader.GetValue(EGeneralSetting.BuildLineMax);
+    public int GetMaxQueueCount() => EGeneralSetting.BuildLineMax.GetNodeValue();
 
     /// A builder is free.
     public bool CanConstruct() => _buildQueues.Count(static queue => queue.UnderConstruction) < AlwaysOpened + _employed.Count;

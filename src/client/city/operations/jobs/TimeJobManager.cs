@@ -96,7 +96,7 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
     {
         if (FindTimerJob(id) is not { } job || item.Content.AccelerateInfoNode is not { } hourglass) return;
         var wasted = TimeSpan.FromSeconds((double)hourglass.AccelerateTime * count) - (job.GetReduceEndTime() - TimeUtil.Now);
-        if (wasted.TotalMilliseconds <= DataContext.Tables.CustomLoaders.GeneralSettingCustomLoader.GetValue(EGeneralSetting.AccelerateItemTimeOver)) Send();
+        if (wasted.TotalMilliseconds <= EGeneralSetting.AccelerateItemTimeOver.GetNodeValue()) Send();
         else UIManager.Instance.OpenPopupAsync<UIPopupBase>("UIPopupWarningExceedAccelerationTime", popup =>
         {
             popup.OverrideDesc = StringUtil.SafeFormat(StringTable.GetUIPopupTextString("UIPopupWarningExceedAccelerationTime"), Math.Ceiling(wasted.TotalMinutes));

@@ -21,13 +21,13 @@ public static class FieldObjectCityExtensions
     public static bool CanAttackWithMyCityLevel(this FieldObjectCity city, bool isRally)
     {
         if (city.IsMyCity) return false;
-        var needed = Setting(EGeneralSetting.AttackRallyStartJoinPossibleCityLevel);
+        var needed = EGeneralSetting.AttackRallyStartJoinPossibleCityLevel.GetNodeValue();
         return MyCharacterContextManager.Instance.MyCityData?.TempleLevel >= needed || Refuse(isRally ? "FailedRallyStartNotCityLevel" : "FailedAttackNotCityLevel", needed);
     }
 
     public static bool CanRallyAttackWithTagetCondition(this FieldObjectCity city)
     {
-        var needed = Setting(EGeneralSetting.RallyStartNotAllianceTargetCityLevel);
+        var needed = EGeneralSetting.RallyStartNotAllianceTargetCityLevel.GetNodeValue();
         if (city.AllianceInitial.Length == 0 && city.TempleLevel < needed) return Refuse("FailedRallyStartNotAllianceTargetCityLevel", needed);
         return !city.IsAlreadyRallyTargeted();
     }
@@ -39,8 +39,6 @@ public static class FieldObjectCityExtensions
         FieldGame.Current.ShowToast("FailedCityStationNotTargetBuildingSupportcenter");
         return false;
     }
-
-    private static int Setting(EGeneralSetting setting) => DataContext.Tables.GeneralSettingCustomLoader.GetValue(setting);
 
     private static bool Refuse(string toast, int level)
     {

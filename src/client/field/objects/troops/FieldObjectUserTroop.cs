@@ -85,8 +85,7 @@ public sealed partial class FieldObjectUserTroop : FieldObjectTroop, IHasAllianc
     public int CalcCorrectNeedActionPoint(INeedActionPoint? target)
     {
         if (target is null) return 0;
-        var settings = DataContext.Tables.GeneralSettingCustomLoader;
-        var saving = Math.Min(settings.GetValue(EGeneralSetting.NpcBattleCorrectAmount) * NpcKillCount, settings.GetValue(EGeneralSetting.NpcBattleCorrectMaxAmount));
+        var saving = Math.Min(EGeneralSetting.NpcBattleCorrectAmount.GetNodeValue() * NpcKillCount, EGeneralSetting.NpcBattleCorrectMaxAmount.GetNodeValue());
         return target.NeedActionPoint - saving - FieldGame.Current.ActionPointDecrease(PrimaryCommanderId) - FieldGame.Current.ActionPointDecrease(SecondaryCommanderId);
     }
 

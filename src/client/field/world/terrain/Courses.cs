@@ -53,7 +53,7 @@ public sealed class Courses : Component
             {
                 // One step more on each side hides the joints.
                 var (from, to) = (Math.Max(first - 1, 0), Math.Min(first + PieceLength + 1, points.Length - 1));
-                var line = SceneObject.Detached("course").Add(new WorldLine { OfWorld = true, Width = width * bands[band].Width, Color = Color.Parse(bands[band].Colour), SortingOrder = order + band });
+                var line = SceneObject.Detached("course").Add(new WorldLine { OfWorld = true, IsLit = true, Width = width * bands[band].Width, Color = Color.Parse(bands[band].Colour), SortingOrder = order + band });
                 line.SetPoints(points.AsSpan(from, to - from + 1));
                 line.Owner.Place(Owner);
                 _lines.Add((line, line.Width));

@@ -31,7 +31,6 @@ public sealed class Field : Component
         AddSea();
         AddCoast();
         Options.SubscribeGraphicQuality(UpdateGraphicQuality).EndWith(Life);
-        Assets.Refreshed.Listen(Life, _ => UpdateGraphicQuality(Options.GraphicQuality));
     }
 
     private void UpdateGraphicQuality(int level)

@@ -57,6 +57,16 @@ public sealed class TerrainManager : ComponentSingleton<TerrainManager>
         if (!field.RenderMapByChunk) CreateChunkAll();
     }
 
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        // The ground holds pieces of the drawings that were there when it was laid.
+        Assets.Refreshed.Listen(Life, path =>
+        {
+            if (path is "atlas/map.atlas" or "atlas/ground.atlas") ChangeField(CurrentFieldChangeTerrainData);
+        });
+    }
+
     public override void OnWillExit()
     {
         base.OnWillExit();

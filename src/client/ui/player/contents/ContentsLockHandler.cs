@@ -31,6 +31,12 @@ public class ContentsLockHandler : Component, IUIInitializable
 
     protected virtual void HandleContentsUnlocked() => _target.SetActiveSafe(true);
 
+    // Whoever switched all of it on did not mean what is locked.
+    protected override void OnActivated()
+    {
+        if (IsLocked) HandleContentsLocked();
+    }
+
     protected override void OnDestroyed() => OnDeinitializeComponent();
 }
 
