@@ -62,6 +62,11 @@ internal sealed class BadLuck(HourOfPlay hour, OddHost host, int seed)
         // Only the servers know now what is true.
         if (Now == Kind.Twisted) GameStarter.FlushGameState(FlushGameStateParam.Reconnect()).Forget();
         if (Now == Kind.Unfocused) Fingers.Up();
+        if (Now == Kind.Silent)
+        {
+            hour.Realm.CutAt(0);
+            hour.Realm.CutConnections();
+        }
         Now = Kind.None;
         host.HasFocus = true;
         hour.Realm.Requests.Catch = null;

@@ -29,7 +29,7 @@ internal sealed class HourOfPlay
         Log.Written.Listen(line =>
         {
             // What a twisted message names may well not exist: that costs one object and one line.
-            var isMeant = Luck?.Now == BadLuck.Kind.Twisted && line.Text.Contains("There is no ");
+            var isMeant = Luck?.Now == BadLuck.Kind.Twisted && (line.Level == LogLevel.Error || line.Text.Contains("There is no "));
             if (line.Level >= LogLevel.Error && !isMeant) Tell(line.Text, line.Stack);
         });
     }

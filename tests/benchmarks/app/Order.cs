@@ -24,7 +24,7 @@ internal static class Order
         // What was just asked for comes first.
         runtime.Run(2, 0.1);
         // The way back leads through everything that is open to the question whether to quit.
-        for (var steps = 0; TopPopup != Quit; steps++)
+        for (var steps = 0; TopPopup != Quit || UIManager.Instance.GetOpenedUI<UIPopupBase>() != UIManager.Instance.GetLastOpenedPopup(); steps++)
         {
             if (steps == 40)
             {
