@@ -75,6 +75,9 @@ public sealed class RealmHost : IDisposable
     /// A feature of this realm, for the others.
     public T Feature<T>() where T : Feature => Features.OfType<T>().First();
 
+    /// What a row names, as messages write it; null for what no table knows.
+    public StuffData? ToStuff(EStuffType type, string id, long amount) => Stuff.ToRecord(Tables.CustomLoaders.Loaders, type, id, amount);
+
     /// An id that no other object of this world has.
     public ObjectIdType NextId() => new(++_lastId);
 

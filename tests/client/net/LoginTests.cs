@@ -61,9 +61,6 @@ public class LoginTests : NetworkTest
         listener.Listen(0);
         var address = (IPEndPoint)listener.LocalEndPoint!;
         using var first = new TcpClient("127.0.0.1", address.Port);
-        using var second = new TcpClient();
-        _ = second.ConnectAsync("127.0.0.1", address.Port);
-        Thread.Sleep(20);
 
         NetworkManager.ConnectionInfo.GatewayPort = (ushort)address.Port;
         Game.LogIn();
