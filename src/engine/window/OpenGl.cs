@@ -40,12 +40,6 @@ internal static partial class OpenGl
     [LibraryImport(Library, EntryPoint = "glGetString")]
     private static partial nint GetString(int name);
 
-    [LibraryImport(Library, EntryPoint = "glGetIntegerv")]
-    private static partial void GetInteger(int name, out int value);
-
-    [LibraryImport(Library, EntryPoint = "glGetError")]
-    private static partial int GetError();
-
     /// Room for a smaller copy of the texture in use; each level is half as wide and high as the one before.
     public static void MakeLevel(Texture texture, int level) => MakeLevel(
         Texture2D, level, texture.Format == TextureFormat.Colour ? Rgba8 : R8, texture.Width >> level, texture.Height >> level, 0, PixelsOf(texture), UnsignedByte, 0);
@@ -55,20 +49,6 @@ internal static partial class OpenGl
         SetLevel(Texture2D, level, 0, y, width, height, PixelsOf(texture), UnsignedByte, pixels);
 
     private static int PixelsOf(Texture texture) => texture.Format == TextureFormat.Colour ? Rgba : Red;
-
-    /// Two makers' drivers tell their memory, each in its own way; 0 for the others.
-    public static int Megabytes
-    {
-        get
-        {
-            foreach (var name in (ReadOnlySpan<int>)[0x9048, 0x87FC])
-            {
-                GetInteger(name, out var kilobytes);
-                if (GetError() == 0 && kilobytes > 0) return kilobytes >> 10;
-            }
-            return 0;
-        }
-    }
 
     public static string RendererName => Marshal.PtrToStringUTF8(GetString(Renderer)) ?? "";
 }

@@ -25,6 +25,20 @@ public static class BuildingUtils
     /// What it costs to begin that level.
     public static IReadOnlyList<(EStuffType Type, string Id, long Amount)> CostsOf(BuildingLevelRow level) => [.. level.BuildCostList.Select(static cost => (cost.StuffType, cost.StuffId, cost.StuffAmount))];
 
+    /// Null when the level has no such stat.
+    public static string? StatOf(BuildingLevelRow level, string stat) => Array.Find(level.StatDataList, one => one.StatId == stat)?.StatValue;
+
+    /// The age of a city whose temple has that level; null when the level does not tell.
+    public static EAge? AgeOf(BuildingLevelRow? temple) =>
+        temple is not null && Enum.TryParse<EAge>(StatOf(temple, "Age"), ignoreCase: true, out var age) ? age : null;
+
+    /// A civilization without a look of its own shares the common one.
+    public static DataCenter.BuildingResource.DataNode? LookOf(EBuildingType type, ECivilizationType civilization, EAge age)
+    {
+        var looks = DataContext.Tables.BuildingResource;
+        return looks.GetDataNode(civilization, type, age) ?? looks.GetDataNode(ECivilizationType.Common, type, age);
+    }
+
     /// All that the next level needs stands in the player's city.
     public static bool IsUpgradableBuild(EBuildingType type, int level)
     {
