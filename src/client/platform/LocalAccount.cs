@@ -12,21 +12,22 @@ internal sealed record LocalAccount(long Serial, string Token)
 
     public override string ToString() => Serial.ToString();
 
-    /// Makes one when there is none. An account that cannot be kept lasts for this run.
-    public static LocalAccount Open(string path)
+    /// Makes one when there is none; if that cannot be kept, it lasts for this run. Null when there is one that cannot be read now: with another the player would find an empty city.
+    public static LocalAccount? Open(string path)
     {
         try
         {
             if (Read(path) is { } known) return known;
-            var made = new LocalAccount(RandomNumberGenerator.GetInt32(1, int.MaxValue), Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(32)));
-            made.Write(path);
-            return made;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"The account cannot be kept: {e.Message}");
-            return new LocalAccount(RandomNumberGenerator.GetInt32(1, int.MaxValue), Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(32)));
+            Log.Error($"The account cannot be read: {e.Message}");
+            return null;
         }
+        var made = new LocalAccount(RandomNumberGenerator.GetInt32(1, int.MaxValue), Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(32)));
+        try { made.Write(path); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Error($"The account cannot be kept: {e.Message}"); }
+        return made;
     }
 
     private static LocalAccount? Read(string path)

@@ -19,7 +19,7 @@ internal class LocalKelvar : IKelvar
     public virtual Task<PlatformUser?> SignIn()
     {
         var account = LocalAccount.Open(AccountFile);
-        return Task.FromResult<PlatformUser?>(new PlatformUser(account.Serial, account.Token, $"L{account.Serial:D10}", Guest));
+        return Task.FromResult(account is null ? null : new PlatformUser(account.Serial, account.Token, $"L{account.Serial:D10}", Guest));
     }
 
     public Task<EPlatformResult> DeleteAccount()

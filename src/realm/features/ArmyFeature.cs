@@ -74,7 +74,7 @@ internal sealed class ArmyFeature : Feature
         if (Realm.Tables.Soldier.GetDataNodeByIndex(message.templateId) is { IsTrainable: true } row && message.amount is > 0 and < 1_000_000
             && player.Part<City>().Buildings.ContainsKey(message.objectId))
         {
-            var price = row.TrainingCostList.Select(cost => Stuff.ToRecord(Realm.Tables.CustomLoaders.Loaders, cost.StuffType, cost.StuffId, cost.StuffAmount * message.amount)).OfType<StuffData>().ToList();
+            var price = row.TrainingCostList.Select(cost => Realm.ToStuff(cost.StuffType, cost.StuffId, cost.StuffAmount * message.amount)).OfType<StuffData>().ToList();
             var seconds = Math.Max(1, (long)row.TrainingTime * message.amount);
             if (jobs.Of(player).Any(job => job.Data.jobType == ETimeJobType.SoldierTraining && job.Data.buildingObjectId == message.objectId)) result = EResultCS.FailedSoldierTrainingAlreadyTraining;
             else result = Realm.Feature<WalletFeature>().Pay(player, price);

@@ -1,5 +1,6 @@
 using Engine;
 using NetworkMessage;
+using Realm;
 using Xunit;
 
 namespace Verdanth.Tests;
@@ -125,20 +126,52 @@ public class StartTests : BootTest
         Enter();
     }
 
-    /// Damaged preferences, or a disk that takes nothing: the game begins as on the first day.
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Nothing_that_cannot_be_saved_or_read_keeps_the_player_out(bool isDiskFull)
+    [Fact]
+    public void A_maintenance_is_told_before_it_closes_the_game()
     {
-        var data = isDiskFull ? "/dev/null/data" : Path.Combine(Folder, "data");
-        if (!isDiskFull)
-        {
-            Directory.CreateDirectory(data);
-            File.WriteAllText(Path.Combine(data, "Global_Prefs"), "not a map");
-        }
+        StartGame();
+        StartRealm();
+        Enter();
+        Realm!.Feature<MaintenanceFeature>().Announce(TimeSpan.FromSeconds(45));
+        Until(() => GameStarter.ExtraContextData.LastOpenedToastId == "InspectionNotice_Soon");
+        Until(() => Told == "UIServerClosePopup", 90);
+        Realm.Refusal = EResultCS.Success;
+        Press("button1");
+        Enter();
+    }
+
+    /// It says so, and the way on is there when that message has gone.
+    [Theory]
+    [InlineData(EResultCS.FailedAuthenticate)]
+    [InlineData(EResultCS.FailedAccountPunishment)]
+    public void A_refused_login_can_be_tried_again(EResultCS refusal)
+    {
+        StartGame();
+        StartRealm();
+        Realm!.Refusal = refusal;
+        Until(() => GameStarter.ExtraContextData.LastOpenedToastId == $"ServerError_{refusal}");
+        Runtime.Run(5, 1 / 60.0);
+        Realm.Refusal = EResultCS.Success;
+        Press("connect");
+        Enter();
+    }
+
+    /// The player hears of it, and the game begins as on the first day.
+    [Theory]
+    [InlineData("Preferences_Damaged")]
+    [InlineData("Preferences_NotSaved")]
+    [InlineData("Preferences_NotRead")]
+    public void Nothing_that_cannot_be_saved_or_read_keeps_the_player_out(string notice)
+    {
+        var data = Directory.CreateDirectory(Path.Combine(Folder, "data")).FullName;
+        var file = Path.Combine(data, "Global_Prefs");
+        if (notice == "Preferences_Damaged") File.WriteAllText(file, "not a map");
+        // No new file can take the old one's place.
+        else if (notice == "Preferences_NotSaved") Directory.CreateDirectory(file + ".new");
+        else data = "/dev/null/data";
         StartGame(data: data);
         StartRealm();
+        Until(() => GameStarter.ExtraContextData.LastOpenedToastId == notice);
         Enter();
         Assert.Equal(2, Options.GraphicFrame);
     }

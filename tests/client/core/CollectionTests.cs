@@ -67,7 +67,6 @@ public class CollectionTests
         Assert.Equal(1, new[] { "a", "B" }.IndexOf("b", StringComparer.OrdinalIgnoreCase));
         Assert.True(numbers.ToList().IsValidIndex(2));
         Assert.False(numbers.ToList().IsValidIndex(3) || numbers.ToList().IsValidIndex(-1));
-        Assert.True(((string?)null).Yield().Any());
     }
 
     private sealed class Item(string name) : IPoolItem

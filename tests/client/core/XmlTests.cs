@@ -23,6 +23,24 @@ public class XmlTests : ClientTest
         public float price;
     }
 
+    public class XmlExportExample
+    {
+        public List<XmlExportExampleData> data = [];
+    }
+
+    public class XmlExportExampleData
+    {
+        public int val1;
+        public int val2;
+        public string stringVal1 = "";
+        public XmlExportNestExampleData nestVal1 = new();
+    }
+
+    public class XmlExportNestExampleData
+    {
+        public float nestedData;
+    }
+
     [Fact]
     public void Objects_survive_the_way_through_a_file()
     {

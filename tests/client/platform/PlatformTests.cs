@@ -19,7 +19,7 @@ public sealed class PlatformTests : ClientTest
     public void The_account_stays_and_only_its_user_can_read_it()
     {
         var path = Path.Combine(_folder, "player", "account.json");
-        var first = LocalAccount.Open(path);
+        var first = LocalAccount.Open(path)!;
         Assert.Equal(first, LocalAccount.Open(path));
         Assert.NotEqual(first, LocalAccount.Open(path + ".other"));
         Assert.DoesNotContain(first.Token, first.ToString());
@@ -40,6 +40,16 @@ public sealed class PlatformTests : ClientTest
         var made = LocalAccount.Open(path);
         Assert.Equal(made, LocalAccount.Open(path));
         Assert.Equal("{ \"Serial\": 5", File.ReadAllText(path + ".damaged"));
+    }
+
+    /// A new one would lead to an empty city.
+    [Fact]
+    public void An_account_that_is_locked_is_not_replaced()
+    {
+        var path = Path.Combine(_folder, "account.json");
+        var made = LocalAccount.Open(path);
+        using (new FileStream(path, FileMode.Open, FileAccess.ReadWrite, FileShare.None)) Assert.Null(LocalAccount.Open(path));
+        Assert.Equal(made, LocalAccount.Open(path));
     }
 
     [Fact]

@@ -97,6 +97,7 @@ public sealed class GameManager : ComponentSingleton<GameManager>
             case EInitCameraAction.SvSTeleport:
                 await settings.TryCameraAction(CameraActionTargetType.ServerMoveFieldCenter);
                 await settings.TryCameraAction(CameraActionTargetType.ServerMoveCity);
+                if (MyCharacterContextManager.Instance.InSvSServer()) UISceneManager.Instance.ShowSvsEnterToast(true);
                 break;
             case EInitCameraAction.WorldVisit:
                 var camera = CameraManager.Instance;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// The login's controls for developers. They stay hidden: each opening takes back what the template shows of them.
+/// The login's controls for developers. They stay hidden, but for the button that tries again: each opening takes back what the template shows of them.
 public sealed partial class UILoginScene
 {
     private const string PersonalServer = "ServerList_Persnal";

@@ -29,35 +29,34 @@ public sealed partial class UILoginScene : UIScene
         var use = Use.Token;
         var platform = BWKelvarManager.Instance;
         platform.SetLocale(LanguageManager.Instance.GetBPLocale());
-        var result = await platform.Initialize();
+        var isIn = await platform.Initialize() == EPlatformResult.Success;
         use.ThrowIfCancellationRequested();
-        switch (result)
+        if (isIn)
         {
-            case EPlatformResult.Success:
-                platform.ShowPromotion(BWKelvarManager.EBannerID.applaunch);
-                OnLoginClicked();
-                break;
-            case EPlatformResult.Maintenance:
-                UIManager.Instance.OpenPopupAsync("UIMaintenancePopup");
-                break;
-            default:
-                ShowRetry(() => SignIn().Forget());
-                break;
+            platform.ShowPromotion(BWKelvarManager.EBannerID.applaunch);
+            OnLoginClicked();
         }
+        else ShowRetry(() => SignIn().Forget());
     }
 
     private async Task LogIn()
     {
         var use = Use.Token;
-        _screenBlocker.SetActiveSafe(true);
+        Show(isConnecting: true);
         SaveDeveloperControls();
         OrvekPlayerPrefs.LoadUnique(AccountKey());
         var result = await Connect();
         use.ThrowIfCancellationRequested();
         if (result.Success) return;
-        // The player has been told why, and may act on it.
-        if (result.Handled) _screenBlocker.SetActiveSafe(false);
+        // The player has been told why. The way on stays when that message has gone.
+        if (result.Handled) Show(isConnecting: false);
         else ShowRetry(OnLoginClicked);
+    }
+
+    private void Show(bool isConnecting)
+    {
+        _screenBlocker.SetActiveSafe(isConnecting);
+        _connectObject.SetActiveSafe(!isConnecting);
     }
 
     private static Task<ConnectionResult> Connect() => StaticNetworkInfo.LoginType switch

@@ -24,7 +24,6 @@ public sealed class OptionsResource : AssetSingleton<OptionsResource>
     private float _mediumMin, _ultraMin;
 
     private int _defaultFrameRate = 60;
-    private int _targetFrameRateForDespawned = 20;
     private List<int> _frameRate = [];
 
     // Addresses of ground materials by the quality's name.
@@ -57,16 +56,6 @@ public sealed class OptionsResource : AssetSingleton<OptionsResource>
     /// A level beyond the last is the last.
     public int GetFrameRate(int quality) =>
         _frameRate.Count == 0 ? _defaultFrameRate : quality >= 0 && quality < _frameRate.Count ? _frameRate[quality] : _frameRate[^1];
-
-    /// Updates a second of what is out of view.
-    public int GetTargetFrameRateForDespawned() => _targetFrameRateForDespawned;
-
-    public int GetGraphicQualityCount() => _qualityMemoryList.Count;
-
-    /// Seconds that a frame takes at the highest rate.
-    public float GetTargetFrameTimeForCurrentQuality() => 1f / GetFrameRate(GetGraphicQualityCount());
-
-    public bool IsMeetPoorPerformance(int fps) => TargetFPSRatioForSimplification * GetFrameRate(Options.GraphicFrame) > fps;
 
     /// A slider's value in decibels.
     public float GetVolumeValue(float value) => SoundVolumeMin + (SoundVolumeMax - SoundVolumeMin) * value;

@@ -34,7 +34,7 @@ public sealed partial class OrvekPlayerPrefs
             foreach (var (key, value) in _data ?? []) (stored ??= [])[key] = value;
             _data = stored;
         }
-        Files.Save(_path, MessagePackSerializer.Serialize(_data, DataSerializer.Options), toDisk: false);
+        if (!Files.Save(_path, MessagePackSerializer.Serialize(_data, DataSerializer.Options), toDisk: false)) PreferenceNotice.Show("Preferences_NotSaved");
     }
 
     public void SetInt(string key, int value) => Set(key, value);
@@ -123,11 +123,13 @@ public sealed partial class OrvekPlayerPrefs
             }
             File.Move(path, path + ".damaged", overwrite: true);
             Log.Error($"{path} is damaged; its settings begin anew. The old file is kept beside it.");
+            PreferenceNotice.Show("Preferences_Damaged");
             return true;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Error($"{path} cannot be read: {e.Message}");
+            PreferenceNotice.Show("Preferences_NotRead");
             return false;
         }
     }

@@ -75,6 +75,8 @@ public sealed partial class GameStarter : Component
         if (BuiltInResource.Instance is null) Assets.BuiltIn<BuiltInResource>(nameof(BuiltInResource))?.Initialize();
         while (game.CurrentStep.Value is { } step)
         {
+            // A step that began now would find no managers any more.
+            if (Runtime.Current.IsQuitting) return;
             game.ThrewException.Value = null;
             var answer = new StepAnswer();
             try { step.RunStep().Subscribe(answer); }

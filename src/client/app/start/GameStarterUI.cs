@@ -17,10 +17,10 @@ public sealed class GameStarterUI : Component
         GameStarter.ThrewException.Subscribe(Life, ShowError);
     }
 
-    /// In the player's language where there is a text for the step, else by its name.
+    /// In the player's language where there is a text for the step, else by its name. Before the language is known, nothing is said.
     public void UpdateStep(IGameStartStep? step)
     {
-        if (step is null || _text is null) return;
+        if (step is null || _text is null || DataManager.ForLoadCachedISOLanguage is null) return;
         var name = GameStarter.NameOf(step);
         _text.Text = TextOf($"Start_{name}") ?? name;
     }

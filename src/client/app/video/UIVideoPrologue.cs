@@ -47,6 +47,7 @@ public sealed class UIVideoPrologue : UIScene
     /// The film's end and a confirmed skip may both ask; the server is asked once.
     private void RequestInitCivilization()
     {
+        ThirdPartyUtil.SendEventStartGame();
         if (_reqInitCivil) return;
         _reqInitCivil = true;
         MyCharacterContextManager.RequestInitCivilization(_selectedType);

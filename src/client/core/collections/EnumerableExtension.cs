@@ -18,12 +18,3 @@ public static class EnumerableExtension
         return -1;
     }
 }
-
-public static class IEnumerableExt
-{
-    /// A sequence of this one item.
-    public static IEnumerable<T> Yield<T>(this T item)
-    {
-        yield return item;
-    }
-}

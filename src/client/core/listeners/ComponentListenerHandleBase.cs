@@ -1,9 +1,11 @@
 namespace Verdanth;
 
-/// Stands for one registration; clearing it ends the registration, once.
-public abstract class ComponentListenerHandleBase
+/// Stands for one registration; clearing it ends the registration, once. Like any disposable it can end with a lifetime.
+public abstract class ComponentListenerHandleBase : IDisposable
 {
     public abstract void Clear();
+
+    void IDisposable.Dispose() => Clear();
 
     public void AddTo(ComponentListenerHandleContainer container) => container.Add(this);
 }

@@ -68,21 +68,3 @@ public static class XmlExporter
         public override Encoding Encoding => Encoding.UTF8;
     }
 }
-
-public class XmlExportExample
-{
-    public List<XmlExportExampleData> data = [];
-}
-
-public class XmlExportExampleData
-{
-    public int val1;
-    public int val2;
-    public string stringVal1 = "";
-    public XmlExportNestExampleData nestVal1 = new();
-}
-
-public class XmlExportNestExampleData
-{
-    public float nestedData;
-}

@@ -58,11 +58,11 @@ public sealed class UIFloatingEventControl : IDisposable
         On(troops.OnTroopDeselected, TroopDeselect);
         On(troops.OnTroopGrabbed, TroopGrab);
         On(troops.OnTroopGrabReleased, TroopGrabRelease);
-        Until(troops.OnTroopStayChanged.AddListener((troop, _, _) => Troop(TroopStayChanged, troop)));
-        Until(troops.OnTroopStateChanged.AddListener((troop, state) =>
+        troops.OnTroopStayChanged.AddListener((troop, _, _) => Troop(TroopStayChanged, troop)).EndWith(_subscriptions);
+        troops.OnTroopStateChanged.AddListener((troop, state) =>
         {
             if (TriggerOf(state) is { } trigger) Troop(trigger, troop);
-        }));
+        }).EndWith(_subscriptions);
 
         var balloons = BuildingBalloonManager.Instance;
         On(balloons.OnBuildingBalloonControlStateChanged.Select(static control => control.Building), BuildingBalloonStateChange);
@@ -97,9 +97,8 @@ public sealed class UIFloatingEventControl : IDisposable
         if (target is not null) ExecuteTrigger(trigger, target);
     });
 
-    private void On(ListenerObserver<FieldObjectTroop> source, EFloatingEventTriggerType trigger) => Until(source.AddListener(troop => Troop(trigger, troop)));
-
-    private void Until(ComponentListenerHandleBase listener) => _subscriptions.OnEnd(listener.Clear);
+    private void On(ListenerObserver<FieldObjectTroop> source, EFloatingEventTriggerType trigger) =>
+        source.AddListener(troop => Troop(trigger, troop)).EndWith(_subscriptions);
 
     // Out of view there is nothing that interface could hang over.
     private void Troop(EFloatingEventTriggerType trigger, FieldObjectTroop troop)

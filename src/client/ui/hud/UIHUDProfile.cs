@@ -8,9 +8,7 @@ namespace Verdanth;
 /// The player's own corner: face, name, combat power and action points.
 public sealed class UIHUDProfile : UIWidget
 {
-    private const double CountSeconds = 0.4;
-
-    private readonly TweenSlot _counting = new();
+    private readonly CountingNumber _counting = new();
     private Asset<Sprite>? _face;
     private long _shownPower;
     private Picture? _profileImage;
@@ -62,9 +60,5 @@ public sealed class UIHUDProfile : UIWidget
 
     private void ShowPower(long power) => _txtmGodPower.SetTextSafe((_shownPower = power).ToThousandSeperated());
 
-    private void CountPower(long power)
-    {
-        var from = _shownPower;
-        _counting.Start(() => Tween.Double(_disposables, static () => 0, part => ShowPower(from + (long)((power - from) * part)), 1, CountSeconds)).OnEnd(() => ShowPower(power));
-    }
+    private void CountPower(long power) => _counting.Run(_disposables, _shownPower, power, ShowPower);
 }

@@ -42,8 +42,7 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
     public void EndLogin()
     {
         Disposables.Clear();
-        var pass = UpdateManager.Instance.AddLateUpdateListener(OnLateUpdate);
-        Disposables.OnEnd(pass.Clear);
+        UpdateManager.Instance.AddLateUpdateListener(OnLateUpdate).EndWith(Disposables);
     }
 
     /// Something has changed there; without a tag, everywhere.

@@ -6,18 +6,21 @@ using R3;
 
 namespace Verdanth;
 
-/// What a building has ready: one tap takes it.
-public sealed class UIBuildingAcquireBalloonFloating : UIFloatingTypeBase<Building>
+/// The base of what can be touched over a building. It gives way to the buttons of a selected one.
+public abstract class UIBuildingBalloonFloating : UIFloatingTypeBase<Building>
 {
-    [Required] private UIORVEKButton _btnSingleBalloonRoot = null!;
-    private Picture? _imgSingleBalloon;
-    private SceneObject? _goSingleBalloonFull;
-
-    /// It gives way to the buttons of a selected building.
     protected override bool CheckActive() => Floatable is { IsSelected: false } && LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
 
     protected override void BindActive(Lifetime until) =>
         ConstructionManager.Instance.OnSelect.Merge(ConstructionManager.Instance.OnUnselect).Where(one => one == Floatable).Subscribe(until, _ => UpdateActive());
+}
+
+/// What a building has ready: one tap takes it.
+public sealed class UIBuildingAcquireBalloonFloating : UIBuildingBalloonFloating
+{
+    [Required] private UIORVEKButton _btnSingleBalloonRoot = null!;
+    private Picture? _imgSingleBalloon;
+    private SceneObject? _goSingleBalloonFull;
 
     protected override void BindProperty(Lifetime until)
     {
@@ -35,7 +38,7 @@ public sealed class UIBuildingAcquireBalloonFloating : UIFloatingTypeBase<Buildi
 }
 
 /// What a building invites to: a word, or a picture.
-public sealed class UIBuildingPromoteBalloonFloating : UIFloatingTypeBase<Building>
+public sealed class UIBuildingPromoteBalloonFloating : UIBuildingBalloonFloating
 {
     [Required] private UIORVEKButton _btnIcon = null!;
 
@@ -43,12 +46,6 @@ public sealed class UIBuildingPromoteBalloonFloating : UIFloatingTypeBase<Buildi
     private Vector2 _offsetOverProgress, _offsetAlone;
     private Label? _txtzText;
     private Picture? _imgIcon;
-
-    /// It gives way to the buttons of a selected building.
-    protected override bool CheckActive() => Floatable is { IsSelected: false } && LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
-
-    protected override void BindActive(Lifetime until) =>
-        ConstructionManager.Instance.OnSelect.Merge(ConstructionManager.Instance.OnUnselect).Where(one => one == Floatable).Subscribe(until, _ => UpdateActive());
 
     protected override void BindProperty(Lifetime until)
     {

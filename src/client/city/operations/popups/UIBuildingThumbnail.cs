@@ -49,7 +49,7 @@ public sealed class UIBuildingThumbnail : UIWidget
         var civilization = VillageManager.MyVillageData.LatestCivilType.Value;
         if (row.Id is EBuildingType.Wall or EBuildingType.GuardPost)
             return tables.BuildingResourceFortress.GetDataNode(civilization, age)?.BuildingResourceList.FirstOrDefault(one => one.BuildingType == row.Id)?.UITemplatePath;
-        var look = tables.BuildingResource.GetDataNode(civilization, row.Id, age) ?? tables.BuildingResource.GetDataNode(ECivilizationType.Common, row.Id, age);
+        var look = BuildingUtils.LookOf(row.Id, civilization, age);
         return look is null || tables.BuildingResourceSet.GetDataNode(look.BuildingResourceSetTid)?.UITemplatePath is not { } path ? null : Building.DrawingOf(path, level, age);
     }
 }
