@@ -32,7 +32,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
             if (sameShape)
             {
                 Repaint(ref _sprite, value);
-                TakePixels();
+                _uv = _sprite!.Uv;
             }
             else Reshape(ref _sprite, value);
         }
@@ -132,7 +132,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
             _corner = _right = _up = default;
             return (toWorld.Translation, toWorld.Translation);
         }
-        TakePixels();
+        _uv = _sprite.Uv;
         var scale = Scale;
         var drawn = _sprite.Drawn;
         var min = (drawn.Min - _sprite.Pivot * _sprite.Size) * scale;
@@ -143,13 +143,6 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         _up = Vector3.TransformNormal(new Vector3(0, size.Y, 0), toWorld);
         var (b, c, d) = (_corner + _right, _corner + _up, _corner + _right + _up);
         return (Vector3.Min(Vector3.Min(_corner, b), Vector3.Min(c, d)), Vector3.Max(Vector3.Max(_corner, b), Vector3.Max(c, d)));
-    }
-
-    private void TakePixels()
-    {
-        var texture = _sprite!.Texture;
-        var pixels = _sprite.Pixels;
-        _uv = new Area(pixels.X / texture.Width, pixels.Y / texture.Height, pixels.Width / texture.Width, pixels.Height / texture.Height);
     }
 
     protected internal override void Draw(DrawList list, in ClipSpace space)
