@@ -15,7 +15,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     private Color _color = Color.White;
     private float _dissolve, _progress = 1;
     private Color? _banner;
-    private bool _mirror, _isLit = true, _grey, _glows;
+    private bool _mirror, _isLit = true, _grey, _glows, _hasPanes;
     private Vector3 _corner, _right, _up;
     private Area _uv;
     private uint _packed;
@@ -76,6 +76,13 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     {
         get => _glows;
         set => Repaint(ref _glows, value);
+    }
+
+    /// Its windows shine as much as `WorldView.Glow` says.
+    public bool HasPanes
+    {
+        get => _hasPanes;
+        set => Repaint(ref _hasPanes, value);
     }
 
     /// Drawn in greys.
@@ -166,7 +173,8 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
 
     private void Quad(DrawList list, Vector4 corner, Vector4 right, Vector4 up, Area uv, uint color)
     {
-        var effect = _dissolve > 0 ? DrawEffect.Dissolve : _grey ? DrawEffect.Grey : DrawEffect.None;
-        list.Quad(_sprite!.Texture, corner, corner + up, corner + up + right, corner + right, uv, color, effect, _dissolve);
+        var glow = _hasPanes ? WorldView.Current.Glow : 0;
+        var effect = _dissolve > 0 ? DrawEffect.Dissolve : _grey ? DrawEffect.Grey : glow > 0 ? DrawEffect.Panes : DrawEffect.None;
+        list.Quad(_sprite!.Texture, corner, corner + up, corner + up + right, corner + right, uv, color, effect, _dissolve > 0 ? _dissolve : glow);
     }
 }
