@@ -38,7 +38,7 @@ public class StartTests : BootTest
     }
 
     [Fact]
-    public void A_reconnect_and_a_restart_leave_nothing_behind()
+    public void A_reconnect_a_restart_and_the_end_leave_nothing_behind()
     {
         StartGame();
         StartRealm();
@@ -57,6 +57,12 @@ public class StartTests : BootTest
         Flush(FlushGameStateParam.Restart());
         Assert.NotSame(data, DataManager.Instance);
         Assert.Equal(living, Living());
+
+        List<SingletonProperties>? left = null;
+        Runtime.Quitting.Listen(() => left = SingletonProperties.GetAllSingletons());
+        Runtime.Dispose();
+        Assert.Empty(left!);
+        Assert.Equal("", Errors());
     }
 
     /// Nothing can be filmed here, so the story is over at once and asks for the character.

@@ -29,8 +29,8 @@ public sealed class UIBuildingBalloonButtonsFloating : UISelectedBuildingFloatin
 /// One of them: a picture and what it is called.
 public sealed class BalloonButton : Component
 {
+    private readonly AssetSlot<Sprite> _sprite = new();
     private Action? _onClick;
-    private Asset<Sprite>? _sprite;
 
     [Required] private UIORVEKButton _button = null!;
     [Required] private Picture _img = null!;
@@ -45,9 +45,7 @@ public sealed class BalloonButton : Component
     public void Show(BalloonIconType icon, string? caption, Action onClick)
     {
         _onClick = onClick;
-        _sprite?.Dispose();
-        _sprite = Assets.Get<Sprite>(BalloonsResource.Instance.GetBalloonIcon(icon)).EndWith(Life);
-        _img.Sprite = _sprite.Value;
+        _img.Sprite = _sprite.Get(BalloonsResource.Instance.GetBalloonIcon(icon), Life);
         _caption.Text = caption ?? "";
     }
 

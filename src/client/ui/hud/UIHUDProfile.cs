@@ -9,7 +9,7 @@ namespace Verdanth;
 public sealed class UIHUDProfile : UIWidget
 {
     private readonly CountingNumber _counting = new();
-    private Asset<Sprite>? _face;
+    private readonly AssetSlot<Sprite> _face = new();
     private long _shownPower;
     private Picture? _profileImage;
     private Label? _txtmName, _txtmGodPower;
@@ -35,19 +35,9 @@ public sealed class UIHUDProfile : UIWidget
         _btnOpenProfile.OnClickAddListenerSafe(static () => ShortcutManager.OpenPopup("UIProfilePopup")).EndWith(_disposables);
     }
 
-    protected override void OnDestroyed()
-    {
-        _face?.Dispose();
-        base.OnDestroyed();
-    }
-
     private void ShowFace(int index)
     {
-        if (DataContext.Tables.ProfileImage.GetDataNode(index) is not { } row) return;
-        var before = _face;
-        _face = Assets.Get<Sprite>(row.ImagePath);
-        _profileImage.SetSpriteSafe(_face.Value);
-        before?.Dispose();
+        if (DataContext.Tables.ProfileImage.GetDataNode(index) is { } row) _profileImage.SetSpriteSafe(_face.Get(row.ImagePath, Life));
     }
 
     private void ShowSpent(long amount) => _baseItemList.OrNull()?.AddItem<UIActionPointAnimation>(floater =>

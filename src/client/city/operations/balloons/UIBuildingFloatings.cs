@@ -18,6 +18,7 @@ public abstract class UIBuildingBalloonFloating : UIFloatingTypeBase<Building>
 /// What a building has ready: one tap takes it.
 public sealed class UIBuildingAcquireBalloonFloating : UIBuildingBalloonFloating
 {
+    private readonly AssetSlot<Sprite> _icon = new();
     [Required] private UIORVEKButton _btnSingleBalloonRoot = null!;
     private Picture? _imgSingleBalloon;
     private SceneObject? _goSingleBalloonFull;
@@ -32,7 +33,7 @@ public sealed class UIBuildingAcquireBalloonFloating : UIBuildingBalloonFloating
     {
         if (Floatable is not { } building || BuildingBalloonManager.Instance.GetControl(building.ObjectId) is not { IsShown: true } control) return;
         _btnSingleBalloonRoot.Owner.Name = $"Collect_{building.BuildingType}";
-        _imgSingleBalloon.SetSpriteSafe(Assets.Get<Sprite>(control.GetIconPath()).EndWith(Use).Value);
+        _imgSingleBalloon.SetSpriteSafe(_icon.Get(control.GetIconPath(), Use));
         _goSingleBalloonFull.SetActiveSafe(control.State == BuildingBalloonControl.EState.Full);
     }
 }
@@ -40,6 +41,7 @@ public sealed class UIBuildingAcquireBalloonFloating : UIBuildingBalloonFloating
 /// What a building invites to: a word, or a picture.
 public sealed class UIBuildingPromoteBalloonFloating : UIBuildingBalloonFloating
 {
+    private readonly AssetSlot<Sprite> _icon = new();
     [Required] private UIORVEKButton _btnIcon = null!;
 
     // Over the time that is left of work on the building.
@@ -64,7 +66,7 @@ public sealed class UIBuildingPromoteBalloonFloating : UIBuildingBalloonFloating
         _txtzText.SetActiveSafe(promotion.TextId is not null);
         _txtzText.SetTextSafe(promotion.TextId is null ? "" : StringTable.GetUIString(promotion.TextId));
         _imgIcon.SetActiveSafe(promotion.IconPath is not null);
-        if (promotion.IconPath is not null) _imgIcon.SetSpriteSafe(Assets.Get<Sprite>(promotion.IconPath).EndWith(Use).Value);
+        if (promotion.IconPath is not null) _imgIcon.SetSpriteSafe(_icon.Get(promotion.IconPath, Use));
     }
 }
 

@@ -7,6 +7,7 @@ namespace Verdanth;
 /// The picture of a building as it looks in the player's age, with its names.
 public sealed class UIBuildingThumbnail : UIWidget
 {
+    private readonly AssetSlot<Sprite> _sprite = new();
     private Picture? _picture;
     private Label? _nameText, _descText, _levelText;
 
@@ -19,7 +20,7 @@ public sealed class UIBuildingThumbnail : UIWidget
     {
         if (_picture.IsAlive())
         {
-            _picture.Sprite = Assets.Get<Sprite>(PathOf(row, Math.Max(level, 1), VillageManager.MyVillageData.LatestAge.Value)).EndWith(Use).Value;
+            _picture.Sprite = _sprite.Get(PathOf(row, Math.Max(level, 1), VillageManager.MyVillageData.LatestAge.Value), Use);
             _picture.Grey = isGrey;
         }
         BuildingName = StringTable.GetBuildingNameString(row.Id.ToString()) ?? "";
@@ -33,7 +34,7 @@ public sealed class UIBuildingThumbnail : UIWidget
     {
         if (_picture.IsAlive())
         {
-            _picture.Sprite = Assets.Get<Sprite>(kind.ResourceSetNode?.UiTemplatePath).EndWith(Use).Value;
+            _picture.Sprite = _sprite.Get(kind.ResourceSetNode?.UiTemplatePath, Use);
             _picture.Grey = isGrey;
         }
         BuildingName = LevelName = kind.Name;
