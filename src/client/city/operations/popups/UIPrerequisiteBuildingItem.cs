@@ -9,6 +9,7 @@ public sealed class UIPrerequisiteBuildingItem : UIWidget
 {
     private Label? _txtmUpgradeCondition;
     private SceneObject? _met, _unmet;
+    private Color? _metColor;
     [Required] private UIORVEKButton _btnClicked = null!;
 
     /// The action runs before the player is led away.
@@ -17,6 +18,11 @@ public sealed class UIPrerequisiteBuildingItem : UIWidget
         var tiler = ConstructionManager.Instance.Tiler;
         var isMet = tiler?.GetVillageObjects<Building>().Any(building => building.IsGELevel(need.BuildingType, need.Level)) == true;
         _txtmUpgradeCondition.SetTextSafe(StringUtil.SafeFormat(StringTable.GetUIString("Building_LevelName"), need.Level, StringTable.GetBuildingNameString(need.BuildingType.ToString())));
+        if (_txtmUpgradeCondition.IsAlive())
+        {
+            _metColor ??= _txtmUpgradeCondition.Color;
+            _txtmUpgradeCondition.Color = !isMet && UIDefaultConfig.TryGetInstance(out var config) ? config.ResourceLackTextColor : _metColor.Value;
+        }
         _met.SetActiveSafe(isMet);
         _unmet.SetActiveSafe(!isMet);
         _btnClicked.State = isMet ? EUIButtonState.Disable : EUIButtonState.Normal;
