@@ -17,5 +17,6 @@ public static class Features
         new MapFeature(),
         new VisitFeature(),
         new FogFeature(),
+        new MaintenanceFeature(),
     ];
 }

@@ -84,6 +84,9 @@ public sealed class RealmHost : IDisposable
     /// A feature of this realm, for the others.
     public T Feature<T>() where T : Feature => Features.OfType<T>().First();
 
+    /// What a row names, as messages write it; null for what no table knows.
+    public StuffData? ToStuff(EStuffType type, string id, long amount) => Stuff.ToRecord(Tables.CustomLoaders.Loaders, type, id, amount);
+
     /// An id that no other object of this world has.
     public ObjectIdType NextId() => new(++_lastId);
 
@@ -137,6 +140,13 @@ public sealed class RealmHost : IDisposable
     {
         foreach (var session in _game.Sessions)
             if (session.IsLoggedIn) session.Send(message);
+    }
+
+    /// Ends everybody's game and lets nobody in until `Refusal` is taken back.
+    internal void Close()
+    {
+        Refusal = EResultCS.FailedServerNotOpen;
+        _game.Close();
     }
 
     /// Cuts every connection without a word, as a broken line would. For tests.

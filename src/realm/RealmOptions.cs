@@ -29,6 +29,9 @@ public sealed record RealmOptions
     /// Keeps the players for the next run. Without a file everybody begins anew.
     public string? KeepFile { get; init; }
 
+    /// How long from now until the servers rest.
+    public TimeSpan? Maintenance { get; init; }
+
     /// Writes every message to the log.
     public bool LogTraffic { get; init; }
 

@@ -1,4 +1,3 @@
-using System.Runtime.InteropServices;
 using Engine;
 using NetworkMessage;
 using R3;
@@ -246,7 +245,7 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
             case EPlatformResult.Success:
                 ConnectSocial();
                 break;
-            // The platform shows a banner, from which the player starts again or leaves.
+            // The player has been told, and can only leave.
             case EPlatformResult.Maintenance:
                 _stage = Stage.Out;
                 break;
@@ -263,7 +262,7 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
         (_clientInfo.binaryRevision, _clientInfo.resourceRevision, _clientInfo.networkRevision) = Game.Revision;
         _clientInfo.deviceType = NetworkUtil.GetRuntimePlatform();
         _clientInfo.deviceName = Environment.MachineName;
-        _clientInfo.osVersion = RuntimeInformation.OSDescription;
+        _clientInfo.osVersion = Device.SystemName;
         _clientInfo.marketType = NetworkUtil.GetMarketType();
         _clientInfo.platformType = NetworkUtil.GetPlatformType();
         _clientInfo.appPlayerType = platform.Kelvar.GetCommonField("appplayertype");

@@ -1,4 +1,3 @@
-using System.Net.NetworkInformation;
 using Engine;
 using NetworkMessage;
 using OBase.Network;
@@ -136,7 +135,7 @@ public sealed class SocialConnector : Connector
     {
         if (now - _networkCheckedAt < 1) return;
         _networkCheckedAt = now;
-        Task.Run(() => _isNetworkGone = !NetworkInterface.GetIsNetworkAvailable());
+        Task.Run(() => _isNetworkGone = !Device.HasNetwork);
     }
 
     private void OnResumed(SC_RECONNECT_CONTROL_START message)

@@ -54,7 +54,13 @@ public sealed class BWKelvarManager : ComponentSingleton<BWKelvarManager>
         return EPlatformResult.Success;
     }
 
-    public Task<EPlatformResult> CheckMaintenance(string gameServerCode) => Kelvar.CheckMaintenance(gameServerCode);
+    /// While the server rests, the player is told so and can only wait.
+    public async Task<EPlatformResult> CheckMaintenance(string gameServerCode)
+    {
+        var result = await Kelvar.CheckMaintenance(gameServerCode);
+        if (result == EPlatformResult.Maintenance) Game.ShowPopup("UIMaintenancePopup", static () => { });
+        return result;
+    }
 
     public Task<bool> RequestPermissions() => Kelvar.RequestPermissions();
 

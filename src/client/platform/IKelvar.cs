@@ -29,6 +29,9 @@ public interface IKelvar
     /// The language and country in which the platform speaks to the player.
     EBPLocaleType Locale { get; set; }
 
+    /// False where there are no other accounts, no help centre and no forum.
+    bool HasPages { get; }
+
     /// The player, or null when nobody could sign in.
     Task<PlatformUser?> SignIn();
 

@@ -14,6 +14,8 @@ internal class LocalKelvar : IKelvar
 
     public string CountryCode => Locale.ToString()[^2..];
 
+    public bool HasPages => false;
+
     public EBPLocaleType Locale { get; set; } = LocaleOf(CultureInfo.InstalledUICulture.Name);
 
     public virtual Task<PlatformUser?> SignIn()

@@ -29,12 +29,7 @@ public sealed class UITroopBalloonFloating : UIFloatingTypeBase<Troop>
         if (Floatable?.TroopData is not { } troop) return;
         _txtmState.Text = troop.GetStateText();
         ShowTime();
-        var offers = GetOffers(troop);
-        for (var i = 0; i < _buttons.Count; i++)
-        {
-            _buttons[i].Owner.Active = i < offers.Length;
-            if (i < offers.Length) _buttons[i].Show(offers[i].Icon, offers[i].Caption, offers[i].Press);
-        }
+        _buttons.ShowEach(GetOffers(troop), static (button, offer) => button.Show(offer.Icon, offer.Caption, offer.Press));
     }
 
     private void ShowTime()

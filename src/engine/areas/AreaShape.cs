@@ -30,7 +30,6 @@ public abstract class AreaShape : Component, IDisposable
 
     public abstract bool Contains(Vector2 point);
     public abstract bool Touches(Vector2 centre, float radius);
-    public abstract bool Touches(Area area);
     protected internal abstract bool Touches(ReadOnlySpan<Vector2> polygon);
     protected internal abstract bool Touches(AreaShape other);
 
@@ -141,8 +140,6 @@ public sealed class AreaCircle : AreaShape
 
     public override bool Touches(Vector2 centre, float radius) => Vector2.DistanceSquared(centre, _centre) < (radius + _reach) * (radius + _reach);
 
-    public override bool Touches(Area area) => Vector2.DistanceSquared(Vector2.Clamp(_centre, area.Min, area.Max), _centre) < _reach * _reach;
-
     protected internal override bool Touches(ReadOnlySpan<Vector2> polygon) => Polygons.Touch(polygon, _centre, _reach);
 
     protected internal override bool Touches(AreaShape other) => other.Touches(_centre, _reach);
@@ -176,7 +173,6 @@ public sealed class AreaRectangle : AreaShape
 
     public override bool Contains(Vector2 point) => Polygons.Contains(_corners, point);
     public override bool Touches(Vector2 centre, float radius) => Polygons.Touch(_corners, centre, radius);
-    public override bool Touches(Area area) => Polygons.Touch(_corners, area);
     protected internal override bool Touches(ReadOnlySpan<Vector2> polygon) => Polygons.Touch(_corners, polygon);
     protected internal override bool Touches(AreaShape other) => other.Touches(_corners);
 }
@@ -202,7 +198,6 @@ public sealed class AreaPolygon : AreaShape
 
     public override bool Contains(Vector2 point) => Polygons.Contains(_corners, point);
     public override bool Touches(Vector2 centre, float radius) => Polygons.Touch(_corners, centre, radius);
-    public override bool Touches(Area area) => Polygons.Touch(_corners, area);
     protected internal override bool Touches(ReadOnlySpan<Vector2> polygon) => Polygons.Touch(_corners, polygon);
     protected internal override bool Touches(AreaShape other) => other.Touches(_corners);
 }

@@ -28,10 +28,6 @@ public sealed class Areas : RuntimePart
     public static int ShapesTouching(Vector2 centre, float radius, Span<AreaShape?> into, int layers = -1, string? tag = null) =>
         Current.Ask(Area.Around(centre, new Vector2(radius * 2)), into, layers, tag, (centre, radius), static (shape, circle) => shape.Touches(circle.centre, circle.radius));
 
-    /// The same for all that a rectangle touches.
-    public static int ShapesTouching(Area area, Span<AreaShape?> into, int layers = -1, string? tag = null) =>
-        Current.Ask(area, into, layers, tag, area, static (shape, area) => shape.Touches(area));
-
     internal void Changed(AreaShape shape)
     {
         _unplaced.Add(shape);

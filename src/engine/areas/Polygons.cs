@@ -38,9 +38,6 @@ internal static class Polygons
         return false;
     }
 
-    public static bool Touch(ReadOnlySpan<Vector2> polygon, Area area) =>
-        Touch(polygon, [area.Min, new(area.X, area.Top), area.Max, new(area.Right, area.Y)]);
-
     /// True with more than a shared edge.
     public static bool Touch(ReadOnlySpan<Vector2> a, ReadOnlySpan<Vector2> b)
     {

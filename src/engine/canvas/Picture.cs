@@ -62,12 +62,6 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
     /// Keeps the sprite's proportions within the rectangle.
     public bool KeepShape { get => _keepShape; set { _keepShape = value; Redraw(); } }
 
-    /// Takes the size of the sprite.
-    public void TakeSpriteSize()
-    {
-        if (_sprite is not null) Rect.Size = _sprite.Size;
-    }
-
     float ILayoutContent.Wish(bool vertical) => _sprite is null ? 0 : vertical ? _sprite.Size.Y : _sprite.Size.X;
     void ILayoutContent.OnResized() { }
     void ILayoutContent.Refresh() { }

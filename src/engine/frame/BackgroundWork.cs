@@ -5,7 +5,8 @@ namespace Engine;
 /// Counts the work on other threads that a stepped frame must wait for.
 internal sealed class BackgroundWork
 {
-    private static readonly TimeSpan Limit = TimeSpan.FromSeconds(10);
+    // For work that hangs; on a busy machine everything else takes its time.
+    private static readonly TimeSpan Limit = TimeSpan.FromSeconds(60);
 
     private readonly List<Token> _running = [];
 

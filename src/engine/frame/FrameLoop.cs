@@ -8,9 +8,6 @@ public static class FrameLoop
     /// Runs the action in the next Input phase, first in, first out. Any thread may call it.
     public static void Post(Action action) => Runtime.CurrentOrNull?.Loop.Post(action);
 
-    /// Runs the action at once on the main thread, else posts it. It overtakes the queue: never use it for connection events.
-    public static void RunOrPost(Action action) => Runtime.CurrentOrNull?.Loop.RunOrPost(action);
-
     /// Runs the action once at the end of this frame, when all sizes are final.
     public static void AtEnd(Action action) => Runtime.Current.Loop.AtEnd(action);
 

@@ -36,9 +36,6 @@ public static class GameClock
     /// For timers, observables and time-outs; ignores `Scale`.
     public static TimeProvider Provider => Source;
 
-    /// The same, following `Scale`.
-    public static TimeProvider ScaledProvider => Source.Scaled;
-
     /// Frame observables run once a frame, among the work of Update.
     public static FrameProvider Frames => Runtime.Current.Loop.Observables;
 }

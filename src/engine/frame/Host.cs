@@ -31,8 +31,6 @@ public class Host
     /// The graphics card's name; empty when nothing is drawn.
     public virtual string Graphics => "";
 
-    public virtual int GraphicsMegabytes => 0;
-
     /// Shows a web page in the player's browser; the address has been checked.
     protected internal virtual bool OpenAddress(Uri address) => true;
 

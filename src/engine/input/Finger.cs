@@ -18,9 +18,6 @@ public sealed class Finger(int index)
     /// How far it came since the last move.
     public Vector2 Delta { get; set; }
 
-    /// `GameClock.RealTime` when it went down.
-    public double DownSince { get; internal set; }
-
     /// It went down on a canvas: the map leaves it alone.
     public bool BeganOverUi { get; internal set; }
 
@@ -28,10 +25,6 @@ public sealed class Finger(int index)
     public int ClickCount { get; internal set; }
 
     public bool IsDragging => Drag.IsDragging;
-
-    /// Who took the press, and who takes the drag.
-    public SceneObject? PressedObject => Press.Taker;
-    public SceneObject? DraggedObject => Drag.Taker;
 
     /// This press will not end in a click.
     public void DropClick() => Press.MayClick = false;

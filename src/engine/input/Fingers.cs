@@ -114,7 +114,6 @@ public sealed class Fingers : RuntimePart
         _holding = this;
         finger.Point = finger.Start = point;
         finger.Delta = Vector2.Zero;
-        finger.DownSince = GameClock.RealTime;
         var hit = Hits.First(point)?.Object;
         finger.BeganOverUi = hit is not null;
         Keys.LeaveField(hit);

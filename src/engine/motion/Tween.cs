@@ -10,7 +10,7 @@ public abstract class Tween : IDisposable
     private readonly double _length;
     private Completion<bool>? _ended;
     private Func<float, float>? _pace;
-    private Action? _onStep, _onEnd;
+    private Action? _onEnd;
     private Ease _ease = Engine.Ease.OutQuad;
     private double _delay, _clock;
     private long _startedAt;
@@ -68,7 +68,6 @@ public abstract class Tween : IDisposable
     private protected void SetRealTime() => _realTime = true;
     private protected void SetTurns(int turns, bool back) => (_turns, _back) = (turns, back);
     private protected void SetName(object? target, string? id) => (Target, Id) = (target, id);
-    private protected void AddStep(Action action) => _onStep += action;
     private protected void AddEnd(Action action) => _onEnd += action;
 
     internal void Advance()
@@ -96,7 +95,6 @@ public abstract class Tween : IDisposable
         var part = _length > 0 ? (float)(time / _length - turn) : 1;
         if (_back && turn % 2 == 1) part = 1 - part;
         Apply(Eased(part));
-        _onStep?.Invoke();
     }
 
     private float Eased(float part) => _pace?.Invoke(part) ?? _ease.Apply(part);
@@ -105,7 +103,6 @@ public abstract class Tween : IDisposable
     {
         // The exact end value, also after a long frame.
         Apply(_back && _turns % 2 == 0 ? 0 : _pace?.Invoke(1) ?? 1);
-        _onStep?.Invoke();
         End(true);
         _onEnd?.Invoke();
     }
@@ -191,7 +188,6 @@ public sealed class Tween<T> : Tween
     /// Repeats n times, 0 for ever; each second time backwards if wanted.
     public Tween<T> Repeat(int times, bool back = false) { SetTurns(times, back); return this; }
     public Tween<T> Named(object? target, string? id = null) { SetName(target, id); return this; }
-    public Tween<T> OnStep(Action action) { AddStep(action); return this; }
     public Tween<T> OnEnd(Action action) { AddEnd(action); return this; }
 
     private protected override void Begin()

@@ -24,9 +24,6 @@ public static class Device
     /// The graphics card; empty without a window.
     public static string Graphics => Runtime.Current.Host.Graphics;
 
-    /// 0 where the driver does not tell.
-    public static int GraphicsMegabytes => Runtime.Current.Host.GraphicsMegabytes;
-
     /// The folder of a program's own data for this player, as the system has it.
     public static string FolderFor(string program) =>
         Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), program);

@@ -35,11 +35,6 @@ public sealed record TextStyle
         ["GlowYellow"] = new() { Bold = true, Backings = [new(Color.Parse("#ffd24a"), 0.12f, 0.16f), new(Color.Parse("#8a5a12"), 0.05f)] },
     };
 
-    /// Adds a style, or replaces the one of that name. Labels take it at their next change.
-    public static void Define(string name, TextStyle style) => Styles[name] = style;
-
     /// An unknown name, like none, is plain text.
     public static TextStyle Named(string? name) => name is not null && Styles.TryGetValue(name, out var style) ? style : Plain;
-
-    public static bool IsKnown(string name) => Styles.ContainsKey(name);
 }

@@ -32,8 +32,6 @@ public class ReuseGrid : ReuseList
     /// Cells in a row; 0 takes as many as there is room for.
     public int Columns { get; set; }
 
-    public int CellCount => _cells;
-
     /// Makes the object of a cell, below the one given.
     public Func<int, SceneObject, GridCell>? MakeCell { get; set; }
 

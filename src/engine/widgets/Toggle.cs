@@ -86,9 +86,6 @@ public class ToggleGroup : Component
     /// The one that is on.
     public Toggle? Chosen => Members.Find(toggle => toggle.IsOn && !toggle.IsDead);
 
-    /// Whatever they say about all being off.
-    public void TurnAllOff(bool loud = true) => TurnOthersOff(null, loud);
-
     /// One of them was turned on by the player, or by code that wants it told.
     protected internal virtual void OnTurnedOn(Toggle toggle) { }
 

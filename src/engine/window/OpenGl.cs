@@ -33,25 +33,5 @@ internal static partial class OpenGl
     [LibraryImport(Library, EntryPoint = "glGetString")]
     private static partial nint GetString(int name);
 
-    [LibraryImport(Library, EntryPoint = "glGetIntegerv")]
-    private static partial void GetInteger(int name, out int value);
-
-    [LibraryImport(Library, EntryPoint = "glGetError")]
-    private static partial int GetError();
-
-    /// Two makers' drivers tell their memory, each in its own way; 0 for the others.
-    public static int Megabytes
-    {
-        get
-        {
-            foreach (var name in (ReadOnlySpan<int>)[0x9048, 0x87FC])
-            {
-                GetInteger(name, out var kilobytes);
-                if (GetError() == 0 && kilobytes > 0) return kilobytes >> 10;
-            }
-            return 0;
-        }
-    }
-
     public static string RendererName => Marshal.PtrToStringUTF8(GetString(Renderer)) ?? "";
 }

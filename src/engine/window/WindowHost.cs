@@ -22,8 +22,6 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
 
     public override string Graphics => _renderer is null ? "" : OpenGl.RendererName;
 
-    public override int GraphicsMegabytes => _renderer is null ? 0 : OpenGl.Megabytes;
-
     /// Draw calls of the last frame.
     public int Calls => _renderer?.Calls ?? 0;
 

@@ -5,9 +5,6 @@ namespace Engine;
 /// Looks at the world from its object's place, along the object's z axis: x to the right, y upwards. The first one that is active and `Draws` shows the world; others copy its place and only answer questions.
 public sealed class Lens : Component
 {
-    // The tangent of 3.8 degrees: at half of the game's usual angle a thing of constant size keeps the size it was drawn for.
-    private const float UsualTangent = 0.06641993f;
-
     private Matrix4x4 _toClip;
     private bool _stale = true;
     private float _angle = 7, _near = 0.3f, _far = 10_000;
@@ -157,10 +154,6 @@ public sealed class Lens : Component
         var depth = Vector4.Transform(new Vector4(world, 1), ToClip).W;
         return 2 * MathF.Abs(depth) * MathF.Tan(_angle * MathF.PI / 360) / Screen.Size.Y;
     }
-
-    /// How much larger a thing must be to look from this distance as it does from the base distance; 1 without one.
-    public float ConstantSize(float distance, float baseDistance) =>
-        baseDistance == 0 ? 1 : MathF.Tan(_angle * MathF.PI / 360) * distance / UsualTangent / baseDistance;
 
     protected internal override void OnActivated() => WorldView.Current.Add(this);
 

@@ -6,7 +6,8 @@ namespace NetworkMessage;
 /// the clock can wait until everything said was heard. Both ends share one.
 public sealed class TrafficMeter
 {
-    private static readonly TimeSpan Lost = TimeSpan.FromMilliseconds(250);
+    // On a busy machine a thread may stand still for long.
+    private static readonly TimeSpan Lost = TimeSpan.FromSeconds(5);
 
     private readonly Lock _gate = new();
     private readonly Dictionary<int, Line> _lines = [];
@@ -32,7 +33,7 @@ public sealed class TrafficMeter
         }
     }
 
-    /// Blocks until nothing is under way. What does not change for a moment is given up.
+    /// Blocks until nothing is under way. What does not change for seconds is given up.
     public void WaitForQuiet()
     {
         var spin = new SpinWait();

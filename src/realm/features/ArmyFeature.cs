@@ -113,5 +113,5 @@ internal sealed class ArmyFeature : Feature
     private void Join(Player player, int templateId, long amount) => Change(player, EUpdateReasonType.SoldierTraining, [(templateId, ESoldierState.Alive, amount)]);
 
     private List<StuffData> Price(int templateId, long amount) =>
-        [.. (Realm.Tables.Soldier.GetDataNodeByIndex(templateId)?.TrainingCostList ?? []).Select(cost => Stuff.ToRecord(Realm.Tables.CustomLoaders.Loaders, cost.StuffType, cost.StuffId, cost.StuffAmount * amount)).OfType<StuffData>()];
+        [.. (Realm.Tables.Soldier.GetDataNodeByIndex(templateId)?.TrainingCostList ?? []).Select(cost => Realm.ToStuff(cost.StuffType, cost.StuffId, cost.StuffAmount * amount)).OfType<StuffData>()];
 }

@@ -193,8 +193,8 @@ internal sealed class BuildingFeature : Feature
         var cost = Realm.Tables.BuildingBuildCenter.DataList.FirstOrDefault()?.PreBuildLineAddCostNode;
         var price = cost is null ? null
             // Who has none of these pays what the store asks for it.
-            : message.useGem && Realm.Tables.StoreNormal.GetDataNode(cost.StuffId)?.CostNode is { } store ? Stuff.ToRecord(Realm.Tables.CustomLoaders.Loaders, store.StuffType, store.StuffId, store.StuffAmount)
-            : Stuff.ToRecord(Realm.Tables.CustomLoaders.Loaders, cost.StuffType, cost.StuffId, cost.StuffAmount);
+            : message.useGem && Realm.Tables.StoreNormal.GetDataNode(cost.StuffId)?.CostNode is { } store ? Realm.ToStuff(store.StuffType, store.StuffId, store.StuffAmount)
+            : Realm.ToStuff(cost.StuffType, cost.StuffId, cost.StuffAmount);
         var result = price is null || message.amount < 1 ? EResultCS.FailedInsufficientItem : Wallet.Pay(player, [price]);
         var worker = new HiredWorkerData { count = 1, expiredTime = Realm.Now.UtcDateTime + HireTime };
         if (result == EResultCS.Success) player.Part<City>().HiredWorkers.Add(worker);
@@ -249,5 +249,5 @@ internal sealed class BuildingFeature : Feature
             ? null : EResultCS.FailedPreConditionBuilding;
 
     private List<StuffData> Price(DataCenter.BuildingLevel.DataNode row) =>
-        [.. row.BuildCostList.Select(cost => Stuff.ToRecord(Realm.Tables.CustomLoaders.Loaders, cost.StuffType, cost.StuffId, cost.StuffAmount)).OfType<StuffData>()];
+        [.. row.BuildCostList.Select(cost => Realm.ToStuff(cost.StuffType, cost.StuffId, cost.StuffAmount)).OfType<StuffData>()];
 }

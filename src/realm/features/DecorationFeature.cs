@@ -64,7 +64,7 @@ internal sealed class DecorationFeature : Feature
         var held = decorations.Held.GetValueOrDefault(row.TemplateId);
         if (held <= standing)
         {
-            var price = row.BuildCostList.Select(cost => Stuff.ToRecord(Realm.Tables.CustomLoaders.Loaders, cost.StuffType, cost.StuffId, cost.StuffAmount)).OfType<StuffData>().ToList();
+            var price = row.BuildCostList.Select(cost => Realm.ToStuff(cost.StuffType, cost.StuffId, cost.StuffAmount)).OfType<StuffData>().ToList();
             if (Realm.Feature<WalletFeature>().Pay(player, price) is not EResultCS.Success and var refusal) return refusal;
             decorations.Held[row.TemplateId] = ++held;
             player.Send(new SC_CHANGE_DECORATION_HOLDING_DATA { updated = [new DecorationHoldingData { templateId = row.TemplateId, count = held }] });

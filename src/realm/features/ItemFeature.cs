@@ -47,7 +47,7 @@ internal sealed class ItemFeature : Feature
 
     private (EResultCS Result, List<StuffData> Given) Use(Player player, ItemRow? row, Func<ItemRow, EResultCS> pay, long amount)
     {
-        if (row?.RewardTypeInfoNode is not { StuffType: EStuffType.Currency or EStuffType.Point } gives || Stuff.ToRecord(Realm.Tables.CustomLoaders.Loaders, gives.StuffType, gives.StuffId, gives.StuffAmount * amount) is not { } stuff) return (EResultCS.FailedInsufficientItem, []);
+        if (row?.RewardTypeInfoNode is not { StuffType: EStuffType.Currency or EStuffType.Point } gives || Realm.ToStuff(gives.StuffType, gives.StuffId, gives.StuffAmount * amount) is not { } stuff) return (EResultCS.FailedInsufficientItem, []);
         var result = pay(row);
         if (result != EResultCS.Success) return (result, []);
         Wallet.Give(player, [stuff]);

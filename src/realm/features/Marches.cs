@@ -200,7 +200,7 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
             }
             march.Troop.npcKillCount++;
             foreach (var reward in realm.Tables.NpcLevel.GetDataNodeByIndex(monster.npcTemplateId)?.DisplayRewardList ?? [])
-                if (DataCenter.Stuff.ToRecord(realm.Tables.CustomLoaders.Loaders, reward.StuffType, reward.StuffId, reward.StuffAmount) is { } loot) march.Loot.Add(loot);
+                if (realm.ToStuff(reward.StuffType, reward.StuffId, reward.StuffAmount) is { } loot) march.Loot.Add(loot);
             map.Replace(monster);
             if (march.StaysAfterFight)
             {
@@ -237,7 +237,7 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
         {
             point.troopObjectId = 0;
             point.amount -= load;
-            if (row?.ResourceDataNode is { } resource && DataCenter.Stuff.ToRecord(realm.Tables.CustomLoaders.Loaders, resource.StuffType, resource.StuffId, load) is { } loot) march.Loot.Add(loot);
+            if (row?.ResourceDataNode is { } resource && realm.ToStuff(resource.StuffType, resource.StuffId, load) is { } loot) march.Loot.Add(loot);
             if (point.amount <= 0) map.Replace(point);
             else ShowPoint(point);
             GoHome(march);

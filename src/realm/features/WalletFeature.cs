@@ -27,7 +27,7 @@ internal sealed class WalletFeature : Feature
         for (var type = EPointType.ActionPoint; type < EPointType.Count; type++)
             wallet.Points[type] = new PointData { type = type, amount = type == EPointType.ActionPoint ? FirstActionPoints : 0, lastChargeTime = Realm.Now.UtcDateTime };
         foreach (var gift in Realm.Tables.CivilizationBasic.GetDataNode(player.Part<Character>().Civilization)?.StartStuffList ?? [])
-            if (Stuff.ToRecord(Realm.Tables.CustomLoaders.Loaders, gift.StuffType, gift.StuffId, gift.StuffAmount) is { } stuff) Give(player, [stuff]);
+            if (Realm.ToStuff(gift.StuffType, gift.StuffId, gift.StuffAmount) is { } stuff) Give(player, [stuff]);
     }
 
     // The client learns of a kind only from the first message, so all of them are in it.

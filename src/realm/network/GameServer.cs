@@ -67,6 +67,12 @@ internal sealed class GameServer(RealmHost realm)
             if (session.LostAt is { } lost && realm.Now - lost > Patience) End(account, session);
     }
 
+    /// Ends every stay for good.
+    public void Close()
+    {
+        foreach (var (account, session) in _sessions) End(account, session);
+    }
+
     private GameSession? Login(Peer peer, long accountId, long key, out long newcomer)
     {
         newcomer = 0;

@@ -1,4 +1,3 @@
-using DataCenter;
 using Engine;
 using Xunit;
 
@@ -9,7 +8,7 @@ public sealed class SettingsTests : UITest
     public SettingsTests()
     {
         foreach (var file in Directory.GetFiles(Path.Combine(Content, "templates/settings"))) Template(Path.GetFileNameWithoutExtension(file), File.ReadAllText(file));
-        DataContext.Tables.GetLoaders().Single(loader => loader.Table == "LanguageSetting").Load(Path.Combine(Content, "sheets"));
+        Sheets("LanguageSetting");
         Popups(("UINormalSettingPopup", "isCloseButton"), ("UILanguageSettingPopup", "isCloseButton"), ("UITryAccountClosePopup", "isCloseButton"), ("UIGraphicChangeNoticePopup", "/NoticePopup"));
     }
 

@@ -32,6 +32,8 @@ public class ShellTests : BootTest
     {
         var steps = new List<string>();
         var old = Scenes.CurrentScene!;
+        var city = ConstructionManager.Instance.Tiler!;
+        Assert.True(city.OnSelect(city.GetVillageObjects<Building>().First()!, true));
         AddScene("Other", "DefaultScene");
         Scenes.UISceneOpenedEvent.Subscribe(scene => steps.Add($"{scene.Node.Id} beside {(old.IsLoadedUIScene() ? "the old one" : "nothing")}"));
         Scenes.OpenScene("Other").Subscribe(change => steps.Add(change.Step.ToString()));
@@ -41,6 +43,7 @@ public class ShellTests : BootTest
         Assert.Equal("Start BlockedInput nothing happens Other beside the old one OpenedUIScene CameraChange CloseConstruct ClosePopup DeselectAll SetFloatingsEnable ClosedUIScene ReleasedInput Completed",
             string.Join(' ', steps));
         Assert.False(old.IsLoadedUIScene());
+        Assert.Null(city.SelectedVillageObject);
         Assert.Throws<NullReferenceException>(() => Scenes.OpenScene("Nowhere"));
     }
 

@@ -1,5 +1,6 @@
 using Engine;
 using NetworkMessage;
+using Realm;
 using Xunit;
 
 namespace Verdanth.Tests;
@@ -37,7 +38,7 @@ public class StartTests : BootTest
     }
 
     [Fact]
-    public void A_reconnect_and_a_restart_leave_nothing_behind()
+    public void A_reconnect_a_restart_and_the_end_leave_nothing_behind()
     {
         StartGame();
         StartRealm();
@@ -56,6 +57,12 @@ public class StartTests : BootTest
         Flush(FlushGameStateParam.Restart());
         Assert.NotSame(data, DataManager.Instance);
         Assert.Equal(living, Living());
+
+        List<SingletonProperties>? left = null;
+        Runtime.Quitting.Listen(() => left = SingletonProperties.GetAllSingletons());
+        Runtime.Dispose();
+        Assert.Empty(left!);
+        Assert.Equal("", Errors());
     }
 
     /// Nothing can be filmed here, so the story is over at once and asks for the character.
@@ -120,6 +127,20 @@ public class StartTests : BootTest
         StartRealm();
         Realm!.Refusal = EResultCS.FailedServerNotOpen;
         Until(() => Told == "UIServerClosePopup");
+        Realm.Refusal = EResultCS.Success;
+        Press("button1");
+        Enter();
+    }
+
+    [Fact]
+    public void A_maintenance_is_told_before_it_closes_the_game()
+    {
+        StartGame();
+        StartRealm();
+        Enter();
+        Realm!.Feature<MaintenanceFeature>().Announce(TimeSpan.FromSeconds(45));
+        Until(() => GameStarter.ExtraContextData.LastOpenedToastId == "InspectionNotice_Soon");
+        Until(() => Told == "UIServerClosePopup", 90);
         Realm.Refusal = EResultCS.Success;
         Press("button1");
         Enter();

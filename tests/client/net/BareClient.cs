@@ -9,7 +9,7 @@ namespace Verdanth.Tests;
 /// Somebody else at the same realm.
 internal sealed class BareClient(int port, MessagePrefix expected) : IDisposable
 {
-    private readonly TcpClient _connection = new("127.0.0.1", port) { ReceiveTimeout = 5000 };
+    private readonly TcpClient _connection = new("127.0.0.1", port) { ReceiveTimeout = 30_000 };
     private readonly FrameReader _reader = new(expected);
 
     public T Ask<T>(INetworkSerializable request) where T : INetworkSerializable

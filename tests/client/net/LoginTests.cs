@@ -61,9 +61,6 @@ public class LoginTests : NetworkTest
         listener.Listen(0);
         var address = (IPEndPoint)listener.LocalEndPoint!;
         using var first = new TcpClient("127.0.0.1", address.Port);
-        using var second = new TcpClient();
-        _ = second.ConnectAsync("127.0.0.1", address.Port);
-        Thread.Sleep(20);
 
         NetworkManager.ConnectionInfo.GatewayPort = (ushort)address.Port;
         Game.LogIn();
@@ -98,11 +95,11 @@ public class LoginTests : NetworkTest
         Runtime.Run(1);
         Assert.Equal("no connection", Game.Shown);
 
-        // The platform's own notice is all that the player needs.
+        // There is nothing to do but to wait.
         BWKelvarManager.Instance.Kelvar = new Stranger(5) { Server = EPlatformResult.Maintenance };
         Game.LogIn();
         Runtime.Run(60);
-        Assert.Null(Game.Result);
+        Assert.Equal(("UIMaintenancePopup", null), (Game.Shown, Game.Result));
     }
 
     /// A new account chooses its civilization first, however long that takes.

@@ -107,10 +107,9 @@ public class ResumptionTests : NetworkTest
     public void A_session_that_the_server_has_forgotten_is_logged_in_anew()
     {
         Enter();
-        var port = Realm.GatewayPort;
         Realm.Dispose();
         Runtime.Step(3);
-        Realm = NewRealm(options => options with { GatewayPort = port });
+        Realm = NewRealm();
         NetworkManager.ConnectionInfo.SetSocialInfo("127.0.0.1", (ushort)Realm.GamePort);
         Assert.True(Runtime.RunUntil(() => Events.Contains("Reconnect"), 30));
         Assert.True(Runtime.RunUntil(() => Game.Shown == "game", 30));

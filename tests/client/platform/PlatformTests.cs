@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Text.Json;
 using Engine;
 using Xunit;
@@ -57,7 +58,9 @@ public sealed class PlatformTests : ClientTest
     {
         var path = Path.Combine(_folder, TraceWriter.FileName);
         using (TraceWriter.Scope("before")) TraceWriter.Start(path);
+        var clock = Stopwatch.StartNew();
         using (TraceWriter.Scope("load \"all\"")) Thread.Sleep(2);
+        var most = clock.Elapsed.TotalMicroseconds;
         Runtime.Step();
         var worker = new Thread(() => TraceWriter.Mark("there")) { Name = "reader" };
         worker.Start();
@@ -70,7 +73,7 @@ public sealed class PlatformTests : ClientTest
         var events = trace.RootElement.GetProperty("traceEvents").EnumerateArray().ToLookup(one => one.GetProperty("name").GetString()!);
         var load = Assert.Single(events["load \"all\""]);
         Assert.Equal("X", load.GetProperty("ph").GetString());
-        Assert.InRange(load.GetProperty("dur").GetDouble(), 2000, 2_000_000);
+        Assert.InRange(load.GetProperty("dur").GetDouble(), 2000, most);
         Assert.NotEqual(load.GetProperty("tid").GetInt32(), events["there"].Single().GetProperty("tid").GetInt32());
         Assert.Equal(["main", "reader"], events["thread_name"].Select(one => one.GetProperty("args").GetProperty("name").GetString()));
         Assert.Equal(3, events["objects"].Single().GetProperty("args").GetProperty("value").GetDouble());

@@ -68,7 +68,7 @@ public class ComponentTests : UITest
     [Fact]
     public void Labels_show_texts_by_id_amounts_and_running_times()
     {
-        DataContext.Tables.GetLoaders().Where(loader => loader.Table is "StringSystem" or "LanguageSetting").ToList().ForEach(loader => loader.Load(Path.Combine(Content, "sheets")));
+        Sheets("StringSystem", "LanguageSetting");
         Template("Texts", """
             <UIWidget>
               <UIORVEKText id="id" SelectedStringId="Button_OK" />

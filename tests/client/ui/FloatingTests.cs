@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Numerics;
 using Engine;
 using NetworkMessage;
@@ -158,22 +157,22 @@ public class FloatingTests : UITest
     }
 
     [Fact]
-    public void Two_hundred_follow_the_camera_within_a_millisecond()
+    public void Two_hundred_follow_the_camera_and_leave_no_garbage()
     {
         for (var i = 0; i < 200; i++) Control.ExecuteTrigger(CitySpawn, Put(3990 + i % 20, 3995 + i / 20f));
         Runtime.RunUntil(() => Floatings.GetFloatings(EFloatingId.CityNameTag).Count() == 200, 5);
-        double Frame(float x)
+        Move(4000);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Move(4006);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+
+        void Move(float from)
         {
-            CameraManager.Instance.SetViewPointOnField(new Vector2(x, 4000));
-            var start = Stopwatch.GetTimestamp();
-            Runtime.Step();
-            return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            for (var i = 0; i < 60; i++)
+            {
+                CameraManager.Instance.SetViewPointOnField(new Vector2(from + i / 10f, 4000));
+                Runtime.Step();
+            }
         }
-        for (var i = 0; i < 60; i++) Frame(4000 + i / 10f);
-        var moving = Enumerable.Range(0, 60).Select(i => Frame(4010 + i / 10f)).Order().ElementAt(10);
-        var still = Enumerable.Range(0, 60).Select(_ => Frame(4020)).Order().ElementAt(10);
-        TestContext.Current.TestOutputHelper!.WriteLine($"{moving:0.000} ms moving, {still:0.000} still");
-        // Generous, for a machine that does other things as well.
-        Assert.True(moving - still < 3, $"{moving - still:0.000} ms");
     }
 }

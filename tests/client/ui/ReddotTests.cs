@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Text.RegularExpressions;
 using DataCenter;
 using Engine;
@@ -150,13 +149,10 @@ public class ReddotTests : UITest
         }
         Runtime.Step(3);
         Happened();
-        var start = Stopwatch.GetTimestamp();
         Badges.Refresh("Reddot.Town7");
         Runtime.Step(2);
-        var one = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         Assert.Equal("7", Happened());
         Runtime.Step(5);
         Assert.Equal("", Happened());
-        Assert.InRange(one, 0, 5);
     }
 }

@@ -20,7 +20,7 @@ public abstract class UITest : ClientTest
         _folder = folder;
         _listening = Log.Written.Listen(line => { if (line.Level >= LogLevel.Error) _errors.Add(line.Text); });
         DataContext.Tables = new DataTables();
-        foreach (var loader in DataContext.Tables.GetLoaders().Where(loader => loader.Table is "StringUI" or "StringMessage")) loader.Load(Path.Combine(Content, "sheets"));
+        Sheets("StringUI", "StringMessage");
         Rows("UIPopup", "");
         Rows("UILayerPopup", "");
         Rows("UIToast", "");
@@ -53,8 +53,19 @@ public abstract class UITest : ClientTest
     protected void Rows(string table, string rows)
     {
         File.WriteAllText(Path.Combine(_folder, table + ".xml"), $"<{table}>{rows}</{table}>");
+        Load(table, _folder);
+    }
+
+    /// The game's own rows of these tables.
+    protected static void Sheets(params string[] tables)
+    {
+        foreach (var table in tables) Load(table, Path.Combine(Content, "sheets"));
+    }
+
+    private static void Load(string table, string folder)
+    {
         var loader = DataContext.Tables.GetLoaders().Single(loader => loader.Table == table);
-        if (!loader.Load(_folder)) throw new InvalidDataException(loader.ErrorMessage);
+        if (!loader.Load(folder)) throw new InvalidDataException(loader.ErrorMessage);
     }
 
     /// Rows of popups that are made from the template of the same name, or from another one. Flags are those that hold; `>` is before the popup that it closes with, `!` before a button's text.

@@ -1,4 +1,3 @@
-using DataCenter;
 using Engine;
 using R3;
 using Xunit;
@@ -81,7 +80,7 @@ public class WidgetTests : UITest
     [Fact]
     public void A_model_tells_all_places_that_show_a_value()
     {
-        DataContext.Tables.GetLoaders().Where(loader => loader.Table is "StringSystem" or "LanguageSetting").ToList().ForEach(loader => loader.Load(Path.Combine(Content, "sheets")));
+        Sheets("StringSystem", "LanguageSetting");
         var letter = Make("""
             <Letter size="100 20"><Value of="Names" Components="a, b" /><Value of="Times" Components="b, c" /><Value of="Faces" Components="face" />
               <UIORVEKText id="a" /><UIORVEKText id="b" /><UIORVEKText id="c" binding="Time" timeFormat="CountDown" /><Picture id="face" Sprite="ui/paper" />
@@ -106,7 +105,7 @@ public class WidgetTests : UITest
     [Fact]
     public void A_bar_fills_with_time_and_grows_with_what_is_gained()
     {
-        DataContext.Tables.GetLoaders().Where(loader => loader.Table is "StringSystem" or "LanguageSetting").ToList().ForEach(loader => loader.Load(Path.Combine(Content, "sheets")));
+        Sheets("StringSystem", "LanguageSetting");
         var slider = Make("""<UITimerSlider size="100 20" _bar="bar" _time="time"><Picture id="bar" anchor="fill" Fill="FromLeft" /><Label id="time" anchor="fill" /></UITimerSlider>""").Find<UITimerSlider>()!;
         var start = TimeUtil.Now.AddSeconds(-25);
         slider.SetData(start, start.AddSeconds(100), start.AddSeconds(75));

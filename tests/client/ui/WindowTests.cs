@@ -1,6 +1,5 @@
 using System.Numerics;
 using ClientNetwork;
-using DataCenter;
 using Engine;
 using NetworkMessage;
 using OBase.Network;
@@ -170,11 +169,6 @@ public class WindowTests : UITest
         Assert.Equal("Offer:latent", Shown());
     }
 
-    private static void LoadBuiltIn()
-    {
-        foreach (var loader in DataContext.Tables.GetLoaders().Where(loader => loader.Table is "UIPopupBuiltIn" or "StringBuiltInUI")) Assert.True(loader.Load(Path.Combine(Content, "sheets")));
-    }
-
     /// New content arrives when the test says so.
     private sealed class Patching : LocalKelvar
     {
@@ -191,7 +185,7 @@ public class WindowTests : UITest
     [Fact]
     public void A_download_shows_how_far_it_is()
     {
-        LoadBuiltIn();
+        Sheets("UIPopupBuiltIn", "StringBuiltInUI");
         var platform = new Patching();
         BWKelvarManager.Instance.Kelvar = platform;
         bool? isCurrent = null;
@@ -212,7 +206,7 @@ public class WindowTests : UITest
     [Fact]
     public void Windows_of_the_start_need_none_of_the_games_tables()
     {
-        LoadBuiltIn();
+        Sheets("UIPopupBuiltIn", "StringBuiltInUI");
         var pressed = 0;
         UIBuiltInPopupBase? popup = null;
         BuiltInUIManager.Instance.OpenPopupAsync<UIBuiltInPopupBase>("UINeedClientUpdatePopup", made => made.SubscribeButtonEvents(button2: _ => pressed++)).Subscribe(made => popup = made);

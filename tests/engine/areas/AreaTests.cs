@@ -97,8 +97,13 @@ public class AreaTests : EngineTest
         // A U with its opening below.
         var shape = new SceneObject("u").Add<AreaPolygon>();
         shape.Points = [new(0, 0), new(0, 4), new(4, 4), new(4, 0), new(3, 0), new(3, 3), new(1, 3), new(1, 0)];
+        var box = new SceneObject("box").Add<AreaRectangle>();
+        box.Size = new Vector2(width, height);
+        box.Offset = new Vector2(x, y) + box.Size / 2;
+        var met = false;
+        shape.Entered.Listen(_ => met = true);
         Runtime.Step();
-        Assert.Equal(touches, shape.Touches(new Area(x, y, width, height)));
+        Assert.Equal(touches, met);
         Assert.False(shape.Touches(new Vector2(2, 1), 0.9f));
         Assert.True(shape.Touches(new Vector2(2, 1), 1.1f));
     }

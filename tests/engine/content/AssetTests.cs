@@ -44,6 +44,27 @@ public class AssetTests : ContentTest
     }
 
     [Fact]
+    public void A_slot_frees_what_it_held_before()
+    {
+        Atlas("icons", "food", "wood");
+        Atlas("signs", "gate");
+        _ = Runtime;
+        using var shown = new Lifetime();
+        var slot = new AssetSlot<Sprite>();
+        var food = slot.Get("icons/food", shown)!;
+        Assert.Same(food, slot.Get("icons/food", shown));
+        var gate = slot.Get("signs/gate", shown)!;
+        Runtime.Step();
+        Assert.Equal(1, shown.Count);
+        Assert.NotSame(food, Assets.Get<Sprite>("icons/food").Value);
+
+        shown.Clear();
+        Runtime.Step();
+        Assert.NotSame(gate, slot.Get("signs/gate", shown));
+        Assert.Equal("gate", slot.Get("signs/gate", shown)!.Name);
+    }
+
+    [Fact]
     public void A_failure_is_logged_once_and_the_next_request_tries_anew()
     {
         _ = Runtime;

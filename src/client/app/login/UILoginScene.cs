@@ -29,21 +29,14 @@ public sealed partial class UILoginScene : UIScene
         var use = Use.Token;
         var platform = BWKelvarManager.Instance;
         platform.SetLocale(LanguageManager.Instance.GetBPLocale());
-        var result = await platform.Initialize();
+        var isIn = await platform.Initialize() == EPlatformResult.Success;
         use.ThrowIfCancellationRequested();
-        switch (result)
+        if (isIn)
         {
-            case EPlatformResult.Success:
-                platform.ShowPromotion(BWKelvarManager.EBannerID.applaunch);
-                OnLoginClicked();
-                break;
-            case EPlatformResult.Maintenance:
-                UIManager.Instance.OpenPopupAsync("UIMaintenancePopup");
-                break;
-            default:
-                ShowRetry(() => SignIn().Forget());
-                break;
+            platform.ShowPromotion(BWKelvarManager.EBannerID.applaunch);
+            OnLoginClicked();
         }
+        else ShowRetry(() => SignIn().Forget());
     }
 
     private async Task LogIn()

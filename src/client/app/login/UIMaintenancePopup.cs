@@ -7,6 +7,12 @@ public sealed class UIMaintenancePopup : UIPopupBase
 {
     private UIORVEKButton? _noticeBtn, _maintenanceCloseBtn;
 
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _noticeBtn.SetActiveSafe(BWKelvarManager.Instance.Kelvar.HasPages);
+    }
+
     protected override void SubscribeEvents()
     {
         base.SubscribeEvents();

@@ -118,9 +118,12 @@ public sealed class UISceneChangeStep
         if (_openScene.Node.IsFullScreen) CameraManager.Instance.EnterFullScreenUIMode();
         else CameraManager.Instance.EnterFieldMode();
         _report(EStep.CameraChange);
+        var construction = ConstructionManager.Instance;
+        construction.OnBuildCancelBtnClicked();
         _report(EStep.CloseConstruct);
         manager.SceneChangeClosePopup();
         _report(EStep.ClosePopup);
+        construction.Tiler?.UnselectBuilding();
         _report(EStep.DeselectAll);
         manager.SetEnableFloatings(_openScene.Node.UseFloatings);
         _report(EStep.SetFloatingsEnable);

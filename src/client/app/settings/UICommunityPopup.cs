@@ -13,9 +13,13 @@ public sealed class UICommunityPopup : UIPopupBase
         if (!Device.IsWebAddress(address) || !Device.OpenAddress(address)) UIToastManager.Instance.ShowToast("Platform_NoPage");
     }
 
+    /// A button whose page is missing looks so, and says it when it is tapped.
+    public static void Offer(UIORVEKButton? button, bool hasPage) => button.SetStateSafe(hasPage ? EUIButtonState.Normal : EUIButtonState.Dimmed);
+
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
+        Offer(_cafeBtn, BWKelvarManager.Instance.Kelvar.HasPages);
         _cafeBtn.OnClickAddListenerSafe(BWKelvarManager.Instance.ShowCommunity).EndWith(_disposables);
         var language = LanguageManager.Instance.Node;
         // The first address is for the site's own program on phones, which a browser does not know.
@@ -25,7 +29,7 @@ public sealed class UICommunityPopup : UIPopupBase
 
     private void Bind(UIORVEKButton? button, string? address)
     {
-        button.SetStateSafe(Device.IsWebAddress(address) ? EUIButtonState.Normal : EUIButtonState.Dimmed);
+        Offer(button, Device.IsWebAddress(address));
         button.OnClickAddListenerSafe(() => OpenPage(address)).EndWith(_disposables);
     }
 }

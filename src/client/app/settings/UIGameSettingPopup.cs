@@ -35,7 +35,9 @@ public sealed class UIGameSettingPopup : UIPopupBase
         UpdateLoginType();
         _txtmVersion.SetTextSafe($"{Text("Rev_Client", ClientData.Revision.ClientRevision)} {Text("Rev_Server", ClientNetwork.NetworkManager.Instance.ServerRevision)}");
         _txtmBPACode.SetTextSafe(Text("Setting_BPA_Code", Platform.BPACode));
-        _couponButton.SetStateSafe(Device.IsWebAddress(LanguageManager.Instance.GetWebCouponURL()) ? EUIButtonState.Normal : EUIButtonState.Dimmed);
+        UICommunityPopup.Offer(_couponButton, Device.IsWebAddress(LanguageManager.Instance.GetWebCouponURL()));
+        UICommunityPopup.Offer(_accountConnectButton, Platform.Kelvar.HasPages);
+        UICommunityPopup.Offer(_helpCenterButton, Platform.Kelvar.HasPages);
         Platform.ShowPromotion(BWKelvarManager.EBannerID.settings);
     }
 

@@ -29,6 +29,7 @@ public static class DecorationButtons
             case Storage:
                 List<short> cells = Tiler?.SelectedVillageObjectGroup is { Count: > 0 } group ? [.. group.Select(static one => one.Index).Order()] : [decoration.Index];
                 Tiler?.ForgetTurn();
+                TrailEffectManager.Instance.TrailOnDecoKeep(decoration.Owner);
                 VillageManager.Instance.Request_DECORATION_RETURN(cells).Forget();
                 break;
             case Information_Deco:

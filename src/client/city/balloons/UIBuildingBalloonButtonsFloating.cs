@@ -4,7 +4,7 @@ using Engine;
 namespace Verdanth;
 
 /// The round buttons around a selected building or decoration.
-public sealed class UIBuildingBalloonButtonsFloating : UIFloatingTypeBase<VillageObject>
+public sealed class UIBuildingBalloonButtonsFloating : UISelectedBuildingFloating
 {
     /// From left to right; those that are not needed are off.
     [Below] private List<BalloonButton> _buttons = [];
@@ -12,31 +12,16 @@ public sealed class UIBuildingBalloonButtonsFloating : UIFloatingTypeBase<Villag
     // At the front of the building's ground, where they cover nothing of it.
     protected override SceneObject? Followed => Floatable is { IsInvisible: false } building ? building.Owner : base.Followed;
 
-    protected override void BindActive(Lifetime until)
-    {
-        ConstructionManager.Instance.OnMoving.Subscribe(until, _ => UpdateActive());
-        ConstructionManager.Instance.OnMovingResult.Subscribe(until, _ => UpdateActive());
-    }
-
-    protected override bool CheckActive() => Floatable is { State: not EBuildingState.Moving } && LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
-
-    protected override void BindProperty(Lifetime until) => ConstructionManager.Instance.OnCompleteConstruction.Subscribe(until, building =>
-    {
-        if (building == Floatable) UpdateProperty();
-    });
-
     protected override void UpdateProperty()
     {
         if (Floatable is not { } one) return;
         var kinds = one is Building building ? BuildingButtons.Of(building) : one is Decoration decoration ? DecorationButtons.Of(decoration) : [];
-        for (var i = 0; i < _buttons.Count; i++)
+        _buttons.ShowEach(kinds, (button, kind) => button.Show(kind, Press));
+
+        void Press(EButtonType kind)
         {
-            _buttons[i].Owner.Active = i < kinds.Count;
-            if (i < kinds.Count) _buttons[i].Show(kinds[i], kind =>
-            {
-                if (one is Building pressed) BuildingButtons.Press(kind, pressed);
-                else if (one is Decoration stood && DecorationButtons.Press(kind, stood)) UpdateProperty();
-            });
+            if (one is Building pressed) BuildingButtons.Press(kind, pressed);
+            else if (one is Decoration stood && DecorationButtons.Press(kind, stood)) UpdateProperty();
         }
     }
 }
@@ -44,8 +29,8 @@ public sealed class UIBuildingBalloonButtonsFloating : UIFloatingTypeBase<Villag
 /// One of them: a picture and what it is called.
 public sealed class BalloonButton : Component
 {
+    private readonly AssetSlot<Sprite> _sprite = new();
     private Action? _onClick;
-    private Asset<Sprite>? _sprite;
 
     [Required] private UIORVEKButton _button = null!;
     [Required] private Picture _img = null!;
@@ -60,9 +45,7 @@ public sealed class BalloonButton : Component
     public void Show(BalloonIconType icon, string? caption, Action onClick)
     {
         _onClick = onClick;
-        _sprite?.Dispose();
-        _sprite = Assets.Get<Sprite>(BalloonsResource.Instance.GetBalloonIcon(icon)).EndWith(Life);
-        _img.Sprite = _sprite.Value;
+        _img.Sprite = _sprite.Get(BalloonsResource.Instance.GetBalloonIcon(icon), Life);
         _caption.Text = caption ?? "";
     }
 

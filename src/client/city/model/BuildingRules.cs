@@ -22,6 +22,23 @@ public static class BuildingUtils
     /// Null for a building at its last level.
     public static BuildingLevelRow? GetNextLevelNode(EBuildingType type, int level) => DataContext.Tables.BuildingLevel.GetDataNode(type, level + 1);
 
+    /// What it costs to begin that level.
+    public static IReadOnlyList<(EStuffType Type, string Id, long Amount)> CostsOf(BuildingLevelRow level) => [.. level.BuildCostList.Select(static cost => (cost.StuffType, cost.StuffId, cost.StuffAmount))];
+
+    /// Null when the level has no such stat.
+    public static string? StatOf(BuildingLevelRow level, string stat) => Array.Find(level.StatDataList, one => one.StatId == stat)?.StatValue;
+
+    /// The age of a city whose temple has that level; null when the level does not tell.
+    public static EAge? AgeOf(BuildingLevelRow? temple) =>
+        temple is not null && Enum.TryParse<EAge>(StatOf(temple, "Age"), ignoreCase: true, out var age) ? age : null;
+
+    /// A civilization without a look of its own shares the common one.
+    public static DataCenter.BuildingResource.DataNode? LookOf(EBuildingType type, ECivilizationType civilization, EAge age)
+    {
+        var looks = DataContext.Tables.BuildingResource;
+        return looks.GetDataNode(civilization, type, age) ?? looks.GetDataNode(ECivilizationType.Common, type, age);
+    }
+
     /// All that the next level needs stands in the player's city.
     public static bool IsUpgradableBuild(EBuildingType type, int level)
     {
@@ -31,7 +48,8 @@ public static class BuildingUtils
         return next.GuideMissionConditionNode?.NeedGuideMissionClearId is not { } mission || IsGuideMissionOpen?.Invoke(mission) != true;
     }
 
-    private static bool IsBuilt(BuildingLevelRow need) =>
+    /// The player has such a building, of that level at least.
+    public static bool IsBuilt(BuildingLevelRow need) =>
         ConstructionManager.Instance.Tiler?.GetVillageObjects<Building>().Any(building => building.IsGELevel(need.BuildingType, need.Level)) == true;
 }
 

@@ -47,8 +47,6 @@ public sealed partial class ConstructionManager : VanillaSingleton<ConstructionM
         CanConstruction.Skip(1).Subscribe(Disposables, _ => UpdateBuildingUpradableEffect());
         Observable.Merge(OnTilerChanged.AsUnitObservable(), OnStartConstruction.AsUnitObservable(), OnCompleteConstruction.AsUnitObservable(), OnCancelConstruction.AsUnitObservable(), CanConstruction.AsUnitObservable())
             .Subscribe(Disposables, static _ => ReddotManager.Instance.Refresh(ReddotTagHelper.ConstructionReddotTag));
-        // What was only being placed is given up with the screen on which it was.
-        if (UISceneManager.TryGetInstance(out var scenes)) scenes.UISceneOpenedEvent.Subscribe(Disposables, _ => OnBuildCancelBtnClicked());
         AnswerShortcuts();
         if (!FieldObjectTouchManager.TryGetInstance(out var touches)) return;
         touches.IsBuildingPlaced = () => Tiler?.SelectedVillageObject is null;

@@ -62,9 +62,8 @@ public class LatestBuildingData
         ResourceSetData = ResourceData is null ? null : Tables.BuildingResourceSet.GetDataNode(ResourceData.BuildingResourceSetTid);
     }
 
-    /// A civilization without a look of its own shares the common one.
     public DataCenter.BuildingResource.DataNode? GetBuildingResourceData(ECivilizationType civilization, EAge age) =>
-        Tables.BuildingResource.GetDataNode(civilization, BasicData.Id, age) ?? Tables.BuildingResource.GetDataNode(ECivilizationType.Common, BasicData.Id, age);
+        BuildingUtils.LookOf(BasicData.Id, civilization, age);
 
     public bool CanUpgradeLevel(out int nextLevel) => (nextLevel = LevelData.Level + 1) <= MaxLevel;
 
@@ -78,7 +77,7 @@ public class LatestBuildingData
     }
 
     /// Null when the level has no such stat.
-    public string? GetStatValue(string statName) => Array.Find(LevelData.StatDataList, stat => stat.StatId == statName)?.StatValue;
+    public string? GetStatValue(string statName) => BuildingUtils.StatOf(LevelData, statName);
 }
 
 /// The temple, whose level makes the city's age.
@@ -92,7 +91,7 @@ public sealed class LatestMainBuildingData : LatestBuildingData
         UpdateResourceData(civilization, GetAge());
     }
 
-    public EAge GetAge() => Enum.TryParse<EAge>(GetStatValue("Age"), ignoreCase: true, out var age) ? age : EAge.AGE1;
+    public EAge GetAge() => BuildingUtils.AgeOf(LevelData) ?? EAge.AGE1;
 
     public bool CheckNextLevelChangingAge() => CanUpgradeLevel(out var next) && RowOf(next)?.Age is { } age && GetAge() < age;
 

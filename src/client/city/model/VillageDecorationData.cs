@@ -29,6 +29,9 @@ public sealed class VillageDecorationData(DataCenter.Decoration.DataNode row, La
 
     /// How many the temple allows.
     public int ConstructableCount => Tables.BuildingTemple.DataList.Where(row => row.Level <= village.TempleLevel).SelectMany(static row => row.OpenDecoList).LastOrDefault(open => open.OpenDecoId == Id)?.OpenDecoAmount ?? 0;
+    /// What a new one costs; those in the store are free.
+    public IReadOnlyList<(EStuffType Type, string Id, long Amount)> Costs => SaveCount > 0 ? [] : [.. row.BuildCostList.Select(static cost => (cost.StuffType, cost.StuffId, cost.StuffAmount))];
+
     public bool CanConstruct => Count < ConstructableCount;
 
     /// The temple's next level that allows more; 0 when there is none.

@@ -56,17 +56,20 @@ public sealed partial class VillageManager
         LeaveOtherCity();
         OtherCity = city;
         city.OnDespawn.Listen(_otherVillageUse, _ => LeaveOtherCity());
-        city.OnPositionChanged.Listen(_otherVillageUse, place => OtherVillage.OrNull()?.MoveTo(place));
+        city.OnPositionChanged.Listen(_otherVillageUse, position => OtherVillage.OrNull()?.MoveTo(position));
         _otherVillageUse.Run(async token =>
         {
             await Wait.Seconds(RestSeconds, token);
-            city.VillageData ??= await Describe(city.CityObjectData!);
+            var place = city.CityObjectData!;
+            var data = city.VillageData ?? await Describe(place);
+            // The view may stand for another city by now.
             token.ThrowIfCancellationRequested();
-            if (city.VillageData is not { } data) return;
-            OtherVillage = InitVillage(city.Owner.Position, city.GetRelationship(), city.CityObjectData!.CharacterId, city.CityObjectData.Nickname);
+            if (data is null) return;
+            city.VillageData = data;
+            OtherVillage = InitVillage(city.Owner.Position, city.GetRelationship(), place.CharacterId, place.Nickname);
             OtherVillage?.OnInitializeVillageData(data);
             await Wait.Until(() => OtherVillage is { IsInitialize: true }, token);
-            OtherVillage!.PostInitializeForOtherCity(city.CityObjectData);
+            OtherVillage!.PostInitializeForOtherCity(place);
             city.ShowRepresentBuilding(false);
         });
     }
@@ -82,7 +85,7 @@ public sealed partial class VillageManager
             village.Owner.DestroyNow();
         }
         OtherVillage = null;
-        city.ShowRepresentBuilding(true);
+        if (!city.IsDeinitializing) city.ShowRepresentBuilding(true);
     }
 
     // Null when the server refuses, or tells of no temple.

@@ -20,7 +20,7 @@ public sealed class BuildingVisual : Component
     private static readonly Color FitsColor = Color.Parse("#c9f7b8"), TakenColor = Color.Parse("#ff9c8c");
 
     private readonly TweenSlot _beat = new();
-    private Asset<Sprite>? _bodySprite, _farSprite;
+    private readonly AssetSlot<Sprite> _bodySprite = new(), _farSprite = new();
     private float _farView, _farWidth, _solidity = 1;
     private int _order, _size;
 
@@ -52,9 +52,7 @@ public sealed class BuildingVisual : Component
     public void Show(string? address, int size, int order = 0)
     {
         if (_order != order) _group.SortingOrder = _order = order;
-        _bodySprite?.Dispose();
-        _bodySprite = Assets.Get<Sprite>(address).EndWith(Life);
-        _body.Sprite = _bodySprite.Value;
+        _body.Sprite = _bodySprite.Get(address, Life);
         _size = size;
         ShapeTouch();
         if (_roof is not null) _roof.LocalPosition = new Vector3(0, Height, 0);
@@ -75,9 +73,7 @@ public sealed class BuildingVisual : Component
     public void ShowFar(string? address, float width, Color banner)
     {
         if (_far is null) return;
-        _farSprite?.Dispose();
-        _farSprite = Assets.Get<Sprite>(address).EndWith(Life);
-        (_far.Sprite, _far.Banner) = (_farSprite.Value, banner);
+        (_far.Sprite, _far.Banner) = (_farSprite.Get(address, Life), banner);
         _farWidth = width;
     }
 

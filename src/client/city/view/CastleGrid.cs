@@ -10,7 +10,7 @@ public sealed class CastleGrid : Component
     // From the square's edge, in cells.
     private const float ArrowAway = 0.55f;
 
-    private Asset<Sprite>? _sprite;
+    private readonly AssetSlot<Sprite> _sprite = new();
 
     [Required] private WorldSprite _footprint = null!;
 
@@ -28,13 +28,7 @@ public sealed class CastleGrid : Component
 
     public void SetGridMarker(GridPosition square, Vector3 position, bool isOverlapped)
     {
-        var address = $"city/footprint-{Math.Clamp(square.Size, 1, 4)}";
-        if (_sprite?.Address != address)
-        {
-            _sprite?.Dispose();
-            _sprite = Assets.Get<Sprite>(address).EndWith(Life);
-            _footprint.Sprite = _sprite.Value;
-        }
+        _footprint.Sprite = _sprite.Get($"city/footprint-{Math.Clamp(square.Size, 1, 4)}", Life);
         _footprint.Owner.Position = MiddleOf(square, position);
         _footprint.Color = (isOverlapped ? _overlapped : _empty).WithAlpha(_footprint.Alpha);
         _footprint.Owner.Active = true;

@@ -18,9 +18,9 @@ public sealed class Townsfolk : Component
 
     [Required] private AssetRef<Template> _figure;
 
-    private sealed class Walker(Figure figure)
+    private sealed class Walker(CityFigure figure)
     {
-        public Figure Figure => figure;
+        public CityFigure Figure => figure;
         public Vector2 Place;
         public (int X, int Y) To;
         public int Way;
@@ -36,7 +36,7 @@ public sealed class Townsfolk : Component
         if (Assets.Get<Template>(_figure.Address).EndWith(Life).Value is not { } template) return;
         for (var i = 0; i < half / 2 + 2; i++)
         {
-            if (template.Make<Figure>(Owner, shown: false) is not { } figure) return;
+            if (template.Make<CityFigure>(Owner, shown: false) is not { } figure) return;
             figure.Who = People[i % People.Length];
             var way = i % Ways.Length;
             // Out on one of the four streets.

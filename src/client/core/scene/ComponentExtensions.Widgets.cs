@@ -19,6 +19,16 @@ public static partial class ComponentExtensions
         if (target.IsAlive()) target.Value = value;
     }
 
+    /// Shows one item for each of the data, and hides those that are left over.
+    public static void ShowEach<TItem, TData>(this IReadOnlyList<TItem> items, IReadOnlyList<TData> data, Action<TItem, TData> show) where TItem : Component
+    {
+        for (var i = 0; i < items.Count; i++)
+        {
+            items[i].Owner.Active = i < data.Count;
+            if (i < data.Count) show(items[i], data[i]);
+        }
+    }
+
     // The listeners below end with the subscription that is returned; of a missing widget that does nothing.
 
     public static IDisposable OnValueChangedAddListenerSafe(this Toggle? target, Action<bool> listener) =>

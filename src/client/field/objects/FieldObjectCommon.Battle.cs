@@ -12,9 +12,6 @@ public abstract partial class FieldObjectCommon
 
     private const int DefaultMaxRage = 1000;
 
-    // A fight of which nobody tells for so long is over.
-    private const double BattleEndDurationFromLastDamage = 5;
-
     private readonly ReactiveProperty<EBattleState> _battleState = new();
     private readonly ReactiveProperty<int> _ragePoint = new();
     private readonly List<long> _attackers = [];
@@ -152,7 +149,8 @@ public abstract partial class FieldObjectCommon
         AwaitMoreBattle();
     }
 
-    private void AwaitMoreBattle() => _battleEndsAt = GameClock.RealTime + BattleEndDurationFromLastDamage;
+    // A fight of which nobody tells any more is over after a while.
+    private void AwaitMoreBattle() => _battleEndsAt = GameClock.RealTime + (UIFloatingResource.Instance?.TroopBattleEndDurationFromLastDamage ?? 5);
 
     private void EndSilentBattle()
     {

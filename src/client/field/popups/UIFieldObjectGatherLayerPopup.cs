@@ -27,7 +27,7 @@ public sealed class UIFieldObjectGatherLayerPopup : UIFieldObjectBasePopup
     {
         base.UpdateProperty();
         if (Place is not { } place) return;
-        if (place.DataNode is { } row) _imgFrontIcon.SetSpriteSafe(UICostIcon.IconOf(row.ResourceDataNode.StuffType, row.ResourceDataNode.StuffId));
+        if (place.DataNode is { } row) _imgFrontIcon.SetSpriteSafe(StuffUtil.GetIcon(row.ResourceDataNode.StuffType, row.ResourceDataNode.StuffId));
         _txtmCapacity.Text = place.TotalAmount.ToThousandSeperated();
         _txtzCollectorName.Text = place.GatheringTroop is { } troop ? Markup.Literal(troop.GetName()) : StringTable.GetUIString("MapObject_Nobody") ?? "";
         _btnReturnToHome.Owner.Active = place.IsMine();

@@ -34,6 +34,6 @@ public sealed class FieldObjectGather : FieldObjectStayable
     {
         _gatherers.Active = place.GatheringTroopObjectId != 0;
         if (!_gatherers.Active) return;
-        foreach (var figure in _gatherers.FindAllBelow<TroopFigure>()) figure.Show(figure.Who == "banner" ? "idle" : "strike", FacingTheView, isMirrored: false, StrikeSeconds);
+        foreach (var figure in _gatherers.FindAllBelow<Figure>()) figure.Show(figure.Who == "banner" ? "idle" : "strike", FacingTheView, StrikeSeconds);
     }
 }

@@ -51,7 +51,7 @@ public class UIStuffIcon : UIWidget
     /// What no table knows leaves the icon as it was.
     public UIStuffIcon SetData(EStuffType stuffType, string stuffId, long stuffAmount, UIStuffIconContextParams context = default)
     {
-        if (IconName(stuffType, stuffId) is not { } icon)
+        if (StuffUtil.GetIconName(stuffType, stuffId) is null)
         {
             Log.Error($"There is no {stuffType} {stuffId} to show");
             return this;
@@ -59,7 +59,7 @@ public class UIStuffIcon : UIWidget
         (StuffType, StuffId, Amount, ContextParams) = (stuffType, stuffId, stuffAmount, context);
         TemplateId = StuffUtil.GetTemplateIdFromId(stuffType, stuffId);
         StuffName = StuffUtil.GetName(stuffType, stuffId) ?? "";
-        _icon = CurrencyResource.Instance?.GetIcon(icon);
+        _icon = StuffUtil.GetIcon(stuffType, stuffId);
         return this;
     }
 
@@ -118,8 +118,8 @@ public class UIStuffIcon : UIWidget
 
     private string? Description => StuffType switch
     {
-        EStuffType.Item => StringTable.GetString(StringTable.EStringPrefix.ItemDesc, StuffId),
-        EStuffType.Currency => StringTable.GetString(StringTable.EStringPrefix.CurrencyDesc, StuffId),
+        EStuffType.Item => StringTable.GetItemDescString(StuffId),
+        EStuffType.Currency => StringTable.GetCurrencyDescString(StuffId),
         _ => null,
     };
 
@@ -128,12 +128,4 @@ public class UIStuffIcon : UIWidget
         ClickedEvent.Dispose();
         base.OnDestroyed();
     }
-
-    private static string? IconName(EStuffType stuffType, string stuffId) => stuffType switch
-    {
-        EStuffType.Currency => Enum.TryParse<ECurrencyType>(stuffId, ignoreCase: true, out var type) ? DataContext.Tables.Currency.GetCurrencyDataNode(type)?.Icon : null,
-        EStuffType.Point => Enum.TryParse<EPointType>(stuffId, ignoreCase: true, out var type) ? DataContext.Tables.Point.GetPointDataNode(type)?.Icon : null,
-        EStuffType.Item or EStuffType.Box or EStuffType.Select => DataContext.Tables.ItemNormal.GetDataNode(stuffId)?.Icon,
-        _ => null,
-    };
 }

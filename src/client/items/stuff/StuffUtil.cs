@@ -1,4 +1,5 @@
 using DataCenter;
+using Engine;
 using NetworkMessage;
 
 namespace Verdanth;
@@ -40,6 +41,18 @@ public static class StuffUtil
         EStuffType.Item => DataContext.Tables.ItemNormal.GetDataNodeByIndex(templateId)?.Id,
         EStuffType.Commander => DataContext.Tables.CommanderBasic.GetDataNodeByIndex(templateId)?.Id,
         EStuffType.Soldier => DataContext.Tables.Soldier.GetDataNodeByIndex(templateId)?.Id,
+        _ => null,
+    };
+
+    public static Sprite? GetIcon(EStuffType stuffType, string stuffId) => GetIconName(stuffType, stuffId) is { } icon ? CurrencyResource.Instance?.GetIcon(icon) : null;
+
+    /// Null for what no table knows.
+    public static string? GetIconName(EStuffType stuffType, string stuffId) => stuffType switch
+    {
+        EStuffType.Currency => Enum.TryParse<ECurrencyType>(stuffId, ignoreCase: true, out var type) ? DataContext.Tables.Currency.GetCurrencyDataNode(type)?.Icon : null,
+        EStuffType.Point => Enum.TryParse<EPointType>(stuffId, ignoreCase: true, out var type) ? DataContext.Tables.Point.GetPointDataNode(type)?.Icon : null,
+        EStuffType.Item or EStuffType.Box or EStuffType.Select => DataContext.Tables.ItemNormal.GetDataNode(stuffId)?.Icon,
+        EStuffType.Commander => "heroes",
         _ => null,
     };
 

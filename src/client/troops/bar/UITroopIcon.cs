@@ -7,7 +7,7 @@ namespace Verdanth;
 /// One of the player's troops that is out: who leads it, what it does, and when it arrives.
 public sealed class UITroopIcon : UIWidget
 {
-    private Asset<Sprite>? _face;
+    private readonly AssetSlot<Sprite> _face = new();
     private Picture? _portrait;
     private Label? _txtmState, _txtmTime;
     private UIORVEKButton? _button;
@@ -19,11 +19,8 @@ public sealed class UITroopIcon : UIWidget
         set
         {
             _troop = value;
-            if (value is null || DataContext.Tables.CommanderBasic.GetDataNodeByIndex(value.PrimaryCommanderId)?.FacePortraitPath is not { } path) return;
-            var before = _face;
-            _face = Assets.Get<Sprite>($"portraits/{path}-round");
-            _portrait.SetSpriteSafe(_face.Value);
-            before?.Dispose();
+            if (value is not null && DataContext.Tables.CommanderBasic.GetDataNodeByIndex(value.PrimaryCommanderId)?.FacePortraitPath is { } path)
+                _portrait.SetSpriteSafe(_face.Get($"portraits/{path}-round", Life));
         }
     }
 
@@ -39,12 +36,6 @@ public sealed class UITroopIcon : UIWidget
         Observable.Interval(TimeSpan.FromSeconds(1)).Subscribe(_disposables, _ => ShowState());
         _button.OnClickAddListenerSafe(() => CameraManager.Instance.MoveToTargetFieldObjectAndSelect(CameraFollowingTarget).Forget()).EndWith(_disposables);
         ShowState();
-    }
-
-    protected override void OnDestroyed()
-    {
-        _face?.Dispose();
-        base.OnDestroyed();
     }
 
     private void ShowState()

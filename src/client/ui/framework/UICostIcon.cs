@@ -31,7 +31,7 @@ public class UICostIcon : UIWidget
     public void SetCost(EStuffType type, string id, long amount)
     {
         _cost = (type, id, amount);
-        SetData(IconOf(type, id), amount, StuffUtil.GetAmount(type, id));
+        SetData(StuffUtil.GetIcon(type, id), amount, StuffUtil.GetAmount(type, id));
     }
 
     protected override void CacheComponents()
@@ -46,7 +46,4 @@ public class UICostIcon : UIWidget
         base.HandleInitialize();
         _button.OrNull()?.OnClick.Listen(_disposables, () => UIResupplyPopup.OpenForLack([_cost]));
     }
-
-    internal static Sprite? IconOf(EStuffType type, string id) => CurrencyResource.Instance?.GetIcon(type == EStuffType.Currency && Enum.TryParse<ECurrencyType>(id, out var currency)
-        ? DataContext.Tables.Currency.GetCurrencyDataNode(currency)?.Icon ?? "" : DataContext.Tables.ItemNormal.GetDataNode(id)?.Icon ?? "");
 }

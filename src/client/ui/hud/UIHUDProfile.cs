@@ -8,10 +8,8 @@ namespace Verdanth;
 /// The player's own corner: face, name, combat power and action points.
 public sealed class UIHUDProfile : UIWidget
 {
-    private const double CountSeconds = 0.4;
-
-    private readonly TweenSlot _counting = new();
-    private Asset<Sprite>? _face;
+    private readonly CountingNumber _counting = new();
+    private readonly AssetSlot<Sprite> _face = new();
     private long _shownPower;
     private Picture? _profileImage;
     private Label? _txtmName, _txtmGodPower;
@@ -37,19 +35,9 @@ public sealed class UIHUDProfile : UIWidget
         _btnOpenProfile.OnClickAddListenerSafe(static () => ShortcutManager.OpenPopup("UIProfilePopup")).EndWith(_disposables);
     }
 
-    protected override void OnDestroyed()
-    {
-        _face?.Dispose();
-        base.OnDestroyed();
-    }
-
     private void ShowFace(int index)
     {
-        if (DataContext.Tables.ProfileImage.GetDataNode(index) is not { } row) return;
-        var before = _face;
-        _face = Assets.Get<Sprite>(row.ImagePath);
-        _profileImage.SetSpriteSafe(_face.Value);
-        before?.Dispose();
+        if (DataContext.Tables.ProfileImage.GetDataNode(index) is { } row) _profileImage.SetSpriteSafe(_face.Get(row.ImagePath, Life));
     }
 
     private void ShowSpent(long amount) => _baseItemList.OrNull()?.AddItem<UIActionPointAnimation>(floater =>
@@ -62,9 +50,5 @@ public sealed class UIHUDProfile : UIWidget
 
     private void ShowPower(long power) => _txtmGodPower.SetTextSafe((_shownPower = power).ToThousandSeperated());
 
-    private void CountPower(long power)
-    {
-        var from = _shownPower;
-        _counting.Start(() => Tween.Double(_disposables, static () => 0, part => ShowPower(from + (long)((power - from) * part)), 1, CountSeconds)).OnEnd(() => ShowPower(power));
-    }
+    private void CountPower(long power) => _counting.Run(_disposables, _shownPower, power, ShowPower);
 }

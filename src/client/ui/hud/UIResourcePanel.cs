@@ -16,16 +16,13 @@ public sealed class UIResourcePanel : UIWidget
         base.HandleInitialize();
         var shown = FindNavigation().Where(static one => one.StuffId != nameof(EAllianceCurrencyType.AllianceRedStone) || MyCharacterContextManager.Instance.InSvSServer()).OrderBy(static one => one.Index).ToArray();
         this.SetActiveSafe(shown.Length > 0);
-        for (var i = 0; i < _stuffIcons.Count; i++)
+        _stuffIcons.ShowEach(shown, (slot, one) =>
         {
-            var slot = _stuffIcons[i];
-            slot.SetActiveSafe(i < shown.Length);
-            if (i >= shown.Length) continue;
-            slot.SetData(shown[i].StuffType, shown[i].StuffId, StuffUtil.GetAmount(shown[i].StuffType, shown[i].StuffId)).Apply();
-            slot.Command = shown[i].ShortcutCommand ?? "";
+            slot.SetData(one.StuffType, one.StuffId, StuffUtil.GetAmount(one.StuffType, one.StuffId)).Apply();
+            slot.Command = one.ShortcutCommand ?? "";
             if (slot.Find<TrailTarget>() is { } target) target.Kind = slot.StuffType == EStuffType.Currency ? TrailTarget.KindOf((ECurrencyType)slot.TemplateId) : ETrailTarget.None;
             slot.ClickedEvent.Subscribe(_disposables, static clicked => ExecuteCommand((UIResourceSlot)clicked));
-        }
+        });
         MyCharacterContextManager.Instance.BindResourceChanged((id, resource) => UpdateResources(id, resource.Amount)).EndWith(_disposables);
         InventoryManager.Instance.OnItemChangedObservable.Subscribe(_disposables, _ => UpdateItems());
         TrailEffectManager.Instance.OnCurrencyTween.Subscribe(_disposables, change =>

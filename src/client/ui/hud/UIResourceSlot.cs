@@ -5,9 +5,7 @@ namespace Verdanth;
 /// One chip of the resource bar: a new amount is counted up to.
 public sealed class UIResourceSlot : UIStuffIcon
 {
-    private const double CountSeconds = 0.4;
-
-    private readonly TweenSlot _counting = new();
+    private readonly CountingNumber _counting = new();
 
     // Says that a tap leads to more of it.
     private SceneObject? _plus;
@@ -26,10 +24,11 @@ public sealed class UIResourceSlot : UIStuffIcon
 
     public void CountTo(long amount)
     {
-        var from = Amount;
-        _counting.Kill();
-        if (from == amount) return;
-        if (!IsActive) UpdateAmount(amount, bApply: true);
-        else _counting.Start(() => Tween.Double(_disposables, static () => 0, part => UpdateAmount(from + (long)((amount - from) * part), bApply: true), 1, CountSeconds)).OnEnd(() => UpdateAmount(amount, bApply: true));
+        _counting.Stop();
+        if (Amount == amount) return;
+        if (IsActive) _counting.Run(_disposables, Amount, amount, Show);
+        else Show(amount);
+
+        void Show(long shown) => UpdateAmount(shown, bApply: true);
     }
 }

@@ -10,7 +10,7 @@ namespace Verdanth;
 public sealed partial class MyCharacterContextManager : VanillaSingleton<MyCharacterContextManager>
 {
     private readonly Dictionary<ENPCType, CommonNPCKillInfo> _npcKillInfos = [];
-    private readonly Lifetime _myCityUse = new();
+    private readonly Lifetime _myCityUse = new(), _ageUse = new();
     private bool _isChronicleOpened;
 
     /// The server that the player came in by. A visit to another world leaves it alone.
@@ -68,6 +68,7 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
     {
         _npcKillInfos.Clear();
         _myCityUse.Dispose();
+        _ageUse.Dispose();
         _resourceInfo.Dispose();
         base.Restart();
     }
@@ -93,7 +94,13 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
         OnMyCharacterDataChanged.Raise(MyCharacterContextData);
     }
 
-    public void InitAge(SC_LOAD_AGE message) => AgeReactive.Value = message.age;
+    /// From then on it follows the temple.
+    public void InitAge(SC_LOAD_AGE message)
+    {
+        AgeReactive.Value = message.age;
+        _ageUse.Clear();
+        VillageManager.MyVillageData.LatestAge.Skip(1).Subscribe(_ageUse, age => AgeReactive.Value = age);
+    }
 
     public void SpawnMyCity(CityData data)
     {
@@ -106,7 +113,6 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
         if (MyCityData is null) return;
         CameraManager.Instance.SetViewPointOnField(MyCityData.Position);
         MyCityData.OnTempleLevelChanged.Listen(_myCityUse, OnUpdateMyTempleLevelUp);
-        MyCityData.OnAgeChanged.Listen(_myCityUse, _ => AgeReactive.Value = MyCityData.Age);
         OnMyTempleInitialized.Raise(MyCityData);
     }
 

@@ -71,7 +71,7 @@ public abstract partial class UITooltip
     {
         if (edge >= EAnchorEdge.ScreenLeftTop) return SafeArea is var screen ? screen.Min + screen.Size * GetPivotPoint(edge) : default;
         var target = _target!.MakeRect().OnScreen;
-        var gap = _gap * Owner.MakeRect().Canvas?.Scale ?? 1;
+        var gap = _gap * (Owner.MakeRect().Canvas?.Scale ?? 1);
         return edge switch
         {
             EAnchorEdge.Left => new Vector2(target.X - gap, target.Centre.Y),

@@ -199,7 +199,7 @@ public class FieldViewTests : ViewTest
         Runtime.Step(60);
         Assert.Equal(10, view.GetWorldPosition().X - before.X, 0.5f);
         Assert.Equal(Objects.GetFieldObject(Troop)!.GetWorldPosition(), view.GetWorldPosition());
-        var figure = view.FindBelow<TroopFigure>()!;
+        var figure = view.FindBelow<Figure>()!;
         Assert.StartsWith("banner-walk-2", figure.FindBelow<WorldSprite>()!.Sprite!.Name);
     }
 

@@ -146,6 +146,18 @@ public class MainScreenTests : BootTest
         }
     }
 
+    /// While the screen is free for the city.
+    [Fact]
+    public void A_new_age_is_proclaimed()
+    {
+        var temple = VillageManager.Instance.GetMyBuilding(EBuildingType.Temple)!;
+        while (Me.Age == EAge.AGE1) ConstructionManager.Instance.EndConstruction(temple.ObjectId, isUpgrade: true);
+        Until(() => Seen("newAge") is not null);
+        Assert.Equal(["Age of Roads"], Seen("newAge")!.ChildAt("banner/name")!.Find<Label>()!.ShownLines);
+        Assert.NotEqual("", Hidden);
+        Until(() => Seen("newAge") is null && Hidden == "");
+    }
+
     /// Who is wounded badly does not count; who fights far from home does.
     [Fact]
     public void All_that_makes_the_player_strong_is_counted()

@@ -6,18 +6,22 @@ using R3;
 
 namespace Verdanth;
 
-/// What a building has ready: one tap takes it.
-public sealed class UIBuildingAcquireBalloonFloating : UIFloatingTypeBase<Building>
+/// The base of what can be touched over a building. It gives way to the buttons of a selected one.
+public abstract class UIBuildingBalloonFloating : UIFloatingTypeBase<Building>
 {
-    [Required] private UIORVEKButton _btnSingleBalloonRoot = null!;
-    private Picture? _imgSingleBalloon;
-    private SceneObject? _goSingleBalloonFull;
-
-    /// It gives way to the buttons of a selected building.
     protected override bool CheckActive() => Floatable is { IsSelected: false } && LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
 
     protected override void BindActive(Lifetime until) =>
         ConstructionManager.Instance.OnSelect.Merge(ConstructionManager.Instance.OnUnselect).Where(one => one == Floatable).Subscribe(until, _ => UpdateActive());
+}
+
+/// What a building has ready: one tap takes it.
+public sealed class UIBuildingAcquireBalloonFloating : UIBuildingBalloonFloating
+{
+    private readonly AssetSlot<Sprite> _icon = new();
+    [Required] private UIORVEKButton _btnSingleBalloonRoot = null!;
+    private Picture? _imgSingleBalloon;
+    private SceneObject? _goSingleBalloonFull;
 
     protected override void BindProperty(Lifetime until)
     {
@@ -29,26 +33,21 @@ public sealed class UIBuildingAcquireBalloonFloating : UIFloatingTypeBase<Buildi
     {
         if (Floatable is not { } building || BuildingBalloonManager.Instance.GetControl(building.ObjectId) is not { IsShown: true } control) return;
         _btnSingleBalloonRoot.Owner.Name = $"Collect_{building.BuildingType}";
-        _imgSingleBalloon.SetSpriteSafe(Assets.Get<Sprite>(control.GetIconPath()).EndWith(Use).Value);
+        _imgSingleBalloon.SetSpriteSafe(_icon.Get(control.GetIconPath(), Use));
         _goSingleBalloonFull.SetActiveSafe(control.State == BuildingBalloonControl.EState.Full);
     }
 }
 
 /// What a building invites to: a word, or a picture.
-public sealed class UIBuildingPromoteBalloonFloating : UIFloatingTypeBase<Building>
+public sealed class UIBuildingPromoteBalloonFloating : UIBuildingBalloonFloating
 {
+    private readonly AssetSlot<Sprite> _icon = new();
     [Required] private UIORVEKButton _btnIcon = null!;
 
     // Over the time that is left of work on the building.
     private Vector2 _offsetOverProgress, _offsetAlone;
     private Label? _txtzText;
     private Picture? _imgIcon;
-
-    /// It gives way to the buttons of a selected building.
-    protected override bool CheckActive() => Floatable is { IsSelected: false } && LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
-
-    protected override void BindActive(Lifetime until) =>
-        ConstructionManager.Instance.OnSelect.Merge(ConstructionManager.Instance.OnUnselect).Where(one => one == Floatable).Subscribe(until, _ => UpdateActive());
 
     protected override void BindProperty(Lifetime until)
     {
@@ -67,7 +66,7 @@ public sealed class UIBuildingPromoteBalloonFloating : UIFloatingTypeBase<Buildi
         _txtzText.SetActiveSafe(promotion.TextId is not null);
         _txtzText.SetTextSafe(promotion.TextId is null ? "" : StringTable.GetUIString(promotion.TextId));
         _imgIcon.SetActiveSafe(promotion.IconPath is not null);
-        if (promotion.IconPath is not null) _imgIcon.SetSpriteSafe(Assets.Get<Sprite>(promotion.IconPath).EndWith(Use).Value);
+        if (promotion.IconPath is not null) _imgIcon.SetSpriteSafe(_icon.Get(promotion.IconPath, Use));
     }
 }
 

@@ -25,11 +25,7 @@ public sealed class UIBuildersPanel : UIWidget
     {
         var isHome = CameraManager.Instance.CurrentViewCity.CurrentValue is { IsMine: true };
         var shown = Builders.BuildQueues.Where(queue => queue.UnderConstruction || isHome && Builders.IsAvailableBuildQueue(queue.QueueIndex)).ToArray();
-        for (var i = 0; i < _rows.Count; i++)
-        {
-            _rows[i].Owner.Active = i < shown.Length;
-            if (i < shown.Length) _rows[i].SetData(shown[i]);
-        }
+        _rows.ShowEach(shown, static (row, queue) => row.SetData(queue));
     }
 }
 

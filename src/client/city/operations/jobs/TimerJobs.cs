@@ -59,7 +59,7 @@ public sealed class ResearchJob(TimeJobData data) : TimerJob(data)
     private readonly DataCenter.Research.DataNode? _research = DataContext.Tables.Research.GetDataNodeByIndex(data.templateId);
 
     public override EItemAccelerateType AccelerateType => EItemAccelerateType.Research;
-    public override string GetStatus() => _research is null ? "" : StringTable.GetString(StringTable.EStringPrefix.ResearchName, _research.Id) ?? "";
+    public override string GetStatus() => _research is null ? "" : StringTable.GetResearchNameString(_research.Id) ?? "";
     public override string? GetImagePath() => _research is null ? null : $"icons/{_research.Icon}";
 
     protected override string WarningPopupId => "UIPopupWarningStopResearching";

@@ -42,7 +42,7 @@ public sealed class UIBuildingButtonData : UIWidget
         _holdingCountText.SetTextSafe("");
         var first = DataContext.Tables.BuildingLevel.GetDataNode(row.Id, 1);
         Show($"Build_{row.Id}", hint, Construction.GetNextLevelForMoreBuild(row.Id, current), () => clicked(row));
-        ShowCosts(isPossible && first is not null ? [.. first.BuildCostList.Select(static cost => (cost.StuffType, cost.StuffId, cost.StuffAmount))] : []);
+        ShowCosts(isPossible && first is not null ? BuildingUtils.CostsOf(first) : []);
         _buildStatusText.SetTextSafe(isPossible ? $"{current} / {buildable}" : "");
         _buildDurationText.SetTextSafe(isPossible ? TimeStringFormatter.GetTimeString(TimeSpan.FromSeconds(first is null ? 0 : StatManager.Instance.GetBuildTime(first)), TimeStringFormatter.ETimeFormat.CountDown) : "");
     }
@@ -55,20 +55,14 @@ public sealed class UIBuildingButtonData : UIWidget
         _buildingThumbnail.SetData(kind, isGrey: !isPossible);
         _reddot.UpdateReddotBindingSafe(new HasConstructableReddotFromDecorationTID { TemplateId = kind.TemplateId, ActivationTag = ReddotTagHelper.ConstructionReddotTag.TagValue });
         Show($"Build_{kind.Id}", hint, kind.NextConstructableLevel, () => clicked(kind));
-        ShowCosts(isPossible && kind.SaveCount == 0 ? [.. kind.DecorationNode.BuildCostList.Select(static cost => (cost.StuffType, cost.StuffId, cost.StuffAmount))] : []);
+        ShowCosts(isPossible ? kind.Costs : []);
         _buildStatusText.SetTextSafe(isPossible ? $"{kind.Count} / {kind.ConstructableCount}" : "");
         _buildDurationText.SetTextSafe("");
         _holdingCountText.SetTextSafe(isPossible && kind.SaveCount > 0 ? $"{StringTable.GetUIString("InStorage")} {kind.SaveCount}" : "");
     }
 
-    private void ShowCosts(IReadOnlyList<(EStuffType Type, string Id, long Amount)> costs)
-    {
-        for (var i = 0; i < _requiredResourcesStuffIcons.Count; i++)
-        {
-            _requiredResourcesStuffIcons[i].Owner.Active = i < costs.Count;
-            if (i < costs.Count) _requiredResourcesStuffIcons[i].SetCost(costs[i].Type, costs[i].Id, costs[i].Amount);
-        }
-    }
+    private void ShowCosts(IReadOnlyList<(EStuffType Type, string Id, long Amount)> costs) =>
+        _requiredResourcesStuffIcons.ShowEach(costs, static (icon, cost) => icon.SetCost(cost.Type, cost.Id, cost.Amount));
 
     private void Show(string name, EVillageObjectButtonSortHint hint, int templeLevel, Action clicked)
     {

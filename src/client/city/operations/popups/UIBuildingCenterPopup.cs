@@ -67,12 +67,7 @@ public sealed class UIBuildingCenterPopup : UIPopupBase
 
     private void Refresh()
     {
-        var queues = BuildManager.Instance.BuildQueues;
-        for (var i = 0; i < _buildQueueItemList.Count; i++)
-        {
-            _buildQueueItemList[i].Owner.Active = i < queues.Count;
-            if (i < queues.Count) _buildQueueItemList[i].SetData(queues[i], OnBuildClicked);
-        }
+        _buildQueueItemList.ShowEach(BuildManager.Instance.BuildQueues, (item, queue) => item.SetData(queue, OnBuildClicked));
         _showDescriptionObject.SetActiveSafe(!BuildManager.Instance.CanConstruct());
     }
 

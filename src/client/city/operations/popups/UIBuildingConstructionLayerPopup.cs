@@ -74,17 +74,13 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
     private void Fill<T>(T[] rows, Action<UIBuildingButtonData, T> show)
     {
         while (_buttons.Count < rows.Length && UIManager.Instance.Create<UIBuildingButtonData>(Assets.Get<Template>(_button.Address).EndWith(Life).Value, _buttonList) is { } made) _buttons.Add(made);
-        for (var i = 0; i < _buttons.Count; i++)
-        {
-            _buttons[i].Owner.Active = i < rows.Length;
-            if (i < rows.Length) show(_buttons[i], rows[i]);
-        }
+        _buttons.ShowEach(rows, show);
     }
 
     private void OnSelectDecoration(VillageDecorationData kind)
     {
         if (!kind.CanConstruct) return;
-        if (kind.SaveCount == 0 && UIResupplyPopup.OpenForLack(kind.DecorationNode.BuildCostList.Select(static cost => (cost.StuffType, cost.StuffId, cost.StuffAmount)))) return;
+        if (UIResupplyPopup.OpenForLack(kind.Costs)) return;
         Construction.EnterConstructionMode();
         Construction.CreateTemporaryDecoration(kind.TemplateId);
         Close();
@@ -93,7 +89,7 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
     private void OnSelectBuilding(BuildingRow row)
     {
         if (!Construction.CanBuildBuildingOfType(row.Id)) return;
-        if (DataContext.Tables.BuildingLevel.GetDataNode(row.Id, 1) is { } first && UIResupplyPopup.OpenForLack(first.BuildCostList.Select(static cost => (cost.StuffType, cost.StuffId, cost.StuffAmount)))) return;
+        if (DataContext.Tables.BuildingLevel.GetDataNode(row.Id, 1) is { } first && UIResupplyPopup.OpenForLack(BuildingUtils.CostsOf(first))) return;
         Construction.EnterConstructionMode();
         Construction.CreateTemporaryBuilding(row.TemplateId);
         Close();

@@ -7,6 +7,7 @@ namespace Verdanth;
 /// The picture of a building as it looks in the player's age, with its names.
 public sealed class UIBuildingThumbnail : UIWidget
 {
+    private readonly AssetSlot<Sprite> _sprite = new();
     private Picture? _picture;
     private Label? _nameText, _descText, _levelText;
 
@@ -19,7 +20,7 @@ public sealed class UIBuildingThumbnail : UIWidget
     {
         if (_picture.IsAlive())
         {
-            _picture.Sprite = Assets.Get<Sprite>(PathOf(row, Math.Max(level, 1), VillageManager.MyVillageData.LatestAge.Value)).EndWith(Use).Value;
+            _picture.Sprite = _sprite.Get(PathOf(row, Math.Max(level, 1), VillageManager.MyVillageData.LatestAge.Value), Use);
             _picture.Grey = isGrey;
         }
         BuildingName = StringTable.GetBuildingNameString(row.Id.ToString()) ?? "";
@@ -33,7 +34,7 @@ public sealed class UIBuildingThumbnail : UIWidget
     {
         if (_picture.IsAlive())
         {
-            _picture.Sprite = Assets.Get<Sprite>(kind.ResourceSetNode?.UiTemplatePath).EndWith(Use).Value;
+            _picture.Sprite = _sprite.Get(kind.ResourceSetNode?.UiTemplatePath, Use);
             _picture.Grey = isGrey;
         }
         BuildingName = LevelName = kind.Name;
@@ -49,7 +50,7 @@ public sealed class UIBuildingThumbnail : UIWidget
         var civilization = VillageManager.MyVillageData.LatestCivilType.Value;
         if (row.Id is EBuildingType.Wall or EBuildingType.GuardPost)
             return tables.BuildingResourceFortress.GetDataNode(civilization, age)?.BuildingResourceList.FirstOrDefault(one => one.BuildingType == row.Id)?.UITemplatePath;
-        var look = tables.BuildingResource.GetDataNode(civilization, row.Id, age) ?? tables.BuildingResource.GetDataNode(ECivilizationType.Common, row.Id, age);
+        var look = BuildingUtils.LookOf(row.Id, civilization, age);
         return look is null || tables.BuildingResourceSet.GetDataNode(look.BuildingResourceSetTid)?.UITemplatePath is not { } path ? null : Building.DrawingOf(path, level, age);
     }
 }

@@ -28,7 +28,6 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
 
     private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
 
-    private static IEnumerable<(EStuffType, string, long)> CostsOf(DataCenter.BuildingLevel.DataNode next) => next.BuildCostList.Select(static cost => (cost.StuffType, cost.StuffId, cost.StuffAmount));
 
     /// Before it opens.
     public void SetData(Building building)
@@ -73,15 +72,16 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
         _txtmLevels.SetTextSafe(StringUtil.SafeFormat(StringTable.GetUIString("UpgradeLevels"), _building.Level, next.Level));
         _nextAgeInfo.SetData(_building);
         ShowStats(now, next);
-        Fill(_requiredResaources, next.BuildCostList, static (icon, cost) => icon.SetCost(cost.StuffType, cost.StuffId, cost.StuffAmount));
+        var costs = BuildingUtils.CostsOf(next);
+        _requiredResaources.ShowEach(costs, static (icon, cost) => icon.SetCost(cost.Type, cost.Id, cost.Amount));
         var conditions = next.BuildConditionList.Select(static condition => condition.RefNodeBy_NeedBuildingLevelId()).OfType<DataCenter.BuildingLevel.DataNode>().ToArray();
-        Fill(_buildingUpConditionItems, conditions, (item, need) => item.SetData(need, () => Close()));
+        _buildingUpConditionItems.ShowEach(conditions, (item, need) => item.SetData(need, () => Close()));
 
         var seconds = StatManager.Instance.GetBuildTime(next);
         _txtmUpgradeCost.SetTextSafe(StringUtil.SafeFormat(StringTable.GetUIString("UpgradeTakes"), TimeStringFormatter.GetTimeString(TimeSpan.FromSeconds(seconds), TimeStringFormatter.ETimeFormat.CountDown)));
         var isPossible = BuildingUtils.IsUpgradableBuild(_building.BuildingType, _building.Level) && !_building.IsUnderConstruction;
         _btnUpgrade.State = isPossible ? EUIButtonState.Normal : EUIButtonState.Dimmed;
-        _price = ImmediateManager.Instance.GetImmediateCost(CostsOf(next), seconds);
+        _price = ImmediateManager.Instance.GetImmediateCost(costs, seconds);
         _immediate.State = !isPossible || _price == InstantPacks.NotForSale ? EUIButtonState.Dimmed : EUIButtonState.Normal;
         _immediate.Text = GemButton.Text("FinishNow", _price);
     }
@@ -89,26 +89,16 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
     private void ShowStats(DataCenter.BuildingLevel.DataNode now, DataCenter.BuildingLevel.DataNode next)
     {
         var stats = UIBuildingLevelTable.StatsOf(now).Take(_statItems.Count - 1).ToArray();
-        Fill(_statItems, [.. stats, null], (item, stat) =>
+        _statItems.ShowEach([.. stats, null], (item, stat) =>
         {
             if (stat is not null) item.SetStat(stat, Array.Find(next.StatDataList, one => one.StatId == stat.StatId));
             else item.SetData(StringTable.GetUIString("GodPower"), ((long)now.GodPower).ToThousandSeperated(), ((long)next.GodPower).ToThousandSeperated());
         });
     }
 
-    /// Shows as many as there are, and hides the rest.
-    private static void Fill<TItem, TData>(List<TItem> items, IReadOnlyList<TData> data, Action<TItem, TData> show) where TItem : Component
-    {
-        for (var i = 0; i < items.Count; i++)
-        {
-            items[i].Owner.Active = i < data.Count;
-            if (i < data.Count) show(items[i], data[i]);
-        }
-    }
-
     private void OnUpgradeClicked()
     {
-        if (_btnUpgrade.State == EUIButtonState.Normal && _building?.GetNextLevelNode() is { } next && UIResupplyPopup.OpenForLack(CostsOf(next))) return;
+        if (_btnUpgrade.State == EUIButtonState.Normal && _building?.GetNextLevelNode() is { } next && UIResupplyPopup.OpenForLack(BuildingUtils.CostsOf(next))) return;
         ConstructionManager.Instance.Upgrade(_building, instant: false, CloseAfter);
     }
 

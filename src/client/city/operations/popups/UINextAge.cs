@@ -26,7 +26,7 @@ public sealed class UINextAge : UIWidget
             deco.Owner.Active = !building.IsAgePromotable && start + i < next.Level;
             deco.Sprite = Assets.Get<Sprite>((start + i <= building.Level ? _decoOn : _decoOff).Address).EndWith(Use).Value;
         }
-        var name = StringTable.GetString(StringTable.EStringPrefix.AgeName, next.Age.ToString()!);
+        var name = StringTable.GetAgeNameString(next.Age.ToString()!);
         _unlockNextAgeText.SetTextSafe(building.IsAgePromotable ? StringUtil.SafeFormat(StringTable.GetUIString("BuildingInfo_AgeUP"), name) : StringUtil.SafeFormat(StringTable.GetUIString("NextAgeAt"), name, next.Level));
         _imgUnlockNextAge.SetActiveSafe(building.IsAgePromotable);
         if (building.IsAgePromotable) _imgUnlockNextAge.SetSpriteSafe(Assets.Get<Sprite>(UIBuildingThumbnail.PathOf(building.BasicDataNode, next.Level, next.Age!.Value)).EndWith(Use).Value);

@@ -15,8 +15,7 @@ public sealed class UIPrerequisiteBuildingItem : UIWidget
     /// The action runs before the player is led away.
     public void SetData(DataCenter.BuildingLevel.DataNode need, Action leaving)
     {
-        var tiler = ConstructionManager.Instance.Tiler;
-        var isMet = tiler?.GetVillageObjects<Building>().Any(building => building.IsGELevel(need.BuildingType, need.Level)) == true;
+        var isMet = BuildingUtils.IsBuilt(need);
         _txtmUpgradeCondition.SetTextSafe(StringUtil.SafeFormat(StringTable.GetUIString("Building_LevelName"), need.Level, StringTable.GetBuildingNameString(need.BuildingType.ToString())));
         if (_txtmUpgradeCondition.IsAlive())
         {

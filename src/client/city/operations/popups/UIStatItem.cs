@@ -33,7 +33,7 @@ public sealed class UIStatItem : UIWidget
     /// Ages have names, everything else is a number, some of them in hundredths.
     public static string Text(DataCenter.BuildingLevel.StatDataNode stat)
     {
-        if (stat.StatId == "Age") return StringTable.GetString(StringTable.EStringPrefix.AgeName, stat.StatValue) ?? stat.StatValue;
+        if (stat.StatId == "Age") return StringTable.GetAgeNameString(stat.StatValue) ?? stat.StatValue;
         if (!Util.TryParse(stat.StatValue, out long value)) return stat.StatValue;
         return stat.RefNodeBy_StatId()?.StatUnit == EStatUnit.Percent ? $"{value}%" : value.ToThousandSeperated();
     }

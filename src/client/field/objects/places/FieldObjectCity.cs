@@ -8,8 +8,6 @@ namespace Verdanth;
 /// A player's city as it stands on the map. Every march of the player's begins at the own one, with `MarchToTarget`.
 public sealed partial class FieldObjectCity : FieldObjectStayableBase, IHasAlliance
 {
-    private const string AgeStat = "Age";
-
     /// A tap shows whose it is.
     public bool CanSelectCity { get; set; } = true;
 
@@ -129,11 +127,7 @@ public sealed partial class FieldObjectCity : FieldObjectStayableBase, IHasAllia
         UpdateAllianceId(city.allianceId);
     }
 
-    private EAge FindAge()
-    {
-        var temple = DataContext.Tables.BuildingLevel.GetDataNode(EBuildingType.Temple, TempleLevel);
-        return temple?.StatDataList.FirstOrDefault(stat => stat.StatId == AgeStat) is { } age && Enum.TryParse<EAge>(age.StatValue, ignoreCase: true, out var value) ? value : Age;
-    }
+    private EAge FindAge() => BuildingUtils.AgeOf(DataContext.Tables.BuildingLevel.GetDataNode(EBuildingType.Temple, TempleLevel)) ?? Age;
 
     private void TellPlatform(string what, string value)
     {

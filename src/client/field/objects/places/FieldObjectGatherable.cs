@@ -35,7 +35,7 @@ public sealed class FieldObjectGatherable : FieldObjectStayableBase
     public FieldObjectTroop? GatheringTroop => FieldObjectContextManager.Instance.GetTroop(GatheringTroopObjectId);
 
     public override int GetLevel() => Level;
-    public override string GetName() => DataNode is { } row ? StringTable.GetString(StringTable.EStringPrefix.GatherObjectName, row.Id) ?? row.Id : "";
+    public override string GetName() => DataNode is { } row ? StringTable.GetGatherObjectNameString(row.Id) ?? row.Id : "";
     public override int? OwnerCityLevel => _ownerCityLevel;
 
     public override void InitData(FieldObjectData serverData, EObjectSpawnReason spawnReason)

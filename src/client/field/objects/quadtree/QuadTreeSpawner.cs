@@ -9,8 +9,6 @@ public abstract class QuadTreeSpawner<T>(QuadTree<T> quadTree) where T : class
     private readonly List<T> _found = [], _leaving = [];
     private readonly HashSet<long> _candidates = [];
 
-    public IReadOnlyDictionary<long, T> SpawnedObjects => _spawnedObjects;
-
     protected abstract long GetKey(T data);
 
     /// False hides it although it is in sight.

@@ -28,7 +28,7 @@ public sealed class FieldObjectNpcTroop : FieldObjectTroop, INeedActionPoint
     public int NeedActionPoint => Node?.NeedActionPoint ?? 0;
 
     public override int GetLevel() => NpcLevel;
-    public override string GetName() => LevelNode is { } row ? StringTable.GetString(StringTable.EStringPrefix.NpcName, row.Id) ?? row.Id : "";
+    public override string GetName() => LevelNode is { } row ? StringTable.GetNpcNameString(row.Id) ?? row.Id : "";
 
     /// A monster whose rows are missing has neither a name nor looks: it is refused.
     public override void InitData(FieldObjectData serverData, EObjectSpawnReason spawnReason)

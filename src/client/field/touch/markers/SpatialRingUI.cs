@@ -34,14 +34,6 @@ public sealed class SpatialRingUI : Component, IPooled
         Draw();
     }
 
-    /// False when the thing has no size to go around.
-    public bool Resize()
-    {
-        if (Target?.GetVisualRadius() is not (>= 0 and var radius)) return false;
-        _radius = radius;
-        return true;
-    }
-
     public void CountDown(float seconds) => _seconds = seconds;
 
     public void OnReused()

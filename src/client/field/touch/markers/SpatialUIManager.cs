@@ -59,12 +59,9 @@ public sealed class SpatialUIManager : ComponentSingleton<SpatialUIManager>
         _selectorUIInstances[one.GetIdentification()] = ring;
     }
 
-    public void HideSelectorUI(IInputVisualizableProxy one) => HideSelectorUI(one.GetIdentification());
-
-    /// The thing has another size now; without any, its ring goes.
-    public void ResizeSelectorUI(long id)
+    public void HideSelectorUI(IInputVisualizableProxy one)
     {
-        if (_selectorUIInstances.TryGetValue(id, out var ring) && !ring.Resize()) HideSelectorUI(id);
+        if (_selectorUIInstances.Remove(one.GetIdentification(), out var ring)) Keep(ref ring);
     }
 
     /// The circle that fills under something while a finger rests on it.
@@ -113,11 +110,6 @@ public sealed class SpatialUIManager : ComponentSingleton<SpatialUIManager>
         var milliseconds = EGeneralSetting.LongPressTime.GetNodeValue();
         _longPress?.CountDown(milliseconds > 0 ? milliseconds / 1000f : InputStatics.TermOfLongpressFire);
         return _longPress;
-    }
-
-    private void HideSelectorUI(long id)
-    {
-        if (_selectorUIInstances.Remove(id, out var ring)) Keep(ref ring);
     }
 
     private T? Take<T>(AssetRef<Template>? template) where T : class => template is { } address ? ObjectPool.Take(address, _target)?.Find<T>() : null;

@@ -7,14 +7,9 @@ namespace Verdanth;
 /// A troop on the map: its soldiers in rows behind a banner, going where the troop goes and looking where it looks.
 public class Troop : FieldObjectBase
 {
-    // Eight ways to look; the last three are mirrored.
-    private const int Directions = 8, Drawn = 5;
-
     private const float SmallestSize = 0.6f;
 
-    private const double StepSeconds = 0.1, StrikeSeconds = 0.12, IdleSeconds = 0.5;
-
-    [Below] private List<TroopFigure> _figures = [];
+    [Below] private List<Figure> _figures = [];
 
     /// There while it fights.
     private SceneObject? _fight;
@@ -72,15 +67,13 @@ public class Troop : FieldObjectBase
     {
         if (TroopData is not { } troop) return;
         var way = troop.GetCurrentDirection();
-        // 0 looks up the map, then clockwise.
-        var direction = (int)MathF.Round(MathUtil.GetDegree(Vector2.Zero, way) * Directions / 360f) % Directions;
+        // In eighths, clockwise from up.
+        var direction = (int)MathF.Round(MathUtil.GetDegree(Vector2.Zero, way) / 45f) % 8;
         var action = troop.CurrentBattleState == EBattleState.Battle ? "strike" : troop.IsMovingState ? "walk" : "idle";
         if (direction == _direction && action == _action) return;
         (_direction, _action) = (direction, action);
         if (_fight is not null) _fight.Active = action == "strike";
-        var isMirrored = direction >= Drawn;
-        var seconds = action switch { "strike" => StrikeSeconds, "walk" => StepSeconds, _ => IdleSeconds };
-        foreach (var figure in _figures) figure.Show(action, isMirrored ? Directions - direction : direction, isMirrored, seconds);
+        foreach (var figure in _figures) figure.Show(action, direction);
     }
 }
 
@@ -92,22 +85,4 @@ public sealed class NpcTroop : Troop
     public override bool DoesOccludeDeco => true;
 
     protected override string GetLeader() => (FieldObjectData as FieldObjectNpcTroop)?.LevelNode?.BannermanAnimationKey ?? "barbarian";
-}
-
-/// One figure of a troop.
-public sealed class TroopFigure : Component
-{
-    [Required] private WorldSprite _sprite = null!;
-    [Required] private FlipBook _book = null!;
-
-    /// By the names of the figures' drawings.
-    public string Who { get; set; } = "infantry";
-
-    public void Show(string action, int facing, bool isMirrored, double seconds)
-    {
-        _sprite.Mirror = isMirrored;
-        _book.Interval = seconds;
-        var book = FieldSprites.GetBook($"troops/{Who}-{action}-{facing}");
-        _book.Show(book.Count > 0 ? book : FieldSprites.GetBook($"troops/{Who}-walk-{facing}"));
-    }
 }

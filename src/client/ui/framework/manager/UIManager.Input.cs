@@ -13,9 +13,6 @@ public sealed partial class UIManager
 
     public Vector2 ScreenSize => Screen.Size / RootCanvas.Scale;
 
-    /// The point of a rectangle that a preset names, for both of its anchors.
-    public static Vector2 AnchorOf(EAnchorPreset preset) => new((int)preset / 3 * 0.5f, 1 - (int)preset % 3 * 0.5f);
-
     /// Escape: asks what lies on top first. True when somebody answered.
     public bool OnNavigationBack()
     {

@@ -9,18 +9,13 @@ public class UILayerPopupBase : UIBase
 {
     private const string REASON = "LayerPopup";
 
-    private Canvas? _popupCanvas;
     private IDisposable? _zoomLock;
     private bool _hidesScene;
     private float _cachedDistanceFromViewPoint;
 
     public LayerPopupRow? PopupNode { get; private set; }
 
-    public void Initialize(LayerPopupRow row)
-    {
-        PopupNode = row;
-        _popupCanvas = Find<Canvas>();
-    }
+    public void Initialize(LayerPopupRow row) => PopupNode = row;
 
     public void HidePopup() => Owner.SetActiveSafe(false);
 

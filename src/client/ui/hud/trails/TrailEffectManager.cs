@@ -87,8 +87,8 @@ public sealed class TrailEffectManager : ComponentSingleton<TrailEffectManager>
     {
         if (!from.IsAlive()) return;
         if (stuffType == EStuffType.Currency) TrailOnCurrency(from, (ECurrencyType)templateId, amount);
-        else if (stuffType == EStuffType.Item) Fly(CurrencyResource.Instance?.GetIcon(DataContext.Tables.ItemNormal.GetDataNodeByIndex(templateId)?.Icon ?? ""), from, Find(ETrailTarget.Inventory), 1, null);
-        else if (stuffType == EStuffType.Commander) Fly(CurrencyResource.Instance?.GetIcon("heroes"), from, Find(ETrailTarget.Commander), 1, null);
+        else if (stuffType is EStuffType.Item or EStuffType.Commander && StuffUtil.GetIdFromTempleteId(stuffType, templateId) is { } id)
+            Fly(StuffUtil.GetIcon(stuffType, id), from, Find(stuffType == EStuffType.Item ? ETrailTarget.Inventory : ETrailTarget.Commander), 1, null);
     }
 
     /// To a place of the caller's own choice.

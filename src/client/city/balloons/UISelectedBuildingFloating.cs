@@ -1,0 +1,20 @@
+using Engine;
+
+namespace Verdanth;
+
+/// The base of what is seen about a selected building or decoration. It goes while that is dragged.
+public abstract class UISelectedBuildingFloating : UIFloatingTypeBase<VillageObject>
+{
+    protected override void BindActive(Lifetime until)
+    {
+        ConstructionManager.Instance.OnMoving.Subscribe(until, _ => UpdateActive());
+        ConstructionManager.Instance.OnMovingResult.Subscribe(until, _ => UpdateActive());
+    }
+
+    protected override bool CheckActive() => Floatable is { State: not EBuildingState.Moving } && LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
+
+    protected override void BindProperty(Lifetime until) => ConstructionManager.Instance.OnCompleteConstruction.Subscribe(until, building =>
+    {
+        if (building == Floatable) UpdateProperty();
+    });
+}

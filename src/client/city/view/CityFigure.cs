@@ -1,0 +1,26 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// Somebody who lives or works in a city, in the colour of its side.
+public sealed class CityFigure : Figure
+{
+    /// What it does when it appears, and where it looks.
+    public string Action = "idle";
+    public int Facing = 3;
+
+    public void Play(string action, int facing)
+    {
+        (Action, Facing) = (action, facing);
+        Play();
+    }
+
+    protected override void OnActivated() => Play();
+
+    private void Play()
+    {
+        Sprite.Banner = BuildingResource.Instance?.GetBuildingRelationshipColor(FindAbove<Village>()?.Relationship ?? ERelationship.Me);
+        Show(Action, Facing);
+    }
+}

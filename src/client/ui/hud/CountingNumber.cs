@@ -1,0 +1,16 @@
+using Engine;
+
+namespace Verdanth;
+
+/// Lets an amount on the screen run to its new value.
+internal sealed class CountingNumber
+{
+    private const double Seconds = 0.4;
+
+    private readonly TweenSlot _run = new();
+
+    public void Run(Lifetime until, long from, long to, Action<long> show) =>
+        _run.Start(() => Tween.Double(until, static () => 0, part => show(from + (long)((to - from) * part)), 1, Seconds)).OnEnd(() => show(to));
+
+    public void Stop() => _run.Kill();
+}
