@@ -3,6 +3,7 @@
 const int GREY = 1;
 const int MASK = 2;
 const int DISSOLVE = 3;
+const int PANES = 4;
 
 uniform sampler2D textures[TEXTURES];
 
@@ -61,14 +62,23 @@ vec4 dissolved(vec4 drawn, float amount)
     return drawn * smoothstep(-0.02, 0.02, left);
 }
 
+// Panes are the only thing in a drawing with a little violet.
+float pane(vec3 drawn)
+{
+    float violet = min(drawn.r, drawn.b) - drawn.g;
+    return smoothstep(0.04, 0.065, violet) * step(drawn.r, 0.5);
+}
+
 void main()
 {
     vec4 drawn = pixel();
+    float shine = how.y == PANES ? pane(drawn.rgb) * float(how.z) / 255.0 : 0.0;
     if (how.y == MASK) drawn = vec4(drawn.a);
     if (how.w > 0) drawn = withBanner(drawn);
     drawn *= colour;
     if (how.y == GREY) drawn.rgb = vec3(dot(drawn.rgb, vec3(0.299, 0.587, 0.114)));
     if (how.y == DISSOLVE) drawn = dissolved(drawn, float(how.z) / 255.0);
+    if (how.y == PANES) drawn.rgb = mix(drawn.rgb, vec3(1.0, 0.8, 0.42) * drawn.a, shine);
     result = drawn;
 }
 

@@ -97,10 +97,10 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
         {
             texture = sprite.Texture;
             if (_keepShape) area = Fitted(area, sprite.Size);
-            var pixels = sprite.Pixels;
+            var uv = sprite.Uv;
             var border = _spread == Spread.Patch ? sprite.Border : default;
-            columns = Cut(across, area.X, area.Width, sprite.Size.X, sprite.Drawn.X, sprite.Drawn.Width, border.X, border.Z, pixels.X / texture.Width, pixels.Right / texture.Width);
-            rows = Cut(up, area.Y, area.Height, sprite.Size.Y, sprite.Drawn.Y, sprite.Drawn.Height, border.W, border.Y, pixels.Top / texture.Height, pixels.Y / texture.Height);
+            columns = Cut(across, area.X, area.Width, sprite.Size.X, sprite.Drawn.X, sprite.Drawn.Width, border.X, border.Z, uv.X, uv.Right);
+            rows = Cut(up, area.Y, area.Height, sprite.Size.Y, sprite.Drawn.Y, sprite.Drawn.Height, border.W, border.Y, uv.Top, uv.Y);
         }
         else return;
 

@@ -16,7 +16,6 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     public static Color Mix(Color from, Color to, float amount) => new(
         from.R + (to.R - from.R) * amount, from.G + (to.G - from.G) * amount, from.B + (to.B - from.B) * amount, from.A + (to.A - from.A) * amount);
 
-
     /// Eight bits each, red lowest, multiplied by alpha: as the shaders take it.
     public uint Packed
     {

@@ -13,6 +13,8 @@ public enum DrawEffect : byte
     Mask,
     /// Eaten away from 0 to 1 by the effect's amount.
     Dissolve,
+    /// Window panes shine, as much as the effect's amount says. In drawings they are violet.
+    Panes,
 }
 
 [StructLayout(LayoutKind.Sequential)]

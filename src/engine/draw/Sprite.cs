@@ -16,6 +16,9 @@ public sealed class Sprite : IAsset
     /// The drawn part within the texture, in pixels from its upper left corner.
     public required Area Pixels { get => _pixels; init => _pixels = value; }
 
+    /// The same in parts of the texture.
+    internal Area Uv => new(_pixels.X / _texture.Width, _pixels.Y / _texture.Height, _pixels.Width / _texture.Width, _pixels.Height / _texture.Height);
+
     /// The whole sprite in units, with the transparent rim that was cut off.
     public required Vector2 Size { get => _size; init => _size = value; }
 

@@ -18,26 +18,24 @@ internal sealed class TemplateFiles(AssetStore store) : TemplateSources
     }
 
     /// Reads a file with all that it starts from; what is wrong in it is logged, and left out.
-    public T Read<T>(string path, Func<TemplateReader, TemplateSource, T> read)
-    {
-        lock (_gate)
-        {
-            var reader = new TemplateReader(this);
-            var result = read(reader, Open(path));
-            foreach (var fault in reader.Faults) Log.Error(fault.ToString());
-            return result;
-        }
-    }
+    public T Read<T>(string path, Func<TemplateReader, TemplateSource, T> read) => Read(path, read, out _);
 
     /// Reads a changed file; null when something is wrong in it, for then the last good version stays.
     public T? ReadAgain<T>(string path, Func<TemplateReader, TemplateSource, T?> read) where T : class
     {
+        var result = Read(path, read, out var isGood);
+        return isGood ? result : null;
+    }
+
+    private T Read<T>(string path, Func<TemplateReader, TemplateSource, T> read, out bool isGood)
+    {
         lock (_gate)
         {
             var reader = new TemplateReader(this);
             var result = read(reader, Open(path));
             foreach (var fault in reader.Faults) Log.Error(fault.ToString());
-            return reader.Faults.Count == 0 ? result : null;
+            isGood = reader.Faults.Count == 0;
+            return result;
         }
     }
 

@@ -17,14 +17,7 @@ public sealed record TextStyle
 
     public static TextStyle Plain { get; } = new();
 
-    private static Dictionary<string, TextStyle> Styles => Runtime.Part<Known>().Styles;
-
-    private sealed class Known : RuntimePart
-    {
-        public readonly Dictionary<string, TextStyle> Styles = Usual();
-    }
-
-    private static Dictionary<string, TextStyle> Usual() => new()
+    private static readonly Dictionary<string, TextStyle> Styles = new()
     {
         ["DropShadowBlack"] = new() { Backings = [new(Color.Black.WithAlpha(0.55f), Blur: 0.04f, Offset: new(0.03f, -0.09f))] },
         ["ExtraBold"] = new() { Bold = true },

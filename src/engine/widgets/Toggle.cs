@@ -91,7 +91,7 @@ public class ToggleGroup : Component
 
     internal bool IsAnotherOn(Toggle toggle) => Members.Exists(other => other != toggle && other.IsOn && !other.IsDead);
 
-    internal void TurnOthersOff(Toggle? chosen, bool loud)
+    internal void TurnOthersOff(Toggle chosen, bool loud)
     {
         // A listener may add or remove members.
         foreach (var other in Members.ToArray())

@@ -14,6 +14,7 @@ internal sealed unsafe class GlRenderer : IDisposable
     private readonly DrawShader _shader;
     private readonly uint _nothing;
     private int _turn;
+    private byte[]? _halved;
 
     public GlRenderer(string contentFolder)
     {
@@ -85,46 +86,59 @@ internal sealed unsafe class GlRenderer : IDisposable
 
     public void SetTexture(Texture texture, int x, int y, int width, int height, ReadOnlySpan<byte> pixels)
     {
-        var format = texture.Format == TextureFormat.Colour ? PixelFormat.UncompressedR8G8B8A8 : PixelFormat.UncompressedGrayscale;
-        fixed (byte* data = pixels)
+        var isNew = texture.Handle == 0;
+        if (isNew)
         {
-            if (texture.Handle != 0)
-            {
-                Rlgl.UpdateTexture(texture.Handle, x, y, width, height, format, data);
-            }
-            else if (width == texture.Width && height == texture.Height)
-            {
-                Make(data);
-            }
-            else
-            {
-                fixed (byte* empty = new byte[texture.Width * texture.Height * texture.PixelBytes]) Make(empty);
-                Rlgl.UpdateTexture(texture.Handle, x, y, width, height, format, data);
-            }
+            // What is filled from its first row on needs nothing to stand on.
+            var covers = x == 0 && y == 0 && width == texture.Width;
+            fixed (byte* empty = covers ? null : new byte[texture.Width * texture.Height * texture.PixelBytes]) Make(texture, empty);
         }
-        // Whoever fills a picture in strips ends at its lower edge: the smaller copies are made once.
-        if (texture.Filter != TextureFilter.Mipmapped || y + height < texture.Height) return;
-        var levels = 0;
-        Rlgl.GenTextureMipmaps(texture.Handle, texture.Width, texture.Height, format, &levels);
-        // Further down, neighbours on an atlas would run into each other.
-        if (!texture.Repeats) Parameter(OpenGl.MaxLevel, 3);
-        Parameter(OpenGl.MinFilter, OpenGl.LinearMipmapLinear);
+        fixed (byte* data = pixels) Rlgl.UpdateTexture(texture.Handle, x, y, width, height, FormatOf(texture), data);
+        if (texture.Filter == TextureFilter.Mipmapped) SetSmallerCopies(texture, y, height, pixels, isNew);
+    }
 
-        void Make(byte* data)
+    private static PixelFormat FormatOf(Texture texture) =>
+        texture.Format == TextureFormat.Colour ? PixelFormat.UncompressedR8G8B8A8 : PixelFormat.UncompressedGrayscale;
+
+    private static void Make(Texture texture, byte* data)
+    {
+        texture.Handle = Rlgl.LoadTexture(data, texture.Width, texture.Height, FormatOf(texture), 1);
+        var sampling = texture.Filter == TextureFilter.Sharp ? OpenGl.Nearest : OpenGl.Linear;
+        Parameter(texture, OpenGl.MinFilter, sampling);
+        Parameter(texture, OpenGl.MagFilter, sampling);
+        Parameter(texture, OpenGl.WrapS, texture.Repeats ? OpenGl.Repeat : OpenGl.ClampToEdge);
+        Parameter(texture, OpenGl.WrapT, texture.Repeats ? OpenGl.Repeat : OpenGl.ClampToEdge);
+        if (texture.Format == TextureFormat.Cover) Parameter(texture, OpenGl.SwizzleAlpha, OpenGl.Red);
+    }
+
+    private static void Parameter(Texture texture, int name, int value)
+    {
+        Rlgl.EnableTexture(texture.Handle);
+        OpenGl.TextureParameter(OpenGl.Texture2D, name, value);
+    }
+
+    // Each strip brings its own part of them: asking the driver for all at once would hold up a frame.
+    private void SetSmallerCopies(Texture texture, int y, int height, ReadOnlySpan<byte> pixels, bool isNew)
+    {
+        // Further down, neighbours on an atlas would run into each other, and a strip of the loader has no row left.
+        var last = Math.Min(texture.Repeats ? 6 : 3, BitOperations.Log2((uint)Math.Min(texture.Width, texture.Height)));
+        if (isNew)
         {
-            texture.Handle = Rlgl.LoadTexture(data, texture.Width, texture.Height, format, 1);
-            var sampling = texture.Filter == TextureFilter.Sharp ? OpenGl.Nearest : OpenGl.Linear;
-            Parameter(OpenGl.MinFilter, sampling);
-            Parameter(OpenGl.MagFilter, sampling);
-            Parameter(OpenGl.WrapS, texture.Repeats ? OpenGl.Repeat : OpenGl.ClampToEdge);
-            Parameter(OpenGl.WrapT, texture.Repeats ? OpenGl.Repeat : OpenGl.ClampToEdge);
-            if (texture.Format == TextureFormat.Cover) Parameter(OpenGl.SwizzleAlpha, OpenGl.Red);
+            Parameter(texture, OpenGl.MaxLevel, last);
+            Parameter(texture, OpenGl.MinFilter, OpenGl.LinearMipmapLinear);
+            for (var level = 1; level <= last; level++) OpenGl.MakeLevel(texture, level);
         }
-
-        void Parameter(int name, int value)
+        Rlgl.EnableTexture(texture.Handle);
+        var width = texture.Width;
+        for (var level = 1; level <= last && height > 1; level++)
         {
-            Rlgl.EnableTexture(texture.Handle);
-            OpenGl.TextureParameter(OpenGl.Texture2D, name, value);
+            _halved ??= new byte[1 << 18];
+            var half = width / 2 * (height / 2) * texture.PixelBytes;
+            if (_halved.Length < half) _halved = new byte[half];
+            Pixels.Halve(pixels, width, height, texture.PixelBytes, _halved);
+            (width, height, y) = (width / 2, height / 2, y / 2);
+            pixels = _halved.AsSpan(0, half);
+            OpenGl.SetLevel(texture, level, y, width, height, pixels);
         }
     }
 

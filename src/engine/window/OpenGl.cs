@@ -6,7 +6,8 @@ namespace Engine;
 internal static partial class OpenGl
 {
     public const int Triangles = 4, UnsignedInt = 0x1405, UnsignedByte = 0x1401, Float = 0x1406;
-    public const int Texture2D = 0x0DE1, MaxLevel = 0x813D, SwizzleAlpha = 0x8E45, Red = 0x1903;
+    public const int Texture2D = 0x0DE1, MaxLevel = 0x813D, SwizzleAlpha = 0x8E45;
+    public const int Red = 0x1903, Rgba = 0x1908, R8 = 0x8229, Rgba8 = 0x8058;
     public const int MinFilter = 0x2801, MagFilter = 0x2800, WrapS = 0x2802, WrapT = 0x2803;
     public const int Nearest = 0x2600, Linear = 0x2601, LinearMipmapLinear = 0x2703, ClampToEdge = 0x812F, Repeat = 0x2901;
     public const int Renderer = 0x1F01;
@@ -30,8 +31,24 @@ internal static partial class OpenGl
     [LibraryImport(Library, EntryPoint = "glTexParameteri")]
     public static partial void TextureParameter(int target, int name, int value);
 
+    [LibraryImport(Library, EntryPoint = "glTexImage2D")]
+    private static partial void MakeLevel(int target, int level, int stored, int width, int height, int border, int format, int type, nint pixels);
+
+    [LibraryImport(Library, EntryPoint = "glTexSubImage2D")]
+    private static partial void SetLevel(int target, int level, int x, int y, int width, int height, int format, int type, ReadOnlySpan<byte> pixels);
+
     [LibraryImport(Library, EntryPoint = "glGetString")]
     private static partial nint GetString(int name);
+
+    /// Room for a smaller copy of the texture in use; each level is half as wide and high as the one before.
+    public static void MakeLevel(Texture texture, int level) => MakeLevel(
+        Texture2D, level, texture.Format == TextureFormat.Colour ? Rgba8 : R8, texture.Width >> level, texture.Height >> level, 0, PixelsOf(texture), UnsignedByte, 0);
+
+    /// Fills whole rows of a smaller copy.
+    public static void SetLevel(Texture texture, int level, int y, int width, int height, ReadOnlySpan<byte> pixels) =>
+        SetLevel(Texture2D, level, 0, y, width, height, PixelsOf(texture), UnsignedByte, pixels);
+
+    private static int PixelsOf(Texture texture) => texture.Format == TextureFormat.Colour ? Rgba : Red;
 
     public static string RendererName => Marshal.PtrToStringUTF8(GetString(Renderer)) ?? "";
 }

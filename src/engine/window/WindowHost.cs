@@ -43,7 +43,6 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(640, 360);
         _renderer = new GlRenderer(runtime.Options.ContentFolder);
-        if (runtime.Options.WatchContent) Assets.Refreshed.Listen(path => { if (path.StartsWith("shaders/")) _renderer?.Shader.Reload(); });
         Texture.White = Texture.FromPixels(1, 1, [255, 255, 255, 255]);
         runtime.Screen.Density = Density();
         _awake = KeepAwake.Begin();
@@ -148,7 +147,7 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         _watches = true;
         Assets.Refreshed.Listen(path =>
         {
-            if (path.StartsWith("shaders")) _renderer?.Shader.Reload();
+            if (path.StartsWith("shaders/")) _renderer?.Shader.Reload();
             else WorldView.Current.MeasureAll();
         });
     }

@@ -6,7 +6,6 @@ namespace Engine;
 public readonly struct ClipSpace
 {
     private readonly Vector4 _x, _y, _z, _origin;
-
     private readonly Lens? _lens;
 
     internal ClipSpace(Lens lens)

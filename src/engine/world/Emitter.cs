@@ -255,12 +255,10 @@ public sealed class Emitter : WorldDrawn
                 (corner, right, up) = (Vector3.Transform(corner, toWorld), Vector3.TransformNormal(right, toWorld), Vector3.TransformNormal(up, toWorld));
             }
             var (a, across, along) = (space.Point(corner), space.Way(right * picture.Drawn.Width), space.Way(up * picture.Drawn.Height));
-            var texture = picture.Texture;
-            var uv = new Area(picture.Pixels.X / texture.Width, picture.Pixels.Y / texture.Height, picture.Pixels.Width / texture.Width, picture.Pixels.Height / texture.Height);
             // Colours are multiplied by alpha already; with less alpha they cover less and shine through.
             var packed = color.Packed;
             if (Glow > 0) packed = packed & 0xFFFFFF | (uint)((packed >> 24) * (1 - Math.Clamp(Glow, 0, 1))) << 24;
-            list.Quad(texture, a, a + along, a + along + across, a + across, uv, packed);
+            list.Quad(picture.Texture, a, a + along, a + along + across, a + across, picture.Uv, packed);
         }
     }
 }

@@ -15,7 +15,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     private Color _color = Color.White;
     private float _dissolve, _progress = 1;
     private Color? _banner;
-    private bool _mirror, _isLit = true, _grey, _glows;
+    private bool _mirror, _isLit = true, _grey, _glows, _hasPanes;
     private Vector3 _corner, _right, _up;
     private Area _uv;
     private uint _packed;
@@ -32,7 +32,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
             if (sameShape)
             {
                 Repaint(ref _sprite, value);
-                TakePixels();
+                _uv = _sprite!.Uv;
             }
             else Reshape(ref _sprite, value);
         }
@@ -76,6 +76,13 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     {
         get => _glows;
         set => Repaint(ref _glows, value);
+    }
+
+    /// Its windows shine as much as `WorldView.Glow` says.
+    public bool HasPanes
+    {
+        get => _hasPanes;
+        set => Repaint(ref _hasPanes, value);
     }
 
     /// Drawn in greys.
@@ -125,7 +132,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
             _corner = _right = _up = default;
             return (toWorld.Translation, toWorld.Translation);
         }
-        TakePixels();
+        _uv = _sprite.Uv;
         var scale = Scale;
         var drawn = _sprite.Drawn;
         var min = (drawn.Min - _sprite.Pivot * _sprite.Size) * scale;
@@ -136,13 +143,6 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         _up = Vector3.TransformNormal(new Vector3(0, size.Y, 0), toWorld);
         var (b, c, d) = (_corner + _right, _corner + _up, _corner + _right + _up);
         return (Vector3.Min(Vector3.Min(_corner, b), Vector3.Min(c, d)), Vector3.Max(Vector3.Max(_corner, b), Vector3.Max(c, d)));
-    }
-
-    private void TakePixels()
-    {
-        var texture = _sprite!.Texture;
-        var pixels = _sprite.Pixels;
-        _uv = new Area(pixels.X / texture.Width, pixels.Y / texture.Height, pixels.Width / texture.Width, pixels.Height / texture.Height);
     }
 
     protected internal override void Draw(DrawList list, in ClipSpace space)
@@ -173,7 +173,8 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
 
     private void Quad(DrawList list, Vector4 corner, Vector4 right, Vector4 up, Area uv, uint color)
     {
-        var effect = _dissolve > 0 ? DrawEffect.Dissolve : _grey ? DrawEffect.Grey : DrawEffect.None;
-        list.Quad(_sprite!.Texture, corner, corner + up, corner + up + right, corner + right, uv, color, effect, _dissolve);
+        var glow = _hasPanes ? WorldView.Current.Glow : 0;
+        var effect = _dissolve > 0 ? DrawEffect.Dissolve : _grey ? DrawEffect.Grey : glow > 0 ? DrawEffect.Panes : DrawEffect.None;
+        list.Quad(_sprite!.Texture, corner, corner + up, corner + up + right, corner + right, uv, color, effect, _dissolve > 0 ? _dissolve : glow);
     }
 }

@@ -9,17 +9,28 @@ public sealed class Townscape : Component
 {
     private const int HouseSize = 2;
 
-    // The part of the way from the wall to the middle where people live, and how many of a hundred free places there have a house, or elsewhere something green.
-    private const int HousePart = 3, Houses = 18, Plants = 14;
+    // The part of the way from the wall to the middle where people live, and how many of a hundred free places there have a house.
+    private const int HousePart = 3, Houses = 18;
 
-    // How many cells the clearing around the city is wide, and tries to plant something there for each cell of half a side.
-    private const int Clearing = 9, Outside = 4;
+    // How many of a hundred free places have something on them: in a park, beside a street, elsewhere.
+    private const int ParkPlants = 42, StreetThings = 13, Plants = 4;
+
+    // How many cells the land around the city is wide that it cares for, and tries to plant something there for each cell of half a side.
+    private const int Clearing = 10, Outside = 7, CopseSize = 3;
+
+    // Above the city's ground, below its streets.
+    private const int LawnOrder = -57;
+
+    // Of the homes, one in so many has a fire burning.
+    private const int Hearths = 2;
+    private const double SmokePace = 0.16;
+    private const float SmokeSize = 0.55f;
 
     // Before a house, and under a lamp.
     private const float LightAhead = 0.12f, LightSize = 1.8f;
 
     private static readonly string[] Green = ["city/tree", "city/tree-apple", "city/tree-blossom", "city/bush", "city/bush-flowers", "city/flowers", "city/tree", "city/tree-cypress"];
-    private static readonly string[] Wild = ["city/tree-pine", "city/tree-pine", "city/tree", "city/bush", "city/rock", "city/tree-pine"];
+    private static readonly string[] Wild = ["city/copse-1", "city/copse-2", "city/copse-4", "city/copse-1", "city/copse-3", "city/copse-5"];
     private static readonly string[] Things = ["city/lamp", "city/well", "city/bench", "city/crates", "city/barrels", "city/cart"];
 
     private readonly List<(GridPosition Ground, SceneObject View)> _spots = [];
@@ -45,28 +56,37 @@ public sealed class Townscape : Component
             {
                 if (!IsFree(x, y)) continue;
                 var fromWall = Math.Min(Math.Min(x + half, half - 1 - x), Math.Min(y + half, half - 1 - y));
-                var isHouse = fromWall < half / HousePart && chance.Next(100) < Houses && IsFree(x + 1, y) && IsFree(x, y + 1) && IsFree(x + 1, y + 1);
+                var isCorner = Math.Min(x + half, half - 1 - x) + Math.Min(y + half, half - 1 - y) < 3;
+                var isHouse = !isCorner && fromWall < half / HousePart && chance.Next(100) < Houses && IsFree(x + 1, y) && IsFree(x, y + 1) && IsFree(x + 1, y + 1);
                 if (isHouse)
                 {
                     foreach (var cell in new GridPosition(x, y, HouseSize).Cells()) taken.Add(GridPosition.IndexToGridPosition(cell));
-                    Put(new GridPosition(x, y, HouseSize), $"buildings-{civilization}-{age}/House-{1 + chance.Next(3)}");
+                    var house = Put(new GridPosition(x, y, HouseSize), $"buildings-{civilization}-{age}/House-{1 + chance.Next(3)}");
+                    house.HasPanes = true;
+                    if (chance.Next(Hearths) == 0) AddSmoke(house);
+                    continue;
                 }
-                else if (chance.Next(100) < Plants)
-                {
-                    taken.Add((x, y));
-                    var isBesideStreet = Castle.IsStreet(x + 1, y) || Castle.IsStreet(x - 1, y) || Castle.IsStreet(x, y + 1) || Castle.IsStreet(x, y - 1);
-                    var kinds = isBesideStreet && chance.Next(2) == 0 ? Things : Green;
-                    Put(new GridPosition(x, y), kinds[chance.Next(kinds.Length)]);
-                }
+                var isPark = IsPark(x, y, half);
+                var isBesideStreet = Castle.IsStreet(x + 1, y) || Castle.IsStreet(x - 1, y) || Castle.IsStreet(x, y + 1) || Castle.IsStreet(x, y - 1);
+                if (isPark) Put(new GridPosition(x, y), $"city/lawn-{1 + chance.Next(3)}").SortingOrder = LawnOrder;
+                if (isCorner || chance.Next(100) >= (isPark ? ParkPlants : isBesideStreet ? StreetThings : Plants)) continue;
+                taken.Add((x, y));
+                var kinds = isBesideStreet && !isPark ? Things : Green;
+                Put(new GridPosition(x, y), kinds[chance.Next(kinds.Length)]);
             }
         // Outside the walls, but not before the gates.
         for (var i = 0; i < Outside * half; i++)
         {
             var (x, y) = (chance.Next(-half - Clearing, half + Clearing), chance.Next(-half - Clearing, half + Clearing));
-            var isOutside = Math.Max(Math.Max(x, y), -1 - Math.Min(x, y)) > half;
-            if (isOutside && x is < -2 or > 1 && y is < -2 or > 1 && taken.Add((x, y))) Put(new GridPosition(x, y), Wild[chance.Next(Wild.Length)]);
+            var copse = new GridPosition(x, y, CopseSize);
+            var isOutside = x > half || y > half || x + CopseSize < -half || y + CopseSize < -half;
+            if (!isOutside || IsBeforeGate(x) || IsBeforeGate(y) || copse.Cells().Any(cell => taken.Contains(GridPosition.IndexToGridPosition(cell)))) continue;
+            foreach (var cell in copse.Cells()) taken.Add(GridPosition.IndexToGridPosition(cell));
+            Put(copse, Wild[chance.Next(Wild.Length)]);
         }
         _isStale = true;
+
+        static bool IsBeforeGate(int place) => place is > -3 - CopseSize and <= 2;
 
         bool IsFree(int x, int y) => x < half && y < half && !Castle.IsStreet(x, y) && !Castle.IsBeforeGuardPost(x, y, half) && !taken.Contains((x, y));
     }
@@ -78,14 +98,32 @@ public sealed class Townscape : Component
         foreach (var (ground, view) in _spots) view.Active = cells.IsEmpty(ground);
     }
 
-    private void Put(GridPosition ground, string address)
+    // Green lies together where slow waves over the grid meet.
+    private static bool IsPark(int x, int y, int half) =>
+        MathF.Sin(x * 0.62f + half) + MathF.Sin(y * 0.57f + half * 1.7f) + MathF.Sin((x + y) * 0.33f - half) > 0.95f;
+
+    private WorldSprite Put(GridPosition ground, string address)
     {
         var one = SceneObject.Detached(address, active: false);
-        one.Add<WorldSprite>().Sprite = Assets.Get<Sprite>(address).EndWith(one.Life).Value;
+        var sprite = one.Add<WorldSprite>();
+        sprite.Sprite = Assets.Get<Sprite>(address).EndWith(one.Life).Value;
         one.LocalPosition = GridPosition.GridPositionToLocalPosition(ground.X + ground.Size / 2f, ground.Y + ground.Size / 2f);
         if (ground.Size == HouseSize || address == "city/lamp") AddLight(one, ground.Size);
         one.Place(Root);
         _spots.Add((ground, one));
+        return sprite;
+    }
+
+    // A house's chimney is its highest point, over the middle of its ground.
+    private static void AddSmoke(WorldSprite house)
+    {
+        if (house.Sprite is not { } drawing) return;
+        var smoke = SceneObject.Detached("Smoke");
+        smoke.LocalPosition = new Vector3(0, (drawing.Drawn.Top - drawing.Pivot.Y * drawing.Size.Y) / WorldSprite.PointsToUnit, 0);
+        smoke.LocalScale = new Vector3(SmokeSize, SmokeSize, 1);
+        smoke.Add<WorldSprite>().SortingOrder = 2;
+        smoke.Add(new FlipBook { StartsAnywhere = true, Interval = SmokePace }).Show(FieldSprites.GetBook("city/steam"));
+        smoke.Place(house.Owner);
     }
 
     private static void AddLight(SceneObject place, int size)

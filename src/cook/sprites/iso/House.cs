@@ -99,7 +99,7 @@ public sealed class House : Solid
                 {
                     if (level == 0 && door && i == doorBay) continue;
                     var (w, h) = (4.6f, MathF.Min(7, floor - 7));
-                    wall.Opening(i * bay + (bay - w) / 2, level * floor + (floor - h) / 2 + 0.8f, w, h, style.Arched, style.Pane.Times(left ? 1 : 0.8f), frame, 0.8f);
+                    wall.Opening(i * bay + (bay - w) / 2, level * floor + (floor - h) / 2 - (level == Floors - 1 ? 1.2f : 0), w, h, style.Arched, style.Pane.Times(left ? 1 : 0.8f), frame, 0.8f);
                 }
         });
     }
@@ -153,6 +153,7 @@ public sealed class House : Solid
         }
         if (style.Cover == Cover.Thatch)
         {
+            foreach (var slope in seen) Straw(brush, slope);
             // Straw looks the same on every house: a coloured cap tells what it is.
             foreach (var slope in seen)
             {
@@ -173,6 +174,17 @@ public sealed class House : Solid
             Trace(brush, slope.Hip(0), style.Ridge, 1.4f);
             Trace(brush, slope.Hip(1), style.Ridge, 1.4f);
             if (slope.RidgeStart != slope.RidgeEnd) Trace(brush, slope.Line(1), style.Ridge, 1.4f);
+        }
+    }
+
+    /// Short stalks that hang from the ridge to the eaves.
+    private static void Straw(Brush brush, Slope slope)
+    {
+        var stalks = (int)(Vector3.Distance(slope.EaveStart with { Z = 0 }, slope.EaveEnd with { Z = 0 }) * 9);
+        for (var i = 1; i < stalks; i++)
+        {
+            var (u, t) = (i / (float)stalks, i * 37 % 11 / 11f * 0.5f);
+            Trace(brush, [slope.At(u, t), slope.At(u, t + 0.16f)], Tones.Outline.WithAlpha(42), 0.9f);
         }
     }
 

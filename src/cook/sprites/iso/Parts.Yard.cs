@@ -31,6 +31,7 @@ public static partial class Parts
         var colour = node.Colour("colour", "#c9b27c");
         var rim = node.Has("rim") ? node.Colour("rim", "#94835a") : colour.Times(0.8f);
         var tiles = (int)node.Number("tiles", 0);
+        var dark = colour.Times(1 - node.Number("contrast", 0.06f));
         yield return new Floor(at, size.X, size.Y, brush =>
         {
             using var path = Brush.PathOf(Flat(at, size.X, size.Y));
@@ -39,7 +40,7 @@ public static partial class Parts
                 if ((i % tiles + i / tiles) % 2 == 0)
                 {
                     using var tile = Brush.PathOf(Flat(at + new Vector3(i % tiles * size.X / tiles, i / tiles * size.Y / tiles, 0), size.X / tiles, size.Y / tiles));
-                    brush.Fill(tile, colour.Times(0.94f));
+                    brush.Fill(tile, dark);
                 }
             brush.Stroke(path, rim, 1.2f);
         });
@@ -92,6 +93,11 @@ public static partial class Parts
                 if ((mask & 2) != 0) Add(0, low, high, high);
                 if ((mask & 4) != 0) Add(low, low, high, 1);
                 if ((mask & 8) != 0) Add(low, 0, high, high);
+                // Where it goes on to two sides, the corner between them belongs to it: wide streets have no holes.
+                if ((mask & 5) == 5) Add(high, high, 1, 1);
+                if ((mask & 6) == 6) Add(0, high, low, 1);
+                if ((mask & 9) == 9) Add(high, 0, 1, low);
+                if ((mask & 10) == 10) Add(0, 0, low, low);
                 using var path = builder.Detach();
                 brush.Fill(path, fill);
             }

@@ -40,7 +40,7 @@ public sealed class Style(Variables variables)
         ["band"] = "#00000000",
         ["ridge"] = "#f3e7cd",
         ["door"] = "#6b4a2b",
-        ["pane"] = "#46546e",
+        ["pane"] = "#5d4780",
         ["roof"] = "#c86a4a",
         ["banner"] = "#4d86c6",
         ["roofTint"] = "#b99a5e",

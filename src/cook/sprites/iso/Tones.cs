@@ -13,9 +13,12 @@ public static class Tones
     public static SKColor Parse(string text) =>
         SKColor.TryParse(text, out var colour) ? colour : throw new FormatException($"\"{text}\" is no colour.");
 
+    /// Lighter or darker. What lies in the shade keeps its colour rather than turn grey.
     public static SKColor Times(this SKColor colour, float factor)
     {
-        byte Part(byte value) => (byte)Math.Clamp(MathF.Round(value * factor), 0, 255);
+        var rich = 1 + MathF.Max(0, 1 - factor) * 0.7f;
+        var grey = (colour.Red * 0.3f + colour.Green * 0.59f + colour.Blue * 0.11f) * factor;
+        byte Part(byte value) => (byte)Math.Clamp(MathF.Round(grey + (value * factor - grey) * rich), 0, 255);
         return new SKColor(Part(colour.Red), Part(colour.Green), Part(colour.Blue), colour.Alpha);
     }
 

@@ -28,7 +28,7 @@ public sealed class Turned : Solid
         {
             var way = i / (float)(rings.Length - 1);
             var round = MathF.Sqrt(MathF.Max(0, 1 - way * way));
-            var onion = way < 0.35f ? 1 + pinch * MathF.Sin(way / 0.35f * MathF.PI) : MathF.Pow(1 - (way - 0.35f) / 0.65f, 1 + pinch);
+            var onion = MathF.Pow(MathF.Max(0, MathF.Cos(way * MathF.PI / 2)), 0.8f) * (1 + pinch * 1.6f * MathF.Sin(way * MathF.PI));
             rings[i] = (z + height * way, radius * (pinch > 0 ? MathF.Max(onion, 0.02f) : round));
         }
         return rings;

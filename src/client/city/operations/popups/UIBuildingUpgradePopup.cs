@@ -28,7 +28,6 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
 
     private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
 
-
     /// Before it opens.
     public void SetData(Building building)
     {

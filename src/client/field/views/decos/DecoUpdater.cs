@@ -6,7 +6,7 @@ namespace Verdanth;
 /// Looks which decorations are to be seen, a few in each frame, and only after something has changed: the camera's distance, or what stands among them.
 public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
 {
-    private const int GroupsInFrame = 40;
+    private const int GroupsInFrame = 60;
 
     // Smaller changes of the camera's distance make no difference to be seen, in parts of the distance.
     private const float SeenZoom = 0.03f;

@@ -10,7 +10,7 @@ public sealed class Field : Component
     private const int Steps = 3, PieceChunks = 10;
 
     // Map units that a picture of the grain covers.
-    private const float GrainSize = 32, WaveSize = 96;
+    private const float GrainSize = 20, WaveSize = 96;
 
     private const float SeaSize = 30_000;
 
