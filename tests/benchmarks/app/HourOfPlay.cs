@@ -28,8 +28,8 @@ internal sealed class HourOfPlay
         _player = new RandomPlayer(_runtime, seed);
         Log.Written.Listen(line =>
         {
-            // What a twisted message names may well not exist: that costs one object and one line.
-            var isMeant = Luck?.Now == BadLuck.Kind.Twisted && (line.Level == LogLevel.Error || line.Text.Contains("There is no "));
+            // A line of the log is right where servers are away, or name what does not exist.
+            var isMeant = Luck?.Now is BadLuck.Kind.Away or BadLuck.Kind.Twisted && (line.Level == LogLevel.Error || line.Text.Contains("There is no "));
             if (line.Level >= LogLevel.Error && !isMeant) Tell(line.Text, line.Stack);
         });
     }
@@ -83,7 +83,7 @@ internal sealed class HourOfPlay
 
     private RealmHost StartRealm()
     {
-        var realm = new RealmHost(new RealmOptions { GatewayPort = 0, ConfigPort = 0, Clock = GameClock.Provider, Meter = _meter, Tables = Realm?.Tables, Log = text => { if (text.Contains("failed: ")) Log.Error($"Realm: {text}"); }, DataFolder = Path.Combine(Game.ContentFolder, "data") });
+        var realm = new RealmHost(new RealmOptions { GatewayPort = 0, ConfigPort = 0, Clock = GameClock.Provider, Meter = _meter, Log = text => { if (text.Contains("failed: ")) Log.Error($"Realm: {text}"); }, DataFolder = Path.Combine(Game.ContentFolder, "data") });
         NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)realm.GatewayPort;
         ClientData.ConfigBase = $"http://127.0.0.1:{realm.ConfigPort}";
         return realm;
