@@ -71,10 +71,18 @@ internal static class Order
 
     private static string? TopPopup => UIManager.IsCreated ? UIManager.Instance?.GetLastOpenedPopup()?.PopupNode?.Id : null;
 
+    // What wants a button to be pressed before the game goes on.
+    private static UIBase? Asking => GameStarter.GameState == GameStarter.EGameState.Loading ? BuiltInUIManager.Instance.GetLastOpenedPopup()
+        : UISceneManager.IsCreated ? UISceneManager.Instance?.CurrentUIScene as UILoginScene : null;
+
     private static bool IsIn()
     {
-        // A notice such as "Connect again" wants its answer first.
-        if (GameClock.Frame % 120 == 0 && TopPopup is not null and not Quit) Keys.Press(Key.Escape);
+        // A notice such as "Connect again" wants its answer first, and a refused login another try.
+        if (GameClock.Frame % 120 == 0)
+        {
+            if (TopPopup is not null) Keys.Press(Key.Escape);
+            else if (Asking?.FindBelow<UIORVEKButton>() is { IsActive: true } again) Fingers.Tap(again.Owner);
+        }
         return GameStarter.IsInGame && GameManager.IsCreated && GameManager.Instance is { IsEndLogin: true }
             && UISceneManager.Instance is { } scenes && scenes.IsCurrentSceneReady() && scenes.CurrentScene!.Node.Id == "DefaultScene";
     }

@@ -7,6 +7,9 @@ public sealed class UIMaintenancePopup : UIPopupBase
 {
     private UIORVEKButton? _noticeBtn, _maintenanceCloseBtn;
 
+    /// Behind it is nothing that the player could go back to.
+    public override bool NavigationBack() => true;
+
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
