@@ -20,7 +20,7 @@ internal sealed class HourOfPlay
     private HourOfPlay(int seed, bool hasBadLuck)
     {
         var host = new OddHost();
-        _runtime = Game.Start(new RuntimeOptions { Host = hasBadLuck ? host : new WindowHost("Hour"), HeldClock = true, ContentFolder = Game.ContentFolder, DataFolder = Directory.CreateTempSubdirectory("play").FullName });
+        _runtime = Game.Start(new RuntimeOptions { Host = hasBadLuck ? host : new WindowHost("Hour") { FramesPerPicture = 5 }, HeldClock = true, ContentFolder = Game.ContentFolder, DataFolder = Directory.CreateTempSubdirectory("play").FullName });
         _runtime.At(FrameStep.Poll, _meter.WaitForQuiet);
         NetworkRun.Current.Meter = _meter;
         Realm = StartRealm();
