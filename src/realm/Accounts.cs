@@ -7,17 +7,27 @@ internal sealed class Accounts
 {
     private readonly Dictionary<long, Account> _accounts = [];
 
-    private sealed class Account(string token)
+    private sealed class Account(byte[] token)
     {
-        public readonly byte[] Token = Digest(token);
+        public readonly byte[] Token = token;
         public long Key, UtilityKey;
     }
 
     public bool Knows(long id, string token)
     {
         if (id == 0 || string.IsNullOrEmpty(token)) return false;
-        if (!_accounts.TryGetValue(id, out var account)) _accounts[id] = account = new Account(token);
+        if (!_accounts.TryGetValue(id, out var account)) _accounts[id] = account = new Account(Digest(token));
         return CryptographicOperations.FixedTimeEquals(account.Token, Digest(token));
+    }
+
+    /// The tokens' digests, to be kept.
+    public Dictionary<long, byte[]> Digests
+    {
+        get => _accounts.ToDictionary(static one => one.Key, static one => one.Value.Token);
+        set
+        {
+            foreach (var (id, token) in value) _accounts[id] = new Account(token);
+        }
     }
 
     public bool Has(long id) => _accounts.ContainsKey(id);

@@ -20,6 +20,12 @@ public abstract class Feature
     /// A new character needs its first things.
     public virtual void Create(Player player) { }
 
+    /// The player is about to be kept for the realm's next run.
+    public virtual void Keep(Player player) { }
+
+    /// A character of an earlier run is back with all its parts, and needs its place in the world.
+    public virtual void Return(Player player) { }
+
     /// Tells what the client must know before the end of the login. Features are asked in their order.
     public virtual void Login(Player player) { }
 

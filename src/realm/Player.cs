@@ -26,6 +26,10 @@ public sealed class Player(long characterId, long accountId, string name)
         return (T)part;
     }
 
+    internal object? Find(Type part) => _parts.GetValueOrDefault(part);
+
+    internal void Put(object part) => _parts[part.GetType()] = part;
+
     /// Sends to the player if there.
     public void Send(INetworkSerializable message) => Session?.Send(message);
 }

@@ -2,13 +2,14 @@ using System.Globalization;
 using System.Runtime.InteropServices;
 using Realm;
 
-// --log shows the traffic; --port N moves the gateway, and the server configuration to the port after it; --data FOLDER names the cooked tables; --maintenance MINUTES lets it announce a rest, and close then.
+// --log shows the traffic; --port N moves the gateway, and the server configuration to the port after it; --data FOLDER names the cooked tables; --maintenance MINUTES lets it announce a rest, and close then; --keep FILE is where the players are kept, beside what their device keeps unless given.
 string? Option(string name) => Array.IndexOf(args, name) is >= 0 and var place && place + 1 < args.Length ? args[place + 1] : null;
 
 var options = new RealmOptions { ConfigPort = 18889, LogTraffic = args.Contains("--log") };
 if (Option("--port") is { } port) options = options with { GatewayPort = int.Parse(port), ConfigPort = int.Parse(port) + 1 };
 if (Option("--data") is { } data) options = options with { DataFolder = data };
 if (Option("--maintenance") is { } minutes) options = options with { Maintenance = TimeSpan.FromMinutes(double.Parse(minutes, CultureInfo.InvariantCulture)) };
+options = options with { KeepFile = Option("--keep") ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Verdanth", "realm.json") };
 
 using var ended = new ManualResetEventSlim();
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, context => { context.Cancel = true; ended.Set(); });

@@ -10,6 +10,8 @@ public sealed class RealmHost : IDisposable
 {
     public const int ServerId = 1;
 
+    private static readonly TimeSpan KeepingPace = TimeSpan.FromSeconds(15);
+
     private readonly BlockingCollection<Action> _work = [];
     private readonly Thread _thread;
     private readonly Listener _gatewayListener, _gameListener, _utilityListener;
@@ -17,6 +19,7 @@ public sealed class RealmHost : IDisposable
     private readonly List<ITimer> _timers = [];
     private readonly ConfigServer? _config;
     private readonly GameServer _game;
+    private readonly Keeper? _keeper;
     private long _lastId = 1000;
     private int _guests;
     private int _messagesToCut;
@@ -31,7 +34,12 @@ public sealed class RealmHost : IDisposable
         Utility = new UtilityServer(this);
         _game = new GameServer(this);
         Features = [.. features ?? Realm.Features.All()];
+        if (options.KeepFile is { } file) _keeper = new Keeper(this, file);
+        var kept = _keeper?.Read();
+        // Nothing new gets an id that a kept thing has.
+        if (kept is not null) (_lastId, _guests, Accounts.Digests) = (kept.LastId, kept.Guests, kept.Accounts);
         foreach (var feature in Features) feature.Attach(this);
+        foreach (var person in kept?.People ?? []) Return(Keeper.Unpack(person));
 
         if (options.ConfigPort is { } port) _config = new ConfigServer(port);
         _gatewayListener = new Listener(this, options.GatewayPort);
@@ -41,6 +49,7 @@ public sealed class RealmHost : IDisposable
         _gameListener.Run(MessagePrefix.CS, _game.Welcome);
         _utilityListener.Run(MessagePrefix.CU, Utility.Welcome);
         Every(TimeSpan.FromSeconds(10), _game.Sweep);
+        if (_keeper is not null) Every(KeepingPace, Keep);
 
         _thread = new Thread(Work) { IsBackground = true, Name = "realm" };
         _thread.Start();
@@ -90,6 +99,19 @@ public sealed class RealmHost : IDisposable
         _playersByAccount[accountId] = player;
         foreach (var feature in Features) feature.Create(player);
         return player;
+    }
+
+    private void Return(Player player)
+    {
+        _playersByAccount[player.AccountId] = player;
+        foreach (var feature in Features) feature.Return(player);
+    }
+
+    private void Keep()
+    {
+        foreach (var player in Players)
+            foreach (var feature in Features) feature.Keep(player);
+        _keeper?.Write(new Keeper.World(_lastId, _guests, Accounts.Digests, [.. Players.Select(Keeper.Pack)]));
     }
 
     internal EResultCS CheckName(string name) =>
@@ -169,6 +191,7 @@ public sealed class RealmHost : IDisposable
         _utilityListener.Dispose();
         Post(() =>
         {
+            Keep();
             foreach (var session in _game.Sessions) session.End();
             _work.CompleteAdding();
         });

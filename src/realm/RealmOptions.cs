@@ -26,6 +26,9 @@ public sealed record RealmOptions
     /// A new account chooses its civilization before it gets a city; otherwise it gets one at once.
     public bool NewcomersChoose { get; init; }
 
+    /// Keeps the players for the next run. Without a file everybody begins anew.
+    public string? KeepFile { get; init; }
+
     /// How long from now until the servers rest.
     public TimeSpan? Maintenance { get; init; }
 

@@ -8,6 +8,9 @@ public sealed class Army
 {
     public readonly Dictionary<(int TemplateId, ESoldierState State), long> Soldiers = [];
     public readonly Dictionary<int, CommanderData> Commanders = [];
+
+    /// Those who were out when the realm was last kept.
+    public readonly List<SoldierData> Away = [];
 }
 
 /// Soldiers are trained and lead out; commanders go with them.
@@ -20,6 +23,8 @@ internal sealed class ArmyFeature : Feature
     {
         On<CS_SOLDIER_TRANINING>(Train);
         On<CS_INIT_TROOP_DECK>((player, _) => player.Send(new SC_INIT_TROOP_DECK()));
+        Realm.Feature<TimeJobFeature>().Handle(ETimeJobType.SoldierTraining, (player, job) => Join(player, job.templateId, job.amount),
+            cancelled: (player, job) => Realm.Feature<WalletFeature>().Give(player, Price(job.templateId, job.amount)));
     }
 
     public override void Create(Player player)
@@ -33,6 +38,22 @@ internal sealed class ArmyFeature : Feature
                 templateId = commander.TemplateId, grade = 1, level = 1,
                 skillLevels = [.. Enumerable.Range(0, commander.SkillList.Length).Select(index => new CommanderSkillLevel { index = index, level = index == 0 ? 1 : 0 })],
             };
+    }
+
+    public override void Keep(Player player)
+    {
+        var away = player.Part<Army>().Away;
+        away.Clear();
+        away.AddRange(Realm.Feature<MapFeature>().Marches.Of(player).OfType<UserTroopData>().SelectMany(static troop => troop.troop.soldierData));
+    }
+
+    // Nobody marches on while the realm rests: they are all at home again.
+    public override void Return(Player player)
+    {
+        var army = player.Part<Army>();
+        foreach (var one in army.Away) army.Soldiers[(one.templateId, ESoldierState.Alive)] = army.Soldiers.GetValueOrDefault((one.templateId, ESoldierState.Alive)) + one.amount;
+        army.Away.Clear();
+        foreach (var commander in army.Commanders.Values) commander.state = ECommanderStateType.InCity;
     }
 
     public override void Login(Player player)
@@ -74,20 +95,23 @@ internal sealed class ArmyFeature : Feature
         if (Realm.Tables.Soldier.GetDataNodeByIndex(message.templateId) is { IsTrainable: true } row && message.amount is > 0 and < 1_000_000
             && player.Part<City>().Buildings.ContainsKey(message.objectId))
         {
-            var price = row.TrainingCostList.Select(cost => Realm.ToStuff(cost.StuffType, cost.StuffId, cost.StuffAmount * message.amount)).OfType<StuffData>().ToList();
             var seconds = Math.Max(1, (long)row.TrainingTime * message.amount);
-            if (jobs.Of(player).Any(job => job.Data.jobType == ETimeJobType.SoldierTraining && job.Data.buildingObjectId == message.objectId)) result = EResultCS.FailedSoldierTrainingAlreadyTraining;
-            else result = Realm.Feature<WalletFeature>().Pay(player, price);
+            if (jobs.Of(player).Any(job => job.jobType == ETimeJobType.SoldierTraining && job.buildingObjectId == message.objectId)) result = EResultCS.FailedSoldierTrainingAlreadyTraining;
+            else result = Realm.Feature<WalletFeature>().Pay(player, Price(message.templateId, message.amount));
             if (result == EResultCS.Success)
             {
-                void Join() => Change(player, EUpdateReasonType.SoldierTraining, [(message.templateId, ESoldierState.Alive, message.amount)]);
-                if (message.byInstant) Join();
+                if (message.byInstant) Join(player, message.templateId, message.amount);
                 else jobs.Start(player, new TimeJobData
                 {
                     jobType = ETimeJobType.SoldierTraining, buildingObjectId = message.objectId, templateId = message.templateId, amount = message.amount, needTime = (int)Math.Min(int.MaxValue, seconds),
-                }, finished: Join, cancelled: () => Realm.Feature<WalletFeature>().Give(player, price));
+                });
             }
         }
         player.Send(new SC_SOLDIER_TRAINING { result = result });
     }
+
+    private void Join(Player player, int templateId, long amount) => Change(player, EUpdateReasonType.SoldierTraining, [(templateId, ESoldierState.Alive, amount)]);
+
+    private List<StuffData> Price(int templateId, long amount) =>
+        [.. (Realm.Tables.Soldier.GetDataNodeByIndex(templateId)?.TrainingCostList ?? []).Select(cost => Realm.ToStuff(cost.StuffType, cost.StuffId, cost.StuffAmount * amount)).OfType<StuffData>()];
 }

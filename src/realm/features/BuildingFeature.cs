@@ -43,6 +43,7 @@ internal sealed class BuildingFeature : Feature
         On<CS_BUILDING_DESTORY>(Destroy);
         On<CS_CONSTRUCTION_WORKER_HIRE>(Hire);
         On<CS_CONSTRUCTION_WORKER_INFO>((player, _) => player.Send(Workers(player)));
+        foreach (var type in new[] { ETimeJobType.BuildBuilding, ETimeJobType.UpgradeBuilding }) Jobs.Handle(type, Finish, GiveUp);
     }
 
     public override void Create(Player player)
@@ -94,7 +95,7 @@ internal sealed class BuildingFeature : Feature
         {
             var row = Realm.Tables.BuildingLevel.GetDataNode(TypeOf(building), building.level + 1);
             if (row is null) result = EResultCS.FailedBuildingUpgrade;
-            else if (Jobs.Of(player).Any(job => job.Data.buildingObjectId == building.objectId)) result = EResultCS.FailedBuildingUpgradeBeInProgress;
+            else if (Jobs.Of(player).Any(job => job.buildingObjectId == building.objectId)) result = EResultCS.FailedBuildingUpgradeBeInProgress;
             else if (message.byInstant)
             {
                 result = CheckConditions(player, row) ?? Wallet.PayAtOnce(player, Price(row), BuildTime(player, row));
@@ -119,13 +120,21 @@ internal sealed class BuildingFeature : Feature
         category = FreeQueue(player),
         level = row.Level,
         needTime = BuildTime(player, row),
-    }, finished: () => RaiseLevel(player, building), cancelled: () =>
+    });
+
+    private void Finish(Player player, TimeJobData job)
+    {
+        if (player.Part<City>().Buildings.TryGetValue(job.buildingObjectId, out var building)) RaiseLevel(player, building);
+    }
+
+    private void GiveUp(Player player, TimeJobData job)
     {
         var part = Realm.Tables.CustomLoaders.GeneralSettingCustomLoader.GetValue(EGeneralSetting.CancelReturnCurrency);
-        Wallet.Give(player, Price(row).Select(one => { one.amount = one.amount * part / 100; return one; }));
-        if (type == ETimeJobType.BuildBuilding && player.Part<City>().Buildings.Remove(building.objectId))
-            player.Send(new SC_CHANGE_BUILDING_DATA { deleted = [building.objectId] });
-    });
+        if (Realm.Tables.BuildingBasic.GetDataNodeByIndex(job.templateId) is { } basic && Realm.Tables.BuildingLevel.GetDataNode(basic.Id, job.level) is { } row)
+            Wallet.Give(player, Price(row).Select(one => { one.amount = one.amount * part / 100; return one; }));
+        if (job.jobType == ETimeJobType.BuildBuilding && player.Part<City>().Buildings.Remove(job.buildingObjectId))
+            player.Send(new SC_CHANGE_BUILDING_DATA { deleted = [job.buildingObjectId] });
+    }
 
     private void RaiseLevel(Player player, BuildingData building)
     {
@@ -194,12 +203,12 @@ internal sealed class BuildingFeature : Feature
 
     private int FreeQueue(Player player)
     {
-        var taken = BuildJobs(player).Select(job => job.Data.category).ToHashSet();
+        var taken = BuildJobs(player).Select(job => job.category).ToHashSet();
         return Enumerable.Range(0, taken.Count + 1).First(queue => !taken.Contains(queue));
     }
 
-    private IEnumerable<TimeJob> BuildJobs(Player player) =>
-        Jobs.Of(player).Where(job => job.Data.jobType is ETimeJobType.BuildBuilding or ETimeJobType.UpgradeBuilding);
+    private IEnumerable<TimeJobData> BuildJobs(Player player) =>
+        Jobs.Of(player).Where(job => job.jobType is ETimeJobType.BuildBuilding or ETimeJobType.UpgradeBuilding);
 
     private EResultCS? CheckLimit(Player player, DataCenter.BuildingBasic.DataNode basic)
     {

@@ -54,12 +54,20 @@ internal sealed class MapFeature : Feature
 
     public override void Create(Player player)
     {
+        player.Part<Character>().Position = FreePlace(300, Realm.Random);
+        Return(player);
+    }
+
+    public override void Return(Player player)
+    {
         var character = player.Part<Character>();
-        character.Position = FreePlace(300);
+        if (!_places.Contains(character.Position)) _places.Add(character.Position);
+        // The same neighbours settle around the same place.
+        var chance = new Random((int)(character.Position.X * WorldSize + character.Position.Y));
         var city = new CityData { characterId = player.CharacterId, radius = CityRadius, type = EFieldObjectType.City };
         Put(city, character.CityId.objectId, character.Position);
         Describe(player, city);
-        CityData[] company = [.. Enumerable.Range(0, Company).Select(_ => Settle(FreePlace(CompanyReach, character.Position)))];
+        CityData[] company = [.. Enumerable.Range(0, Company).Select(_ => Settle(FreePlace(CompanyReach, chance, character.Position), chance))];
         foreach (var neighbour in company) Marches.Wander(neighbour, Realm.Random.NextSingle());
     }
 
@@ -130,26 +138,26 @@ internal sealed class MapFeature : Feature
 
     private void Populate()
     {
-        for (var i = 0; i < Neighbours; i++) Settle(FreePlace(Surroundings));
+        for (var i = 0; i < Neighbours; i++) Settle(FreePlace(Surroundings, Realm.Random), Realm.Random);
         var monsters = Realm.Tables.NpcLevel.DataList.Where(row => row.RefNodeBy_GroupId()?.NpcType == ENPCType.Barbarian).ToArray();
-        for (var i = 0; i < Monsters && monsters.Length > 0; i++) Monster(monsters[WeakFirst(monsters.Length)].TemplateId);
+        for (var i = 0; i < Monsters && monsters.Length > 0; i++) Monster(monsters[WeakFirst(monsters.Length, Realm.Random)].TemplateId);
         var points = Realm.Tables.FieldObjectGatherLevel.DataList;
         for (var i = 0; i < GatherPoints && points.Length > 0; i++) GatherPoint(points[Realm.Random.Next(points.Length)].TemplateId);
         var cities = _objects.Values.OfType<CityData>().ToArray();
         for (var i = 0; i < Wanderers; i++) Marches.Wander(cities[Realm.Random.Next(cities.Length)], Realm.Random.NextSingle());
     }
 
-    private CityData Settle(Vector2 place)
+    private CityData Settle(Vector2 place, Random chance)
     {
         var number = _settled++;
-        var level = 1 + WeakFirst(10);
+        var level = 1 + WeakFirst(10, chance);
         // Some newcomers are still under protection.
         var isProtected = level <= Newcomer && number % 3 == 0;
         var city = new CityData
         {
             characterId = 100 + number, characterName = Names[number % Names.Length] + (number < Names.Length ? "" : (number / Names.Length + 1).ToString()),
             characterImage = (byte)(number % 5 + 1), radius = CityRadius, type = EFieldObjectType.City,
-            civilType = ECivilizationType.Common + 1 + Realm.Random.Next(7), templeLevel = level, allianceInitial = "", usingPeaceShield = isProtected, effects = isProtected ? 1 : 0,
+            civilType = ECivilizationType.Common + 1 + chance.Next(7), templeLevel = level, allianceInitial = "", usingPeaceShield = isProtected, effects = isProtected ? 1 : 0,
             // There was war here and there.
             buildingState = (number % 13) switch { 9 => ESocialBuildingState.Smoking, 11 => ESocialBuildingState.Burning, _ => ESocialBuildingState.Normal },
         };
@@ -157,13 +165,13 @@ internal sealed class MapFeature : Feature
         return city;
     }
 
-    private int WeakFirst(int count) => (int)(Math.Pow(Realm.Random.NextDouble(), 1.5) * count);
+    private static int WeakFirst(int count, Random chance) => (int)(Math.Pow(chance.NextDouble(), 1.5) * count);
 
     private GatherObjectData? GatherPoint(int templateId)
     {
         if (Realm.Tables.FieldObjectGatherLevel.GetDataNodeByIndex(templateId) is not { } row) return null;
         var point = new GatherObjectData { type = EFieldObjectType.GatherObject, radius = PointRadius, gatherType = row.GatherObjectType, gatherObjectLevelTemplateId = row.TemplateId, amount = row.ResourceDeposit };
-        Put(point, Realm.NextId().objectId, FreePlace(Surroundings));
+        Put(point, Realm.NextId().objectId, FreePlace(Surroundings, Realm.Random));
         return point;
     }
 
@@ -176,7 +184,7 @@ internal sealed class MapFeature : Feature
             spawnTime = Realm.Now.UtcDateTime, troop = new TroopData { moveData = new FieldObjectMoveData(), targetRelationData = new FieldObjectTargetRelationData() }, ownerName = "",
         };
         monster.troop.soldierData = [.. row.RefNodeBy_TroopPreset()?.SoldierList.Select(one => new SoldierData { templateId = Realm.Tables.Soldier.GetDataNode(one.Id)?.TemplateId ?? 0, amount = one.Count }) ?? []];
-        Put(monster, Realm.NextId().objectId, FreePlace(Surroundings));
+        Put(monster, Realm.NextId().objectId, FreePlace(Surroundings, Realm.Random));
         monster.battleData.commanderId = monster.troop.commanderId = row.RefNodeBy_TroopPreset()?.RefNodeBy_MainCommanderBasicSet()?.RefNodeBy_CommanderBasicId()?.TemplateId ?? 0;
         monster.battleData.maxSoldierAmount = monster.battleData.curSoldierAmount = monster.troop.soldierData.Sum(one => one.amount);
         monster.troop.moveData.targetPosition = monster.position;
@@ -185,13 +193,13 @@ internal sealed class MapFeature : Feature
     }
 
     /// A place near the middle of the map with room around it.
-    private Vector2 FreePlace(float spread, Vector2? around = null)
+    private Vector2 FreePlace(float spread, Random chance, Vector2? around = null)
     {
         var centre = around ?? new Vector2(WorldSize / 2);
         for (var tries = 0; ; tries++)
         {
             var reach = spread + tries * 4;
-            var place = centre + new Vector2(Realm.Random.NextSingle() - 0.5f, Realm.Random.NextSingle() - 0.5f) * 2 * reach;
+            var place = centre + new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * 2 * reach;
             place = Vector2.Clamp(place, new Vector2(100), new Vector2(WorldSize - 100));
             if (_places.Any(other => Vector2.DistanceSquared(other, place) < Room * Room) || _courses.Cross(place, Room / 2)) continue;
             _places.Add(place);

@@ -5,12 +5,7 @@ namespace Realm;
 /// Work that takes time and is not collected yet.
 public sealed class TimeJobs
 {
-    internal readonly Dictionary<ObjectIdType, TimeJob> Running = [];
-}
-
-internal sealed record TimeJob(TimeJobData Data, Action Finished, Action Cancelled)
-{
-    public DateTime End => Data.startTime.AddSeconds(Math.Max(0, Data.needTime - Data.reduceTime));
+    public readonly Dictionary<ObjectIdType, TimeJobData> Running = [];
 }
 
 /// Building, training, research and healing all run through here. The client asks for the end of a job when its time is over.
@@ -18,6 +13,8 @@ internal sealed class TimeJobFeature : Feature
 {
     // The two clocks may differ a little.
     private static readonly TimeSpan Tolerance = TimeSpan.FromSeconds(1);
+
+    private readonly Dictionary<ETimeJobType, (Action<Player, TimeJobData> Finished, Action<Player, TimeJobData> Cancelled)> _kinds = [];
 
     private ItemFeature Items => Realm.Feature<ItemFeature>();
 
@@ -37,20 +34,23 @@ internal sealed class TimeJobFeature : Feature
         var jobs = player.Part<TimeJobs>().Running;
         foreach (var (id, job) in jobs.ToArray())
         {
-            if (job.End > Realm.Now.UtcDateTime) continue;
+            if (EndOf(job) > Realm.Now.UtcDateTime) continue;
             jobs.Remove(id);
-            job.Finished();
+            _kinds[job.jobType].Finished(player, job);
         }
-        player.Send(new SC_INIT_TIME_JOB_DATA { timeJobs = [.. jobs.Values.Select(job => job.Data)] });
+        player.Send(new SC_INIT_TIME_JOB_DATA { timeJobs = [.. jobs.Values] });
     }
 
-    public IEnumerable<TimeJob> Of(Player player) => player.Part<TimeJobs>().Running.Values;
+    /// What the end and the giving up of a kind of work bring.
+    public void Handle(ETimeJobType type, Action<Player, TimeJobData> finished, Action<Player, TimeJobData> cancelled) => _kinds[type] = (finished, cancelled);
 
-    public void Start(Player player, TimeJobData data, Action finished, Action cancelled)
+    public IEnumerable<TimeJobData> Of(Player player) => player.Part<TimeJobs>().Running.Values;
+
+    public void Start(Player player, TimeJobData data)
     {
         data.jobObjectId = Realm.NextId();
         data.startTime = Realm.Now.UtcDateTime;
-        player.Part<TimeJobs>().Running[data.jobObjectId] = new TimeJob(data, finished, cancelled);
+        player.Part<TimeJobs>().Running[data.jobObjectId] = data;
         player.Send(new SC_CHANGE_TIME_JOB_DATA { added = [data] });
     }
 
@@ -58,7 +58,7 @@ internal sealed class TimeJobFeature : Feature
     {
         var running = player.Part<TimeJobs>().Running;
         var soon = Realm.Now.UtcDateTime + Tolerance;
-        if (ids.Any(id => running.TryGetValue(id, out var job) && job.End > soon))
+        if (ids.Any(id => running.TryGetValue(id, out var job) && EndOf(job) > soon))
         {
             player.Send(new SC_TIME_JOB_FINISH { result = EResultCS.FailedTimeJobFinish, data = ids });
             return;
@@ -67,7 +67,7 @@ internal sealed class TimeJobFeature : Feature
         foreach (var id in ended)
         {
             running.Remove(id, out var job);
-            job!.Finished();
+            _kinds[job!.jobType].Finished(player, job);
         }
         player.Send(new SC_TIME_JOB_FINISH { data = ids });
         if (ended.Count > 0) player.Send(new SC_CHANGE_TIME_JOB_DATA { deleted = ended });
@@ -84,7 +84,7 @@ internal sealed class TimeJobFeature : Feature
         foreach (var id in ids)
         {
             running.Remove(id, out var job);
-            job!.Cancelled();
+            _kinds[job!.jobType].Cancelled(player, job);
         }
         player.Send(new SC_TIME_JOB_CANCEL { data = ids });
         player.Send(new SC_CHANGE_TIME_JOB_DATA { deleted = ids });
@@ -128,17 +128,19 @@ internal sealed class TimeJobFeature : Feature
         var result = EResultCS.FailedTimeJobReduce;
         if (player.Part<TimeJobs>().Running.TryGetValue(message.jobObjectId, out var job))
         {
-            result = Realm.Feature<WalletFeature>().PayAtOnce(player, [], (long)(job.End - Realm.Now.UtcDateTime).TotalSeconds);
-            if (result == EResultCS.Success) Reduce(player, job, job.Data.needTime);
+            result = Realm.Feature<WalletFeature>().PayAtOnce(player, [], (long)(EndOf(job) - Realm.Now.UtcDateTime).TotalSeconds);
+            if (result == EResultCS.Success) Reduce(player, job, job.needTime);
         }
         player.Send(new SC_TIME_JOB_REDUCE { result = result, jobObjectId = message.jobObjectId, byInstant = true });
     }
 
-    private static void Reduce(Player player, TimeJob job, long seconds)
+    private static void Reduce(Player player, TimeJobData job, long seconds)
     {
-        job.Data.reduceTime = (int)Math.Min(job.Data.needTime, job.Data.reduceTime + seconds);
-        player.Send(new SC_CHANGE_TIME_JOB_DATA { updated = [job.Data] });
+        job.reduceTime = (int)Math.Min(job.needTime, job.reduceTime + seconds);
+        player.Send(new SC_CHANGE_TIME_JOB_DATA { updated = [job] });
     }
+
+    private static DateTime EndOf(TimeJobData job) => job.startTime.AddSeconds(Math.Max(0, job.needTime - job.reduceTime));
 
     private static long SecondsOf(DataCenter.ItemNormal.DataNode item) => item.AccelerateInfoNode?.AccelerateTime ?? 0;
 }

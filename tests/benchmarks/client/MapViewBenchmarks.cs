@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using System.Numerics;
 using BenchmarkDotNet.Attributes;
-using DataCenter;
 using Engine;
 using NetworkMessage;
 using Verdanth;
@@ -24,14 +23,7 @@ public class MapViewBenchmarks
     [GlobalSetup]
     public void Start()
     {
-        DataTables.Load(Path.Combine(Game.ContentFolder, "data"));
-        _runtime = Runtime.Start(new RuntimeOptions { HeldClock = true, ContentFolder = Game.ContentFolder });
-        GameStarter.GameState = GameStarter.EGameState.Ingame;
-        foreach (var file in Directory.GetFiles(Path.Combine(Game.ContentFolder, "settings"))) Assets.Get<AssetSingletonBase>(Path.GetFileNameWithoutExtension(file)).Value?.Initialize();
-        FieldManager.Instance.Enter(FieldManager.FieldEntryData.CreateEntryParam(1, EClientFieldType.Kingdom));
-        _ = UIFloatingManager.Instance;
-        CameraManager.Instance.SetViewPointOnField(Here, teleport: true);
-        CameraManager.Instance.DistanceFromViewPoint = Field;
+        _runtime = MapStart.LookAt(Here, Field);
         for (var i = 0; i < Objects; i++)
         {
             var place = Here + new Vector2(i % 20 - 10, i / 20 - 8) * 6;

@@ -47,6 +47,28 @@ public abstract class FieldTest : ClientTest
 
     protected Thing Put(string name, Vector2 place, bool isTroop = false, float radius = 5) => new(this, name, place, isTroop, radius);
 
+    /// The player's city in the middle of the world, with the circles in which the camera comes near it and looks into it.
+    protected static MyCity PutCity(float outer, float inner)
+    {
+        var city = SceneObject.Detached("City");
+        city.Position = new Vector3(Centre, 0);
+        var view = city.Add<MyCity>();
+        foreach (var (tag, radius) in (IEnumerable<(string, float)>)[(CameraManager.OuterTag, outer), (CameraManager.InnerTag, inner)])
+        {
+            var circle = SceneObject.Detached(tag);
+            (circle.Tag, circle.Layer) = (tag, Layers.Named(CameraManager.CityCameraLayer));
+            circle.Add<AreaCircle>().Radius = radius;
+            circle.SetParent(city, false);
+        }
+        city.Place(null, Runtime.Current.Scenes.Active);
+        return view;
+    }
+
+    protected sealed class MyCity : Component, IViewedCity
+    {
+        public bool IsMine => true;
+    }
+
     private static void Load<T>() where T : AssetSingleton<T> => Assets.Get<T>(typeof(T).Name).Value!.Initialize();
 
     /// Something that can be touched and writes down what is done to it.

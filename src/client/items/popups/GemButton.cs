@@ -12,7 +12,7 @@ internal static class GemButton
         Text(textId, price == InstantPacks.NotForSale ? "" : StringUtil.SafeFormat(StringTable.GetUIString("PriceInGems"), price.ToThousandSeperated()));
 
     /// For a price of another kind.
-    public static string Text([Engine.RowOf("StringUI")] string textId, string price) => price.Length == 0 ? StringTable.GetUIString(textId) ?? "" : $"{StringTable.GetUIString(textId)}<br><size=12>{price}</size>";
+    public static string Text([Engine.RowOf("StringUI")] string textId, string price) => price.Length == 0 ? StringTable.GetUIString(textId) ?? "" : $"{StringTable.GetUIString(textId)}<br><size=13>{price}</size>";
 
     /// Runs the action, or tells that the gems don't suffice.
     public static void Spend(long price, Action action)

@@ -95,17 +95,7 @@ public class CameraTests : FieldTest
     [Fact]
     public void Over_a_city_the_camera_comes_nearer_and_beside_it_is_lifted()
     {
-        var city = SceneObject.Detached("City");
-        city.Position = new Vector3(Centre, 0);
-        var view = city.Add<City>();
-        foreach (var (tag, radius) in (IEnumerable<(string, float)>)[(CameraManager.OuterTag, 20), (CameraManager.InnerTag, 10)])
-        {
-            var circle = SceneObject.Detached(tag);
-            (circle.Tag, circle.Layer) = (tag, Layers.Named(CameraManager.CityCameraLayer));
-            circle.Add<AreaCircle>().Radius = radius;
-            circle.SetParent(city, false);
-        }
-        city.Place(null, Runtime.Scenes.Active);
+        var view = PutCity(outer: 20, inner: 10);
         Look(Centre, 90);
         Runtime.Step();
         Assert.Equal((90, view), (Camera.DistanceFromViewPoint, Camera.CurrentViewCity.CurrentValue));
@@ -114,11 +104,6 @@ public class CameraTests : FieldTest
         Runtime.Step();
         Assert.Equal(165, Camera.DistanceFromViewPoint, 0.5f);
         Assert.Null(Camera.CurrentViewCity.CurrentValue);
-    }
-
-    private sealed class City : Component, IViewedCity
-    {
-        public bool IsMine => true;
     }
 
     [Fact]

@@ -131,16 +131,7 @@ public class FeelTests : FieldTest
     [Fact]
     public void The_wheel_goes_into_a_city_beside_the_middle_and_stays_there()
     {
-        var city = SceneObject.Detached("City");
-        city.Position = new Vector3(Centre, 0);
-        foreach (var (tag, radius) in (IEnumerable<(string, float)>)[(CameraManager.OuterTag, 27), (CameraManager.InnerTag, 15)])
-        {
-            var circle = SceneObject.Detached(tag);
-            (circle.Tag, circle.Layer) = (tag, Layers.Named(CameraManager.CityCameraLayer));
-            circle.Add<AreaCircle>().Radius = radius;
-            circle.SetParent(city, false);
-        }
-        city.Place(null, Runtime.Scenes.Active);
+        PutCity(outer: 27, inner: 15);
         foreach (var distance in (float[])[260, 600])
         {
             Look(Centre + new Vector2(distance / 9, distance / 20), distance);

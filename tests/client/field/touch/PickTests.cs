@@ -249,12 +249,7 @@ public class PickTests : FieldTest
     [Fact]
     public void In_the_own_city_a_selected_building_is_moved_and_others_pan_the_map()
     {
-        var city = SceneObject.Detached("City");
-        city.Position = new Vector3(Centre, 0);
-        (city.Tag, city.Layer) = (CameraManager.InnerTag, Layers.Named(CameraManager.CityCameraLayer));
-        city.Add<AreaCircle>().Radius = 30;
-        city.Add<City>();
-        city.Place(null, Runtime.Scenes.Active);
+        PutCity(outer: 30, inner: 30);
         var (house, mill) = (Put("house", Centre - new Vector2(5, 0), radius: 1), Put("mill", Centre + new Vector2(5, 0), radius: 1));
         house.IgnoreSelectRotation = true;
         Look(Centre, 150);
@@ -277,10 +272,5 @@ public class PickTests : FieldTest
         Look(Centre, 400);
         Runtime.Step(2);
         Assert.Equal("mill.select mill.deselect", Happened());
-    }
-
-    private sealed class City : Component, IViewedCity
-    {
-        public bool IsMine => true;
     }
 }

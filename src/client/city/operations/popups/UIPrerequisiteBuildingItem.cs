@@ -9,6 +9,7 @@ public sealed class UIPrerequisiteBuildingItem : UIWidget
 {
     private Label? _txtmUpgradeCondition;
     private SceneObject? _met, _unmet;
+    private Color? _metColor;
     [Required] private UIORVEKButton _btnClicked = null!;
 
     /// The action runs before the player is led away.
@@ -16,6 +17,11 @@ public sealed class UIPrerequisiteBuildingItem : UIWidget
     {
         var isMet = BuildingUtils.IsBuilt(need);
         _txtmUpgradeCondition.SetTextSafe(StringUtil.SafeFormat(StringTable.GetUIString("Building_LevelName"), need.Level, StringTable.GetBuildingNameString(need.BuildingType.ToString())));
+        if (_txtmUpgradeCondition.IsAlive())
+        {
+            _metColor ??= _txtmUpgradeCondition.Color;
+            _txtmUpgradeCondition.Color = !isMet && UIDefaultConfig.TryGetInstance(out var config) ? config.ResourceLackTextColor : _metColor.Value;
+        }
         _met.SetActiveSafe(isMet);
         _unmet.SetActiveSafe(!isMet);
         _btnClicked.State = isMet ? EUIButtonState.Disable : EUIButtonState.Normal;
