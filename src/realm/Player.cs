@@ -26,10 +26,16 @@ public sealed class Player(long characterId, long accountId, string name)
         return (T)part;
     }
 
+    /// Gives what the player gets in a message's place; null for nothing. For tests.
+    public Func<INetworkSerializable, INetworkSerializable?>? Twist { get; set; }
+
     internal object? Find(Type part) => _parts.GetValueOrDefault(part);
 
     internal void Put(object part) => _parts[part.GetType()] = part;
 
     /// Sends to the player if there.
-    public void Send(INetworkSerializable message) => Session?.Send(message);
+    public void Send(INetworkSerializable message)
+    {
+        if ((Twist is null ? message : Twist(message)) is { } heard) Session?.Send(heard);
+    }
 }

@@ -9,6 +9,9 @@ public sealed class Requests(RealmHost realm)
     private readonly Dictionary<ushort, Action<Player, INetworkSerializable>> _handlers = [];
     private readonly HashSet<ushort> _named = [];
 
+    /// Sees each request first; what it answers with true never reaches the rules. For tests.
+    public Func<Player, INetworkSerializable, bool>? Catch { get; set; }
+
     public void Add(ushort id, Action<Player, INetworkSerializable> handler)
     {
         if (!_handlers.TryAdd(id, handler)) throw new InvalidOperationException($"{MessageRegistry.Find(id)!.Name} is answered twice");
@@ -19,6 +22,7 @@ public sealed class Requests(RealmHost realm)
         var info = MessageRegistry.Of(message);
         try
         {
+            if (Catch?.Invoke(player, message) == true) return;
             if (_handlers.TryGetValue(info.Id, out var handler)) handler(player, message);
             else AnswerEmpty(player, info);
         }

@@ -31,7 +31,9 @@ public sealed class Finger(int index)
 
     internal (SceneObject? Taker, SceneObject? Clicked, bool MayClick) Press;
     internal (SceneObject? Taker, bool IsDragging) Drag;
-    internal SceneObject? LastClicked;
+
+    // The object's id: a dead one would keep all that was around it.
+    internal int LastClicked;
     internal double LastClick = double.NegativeInfinity;
     internal long ChangedIn = -1;
 }

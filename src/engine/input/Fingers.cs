@@ -119,7 +119,7 @@ public sealed class Fingers : RuntimePart
         Keys.LeaveField(hit);
 
         var clicked = Deliver.TakerOf<ITakesClick>(hit);
-        finger.ClickCount = clicked is not null && clicked == finger.LastClicked && GameClock.RealTime - finger.LastClick <= ClickPause ? finger.ClickCount + 1 : 1;
+        finger.ClickCount = clicked is not null && clicked.Id == finger.LastClicked && GameClock.RealTime - finger.LastClick <= ClickPause ? finger.ClickCount + 1 : 1;
         finger.Press = (Deliver.TakerOf<ITakesPress>(hit), clicked, clicked is not null);
         finger.Drag = (Deliver.TakerOf<ITakesDrag>(hit), false);
         if (finger.Press.Taker is { } pressed) Deliver.Tell(pressed, finger, TellDown);
@@ -155,7 +155,7 @@ public sealed class Fingers : RuntimePart
         EndPress(finger);
         if (mayClick && !isLost && clicked.IsAlive() && Deliver.TakerOf<ITakesClick>(Hits.First(finger.Point)?.Object) == clicked)
         {
-            (finger.LastClicked, finger.LastClick) = (clicked, GameClock.RealTime);
+            (finger.LastClicked, finger.LastClick) = (clicked!.Id, GameClock.RealTime);
             Deliver.Tell(clicked, finger, TellClick);
         }
         EndDrag(finger);

@@ -7,12 +7,15 @@ namespace NetworkMessage;
 public sealed class TrafficMeter
 {
     // On a busy machine a thread may stand still for long.
-    private static readonly TimeSpan Lost = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
 
     private readonly Lock _gate = new();
     private readonly Dictionary<int, Line> _lines = [];
     private long _underWay;
     private long _changes;
+
+    // Given up: what was under way then, and has not ended since.
+    private long _lost;
 
     /// Before work is queued.
     public void Begin(long amount = 1) => Count(amount);
@@ -20,7 +23,7 @@ public sealed class TrafficMeter
     /// After the work was done.
     public void End(long amount = 1) => Count(-amount);
 
-    public bool IsQuiet => Interlocked.Read(ref _underWay) <= 0;
+    public bool IsQuiet => Interlocked.Read(ref _underWay) <= Interlocked.Read(ref _lost);
 
     /// The connection that has this port at the client's end. Each end asks for it once; without the client it counts nothing.
     public Line LineOf(int clientPort, bool isClient)
@@ -43,13 +46,14 @@ public sealed class TrafficMeter
         {
             spin.SpinOnce(1);
             if (Interlocked.Read(ref _changes) is var now && now != changes) (changes, since) = (now, Stopwatch.GetTimestamp());
-            else if (Stopwatch.GetElapsedTime(since) > Lost) Interlocked.Exchange(ref _underWay, 0);
+            else if (Stopwatch.GetElapsedTime(since) > Patience) Interlocked.Exchange(ref _lost, Interlocked.Read(ref _underWay));
         }
     }
 
     private void Count(long amount)
     {
-        Interlocked.Add(ref _underWay, amount);
+        var now = Interlocked.Add(ref _underWay, amount);
+        if (now < Interlocked.Read(ref _lost)) Interlocked.Exchange(ref _lost, now);
         Interlocked.Increment(ref _changes);
     }
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using ClientNetwork;
 using Engine;
 using NetworkMessage;
@@ -7,80 +6,86 @@ using Verdanth;
 
 namespace Tests.Benchmarks;
 
-/// Somebody who taps, drags and turns the wheel anywhere for an hour, beside a realm on the same clock. Tells what memory became and every error on the way. Run with `play` and, if wanted, the minutes and a number that leads to another hour.
-internal static class HourOfPlay
+/// Somebody who presses everything for an hour, beside a realm on the same clock. Tells every error on the way, what is not in order once a minute, and what memory became.
+/// `play [minutes] [seed]` measures in the window; `luck [minutes] [seed]` needs none, hurries, and lets happen whatever can go wrong between a player and the servers.
+internal sealed class HourOfPlay
 {
     private const int WarmMinutes = 10;
-    private const double Step = 0.2;
 
-    // Taps there would end the hour.
-    private static readonly string[] WaysOut = ["UISimpleExitPopup", "UILogoutPopup"];
+    private readonly Dictionary<string, int> _faults = [];
+    private readonly TrafficMeter _meter = new();
+    private readonly Runtime _runtime;
+    private readonly RandomPlayer _player;
 
-    public static int Run(int minutes, int seed)
+    private HourOfPlay(int seed, bool hasBadLuck)
     {
-        var random = new Random(seed);
-        var data = Directory.CreateTempSubdirectory("play").FullName;
-        var meter = new TrafficMeter();
-        using var runtime = Game.Start(new RuntimeOptions { Host = new WindowHost("Hour"), HeldClock = true, ContentFolder = Game.ContentFolder, DataFolder = data });
-        runtime.At(FrameStep.Poll, meter.WaitForQuiet);
-        using var realm = new RealmHost(new RealmOptions { GatewayPort = 0, ConfigPort = 0, Clock = GameClock.Provider, Meter = meter, Log = _ => { }, DataFolder = Path.Combine(Game.ContentFolder, "data") });
-        NetworkRun.Current.Meter = meter;
-        NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)realm.GatewayPort;
-        ClientData.ConfigBase = $"http://127.0.0.1:{realm.ConfigPort}";
-        var errors = new Dictionary<string, int>();
-        var doing = "starts";
+        var host = new OddHost();
+        _runtime = Game.Start(new RuntimeOptions { Host = hasBadLuck ? host : new WindowHost("Hour"), HeldClock = true, ContentFolder = Game.ContentFolder, DataFolder = Directory.CreateTempSubdirectory("play").FullName });
+        _runtime.At(FrameStep.Poll, _meter.WaitForQuiet);
+        NetworkRun.Current.Meter = _meter;
+        Realm = StartRealm();
+        Luck = hasBadLuck ? new BadLuck(this, host, seed) : null;
+        _player = new RandomPlayer(_runtime, seed);
         Log.Written.Listen(line =>
         {
-            if (line.Level < LogLevel.Error) return;
-            if (!errors.TryGetValue(line.Text, out var times)) Console.WriteLine($"{GameClock.Time / 60:F1} min, {doing}: {line.Text}");
-            errors[line.Text] = times + 1;
+            // A line of the log is right where servers are away, or name what does not exist.
+            var isMeant = Luck?.Now is BadLuck.Kind.Away or BadLuck.Kind.Twisted && (line.Level == LogLevel.Error || line.Text.Contains("There is no "));
+            if (line.Level >= LogLevel.Error && !isMeant) Tell(line.Text, line.Stack);
         });
-        if (!runtime.RunUntil(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60)) throw new InvalidOperationException("The game does not begin");
+    }
 
+    public RealmHost Realm { get; private set; }
+    private BadLuck? Luck { get; }
+
+    public static int Run(int minutes, int seed, bool hasBadLuck)
+    {
+        var hour = new HourOfPlay(seed, hasBadLuck);
+        using (hour._runtime) hour.Play(minutes);
+        hour.Realm.Dispose();
+        Console.WriteLine($"| faults | {hour._faults.Values.Sum()} |");
+        return hour._faults.Count;
+    }
+
+    /// Ends the realm, and begins another that knows nobody.
+    public void RestartRealm(Action whileAway)
+    {
+        Realm.Dispose();
+        whileAway();
+        Realm = StartRealm();
+    }
+
+    public void Tell(string fault, string stack = "")
+    {
+        if (!_faults.TryGetValue(fault, out var times)) Console.WriteLine($"FAULT {GameClock.RealTime / 60:F1} min, {_player.Doing}, {Luck?.Now}: {fault}\n{string.Join('\n', stack.Split('\n').Skip(1).Take(4))}");
+        _faults[fault] = times + 1;
+    }
+
+    private void Play(int minutes)
+    {
+        if (!_runtime.RunUntil(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60)) throw new InvalidOperationException("The game does not begin");
         long warm = 0;
         for (var minute = 1; minute <= minutes; minute++)
         {
-            for (double seconds = 0; seconds < 60;) seconds += Play();
+            for (var end = GameClock.RealTime + 60; GameClock.RealTime < end;)
+            {
+                Luck?.Turn();
+                _player.Act();
+                if (_runtime.IsQuitting) throw new InvalidOperationException($"{_player.Doing} has ended the game");
+            }
+            Luck?.End();
+            Order.Check(_runtime, Realm, fault => Tell(fault));
             if (minute % 10 == 0) Console.WriteLine($"| {minute} minutes | {ProcessMemory.Take() / 1024:N0} KB, {GC.GetTotalMemory(true) / 1024:N0} KB of objects |");
             if (minute == WarmMinutes) warm = ProcessMemory.Take();
+            if (minute == WarmMinutes || minute == minutes) Growth.Tell();
         }
         if (warm > 0) Console.WriteLine($"| memory at the end, to that after {WarmMinutes} minutes | {100.0 * ProcessMemory.Take() / warm:F1} % |");
-        Console.WriteLine($"| errors | {errors.Values.Sum()} |");
-        return 0;
+    }
 
-        double Play()
-        {
-            var place = new Vector2(random.Next(1280), random.Next(720));
-            switch (random.Next(10))
-            {
-                case < 5:
-                    doing = $"tap {place}";
-                    if (UIManager.Instance.GetLastOpenedPopup()?.PopupNode?.Id is { } popup && WaysOut.Contains(popup)) Keys.Press(Key.Escape);
-                    else Fingers.Tap(place);
-                    break;
-                case < 7:
-                    doing = $"drag {place}";
-                    Fingers.Down(place);
-                    var to = new Vector2(random.Next(1280), random.Next(720));
-                    for (var i = 1; i <= 5; i++)
-                    {
-                        runtime.Run(0.05, 0.05);
-                        Fingers.Move(Vector2.Lerp(place, to, i / 5f));
-                    }
-                    Fingers.Up();
-                    break;
-                case < 9:
-                    doing = $"wheel {place}";
-                    InputQueue.Current.Add(new RawInput(RawInputKind.Wheel) { Point = place, Amount = new Vector2(0, random.Next(-3, 4)) });
-                    break;
-                default:
-                    doing = "back";
-                    Keys.Press(Key.Escape);
-                    break;
-            }
-            var rest = random.NextDouble() * 3;
-            runtime.Run(rest, Step);
-            return rest + 0.3;
-        }
+    private RealmHost StartRealm()
+    {
+        var realm = new RealmHost(new RealmOptions { GatewayPort = 0, ConfigPort = 0, Clock = GameClock.Provider, Meter = _meter, Log = text => { if (text.Contains("failed: ")) Log.Error($"Realm: {text}"); }, DataFolder = Path.Combine(Game.ContentFolder, "data") });
+        NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)realm.GatewayPort;
+        ClientData.ConfigBase = $"http://127.0.0.1:{realm.ConfigPort}";
+        return realm;
     }
 }

@@ -60,8 +60,11 @@ public abstract class BootTest : IDisposable
         return errors;
     }
 
-    protected void Until(Func<bool> condition, double seconds = 30, [CallerArgumentExpression(nameof(condition))] string what = "") =>
-        Assert.True(Runtime.RunUntil(condition, seconds), $"Still not {what}: {GameStarter.GameState}, {GameStarter.CurrentStep.CurrentValue}, {SceneId}, {Told}, {Errors()}");
+    protected void Until(Func<bool> condition, double seconds = 30, [CallerArgumentExpression(nameof(condition))] string what = "")
+    {
+        // The message takes the errors, so it is made only for a failure.
+        if (!Runtime.RunUntil(condition, seconds)) Assert.Fail($"Still not {what}: {GameStarter.GameState}, {GameStarter.CurrentStep.CurrentValue}, {SceneId}, {Told}, {Errors()}");
+    }
 
     /// Plays until the main screen has been there for a while.
     protected void Enter()

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using NetworkMessage;
 using Realm;
@@ -27,8 +28,11 @@ public class StartTests : BootTest
         }
     }
 
+    // With a panel on the map, which must not see a frame without managers.
     private void Flush(FlushGameStateParam param)
     {
+        UIEmptyFieldLayerPopup.Open(new Vector2(4000)).Forget();
+        Until(() => UIManager.Instance.HasOpened<UIEmptyFieldLayerPopup>());
         GameStarter.FlushGameState(param).Forget();
         GameStarter.FlushGameState(FlushGameStateParam.Restart()).Forget();
         Until(() => SceneId != "DefaultScene");

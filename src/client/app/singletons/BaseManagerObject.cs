@@ -22,9 +22,10 @@ public abstract class BaseManagerObject : Component
     public static BaseManagerObject? GetManagerObject(Type managerType) =>
         _managerObjectDictionary.GetValueOrDefault(managerType).OrNull();
 
+    /// At once: what hangs below them must not see a frame without managers.
     public static void Clear()
     {
-        foreach (var managerObject in _managerObjectDictionary.Values) managerObject.OrNull()?.Owner.Destroy();
+        foreach (var managerObject in _managerObjectDictionary.Values.ToArray()) managerObject.OrNull()?.Owner.DestroyNow();
         _managerObjectDictionary.Clear();
     }
 }

@@ -43,6 +43,20 @@ public class MovementTests : MapTest
         Assert.Equal(TroopState.Holding, troop.CurrentTroopState);
     }
 
+    /// A newer server may tell of states that this client does not know.
+    [Fact]
+    public void A_troop_in_an_unknown_state_rests()
+    {
+        var errors = new List<string>();
+        Log.Written.Listen(line => { if (line.Level >= LogLevel.Error) errors.Add(line.Text); });
+        var troop = Troop(Records.Move(10, Start, Corner));
+        Tell(new UpdateTroopMoveData { moveData = new() { state = (EMoveState)77, path = [Start, End], pathIndex = 1, speed = 1 }, position = Start });
+        Tell(new UpdateTroopBattleData { battleData = new() { state = (EBattleState)77 } });
+        Runtime.Run(1);
+        Assert.Equal(TroopState.Holding, troop.CurrentTroopState);
+        Assert.Equal([], errors);
+    }
+
     /// While the program stood still the world went on.
     [Fact]
     public void A_pause_is_made_up_for()

@@ -121,7 +121,8 @@ public abstract partial class FieldObjectTroop
     {
         var isOtherTarget = MoveTargetObjectId != move.targetObjectId;
         _moveData = move;
-        CurrentMoveState = move.state;
+        // A newer server may know more of them.
+        CurrentMoveState = Enum.IsDefined(move.state) ? move.state : EMoveState.StopNormal;
         WayPoint = null;
         _destinationReached = false;
         if (move.path.Count > 1 && move.pathIndex >= 0 && move.pathIndex < move.path.Count)
@@ -160,7 +161,7 @@ public abstract partial class FieldObjectTroop
         var step = GetSpeed() * seconds;
         var goal = NextGoal(step);
         var oldBattleState = CurrentBattleState;
-        CurrentBattleState = GetCurrentBattleStateForTrooper();
+        CurrentBattleState = GetCurrentBattleStateForTrooper() is var told && Enum.IsDefined(told) ? told : Idle;
         var hasTurned = Turn(goal);
 
         if (goal is { } point && GetTroopTransformState() >= Move_LookAt_Last)

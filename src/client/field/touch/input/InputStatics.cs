@@ -23,7 +23,6 @@ public static class InputStatics
     private const int MostAtOnePlace = 16;
 
     private static readonly int PickLayers = ~Layers.Mask("Ignore Raycast", CameraManager.CityCameraLayer);
-    private static readonly AreaShape?[] Shapes = new AreaShape?[MostAtOnePlace];
 
     public static float ScreenPixelsPerCm => Screen.Density / InchesToCentimeters;
 
@@ -33,7 +32,8 @@ public static class InputStatics
     public static List<IInputReceiver> FindAllInputReceiver2D(Vector2 screenPoint, Vector2 fieldPoint)
     {
         var found = new List<(IInputReceiver Receiver, float Priority)>();
-        foreach (var shape in Shapes.AsSpan(0, Areas.ShapesAt(fieldPoint, Shapes, PickLayers)))
+        var shapes = new AreaShape?[MostAtOnePlace];
+        foreach (var shape in shapes.AsSpan(0, Areas.ShapesAt(fieldPoint, shapes, PickLayers)))
             if (shape!.Owner.Find<IInputReceiver>() is { } receiver && receiver.IsInteractable(screenPoint)) found.Add((receiver, receiver.GetPickPriority(fieldPoint)));
         return [.. found.OrderBy(static one => one.Priority).Select(static one => one.Receiver)];
     }

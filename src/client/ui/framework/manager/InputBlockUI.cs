@@ -16,6 +16,8 @@ public sealed class InputBlockUI : Component
 
     public ReadOnlyReactiveProperty<bool> IsBlocked => _holds.IsHeld;
 
+    public IEnumerable<string> Reasons => _holds.Reasons;
+
     /// Until the token is disposed; the reason is for the log, should that never happen.
     public IDisposable Block(EStyle style, string reason)
     {

@@ -36,6 +36,9 @@ public sealed partial class UIManager
     /// Keeps fingers off until the token is disposed. What waits for something that may never come binds it to a lifetime too.
     public IDisposable BlockInput(InputBlockUI.EStyle style, string reason = "") => _inputBlockUI.OrNull()?.Block(style, reason) ?? Disposable.Empty;
 
+    /// Why fingers are kept off now.
+    public IEnumerable<string> InputBlockReasons => _inputBlockUI.OrNull()?.Reasons ?? [];
+
     /// Ends the youngest block whose token is lost.
     public void ReleaseInput() => _inputBlockUI.OrNull()?.Release();
 

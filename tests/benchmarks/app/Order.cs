@@ -1,0 +1,81 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using Realm;
+using Verdanth;
+
+namespace Tests.Benchmarks;
+
+/// What must hold whenever the player has closed everything, whatever happened before.
+internal static class Order
+{
+    private const string Quit = "UISimpleExitPopup";
+
+    public static void Check(Runtime runtime, RealmHost realm, Action<string> tell)
+    {
+        Console.WriteLine($"{GameClock.RealTime / 60:F1} min: check");
+        if (!runtime.RunUntil(IsIn, 150))
+        {
+            tell($"No way back into the game: {GameStarter.GameState}, {GameStarter.CurrentStep.CurrentValue}, {UISceneManager.Instance?.CurrentScene?.Node.Id}, {TopPopup}");
+            GameStarter.FlushGameState(FlushGameStateParam.Restart()).Forget();
+            runtime.RunUntil(IsIn, 60);
+            return;
+        }
+        // What was just asked for comes first.
+        runtime.Run(2, 0.1);
+        // The way back leads through everything that is open to the question whether to quit.
+        for (var steps = 0; TopPopup != Quit || UIManager.Instance.GetOpenedUI<UIPopupBase>() != UIManager.Instance.GetLastOpenedPopup(); steps++)
+        {
+            if (steps == 40)
+            {
+                tell($"The way back does not get past {TopPopup ?? $"{UIManager.Instance.GetLastOpenedUI<UIBase>()} ({UIManager.Instance.GetLastOpenedUI<UIBase>()?.State})"}");
+                break;
+            }
+            Keys.Press(Key.Escape);
+            runtime.Run(1.2, 0.1);
+        }
+        // A toast on top takes it first.
+        for (var steps = 0; steps < 5 && TopPopup == Quit; steps++)
+        {
+            Keys.Press(Key.Escape);
+            runtime.Run(1.2, 0.1);
+        }
+        runtime.Run(8, 0.1);
+
+        var ui = UIManager.Instance;
+        var camera = CameraManager.Instance;
+        Expect(TopPopup is null, $"{TopPopup} is still open");
+        Expect(!ui.HasOpened<UILayerPopupBase>(), $"{ui.GetOpenedUI<UILayerPopupBase>()} is still open");
+        Expect(!ui.InputBlockReasons.Any(), $"The input is blocked: {string.Join(", ", ui.InputBlockReasons)}");
+        Expect(NewInputManager.Instance.CanFireInputEvent, "Touches of the map are blocked");
+        Expect(!camera.CameraLocked, "The camera is locked");
+        Expect(!camera.MapSyncPaused.CurrentValue, "The map is not kept in step");
+        Expect(!camera.ZoomLocks.IsHeld.CurrentValue, $"The zoom is locked: {string.Join(", ", camera.ZoomLocks.Reasons)}");
+        Expect(!UISceneManager.Instance.IsHideScene(), $"The HUD is hidden: {string.Join(", ", UISceneManager.Instance.HideSceneReason.Keys)}");
+
+        var me = MyCharacterContextManager.Instance;
+        if (realm.Players.ToList().Find(player => player.CharacterId == me.CharacterId) is not { } player)
+        {
+            tell("The player's character is unknown to the realm");
+            return;
+        }
+        foreach (var (type, amount) in player.Part<Wallet>().Currencies) Expect(me.GetResourceData(type)?.OwnAmount == amount, $"{type}: not what the realm says");
+        foreach (var slot in UISceneManager.Instance.CurrentUIScene!.FindAllBelow<UIResourceSlot>())
+            Expect(!slot.IsActive || slot.Amount == StuffUtil.GetAmount(slot.StuffType, slot.StuffId), $"{slot.StuffId}: the HUD shows another number");
+
+        void Expect(bool holds, string fault)
+        {
+            if (!holds) tell(fault);
+        }
+    }
+
+    private static string? TopPopup => UIManager.IsCreated ? UIManager.Instance?.GetLastOpenedPopup()?.PopupNode?.Id : null;
+
+    private static bool IsIn()
+    {
+        // A notice such as "Connect again" wants its answer first.
+        if (GameClock.Frame % 120 == 0 && TopPopup is not null and not Quit) Keys.Press(Key.Escape);
+        return GameStarter.IsInGame && GameManager.IsCreated && GameManager.Instance is { IsEndLogin: true }
+            && UISceneManager.Instance is { } scenes && scenes.IsCurrentSceneReady() && scenes.CurrentScene!.Node.Id == "DefaultScene";
+    }
+}
