@@ -24,6 +24,7 @@ public sealed partial class UIHUD
 
     public Observable<long> OnAgeChangingEffect(float duration)
     {
+        UIToastManager.Instance.MakeRoom();
         _newAge.SetActiveSafe(Me.Age > EAge.AGE1);
         return After(TimeSpan.FromSeconds(duration), () => _newAge.SetActiveSafe(false));
     }

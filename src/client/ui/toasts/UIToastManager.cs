@@ -79,6 +79,20 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         return false;
     }
 
+    /// What was said before goes when a window or a banner takes its place. What is said along with that is still to come, and the topmost heights stay as they are.
+    public void MakeRoom()
+    {
+        foreach (var (position, active) in _activeToastQueue)
+            foreach (var toast in active.ToArray())
+                if (position >= EToastPosition.TopMid && !IsGone(toast) && !toast.IsUnique) toast.Close();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        UIManager.Instance.OnPopupOpenSubject.Subscribe(Life, _ => MakeRoom());
+    }
+
     protected override void OnFrame()
     {
         if (GameClock.Frame % CheckFrames == 0) ForceUpdate();

@@ -98,7 +98,8 @@ public class MovementTests : MapTest
             Runtime.Step();
             var next = troop.GetWorldPosition();
             Camera.SetViewPointOnField(next);
-            Assert.True(Vector2.Distance(place, next) <= 5 * troop.GetSpeed() / 60 + 0.01f, $"{place} {next} after {frames} frames, {messages} messages");
+            // One that comes out of a gather point was out of sight, and goes on in steps of six frames.
+            Assert.True(Vector2.Distance(place, next) <= 6 * troop.GetSpeed() / 60 + 0.01f, $"{place} {next} after {frames} frames, {messages} messages");
             place = next;
         }
         Assert.Equal(2, messages);

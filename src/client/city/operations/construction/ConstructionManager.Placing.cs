@@ -9,6 +9,9 @@ namespace Verdanth;
 // New buildings and decorations: chosen, placed on the city's ground, and asked for.
 public sealed partial class ConstructionManager
 {
+    // So many rows down the screen a decoration looks for a place that can be seen.
+    private const int FrontRows = 10;
+
     private bool _bConstructionMode;
 
     // Where the last piece of road was put: the next one goes on from there.
@@ -36,12 +39,22 @@ public sealed partial class ConstructionManager
         Prepare(tiler.CreateTemporaryBuilding(templateId, position ?? CameraManager.Instance.GetScreenCenterFieldPosition()));
     }
 
-    /// The same for a decoration.
+    /// The same for a decoration. It is small: what stands in the middle would hide it, so it comes in front of that.
     public void CreateTemporaryDecoration(int templateId, System.Numerics.Vector3? position = null)
     {
         if (!_bConstructionMode || Tiler is not { } tiler) return;
         _beforeRoadConstrucionIndex = null;
-        Prepare(tiler.CreateTemporaryDecoration(templateId, position ?? CameraManager.Instance.GetScreenCenterFieldPosition()));
+        Prepare(tiler.CreateTemporaryDecoration(templateId, position ?? FrontOf(tiler, CameraManager.Instance.GetScreenCenterFieldPosition())));
+    }
+
+    private static System.Numerics.Vector3 FrontOf(BuildingTiler tiler, System.Numerics.Vector3 middle)
+    {
+        for (var row = 0; row < FrontRows; row++)
+        {
+            var place = middle - new System.Numerics.Vector3(0, 2 * GridPosition.HeightCriterion * row, 0);
+            if (tiler.SnapWorldPosition(place) is var (_, x, y) && !tiler.IsOccupied(new GridPosition(x, y))) return place;
+        }
+        return middle;
     }
 
     private void Prepare(VillageObject? one)

@@ -22,6 +22,9 @@ public class UIDirectionPopupBase : UILayerPopupBase
     // Between the popup and what it is about, and between it and the edge of the screen.
     private const float Gap = 12;
 
+    // The main screen's bars stay free.
+    private const float TopBar = 56, BottomBar = 100;
+
     private List<DirectionSerializeField> DirectionData = [];
     private Vector3? _point;
     private Vector2 _offset;
@@ -77,6 +80,7 @@ public class UIDirectionPopupBase : UILayerPopupBase
         var away = (new Vector2(0.5f) - rect.Pivot) * 2;
         var middle = ui.GameWorldPositionToScreenPoint(place.X, place.Y);
         var corner = middle + away * (Vector2.Distance(middle, ui.GameWorldPositionToScreenPoint(place.X + radius, place.Y)) + Gap) - rect.Pivot * rect.Size;
-        rect.Offset = Vector2.Clamp(corner, new Vector2(Gap), Vector2.Max(new Vector2(Gap), ui.ScreenSize - rect.Size - new Vector2(Gap))) + rect.Pivot * rect.Size;
+        var least = new Vector2(Gap, BottomBar);
+        rect.Offset = Vector2.Clamp(corner, least, Vector2.Max(least, ui.ScreenSize - rect.Size - new Vector2(Gap, TopBar))) + rect.Pivot * rect.Size;
     }
 }

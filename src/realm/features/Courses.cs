@@ -5,21 +5,21 @@ using DataCenter;
 
 namespace Realm;
 
-/// The rivers of the client's map, so that nothing stands in them. Without the client's content there are none.
-internal sealed class Waters
+/// The rivers and roads of the client's map, so that nothing stands on them. Without the client's content there are none.
+internal sealed class Courses
 {
-    private readonly List<RiverBed> _rivers = [];
+    private readonly List<RiverBed> _beds = [];
 
-    public Waters(string dataFolder, int mapIndex)
+    public Courses(string dataFolder, int mapIndex)
     {
         var file = Path.Combine(dataFolder, "..", "settings", "FieldMapResource.xml");
         if (!File.Exists(file)) return;
         var map = XDocument.Load(file).Descendants("Item").FirstOrDefault(item => (string?)item.Attribute("key") == mapIndex.ToString(CultureInfo.InvariantCulture));
-        foreach (var river in map?.Elements("Value").FirstOrDefault(static value => (string?)value.Attribute("of") == "Rivers")?.Elements("Item") ?? [])
-            _rivers.Add(new RiverBed([.. river.Attribute("Points")!.Value.Split(',', StringSplitOptions.TrimEntries).Select(ReadPoint)], (float)river.Attribute("Width")!));
+        foreach (var course in map?.Elements("Value").Where(static value => (string?)value.Attribute("of") is "Rivers" or "Roads").Elements("Item") ?? [])
+            _beds.Add(new RiverBed([.. course.Attribute("Points")!.Value.Split(',', StringSplitOptions.TrimEntries).Select(ReadPoint)], (float)course.Attribute("Width")!));
     }
 
-    public bool Flood(Vector2 place, float radius) => _rivers.Exists(river => river.Floods(place, radius));
+    public bool Cross(Vector2 place, float radius) => _beds.Exists(bed => bed.Floods(place, radius));
 
     private static Vector2 ReadPoint(string text) =>
         text.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [var x, var y] ? new Vector2(float.Parse(x, CultureInfo.InvariantCulture), float.Parse(y, CultureInfo.InvariantCulture)) : throw new FormatException($"'{text}' is no place");
