@@ -14,7 +14,7 @@ internal sealed unsafe class GlRenderer : IDisposable
     private readonly DrawShader _shader;
     private readonly uint _nothing;
     private int _turn;
-    private byte[]? _halved;
+    private byte[] _halved = new byte[1 << 18];
 
     public GlRenderer(string contentFolder)
     {
@@ -86,60 +86,47 @@ internal sealed unsafe class GlRenderer : IDisposable
 
     public void SetTexture(Texture texture, int x, int y, int width, int height, ReadOnlySpan<byte> pixels)
     {
-        var isNew = texture.Handle == 0;
-        if (isNew)
+        if (texture.Handle == 0)
         {
             // What is filled from its first row on needs nothing to stand on.
             var covers = x == 0 && y == 0 && width == texture.Width;
-            fixed (byte* empty = covers ? null : new byte[texture.Width * texture.Height * texture.PixelBytes]) Make(texture, empty);
-        }
-        fixed (byte* data = pixels) Rlgl.UpdateTexture(texture.Handle, x, y, width, height, FormatOf(texture), data);
-        if (texture.Filter == TextureFilter.Mipmapped) SetSmallerCopies(texture, y, height, pixels, isNew);
-    }
-
-    private static PixelFormat FormatOf(Texture texture) =>
-        texture.Format == TextureFormat.Colour ? PixelFormat.UncompressedR8G8B8A8 : PixelFormat.UncompressedGrayscale;
-
-    private static void Make(Texture texture, byte* data)
-    {
-        texture.Handle = Rlgl.LoadTexture(data, texture.Width, texture.Height, FormatOf(texture), 1);
-        var sampling = texture.Filter == TextureFilter.Sharp ? OpenGl.Nearest : OpenGl.Linear;
-        Parameter(texture, OpenGl.MinFilter, sampling);
-        Parameter(texture, OpenGl.MagFilter, sampling);
-        Parameter(texture, OpenGl.WrapS, texture.Repeats ? OpenGl.Repeat : OpenGl.ClampToEdge);
-        Parameter(texture, OpenGl.WrapT, texture.Repeats ? OpenGl.Repeat : OpenGl.ClampToEdge);
-        if (texture.Format == TextureFormat.Cover) Parameter(texture, OpenGl.SwizzleAlpha, OpenGl.Red);
-    }
-
-    private static void Parameter(Texture texture, int name, int value)
-    {
-        Rlgl.EnableTexture(texture.Handle);
-        OpenGl.TextureParameter(OpenGl.Texture2D, name, value);
-    }
-
-    // Each strip brings its own part of them: asking the driver for all at once would hold up a frame.
-    private void SetSmallerCopies(Texture texture, int y, int height, ReadOnlySpan<byte> pixels, bool isNew)
-    {
-        // Further down, neighbours on an atlas would run into each other, and a strip of the loader has no row left.
-        var last = Math.Min(texture.Repeats ? 6 : 3, BitOperations.Log2((uint)Math.Min(texture.Width, texture.Height)));
-        if (isNew)
-        {
-            Parameter(texture, OpenGl.MaxLevel, last);
-            Parameter(texture, OpenGl.MinFilter, OpenGl.LinearMipmapLinear);
-            for (var level = 1; level <= last; level++) OpenGl.MakeLevel(texture, level);
+            Make(texture, covers ? [] : new byte[texture.Width * texture.Height * texture.PixelBytes]);
         }
         Rlgl.EnableTexture(texture.Handle);
-        var width = texture.Width;
-        for (var level = 1; level <= last && height > 1; level++)
+        OpenGl.SetLevel(texture, 0, x, y, width, height, pixels);
+        // Each strip brings its own part of the smaller copies: asking the driver for all at once would hold up a frame.
+        for (var level = 1; level <= SmallerCopies(texture) && height > 1; level++)
         {
-            _halved ??= new byte[1 << 18];
             var half = width / 2 * (height / 2) * texture.PixelBytes;
             if (_halved.Length < half) _halved = new byte[half];
             Pixels.Halve(pixels, width, height, texture.PixelBytes, _halved);
             (width, height, y) = (width / 2, height / 2, y / 2);
             pixels = _halved.AsSpan(0, half);
-            OpenGl.SetLevel(texture, level, y, width, height, pixels);
+            OpenGl.SetLevel(texture, level, 0, y, width, height, pixels);
         }
+    }
+
+    // Further down, neighbours on an atlas would run into each other, and a strip of the loader has no row left.
+    private static int SmallerCopies(Texture texture) =>
+        texture.Filter != TextureFilter.Mipmapped ? 0 : Math.Min(texture.Repeats ? 6 : 3, BitOperations.Log2((uint)Math.Min(texture.Width, texture.Height)));
+
+    private static void Make(Texture texture, ReadOnlySpan<byte> pixels)
+    {
+        OpenGl.MakeTexture(1, out var handle);
+        texture.Handle = handle;
+        Rlgl.EnableTexture(handle);
+        // Before there is room for any pixel: the driver then makes room for all copies at once.
+        var copies = SmallerCopies(texture);
+        Parameter(OpenGl.MaxLevel, copies);
+        Parameter(OpenGl.MinFilter, texture.Filter == TextureFilter.Sharp ? OpenGl.Nearest : copies > 0 ? OpenGl.LinearMipmapLinear : OpenGl.Linear);
+        Parameter(OpenGl.MagFilter, texture.Filter == TextureFilter.Sharp ? OpenGl.Nearest : OpenGl.Linear);
+        Parameter(OpenGl.WrapS, texture.Repeats ? OpenGl.Repeat : OpenGl.ClampToEdge);
+        Parameter(OpenGl.WrapT, texture.Repeats ? OpenGl.Repeat : OpenGl.ClampToEdge);
+        if (texture.Format == TextureFormat.Cover)
+            foreach (var part in (ReadOnlySpan<int>)[OpenGl.SwizzleGreen, OpenGl.SwizzleBlue, OpenGl.SwizzleAlpha]) Parameter(part, OpenGl.Red);
+        for (var level = 0; level <= copies; level++) OpenGl.MakeLevel(texture, level, level == 0 ? pixels : []);
+
+        static void Parameter(int name, int value) => OpenGl.TextureParameter(OpenGl.Texture2D, name, value);
     }
 
     public static void FreeTexture(Texture texture) => Rlgl.UnloadTexture(texture.Handle);

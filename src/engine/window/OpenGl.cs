@@ -3,10 +3,10 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// The few calls of the graphics interface that the drawing library does not pass on. All are part of its first version, so that the system's own library has them.
-internal static partial class OpenGl
+internal static unsafe partial class OpenGl
 {
     public const int Triangles = 4, UnsignedInt = 0x1405, UnsignedByte = 0x1401, Float = 0x1406;
-    public const int Texture2D = 0x0DE1, MaxLevel = 0x813D, SwizzleAlpha = 0x8E45;
+    public const int Texture2D = 0x0DE1, MaxLevel = 0x813D, SwizzleGreen = 0x8E43, SwizzleBlue = 0x8E44, SwizzleAlpha = 0x8E45;
     public const int Red = 0x1903, Rgba = 0x1908, R8 = 0x8229, Rgba8 = 0x8058;
     public const int MinFilter = 0x2801, MagFilter = 0x2800, WrapS = 0x2802, WrapT = 0x2803;
     public const int Nearest = 0x2600, Linear = 0x2601, LinearMipmapLinear = 0x2703, ClampToEdge = 0x812F, Repeat = 0x2901;
@@ -32,7 +32,10 @@ internal static partial class OpenGl
     public static partial void TextureParameter(int target, int name, int value);
 
     [LibraryImport(Library, EntryPoint = "glTexImage2D")]
-    private static partial void MakeLevel(int target, int level, int stored, int width, int height, int border, int format, int type, nint pixels);
+    private static partial void MakeLevel(int target, int level, int stored, int width, int height, int border, int format, int type, byte* pixels);
+
+    [LibraryImport(Library, EntryPoint = "glGenTextures")]
+    public static partial void MakeTexture(int count, out uint handle);
 
     [LibraryImport(Library, EntryPoint = "glTexSubImage2D")]
     private static partial void SetLevel(int target, int level, int x, int y, int width, int height, int format, int type, ReadOnlySpan<byte> pixels);
@@ -40,13 +43,15 @@ internal static partial class OpenGl
     [LibraryImport(Library, EntryPoint = "glGetString")]
     private static partial nint GetString(int name);
 
-    /// Room for a smaller copy of the texture in use; each level is half as wide and high as the one before.
-    public static void MakeLevel(Texture texture, int level) => MakeLevel(
-        Texture2D, level, texture.Format == TextureFormat.Colour ? Rgba8 : R8, texture.Width >> level, texture.Height >> level, 0, PixelsOf(texture), UnsignedByte, 0);
+    /// Makes room for a smaller copy of the texture in use, or for itself at level 0; each is half as wide and high as the one before.
+    public static void MakeLevel(Texture texture, int level, ReadOnlySpan<byte> pixels)
+    {
+        var stored = texture.Format == TextureFormat.Colour ? Rgba8 : R8;
+        fixed (byte* data = pixels) MakeLevel(Texture2D, level, stored, texture.Width >> level, texture.Height >> level, 0, PixelsOf(texture), UnsignedByte, data);
+    }
 
-    /// Fills whole rows of a smaller copy.
-    public static void SetLevel(Texture texture, int level, int y, int width, int height, ReadOnlySpan<byte> pixels) =>
-        SetLevel(Texture2D, level, 0, y, width, height, PixelsOf(texture), UnsignedByte, pixels);
+    public static void SetLevel(Texture texture, int level, int x, int y, int width, int height, ReadOnlySpan<byte> pixels) =>
+        SetLevel(Texture2D, level, x, y, width, height, PixelsOf(texture), UnsignedByte, pixels);
 
     private static int PixelsOf(Texture texture) => texture.Format == TextureFormat.Colour ? Rgba : Red;
 

@@ -15,6 +15,7 @@ public sealed partial class UILoginScene : UIScene
         base.HandleInitialize();
         ResetDeveloperControls();
         VillageManager.Instance.ExpectPictures();
+        FieldSprites.Prepare();
         SignIn().Forget();
     }
 
