@@ -74,11 +74,20 @@ internal sealed class HourOfPlay
             }
             Luck?.End();
             Order.Check(_runtime, Realm, fault => Tell(fault));
+            if (minute % 10 == 0) GoHome();
             if (minute % 10 == 0) Console.WriteLine($"| {minute} minutes | {ProcessMemory.Take() / 1024:N0} KB, {GC.GetTotalMemory(true) / 1024:N0} KB of objects |");
             if (minute == WarmMinutes) warm = ProcessMemory.Take();
             if (minute == WarmMinutes || minute == minutes) Growth.Tell();
         }
         if (warm > 0) Console.WriteLine($"| memory at the end, to that after {WarmMinutes} minutes | {100.0 * ProcessMemory.Take() / warm:F1} % |");
+    }
+
+    // Another's city brings its own pictures: memory can only be compared at the same place.
+    private void GoHome()
+    {
+        UIManager.Instance.ClosePopupAll();
+        CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.MyVillage).Forget();
+        _runtime.Run(20, 0.2);
     }
 
     private RealmHost StartRealm()
