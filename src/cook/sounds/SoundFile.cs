@@ -31,6 +31,8 @@ public static class SoundFile
         }
     }
 
+    private static readonly Lock Writing = new();
+
     public static unsafe void Save(Performance played, string made)
     {
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
@@ -43,7 +45,10 @@ public static class SoundFile
             var name = Marshal.StringToCoTaskMemUTF8(beside);
             try
             {
-                if (!Raylib.ExportWave(wave, (sbyte*)name)) throw new IOException($"{beside} cannot be written");
+                // The library compares a name's ending in one place that all threads share.
+                bool written;
+                lock (Writing) written = Raylib.ExportWave(wave, (sbyte*)name);
+                if (!written) throw new IOException($"{beside} cannot be written");
             }
             finally { Marshal.FreeCoTaskMem(name); }
         }
