@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// How a request went. Most codes have a text "ServerError_" and their name.
+/// How a request went. A refusal has a toast "ServerError_" and its name, or a popup that ends a login.
 public enum EResultCS
 {
     Success = 0,

@@ -1,5 +1,6 @@
 using System.Numerics;
 using ClientNetwork;
+using DataCenter;
 using Engine;
 using NetworkMessage;
 using OBase.Network;
@@ -41,6 +42,15 @@ public class WindowTests : UITest
         // The notice comes from its pool with its own text again.
         Manager.OpenPopupAsync("ErrorMessageNotice");
         Assert.Equal("ErrorMessageNotice:", Shown());
+    }
+
+    [Fact]
+    public void Every_refusal_has_its_words()
+    {
+        Sheets("UIPopup", "UIToast", "StringMessage");
+        var refusals = Enum.GetValues<EResultCS>().Where(code => code > EResultCS.CreateNewCharacter && UIManager.NeedToShowServerError(code));
+        Assert.Empty(refusals.Where(code => !Manager.OpenLayerPopupAsyncLoginError(code)
+            && (DataContext.Tables.UIToast.GetDataNode($"ServerError_{code}") is null || StringTable.GetUIToastTextString($"ServerError_{code}") is null or "")));
     }
 
     [Fact]

@@ -33,7 +33,7 @@ public sealed partial class Building
         if (IsMainBuiling)
         {
             var side = LogicalGridPositionData.Instance?.GetLogicalGridPositionValue(Age)?.SizeX ?? Size;
-            visual.ShowFar($"cities/{LatestData.ResourceData?.CivilizationId}-{(int)Age + 1}", side, BuildingResource.Instance?.GetBuildingRelationshipColor(relationship) ?? Color.White);
+            visual.ShowFar($"cities/{LatestData.ResourceData?.CivilizationId}-{(int)Age + 1}", side, BuildingResource.Instance?.GetBuildingRelationshipColor(relationship) ?? Color.White, City.GetFlagPlace(Age));
             SetFarView(_farView);
         }
         RefreshBuildingState();

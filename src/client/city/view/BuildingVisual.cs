@@ -32,7 +32,7 @@ public sealed class BuildingVisual : Component
     [Required] private WorldSprite _light = null!;
 
     /// The whole city as the map shows it; only temples have one.
-    private WorldSprite? _far, _farLights;
+    private WorldSprite? _far, _farLights, _farFlag;
 
     /// What is there only during some work: smoke, soldiers.
     private Map<EBuildingWork, SceneObject> _works = [];
@@ -70,11 +70,14 @@ public sealed class BuildingVisual : Component
     }
 
     /// The picture that takes this one's place far out, as wide as `width` cells whatever size the building has there.
-    public void ShowFar(string? address, float width, Color banner)
+    public void ShowFar(string? address, float width, Color banner, Vector3 flagPlace)
     {
         if (_far is null) return;
         (_far.Sprite, _far.Banner) = (_farSprite.Get(address, Life), banner);
         _farWidth = width;
+        if (_farFlag is null) return;
+        _farFlag.Banner = banner;
+        _farFlag.Owner.LocalPosition = flagPlace;
     }
 
     /// From 0, the building itself, to 1, the city's picture. `scale` is the size that the building has by now.
@@ -122,6 +125,7 @@ public sealed class BuildingVisual : Component
     private void FadeFar()
     {
         if (_far is not null) _far.Alpha = _farView * _solidity;
+        if (_farFlag is not null) _farFlag.Alpha = _farView * _solidity;
         if (_farLights is not null) _farLights.Alpha = _farView;
     }
 
@@ -130,5 +134,6 @@ public sealed class BuildingVisual : Component
     {
         _body.Dissolve = dissolve;
         if (_far is not null) _far.Dissolve = dissolve;
+        if (_farFlag is not null) _farFlag.Dissolve = dissolve;
     }
 }

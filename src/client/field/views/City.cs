@@ -14,6 +14,7 @@ public sealed partial class City : FieldObjectStayable
     private const double SecondsBetweenLooks = 1;
 
     [Required] private WorldSprite _representTemple = null!;
+    [Required] private WorldSprite _flag = null!;
 
     public FieldObjectCity? CityObjectData => FieldObjectData as FieldObjectCity;
 
@@ -22,6 +23,9 @@ public sealed partial class City : FieldObjectStayable
 
     /// Where a troop that leaves for a target is first seen.
     public Vector2 GetEstimatedTroopSpawnPoint(Vector2 target) => GetWorldPosition() + Geometry.Direction(target - GetWorldPosition()) * GetRadius();
+
+    /// On the highest roof of a city's picture, which gets a second storey with the third age.
+    internal static Vector3 GetFlagPlace(EAge age) => new(0, ((int)age < 2 ? 32 + 2 * (int)age : 49 + 3 * (int)age) / WorldSprite.PointsToUnit, 0);
 
     // Null where only the picture is shown.
     private Building? Temple => this.IsMine() ? VillageManager.Instance.GetMyVillageMainBuilding() : VillageManager.Instance.OtherCity == this ? VillageManager.Instance.OtherVillage.OrNull()?.Tiler.MainBuilding : null;
@@ -93,7 +97,7 @@ public sealed partial class City : FieldObjectStayable
         if (IsDeinitializing || CityObjectData is not { } city) return;
         var isTransparent = CameraManager.Instance.CurrentLod >= LODViewResource.Instance?.CanMarchLOD && GetVisualState() == EVisualState.ZoomInOut && FieldObjectManager.Instance.IsCollidingWithTroop(city);
         Temple?.SetTransparent(isTransparent);
-        _representTemple.Alpha = isTransparent ? VillageResource.Instance.TransparentAlpha : 1;
+        _representTemple.Alpha = _flag.Alpha = isTransparent ? VillageResource.Instance.TransparentAlpha : 1;
     }
 
     private void Refresh()
@@ -101,6 +105,7 @@ public sealed partial class City : FieldObjectStayable
         if (CityObjectData is not { } city) return;
         var civilization = city.CivilType == ECivilizationType.Common ? ECivilizationType.Common + 1 : city.CivilType;
         _representTemple.Sprite = FieldSprites.Get($"cities/{civilization}-{(int)city.Age + 1}") ?? FieldSprites.Get($"cities/{civilization}-1");
+        _flag.Owner.LocalPosition = GetFlagPlace(city.Age);
         ApplySize();
     }
 }

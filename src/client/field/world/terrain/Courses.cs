@@ -25,11 +25,18 @@ public sealed class Courses : Component
     private readonly List<(WorldLine Line, float Width)> _rivers = [], _roads = [];
     private float _factor = 1, _lane = 1;
 
+    [Required] private Shimmer _shimmer = null!;
+
     protected override void OnCreated()
     {
         if (TerrainManager.Instance.MapInfo is not { } map) return;
         foreach (var road in map.Roads) Draw(_roads, road.Bed.Points, road.Width, Road, -196);
-        foreach (var river in map.Rivers) Draw(_rivers, river.Bed.Points, river.Width, River, -192);
+        foreach (var river in map.Rivers)
+        {
+            Draw(_rivers, river.Bed.Points, river.Width, River, -192);
+            _shimmer.Add(river.Bed.Points, river.Width * 0.95f, -189);
+            _shimmer.Add(river.Bed.Points, river.Width * 0.6f, -189);
+        }
         foreach (var road in map.Roads)
             foreach (var river in map.Rivers) DrawBridges(road, river);
         CameraManager.Instance.OnZoomChanged.Listen(Life, change => Widen(change.Distance));

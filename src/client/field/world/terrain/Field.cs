@@ -19,6 +19,8 @@ public sealed class Field : Component
 
     private static readonly Color Beach = Color.Parse("#dcc890"), Shallows = Color.Parse("#8cc0ea"), Sea = Color.Parse("#5f9bd6");
 
+    [Required] private Shimmer _shimmer = null!;
+
     private readonly List<WorldMesh> _mainRenderers = [], _outsideRenderers = [];
     private MapInfo _map = null!;
 
@@ -67,9 +69,12 @@ public sealed class Field : Component
     {
         var points = GetRim().ToList();
         var (land, beach, water) = (new Piece(2, points.Count), new Piece(3, points.Count), new Piece(4, points.Count));
+        var (near, far) = (new List<Vector2>(points.Count), new List<Vector2>(points.Count));
         foreach (var (place, outwards, way) in points)
         {
             var coast = place + outwards * (38 + 18 * MathF.Sin(31 * way) + 10 * MathF.Sin(67 * way + 1) + 4 * MathF.Sin(149 * way + 2));
+            near.Add(coast + outwards * 24);
+            far.Add(coast + outwards * 46);
             var tone = GetTone(place);
             land.Add(place, place / GrainSize, tone);
             land.Add(coast, coast / GrainSize, tone);
@@ -81,6 +86,8 @@ public sealed class Field : Component
         }
         _mainRenderers.Add(Make("rim", land, -398));
         Make("beach", beach, -397);
+        _shimmer.Add([.. near], 18, -179);
+        _shimmer.Add([.. far], 26, -179);
         _outsideRenderers.Add(Make("shallows", water, -180));
     }
 
