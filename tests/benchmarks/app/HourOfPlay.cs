@@ -10,7 +10,8 @@ namespace Tests.Benchmarks;
 /// `play [minutes] [seed]` measures in the window; `luck [minutes] [seed]` needs none, hurries, and lets happen whatever can go wrong between a player and the servers.
 internal sealed class HourOfPlay
 {
-    private const int WarmMinutes = 10;
+    // By then nearly every window, language and land has been seen once.
+    private const int WarmMinutes = 20;
 
     private readonly Dictionary<string, int> _faults = [];
     private readonly TrafficMeter _meter = new();
