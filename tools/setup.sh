@@ -57,18 +57,16 @@ precompile() {
   mkdir -p "$done"
   compiler=$("$DOTNET" msbuild tools/Precompiler.proj -restore -t:Find -getProperty:Precompiler 2>"$log") || compiler=
   runtime=$("$DOTNET" --list-runtimes | sed -nE 's/^Microsoft.NETCore.App (10\.[^ ]+) \[(.*)\]$/\2\/\1/p' | tail -n 1)
-  # NAME.il is what the build made, NAME.dll what became of it.
+  # NAME.dll is what became of NAME.il, and takes its place only there.
   for assembly in "$game"/*.dll; do
     name="$done/$(basename "$assembly" .dll)"
     if [ ! -x "$compiler" ] || cmp -s "$assembly" "$name.dll" || cmp -s "$assembly" "$name.il"; then continue; fi
-    rm -f "$name.dll"
-    cp "$assembly" "$name.il"
-    { "$compiler" "$assembly" -o "$name.new" -r "$runtime/*.dll" -r "$game/*.dll" -O && mv "$name.new" "$name.dll"; } >>"$log" 2>&1 &
+    { "$compiler" "$assembly" -o "$name.new" -r "$runtime/*.dll" -r "$game/*.dll" -O && rm -f "$name.il" && mv "$name.new" "$name.dll" && cp "$assembly" "$name.il"; } >>"$log" 2>&1 &
   done
   wait
   for assembly in "$game"/*.dll; do
-    name="$done/$(basename "$assembly")"
-    if [ -e "$name" ] && ! cmp -s "$assembly" "$name"; then cp "$name" "$assembly"; fi
+    name="$done/$(basename "$assembly" .dll)"
+    if cmp -s "$assembly" "$name.il"; then cp "$name.dll" "$assembly"; fi
   done
   touch "$done/stamp"
 }

@@ -75,8 +75,9 @@ internal sealed class HourOfPlay
             }
             Luck?.End();
             Order.Check(_runtime, Realm, fault => Tell(fault));
-            if (minute % 10 == 0) GoHome();
-            if (minute % 10 == 0) Console.WriteLine($"| {minute} minutes | {ProcessMemory.Take() / 1024:N0} KB, {GC.GetTotalMemory(true) / 1024:N0} KB of objects |");
+            if (minute % 10 > 0 && minute < minutes) continue;
+            GoHome();
+            Console.WriteLine($"| {minute} minutes | {ProcessMemory.Take() / 1024:N0} KB, {GC.GetTotalMemory(true) / 1024:N0} KB of objects |");
             if (minute == WarmMinutes) warm = ProcessMemory.Take();
             if (minute == WarmMinutes || minute == minutes) Growth.Tell();
         }

@@ -16,6 +16,7 @@ public class CollectionTests
         queue.Remove(3);
         Assert.Equal(2, queue.Count);
         Assert.Null(queue[3]);
+        Assert.Equal([new(1, "new"), new(2, "b")], queue.ToArray().OrderBy(pair => pair.Key));
         Assert.Equal([new(2, "b"), new(1, "new"), default], [queue.Dequeue(), queue.Dequeue(), queue.Dequeue()]);
     }
 

@@ -75,7 +75,7 @@ public sealed class QueuableDictionary<TK, T> : IDictionary<TK, T?> where TK : n
     public bool ContainsKey(TK key) => _dictionary.ContainsKey(key);
     public bool Contains(KeyValuePair<TK, T?> pair) => ContainsKey(pair.Key);
     public bool TryGetValue(TK key, [MaybeNullWhen(false)] out T? value) => _dictionary.TryGetValue(key, out value);
-    public void CopyTo(KeyValuePair<TK, T?>[] array, int arrayIndex) => throw new NotImplementedException();
+    public void CopyTo(KeyValuePair<TK, T?>[] array, int arrayIndex) => ((ICollection<KeyValuePair<TK, T?>>)_dictionary).CopyTo(array, arrayIndex);
 
     public Dictionary<TK, T?>.Enumerator GetEnumerator() => _dictionary.GetEnumerator();
     IEnumerator<KeyValuePair<TK, T?>> IEnumerable<KeyValuePair<TK, T?>>.GetEnumerator() => GetEnumerator();
