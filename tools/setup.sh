@@ -1,4 +1,4 @@
-# Shared by ./play and ./test: finds the SDK, installs what the system lacks, builds and cooks only what changed.
+# Shared by ./play, ./test and ./format: finds the SDK, installs what the system lacks, builds and cooks only what changed.
 set -euo pipefail
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 DOTNET_CLI_UI_LANGUAGE=en
 OUT="$PWD/artifacts"
@@ -69,6 +69,13 @@ precompile() {
     if cmp -s "$assembly" "$name.il"; then cp "$name.dll" "$assembly"; fi
   done
   touch "$done/stamp"
+}
+
+# formatter format|check PLACES...; its version is pinned in .config/dotnet-tools.json.
+formatter() {
+  "$DOTNET" csharpier --version >/dev/null 2>&1 || "$DOTNET" tool restore >"$OUT/formatter.log" 2>&1 \
+    || fail "The formatter could not be installed; see artifacts/formatter.log."
+  "$DOTNET" csharpier "$@"
 }
 
 cook() {

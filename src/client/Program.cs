@@ -4,7 +4,8 @@ using Verdanth;
 
 if (args is ["--help", ..])
 {
-    Console.WriteLine("""
+    Console.WriteLine(
+        """
         Verdanth [options]
           --size 1280x720      the window's size
           --scene ADDRESS      begins with this scene
@@ -13,12 +14,16 @@ if (args is ["--help", ..])
           --after SECONDS      how long the picture waits; 1 unless given
           --trace              writes where the time goes to profile.json, beside the saved files
           --log                writes every message from and to the servers to the log
-        """);
+        """
+    );
     return 0;
 }
 
 string? Option(string name) => Array.IndexOf(args, name) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
-var size = Option("--size")?.Split('x') is [var wide, var high] && int.TryParse(wide, out var width) && int.TryParse(high, out var height) ? (width, height) : (1280, 720);
+var size =
+    Option("--size")?.Split('x') is [var wide, var high] && int.TryParse(wide, out var width) && int.TryParse(high, out var height)
+        ? (width, height)
+        : (1280, 720);
 
 try
 {
@@ -36,8 +41,10 @@ try
         runtime = Runtime.Start(options);
         Preview.Show(template);
     }
-    else runtime = Game.Start(options, Option("--scene"));
-    if (args.Contains("--trace")) TraceWriter.Start(Path.Combine(options.DataFolder, TraceWriter.FileName));
+    else
+        runtime = Game.Start(options, Option("--scene"));
+    if (args.Contains("--trace"))
+        TraceWriter.Start(Path.Combine(options.DataFolder, TraceWriter.FileName));
     NetworkRun.Current.LogsTraffic = args.Contains("--log");
 
     if (Option("--capture") is { } file)

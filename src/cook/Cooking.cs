@@ -4,15 +4,15 @@ using DataCenter;
 
 namespace Cook;
 
-/// One run of the tool: where content comes from and goes to, what was found wrong, and what need not be done again.
+/// <summary>One run of the tool: where content comes from and goes to, what was found wrong, and what need not be done again.</summary>
 public sealed class Cooking(string content, string output)
 {
     private readonly List<Finding> _findings = [];
 
-    /// The folder that people edit.
+    /// <summary>The folder that people edit.</summary>
     public string Content { get; } = Path.GetFullPath(content);
 
-    /// The folder that the game reads.
+    /// <summary>The folder that the game reads.</summary>
     public string Output { get; } = Path.GetFullPath(output);
 
     public IReadOnlyList<Finding> Findings => _findings;
@@ -27,10 +27,10 @@ public sealed class Cooking(string content, string output)
 
     public void Report(string file, int line, int column, string cause) => Report(new Finding(file, line, column, cause));
 
-    /// The output folder of a step, created when it is missing.
+    /// <summary>The output folder of a step, created when it is missing.</summary>
     public string OutputOf(ICookStep step) => Directory.CreateDirectory(Path.Combine(Output, step.Name)).FullName;
 
-    /// Every file below a folder of the content, in a fixed order; none when the folder is missing.
+    /// <summary>Every file below a folder of the content, in a fixed order; none when the folder is missing.</summary>
     public string[] Files(string folder, string pattern = "*")
     {
         var path = Path.Combine(Content, folder);
@@ -44,8 +44,10 @@ public sealed class Cooking(string content, string output)
         return files;
     }
 
+    /// <summary>
     /// Runs the work unless it went well before with these very inputs and this very tool.
     /// `name` tells apart the pieces of one step: one for each sheet, atlas or sound.
+    /// </summary>
     public void WhenChanged(ICookStep step, string name, IEnumerable<string> inputs, Action work)
     {
         var stamp = StampOf(step, name);
@@ -65,13 +67,14 @@ public sealed class Cooking(string content, string output)
         }
     }
 
-    /// Makes the next `WhenChanged` of that name do its work.
+    /// <summary>Makes the next `WhenChanged` of that name do its work.</summary>
     public void Forget(ICookStep step, string name)
     {
-        if (File.Exists(StampOf(step, name))) File.Delete(StampOf(step, name));
+        if (File.Exists(StampOf(step, name)))
+            File.Delete(StampOf(step, name));
     }
 
-    /// Replaces a file in one go, so that a failed run never leaves half of it.
+    /// <summary>Replaces a file in one go, so that a failed run never leaves half of it.</summary>
     public static void Write(string path, ReadOnlySpan<byte> bytes)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
@@ -80,7 +83,7 @@ public sealed class Cooking(string content, string output)
         File.Move(beside, path, overwrite: true);
     }
 
-    /// Leaves a file alone that is the same already: a running game then sees only what has changed.
+    /// <summary>Leaves a file alone that is the same already: a running game then sees only what has changed.</summary>
     public static void WriteIfNew(string path, ReadOnlySpan<byte> bytes)
     {
         if (!File.Exists(path) || !bytes.SequenceEqual(File.ReadAllBytes(path)))
@@ -99,7 +102,12 @@ public sealed class Cooking(string content, string output)
         foreach (var path in inputs)
         {
             var file = new FileInfo(path);
-            text.Append('\n').Append(path).Append('|').Append(file.Exists ? file.Length : -1).Append('|').Append(file.LastWriteTimeUtc.Ticks);
+            text.Append('\n')
+                .Append(path)
+                .Append('|')
+                .Append(file.Exists ? file.Length : -1)
+                .Append('|')
+                .Append(file.LastWriteTimeUtc.Ticks);
         }
 
         return Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(text.ToString())));

@@ -1,6 +1,6 @@
 namespace Cook;
 
-/// A folder that the game reads as it is.
+/// <summary>A folder that the game reads as it is.</summary>
 public sealed class CopyStep(string folder) : ICookStep
 {
     public string Name => folder;
@@ -13,6 +13,9 @@ public sealed class CopyStep(string folder) : ICookStep
             if (!files.Contains(Path.Combine(cooking.Content, folder, Path.GetRelativePath(output, old))))
                 File.Delete(old);
         foreach (var file in files)
-            Cooking.WriteIfNew(Path.Combine(output, Path.GetRelativePath(Path.Combine(cooking.Content, folder), file)), File.ReadAllBytes(file));
+            Cooking.WriteIfNew(
+                Path.Combine(output, Path.GetRelativePath(Path.Combine(cooking.Content, folder), file)),
+                File.ReadAllBytes(file)
+            );
     }
 }

@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Cook;
 
+/// <summary>
 /// Cooks again whenever something below the content folder changes, and leaves word for a running game of what was written.
+/// </summary>
 public sealed class Watch(string content, string output, Func<bool> cook)
 {
     // Editors write a file in several goes.
@@ -28,17 +30,22 @@ public sealed class Watch(string content, string output, Func<bool> cook)
         {
             var isGood = cook();
             var written = State().Except(before).Select(file => file.Path).ToArray();
-            if (written.Length > 0) File.AppendAllText(list, string.Concat(written.Select(path => path + "\n")));
-            if (isGood && written.Length > 0) Console.WriteLine($"{DateTime.Now.ToString("T", CultureInfo.InvariantCulture)} cooked {string.Join(", ", written.Take(5))}{(written.Length > 5 ? " ..." : "")}");
+            if (written.Length > 0)
+                File.AppendAllText(list, string.Concat(written.Select(path => path + "\n")));
+            if (isGood && written.Length > 0)
+                Console.WriteLine(
+                    $"{DateTime.Now.ToString("T", CultureInfo.InvariantCulture)} cooked {string.Join(", ", written.Take(5))}{(written.Length > 5 ? " ..." : "")}"
+                );
             _changed.WaitOne();
             while (_changed.WaitOne(Quiet)) { }
         }
     }
 
     private HashSet<(string Path, DateTime Time, long Size)> State() =>
-    [
-        .. new DirectoryInfo(output).EnumerateFiles("*", SearchOption.AllDirectories)
-            .Select(file => (Path: Path.GetRelativePath(output, file.FullName).Replace('\\', '/'), file.LastWriteTimeUtc, file.Length))
-            .Where(file => !file.Path.StartsWith('.') && !file.Path.EndsWith(".state") && file.Path != "changed.txt"),
-    ];
+        [
+            .. new DirectoryInfo(output)
+                .EnumerateFiles("*", SearchOption.AllDirectories)
+                .Select(file => (Path: Path.GetRelativePath(output, file.FullName).Replace('\\', '/'), file.LastWriteTimeUtc, file.Length))
+                .Where(file => !file.Path.StartsWith('.') && !file.Path.EndsWith(".state") && file.Path != "changed.txt"),
+        ];
 }

@@ -1,20 +1,22 @@
 namespace DataCenter;
 
-/// What rows and texts need to know of the program that they are loaded in.
+/// <summary>What rows and texts need to know of the program that they are loaded in.</summary>
 public static class DataContext
 {
-    /// The tables that references between rows and the text look-ups go to.
+    /// <summary>The tables that references between rows and the text look-ups go to.</summary>
     public static DataTables Tables { get; set; } = null!;
 
+    /// <summary>
     /// The language whose texts are shown. Text rows that are decoded while it is set keep only its column;
     /// tools that write blobs leave it null, and rows keep all.
+    /// </summary>
     public static string? Language
     {
         get;
         set => field = value is null ? null : TextLanguages.Normalise(value);
     }
 
-    /// The server's clock.
+    /// <summary>The server's clock.</summary>
     public static Func<DateTime> Now { get; set; } = () => DateTime.UtcNow;
 
     public static Action<string> Log { get; set; } = _ => { };

@@ -1,15 +1,15 @@
 namespace DataCenter;
 
-/// Whoever has the tables offers each of them under its own name.
+/// <summary>Whoever has the tables offers each of them under its own name.</summary>
 public interface IDataTables
 {
     DataTables Tables { get; }
 }
 
-/// All design tables of the game: reads them from the three blobs, or from sheets, and hands them out by name.
+/// <summary>All design tables of the game: reads them from the three blobs, or from sheets, and hands them out by name.</summary>
 public sealed partial class DataTables : IDataTables
 {
-    /// The name of the built-in blob among the resources that the game has before any asset is loaded.
+    /// <summary>The name of the built-in blob among the resources that the game has before any asset is loaded.</summary>
     public const string DataCenterBuiltInAddress = "DataCenterBuiltIn";
     public const string DataCenterCookedAddress = "Assets/DataCenter/DataCenterCooked.bytes";
     public const string DataCenterStringAddress = "Assets/DataCenter/DataCenterString.bytes";
@@ -20,7 +20,7 @@ public sealed partial class DataTables : IDataTables
 
     DataTables IDataTables.Tables => this;
 
-    /// Reads all three blobs from the folder that `cook` writes them to, and makes these the tables that rows refer to.
+    /// <summary>Reads all three blobs from the folder that `cook` writes them to, and makes these the tables that rows refer to.</summary>
     public static DataTables Load(string folder)
     {
         var tables = new DataTables();
@@ -33,7 +33,7 @@ public sealed partial class DataTables : IDataTables
         return tables.InitializeCustomLoaderOnly() ? tables : throw new InvalidDataException(tables.CustomLoaders.ErrorMessage);
     }
 
-    /// Where a blob lies in a folder of cooked data.
+    /// <summary>Where a blob lies in a folder of cooked data.</summary>
     public static string PathOf(string folder, Blob blob) => Path.Combine(folder, $"DataCenter{(blob == Blob.BuiltIn ? "BuiltIn" : blob)}.bytes");
 
     public bool DeserializeBuiltInUI(ReadOnlyMemory<byte> bytes) => Deserialize(bytes, Blob.BuiltIn);
@@ -42,11 +42,11 @@ public sealed partial class DataTables : IDataTables
 
     public bool DeserializeString(ReadOnlyMemory<byte> bytes) => Deserialize(bytes, Blob.String);
 
-    /// A blob of the tables now loaded. Text rows that hold one language alone would lose the others for good.
+    /// <summary>A blob of the tables now loaded. Text rows that hold one language alone would lose the others for good.</summary>
     public byte[] Serialize(Blob blob) =>
         DataContext.Language is null ? BlobFile.Write(Of(blob)) : throw new InvalidOperationException("No language may be set while design data is written.");
 
-    /// Finishes the tables once all blobs are read.
+    /// <summary>Finishes the tables once all blobs are read.</summary>
     public bool InitializeCustomLoaderOnly()
     {
         if (CustomLoaders.LoadCustomLoadersOnly())
@@ -58,17 +58,19 @@ public sealed partial class DataTables : IDataTables
         return false;
     }
 
-    /// Reads every table from the sheets in a folder instead of the blobs.
+    /// <summary>Reads every table from the sheets in a folder instead of the blobs.</summary>
     public bool InitializeWithCustomLoader(string dataSheetPath, out IReadOnlyList<Finding> faults)
     {
         CustomLoaders = new CustomLoaders(dataSheetPath);
         return CustomLoaders.Load(out faults);
     }
 
-    /// The loaders in the one order of all tables.
+    /// <summary>The loaders in the one order of all tables.</summary>
     public IReadOnlyList<TableLoader> GetLoaders() => CustomLoaders.Loaders.All;
 
+    /// <summary>
     /// The first node of a type that a condition holds for, in the first table that has such nodes; null when there is none.
+    /// </summary>
     public T? FindFirstNode<T>(Predicate<T> condition) where T : Node
     {
         foreach (var loader in CustomLoaders.Loaders.All)

@@ -1,6 +1,8 @@
 namespace DataCenter;
 
+/// <summary>
 /// Something wrong with a content file, said so that an editor can jump to it. Lines and columns count from 1; 0 is unknown.
+/// </summary>
 public readonly record struct Finding(string File, int Line, int Column, string Cause) : IComparable<Finding>
 {
     public int CompareTo(Finding other) =>

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace DataCenter;
 
-/// The way of a river or a road over the map: a smooth line through its bends. Client and realm ask it what lies on it.
+/// <summary>The way of a river or a road over the map: a smooth line through its bends. Client and realm ask it what lies on it.</summary>
 public sealed class RiverBed
 {
     // From bend to bend.
@@ -26,7 +26,7 @@ public sealed class RiverBed
 
     public Vector2[] Points { get; }
 
-    /// True when something of that radius would stand on it.
+    /// <summary>True when something of that radius would stand on it.</summary>
     public bool Floods(Vector2 place, float radius)
     {
         var reach = radius + _width / 2;

@@ -2,7 +2,7 @@ using System.Security.Cryptography;
 
 namespace Realm;
 
-/// Who may play: an account belongs to whoever came with its token first.
+/// <summary>Who may play: an account belongs to whoever came with its token first.</summary>
 internal sealed class Accounts
 {
     private readonly Dictionary<long, Account> _accounts = [];
@@ -10,29 +10,33 @@ internal sealed class Accounts
     private sealed class Account(byte[] token)
     {
         public readonly byte[] Token = token;
-        public long Key, UtilityKey;
+        public long Key,
+            UtilityKey;
     }
 
     public bool Knows(long id, string token)
     {
-        if (id == 0 || string.IsNullOrEmpty(token)) return false;
-        if (!_accounts.TryGetValue(id, out var account)) _accounts[id] = account = new Account(Digest(token));
+        if (id == 0 || string.IsNullOrEmpty(token))
+            return false;
+        if (!_accounts.TryGetValue(id, out var account))
+            _accounts[id] = account = new Account(Digest(token));
         return CryptographicOperations.FixedTimeEquals(account.Token, Digest(token));
     }
 
-    /// The tokens' digests, to be kept.
+    /// <summary>The tokens' digests, to be kept.</summary>
     public Dictionary<long, byte[]> Digests
     {
         get => _accounts.ToDictionary(static one => one.Key, static one => one.Value.Token);
         set
         {
-            foreach (var (id, token) in value) _accounts[id] = new Account(token);
+            foreach (var (id, token) in value)
+                _accounts[id] = new Account(token);
         }
     }
 
     public bool Has(long id) => _accounts.ContainsKey(id);
 
-    /// The key for the next login at the game server. It stays good for resuming that session.
+    /// <summary>The key for the next login at the game server. It stays good for resuming that session.</summary>
     public long NewKey(long id) => _accounts[id].Key = RandomKey();
 
     public long UtilityKey(long id) => _accounts[id].UtilityKey = RandomKey();

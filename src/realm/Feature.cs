@@ -3,7 +3,7 @@ using OBase.Network;
 
 namespace Realm;
 
-/// One subject that the realm knows the rules of: its requests, and what a player is told of it at the login.
+/// <summary>One subject that the realm knows the rules of: its requests, and what a player is told of it at the login.</summary>
 public abstract class Feature
 {
     protected RealmHost Realm { get; private set; } = null!;
@@ -14,24 +14,24 @@ public abstract class Feature
         Begin();
     }
 
-    /// Registers requests with `On` and sets up its part of the world.
+    /// <summary>Registers requests with `On` and sets up its part of the world.</summary>
     protected abstract void Begin();
 
-    /// A new character needs its first things.
+    /// <summary>A new character needs its first things.</summary>
     public virtual void Create(Player player) { }
 
-    /// The player is about to be kept for the realm's next run.
+    /// <summary>The player is about to be kept for the realm's next run.</summary>
     public virtual void Keep(Player player) { }
 
-    /// A character of an earlier run is back with all its parts, and needs its place in the world.
+    /// <summary>A character of an earlier run is back with all its parts, and needs its place in the world.</summary>
     public virtual void Return(Player player) { }
 
-    /// Tells what the client must know before the end of the login. Features are asked in their order.
+    /// <summary>Tells what the client must know before the end of the login. Features are asked in their order.</summary>
     public virtual void Login(Player player) { }
 
-    /// Tells a guest what can be seen of the world.
+    /// <summary>Tells a guest what can be seen of the world.</summary>
     public virtual void Visit(Player guest) { }
 
-    protected void On<T>(Action<Player, T> handler) where T : INetworkSerializable =>
-        Realm.Requests.Add(MessageRegistry.Of<T>().Id, (player, message) => handler(player, (T)message));
+    protected void On<T>(Action<Player, T> handler)
+        where T : INetworkSerializable => Realm.Requests.Add(MessageRegistry.Of<T>().Id, (player, message) => handler(player, (T)message));
 }

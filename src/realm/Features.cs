@@ -1,22 +1,22 @@
 namespace Realm;
 
-/// The realm's rules, in the order in which the login tells of them.
+/// <summary>The realm's rules, in the order in which the login tells of them.</summary>
 public static class Features
 {
     public static IEnumerable<Feature> All() =>
-    [
-        new CharacterFeature(),
-        new WalletFeature(),
-        new ItemFeature(),
-        new TimeJobFeature(),
-        new BuildingFeature(),
-        new DecorationFeature(),
-        new StatFeature(),
-        new ProductionFeature(),
-        new ArmyFeature(),
-        new MapFeature(),
-        new VisitFeature(),
-        new FogFeature(),
-        new MaintenanceFeature(),
-    ];
+        [
+            new CharacterFeature(),
+            new WalletFeature(),
+            new ItemFeature(),
+            new TimeJobFeature(),
+            new BuildingFeature(),
+            new DecorationFeature(),
+            new StatFeature(),
+            new ProductionFeature(),
+            new ArmyFeature(),
+            new MapFeature(),
+            new VisitFeature(),
+            new FogFeature(),
+            new MaintenanceFeature(),
+        ];
 }

@@ -2,7 +2,7 @@ using OBase.Network;
 
 namespace Realm;
 
-/// A character and everything the realm remembers of it, whether its player is there or not.
+/// <summary>A character and everything the realm remembers of it, whether its player is there or not.</summary>
 public sealed class Player(long characterId, long accountId, string name)
 {
     private readonly Dictionary<Type, object> _parts = [];
@@ -11,31 +11,34 @@ public sealed class Player(long characterId, long accountId, string name)
     public long AccountId => accountId;
     public string Name { get; set; } = name;
 
-    /// Comes from another world and only looks around.
+    /// <summary>Comes from another world and only looks around.</summary>
     public bool IsGuest => characterId == 0;
 
-    /// The session that plays it now.
+    /// <summary>The session that plays it now.</summary>
     internal GameSession? Session { get; set; }
 
     public bool IsOnline => Session is { IsLoggedIn: true };
 
-    /// What a feature remembers of this player.
-    public T Part<T>() where T : class, new()
+    /// <summary>What a feature remembers of this player.</summary>
+    public T Part<T>()
+        where T : class, new()
     {
-        if (!_parts.TryGetValue(typeof(T), out var part)) _parts[typeof(T)] = part = new T();
+        if (!_parts.TryGetValue(typeof(T), out var part))
+            _parts[typeof(T)] = part = new T();
         return (T)part;
     }
 
-    /// Gives what the player gets in a message's place; null for nothing. For tests.
+    /// <summary>Gives what the player gets in a message's place; null for nothing. For tests.</summary>
     public Func<INetworkSerializable, INetworkSerializable?>? Twist { get; set; }
 
     internal object? Find(Type part) => _parts.GetValueOrDefault(part);
 
     internal void Put(object part) => _parts[part.GetType()] = part;
 
-    /// Sends to the player if there.
+    /// <summary>Sends to the player if there.</summary>
     public void Send(INetworkSerializable message)
     {
-        if ((Twist is null ? message : Twist(message)) is { } heard) Session?.Send(heard);
+        if ((Twist is null ? message : Twist(message)) is { } heard)
+            Session?.Send(heard);
     }
 }

@@ -6,14 +6,40 @@ using Realm;
 string? Option(string name) => Array.IndexOf(args, name) is >= 0 and var place && place + 1 < args.Length ? args[place + 1] : null;
 
 var options = new RealmOptions { ConfigPort = 18889, LogTraffic = args.Contains("--log") };
-if (Option("--port") is { } port) options = options with { GatewayPort = int.Parse(port), ConfigPort = int.Parse(port) + 1 };
-if (Option("--data") is { } data) options = options with { DataFolder = data };
-if (Option("--maintenance") is { } minutes) options = options with { Maintenance = TimeSpan.FromMinutes(double.Parse(minutes, CultureInfo.InvariantCulture)) };
-options = options with { KeepFile = Option("--keep") ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Verdanth", "realm.json") };
+if (Option("--port") is { } port)
+    options = options with { GatewayPort = int.Parse(port), ConfigPort = int.Parse(port) + 1 };
+if (Option("--data") is { } data)
+    options = options with { DataFolder = data };
+if (Option("--maintenance") is { } minutes)
+    options = options with { Maintenance = TimeSpan.FromMinutes(double.Parse(minutes, CultureInfo.InvariantCulture)) };
+options = options with
+{
+    KeepFile =
+        Option("--keep")
+        ?? Path.Combine(
+            Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
+            "Verdanth",
+            "realm.json"
+        ),
+};
 
 using var ended = new ManualResetEventSlim();
-using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, context => { context.Cancel = true; ended.Set(); });
-using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, context => { context.Cancel = true; ended.Set(); });
+using var terminated = PosixSignalRegistration.Create(
+    PosixSignal.SIGTERM,
+    context =>
+    {
+        context.Cancel = true;
+        ended.Set();
+    }
+);
+using var interrupted = PosixSignalRegistration.Create(
+    PosixSignal.SIGINT,
+    context =>
+    {
+        context.Cancel = true;
+        ended.Set();
+    }
+);
 using var realm = new RealmHost(options);
 Console.WriteLine($"The realm listens on port {realm.GatewayPort}.");
 ended.Wait();

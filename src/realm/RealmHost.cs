@@ -5,7 +5,10 @@ using OBase.Network;
 
 namespace Realm;
 
-/// The local world: gateway, game and utility server on the loopback address, and the rules behind them. Everything but the sockets runs on one thread.
+/// <summary>
+/// The local world: gateway, game and utility server on the loopback address, and the rules behind them. Everything but the sockets runs on
+/// one thread.
+/// </summary>
 public sealed class RealmHost : IDisposable
 {
     public const int ServerId = 1;
@@ -14,7 +17,9 @@ public sealed class RealmHost : IDisposable
 
     private readonly BlockingCollection<Action> _work = [];
     private readonly Thread _thread;
-    private readonly Listener _gatewayListener, _gameListener, _utilityListener;
+    private readonly Listener _gatewayListener,
+        _gameListener,
+        _utilityListener;
     private readonly Dictionary<long, Player> _playersByAccount = [];
     private readonly List<ITimer> _timers = [];
     private readonly ConfigServer? _config;
@@ -34,14 +39,19 @@ public sealed class RealmHost : IDisposable
         Utility = new UtilityServer(this);
         _game = new GameServer(this);
         Features = [.. features ?? Realm.Features.All()];
-        if (options.KeepFile is { } file) _keeper = new Keeper(this, file);
+        if (options.KeepFile is { } file)
+            _keeper = new Keeper(this, file);
         var kept = _keeper?.Read();
         // Nothing new gets an id that a kept thing has.
-        if (kept is not null) (_lastId, _guests, Accounts.Digests) = (kept.LastId, kept.Guests, kept.Accounts);
-        foreach (var feature in Features) feature.Attach(this);
-        foreach (var person in kept?.People ?? []) Return(Keeper.Unpack(person));
+        if (kept is not null)
+            (_lastId, _guests, Accounts.Digests) = (kept.LastId, kept.Guests, kept.Accounts);
+        foreach (var feature in Features)
+            feature.Attach(this);
+        foreach (var person in kept?.People ?? [])
+            Return(Keeper.Unpack(person));
 
-        if (options.ConfigPort is { } port) _config = new ConfigServer(port);
+        if (options.ConfigPort is { } port)
+            _config = new ConfigServer(port);
         _gatewayListener = new Listener(this, options.GatewayPort);
         _gameListener = new Listener(this, 0);
         _utilityListener = new Listener(this, 0);
@@ -49,7 +59,8 @@ public sealed class RealmHost : IDisposable
         _gameListener.Run(MessagePrefix.CS, _game.Welcome);
         _utilityListener.Run(MessagePrefix.CU, Utility.Welcome);
         Every(TimeSpan.FromSeconds(10), _game.Sweep);
-        if (_keeper is not null) Every(KeepingPace, Keep);
+        if (_keeper is not null)
+            Every(KeepingPace, Keep);
 
         _thread = new Thread(Work) { IsBackground = true, Name = "realm" };
         _thread.Start();
@@ -57,16 +68,16 @@ public sealed class RealmHost : IDisposable
 
     public RealmOptions Options { get; }
 
-    /// Chance, the same for the same seed.
+    /// <summary>Chance, the same for the same seed.</summary>
     public Random Random { get; }
 
-    /// The same design data as the client's.
+    /// <summary>The same design data as the client's.</summary>
     public DataTables Tables { get; }
     public Requests Requests { get; }
     public IReadOnlyList<Feature> Features { get; }
     public int MapIndex { get; set; } = 1;
 
-    /// What the gateway answers to every login while the realm is closed.
+    /// <summary>What the gateway answers to every login while the realm is closed.</summary>
     public EResultCS Refusal { get; set; } = EResultCS.Success;
     public DateTimeOffset Now => Options.Clock.GetUtcNow();
     public int GatewayPort => _gatewayListener.Port;
@@ -74,20 +85,21 @@ public sealed class RealmHost : IDisposable
     public int GamePort => _gameListener.Port;
     public int UtilityPort => _utilityListener.Port;
 
-    /// Everyone with a character, there or not.
+    /// <summary>Everyone with a character, there or not.</summary>
     public IEnumerable<Player> Players => _playersByAccount.Values;
 
     internal Accounts Accounts { get; } = new();
     internal UtilityServer Utility { get; }
     internal TrafficMeter? Meter => Options.Meter;
 
-    /// A feature of this realm, for the others.
-    public T Feature<T>() where T : Feature => Features.OfType<T>().First();
+    /// <summary>A feature of this realm, for the others.</summary>
+    public T Feature<T>()
+        where T : Feature => Features.OfType<T>().First();
 
-    /// What a row names, as messages write it; null for what no table knows.
+    /// <summary>What a row names, as messages write it; null for what no table knows.</summary>
     public StuffData? ToStuff(EStuffType type, string id, long amount) => Stuff.ToRecord(Tables.CustomLoaders.Loaders, type, id, amount);
 
-    /// An id that no other object of this world has.
+    /// <summary>An id that no other object of this world has.</summary>
     public ObjectIdType NextId() => new(++_lastId);
 
     public Player? PlayerOf(long accountId) => _playersByAccount.GetValueOrDefault(accountId);
@@ -97,20 +109,23 @@ public sealed class RealmHost : IDisposable
         var player = new Player(NextId().objectId, accountId, name.Length > 0 ? name : $"Settler{++_guests}");
         player.Part<Character>().Civilization = civilization > ECivilizationType.None ? civilization : (ECivilizationType)1;
         _playersByAccount[accountId] = player;
-        foreach (var feature in Features) feature.Create(player);
+        foreach (var feature in Features)
+            feature.Create(player);
         return player;
     }
 
     private void Return(Player player)
     {
         _playersByAccount[player.AccountId] = player;
-        foreach (var feature in Features) feature.Return(player);
+        foreach (var feature in Features)
+            feature.Return(player);
     }
 
     private void Keep()
     {
         foreach (var player in Players)
-            foreach (var feature in Features) feature.Keep(player);
+        foreach (var feature in Features)
+            feature.Keep(player);
         _keeper?.Write(new Keeper.World(_lastId, _guests, Accounts.Digests, [.. Players.Select(Keeper.Pack)]));
     }
 
@@ -119,44 +134,54 @@ public sealed class RealmHost : IDisposable
         : Players.Any(player => player.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) ? EResultCS.FailedCharacterNameDuplicated
         : EResultCS.Success;
 
-    /// Runs the action on the realm's thread.
+    /// <summary>Runs the action on the realm's thread.</summary>
     public void Post(Action action)
     {
         Meter?.Begin();
-        try { _work.Add(action); }
-        catch (InvalidOperationException) { Meter?.End(); }
+        try
+        {
+            _work.Add(action);
+        }
+        catch (InvalidOperationException)
+        {
+            Meter?.End();
+        }
     }
 
-    /// Runs the action again and again until the realm ends.
-    public void Every(TimeSpan period, Action action) =>
-        _timers.Add(Options.Clock.CreateTimer(_ => Post(action), null, period, period));
+    /// <summary>Runs the action again and again until the realm ends.</summary>
+    public void Every(TimeSpan period, Action action) => _timers.Add(Options.Clock.CreateTimer(_ => Post(action), null, period, period));
 
-    /// Runs the action once, later. Dispose the timer to call it off.
+    /// <summary>Runs the action once, later. Dispose the timer to call it off.</summary>
     public ITimer After(TimeSpan time, Action action) =>
         Options.Clock.CreateTimer(_ => Post(action), null, time > TimeSpan.Zero ? time : TimeSpan.Zero, Timeout.InfiniteTimeSpan);
 
-    /// Sends to everybody who is there.
+    /// <summary>Sends to everybody who is there.</summary>
     public void Broadcast(INetworkSerializable message)
     {
         foreach (var session in _game.Sessions)
-            if (session.IsLoggedIn) session.Send(message);
+            if (session.IsLoggedIn)
+                session.Send(message);
     }
 
-    /// Ends everybody's game and lets nobody in until `Refusal` is taken back.
+    /// <summary>Ends everybody's game and lets nobody in until `Refusal` is taken back.</summary>
     internal void Close()
     {
         Refusal = EResultCS.FailedServerNotOpen;
         _game.Close();
     }
 
-    /// Cuts every connection without a word, as a broken line would. For tests.
-    public void CutConnections() => Post(() =>
-    {
-        foreach (var session in _game.Sessions) session.Cut();
-    });
+    /// <summary>Cuts every connection without a word, as a broken line would. For tests.</summary>
+    public void CutConnections() =>
+        Post(() =>
+        {
+            foreach (var session in _game.Sessions)
+                session.Cut();
+        });
 
+    /// <summary>
     /// The message with this number, counted from now on, is lost together with its connection, or with everything that
     /// this connection would still carry. For tests.
+    /// </summary>
     public void CutAt(int message, bool isSilent = false) => Post(() => (_messagesToCut, _isCutSilent) = (message, isSilent));
 
     internal bool IsCutDue(out bool isSilent)
@@ -169,22 +194,30 @@ public sealed class RealmHost : IDisposable
 
     internal void LogTraffic(string direction, INetworkSerializable message)
     {
-        if (Options.LogTraffic) Log($"{direction} {message}");
+        if (Options.LogTraffic)
+            Log($"{direction} {message}");
     }
 
     private void Work()
     {
         foreach (var action in _work.GetConsumingEnumerable())
         {
-            try { action(); }
-            catch (Exception e) { Log(e.ToString()); }
+            try
+            {
+                action();
+            }
+            catch (Exception e)
+            {
+                Log(e.ToString());
+            }
             Meter?.End();
         }
     }
 
     public void Dispose()
     {
-        foreach (var timer in _timers) timer.Dispose();
+        foreach (var timer in _timers)
+            timer.Dispose();
         _config?.Dispose();
         _gatewayListener.Dispose();
         _gameListener.Dispose();
@@ -192,7 +225,8 @@ public sealed class RealmHost : IDisposable
         Post(() =>
         {
             Keep();
-            foreach (var session in _game.Sessions) session.End();
+            foreach (var session in _game.Sessions)
+                session.End();
             _work.CompleteAdding();
         });
         _thread.Join(TimeSpan.FromSeconds(5));

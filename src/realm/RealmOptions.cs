@@ -3,36 +3,38 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// How a realm is set up. Tests bring their own clock and meter.
+/// <summary>How a realm is set up. Tests bring their own clock and meter.</summary>
 public sealed record RealmOptions
 {
-    /// Where clients begin. 0 takes any free port; see `RealmHost.GatewayPort`.
+    /// <summary>Where clients begin. 0 takes any free port; see `RealmHost.GatewayPort`.</summary>
     public int GatewayPort { get; init; } = 18888;
 
+    /// <summary>
     /// Where clients ask for the server configuration; 0 takes any free port, see `RealmHost.ConfigPort`. None unless given.
+    /// </summary>
     public int? ConfigPort { get; init; }
 
-    /// The same seed gives the same world.
+    /// <summary>The same seed gives the same world.</summary>
     public int Seed { get; init; } = 1;
 
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
-    /// The cooked design data.
+    /// <summary>The cooked design data.</summary>
     public string DataFolder { get; init; } = Path.Combine(AppContext.BaseDirectory, "..", "..", "..", "content", "data");
 
-    /// Tables that are loaded already; the folder is not read then.
+    /// <summary>Tables that are loaded already; the folder is not read then.</summary>
     public DataTables? Tables { get; init; }
 
-    /// A new account chooses its civilization before it gets a city; otherwise it gets one at once.
+    /// <summary>A new account chooses its civilization before it gets a city; otherwise it gets one at once.</summary>
     public bool NewcomersChoose { get; init; }
 
-    /// Keeps the players for the next run. Without a file everybody begins anew.
+    /// <summary>Keeps the players for the next run. Without a file everybody begins anew.</summary>
     public string? KeepFile { get; init; }
 
-    /// How long from now until the servers rest.
+    /// <summary>How long from now until the servers rest.</summary>
     public TimeSpan? Maintenance { get; init; }
 
-    /// Writes every message to the log.
+    /// <summary>Writes every message to the log.</summary>
     public bool LogTraffic { get; init; }
 
     public TrafficMeter? Meter { get; init; }

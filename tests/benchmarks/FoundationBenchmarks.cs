@@ -4,8 +4,10 @@ using Verdanth;
 
 namespace Tests.Benchmarks;
 
+/// <summary>
 /// What the scheduling of a frame's work costs by itself. Aims: under 1 µs for each reserved action, under 50 µs for a
 /// pass over 1,000 listeners, and nothing allocated.
+/// </summary>
 [MemoryDiagnoser]
 public class FoundationBenchmarks
 {
@@ -36,7 +38,8 @@ public class FoundationBenchmarks
     [Benchmark(OperationsPerInvoke = Count)]
     public void Reserve_and_run_an_action()
     {
-        for (var i = 0; i < Count; i++) TimeSliceThrottler.Instance.ReserveAction(Nothing);
+        for (var i = 0; i < Count; i++)
+            TimeSliceThrottler.Instance.ReserveAction(Nothing);
         TimeSliceThrottler.Instance.DoReservedAction(1000);
     }
 

@@ -2,10 +2,12 @@ using System.Runtime.InteropServices;
 
 namespace Tests.Benchmarks;
 
-/// What the whole process holds, pictures and all.
+/// <summary>What the whole process holds, pictures and all.</summary>
 internal static class ProcessMemory
 {
+    /// <summary>
     /// Without the room that the collector and the system's allocator keep for later, which differs from one moment to the next.
+    /// </summary>
     public static long Take()
     {
         // The first pass only lets go of what has a finalizer.
@@ -14,7 +16,8 @@ internal static class ProcessMemory
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
             GC.WaitForPendingFinalizers();
         }
-        if (OperatingSystem.IsLinux()) GiveBack(0);
+        if (OperatingSystem.IsLinux())
+            GiveBack(0);
         return Environment.WorkingSet;
     }
 

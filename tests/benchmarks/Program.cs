@@ -1,9 +1,17 @@
 using Tests.Benchmarks;
 
 // Whole frames need a window and one process; everything else is measured piece by piece.
-if (args is ["frames"]) return FrameCosts.Run();
-if (args is ["start", .. var restarts]) return StartCosts.Run(restarts is [var count] ? int.Parse(count) : 50);
-if (args is ["popups", .. var rounds]) return PopupMemory.Run(rounds is [var times] ? int.Parse(times) : 1000);
-if (args is ["play" or "luck", .. var hour]) return HourOfPlay.Run(hour.Length > 0 ? int.Parse(hour[0]) : 60, hour.Length > 1 ? int.Parse(hour[1]) : 1, hasBadLuck: args[0] == "luck");
+if (args is ["frames"])
+    return FrameCosts.Run();
+if (args is ["start", .. var restarts])
+    return StartCosts.Run(restarts is [var count] ? int.Parse(count) : 50);
+if (args is ["popups", .. var rounds])
+    return PopupMemory.Run(rounds is [var times] ? int.Parse(times) : 1000);
+if (args is ["play" or "luck", .. var hour])
+    return HourOfPlay.Run(
+        hour.Length > 0 ? int.Parse(hour[0]) : 60,
+        hour.Length > 1 ? int.Parse(hour[1]) : 1,
+        hasBadLuck: args[0] == "luck"
+    );
 BenchmarkDotNet.Running.BenchmarkSwitcher.FromAssembly(System.Reflection.Assembly.GetExecutingAssembly()).Run(args);
 return 0;

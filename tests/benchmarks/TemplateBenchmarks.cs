@@ -3,7 +3,7 @@ using Engine;
 
 namespace Tests.Benchmarks;
 
-/// Opening a window of 300 objects; at most 3 ms.
+/// <summary>Opening a window of 300 objects; at most 3 ms.</summary>
 [MemoryDiagnoser]
 public class TemplateBenchmarks
 {
@@ -16,14 +16,21 @@ public class TemplateBenchmarks
     public void Start()
     {
         Directory.CreateDirectory(Path.Combine(_folder, "templates"));
-        File.WriteAllText(Path.Combine(_folder, "templates/Row.xml"), """
+        File.WriteAllText(
+            Path.Combine(_folder, "templates/Row.xml"),
+            """
             <Picture size="400 60" Solid="true" Color="#203040">
               <Picture id="icon" anchor="left" at="30 0" size="48 48" />
               <Picture id="bar" anchor="middle" size="200 10" Solid="true" Amount="0.5" Fill="FromLeft"><With><AlphaGroup Alpha="0.9" /></With></Picture>
               <Object id="buttons" anchor="right" at="-60 0"><Picture id="go" Solid="true" Color="#40a040" /></Object>
             </Picture>
-            """);
-        var rows = string.Concat(Enumerable.Range(0, 60).Select(i => $"<Object id=\"row{i}\" from=\"Row\" at=\"0 {i * 60}\"><Change id=\"bar\" Amount=\"0.7\" /></Object>"));
+            """
+        );
+        var rows = string.Concat(
+            Enumerable
+                .Range(0, 60)
+                .Select(i => $"<Object id=\"row{i}\" from=\"Row\" at=\"0 {i * 60}\"><Change id=\"bar\" Amount=\"0.7\" /></Object>")
+        );
         File.WriteAllText(Path.Combine(_folder, "templates/Window.xml"), $"<Picture anchor=\"fill\">{rows}</Picture>");
 
         _runtime = Runtime.Start(new RuntimeOptions { HeldClock = true, ContentFolder = _folder });

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Verdanth.Tests;
 
-/// A run of the game without a window, on a clock that the test moves.
+/// <summary>A run of the game without a window, on a clock that the test moves.</summary>
 public abstract class ClientTest : IDisposable
 {
     protected readonly Runtime Runtime;
@@ -12,12 +12,20 @@ public abstract class ClientTest : IDisposable
     // What one test saves must not be there for the next.
     private readonly string _data = Directory.CreateTempSubdirectory("client").FullName;
 
-    /// Over the content as it was written, unless the test brings a folder of its own.
-    protected ClientTest(string? content = null) => Runtime = Runtime.Start(new RuntimeOptions { HeldClock = true, ContentFolder = content ?? Content, DataFolder = _data });
+    /// <summary>Over the content as it was written, unless the test brings a folder of its own.</summary>
+    protected ClientTest(string? content = null) =>
+        Runtime = Runtime.Start(
+            new RuntimeOptions
+            {
+                HeldClock = true,
+                ContentFolder = content ?? Content,
+                DataFolder = _data,
+            }
+        );
 
     protected readonly List<string> Events = [];
 
-    /// What was written down since the last call.
+    /// <summary>What was written down since the last call.</summary>
     protected string Happened()
     {
         var text = string.Join(" ", Events);
@@ -31,9 +39,11 @@ public abstract class ClientTest : IDisposable
         Directory.Delete(_data, recursive: true);
     }
 
-    /// The game's own content, as it was written.
+    /// <summary>The game's own content, as it was written.</summary>
     protected static string Content { get; } = FindContent(AppContext.BaseDirectory);
 
     private static string FindContent(string folder) =>
-        Path.Combine(folder, "content") is var content && Directory.Exists(Path.Combine(content, "sheets")) ? content : FindContent(Path.GetDirectoryName(folder)!);
+        Path.Combine(folder, "content") is var content && Directory.Exists(Path.Combine(content, "sheets"))
+            ? content
+            : FindContent(Path.GetDirectoryName(folder)!);
 }

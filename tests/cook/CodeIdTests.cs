@@ -6,7 +6,8 @@ namespace Tests.Cook;
 
 public class CodeIdTests
 {
-    [RowOf("UIPopup")] private const string Popup = "UISettingsPopup";
+    [RowOf("UIPopup")]
+    private const string Popup = "UISettingsPopup";
 
     private static string Show(int seconds, [RowOf("UIToast")] string id, object? icon = null) => id + seconds + icon;
 
@@ -25,7 +26,10 @@ public class CodeIdTests
         Assert.NotEmpty(chosen);
         Assert.NotNull(Refuse(true));
         var ids = CodeIds.In(typeof(CodeIdTests).Assembly.Location).Where(id => id.File.Contains("CodeIdTests")).ToList();
-        Assert.Equal(["UIPopup UIMailPopup", "UIPopup UISettingsPopup", "UIToast Done", "UIToast Fail_Full", "UIToast Fail_Later"], ids.Select(id => $"{id.Table} {id.Key}").Order());
+        Assert.Equal(
+            ["UIPopup UIMailPopup", "UIPopup UISettingsPopup", "UIToast Done", "UIToast Fail_Full", "UIToast Fail_Later"],
+            ids.Select(id => $"{id.Table} {id.Key}").Order()
+        );
         Assert.Contains(ids, id => id is { Key: "Fail_Full", Line: 18 } && id.File.EndsWith("CodeIdTests.cs"));
 
         static string chosen2() => "not a literal of that call";

@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Tests.Data;
 
-/// Blobs as the game finds them: whole, damaged, or from another version.
+/// <summary>Blobs as the game finds them: whole, damaged, or from another version.</summary>
 [Collection(nameof(DataContext))]
 public class BlobTests
 {
@@ -29,7 +29,10 @@ public class BlobTests
         var loaded = DataTables.Load(folder);
 
         Assert.All(loaded.GetLoaders(), loader => Assert.NotNull(loader.AnyRoot));
-        Assert.Equal(_tables.GeneralSettingCustomLoader.GetValue(EGeneralSetting.MailMaxCount), loaded.GeneralSettingCustomLoader.GetValue(EGeneralSetting.MailMaxCount));
+        Assert.Equal(
+            _tables.GeneralSettingCustomLoader.GetValue(EGeneralSetting.MailMaxCount),
+            loaded.GeneralSettingCustomLoader.GetValue(EGeneralSetting.MailMaxCount)
+        );
         Assert.Equal(_tables.Serialize(Blob.Cooked), loaded.Serialize(Blob.Cooked));
         Directory.Delete(folder, recursive: true);
     }
@@ -76,10 +79,20 @@ public class BlobTests
     {
         var options = DataSerializer.Options.WithCompression(MessagePackCompression.None);
         // ["A", 5, {"x": [1]}] where the row has two members, and an empty row.
-        var list = MessagePackSerializer.Deserialize<DataCenter.SkillFunctionSet.Root>(new byte[] { 0x91, 0x92, 0x93, 0xa1, (byte)'A', 5, 0x81, 0xa1, (byte)'x', 0x91, 1, 0x90 }, options, TestContext.Current.CancellationToken);
+        var list = MessagePackSerializer.Deserialize<DataCenter.SkillFunctionSet.Root>(
+            new byte[] { 0x91, 0x92, 0x93, 0xa1, (byte)'A', 5, 0x81, 0xa1, (byte)'x', 0x91, 1, 0x90 },
+            options,
+            TestContext.Current.CancellationToken
+        );
         Assert.Equal([("A", 5), (null!, 0)], list.DataList.Select(row => (row.Id, row.TemplateId)));
         Assert.Same(list.DataList[0], list.GetDataNode("A"));
-        Assert.Null(MessagePackSerializer.Deserialize<DataCenter.SkillFunctionSet.Root?>(new byte[] { 0xc0 }, options, TestContext.Current.CancellationToken));
+        Assert.Null(
+            MessagePackSerializer.Deserialize<DataCenter.SkillFunctionSet.Root?>(
+                new byte[] { 0xc0 },
+                options,
+                TestContext.Current.CancellationToken
+            )
+        );
     }
 
     [Theory]
@@ -94,15 +107,28 @@ public class BlobTests
         var cancellation = TestContext.Current.CancellationToken;
         Assert.Equal(bytes, MessagePackSerializer.Serialize(value.GetType(), value, DataSerializer.Options, cancellation));
         Assert.Equal(value, MessagePackSerializer.Deserialize(value.GetType(), bytes, DataSerializer.Options, cancellation));
-        Assert.Equal(value, MessagePackSerializer.Deserialize(typeof(Nullable<>).MakeGenericType(value.GetType()), bytes, DataSerializer.Options, cancellation));
+        Assert.Equal(
+            value,
+            MessagePackSerializer.Deserialize(
+                typeof(Nullable<>).MakeGenericType(value.GetType()),
+                bytes,
+                DataSerializer.Options,
+                cancellation
+            )
+        );
     }
 
     [Fact]
     public void Preferences_are_stored_and_other_dictionaries_are_refused()
     {
         var cancellation = TestContext.Current.CancellationToken;
-        Assert.Equal([0x81, 0xa1, (byte)'a', 0xa1, (byte)'b'], MessagePackSerializer.Serialize(new Dictionary<string, string> { ["a"] = "b" }, DataSerializer.Options, cancellation));
-        Assert.ThrowsAny<MessagePackSerializationException>(() => MessagePackSerializer.Serialize(new Dictionary<string, int>(), DataSerializer.Options, cancellation));
+        Assert.Equal(
+            [0x81, 0xa1, (byte)'a', 0xa1, (byte)'b'],
+            MessagePackSerializer.Serialize(new Dictionary<string, string> { ["a"] = "b" }, DataSerializer.Options, cancellation)
+        );
+        Assert.ThrowsAny<MessagePackSerializationException>(() =>
+            MessagePackSerializer.Serialize(new Dictionary<string, int>(), DataSerializer.Options, cancellation)
+        );
     }
 
     private static string Refusal(byte[] blob, out DataTables tables)

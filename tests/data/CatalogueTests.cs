@@ -9,7 +9,7 @@ using Xunit;
 
 namespace Tests.Data;
 
-/// What must hold for each of the 188 tables alike.
+/// <summary>What must hold for each of the 188 tables alike.</summary>
 public class CatalogueTests
 {
     private static readonly DataTables Tables = new();
@@ -21,7 +21,9 @@ public class CatalogueTests
     {
         var loader = new DataTables().GetLoaders().Single(loader => loader.Table == table);
         var sheet = new SheetMaker(table).Root(loader.RootType, table);
-        using var folder = new SheetFolder([.. loader.DataSheetList.Select((name, i) => (name, i == 0 ? sheet.ToString() : $"<{table}/>"))]);
+        using var folder = new SheetFolder([
+            .. loader.DataSheetList.Select((name, i) => (name, i == 0 ? sheet.ToString() : $"<{table}/>")),
+        ]);
         Assert.True(loader.Load(folder), loader.ErrorMessage);
 
         var bytes = Serialize(loader.AnyRoot!);
@@ -38,14 +40,19 @@ public class CatalogueTests
         Assert.Equal(188, loaders.Count);
         Assert.Equal(["FormulaTemplate", "StatCalculator", "CheatData"], loaders.Take(3).Select(loader => loader.Table));
         Assert.Equal("WeekAttendanceBook", loaders[^1].Table);
-        Assert.Equal(["UIPopupBuiltIn", "StringBuiltInUI", "LanguageSetting"], loaders.Where(loader => loader.Blob == Blob.BuiltIn).Select(loader => loader.Table));
+        Assert.Equal(
+            ["UIPopupBuiltIn", "StringBuiltInUI", "LanguageSetting"],
+            loaders.Where(loader => loader.Blob == Blob.BuiltIn).Select(loader => loader.Table)
+        );
         Assert.Equal("SubtitleSetting", loaders.Where(loader => loader.Blob == Blob.Cooked).ElementAt(152).Table);
         Assert.Equal(
             ["StringItems", "StringSystem", "StringUI", "StringMessage", "StringQuest", "StringMail", "StringAttainment", "StringStory"],
-            loaders.Where(loader => loader.Blob == Blob.String).Select(loader => loader.Table));
+            loaders.Where(loader => loader.Blob == Blob.String).Select(loader => loader.Table)
+        );
     }
 
-    private static byte[] Serialize(Node root) => MessagePackSerializer.Serialize(root.GetType(), root, DataSerializer.Options, TestContext.Current.CancellationToken);
+    private static byte[] Serialize(Node root) =>
+        MessagePackSerializer.Serialize(root.GetType(), root, DataSerializer.Options, TestContext.Current.CancellationToken);
 
     private static Node Deserialize(byte[] bytes, Type type) =>
         (Node)MessagePackSerializer.Deserialize(type, bytes, DataSerializer.Options, TestContext.Current.CancellationToken)!;
@@ -76,7 +83,9 @@ public class CatalogueTests
             }
             else
             {
-                var attribute = sheet.Attributes().SingleOrDefault(attribute => attribute.Name.LocalName.Equals(member.Name, StringComparison.OrdinalIgnoreCase));
+                var attribute = sheet
+                    .Attributes()
+                    .SingleOrDefault(attribute => attribute.Name.LocalName.Equals(member.Name, StringComparison.OrdinalIgnoreCase));
                 Assert.Equal((place, attribute?.Value), (place, SheetMaker.Text(value)));
                 seen += attribute is null ? 0 : 1;
             }
@@ -98,24 +107,25 @@ public class CatalogueTests
     }
 }
 
-/// Makes up a sheet with every column filled, no two values alike.
+/// <summary>Makes up a sheet with every column filled, no two values alike.</summary>
 internal sealed class SheetMaker(string seed)
 {
     private readonly Random _random = new(seed.Aggregate(17, (sum, letter) => sum * 31 + letter));
     private int _next = 1;
 
-    /// The members that a sheet gives; keys, maps and bound names follow from them.
+    /// <summary>The members that a sheet gives; keys, maps and bound names follow from them.</summary>
     public static bool IsStored(PropertyInfo member) =>
         member.Name != "Key" && !member.Name.EndsWith("_Id") && !typeof(IDictionary).IsAssignableFrom(member.PropertyType);
 
-    public static string? Text(object? value) => value switch
-    {
-        null => null,
-        Vector3 v => string.Create(CultureInfo.InvariantCulture, $"x={v.X}, y={v.Y}, z={v.Z}"),
-        bool b => b ? "true" : "false",
-        IFormattable f => f.ToString(null, CultureInfo.InvariantCulture),
-        _ => value.ToString(),
-    };
+    public static string? Text(object? value) =>
+        value switch
+        {
+            null => null,
+            Vector3 v => string.Create(CultureInfo.InvariantCulture, $"x={v.X}, y={v.Y}, z={v.Z}"),
+            bool b => b ? "true" : "false",
+            IFormattable f => f.ToString(null, CultureInfo.InvariantCulture),
+            _ => value.ToString(),
+        };
 
     public XElement Root(Type type, string element, int depth = 0, int row = 0)
     {
@@ -135,8 +145,15 @@ internal sealed class SheetMaker(string seed)
             }
             else
             {
-                var name = !member.GetCustomAttributesData().Any(mark => mark.AttributeType.Name == "CapitalAttribute") ? char.ToLowerInvariant(member.Name[0]) + member.Name[1..] : member.Name;
-                made.Add(new XAttribute(name, Text(Value(Nullable.GetUnderlyingType(member.PropertyType) ?? member.PropertyType, member.Name.Length + row))!));
+                var name = !member.GetCustomAttributesData().Any(mark => mark.AttributeType.Name == "CapitalAttribute")
+                    ? char.ToLowerInvariant(member.Name[0]) + member.Name[1..]
+                    : member.Name;
+                made.Add(
+                    new XAttribute(
+                        name,
+                        Text(Value(Nullable.GetUnderlyingType(member.PropertyType) ?? member.PropertyType, member.Name.Length + row))!
+                    )
+                );
             }
         }
 
@@ -162,7 +179,11 @@ internal sealed class SheetMaker(string seed)
     // Neighbouring rows get neighbouring members, since many lists are keyed by one.
     private static object Member(Type type, int choice)
     {
-        var values = Enum.GetValues(type).Cast<object>().Where(value => Convert.ToInt64(value) is >= short.MinValue and <= short.MaxValue).Distinct().ToList();
+        var values = Enum.GetValues(type)
+            .Cast<object>()
+            .Where(value => Convert.ToInt64(value) is >= short.MinValue and <= short.MaxValue)
+            .Distinct()
+            .ToList();
         return values[choice % values.Count];
     }
 }

@@ -3,13 +3,14 @@ using Xunit;
 
 namespace Tests.Data;
 
-/// What is bought "at once" takes the cheapest packs, by the store's own rows.
+/// <summary>What is bought "at once" takes the cheapest packs, by the store's own rows.</summary>
 [Collection(nameof(DataContext))]
 public sealed class InstantPackTests
 {
     private readonly DataTables _tables = new();
 
-    public InstantPackTests() => Assert.True(_tables.InitializeWithCustomLoader(SheetFolder.Content, out var faults), string.Join('\n', faults));
+    public InstantPackTests() =>
+        Assert.True(_tables.InitializeWithCustomLoader(SheetFolder.Content, out var faults), string.Join('\n', faults));
 
     [Theory]
     [InlineData(0, 0)]

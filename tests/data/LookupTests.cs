@@ -4,34 +4,53 @@ using Xunit;
 
 namespace Tests.Data;
 
-/// Finding rows: through references, by several columns, and by what single tables offer beyond their maps.
+/// <summary>Finding rows: through references, by several columns, and by what single tables offer beyond their maps.</summary>
 [Collection(nameof(DataContext))]
 public sealed class LookupTests : IDisposable
 {
     private readonly SheetFolder _sheets = SheetFolder.Whole(
         ("CommanderBasicSet.xml", """<CommanderBasicSet><Data id="Set" commanderBasicId="Lea" level="1" grade="1"/></CommanderBasicSet>"""),
-        ("CommanderBasic.xml", """
+        (
+            "CommanderBasic.xml",
+            """
             <CommanderBasic><Data id="Lea" templateId="3" rarity="Normal" displayOrder="1" godPower="1" ragePoint="1" useAble="true" summonNeedStatueAmount="1" overlapRewardStatueAmount="1"
                 abilityUnlockLevel="1" facePortraitPath="" backgroundImagePath="" animationKey="" blessingId="B" civilizationId="Common"><StatueData stuffType="Item" stuffId="Chest"/></Data></CommanderBasic>
-            """),
+            """
+        ),
         ("CommanderBlessing.xml", """<CommanderBlessing><Data id="B" templateId="1" deployBuildingId="Temple"/></CommanderBlessing>"""),
         ("TroopPreset.xml", """<TroopPreset><Data id="P" templateId="1" mainCommanderBasicSet="Set"/></TroopPreset>"""),
-        ("FieldStage.xml", """
+        (
+            "FieldStage.xml",
+            """
             <FieldStage><Repeat map="1 2"><Data mapIndex="$map"><StageData stageId="1">
               <AreaData areaId="A" templateId="$(map * 10)" areaTemplate=""><PassData passTemplateId="1" areaTemplateId="$(30 - map * 10)" partOpenedBattleArea="true"/></AreaData>
             </StageData></Data></Repeat></FieldStage>
-            """),
-        ("CommanderSkillLevelUp.xml", """<CommanderSkillLevelUp><Repeat n="1..2"><Data id="Skill_LevelUp$n" templateId="$n" times="$n"/></Repeat></CommanderSkillLevelUp>"""),
-        ("MailRestriction.xml", """<MailRestriction><Data category="System" isList="false" saveCount="1" sendCount="1" expireHours="5"/><Data category="System" isList="true" saveCount="1" sendCount="1" expireHours="7"/></MailRestriction>"""),
+            """
+        ),
+        (
+            "CommanderSkillLevelUp.xml",
+            """<CommanderSkillLevelUp><Repeat n="1..2"><Data id="Skill_LevelUp$n" templateId="$n" times="$n"/></Repeat></CommanderSkillLevelUp>"""
+        ),
+        (
+            "MailRestriction.xml",
+            """<MailRestriction><Data category="System" isList="false" saveCount="1" sendCount="1" expireHours="5"/><Data category="System" isList="true" saveCount="1" sendCount="1" expireHours="7"/></MailRestriction>"""
+        ),
         ("ItemNormal.xml", Item("Chest", 7)),
-        ("Currency.xml", """<Currency><CurrencyData id="Gold" icon="" digit="0" currencyMax="9" currencyMin="0" isTradable="true"/></Currency>"""),
-        ("Box.xml", """
+        (
+            "Currency.xml",
+            """<Currency><CurrencyData id="Gold" icon="" digit="0" currencyMax="9" currencyMin="0" isTradable="true"/></Currency>"""
+        ),
+        (
+            "Box.xml",
+            """
             <Box><Data id="Chest" templateId="1">
               <BoxData stuffId="Chest" stuffType="Box" stuffAmount="2" index="3"/><BoxData stuffId="gold" stuffType="Currency" stuffAmount="500" index="1"/>
               <AllianceGiftData stuffId="Nothing" stuffType="AllianceGift" stuffAmount="1" index="2"/>
             </Data></Box>
-            """),
-        ("Package.xml", "<Package/>"));
+            """
+        ),
+        ("Package.xml", "<Package/>")
+    );
 
     private readonly DataTables _tables = new();
 
@@ -40,8 +59,12 @@ public sealed class LookupTests : IDisposable
         // Of what rows name, only texts, the blessing's building and the alliance's gift are missing.
         _tables.InitializeWithCustomLoader(_sheets, out var faults);
         Assert.Equal(
-            ["there is no AllianceGift 'Nothing'", "[Datasheet Error] CommanderBlessing.Data@deployBuildingId's value[Temple] does not exist in BuildingBasic.Data@id"],
-            faults.Select(fault => fault.Cause).Where(cause => !cause.StartsWith("there is no text")));
+            [
+                "there is no AllianceGift 'Nothing'",
+                "[Datasheet Error] CommanderBlessing.Data@deployBuildingId's value[Temple] does not exist in BuildingBasic.Data@id",
+            ],
+            faults.Select(fault => fault.Cause).Where(cause => !cause.StartsWith("there is no text"))
+        );
         Assert.True(_tables.InitializeCustomLoaderOnly());
         DataContext.Tables = _tables;
     }
@@ -71,7 +94,10 @@ public sealed class LookupTests : IDisposable
         Assert.Null(_tables.CommanderSkillLevelUpCustomLoader.GetSkillLevelUpNode(3));
         Assert.Equal(
             [(EStuffType.Currency, (int)ECurrencyType.Gold, 500L), null, (EStuffType.Item, 7, 2L)],
-            _tables.BoxCustomLoader.GetRewards("Chest").Select(reward => reward is null ? default((EStuffType, int, long)?) : (reward.type, reward.templateId, reward.amount)));
+            _tables
+                .BoxCustomLoader.GetRewards("Chest")
+                .Select(reward => reward is null ? default((EStuffType, int, long)?) : (reward.type, reward.templateId, reward.amount))
+        );
         Assert.Empty(_tables.BoxCustomLoader.GetRewards("Nothing"));
     }
 
@@ -135,11 +161,21 @@ public sealed class LookupTests : IDisposable
 
     private static string Item(string id, int templateId)
     {
-        var columns = typeof(DataCenter.ItemNormal.DataNode).GetProperties().Where(member => member.Name != "Key" && !member.Name.EndsWith("_Id") && Nullable.GetUnderlyingType(member.PropertyType) is null)
+        var columns = typeof(DataCenter.ItemNormal.DataNode)
+            .GetProperties()
+            .Where(member =>
+                member.Name != "Key" && !member.Name.EndsWith("_Id") && Nullable.GetUnderlyingType(member.PropertyType) is null
+            )
             .Select(member => (Name: char.ToLowerInvariant(member.Name[0]) + member.Name[1..], Type: member.PropertyType))
-            .Select(column => column.Name == "id" ? $"id='{id}'" : column.Name == "templateId" ? $"templateId='{templateId}'"
-                : column.Type.IsEnum ? $"{column.Name}='{Enum.GetNames(column.Type)[0]}'" : column.Type == typeof(string) ? $"{column.Name}=''"
-                : column.Type == typeof(bool) ? $"{column.Name}='false'" : column.Type.IsValueType ? $"{column.Name}='1'" : "");
+            .Select(column =>
+                column.Name == "id" ? $"id='{id}'"
+                : column.Name == "templateId" ? $"templateId='{templateId}'"
+                : column.Type.IsEnum ? $"{column.Name}='{Enum.GetNames(column.Type)[0]}'"
+                : column.Type == typeof(string) ? $"{column.Name}=''"
+                : column.Type == typeof(bool) ? $"{column.Name}='false'"
+                : column.Type.IsValueType ? $"{column.Name}='1'"
+                : ""
+            );
         return $"<ItemNormal><Data {string.Join(" ", columns)}/></ItemNormal>";
     }
 }

@@ -17,8 +17,10 @@ public class RiverBedTests
             var place = new Vector2(chance.Next(-100, 1000), chance.Next(-300, 400));
             var nearest = bed.Points.Min(point => Vector2.Distance(point, place));
             // The way between two points is at most half a step nearer than they are.
-            if (nearest < 25) Assert.True(bed.Floods(place, 20), $"{place}");
-            if (nearest > 40) Assert.False(bed.Floods(place, 20), $"{place}");
+            if (nearest < 25)
+                Assert.True(bed.Floods(place, 20), $"{place}");
+            if (nearest > 40)
+                Assert.False(bed.Floods(place, 20), $"{place}");
         }
     }
 }

@@ -2,7 +2,7 @@ using DataCenter;
 
 namespace Tests.Data;
 
-/// A folder of sheets that lives as long as a test.
+/// <summary>A folder of sheets that lives as long as a test.</summary>
 public sealed class SheetFolder : IDisposable
 {
     private readonly string _path = Directory.CreateTempSubdirectory("sheets").FullName;
@@ -15,7 +15,7 @@ public sealed class SheetFolder : IDisposable
         }
     }
 
-    /// All tables, empty but for the named sheets.
+    /// <summary>All tables, empty but for the named sheets.</summary>
     public static SheetFolder Whole(params (string Name, string Text)[] sheets)
     {
         var folder = new SheetFolder();
@@ -40,7 +40,7 @@ public sealed class SheetFolder : IDisposable
         return folder;
     }
 
-    /// The game's own sheets.
+    /// <summary>The game's own sheets.</summary>
     public static string Content { get; } = FindContent();
 
     public static implicit operator string(SheetFolder folder) => folder._path;

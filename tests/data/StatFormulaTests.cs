@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Tests.Data;
 
-/// The tables' own formulas, with a player who has a few stats.
+/// <summary>The tables' own formulas, with a player who has a few stats.</summary>
 [Collection(nameof(DataContext))]
 public sealed class StatFormulaTests
 {

@@ -5,7 +5,7 @@ using static DataCenter.TimeStringFormatter;
 
 namespace Tests.Data;
 
-/// Texts by id and language. These tests change what the whole process shares, so they don't run beside others.
+/// <summary>Texts by id and language. These tests change what the whole process shares, so they don't run beside others.</summary>
 [Collection(nameof(DataContext))]
 public sealed class TextTests : IDisposable
 {
@@ -16,7 +16,11 @@ public sealed class TextTests : IDisposable
         using var folder = SheetFolder.Whole(
             ("StringItems.xml", Texts("StringItems", "ItemName_12", "BuildingName_Farm_2", "ToolTip_Reward")),
             ("StringSystem.xml", Texts("StringSystem", "EventHelp_Desc_7", "Vip_1")),
-            ("StringUI.xml", """<StringUI><Data id="Time_DAgo" en="{0}d ago"/><Data id="Time_hAgo" en="{0}h ago"/><Data id="Time_mAgo" en="{0}m ago"/><Data id="Time_Day" en="d"/><Data id="Ok" en="OK" ko="확인"/></StringUI>"""));
+            (
+                "StringUI.xml",
+                """<StringUI><Data id="Time_DAgo" en="{0}d ago"/><Data id="Time_hAgo" en="{0}h ago"/><Data id="Time_mAgo" en="{0}m ago"/><Data id="Time_Day" en="d"/><Data id="Ok" en="OK" ko="확인"/></StringUI>"""
+            )
+        );
         DataContext.Language = null;
         Assert.True(_tables.InitializeWithCustomLoader(folder, out var faults), string.Join("\n", faults));
         DataContext.Tables = _tables;

@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Tests.Engine;
 
-/// A run of the engine without a window, on a clock that the test moves.
+/// <summary>A run of the engine without a window, on a clock that the test moves.</summary>
 public abstract class EngineTest : IDisposable
 {
     private readonly TestHost _host = new();
@@ -15,7 +15,7 @@ public abstract class EngineTest : IDisposable
 
     protected EngineTest() => Runtime = Runtime.Start(new RuntimeOptions { HeldClock = true, Host = _host });
 
-    /// Gives the screen another size, with the next frame.
+    /// <summary>Gives the screen another size, with the next frame.</summary>
     protected void Resize(float width, float height)
     {
         _host.Size = new Vector2(width, height);
@@ -53,17 +53,23 @@ public abstract class EngineTest : IDisposable
     public virtual void Dispose() => Runtime.Dispose();
 }
 
-/// Writes down which of its hooks ran.
+/// <summary>Writes down which of its hooks ran.</summary>
 public class Witness(List<string> events, string name) : Component
 {
     public Action<string>? During;
 
     protected override void OnCreated() => Note("created");
+
     protected override void OnActivated() => Note("on");
+
     protected override void OnDeactivated() => Note("off");
+
     protected override void OnFirstFrame() => Note("first");
+
     protected override void OnFrame() => Note("frame");
+
     protected override void OnLateFrame() => Note("late");
+
     protected override void OnDestroyed() => Note("dead");
 
     private void Note(string what)

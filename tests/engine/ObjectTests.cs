@@ -49,19 +49,26 @@ public class ObjectTests : EngineTest
         var second = new SceneObject("second");
         var maker = new SceneObject("maker");
         second.SiblingIndex = 5;
-        maker.Add(new Witness(Events, "maker")
-        {
-            During = what =>
+        maker.Add(
+            new Witness(Events, "maker")
             {
-                if (what != "frame") return;
-                second.Active = false;
-                if (maker.Children.Count == 0) new SceneObject("new", maker).Add(new Witness(Events, "new"));
-            },
-        });
+                During = what =>
+                {
+                    if (what != "frame")
+                        return;
+                    second.Active = false;
+                    if (maker.Children.Count == 0)
+                        new SceneObject("new", maker).Add(new Witness(Events, "new"));
+                },
+            }
+        );
         second.Add(new Witness(Events, "second"));
         Happened();
         Runtime.Step();
-        Assert.Equal("maker:first second:first maker:frame new:created new:on second:off new:first maker:late new:late".Split(' ').Order(), Happened().Split(' ').Order());
+        Assert.Equal(
+            "maker:first second:first maker:frame new:created new:on second:off new:first maker:late new:late".Split(' ').Order(),
+            Happened().Split(' ').Order()
+        );
     }
 
     [Fact]
@@ -79,7 +86,12 @@ public class ObjectTests : EngineTest
     [Fact]
     public void Places_follow_the_parents()
     {
-        var parent = new SceneObject("parent") { LocalPosition = new Vector3(10, 0, 0), LocalAngles = new Vector3(0, 0, 90), LocalScale = new Vector3(2, 2, 1) };
+        var parent = new SceneObject("parent")
+        {
+            LocalPosition = new Vector3(10, 0, 0),
+            LocalAngles = new Vector3(0, 0, 90),
+            LocalScale = new Vector3(2, 2, 1),
+        };
         var child = new SceneObject("child", parent) { LocalPosition = new Vector3(1, 0, 0) };
         Near(new Vector3(10, 2, 0), child.Position);
         parent.LocalPosition = Vector3.Zero;

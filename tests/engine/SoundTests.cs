@@ -13,8 +13,18 @@ public sealed class SoundTests : IDisposable
     public SoundTests()
     {
         Directory.CreateDirectory(Path.Combine(_folder, "sounds"));
-        File.WriteAllText(Path.Combine(_folder, "sounds/list.txt"), "ui/click\t0.5\t\tclick tap\nmusic/day\t60\tloop\tday\nmusic/night\t60\tloop\tnight\n");
-        _runtime = Runtime.Start(new RuntimeOptions { HeldClock = true, ContentFolder = _folder, Host = _ears });
+        File.WriteAllText(
+            Path.Combine(_folder, "sounds/list.txt"),
+            "ui/click\t0.5\t\tclick tap\nmusic/day\t60\tloop\tday\nmusic/night\t60\tloop\tnight\n"
+        );
+        _runtime = Runtime.Start(
+            new RuntimeOptions
+            {
+                HeldClock = true,
+                ContentFolder = _folder,
+                Host = _ears,
+            }
+        );
     }
 
     [Fact]
@@ -138,7 +148,10 @@ public sealed class SoundTests : IDisposable
             public readonly List<Heard> Played = [];
             public float Loudness;
 
-            protected override float Volume { set => Loudness = value; }
+            protected override float Volume
+            {
+                set => Loudness = value;
+            }
 
             protected override Heard Play(AudioClip clip, float volume)
             {
@@ -147,6 +160,7 @@ public sealed class SoundTests : IDisposable
             }
 
             protected override void Advance() { }
+
             protected override void Forget(AudioClip clip) { }
 
             private sealed class One : Heard;

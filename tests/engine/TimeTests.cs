@@ -22,16 +22,21 @@ public class TimeTests : EngineTest
         Assert.Equal(3, beats);
     }
 
-    /// One that fires, is due again in the same frame and is ended before the next stays silent.
+    /// <summary>One that fires, is due again in the same frame and is ended before the next stays silent.</summary>
     [Fact]
     public void An_ended_timer_never_fires()
     {
         ITimer? first = null;
-        first = GameClock.Provider.CreateTimer(_ =>
-        {
-            Events.Add("first");
-            first!.Change(TimeSpan.Zero, Timeout.InfiniteTimeSpan);
-        }, null, TimeSpan.Zero, Timeout.InfiniteTimeSpan);
+        first = GameClock.Provider.CreateTimer(
+            _ =>
+            {
+                Events.Add("first");
+                first!.Change(TimeSpan.Zero, Timeout.InfiniteTimeSpan);
+            },
+            null,
+            TimeSpan.Zero,
+            Timeout.InfiniteTimeSpan
+        );
         GameClock.Provider.CreateTimer(_ => first.Dispose(), null, TimeSpan.FromSeconds(0.001), Timeout.InfiniteTimeSpan);
         Runtime.Step(3);
         Assert.Equal("first", Happened());
@@ -126,7 +131,8 @@ public class TimeTests : EngineTest
     [Fact]
     public void A_quiet_frame_allocates_nothing()
     {
-        for (var i = 0; i < 1000; i++) new SceneObject("quiet").Add<Quiet>();
+        for (var i = 0; i < 1000; i++)
+            new SceneObject("quiet").Add<Quiet>();
         Runtime.Step(5);
         var before = GC.GetAllocatedBytesForCurrentThread();
         Runtime.Step(100);

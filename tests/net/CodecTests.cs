@@ -26,7 +26,10 @@ public class CodecTests
                 for (int cut = 0; cut < 10; cut++)
                 {
                     int length = Random.Shared.Next(expected.Length);
-                    Assert.False(MessageReader.TryRead(expected.AsSpan(0, length), info.Prefix, out _, out _), $"{info.Name} was taken with {length} of {expected.Length} bytes");
+                    Assert.False(
+                        MessageReader.TryRead(expected.AsSpan(0, length), info.Prefix, out _, out _),
+                        $"{info.Name} was taken with {length} of {expected.Length} bytes"
+                    );
                 }
             }
         }
@@ -51,7 +54,8 @@ public class CodecTests
                 var reader = new WireReader(bytes);
                 Assert.Equal(expected, Samples.Bytes(info.Read(ref reader)!));
                 Assert.Null(reader.Fault);
-                if (record is not ICustomCloneable cloneable) continue;
+                if (record is not ICustomCloneable cloneable)
+                    continue;
                 Assert.IsType(info.Tagged ? record.GetType() : info.Type, cloneable.Clone());
             }
         }
@@ -88,8 +92,10 @@ public class CodecTests
     public void KnownIdsLengthsAndReplies(string name, int? id, int? length, string? reply)
     {
         var info = MessageRegistry.All.ToArray().Single(info => info.Name == name);
-        if (id != null) Assert.Equal(id, info.Id);
-        if (length != null) Assert.Equal(length, info.Create().GetRealLength());
+        if (id != null)
+            Assert.Equal(id, info.Id);
+        if (length != null)
+            Assert.Equal(length, info.Create().GetRealLength());
         Assert.Equal(reply, MessageRegistry.Find(info.Reply)?.Name);
     }
 

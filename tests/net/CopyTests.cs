@@ -16,11 +16,16 @@ public class CopyTests
         {
             var record = samples.Make(info.Type);
             // Left out on purpose: warnings are made from received summaries only.
-            if (record is FieldObjectSummaryData summary) summary.targetOnMeDetail.Clear();
+            if (record is FieldObjectSummaryData summary)
+                summary.targetOnMeDetail.Clear();
             var copy = ((ICustomCloneable)record).Clone();
             Assert.Equal(record.GetType(), copy.GetType());
             Assert.Equal(Samples.Bytes(record), Samples.Bytes(copy));
-            if (record.GetType().GetMethod("CopyTo", BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.Instance) is not { } copyTo) continue;
+            if (
+                record.GetType().GetMethod("CopyTo", BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.Instance)
+                is not { } copyTo
+            )
+                continue;
             var target = Activator.CreateInstance(record.GetType())!;
             copyTo.Invoke(record, [target]);
             copyTo.Invoke(record, [record]);
@@ -70,9 +75,30 @@ public class CopyTests
     [Fact]
     public void OccupiedCellsComeColumnByColumn()
     {
-        Assert.Equal([new(10, 20), new(11, 21)], new OccupationFlags { size = 2, baseIndex = new(10, 20), flags = 0b1001 }.GetIndexes());
-        Assert.Equal([new(11, 20)], new OccupationFlags { size = 2, baseIndex = new(10, 20), flags = 0b0010 }.GetIndexes());
-        Assert.Equal(9, new OccupationFlags { size = 3, flags = -1 }.GetIndexes().Count);
+        Assert.Equal(
+            [new(10, 20), new(11, 21)],
+            new OccupationFlags
+            {
+                size = 2,
+                baseIndex = new(10, 20),
+                flags = 0b1001,
+            }.GetIndexes()
+        );
+        Assert.Equal(
+            [new(11, 20)],
+            new OccupationFlags
+            {
+                size = 2,
+                baseIndex = new(10, 20),
+                flags = 0b0010,
+            }.GetIndexes()
+        );
+        Assert.Equal(
+            9,
+            new OccupationFlags { size = 3, flags = -1 }
+                .GetIndexes()
+                .Count
+        );
         Assert.Empty(new OccupationFlags { flags = -1 }.GetIndexes());
     }
 
@@ -90,24 +116,61 @@ public class CopyTests
     [Fact]
     public void EqualStatsTellTheSame()
     {
-        var stat = new StatData { templateId = 1, value = "5", reason = EStatReason.Item };
-        Assert.Equal(stat, new StatData { templateId = 1, value = "5", reason = EStatReason.Item });
-        Assert.NotEqual(stat, new StatData { templateId = 1, value = "5", reason = EStatReason.Vip });
+        var stat = new StatData
+        {
+            templateId = 1,
+            value = "5",
+            reason = EStatReason.Item,
+        };
+        Assert.Equal(
+            stat,
+            new StatData
+            {
+                templateId = 1,
+                value = "5",
+                reason = EStatReason.Item,
+            }
+        );
+        Assert.NotEqual(
+            stat,
+            new StatData
+            {
+                templateId = 1,
+                value = "5",
+                reason = EStatReason.Vip,
+            }
+        );
     }
 
     [Fact]
     public void GodPowerAddsUp()
     {
         var commanders = new CommanderGPBuilder();
-        for (int i = 0; i < 2; i++) commanders.Add(new CommanderGodPower(100, 20, 3, 4, 5));
+        for (int i = 0; i < 2; i++)
+            commanders.Add(new CommanderGodPower(100, 20, 3, 4, 5));
         Assert.Equal(264, commanders.GetGodPower());
     }
 
     [Fact]
     public void MailDocumentsNeverLackATextListOrRecord()
     {
-        Assert.True(SchemaJson.TryRead<LocalSummaryLogSchema>("""{"position":{"X":1.5,"Y":2},"me":null,"opponent":{"name":null,"result":1,"npcReward":{"stuffs":[{"amount":"7","type":"Item"}]}}}""", out var log, out _));
-        Assert.Equal((1.5f, EBattleResult.Win, "", 7L, EStuffType.Item), (log.position.X, log.opponent.result, log.opponent.name, log.opponent.npcReward.stuffs[0].amount, log.opponent.npcReward.stuffs[0].type));
+        Assert.True(
+            SchemaJson.TryRead<LocalSummaryLogSchema>(
+                """{"position":{"X":1.5,"Y":2},"me":null,"opponent":{"name":null,"result":1,"npcReward":{"stuffs":[{"amount":"7","type":"Item"}]}}}""",
+                out var log,
+                out _
+            )
+        );
+        Assert.Equal(
+            (1.5f, EBattleResult.Win, "", 7L, EStuffType.Item),
+            (
+                log.position.X,
+                log.opponent.result,
+                log.opponent.name,
+                log.opponent.npcReward.stuffs[0].amount,
+                log.opponent.npcReward.stuffs[0].type
+            )
+        );
         Assert.Empty(log.me.cityLoot.lootData);
         Assert.False(SchemaJson.TryRead<PersonalMailSchema>("{\"title\":", out _, out var fault));
         Assert.NotNull(fault);
@@ -118,7 +181,10 @@ public class CopyTests
             var record = (SharedRecord)samples.Make(info.Type);
             var json = (string)typeof(SchemaJson).GetMethod("Write")!.MakeGenericMethod(record.GetType()).Invoke(null, [record])!;
             object?[] arguments = [json, null, null];
-            Assert.True((bool)typeof(SchemaJson).GetMethod("TryRead")!.MakeGenericMethod(record.GetType()).Invoke(null, arguments)!, (string?)arguments[2]);
+            Assert.True(
+                (bool)typeof(SchemaJson).GetMethod("TryRead")!.MakeGenericMethod(record.GetType()).Invoke(null, arguments)!,
+                (string?)arguments[2]
+            );
             Assert.Equal(Samples.Bytes(record), Samples.Bytes(arguments[1]!));
         }
     }

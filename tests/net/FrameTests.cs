@@ -11,11 +11,15 @@ public class FrameTests
     public void FramesArriveInOrderHoweverTheyAreCut()
     {
         var output = new ArrayBufferWriter<byte>();
-        for (int i = 0; i < 300; i++) Assert.True(FrameWriter.TryWrite(output, new SC_ACK { lastReceivedIndex = i }, false, out _));
+        for (int i = 0; i < 300; i++)
+            Assert.True(FrameWriter.TryWrite(output, new SC_ACK { lastReceivedIndex = i }, false, out _));
         Assert.Equal([10, 0, 0, 0, 0x5F, 0x06], output.WrittenSpan[..6].ToArray());
         foreach (int size in (int[])[1, 7, 3000, 100000])
         {
-            Assert.Equal(Enumerable.Range(0, 300), Receive(output.WrittenSpan, size).Select(message => (int)((SC_ACK)message).lastReceivedIndex));
+            Assert.Equal(
+                Enumerable.Range(0, 300),
+                Receive(output.WrittenSpan, size).Select(message => (int)((SC_ACK)message).lastReceivedIndex)
+            );
         }
     }
 
@@ -23,7 +27,8 @@ public class FrameTests
     public void ALongMessageTravelsInPages()
     {
         var message = new SC_INIT_BUILDING_DATA();
-        for (int i = 0; i < 3000; i++) message.buildings.Add(new BuildingData { objectId = new(i), x = i });
+        for (int i = 0; i < 3000; i++)
+            message.buildings.Add(new BuildingData { objectId = new(i), x = i });
         var output = new ArrayBufferWriter<byte>();
         Assert.False(FrameWriter.TryWrite(output, message, false, out var error));
         Assert.Equal("SC_INIT_BUILDING_DATA was not sent: it takes 72006 bytes.", error);
@@ -42,7 +47,12 @@ public class FrameTests
     public void TheStartPageMayHoldEverything()
     {
         var inner = Samples.Bytes(new SC_ACK { lastReceivedIndex = 5 });
-        Assert.Equal(5, ((SC_ACK)Assert.Single(Receive(Frame(new EE_START_PAGING_MESSAGE { length = inner.Length, data = inner }), 100))).lastReceivedIndex);
+        Assert.Equal(
+            5,
+            (
+                (SC_ACK)Assert.Single(Receive(Frame(new EE_START_PAGING_MESSAGE { length = inner.Length, data = inner }), 100))
+            ).lastReceivedIndex
+        );
     }
 
     [Fact]

@@ -6,11 +6,13 @@ namespace Tests.Net;
 
 public class FuzzTests
 {
-    /// Each byte of a frame may cost this much memory: a list of small records takes a few times their bytes.
+    /// <summary>Each byte of a frame may cost this much memory: a list of small records takes a few times their bytes.</summary>
     private const int MemoryPerByte = 40;
 
+    /// <summary>
     /// Random and damaged bodies of every message: none crashes, hangs or takes memory that its size does not justify.
     /// FUZZ_SECONDS makes it run longer.
+    /// </summary>
     [Fact]
     public void AnyBytesAreTakenWholeOrRefused()
     {
@@ -19,7 +21,8 @@ public class FuzzTests
         var samples = new Samples(seed);
         var random = new Random(seed);
         var clock = Stopwatch.StartNew();
-        long taken = 0, refused = 0;
+        long taken = 0,
+            refused = 0;
         do
         {
             foreach (var info in MessageRegistry.All)
@@ -32,25 +35,32 @@ public class FuzzTests
                     bool isTaken = MessageReader.TryRead(damaged, info.Prefix, out var message, out var fault);
                     long cost = GC.GetAllocatedBytesForCurrentThread() - before;
                     Assert.True(isTaken ? message != null && fault == null : message == null && fault != null);
-                    Assert.True(cost <= 4096 + MemoryPerByte * damaged.Length, $"{info.Name} took {cost} bytes to read {damaged.Length}: {Convert.ToHexString(damaged)}");
-                    if (isTaken) taken++;
-                    else refused++;
+                    Assert.True(
+                        cost <= 4096 + MemoryPerByte * damaged.Length,
+                        $"{info.Name} took {cost} bytes to read {damaged.Length}: {Convert.ToHexString(damaged)}"
+                    );
+                    if (isTaken)
+                        taken++;
+                    else
+                        refused++;
                 }
             }
-        }
-        while (clock.Elapsed.TotalSeconds < seconds);
+        } while (clock.Elapsed.TotalSeconds < seconds);
         Assert.True(taken > 1000 && refused > 1000);
     }
 
     private static byte[] Damage(byte[] body, Random random)
     {
         var damaged = random.Next(5) == 0 ? new byte[random.Next(2, 300)] : [.. body, .. new byte[random.Next(2) * random.Next(100)]];
-        if (damaged.Length != body.Length && random.Next(2) == 0) random.NextBytes(damaged);
+        if (damaged.Length != body.Length && random.Next(2) == 0)
+            random.NextBytes(damaged);
         for (int i = random.Next(4); i > 0 && damaged.Length > 2; i--)
         {
             int at = random.Next(2, damaged.Length);
-            if (random.Next(2) == 0) damaged[at] = (byte)random.Next();
-            else BitConverter.TryWriteBytes(damaged.AsSpan(at), Extremes[random.Next(Extremes.Length)]);
+            if (random.Next(2) == 0)
+                damaged[at] = (byte)random.Next();
+            else
+                BitConverter.TryWriteBytes(damaged.AsSpan(at), Extremes[random.Next(Extremes.Length)]);
         }
         body.AsSpan(0, 2).CopyTo(damaged);
         return damaged[..random.Next(2, damaged.Length + 1)];

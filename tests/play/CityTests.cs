@@ -6,14 +6,15 @@ using Xunit;
 
 namespace Tests.Play;
 
-/// The player's city in a real window, beside a realm in the same process.
+/// <summary>The player's city in a real window, beside a realm in the same process.</summary>
 public abstract class CityTestBase : GameTest
 {
     protected static Building Of(EBuildingType type) => VillageManager.Instance.GetMyBuilding(type)!;
 
-    protected static Vector2 PlaceOf(VillageObject one) => CameraManager.Instance.FieldToScreenPoint(new Vector3(one.GetWorldPosition(), 0));
+    protected static Vector2 PlaceOf(VillageObject one) =>
+        CameraManager.Instance.FieldToScreenPoint(new Vector3(one.GetWorldPosition(), 0));
 
-    /// Logs in, until the camera stands at the city.
+    /// <summary>Logs in, until the camera stands at the city.</summary>
     protected void Enter()
     {
         Until(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
@@ -63,7 +64,9 @@ public sealed class CityTests : CityTestBase
         Picture("city-moved");
 
         // The wall is touched where it stands.
-        var wall = CameraManager.Instance.FieldToScreenPoint(VillageManager.Instance.MyVillagePosition + GridPosition.GridPositionToLocalPosition(-5, -9));
+        var wall = CameraManager.Instance.FieldToScreenPoint(
+            VillageManager.Instance.MyVillagePosition + GridPosition.GridPositionToLocalPosition(-5, -9)
+        );
         Tap(wall);
         Wait(0.5);
         Assert.True(Of(EBuildingType.Wall).IsSelected);
@@ -75,7 +78,9 @@ public sealed class CityTests : CityTestBase
     {
         Enter();
         var home = CameraManager.Instance.ViewPointOnField;
-        var neighbour = FieldObjectContextManager.Instance.FieldObjects.OfType<FieldObjectCity>().MinBy(one => one.IsMyCity ? float.MaxValue : Vector2.Distance(one.Position, home))!;
+        var neighbour = FieldObjectContextManager
+            .Instance.FieldObjects.OfType<FieldObjectCity>()
+            .MinBy(one => one.IsMyCity ? float.MaxValue : Vector2.Distance(one.Position, home))!;
         CameraManager.Instance.SetViewPointOnField(neighbour.Position);
         CameraManager.Instance.DistanceFromViewPoint = 120;
         Until(() => VillageManager.Instance.OtherVillage is { IsInitialize: true });
@@ -84,7 +89,10 @@ public sealed class CityTests : CityTestBase
         var town = VillageManager.Instance.OtherVillage!;
         Assert.Same(town, CameraManager.Instance.CurrentViewCity.CurrentValue);
         Assert.NotEmpty(town.Data.Decorations.Layout());
-        Assert.Equal(town.Data.VillageEntireBuildingsData.Count() + town.Data.Decorations.Layout().Count(), town.Tiler.WholeVillageObjects.Count);
+        Assert.Equal(
+            town.Data.VillageEntireBuildingsData.Count() + town.Data.Decorations.Layout().Count(),
+            town.Tiler.WholeVillageObjects.Count
+        );
 
         CameraManager.Instance.SetViewPointOnField(home);
         Until(() => VillageManager.Instance.OtherVillage is null);

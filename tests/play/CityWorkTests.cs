@@ -7,7 +7,7 @@ using Xunit;
 
 namespace Tests.Play;
 
-/// What a player does in the city on the first day, with taps alone.
+/// <summary>What a player does in the city on the first day, with taps alone.</summary>
 public sealed class CityWorkTests : GameTest
 {
     [Fact]
@@ -77,7 +77,9 @@ public sealed class CityWorkTests : GameTest
         Runtime.Run(0.5, 0.1);
         Tap("close");
         Runtime.Run(0.5, 0.1);
-        MyCharacterContextManager.Instance.UpdateRecourceInfo(new SC_CHANGE_CURRENCY_DATA { updated = [new CurrencyData { type = ECurrencyType.Wood, amount = 120 }] });
+        MyCharacterContextManager.Instance.UpdateRecourceInfo(
+            new SC_CHANGE_CURRENCY_DATA { updated = [new CurrencyData { type = ECurrencyType.Wood, amount = 120 }] }
+        );
         TapBuilding(EBuildingType.Temple);
         Tap("Upgrade");
         Shown("UpgradeNow", "work-lack");
@@ -90,7 +92,9 @@ public sealed class CityWorkTests : GameTest
     {
         Until(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
         Runtime.Run(1, 0.1);
-        NetworkManager.Instance.SendToServer(new CS_BUILDING_UPGRADE { objectId = VillageManager.Instance.GetMyBuilding(EBuildingType.Temple)!.ObjectId, byInstant = true });
+        NetworkManager.Instance.SendToServer(
+            new CS_BUILDING_UPGRADE { objectId = VillageManager.Instance.GetMyBuilding(EBuildingType.Temple)!.ObjectId, byInstant = true }
+        );
         Until(() => VillageManager.MyVillageData.TempleLevel == 2);
         Tap("BuildMenu");
         Until(() => FindOrNull("Decoration") is not null);
@@ -109,7 +113,8 @@ public sealed class CityWorkTests : GameTest
         Until(() => FindOrNull("ConfirmPlace") is not null);
         ConstructionManager.Instance.OnBuildCancelBtnClicked();
 
-        foreach (var (x, y) in new[] { (3, -8), (4, -8), (5, -8), (6, -8), (7, -8), (7, -7), (7, -6), (5, -7), (5, -6), (5, -9), (6, -6) }) Place("Road_Earth", x, y);
+        foreach (var (x, y) in new[] { (3, -8), (4, -8), (5, -8), (6, -8), (7, -8), (7, -7), (7, -6), (5, -7), (5, -6), (5, -9), (6, -6) })
+            Place("Road_Earth", x, y);
         Place("Tree_Apple", 6, -7);
         Place("Bench", 4, -7);
         Runtime.Run(8, 0.1);
@@ -129,11 +134,23 @@ public sealed class CityWorkTests : GameTest
         Runtime.Run(1, 0.1);
         Picture("deco-7-info");
 
-        void TapCell(int x, int y) => Tap(CameraManager.Instance.FieldToScreenPoint(VillageManager.Instance.Tiler!.GridPositionToWorldPosition(new GridPosition(x, y)) + new System.Numerics.Vector3(0, GridPosition.HeightCriterion, 0)));
+        void TapCell(int x, int y) =>
+            Tap(
+                CameraManager.Instance.FieldToScreenPoint(
+                    VillageManager.Instance.Tiler!.GridPositionToWorldPosition(new GridPosition(x, y))
+                        + new System.Numerics.Vector3(0, GridPosition.HeightCriterion, 0)
+                )
+            );
 
         void Place(string id, int x, int y)
         {
-            var reply = NetworkManager.Instance.Send<SC_DECORATION_CREATE>(new CS_DECORATION_CREATE { templateId = DataCenter.DataContext.Tables.Decoration.GetDataNode(id)!.TemplateId, posIndex = GridPosition.GridPositionToIndex(x, y) });
+            var reply = NetworkManager.Instance.Send<SC_DECORATION_CREATE>(
+                new CS_DECORATION_CREATE
+                {
+                    templateId = DataCenter.DataContext.Tables.Decoration.GetDataNode(id)!.TemplateId,
+                    posIndex = GridPosition.GridPositionToIndex(x, y),
+                }
+            );
             Until(() => reply.IsCompleted);
             Assert.Equal(EResultCS.Success, reply.Result?.result);
         }

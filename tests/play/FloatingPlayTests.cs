@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Tests.Play;
 
-/// Tags and balloons over the city and the map, near and far.
+/// <summary>Tags and balloons over the city and the map, near and far.</summary>
 public sealed class FloatingPlayTests : CityTestBase
 {
     private static CameraManager Camera => CameraManager.Instance;
@@ -26,19 +26,27 @@ public sealed class FloatingPlayTests : CityTestBase
             Fingers.Down(finger);
             for (var i = 1; i < 50; i++)
             {
-                if (i < 20) Fingers.Move(finger += new Vector2(7.3f, 3.1f));
+                if (i < 20)
+                    Fingers.Move(finger += new Vector2(7.3f, 3.1f));
                 // It glides on.
-                if (i == 20) Fingers.Up();
+                if (i == 20)
+                    Fingers.Up();
                 var before = Seen().ToDictionary(tag => tag, FromTarget);
                 Runtime.Step();
                 foreach (var tag in Seen())
-                    if (before.TryGetValue(tag, out var old)) Assert.True(Vector2.Distance(old, FromTarget(tag)) < 1.5f, $"{tag.FloatingId} swims at {height}");
+                    if (before.TryGetValue(tag, out var old))
+                        Assert.True(Vector2.Distance(old, FromTarget(tag)) < 1.5f, $"{tag.FloatingId} swims at {height}");
             }
             Assert.NotEqual(place, Camera.ViewPointOnField);
         }
     }
 
-    private static UIFloatingBase[] Seen() => Array.FindAll([.. Enum.GetValues<EFloatingId>().SelectMany(UIFloatingManager.Instance.GetFloatings)], tag => tag.Owner.ActiveInTree);
+    private static UIFloatingBase[] Seen() =>
+        Array.FindAll(
+            [.. Enum.GetValues<EFloatingId>().SelectMany(UIFloatingManager.Instance.GetFloatings)],
+            tag => tag.Owner.ActiveInTree
+        );
 
-    private static Vector2 FromTarget(UIFloatingBase tag) => new Vector2(tag.Owner.Position.X, tag.Owner.Position.Y) - Lens.Main!.ToScreen(tag.Target!.GetTargetTransform()!.Position);
+    private static Vector2 FromTarget(UIFloatingBase tag) =>
+        new Vector2(tag.Owner.Position.X, tag.Owner.Position.Y) - Lens.Main!.ToScreen(tag.Target!.GetTargetTransform()!.Position);
 }

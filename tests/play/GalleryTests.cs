@@ -4,11 +4,15 @@ using Xunit;
 
 namespace Tests.Play;
 
-/// Draws every template of the content once into `artifacts/pictures/gallery`, to be looked at, and the scenes made for that. Fails on what cannot be drawn.
+/// <summary>
+/// Draws every template of the content once into `artifacts/pictures/gallery`, to be looked at, and the scenes made for that. Fails on what
+/// cannot be drawn.
+/// </summary>
 public class GalleryTests : PlayTest
 {
     // Another test may have left another language.
-    public GalleryTests() : base(start: Runtime.Start) => DataCenter.DataContext.Language = "en";
+    public GalleryTests()
+        : base(start: Runtime.Start) => DataCenter.DataContext.Language = "en";
 
     [Fact]
     public void Every_template_can_be_drawn()
@@ -17,19 +21,22 @@ public class GalleryTests : PlayTest
         var current = "";
         Log.Written.Listen(line =>
         {
-            if (line.Level >= LogLevel.Error) faults.Add($"{current}: {line.Text}");
+            if (line.Level >= LogLevel.Error)
+                faults.Add($"{current}: {line.Text}");
         });
         foreach (var entry in ContentIndex.Open(Runtime.Options.ContentFolder).Entries)
         {
             // What begins with an underscore is only there to start from.
-            if (entry.Folder != "templates" || entry.Path.Contains("/_")) continue;
+            if (entry.Folder != "templates" || entry.Path.Contains("/_"))
+                continue;
             current = entry.Address;
             var before = Standing().ToHashSet();
             Preview.Show(current);
             Runtime.Step(30);
             Picture($"gallery/{current}");
             foreach (var made in Standing().ToArray())
-                if (!before.Contains(made)) made.DestroyNow();
+                if (!before.Contains(made))
+                    made.DestroyNow();
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
@@ -39,7 +46,11 @@ public class GalleryTests : PlayTest
     public void Every_scene_can_be_drawn(string scene)
     {
         var faults = new List<string>();
-        Log.Written.Listen(line => { if (line.Level >= LogLevel.Error) faults.Add(line.Text); });
+        Log.Written.Listen(line =>
+        {
+            if (line.Level >= LogLevel.Error)
+                faults.Add(line.Text);
+        });
         Runtime.Scenes.LoadScene(scene);
         Until(() => FindOrNull("hud") is not null);
         Runtime.Step(10);
@@ -47,6 +58,6 @@ public class GalleryTests : PlayTest
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
-    /// Roots, and what stands on the interface's canvas.
+    /// <summary>Roots, and what stands on the interface's canvas.</summary>
     private IEnumerable<SceneObject> Standing() => Runtime.Scenes.Active.Roots.Concat(UIManager.Instance.RootCanvas.Owner.Children);
 }

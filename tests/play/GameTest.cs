@@ -6,7 +6,7 @@ using Verdanth;
 
 namespace Tests.Play;
 
-/// The whole game as it starts for a new player, beside a realm in the same process and on the same clock.
+/// <summary>The whole game as it starts for a new player, beside a realm in the same process and on the same clock.</summary>
 public abstract class GameTest : PlayTest
 {
     private readonly TrafficMeter _meter = new();
@@ -15,11 +15,25 @@ public abstract class GameTest : PlayTest
     protected GameTest()
     {
         Runtime.At(FrameStep.Poll, _meter.WaitForQuiet);
-        _realm = new RealmHost(new RealmOptions { GatewayPort = 0, ConfigPort = 0, Clock = GameClock.Provider, Meter = _meter, Log = _ => { }, DataFolder = Path.Combine(Game.ContentFolder, "data") });
+        _realm = new RealmHost(
+            new RealmOptions
+            {
+                GatewayPort = 0,
+                ConfigPort = 0,
+                Clock = GameClock.Provider,
+                Meter = _meter,
+                Log = _ => { },
+                DataFolder = Path.Combine(Game.ContentFolder, "data"),
+            }
+        );
         NetworkRun.Current.Meter = _meter;
         NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)_realm.GatewayPort;
         ClientData.ConfigBase = $"http://127.0.0.1:{_realm.ConfigPort}";
-        Log.Written.Listen(line => { if (line.Level >= LogLevel.Warning) Console.WriteLine(line.Text); });
+        Log.Written.Listen(line =>
+        {
+            if (line.Level >= LogLevel.Warning)
+                Console.WriteLine(line.Text);
+        });
     }
 
     public override void Dispose()

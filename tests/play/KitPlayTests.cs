@@ -7,20 +7,30 @@ using Xunit;
 
 namespace Tests.Play;
 
-/// The parts of the interface kit that only show themselves when something happens.
+/// <summary>The parts of the interface kit that only show themselves when something happens.</summary>
 public class KitPlayTests() : PlayTest(start: Runtime.Start)
 {
     [Fact]
     public void Tooltips_stand_at_every_edge_of_the_screen()
     {
         DataCenter.DataTables.Load(Path.Combine(Game.ContentFolder, "data"));
-        foreach (var (i, place) in ((Vector2[])[new(80, 360), new(1200, 360), new(640, 680), new(640, 60), new(60, 40), new(1220, 680)]).Index())
+        foreach (
+            var (i, place) in ((Vector2[])[new(80, 360), new(1200, 360), new(640, 680), new(640, 60), new(60, 40), new(1220, 680)]).Index()
+        )
         {
             SceneObject? button = null;
             UIManager.Instance.CreateAsync("GalleryStone").Subscribe(made => button = made);
             Until(() => button is not null);
             button!.Position = new Vector3(place, 0);
-            UITooltip.ShowTooltip<UITooltipTitleText>("ToolTip_PassInfo", button, tooltip => tooltip.SetTitleText("Mountain pass", "Whoever holds it lets friends through and keeps everyone else out of the valley behind it."));
+            UITooltip.ShowTooltip<UITooltipTitleText>(
+                "ToolTip_PassInfo",
+                button,
+                tooltip =>
+                    tooltip.SetTitleText(
+                        "Mountain pass",
+                        "Whoever holds it lets friends through and keeps everyone else out of the valley behind it."
+                    )
+            );
             Wait(0.2);
             Picture($"kit-tooltip-{i}");
             UITooltip.CloseAllTooltip();
@@ -35,7 +45,15 @@ public class KitPlayTests() : PlayTest(start: Runtime.Start)
         Assets.Get<UIDefaultConfig>(nameof(UIDefaultConfig)).Value!.Initialize();
         Assets.Get<UIRewardSystem>(nameof(UIRewardSystem)).Value!.Initialize();
         int[] items = [1001, 1043, 1105, 1202, 1003, 1062, 1033];
-        var rewards = Array.ConvertAll(items, id => new StuffData { type = EStuffType.Item, templateId = id, amount = 1 + id % 7 });
+        var rewards = Array.ConvertAll(
+            items,
+            id => new StuffData
+            {
+                type = EStuffType.Item,
+                templateId = id,
+                amount = 1 + id % 7,
+            }
+        );
         UIRewardSystem.Instance.ShowPopup(rewards[..4]);
         Wait(0.5);
         Picture("kit-rewards-few");
@@ -101,7 +119,19 @@ public class KitPlayTests() : PlayTest(start: Runtime.Start)
         int[] numbers = [.. Enumerable.Range(1, 1000)];
         list.Show<UIStringWidget, int>(numbers, (row, number) => row.SetData($"Row {number}"));
         int[] items = [1001, 1043, 1105, 1202, 1003, 1062, 1033];
-        grid.Show<UIStuffIcon, int>(numbers, (icon, number) => icon.SetData(new StuffData { type = EStuffType.Item, templateId = items[number % items.Length], amount = number }).Apply());
+        grid.Show<UIStuffIcon, int>(
+            numbers,
+            (icon, number) =>
+                icon.SetData(
+                        new StuffData
+                        {
+                            type = EStuffType.Item,
+                            templateId = items[number % items.Length],
+                            amount = number,
+                        }
+                    )
+                    .Apply()
+        );
         Wait(0.2);
         Drag(PlaceOf(list.Owner), new Vector2(0, 150));
         Drag(PlaceOf(grid.Owner), new Vector2(0, 150));

@@ -8,13 +8,20 @@ using Xunit;
 
 namespace Tests.Play;
 
-/// The main screen as the player has it after the login, with pictures of it.
+/// <summary>The main screen as the player has it after the login, with pictures of it.</summary>
 public class MainScreenTests : GameTest
 {
     [Fact]
     public void It_leads_everywhere()
     {
-        Until(() => UISceneManager.IsCreated && UISceneManager.Instance is { } scenes && scenes.IsCurrentSceneReady() && scenes.CurrentScene!.Node.Id == "DefaultScene", 60);
+        Until(
+            () =>
+                UISceneManager.IsCreated
+                && UISceneManager.Instance is { } scenes
+                && scenes.IsCurrentSceneReady()
+                && scenes.CurrentScene!.Node.Id == "DefaultScene",
+            60
+        );
         Wait(2);
         Picture("hud/city");
         Tap("items");
@@ -23,7 +30,9 @@ public class MainScreenTests : GameTest
         Picture("hud/popup");
         Tap("close");
         Wait(0.5);
-        NetworkManager.Instance.SendToServer(new CS_BUILDING_UPGRADE { objectId = VillageManager.Instance.GetMyBuilding(EBuildingType.Temple)!.ObjectId });
+        NetworkManager.Instance.SendToServer(
+            new CS_BUILDING_UPGRADE { objectId = VillageManager.Instance.GetMyBuilding(EBuildingType.Temple)!.ObjectId }
+        );
         SendTroop(0);
         Wait(1);
         SendTroop(1);
@@ -35,7 +44,8 @@ public class MainScreenTests : GameTest
         Tap("search");
         Tap("x");
         Press(Key.End);
-        for (var i = 0; i < 4; i++) Press(Key.Backspace);
+        for (var i = 0; i < 4; i++)
+            Press(Key.Backspace);
         Type("3000");
         Wait(0.3);
         Picture("hud/search");
@@ -48,13 +58,29 @@ public class MainScreenTests : GameTest
 
     private static void SendTroop(int which)
     {
-        var commander = Array.FindAll(DataContext.Tables.CommanderBasic.DataList, one => one.UseAble).OrderBy(one => one.DisplayOrder).ElementAt(which);
+        var commander = Array
+            .FindAll(DataContext.Tables.CommanderBasic.DataList, one => one.UseAble)
+            .OrderBy(one => one.DisplayOrder)
+            .ElementAt(which);
         var soldier = Array.Find(DataContext.Tables.Soldier.DataList, one => one is { UnitTier: 1, IsTrainable: true })!;
-        NetworkManager.Instance.SendToServer(new CS_TROOP_MAKE
-        {
-            commanderId = commander.TemplateId,
-            soldierList = [new SoldierData { templateId = soldier.TemplateId, state = ESoldierState.Alive, amount = 100 }],
-            targetData = new MoveTargetData { targetPosition = MyCharacterContextManager.Instance.CityPosition + new Vector2(60, 20 - 40 * which) },
-        });
+        NetworkManager.Instance.SendToServer(
+            new CS_TROOP_MAKE
+            {
+                commanderId = commander.TemplateId,
+                soldierList =
+                [
+                    new SoldierData
+                    {
+                        templateId = soldier.TemplateId,
+                        state = ESoldierState.Alive,
+                        amount = 100,
+                    },
+                ],
+                targetData = new MoveTargetData
+                {
+                    targetPosition = MyCharacterContextManager.Instance.CityPosition + new Vector2(60, 20 - 40 * which),
+                },
+            }
+        );
     }
 }

@@ -6,15 +6,20 @@ using Xunit;
 
 namespace Tests.Play;
 
-/// Whatever a player taps on the map answers: with what it is, and with what can be done about it.
+/// <summary>Whatever a player taps on the map answers: with what it is, and with what can be done about it.</summary>
 public sealed class MapObjectTests : GameTest
 {
     private static CameraManager Camera => CameraManager.Instance;
 
-    /// Taps the nearest of a kind, and sees what comes up beside it.
-    private void TapOne<T>(Func<T, bool> isWanted, string answer) where T : FieldObjectCommon
+    /// <summary>Taps the nearest of a kind, and sees what comes up beside it.</summary>
+    private void TapOne<T>(Func<T, bool> isWanted, string answer)
+        where T : FieldObjectCommon
     {
-        var one = FieldObjectContextManager.Instance.FieldObjects.OfType<T>().MinBy(one => isWanted(one) ? Vector2.Distance(one.GetWorldPosition(), MyCharacterContextManager.Instance.CityPosition) : float.MaxValue)!;
+        var one = FieldObjectContextManager
+            .Instance.FieldObjects.OfType<T>()
+            .MinBy(one =>
+                isWanted(one) ? Vector2.Distance(one.GetWorldPosition(), MyCharacterContextManager.Instance.CityPosition) : float.MaxValue
+            )!;
         Camera.SetViewPointOnField(one.GetWorldPosition() + new Vector2(20, 5), teleport: true);
         Wait(1);
         Tap(Lens.Main!.ToScreen(new Vector3(one.GetWorldPosition(), 0)));
@@ -24,7 +29,8 @@ public sealed class MapObjectTests : GameTest
     }
 
     // A drag of the map closes a panel, and the next tap opens it again.
-    private void TapTwice<T>(Func<T, bool> isWanted, string answer) where T : FieldObjectCommon
+    private void TapTwice<T>(Func<T, bool> isWanted, string answer)
+        where T : FieldObjectCommon
     {
         TapOne(isWanted, answer);
         Drag(new Vector2(300, 560), new Vector2(-60, 0));
@@ -43,7 +49,9 @@ public sealed class MapObjectTests : GameTest
     private void DragHomeToMonster()
     {
         var home = MyCharacterContextManager.Instance.CityPosition;
-        var monster = FieldObjectContextManager.Instance.FieldObjects.OfType<FieldObjectNpcTroop>().MinBy(one => Vector2.Distance(one.GetWorldPosition(), home))!;
+        var monster = FieldObjectContextManager
+            .Instance.FieldObjects.OfType<FieldObjectNpcTroop>()
+            .MinBy(one => Vector2.Distance(one.GetWorldPosition(), home))!;
         Camera.SetViewPointOnField((home + monster.GetWorldPosition()) / 2, teleport: true);
         Wait(1);
         var (from, to) = (Lens.Main!.ToScreen(new Vector3(home, 0)), Lens.Main!.ToScreen(new Vector3(monster.GetWorldPosition(), 0)));

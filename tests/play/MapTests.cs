@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Tests.Play;
 
-/// Camera and touches on the gallery's map, with pictures of every zoom level.
+/// <summary>Camera and touches on the gallery's map, with pictures of every zoom level.</summary>
 public class MapTests() : PlayTest("MapGallery")
 {
     private static readonly Vector2 Middle = new(640, 360);

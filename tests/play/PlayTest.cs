@@ -8,7 +8,10 @@ using Xunit;
 
 namespace Tests.Play;
 
-/// The real client in a real window, on a clock that the test moves. Things are found by their objects' names, and what the player does takes the road of real fingers and keys. Pictures go to `artifacts/pictures`.
+/// <summary>
+/// The real client in a real window, on a clock that the test moves. Things are found by their objects' names, and what the player does
+/// takes the road of real fingers and keys. Pictures go to `artifacts/pictures`.
+/// </summary>
 public abstract class PlayTest : IDisposable
 {
     private const double DragSeconds = 0.25;
@@ -16,7 +19,7 @@ public abstract class PlayTest : IDisposable
     private readonly string _name;
     private bool _waits;
 
-    /// Opens the window with the given scene, or with the game's first one.
+    /// <summary>Opens the window with the given scene, or with the game's first one.</summary>
     protected PlayTest(string? scene = null, int width = 1280, int height = 720, Func<RuntimeOptions, Runtime>? start = null)
     {
         _name = GetType().Name;
@@ -34,7 +37,9 @@ public abstract class PlayTest : IDisposable
 
     protected static string PictureFolder { get; } = Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, "../../../pictures"));
 
+    /// <summary>
     /// The first active object of that name or path ("Popup/close"), the newest scenes and youngest siblings first, as they lie on top.
+    /// </summary>
     protected SceneObject Find(string name) => FindOrNull(name) ?? throw Failure($"There is no {name} to be seen");
 
     protected SceneObject? FindOrNull(string name)
@@ -42,23 +47,32 @@ public abstract class PlayTest : IDisposable
         var path = name.Split('/');
         foreach (var scene in Runtime.Scenes.All.Append(Runtime.Scenes.Persistent).Reverse())
             for (var i = scene.Roots.Count - 1; i >= 0; i--)
-                if (Below(scene.Roots[i]) is { } found) return found;
+                if (Below(scene.Roots[i]) is { } found)
+                    return found;
         return null;
 
         SceneObject? Below(SceneObject one)
         {
-            if (!one.ActiveInTree) return null;
+            if (!one.ActiveInTree)
+                return null;
             for (var i = one.Children.Count - 1; i >= 0; i--)
-                if (Below(one.Children[i]) is { } found) return found;
-            return one.Name == path[0] ? path.Length == 1 ? one : one.ChildAt(string.Join('/', path[1..])) : null;
+                if (Below(one.Children[i]) is { } found)
+                    return found;
+            return one.Name == path[0]
+                ? path.Length == 1
+                    ? one
+                    : one.ChildAt(string.Join('/', path[1..]))
+                : null;
         }
     }
 
-    /// The middle of an object on the screen, be it on a canvas or in the world.
+    /// <summary>The middle of an object on the screen, be it on a canvas or in the world.</summary>
     protected static Vector2 PlaceOf(SceneObject one) =>
-        one.Rect?.OnScreen.Centre ?? Lens.Main?.ToScreen(one.Position) ?? throw new InvalidOperationException($"{one.Path} is in the world, and no lens shows it");
+        one.Rect?.OnScreen.Centre
+        ?? Lens.Main?.ToScreen(one.Position)
+        ?? throw new InvalidOperationException($"{one.Path} is in the world, and no lens shows it");
 
-    /// Taps as soon as there is such an object.
+    /// <summary>Taps as soon as there is such an object.</summary>
     protected void Tap(string name)
     {
         Until(() => FindOrNull(name) is not null, what: $"{name} can be tapped");
@@ -99,22 +113,23 @@ public abstract class PlayTest : IDisposable
         Runtime.Step(2);
     }
 
-    /// Turns away from the player are positive.
+    /// <summary>Turns away from the player are positive.</summary>
     protected void Wheel(Vector2 place, float turns)
     {
         InputQueue.Current.Add(new RawInput(RawInputKind.Wheel) { Point = place, Amount = new Vector2(0, turns) });
         Runtime.Step(2);
     }
 
-    /// Plays on until the condition holds. A test that waits in vain leaves a picture of what it saw.
+    /// <summary>Plays on until the condition holds. A test that waits in vain leaves a picture of what it saw.</summary>
     protected void Until(Func<bool> condition, double seconds = 20, [CallerArgumentExpression(nameof(condition))] string what = "")
     {
-        if (!Runtime.RunUntil(condition, seconds)) throw Failure($"After {seconds} s still not: {what}");
+        if (!Runtime.RunUntil(condition, seconds))
+            throw Failure($"After {seconds} s still not: {what}");
     }
 
     protected void Wait(double seconds) => Runtime.Run(seconds, 1 / 60d);
 
-    /// Saves what the window shows and answers the file.
+    /// <summary>Saves what the window shows and answers the file.</summary>
     protected string Picture(string name)
     {
         Runtime.Step();
@@ -125,7 +140,8 @@ public abstract class PlayTest : IDisposable
 
     private Exception Failure(string what)
     {
-        if (_waits) return new Xunit.Sdk.XunitException(what);
+        if (_waits)
+            return new Xunit.Sdk.XunitException(what);
         _waits = true;
         return new Xunit.Sdk.XunitException($"{what}; see {Picture("failed-" + _name)}");
     }

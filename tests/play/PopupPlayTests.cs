@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Tests.Play;
 
-/// Windows in the real window: opened, pressed and closed by a finger.
+/// <summary>Windows in the real window: opened, pressed and closed by a finger.</summary>
 public class PopupPlayTests() : PlayTest(start: Runtime.Start)
 {
     [Fact]
@@ -37,7 +37,10 @@ public class PopupPlayTests() : PlayTest(start: Runtime.Start)
         Assets.Get<CurrencyResource>(nameof(CurrencyResource)).Value!.Initialize();
         UIStuffIcon.DataParam[] things = Array.ConvertAll(DataCenter.DataContext.Tables.ItemNormal.DataList.Take(7).ToArray(), Won);
         string[] Lines(int count) => Array.ConvertAll<int, string>([.. Enumerable.Range(1, count)], i => $"Step {i}: {i * 1000:N0} points");
-        Show<UITooltipMultiTitle>("ToolTip_TroopsInfo_commander", tooltip => tooltip.SetText("Troops", "How many can march with this hero.", "From research", "2,000"));
+        Show<UITooltipMultiTitle>(
+            "ToolTip_TroopsInfo_commander",
+            tooltip => tooltip.SetText("Troops", "How many can march with this hero.", "From research", "2,000")
+        );
         Show<UITooltipMultiString>("ToolTip_StageRankingEvent_PointRequiredInfo", tooltip => tooltip.SetData(Lines(5)));
         Show<UITooltipScroll>("ToolTip_StageRankingEvent_PointRequiredScrollInfo", tooltip => tooltip.SetData(Lines(30)));
         Show<UITooltipRewardBox>("ToolTip_DailyQuestPoint_Reward", tooltip => tooltip.SetData("In this chest", things));
@@ -45,7 +48,8 @@ public class PopupPlayTests() : PlayTest(start: Runtime.Start)
         Tap("use");
         Until(() => !UIManager.Instance.HasOpened<UITooltip>());
 
-        void Show<T>(string id, Action<T> fill) where T : UITooltip
+        void Show<T>(string id, Action<T> fill)
+            where T : UITooltip
         {
             UITooltip.CloseAllTooltip();
             Runtime.Step(3);
@@ -53,7 +57,10 @@ public class PopupPlayTests() : PlayTest(start: Runtime.Start)
             Until(UIManager.Instance.HasOpened<T>);
             Runtime.Step(5);
             Picture($"tooltip-{typeof(T).Name}");
-            var (box, content) = (UIManager.Instance.GetOpenedUI<T>()!.Owner.MakeRect().OnScreen, UIManager.Instance.GetOpenedUI<T>()!.FindBelow<Label>()!.Rect.OnScreen);
+            var (box, content) = (
+                UIManager.Instance.GetOpenedUI<T>()!.Owner.MakeRect().OnScreen,
+                UIManager.Instance.GetOpenedUI<T>()!.FindBelow<Label>()!.Rect.OnScreen
+            );
             Assert.True(box.Width > 60 && box.Height > 30 && box.Overlaps(content), $"{id}: {box}");
         }
     }
@@ -65,7 +72,9 @@ public class PopupPlayTests() : PlayTest(start: Runtime.Start)
         Until(() => FindOrNull("gifts") is not null);
         Assets.Get<UIRewardSystem>(nameof(UIRewardSystem)).Value!.Initialize();
         Assets.Get<CurrencyResource>(nameof(CurrencyResource)).Value!.Initialize();
-        UIRewardSystem.Instance.ShowToast(Array.ConvertAll(DataCenter.DataContext.Tables.ItemNormal.DataList.DistinctBy(row => row.Rarity).ToArray(), Won));
+        UIRewardSystem.Instance.ShowToast(
+            Array.ConvertAll(DataCenter.DataContext.Tables.ItemNormal.DataList.DistinctBy(row => row.Rarity).ToArray(), Won)
+        );
         Until(UIManager.Instance.HasOpened<UIRewardToast>);
         Wait(0.4);
         Picture("reward-toast");

@@ -4,26 +4,31 @@ using Xunit;
 
 namespace Tests.Play;
 
-/// Shaders are content: they may be edited, and broken, while the game runs.
+/// <summary>Shaders are content: they may be edited, and broken, while the game runs.</summary>
 public class ShaderTests() : PlayTest(start: options => Runtime.Start(options with { ContentFolder = Content }))
 {
     private static readonly string Content = Directory.CreateTempSubdirectory("shaders").FullName;
 
     private readonly string _file = Path.Combine(Directory.CreateDirectory(Path.Combine(Content, "shaders")).FullName, "draw.frag");
 
-    private static string Drawing(string result) => $$"""
-        #version 330
-        uniform sampler2D textures[TEXTURES];
-        in vec4 colour;
-        out vec4 drawn;
-        void main() { drawn = {{result}}; }
-        """;
+    private static string Drawing(string result) =>
+        $$"""
+            #version 330
+            uniform sampler2D textures[TEXTURES];
+            in vec4 colour;
+            out vec4 drawn;
+            void main() { drawn = {{result}}; }
+            """;
 
     [Fact]
     public void A_changed_shader_shows_and_a_broken_one_leaves_the_last_that_worked()
     {
         var faults = new List<string>();
-        Log.Written.Listen(line => { if (line.Level >= LogLevel.Error) faults.Add(line.Text); });
+        Log.Written.Listen(line =>
+        {
+            if (line.Level >= LogLevel.Error)
+                faults.Add(line.Text);
+        });
         var canvas = new SceneObject("Canvas");
         canvas.Add<Canvas>();
         canvas.Add<Picture>().Solid = true;
@@ -61,7 +66,7 @@ public class ShaderTests() : PlayTest(start: options => Runtime.Start(options wi
     }
 }
 
-/// A shader that was broken before the game began.
+/// <summary>A shader that was broken before the game began.</summary>
 public class BrokenShaderTests() : PlayTest(start: StartBroken)
 {
     private static readonly List<string> Faults = [];
@@ -70,7 +75,11 @@ public class BrokenShaderTests() : PlayTest(start: StartBroken)
     {
         var folder = Directory.CreateDirectory(Path.Combine(options.DataFolder, "shaders")).FullName;
         File.WriteAllText(Path.Combine(folder, "draw.frag"), "#version 330\nvoid main() { nonsense; }");
-        Log.Written.Listen(line => { if (line.Level >= LogLevel.Error) Faults.Add(line.Text); });
+        Log.Written.Listen(line =>
+        {
+            if (line.Level >= LogLevel.Error)
+                Faults.Add(line.Text);
+        });
         return Runtime.Start(options with { ContentFolder = options.DataFolder });
     }
 

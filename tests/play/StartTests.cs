@@ -5,14 +5,15 @@ using Xunit;
 
 namespace Tests.Play;
 
-/// The start as the player sees it, beside a realm in the same process.
+/// <summary>The start as the player sees it, beside a realm in the same process.</summary>
 public sealed class StartTests : GameTest
 {
     private static string Shown(SceneObject one) => one.Find<Label>()!.Text;
 
-    private bool IsInGame() => UISceneManager.IsCreated && UISceneManager.Instance is { CurrentScene: { IsReady: true, Node.Id: "DefaultScene" } };
+    private bool IsInGame() =>
+        UISceneManager.IsCreated && UISceneManager.Instance is { CurrentScene: { IsReady: true, Node.Id: "DefaultScene" } };
 
-    /// The start tells what it does, in the player's language from the first step that knows it.
+    /// <summary>The start tells what it does, in the player's language from the first step that knows it.</summary>
     [Fact]
     public void The_start_speaks_English_and_after_a_change_Korean()
     {

@@ -7,10 +7,11 @@ using Xunit;
 
 namespace Tests.Play;
 
-/// The window itself: pictures, sizes and a mouse that the display server moves.
+/// <summary>The window itself: pictures, sizes and a mouse that the display server moves.</summary>
 public partial class WindowTests() : PlayTest(start: Runtime.Start)
 {
-    private static readonly Color Left = Color.Parse("#5aa05a"), Right = Color.Parse("#c9524a");
+    private static readonly Color Left = Color.Parse("#5aa05a"),
+        Right = Color.Parse("#c9524a");
 
     private static void PutPanels()
     {
@@ -30,7 +31,10 @@ public partial class WindowTests() : PlayTest(start: Runtime.Start)
         PutPanels();
         using var picture = SKBitmap.Decode(Picture("panels"));
         Assert.Equal((1280, 720), (picture.Width, picture.Height));
-        Assert.Equal("#ff5aa05a #ffc9524a #ff26304a", $"{picture.GetPixel(440, 360)} {picture.GetPixel(840, 360)} {picture.GetPixel(640, 360)}");
+        Assert.Equal(
+            "#ff5aa05a #ffc9524a #ff26304a",
+            $"{picture.GetPixel(440, 360)} {picture.GetPixel(840, 360)} {picture.GetPixel(640, 360)}"
+        );
     }
 
     [Fact]
@@ -38,25 +42,39 @@ public partial class WindowTests() : PlayTest(start: Runtime.Start)
     {
         var dots = Enumerable.Range(0, 10).Select(i => Texture.FromPixels(1, 1, [(byte)(i * 20), 100, 0, 255])).ToArray();
         var cover = Texture.FromPixels(1, 1, [128], TextureFormat.Cover);
-        Drawing.Current.Add(new Pattern(list =>
-        {
-            for (var i = 0; i < dots.Length; i++) Quad(dots[i], i * 20, 0, Color.White);
-            Quad(dots[9], 0, 20, Color.White, DrawEffect.Grey);
-            Quad(cover, 20, 20, new Color(0, 1, 0));
-            list.PushClip(new Area(50, 20, 10, 20));
-            Quad(Texture.White, 40, 20, Color.White);
-            list.PopClip();
+        Drawing.Current.Add(
+            new Pattern(list =>
+            {
+                for (var i = 0; i < dots.Length; i++)
+                    Quad(dots[i], i * 20, 0, Color.White);
+                Quad(dots[9], 0, 20, Color.White, DrawEffect.Grey);
+                Quad(cover, 20, 20, new Color(0, 1, 0));
+                list.PushClip(new Area(50, 20, 10, 20));
+                Quad(Texture.White, 40, 20, Color.White);
+                list.PopClip();
 
-            void Quad(Texture texture, float x, float y, Color color, DrawEffect effect = DrawEffect.None) => list.Quad(texture,
-                list.FromPixels(new(x, y)), list.FromPixels(new(x, y + 20)), list.FromPixels(new(x + 20, y + 20)), list.FromPixels(new(x + 20, y)), new Area(0, 0, 1, 1), color.Packed, effect);
-        }));
+                void Quad(Texture texture, float x, float y, Color color, DrawEffect effect = DrawEffect.None) =>
+                    list.Quad(
+                        texture,
+                        list.FromPixels(new(x, y)),
+                        list.FromPixels(new(x, y + 20)),
+                        list.FromPixels(new(x + 20, y + 20)),
+                        list.FromPixels(new(x + 20, y)),
+                        new Area(0, 0, 1, 1),
+                        color.Packed,
+                        effect
+                    );
+            })
+        );
         using var picture = SKBitmap.Decode(Picture("pattern"));
-        for (var i = 0; i < dots.Length; i++) Assert.Equal(new SKColor((byte)(i * 20), 100, 0), picture.GetPixel(i * 20 + 10, 710));
+        for (var i = 0; i < dots.Length; i++)
+            Assert.Equal(new SKColor((byte)(i * 20), 100, 0), picture.GetPixel(i * 20 + 10, 710));
         var grey = picture.GetPixel(10, 690);
         Assert.True(grey.Red == grey.Green && grey.Green == grey.Blue && grey.Red > 90);
         Assert.Equal(new SKColor(0, 128, 0), picture.GetPixel(30, 690));
         Assert.Equal((SKColors.Black, SKColors.White), (picture.GetPixel(45, 690), picture.GetPixel(55, 690)));
-        foreach (var dot in dots) dot.Dispose();
+        foreach (var dot in dots)
+            dot.Dispose();
         cover.Dispose();
     }
 
@@ -64,6 +82,7 @@ public partial class WindowTests() : PlayTest(start: Runtime.Start)
     {
         public int SortingLayer => 0;
         public int SortingOrder => 0;
+
         public void Draw(DrawList list) => draw(list);
     }
 
@@ -102,20 +121,34 @@ public partial class WindowTests() : PlayTest(start: Runtime.Start)
         }
     }
 
-    [LibraryImport("libX11.so.6")] private static partial nint XOpenDisplay(nint name);
-    [LibraryImport("libX11.so.6")] private static partial int XCloseDisplay(nint display);
-    [LibraryImport("libX11.so.6")] private static partial int XFlush(nint display);
-    [LibraryImport("libXtst.so.6")] private static partial int XTestFakeButtonEvent(nint display, uint button, int down, nuint delay);
-    [LibraryImport("libXtst.so.6")] private static partial int XTestFakeMotionEvent(nint display, int screen, int x, int y, nuint delay);
+    [LibraryImport("libX11.so.6")]
+    private static partial nint XOpenDisplay(nint name);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XCloseDisplay(nint display);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XFlush(nint display);
+
+    [LibraryImport("libXtst.so.6")]
+    private static partial int XTestFakeButtonEvent(nint display, uint button, int down, nuint delay);
+
+    [LibraryImport("libXtst.so.6")]
+    private static partial int XTestFakeMotionEvent(nint display, int screen, int x, int y, nuint delay);
 }
 
-/// The program as a player starts it.
+/// <summary>The program as a player starts it.</summary>
 public class ProgramTests
 {
     private static Process Start(string options, bool display = true)
     {
-        var start = new ProcessStartInfo("dotnet", $"{Path.Combine(AppContext.BaseDirectory, "Verdanth.dll")} {options}") { RedirectStandardError = true, RedirectStandardOutput = true };
-        if (!display) start.Environment.Remove("DISPLAY");
+        var start = new ProcessStartInfo("dotnet", $"{Path.Combine(AppContext.BaseDirectory, "Verdanth.dll")} {options}")
+        {
+            RedirectStandardError = true,
+            RedirectStandardOutput = true,
+        };
+        if (!display)
+            start.Environment.Remove("DISPLAY");
         return Process.Start(start)!;
     }
 

@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Tests.Play;
 
-/// The map around the player's city in a real window, from the city to the plan of the world.
+/// <summary>The map around the player's city in a real window, from the city to the plan of the world.</summary>
 public sealed class WorldMapTests : GameTest
 {
     private static CameraManager Camera => CameraManager.Instance;
@@ -23,14 +23,22 @@ public sealed class WorldMapTests : GameTest
         Wait(1);
         Picture("world/screen");
         // What the main screen shows lies over the map.
-        foreach (var canvas in Runtime.Scenes.All.Append(Runtime.Scenes.Persistent).SelectMany(scene => scene.Roots).SelectMany(root => root.FindAllBelow<Canvas>()))
-            if (!canvas.SortingLayerName.Contains("Floating")) canvas.Enabled = false;
+        foreach (
+            var canvas in Runtime
+                .Scenes.All.Append(Runtime.Scenes.Persistent)
+                .SelectMany(scene => scene.Roots)
+                .SelectMany(root => root.FindAllBelow<Canvas>())
+        )
+            if (!canvas.SortingLayerName.Contains("Floating"))
+                canvas.Enabled = false;
         foreach (var height in (float[])[320, 600, 1150, 2000, 9000, 40_000])
         {
             Camera.DistanceFromViewPoint = height;
             Runtime.Run(2, 0.1);
             Picture($"world/{height:00000}");
-            Console.WriteLine($"{height}: {FieldObjectManager.Instance.FieldObjects.Count} views, {WorldView.Current.Shown} drawn, {FieldObjectContextManager.Instance.FieldObjects.Count()} known");
+            Console.WriteLine(
+                $"{height}: {FieldObjectManager.Instance.FieldObjects.Count} views, {WorldView.Current.Shown} drawn, {FieldObjectContextManager.Instance.FieldObjects.Count()} known"
+            );
         }
         Assert.NotEmpty(FieldObjectManager.Instance.FieldObjects);
     }

@@ -7,7 +7,7 @@ using Xunit;
 
 namespace Tests.Realm;
 
-/// The city's rules, asked as a client would ask.
+/// <summary>The city's rules, asked as a client would ask.</summary>
 [Collection(nameof(RealmHost))]
 public sealed class CityTests : IDisposable
 {
@@ -18,7 +18,15 @@ public sealed class CityTests : IDisposable
 
     public CityTests()
     {
-        _realm = new RealmHost(new RealmOptions { GatewayPort = 0, Meter = _meter, Clock = _clock, Log = _ => { } });
+        _realm = new RealmHost(
+            new RealmOptions
+            {
+                GatewayPort = 0,
+                Meter = _meter,
+                Clock = _clock,
+                Log = _ => { },
+            }
+        );
         _client = Client.Login(_realm, 7);
     }
 
@@ -56,9 +64,19 @@ public sealed class CityTests : IDisposable
         Assert.Equal(EResultCS.Success, _client.Await<SC_BUILDING_UPGRADE>().result);
         Raise(EBuildingType.BuildCenter);
         var change = _client.Await<SC_CHANGE_STAT_DATA>();
-        Assert.Equal((_realm.Tables.Stat.GetDataNode("SpeedUp_Building")!.TemplateId, "0", "2"), (change.added.Single().templateId, change.deleted.Single().value, change.added.Single().value));
+        Assert.Equal(
+            (_realm.Tables.Stat.GetDataNode("SpeedUp_Building")!.TemplateId, "0", "2"),
+            (change.added.Single().templateId, change.deleted.Single().value, change.added.Single().value)
+        );
 
-        void Raise(EBuildingType type) => _client.Send(new CS_BUILDING_UPGRADE { objectId = _client.Buildings.Single(building => building.templateId == TemplateOf(type)).objectId, byInstant = true });
+        void Raise(EBuildingType type) =>
+            _client.Send(
+                new CS_BUILDING_UPGRADE
+                {
+                    objectId = _client.Buildings.Single(building => building.templateId == TemplateOf(type)).objectId,
+                    byInstant = true,
+                }
+            );
     }
 
     [Fact]
@@ -76,7 +94,14 @@ public sealed class CityTests : IDisposable
     public void A_building_needs_free_ground()
     {
         var temple = _client.Buildings.Single(building => building.templateId == TemplateOf(EBuildingType.Temple));
-        _client.Send(new CS_BUILDING_CREATE { templateId = TemplateOf(EBuildingType.Orchard), x = temple.x, y = temple.y });
+        _client.Send(
+            new CS_BUILDING_CREATE
+            {
+                templateId = TemplateOf(EBuildingType.Orchard),
+                x = temple.x,
+                y = temple.y,
+            }
+        );
         Assert.Equal(EResultCS.FailedBuildingInvalidPostion, _client.Await<SC_BUILDING_CREATE>().result);
     }
 
@@ -85,7 +110,13 @@ public sealed class CityTests : IDisposable
     {
         var road = _realm.Tables.Decoration.GetDataNode("Road_Earth")!.TemplateId;
         Assert.Equal(EResultCS.FailedDecorationExceedMaxCount, Place(Cell(-9, -9)));
-        _client.Send(new CS_BUILDING_UPGRADE { objectId = _client.Buildings.Single(building => building.templateId == TemplateOf(EBuildingType.Temple)).objectId, byInstant = true });
+        _client.Send(
+            new CS_BUILDING_UPGRADE
+            {
+                objectId = _client.Buildings.Single(building => building.templateId == TemplateOf(EBuildingType.Temple)).objectId,
+                byInstant = true,
+            }
+        );
         Assert.Equal(EResultCS.Success, _client.Await<SC_BUILDING_UPGRADE>().result);
 
         _client.Send(new CS_DECORATION_CREATE { templateId = road, posIndex = Cell(-9, -9) });
@@ -101,7 +132,14 @@ public sealed class CityTests : IDisposable
         Assert.Equal(EResultCS.Success, Move((Cell(-9, -9), Cell(-8, -9)), (Cell(-8, -9), Cell(-7, -9))));
         Assert.Equal(EResultCS.FailedDecorationMoveOverlapped, Move((Cell(-8, -9), Cell(-5, -9)), (Cell(-7, -9), Cell(-5, -9))));
         Assert.Equal(EResultCS.FailedDecorationNotPlaced, Move((Cell(-9, -9), Cell(-5, -9))));
-        _client.Send(new CS_BUILDING_CREATE { templateId = TemplateOf(EBuildingType.Orchard), x = -8, y = -9 });
+        _client.Send(
+            new CS_BUILDING_CREATE
+            {
+                templateId = TemplateOf(EBuildingType.Orchard),
+                x = -8,
+                y = -9,
+            }
+        );
         Assert.Equal(EResultCS.FailedBuildingInvalidPostion, _client.Await<SC_BUILDING_CREATE>().result);
 
         _client.Send(new CS_DECORATION_RETURN { posIndex = [Cell(-8, -9)] });
@@ -120,7 +158,12 @@ public sealed class CityTests : IDisposable
 
         EResultCS Move(params (short From, short To)[] moves)
         {
-            _client.Send(new CS_DECORATION_MOVE { data = [.. moves.Select(move => new DecorationMoveData { fromIndex = move.From, toIndex = move.To })] });
+            _client.Send(
+                new CS_DECORATION_MOVE
+                {
+                    data = [.. moves.Select(move => new DecorationMoveData { fromIndex = move.From, toIndex = move.To })],
+                }
+            );
             return _client.Await<SC_DECORATION_MOVE>().result;
         }
 

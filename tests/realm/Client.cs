@@ -7,7 +7,7 @@ using Xunit;
 
 namespace Tests.Realm;
 
-/// A bare client: it sends, and waits for one kind of message at a time.
+/// <summary>A bare client: it sends, and waits for one kind of message at a time.</summary>
 public sealed class Client : IDisposable
 {
     private readonly TcpClient _connection;
@@ -19,20 +19,39 @@ public sealed class Client : IDisposable
         _reader = new FrameReader(expected);
     }
 
-    /// What the login told.
+    /// <summary>What the login told.</summary>
     public List<BuildingData> Buildings { get; private set; } = [];
 
-    /// Goes the whole way from the gateway to the end of the login.
+    /// <summary>Goes the whole way from the gateway to the end of the login.</summary>
     public static Client Login(RealmHost realm, long account) => Login(realm, account, out _, out _);
 
-    /// The same, with the decorations that the login tells of.
-    public static Client Login(RealmHost realm, long account, out SC_INIT_DECORATION_HOLDING_DATA held, out SC_INIT_DECORATION_LAYOUT_DATA placed)
+    /// <summary>The same, with the decorations that the login tells of.</summary>
+    public static Client Login(
+        RealmHost realm,
+        long account,
+        out SC_INIT_DECORATION_HOLDING_DATA held,
+        out SC_INIT_DECORATION_LAYOUT_DATA placed
+    )
     {
         using var gateway = new Client(realm.GatewayPort, MessagePrefix.GC);
-        gateway.Send(new CG_AUTH { publishserId = account, bpToken = "mine", bpaCode = "" });
+        gateway.Send(
+            new CG_AUTH
+            {
+                publishserId = account,
+                bpToken = "mine",
+                bpaCode = "",
+            }
+        );
         var address = gateway.Await<GC_AUTH>();
         var client = new Client(address.socialListenPort, MessagePrefix.SC);
-        client.Send(new CS_AUTH { publisherId = account, oneTimeKey = address.oneTimeKey, clientInfo = new ClientInfo() });
+        client.Send(
+            new CS_AUTH
+            {
+                publisherId = account,
+                oneTimeKey = address.oneTimeKey,
+                clientInfo = new ClientInfo(),
+            }
+        );
         client.Buildings = client.Await<SC_INIT_BUILDING_DATA>().buildings;
         held = client.Await<SC_INIT_DECORATION_HOLDING_DATA>();
         placed = client.Await<SC_INIT_DECORATION_LAYOUT_DATA>();
@@ -47,14 +66,16 @@ public sealed class Client : IDisposable
         _connection.GetStream().Write(buffer.WrittenSpan);
     }
 
-    public T Await<T>() where T : INetworkSerializable
+    public T Await<T>()
+        where T : INetworkSerializable
     {
         while (true)
         {
             while (_reader.Next(out var message) is not FrameState.Incomplete and var state)
             {
                 Assert.Equal(FrameState.Message, state);
-                if (message is T wanted) return wanted;
+                if (message is T wanted)
+                    return wanted;
             }
             int count = _connection.GetStream().Read(_reader.Free.Span);
             Assert.NotEqual(0, count);

@@ -1,6 +1,6 @@
 namespace Tests.Realm;
 
-/// A clock that moves only when told; timers are left to the system's.
+/// <summary>A clock that moves only when told; timers are left to the system's.</summary>
 public sealed class HeldClock : TimeProvider
 {
     private DateTimeOffset _now = new(2026, 1, 1, 0, 0, 0, TimeSpan.Zero);

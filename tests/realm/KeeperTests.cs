@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Tests.Realm;
 
-/// What a player has achieved outlives the realm's process.
+/// <summary>What a player has achieved outlives the realm's process.</summary>
 [Collection(nameof(RealmHost))]
 public sealed class KeeperTests : IDisposable
 {
@@ -13,7 +13,17 @@ public sealed class KeeperTests : IDisposable
 
     public void Dispose() => Directory.Delete(Path.GetDirectoryName(_file)!, recursive: true);
 
-    private RealmHost Open() => new(new RealmOptions { GatewayPort = 0, Meter = new TrafficMeter(), Clock = _clock, Log = _ => { }, KeepFile = _file });
+    private RealmHost Open() =>
+        new(
+            new RealmOptions
+            {
+                GatewayPort = 0,
+                Meter = new TrafficMeter(),
+                Clock = _clock,
+                Log = _ => { },
+                KeepFile = _file,
+            }
+        );
 
     [Fact]
     public void The_city_and_its_work_are_there_again()
@@ -26,7 +36,9 @@ public sealed class KeeperTests : IDisposable
         using (var client = Client.Login(realm, 7))
         {
             before = client.Buildings;
-            temple = before.Single(building => building.templateId == realm.Tables.BuildingBasic.GetDataNode(EBuildingType.Temple)!.TemplateId).objectId;
+            temple = before
+                .Single(building => building.templateId == realm.Tables.BuildingBasic.GetDataNode(EBuildingType.Temple)!.TemplateId)
+                .objectId;
             client.Send(new CS_BUILDING_UPGRADE { objectId = temple });
             Assert.Equal(EResultCS.Success, client.Await<SC_BUILDING_UPGRADE>().result);
             var player = realm.Players.Single();
@@ -38,7 +50,10 @@ public sealed class KeeperTests : IDisposable
         using (var realm = Open())
         {
             using var client = Client.Login(realm, 7);
-            Assert.Equal(before.Select(one => (one.objectId, one.x, one.y, one.level + (one.objectId == temple ? 1 : 0))), client.Buildings.Select(one => (one.objectId, one.x, one.y, one.level)));
+            Assert.Equal(
+                before.Select(one => (one.objectId, one.x, one.y, one.level + (one.objectId == temple ? 1 : 0))),
+                client.Buildings.Select(one => (one.objectId, one.x, one.y, one.level))
+            );
             var player = realm.Players.Single();
             Assert.Equal(owner, (player.CharacterId, player.Name, player.Part<Character>().Position));
             Assert.All(player.Part<Army>().Commanders.Values, commander => Assert.NotEmpty(commander.skillLevels));

@@ -13,7 +13,15 @@ public sealed class LoginTests : IDisposable
     private readonly TrafficMeter _meter = new();
     private readonly RealmHost _realm;
 
-    public LoginTests() => _realm = new RealmHost(new RealmOptions { GatewayPort = 0, Meter = _meter, Log = _ => { } });
+    public LoginTests() =>
+        _realm = new RealmHost(
+            new RealmOptions
+            {
+                GatewayPort = 0,
+                Meter = _meter,
+                Log = _ => { },
+            }
+        );
 
     public void Dispose() => _realm.Dispose();
 
@@ -21,12 +29,26 @@ public sealed class LoginTests : IDisposable
     public void A_client_logs_in_and_resumes_where_the_line_broke()
     {
         using var gateway = new Client(_realm.GatewayPort, MessagePrefix.GC);
-        gateway.Send(new CG_AUTH { publishserId = 7, bpToken = "mine", bpaCode = "" });
+        gateway.Send(
+            new CG_AUTH
+            {
+                publishserId = 7,
+                bpToken = "mine",
+                bpaCode = "",
+            }
+        );
         var address = gateway.Await<GC_AUTH>();
         Assert.Equal(EResultCS.Success, address.result);
 
         using var first = new Client(address.socialListenPort, MessagePrefix.SC);
-        first.Send(new CS_AUTH { publisherId = 7, oneTimeKey = address.oneTimeKey, clientInfo = new ClientInfo() });
+        first.Send(
+            new CS_AUTH
+            {
+                publisherId = 7,
+                oneTimeKey = address.oneTimeKey,
+                clientInfo = new ClientInfo(),
+            }
+        );
         Assert.Equal(EResultCS.Success, first.Await<SC_AUTH>().result);
         Assert.Equal(1, first.Await<SC_SERVER_INFO>().id);
         first.Await<SC_LOGIN_END>();
@@ -37,7 +59,14 @@ public sealed class LoginTests : IDisposable
         first.Dispose();
 
         using var second = new Client(address.socialListenPort, MessagePrefix.SC);
-        second.Send(new CS_RECONNECT_CONTROL_START { publisherId = 7, oneTimeKey = address.oneTimeKey, lastReceivedIndex = 0 });
+        second.Send(
+            new CS_RECONNECT_CONTROL_START
+            {
+                publisherId = 7,
+                oneTimeKey = address.oneTimeKey,
+                lastReceivedIndex = 0,
+            }
+        );
         var resumed = second.Await<SC_RECONNECT_CONTROL_START>();
         Assert.Equal((EResultCS.Success, 1L), (resumed.result, resumed.lastReceivedIndex));
         second.Send(new CS_RECONNECT_CONTROL_ESTABLISH());
@@ -48,23 +77,45 @@ public sealed class LoginTests : IDisposable
     public void A_wrong_token_or_key_opens_nothing()
     {
         using var owner = new Client(_realm.GatewayPort, MessagePrefix.GC);
-        owner.Send(new CG_AUTH { publishserId = 7, bpToken = "mine", bpaCode = "" });
+        owner.Send(
+            new CG_AUTH
+            {
+                publishserId = 7,
+                bpToken = "mine",
+                bpaCode = "",
+            }
+        );
         var address = owner.Await<GC_AUTH>();
         using var thief = new Client(_realm.GatewayPort, MessagePrefix.GC);
-        thief.Send(new CG_AUTH { publishserId = 7, bpToken = "guess", bpaCode = "" });
+        thief.Send(
+            new CG_AUTH
+            {
+                publishserId = 7,
+                bpToken = "guess",
+                bpaCode = "",
+            }
+        );
         Assert.Equal(EResultCS.FailedAuthenticate, thief.Await<GC_AUTH>().result);
         using var game = new Client(address.socialListenPort, MessagePrefix.SC);
-        game.Send(new CS_AUTH { publisherId = 7, oneTimeKey = address.oneTimeKey + 2, clientInfo = new ClientInfo() });
+        game.Send(
+            new CS_AUTH
+            {
+                publisherId = 7,
+                oneTimeKey = address.oneTimeKey + 2,
+                clientInfo = new ClientInfo(),
+            }
+        );
         Assert.Equal(EResultCS.FailedInvalidOneTimeKey, game.Await<SC_AUTH>().result);
     }
 
-    /// Every request with a paired reply is answered, so that every screen opens.
+    /// <summary>Every request with a paired reply is answered, so that every screen opens.</summary>
     [Fact]
     public void No_paired_request_stays_without_an_answer()
     {
         foreach (var info in MessageRegistry.All)
         {
-            if (info.Prefix != MessagePrefix.CS || info.Reply == 0) continue;
+            if (info.Prefix != MessagePrefix.CS || info.Reply == 0)
+                continue;
             var reply = Requests.EmptyReply(info)!;
             var buffer = new ArrayBufferWriter<byte>();
             Assert.True(FrameWriter.TryWrite(buffer, reply, mayPage: true, out var error), error);

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// Turns its object dot by dot, as a sign that something is on its way.
+/// <summary>Turns its object dot by dot, as a sign that something is on its way.</summary>
 public sealed class LoadingSpinner : Component
 {
     private const int Dots = 8;
@@ -13,7 +13,8 @@ public sealed class LoadingSpinner : Component
     protected override void OnFrame()
     {
         var turned = (int)(GameClock.RealTime * Dots) % Dots;
-        if (turned == _turned) return;
+        if (turned == _turned)
+            return;
         _turned = turned;
         Owner.LocalAngles = new Vector3(0, 0, -360f / Dots * turned);
     }

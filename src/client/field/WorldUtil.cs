@@ -2,16 +2,19 @@ using DataCenter;
 
 namespace Verdanth;
 
-/// The map's measures, and the numbers by which players know the worlds.
+/// <summary>The map's measures, and the numbers by which players know the worlds.</summary>
 public static class WorldUtil
 {
-    /// Units of a side of the world.
+    /// <summary>Units of a side of the world.</summary>
     public const float WorldSize = 8000;
 
-    /// Units from the left to the right corner of a city's cell; it is half as high. Sprites are drawn for it: 64 of their points are a cell.
+    /// <summary>
+    /// Units from the left to the right corner of a city's cell; it is half as high. Sprites are drawn for it: 64 of their points are a
+    /// cell.
+    /// </summary>
     public const float CellSize = 1;
 
-    /// World 23 is "0023", world 120001 is "S120001": the season comes first.
+    /// <summary>World 23 is "0023", world 120001 is "S120001": the season comes first.</summary>
     public static string WorldIdToString(int id, bool withChar)
     {
         var digits = id.ToString("000000");

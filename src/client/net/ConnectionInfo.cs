@@ -1,7 +1,9 @@
 namespace ClientNetwork;
 
+/// <summary>
 /// Where the servers are and who the player is to them. It outlives every restart of the game, so a reconnect finds its
 /// way without the start-up scene.
+/// </summary>
 public sealed class ConnectionInfo
 {
     public string GatewayIp { get; private set; } = "";
@@ -13,11 +15,11 @@ public sealed class ConnectionInfo
     public ushort ServerPort { get; private set; } = 18888;
     public string AccountName { get; private set; } = "";
 
-    /// Opens the game server; it stays good for resuming the session.
+    /// <summary>Opens the game server; it stays good for resuming the session.</summary>
     public long OneTimeKey { get; private set; }
     public string IdNameByPublisher { get; private set; } = "";
 
-    /// The platform account's serial number.
+    /// <summary>The platform account's serial number.</summary>
     public long IdByPublisher { get; private set; }
     public string BPToken { get; private set; } = "";
     public string BPACode { get; private set; } = "";
@@ -28,7 +30,8 @@ public sealed class ConnectionInfo
 
     public void SetGatewayInfo(string ip, string account) => (GatewayIp, IdNameByPublisher, AccountName) = (ip, account, account);
 
-    public void SetUtilityInfo(string ip, ushort port, long onetimekey) => (UtilityIp, UtilityPort, OneTimeKeyForUtility) = (ip, port, onetimekey);
+    public void SetUtilityInfo(string ip, ushort port, long onetimekey) =>
+        (UtilityIp, UtilityPort, OneTimeKeyForUtility) = (ip, port, onetimekey);
 
     public void SetSocialInfo(string ip, ushort port, long onetimekey, int socialServerId)
     {
@@ -36,7 +39,7 @@ public sealed class ConnectionInfo
         (OneTimeKey, SocialServerId) = (onetimekey, socialServerId);
     }
 
-    /// For a visit: the key and the home server stay.
+    /// <summary>For a visit: the key and the home server stay.</summary>
     public void SetSocialInfo(string ip, ushort port) => (ServerIp, ServerPort) = (ip, port);
 
     public void SetUserInfo(long bpSN, string bpToken, string bpaCode, long brenwickSN) =>
@@ -44,14 +47,14 @@ public sealed class ConnectionInfo
 
     public void SetServerRevision(int revision) => ServerRevision = revision;
 
-    /// Also remembers it for the next login of this account at this gateway.
+    /// <summary>Also remembers it for the next login of this account at this gateway.</summary>
     public void SetCharacterId(long characterId)
     {
         CharacterId = characterId;
         NetworkRun.Current.Game.SaveNumber(GetIdentifier(), characterId);
     }
 
-    /// The character played last, or 0.
+    /// <summary>The character played last, or 0.</summary>
     public long GetLocalSavedCharacterId() => NetworkRun.Current.Game.SavedNumber(GetIdentifier());
 
     public string GetIdentifier() => $"{GatewayIp}{IdByPublisher}";

@@ -1,25 +1,32 @@
 namespace ClientNetwork;
 
-/// How a login ended, or that it has not.
+/// <summary>How a login ended, or that it has not.</summary>
 public sealed class ConnectionResult
 {
-    public enum EState { None, Connecting, Ended }
+    public enum EState
+    {
+        None,
+        Connecting,
+        Ended,
+    }
 
     public EState State { get; private set; }
     public bool Success { get; private set; }
 
-    /// The player has already been told why it failed.
+    /// <summary>The player has already been told why it failed.</summary>
     public bool Handled { get; private set; }
 
     internal void StartConnect() => (State, Success, Handled) = (EState.Connecting, false, false);
 
     internal void SetSuccess()
     {
-        if (State == EState.Connecting) (State, Success) = (EState.Ended, true);
+        if (State == EState.Connecting)
+            (State, Success) = (EState.Ended, true);
     }
 
     internal void SetFail(bool handled)
     {
-        if (State == EState.Connecting) (State, Handled) = (EState.Ended, handled);
+        if (State == EState.Connecting)
+            (State, Handled) = (EState.Ended, handled);
     }
 }

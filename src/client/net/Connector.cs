@@ -8,15 +8,23 @@ namespace ClientNetwork;
 public enum EConnector
 {
     Gateway,
-    /// The game server.
+
+    /// <summary>The game server.</summary>
     Social,
     Utility,
 }
 
-public enum ConnectStatus { SessionClosed, Connecting, SessionConnected }
+public enum ConnectStatus
+{
+    SessionClosed,
+    Connecting,
+    SessionConnected,
+}
 
+/// <summary>
 /// Keeps the connection to one server through its whole life: opens it, hears of its loss, opens it again. Everything but
 /// the opening itself happens on the main thread.
+/// </summary>
 public abstract class Connector
 {
     // The limit of a connect that is under way, or the wait before the next one.
@@ -33,7 +41,7 @@ public abstract class Connector
 
     public NetworkManager Manager { get; }
 
-    /// The last connection made, also after its end.
+    /// <summary>The last connection made, also after its end.</summary>
     public Session? Session { get; private set; }
 
     public ConnectStatus Status { get; private set; }
@@ -42,7 +50,7 @@ public abstract class Connector
     protected ConnectionInfo Info => Run.ConnectionInfo;
     protected NetworkGame Game => Run.Game;
 
-    /// Opens a connection; one that is open or under way is dropped.
+    /// <summary>Opens a connection; one that is open or under way is dropped.</summary>
     protected void Start(string address, ushort port)
     {
         Drop();
@@ -53,41 +61,43 @@ public abstract class Connector
         Task.Run(() => Open(address, port, token));
     }
 
-    /// Ends the connection, or the wait for the next one.
+    /// <summary>Ends the connection, or the wait for the next one.</summary>
     public virtual void Disconnect() => Drop();
 
-    /// False for messages and ends of a connection that has been replaced or given up.
+    /// <summary>False for messages and ends of a connection that has been replaced or given up.</summary>
     internal bool IsCurrent(Session session) => session == Session && Status == ConnectStatus.SessionConnected;
 
-    /// The session has ended by itself, and all that it heard has been handled.
+    /// <summary>The session has ended by itself, and all that it heard has been handled.</summary>
     internal void OnClose(Session session)
     {
-        if (!IsCurrent(session)) return;
+        if (!IsCurrent(session))
+            return;
         Status = ConnectStatus.SessionClosed;
         OnDisconnect();
     }
 
-    /// Call this after waiting messages were dropped: the news of an end may have been among them.
+    /// <summary>Call this after waiting messages were dropped: the news of an end may have been among them.</summary>
     internal void CheckSession()
     {
-        if (Session is { HasEnded: true } session) OnClose(session);
+        if (Session is { HasEnded: true } session)
+            OnClose(session);
     }
 
     protected abstract void OnSessionConnected();
 
-    /// There was no address or no answer in time.
+    /// <summary>There was no address or no answer in time.</summary>
     protected abstract void OnSessionConnectFailed();
 
     protected abstract void OnDisconnect();
 
-    /// Before the message's handler.
+    /// <summary>Before the message's handler.</summary>
     internal virtual void OnReceive(INetworkSerializable message) { }
 
     internal virtual bool CanSendMeesage(INetworkSerializable message) => true;
 
     internal virtual bool Send(INetworkSerializable message) => Session?.Send(message) ?? false;
 
-    /// Runs the action after so many seconds, unless something else happens to the connection first.
+    /// <summary>Runs the action after so many seconds, unless something else happens to the connection first.</summary>
     protected void After(double seconds, Action action)
     {
         _attempt.Clear();
@@ -112,7 +122,11 @@ public abstract class Connector
         {
             if (await NetworkUtil.GetIPAddress(address, token) is { } ip)
             {
-                socket = new Socket(ip.AddressFamily, SocketType.Stream, ProtocolType.Tcp) { ReceiveBufferSize = 65536, SendBufferSize = 65536 };
+                socket = new Socket(ip.AddressFamily, SocketType.Stream, ProtocolType.Tcp)
+                {
+                    ReceiveBufferSize = 65536,
+                    SendBufferSize = 65536,
+                };
                 await socket.ConnectAsync(ip, port, token);
             }
         }
@@ -123,8 +137,10 @@ public abstract class Connector
         }
         FrameLoop.Post(() =>
         {
-            if (token.IsCancellationRequested) socket?.Dispose();
-            else OnConnected(socket);
+            if (token.IsCancellationRequested)
+                socket?.Dispose();
+            else
+                OnConnected(socket);
         });
         Run.Meter?.End();
     }

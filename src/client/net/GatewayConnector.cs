@@ -3,15 +3,17 @@ using OBase.Network;
 
 namespace ClientNetwork;
 
-/// The way to the gateway, which knows the account and names the other servers.
+/// <summary>The way to the gateway, which knows the account and names the other servers.</summary>
 public sealed class GatewayConnector(NetworkManager manager) : Connector(manager, MessagePrefix.GC)
 {
     public enum EConnectionMode
     {
         Auth,
-        /// For a new character on a chosen server.
+
+        /// <summary>For a new character on a chosen server.</summary>
         AuthWithCreate,
-        /// Only asks for a utility server.
+
+        /// <summary>Only asks for a utility server.</summary>
         Utility,
     }
 
@@ -39,7 +41,17 @@ public sealed class GatewayConnector(NetworkManager manager) : Connector(manager
         var (character, server) = Target();
         var revision = Game.Revision;
         IGatewayAuthPacket login = _connectionMode == EConnectionMode.AuthWithCreate ? new CG_AUTH_WITH_CREATE() : new CG_AUTH();
-        login.SetData(Info.IdByPublisher, Info.IdNameByPublisher, Info.BPToken, Info.BPACode, device, revision.Client, revision.Resource, character, server);
+        login.SetData(
+            Info.IdByPublisher,
+            Info.IdNameByPublisher,
+            Info.BPToken,
+            Info.BPACode,
+            device,
+            revision.Client,
+            revision.Resource,
+            character,
+            server
+        );
         Send((INetworkSerializable)login);
     }
 
@@ -48,7 +60,8 @@ public sealed class GatewayConnector(NetworkManager manager) : Connector(manager
     // After the gateway's answers its connection is of no more use, so its loss is none.
     protected override void OnDisconnect()
     {
-        if (_awaitsUtility) AskAgain();
+        if (_awaitsUtility)
+            AskAgain();
         Manager.OnLost(EConnector.Gateway);
     }
 
@@ -74,11 +87,12 @@ public sealed class GatewayConnector(NetworkManager manager) : Connector(manager
 
     private void AskAgain() => After(NetworkUtil.UtilityReconnectRetrySec, Manager.ConnectUtilityWithGateway);
 
-    /// The character and the server that a login asks for; 0 leaves them to the gateway.
-    private (long Character, int Server) Target() => StaticNetworkInfo.LoginType switch
-    {
-        StaticNetworkInfo.ELoginType.ChangeCharacter => (StaticNetworkInfo.CachedCharacterId, StaticNetworkInfo.CachedSocialServerId),
-        StaticNetworkInfo.ELoginType.CreateCharacter => (0, StaticNetworkInfo.CachedSocialServerId),
-        _ => (Info.GetLocalSavedCharacterId(), Info.SocialServerId),
-    };
+    /// <summary>The character and the server that a login asks for; 0 leaves them to the gateway.</summary>
+    private (long Character, int Server) Target() =>
+        StaticNetworkInfo.LoginType switch
+        {
+            StaticNetworkInfo.ELoginType.ChangeCharacter => (StaticNetworkInfo.CachedCharacterId, StaticNetworkInfo.CachedSocialServerId),
+            StaticNetworkInfo.ELoginType.CreateCharacter => (0, StaticNetworkInfo.CachedSocialServerId),
+            _ => (Info.GetLocalSavedCharacterId(), Info.SocialServerId),
+        };
 }

@@ -5,7 +5,9 @@ using Verdanth;
 
 namespace ClientNetwork;
 
+/// <summary>
 /// Brings each message of one connection to the main thread and there to everybody it concerns, always in the same order.
+/// </summary>
 internal sealed class HandlerBinder(Connector connector) : IHandlerBinder
 {
     private readonly TimeSliceThrottler _throttler = TimeSliceThrottler.NetInstance;
@@ -20,14 +22,17 @@ internal sealed class HandlerBinder(Connector connector) : IHandlerBinder
     private void Handle(Session session, INetworkSerializable message)
     {
         // A login may begin before the game has quite started.
-        if (!connector.IsCurrent(session) || !_run.Game.IsInGame && !Manager.IsLoggingIn) return;
+        if (!connector.IsCurrent(session) || !_run.Game.IsInGame && !Manager.IsLoggingIn)
+            return;
         _run.LogTraffic("<-", message);
         using var trace = TraceWriter.IsOn ? TraceWriter.Scope(MessageRegistry.Of(message).Name, "net") : default;
         Manager.DoNotHandleNetworkError = false;
         Guarded(message, Manager.OnHandleMessage, connector);
-        if (_run.Handlers[message.GetTypeNum()] is { } handler) Guarded(message, static (handler, message) => handler(message), handler);
+        if (_run.Handlers[message.GetTypeNum()] is { } handler)
+            Guarded(message, static (handler, message) => handler(message), handler);
         Guarded(message, static (manager, message) => manager.OnReceive(message), Manager);
-        if (message is IHasResult { Result: not EResultCS.Success and var code }) OnFailure(message, code);
+        if (message is IHasResult { Result: not EResultCS.Success and var code })
+            OnFailure(message, code);
         Manager.DoNotHandleNetworkError = false;
     }
 
@@ -48,7 +53,8 @@ internal sealed class HandlerBinder(Connector connector) : IHandlerBinder
 
             case EResultCS.FailedInvalidCharacter when !Manager.IsLoggingIn || _run.ConnectionInfo.GetLocalSavedCharacterId() != 0:
                 // A remembered character that is gone would be refused for ever.
-                if (Manager.IsLoggingIn) _run.ConnectionInfo.SetCharacterId(0);
+                if (Manager.IsLoggingIn)
+                    _run.ConnectionInfo.SetCharacterId(0);
                 Manager.StartAgain();
                 return;
 
@@ -56,22 +62,33 @@ internal sealed class HandlerBinder(Connector connector) : IHandlerBinder
                 _run.Game.ShowServerError(code);
                 break;
 
-            case EResultCS.FailedChattingServerIsDown or EResultCS.FailedBattlePassNotRunning or EResultCS.FailedMoveSvSServer or EResultCS.FailedReturnServer:
+            case EResultCS.FailedChattingServerIsDown
+            or EResultCS.FailedBattlePassNotRunning
+            or EResultCS.FailedMoveSvSServer
+            or EResultCS.FailedReturnServer:
                 isTold = false;
                 break;
 
             default:
-                if (!Manager.DoNotHandleNetworkError) _run.Game.ShowServerError(code);
+                if (!Manager.DoNotHandleNetworkError)
+                    _run.Game.ShowServerError(code);
                 Manager.OnNetworkErrorEvent.OnNext(code);
                 break;
         }
-        if (message is GC_AUTH or SC_AUTH or SC_GUEST_AUTH) Manager.Fail(isTold);
+        if (message is GC_AUTH or SC_AUTH or SC_GUEST_AUTH)
+            Manager.Fail(isTold);
     }
 
     // What one listener does wrong is not the others' loss.
     private static void Guarded<T>(INetworkSerializable message, Action<T, INetworkSerializable> listener, T state)
     {
-        try { listener(state, message); }
-        catch (Exception e) { Log.Exception(e, MessageRegistry.Of(message).Name); }
+        try
+        {
+            listener(state, message);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, MessageRegistry.Of(message).Name);
+        }
     }
 }

@@ -3,12 +3,12 @@ using OBase.Network;
 
 namespace ClientNetwork;
 
-/// A request together with what its reply is for.
+/// <summary>A request together with what its reply is for.</summary>
 public abstract class MsgReceiver(INetworkSerializable message)
 {
     public INetworkSerializable Message => message;
 
-    /// The callback shows a refusal itself, so the ordinary error is left out.
+    /// <summary>The callback shows a refusal itself, so the ordinary error is left out.</summary>
     public bool HandlesErrors { get; init; }
 
     internal abstract ushort Reply { get; }
@@ -16,7 +16,8 @@ public abstract class MsgReceiver(INetworkSerializable message)
     internal abstract void OnReceive(INetworkSerializable message);
 }
 
-public sealed class MsgSendNReceiver<T>(INetworkSerializable message, Action<T>? onReceived) : MsgReceiver(message) where T : INetworkSerializable
+public sealed class MsgSendNReceiver<T>(INetworkSerializable message, Action<T>? onReceived) : MsgReceiver(message)
+    where T : INetworkSerializable
 {
     internal override ushort Reply => MessageRegistry.Of<T>().Id;
 

@@ -10,20 +10,20 @@ public sealed partial class NetworkManager
 {
     private readonly List<Request> _requests = [];
 
-    /// A request that is still to be answered.
+    /// <summary>A request that is still to be answered.</summary>
     private sealed class Request(INetworkSerializable message)
     {
         public INetworkSerializable Message => message;
         public Connector? Connector;
         public double Until;
 
-        /// Its place among the requests that the game server counts.
+        /// <summary>Its place among the requests that the game server counts.</summary>
         public long Number;
 
-        /// No second request with this reply goes out while this one waits. 0 when it holds up none.
+        /// <summary>No second request with this reply goes out while this one waits. 0 when it holds up none.</summary>
         public ushort Pair = MessagePair.GetPairType(message);
 
-        /// What the callback or the task waits for; 0 when nobody does.
+        /// <summary>What the callback or the task waits for; 0 when nobody does.</summary>
         public ushort Reply;
         public MsgReceiver? Receiver;
         public Completion<INetworkSerializable?>? Awaited;
@@ -31,50 +31,75 @@ public sealed partial class NetworkManager
         public bool IgnoreTimeoutMsg = true;
     }
 
-    /// Sends a request whose reply, if it has one, concerns nobody but its handler.
+    /// <summary>Sends a request whose reply, if it has one, concerns nobody but its handler.</summary>
     public bool SendToServer(INetworkSerializable message, bool ignoreTimeoutMsg = true) =>
         TrySend(new Request(message) { IgnoreTimeoutMsg = ignoreTimeoutMsg });
 
+    /// <summary>
     /// Sends a request. The receiver gets the next message of its reply's kind, after the handler of that kind; it gets
     /// nothing when the request is refused or no reply comes in time.
-    public bool Send(MsgReceiver msgReceiver, bool ignoreTimeoutMsg = true) => TrySend(new Request(msgReceiver.Message)
-    {
-        Reply = msgReceiver.Reply,
-        Receiver = msgReceiver,
-        HandlesErrors = msgReceiver.HandlesErrors,
-        IgnoreTimeoutMsg = ignoreTimeoutMsg,
-    });
+    /// </summary>
+    public bool Send(MsgReceiver msgReceiver, bool ignoreTimeoutMsg = true) =>
+        TrySend(
+            new Request(msgReceiver.Message)
+            {
+                Reply = msgReceiver.Reply,
+                Receiver = msgReceiver,
+                HandlesErrors = msgReceiver.HandlesErrors,
+                IgnoreTimeoutMsg = ignoreTimeoutMsg,
+            }
+        );
 
+    /// <summary>
     /// Sends a request and gives its reply; null when the request is refused or no reply comes in time. While an earlier one
     /// with the same kind of reply is open it is refused too, or waits its turn: what the player does quickly one after
     /// the other, and must all arrive, waits.
-    public async Task<T?> Send<T>(INetworkSerializable packet, bool waitForPrevPacketResponse = false, bool handlesErrors = false) where T : class, INetworkSerializable
+    /// </summary>
+    public async Task<T?> Send<T>(INetworkSerializable packet, bool waitForPrevPacketResponse = false, bool handlesErrors = false)
+        where T : class, INetworkSerializable
     {
         var reply = MessageRegistry.Of<T>().Id;
         var pair = MessagePair.GetPairType(packet);
         while (IsAwaited())
         {
-            if (!waitForPrevPacketResponse) return null;
+            if (!waitForPrevPacketResponse)
+                return null;
             await Wait.Until(() => !IsAwaited(), _disposables.Token);
         }
         var awaited = new Completion<INetworkSerializable?>();
-        return TrySend(new Request(packet) { Reply = reply, Awaited = awaited, HandlesErrors = handlesErrors }) ? (T?)await awaited.Task : null;
+        return TrySend(
+            new Request(packet)
+            {
+                Reply = reply,
+                Awaited = awaited,
+                HandlesErrors = handlesErrors,
+            }
+        )
+            ? (T?)await awaited.Task
+            : null;
 
-        bool IsAwaited() => _requests.Exists(request => request.Awaited != null && request.Reply == reply || pair != 0 && request.Pair == pair);
+        bool IsAwaited() =>
+            _requests.Exists(request => request.Awaited != null && request.Reply == reply || pair != 0 && request.Pair == pair);
     }
 
     private bool TrySend(Request request)
     {
-        var connector = ConnectorOf(MessageRegistry.Of(request.Message).Prefix switch
-        {
-            MessagePrefix.CG => EConnector.Gateway,
-            MessagePrefix.CU => EConnector.Utility,
-            _ => EConnector.Social,
-        });
-        if (connector.Status != ConnectStatus.SessionConnected || !Game.IsInGame || !connector.CanSendMeesage(request.Message)) return false;
-        if (request.Pair != 0 && _requests.Exists(waiting => waiting.Pair == request.Pair)) return false;
-        if (!connector.Send(request.Message)) return false;
-        if (request.Pair == 0 && request.Reply == 0) return true;
+        var connector = ConnectorOf(
+            MessageRegistry.Of(request.Message).Prefix switch
+            {
+                MessagePrefix.CG => EConnector.Gateway,
+                MessagePrefix.CU => EConnector.Utility,
+                _ => EConnector.Social,
+            }
+        );
+        if (connector.Status != ConnectStatus.SessionConnected || !Game.IsInGame || !connector.CanSendMeesage(request.Message))
+            return false;
+        if (request.Pair != 0 && _requests.Exists(waiting => waiting.Pair == request.Pair))
+            return false;
+        if (!connector.Send(request.Message))
+            return false;
+        if (request.Pair == 0 && request.Reply == 0)
+            return true;
         request.Connector = connector;
         request.Number = SocialConnector.SentRequests;
         request.Until = GameClock.RealTime + NetworkUtil.ReplyLimitSec;
@@ -82,22 +107,24 @@ public sealed partial class NetworkManager
         return true;
     }
 
-    /// Comes before the message's handler, which may therefore ask again.
+    /// <summary>Comes before the message's handler, which may therefore ask again.</summary>
     internal void OnHandleMessage(Connector connector, INetworkSerializable message)
     {
         var id = message.GetTypeNum();
         if (_requests.Find(request => request.Pair == id) is { } answered)
         {
             answered.Pair = 0;
-            if (answered.Reply == 0) _requests.Remove(answered);
+            if (answered.Reply == 0)
+                _requests.Remove(answered);
         }
         connector.OnReceive(message);
     }
 
-    /// Comes after the message's handler. One message answers one callback and one task.
+    /// <summary>Comes after the message's handler. One message answers one callback and one task.</summary>
     internal void OnReceive(INetworkSerializable message)
     {
-        if (_requests.Count == 0) return;
+        if (_requests.Count == 0)
+            return;
         var id = message.GetTypeNum();
         if (Take(request => request.Awaited != null && request.Reply == id) is { } awaited)
         {
@@ -110,13 +137,15 @@ public sealed partial class NetworkManager
             received.Receiver!.OnReceive(message);
         }
         // This is how the server says that there is no path; the next path is for whoever asks next.
-        if (message is SC_FAILED_CALC_PATH && Take(request => request.Message is CS_MOVE_CALC_PATH) is { } lost) lost.Awaited?.Complete(null);
+        if (message is SC_FAILED_CALC_PATH && Take(request => request.Message is CS_MOVE_CALC_PATH) is { } lost)
+            lost.Awaited?.Complete(null);
     }
 
     private Request? Take(Predicate<Request> which)
     {
         var found = _requests.Find(which);
-        if (found != null) _requests.Remove(found);
+        if (found != null)
+            _requests.Remove(found);
         return found;
     }
 
@@ -126,13 +155,15 @@ public sealed partial class NetworkManager
         while (_requests.Count > 0 && Take(request => request.Until <= now) is { } late)
         {
             late.Awaited?.Complete(null);
-            if (!late.IgnoreTimeoutMsg) Game.ShowPopup("UINoServerResponsePopup", StartAgain);
+            if (!late.IgnoreTimeoutMsg)
+                Game.ShowPopup("UINoServerResponsePopup", StartAgain);
         }
     }
 
-    /// Those sent after this number will not be answered.
+    /// <summary>Those sent after this number will not be answered.</summary>
     internal void DropRequests(Connector connector, long after = long.MinValue)
     {
-        while (Take(request => request.Connector == connector && request.Number > after) is { } dropped) dropped.Awaited?.Complete(null);
+        while (Take(request => request.Connector == connector && request.Number > after) is { } dropped)
+            dropped.Awaited?.Complete(null);
     }
 }

@@ -5,17 +5,21 @@ using Verdanth;
 
 namespace ClientNetwork;
 
+/// <summary>
 /// The connections to gateway, game server and utility server, and the road from one to the next at a login. Requests are
 /// in the other half.
+/// </summary>
 public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
 {
-    /// What a lost connection means depends on how far the login has come.
+    /// <summary>What a lost connection means depends on how far the login has come.</summary>
     private enum Stage
     {
         Out,
-        /// The gateway is asked for a game server.
+
+        /// <summary>The gateway is asked for a game server.</summary>
         Gateway,
-        /// The game server is asked in, and tells about the player.
+
+        /// <summary>The game server is asked in, and tells about the player.</summary>
         GameServer,
         In,
     }
@@ -27,13 +31,13 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
     private double _progressAt;
     private int _login;
 
-    /// Plays without the utility server: no other kingdoms, no early warnings.
+    /// <summary>Plays without the utility server: no other kingdoms, no early warnings.</summary>
     public bool IgnoreUtility { get; set; }
 
-    /// A handler or callback that shows the failure itself sets this; it counts for the message at hand.
+    /// <summary>A handler or callback that shows the failure itself sets this; it counts for the message at hand.</summary>
     public bool DoNotHandleNetworkError { get; set; }
 
-    /// The code of each refusal that the player was told in the ordinary way.
+    /// <summary>The code of each refusal that the player was told in the ordinary way.</summary>
     public Subject<EResultCS> OnNetworkErrorEvent { get; } = new();
 
     public GatewayConnector GatewayConnector { get; private set; } = null!;
@@ -45,14 +49,14 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
     public string CharacterName => ConnectionInfo.IdNameByPublisher;
     public int ServerRevision => ConnectionInfo.ServerRevision;
 
-    /// This end's address, as the gateway's connection shows it.
+    /// <summary>This end's address, as the gateway's connection shows it.</summary>
     public string GetClientIP => GatewayConnector.Session?.IpAddress ?? "";
     public string GetClientPort => GatewayConnector.Session?.Port ?? "";
     public string MyIPVersion => GatewayConnector.Session?.MyIPVersion ?? "";
 
     internal ClientInfo ClientInfo => _clientInfo;
 
-    /// From the first step to the gateway until the game server has told everything.
+    /// <summary>From the first step to the gateway until the game server has told everything.</summary>
     internal bool IsLoggingIn => _stage is Stage.Gateway or Stage.GameServer;
 
     private static NetworkGame Game => NetworkRun.Current.Game;
@@ -75,24 +79,26 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
 
     protected override void OnDestroyed()
     {
-        if (!_disposables.IsOver) OnWillExit();
+        if (!_disposables.IsOver)
+            OnWillExit();
     }
 
     protected override void OnFrame()
     {
-        if (IsLoggingIn && GameClock.RealTime - _progressAt > NetworkUtil.LoginLimitSec) Fail(isTold: false);
+        if (IsLoggingIn && GameClock.RealTime - _progressAt > NetworkUtil.LoginLimitSec)
+            Fail(isTold: false);
         SocialConnector.CheckSilence();
         DropLateRequests();
     }
 
-    /// The platform knows who the player is.
+    /// <summary>The platform knows who the player is.</summary>
     public void SetValidateBPToken(long bpSN, string bpToken, string bpaCode, long brenwickSN)
     {
         ConnectionInfo.SetUserInfo(bpSN, bpToken, bpaCode, brenwickSN);
         BWKelvarManager.Instance.SetUserID(bpSN.ToString());
     }
 
-    /// Logs in by way of the gateway at this address.
+    /// <summary>Logs in by way of the gateway at this address.</summary>
     public async Task<ConnectionResult> Connect(string ip, string account, GatewayConnector.EConnectionMode connectionMode)
     {
         DisconnectAll();
@@ -103,11 +109,11 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
         return await Outcome();
     }
 
-    /// Logs in again as the last time.
+    /// <summary>Logs in again as the last time.</summary>
     public Task<ConnectionResult> Connect(GatewayConnector.EConnectionMode connectionMode) =>
         Connect(ConnectionInfo.GatewayIp, ConnectionInfo.IdNameByPublisher, connectionMode);
 
-    /// Logs in at another world's game server, to look around there.
+    /// <summary>Logs in at another world's game server, to look around there.</summary>
     public Task<ConnectionResult> ConnectSocialOnly(string ip, ushort port, SocialConnector.ELoginMode loginMode)
     {
         Begin(Stage.GameServer);
@@ -116,10 +122,10 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
         return Outcome();
     }
 
-    /// Goes to the game server as the last time; a session that can be resumed is.
+    /// <summary>Goes to the game server as the last time; a session that can be resumed is.</summary>
     internal void ConnectSocial() => SocialConnector.Start(ConnectionInfo.ServerIp, ConnectionInfo.ServerPort, SocialConnector.LoginMode);
 
-    /// The game shows what the server told: the login has succeeded.
+    /// <summary>The game shows what the server told: the login has succeeded.</summary>
     public void OnSocialLogined()
     {
         _stage = Stage.In;
@@ -143,43 +149,48 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
     public void DisconnectAll()
     {
         _stage = Stage.Out;
-        foreach (var connector in Enum.GetValues<EConnector>()) Disconnect(connector);
+        foreach (var connector in Enum.GetValues<EConnector>())
+            Disconnect(connector);
     }
 
-    /// Cuts one connection, which then tries to come back as after any loss. For tests and the developer menu.
+    /// <summary>Cuts one connection, which then tries to come back as after any loss. For tests and the developer menu.</summary>
     public void CloseSession(EConnector type) => ConnectorOf(type).Session?.Cut();
 
-    /// Call this after dropping what waited to be handled.
+    /// <summary>Call this after dropping what waited to be handled.</summary>
     internal void CheckSessions()
     {
-        foreach (var connector in Enum.GetValues<EConnector>()) ConnectorOf(connector).CheckSession();
+        foreach (var connector in Enum.GetValues<EConnector>())
+            ConnectorOf(connector).CheckSession();
     }
 
-    /// The gateway has named a game server.
+    /// <summary>The gateway has named a game server.</summary>
     internal void OnAuthSuccess()
     {
-        if (_stage != Stage.Gateway) return;
+        if (_stage != Stage.Gateway)
+            return;
         Begin(Stage.GameServer);
         BWKelvarManager.Instance.TrackEvent("006_Server_Select");
         EnterWhenOpen().Forget();
     }
 
-    /// The login has come a step further.
+    /// <summary>The login has come a step further.</summary>
     internal void OnProgress() => _progressAt = GameClock.RealTime;
 
-    /// The game server has no more to tell; the rest is the game's own work.
+    /// <summary>The game server has no more to tell; the rest is the game's own work.</summary>
     internal void OnLoginEnd() => _stage = Stage.In;
 
-    /// The login is over without success.
+    /// <summary>The login is over without success.</summary>
     internal void Fail(bool isTold)
     {
         DisconnectAll();
         // Who chose a civilization has no login scene to go back to.
-        if (_connectionResult.State == ConnectionResult.EState.Connecting) _connectionResult.SetFail(isTold);
-        else StartAgain();
+        if (_connectionResult.State == ConnectionResult.EState.Connecting)
+            _connectionResult.SetFail(isTold);
+        else
+            StartAgain();
     }
 
-    /// A connection is lost and will not come back by itself.
+    /// <summary>A connection is lost and will not come back by itself.</summary>
     internal void OnLost(EConnector connector)
     {
         switch (_stage)
@@ -194,7 +205,7 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
         }
     }
 
-    /// Gives the whole game up and logs in anew, without the player.
+    /// <summary>Gives the whole game up and logs in anew, without the player.</summary>
     internal void StartAgain()
     {
         DisconnectAll();
@@ -203,22 +214,25 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
 
     internal void ConnectUtility()
     {
-        if (!IgnoreUtility) UtilityConnector.Start();
+        if (!IgnoreUtility)
+            UtilityConnector.Start();
     }
 
-    /// Asks the gateway for a utility server. A login that is at the gateway gets one anyway.
+    /// <summary>Asks the gateway for a utility server. A login that is at the gateway gets one anyway.</summary>
     internal void ConnectUtilityWithGateway()
     {
-        if (IgnoreUtility || _stage == Stage.Gateway) return;
+        if (IgnoreUtility || _stage == Stage.Gateway)
+            return;
         GatewayConnector.Start(ConnectionInfo.GatewayIp, ConnectionInfo.GatewayPort, GatewayConnector.EConnectionMode.Utility);
     }
 
-    private Connector ConnectorOf(EConnector connector) => connector switch
-    {
-        EConnector.Gateway => GatewayConnector,
-        EConnector.Utility => UtilityConnector,
-        _ => SocialConnector,
-    };
+    private Connector ConnectorOf(EConnector connector) =>
+        connector switch
+        {
+            EConnector.Gateway => GatewayConnector,
+            EConnector.Utility => UtilityConnector,
+            _ => SocialConnector,
+        };
 
     private void Begin(Stage stage)
     {
@@ -239,7 +253,8 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
     {
         var login = _login;
         var answer = await BWKelvarManager.Instance.CheckMaintenance(SocialServerId.ToString());
-        if (login != _login || _stage != Stage.GameServer) return;
+        if (login != _login || _stage != Stage.GameServer)
+            return;
         switch (answer)
         {
             case EPlatformResult.Success:

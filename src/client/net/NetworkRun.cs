@@ -4,7 +4,7 @@ using OBase.Network;
 
 namespace ClientNetwork;
 
-/// What the network keeps through every restart of the game, until the program ends.
+/// <summary>What the network keeps through every restart of the game, until the program ends.</summary>
 public sealed class NetworkRun : RuntimePart
 {
     public static NetworkRun Current => Runtime.Part<NetworkRun>();
@@ -13,18 +13,19 @@ public sealed class NetworkRun : RuntimePart
 
     public MessageHandlers Handlers { get; } = new();
 
-    /// The game around the connections.
+    /// <summary>The game around the connections.</summary>
     public NetworkGame Game { get; set; } = new();
 
-    /// Set by tests that step the clock; the realm shares it.
+    /// <summary>Set by tests that step the clock; the realm shares it.</summary>
     public TrafficMeter? Meter { get; set; }
 
-    /// Writes every message to the log, but for those that only keep the connection.
+    /// <summary>Writes every message to the log, but for those that only keep the connection.</summary>
     public bool LogsTraffic { get; set; }
 
     internal void LogTraffic(string direction, INetworkSerializable message)
     {
-        if (LogsTraffic && message is not (CS_ACK or SC_ACK or CS_PING or SC_PONG)) Log.Info($"{direction} {message}");
+        if (LogsTraffic && message is not (CS_ACK or SC_ACK or CS_PING or SC_PONG))
+            Log.Info($"{direction} {message}");
     }
 
     protected override void Begin(Runtime runtime) => PacketHandler.BindAll(Handlers);

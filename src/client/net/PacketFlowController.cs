@@ -1,9 +1,9 @@
 namespace ClientNetwork;
 
-/// Counts what both ends of a resumable session have heard, so that nothing is lost or taken twice over a broken line.
+/// <summary>Counts what both ends of a resumable session have heard, so that nothing is lost or taken twice over a broken line.</summary>
 internal sealed class PacketFlowController
 {
-    /// So many requests may wait for the server's acknowledgement.
+    /// <summary>So many requests may wait for the server's acknowledgement.</summary>
     public const long MaxSendPacketCountWithoutAck = 1023;
 
     public long SendPacketIndex { get; private set; }
@@ -16,21 +16,23 @@ internal sealed class PacketFlowController
 
     public void OnSend() => SendPacketIndex++;
 
-    /// The number to acknowledge.
+    /// <summary>The number to acknowledge.</summary>
     public long OnReceive() => ++ReceivedPacketIndex;
 
-    /// The server confirms one request after the other; false when it has lost count.
+    /// <summary>The server confirms one request after the other; false when it has lost count.</summary>
     public bool OnAck(long index)
     {
-        if (index != LastServerAckIndex + 1 || index > SendPacketIndex) return false;
+        if (index != LastServerAckIndex + 1 || index > SendPacketIndex)
+            return false;
         LastServerAckIndex = index;
         return true;
     }
 
-    /// The server resumes after so many requests; those sent after them were lost with the line and are forgotten.
+    /// <summary>The server resumes after so many requests; those sent after them were lost with the line and are forgotten.</summary>
     public bool Resume(long index)
     {
-        if (index < LastServerAckIndex || index > SendPacketIndex) return false;
+        if (index < LastServerAckIndex || index > SendPacketIndex)
+            return false;
         SendPacketIndex = LastServerAckIndex = index;
         return true;
     }

@@ -5,21 +5,26 @@ using Verdanth;
 
 namespace ClientNetwork;
 
+/// <summary>
 /// Lets the game server's session outlive its connection: both ends count what they hear, and a new connection goes on
 /// where the old one broke. What cannot be resumed is logged in anew.
+/// </summary>
 internal sealed class ReconnectController(SocialConnector connector)
 {
     public const int MaxReconnectTryCount = 9;
 
     public enum State
     {
-        /// The server keeps no session for a lost connection.
+        /// <summary>The server keeps no session for a lost connection.</summary>
         NotInitialized,
-        /// The login is not over.
+
+        /// <summary>The login is not over.</summary>
         ReconnectInitalizing,
-        /// The next connection is awaited.
+
+        /// <summary>The next connection is awaited.</summary>
         ReconnectWait,
-        /// A new connection is there; the server is asked to go on.
+
+        /// <summary>A new connection is there; the server is asked to go on.</summary>
         ReconnectHandshake,
         Established,
     }
@@ -42,42 +47,46 @@ internal sealed class ReconnectController(SocialConnector connector)
         End();
     }
 
-    /// The server offers to keep the session; false when it has done so before.
+    /// <summary>The server offers to keep the session; false when it has done so before.</summary>
     public bool Initialize()
     {
-        if (CurrentState != State.NotInitialized) return false;
+        if (CurrentState != State.NotInitialized)
+            return false;
         CurrentState = State.ReconnectInitalizing;
         Say(new CS_RECONNECT_CONTROL_INIT());
         return true;
     }
 
-    /// The login is over: both ends count from here.
+    /// <summary>The login is over: both ends count from here.</summary>
     public void EstablishFirstLogin()
     {
         _flowControl.Reset();
-        if (CurrentState == State.ReconnectInitalizing) CurrentState = State.Established;
+        if (CurrentState == State.ReconnectInitalizing)
+            CurrentState = State.Established;
     }
 
-    /// False when the request did not go out. It never does later either: who sent it decides what to do.
+    /// <summary>False when the request did not go out. It never does later either: who sent it decides what to do.</summary>
     public bool Send(INetworkSerializable message)
     {
-        if (CurrentState == State.NotInitialized || message.IsIgnoreFlowControl()) return Say(message);
-        if (CurrentState != State.Established || !_flowControl.CanSend || !Say(message)) return false;
+        if (CurrentState == State.NotInitialized || message.IsIgnoreFlowControl())
+            return Say(message);
+        if (CurrentState != State.Established || !_flowControl.CanSend || !Say(message))
+            return false;
         _flowControl.OnSend();
         return true;
     }
 
-    /// Comes before everything else that the message brings about.
+    /// <summary>Comes before everything else that the message brings about.</summary>
     public void OnReceive(INetworkSerializable message)
     {
         if (CurrentState == State.Established && !message.IsIgnoreFlowControl() && !message.IsIgnoreReconnect())
             Say(new CS_ACK { lastReceivedIndex = _flowControl.OnReceive() });
     }
 
-    /// False when server and client no longer agree.
+    /// <summary>False when server and client no longer agree.</summary>
     public bool OnAck(long index) => CurrentState == State.Established && _flowControl.OnAck(index);
 
-    /// The connection is lost, or could not be made: waits a little and makes the next.
+    /// <summary>The connection is lost, or could not be made: waits a little and makes the next.</summary>
     public void TryToReconnect()
     {
         if (ReconnectTryCount == MaxReconnectTryCount)
@@ -92,7 +101,7 @@ internal sealed class ReconnectController(SocialConnector connector)
         connector.ConnectAgain();
     }
 
-    /// Asks the server to go on with this new connection.
+    /// <summary>Asks the server to go on with this new connection.</summary>
     public void ReconnectStart()
     {
         CurrentState = State.ReconnectHandshake;
@@ -103,10 +112,11 @@ internal sealed class ReconnectController(SocialConnector connector)
         connector.LimitHandshake();
     }
 
-    /// The server goes on after so many requests; false when that cannot be.
+    /// <summary>The server goes on after so many requests; false when that cannot be.</summary>
     public bool Establish(long index)
     {
-        if (CurrentState != State.ReconnectHandshake || !_flowControl.Resume(index)) return false;
+        if (CurrentState != State.ReconnectHandshake || !_flowControl.Resume(index))
+            return false;
         CurrentState = State.Established;
         Say(new CS_RECONNECT_CONTROL_ESTABLISH());
         End();

@@ -7,8 +7,10 @@ using OBase.Network;
 
 namespace ClientNetwork;
 
+/// <summary>
 /// One open connection. It sends what the main thread says and cuts what arrives into messages; once closed it is never
 /// opened again.
+/// </summary>
 public sealed class Session
 {
     // A server that stops reading is given up before its unread bytes fill the memory.
@@ -24,7 +26,8 @@ public sealed class Session
     private readonly TrafficMeter.Line? _line;
     private readonly TimeProvider _clock = GameClock.Provider;
     private readonly Lock _gate = new();
-    private ArrayBufferWriter<byte> _waiting = new(1024), _sending = new(1024);
+    private ArrayBufferWriter<byte> _waiting = new(1024),
+        _sending = new(1024);
     private bool _isSending;
     private volatile bool _isClosed;
     private long _heardAt;
@@ -44,34 +47,37 @@ public sealed class Session
         }
     }
 
-    /// This end's address.
+    /// <summary>This end's address.</summary>
     public string IpAddress { get; } = "";
     public string Port { get; } = "";
 
-    /// "ipv4" or "ipv6".
+    /// <summary>"ipv4" or "ipv6".</summary>
     public string MyIPVersion { get; } = "";
 
     public bool IsClosed => _isClosed;
 
-    /// Nothing more will be heard.
+    /// <summary>Nothing more will be heard.</summary>
     public bool HasEnded { get; private set; }
 
-    /// What could not be read, if that ended the connection.
+    /// <summary>What could not be read, if that ended the connection.</summary>
     public string? Fault { get; private set; }
 
-    /// Time since the last byte arrived.
+    /// <summary>Time since the last byte arrived.</summary>
     public TimeSpan Silence => _clock.GetElapsedTime(Volatile.Read(ref _heardAt));
 
-    /// Begins to receive.
+    /// <summary>Begins to receive.</summary>
     public void Start() => Task.Run(Receive);
 
+    /// <summary>
     /// Puts the message into words at once and sends them from another thread. False when the connection is closed or
     /// the message cannot be sent.
+    /// </summary>
     public bool Send(INetworkSerializable message)
     {
         lock (_gate)
         {
-            if (_isClosed) return false;
+            if (_isClosed)
+                return false;
             var before = _waiting.WrittenCount;
             if (!FrameWriter.TryWrite(_waiting, message, mayPage: false, out var error))
             {
@@ -85,18 +91,20 @@ public sealed class Session
                 _isSending = true;
                 Task.Run(SendWaiting);
             }
-            if (_waiting.WrittenCount <= MostWaiting) return true;
+            if (_waiting.WrittenCount <= MostWaiting)
+                return true;
         }
         Cut();
         return false;
     }
 
-    /// Ends the connection after what was said has gone out.
+    /// <summary>Ends the connection after what was said has gone out.</summary>
     public void Close()
     {
         lock (_gate)
         {
-            if (_isClosed) return;
+            if (_isClosed)
+                return;
             _isClosed = true;
             _line?.Begin(1);
             if (_isSending)
@@ -108,12 +116,13 @@ public sealed class Session
         Shut();
     }
 
-    /// Ends a connection that has failed, whatever still waits.
+    /// <summary>Ends a connection that has failed, whatever still waits.</summary>
     public void Cut()
     {
         lock (_gate)
         {
-            if (!_isClosed) _line?.Begin(1);
+            if (!_isClosed)
+                _line?.Begin(1);
             _isClosed = true;
         }
         Shut();
@@ -121,7 +130,10 @@ public sealed class Session
 
     private void Shut()
     {
-        try { _socket.Shutdown(SocketShutdown.Both); }
+        try
+        {
+            _socket.Shutdown(SocketShutdown.Both);
+        }
         catch (Exception e) when (e is SocketException or ObjectDisposedException) { }
         _socket.Dispose();
     }
@@ -137,12 +149,14 @@ public sealed class Session
                     if (_waiting.WrittenCount == 0)
                     {
                         _isSending = false;
-                        if (!_isClosed) return;
+                        if (!_isClosed)
+                            return;
                         break;
                     }
                     (_waiting, _sending) = (_sending, _waiting);
                 }
-                for (var rest = _sending.WrittenMemory; !rest.IsEmpty;) rest = rest[await _socket.SendAsync(rest)..];
+                for (var rest = _sending.WrittenMemory; !rest.IsEmpty; )
+                    rest = rest[await _socket.SendAsync(rest)..];
                 _sending.ResetWrittenCount();
             }
         }

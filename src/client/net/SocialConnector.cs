@@ -4,13 +4,14 @@ using OBase.Network;
 
 namespace ClientNetwork;
 
-/// The way to the game server: logs in, notices when the line goes silent, and brings a lost session back.
+/// <summary>The way to the game server: logs in, notices when the line goes silent, and brings a lost session back.</summary>
 public sealed class SocialConnector : Connector
 {
     public enum ELoginMode
     {
         Default,
-        /// Looks around in another world and may ask for little there.
+
+        /// <summary>Looks around in another world and may ask for little there.</summary>
         Guest,
     }
 
@@ -19,7 +20,8 @@ public sealed class SocialConnector : Connector
     private double _networkCheckedAt;
     private volatile bool _isNetworkGone;
 
-    public SocialConnector(NetworkManager manager) : base(manager, MessagePrefix.SC) => _reconnectController = new ReconnectController(this);
+    public SocialConnector(NetworkManager manager)
+        : base(manager, MessagePrefix.SC) => _reconnectController = new ReconnectController(this);
 
     public ELoginMode LoginMode { get; private set; }
 
@@ -33,11 +35,19 @@ public sealed class SocialConnector : Connector
         Start(address, port);
     }
 
-    /// The chosen civilization makes the account's character.
+    /// <summary>The chosen civilization makes the account's character.</summary>
     public void CreateAccount(ECivilizationType civilizationType)
     {
         var request = new CS_CREATE_ACCOUNT();
-        request.SetData(Game.NewCharacterName, Info.IdByPublisher, Info.IdNameByPublisher, Info.OneTimeKey, civilizationType, Manager.ClientInfo, Game.Language);
+        request.SetData(
+            Game.NewCharacterName,
+            Info.IdByPublisher,
+            Info.IdNameByPublisher,
+            Info.OneTimeKey,
+            civilizationType,
+            Manager.ClientInfo,
+            Game.Language
+        );
         Session?.Send(request);
     }
 
@@ -49,11 +59,16 @@ public sealed class SocialConnector : Connector
 
     internal void ConnectAgain() => After(NetworkUtil.ReconnectIntervalSec, Manager.ConnectSocial);
 
-    /// A server that answers pings but not the question counts as lost.
-    internal void LimitHandshake() => After(NetworkUtil.ConnectionTimeOutSec, () =>
-    {
-        if (_reconnectController.CurrentState == ReconnectController.State.ReconnectHandshake) Session?.Cut();
-    });
+    /// <summary>A server that answers pings but not the question counts as lost.</summary>
+    internal void LimitHandshake() =>
+        After(
+            NetworkUtil.ConnectionTimeOutSec,
+            () =>
+            {
+                if (_reconnectController.CurrentState == ReconnectController.State.ReconnectHandshake)
+                    Session?.Cut();
+            }
+        );
 
     internal override bool CanSendMeesage(INetworkSerializable message) => LoginMode != ELoginMode.Guest || message.IsAllowGuest();
 
@@ -62,8 +77,10 @@ public sealed class SocialConnector : Connector
     protected override void OnSessionConnected()
     {
         Manager.OnProgress();
-        if (_reconnectController.IsReconnectAvailable) _reconnectController.ReconnectStart();
-        else RequestLogin();
+        if (_reconnectController.IsReconnectAvailable)
+            _reconnectController.ReconnectStart();
+        else
+            RequestLogin();
     }
 
     protected override void OnSessionConnectFailed() => OnDisconnect();
@@ -72,14 +89,18 @@ public sealed class SocialConnector : Connector
     {
         Game.OnConnectionLost();
         // What could not be read once would come again with the old session.
-        if (Session?.Fault != null) _reconnectController.Reset();
-        if (_reconnectController.IsReconnectAvailable) _reconnectController.TryToReconnect();
-        else Manager.OnLost(EConnector.Social);
+        if (Session?.Fault != null)
+            _reconnectController.Reset();
+        if (_reconnectController.IsReconnectAvailable)
+            _reconnectController.TryToReconnect();
+        else
+            Manager.OnLost(EConnector.Social);
     }
 
     internal override void OnReceive(INetworkSerializable message)
     {
-        if (message is not SC_PONG) Manager.OnProgress();
+        if (message is not SC_PONG)
+            Manager.OnProgress();
         _reconnectController.OnReceive(message);
         switch (message)
         {
@@ -111,16 +132,18 @@ public sealed class SocialConnector : Connector
         }
     }
 
-    /// Asks a silent server whether it is there, and gives the connection up when nothing comes back. Called each frame.
+    /// <summary>Asks a silent server whether it is there, and gives the connection up when nothing comes back. Called each frame.</summary>
     internal void CheckSilence()
     {
-        if (Session is not { IsClosed: false } session) return;
+        if (Session is not { IsClosed: false } session)
+            return;
         var now = GameClock.RealTime;
         var silence = session.Silence.TotalSeconds;
         CheckNetwork(now);
         if (_ping is { } ping && ping.Session == session && silence >= now - ping.At)
         {
-            if (now - ping.At >= NetworkUtil.PingpongTimeSec) session.Cut();
+            if (now - ping.At >= NetworkUtil.PingpongTimeSec)
+                session.Cut();
         }
         else if (silence >= NetworkUtil.PingpongTimeSec || _isNetworkGone)
         {
@@ -133,7 +156,8 @@ public sealed class SocialConnector : Connector
     // The system takes a moment to answer, so it is asked on another thread.
     private void CheckNetwork(double now)
     {
-        if (now - _networkCheckedAt < 1) return;
+        if (now - _networkCheckedAt < 1)
+            return;
         _networkCheckedAt = now;
         Task.Run(() => _isNetworkGone = !Device.HasNetwork);
     }

@@ -6,28 +6,29 @@ using Verdanth;
 
 namespace ClientNetwork;
 
-/// Which world the player looks at, and the ways to another one and back home.
+/// <summary>Which world the player looks at, and the ways to another one and back home.</summary>
 public sealed class SocialServerManager : VanillaSingleton<SocialServerManager>
 {
     public enum ESocialState
     {
-        /// At home.
+        /// <summary>At home.</summary>
         World,
-        /// A guest in another world.
+
+        /// <summary>A guest in another world.</summary>
         Visit,
     }
 
     private readonly SortedDictionary<int, SocialServerInfo> _serverList = [];
     private int _lastReceivedServerListRevision;
 
-    /// Only the return, which begins the game anew, leads back from a visit.
+    /// <summary>Only the return, which begins the game anew, leads back from a visit.</summary>
     public ESocialState SocialState { get; private set; }
 
     public ServerInfo CurrentWorldInfo { get; } = new();
 
     public ReactiveProperty<int> CurrentWorldId { get; } = new(0);
 
-    /// The kingdoms known so far.
+    /// <summary>The kingdoms known so far.</summary>
     public IReadOnlyCollection<SocialServerInfo> ServerList => _serverList.Values;
 
     public bool InOrginServer => MyCharacterContextManager.Instance.IsMyServerOriginId(CurrentWorldInfo.Id);
@@ -40,47 +41,60 @@ public sealed class SocialServerManager : VanillaSingleton<SocialServerManager>
         CurrentWorldId.Value = message.id;
     }
 
-    /// Asks what is new; true when any kingdom is known.
+    /// <summary>Asks what is new; true when any kingdom is known.</summary>
     public async Task<bool> UpdateServerList()
     {
-        if (await NetworkManager.Instance.Send<UC_KINGDOM_SUMMARY_LIST>(new CU_KINGDOM_SUMMARY_LIST { lastReceiveRevision = _lastReceivedServerListRevision }) is { } news)
+        if (
+            await NetworkManager.Instance.Send<UC_KINGDOM_SUMMARY_LIST>(
+                new CU_KINGDOM_SUMMARY_LIST { lastReceiveRevision = _lastReceivedServerListRevision }
+            ) is
+            { } news
+        )
         {
             _lastReceivedServerListRevision = news.revision;
             foreach (var kingdom in news.data)
             {
-                if (!_serverList.TryGetValue(kingdom.serverId, out var known)) _serverList[kingdom.serverId] = known = new(kingdom.serverId);
+                if (!_serverList.TryGetValue(kingdom.serverId, out var known))
+                    _serverList[kingdom.serverId] = known = new(kingdom.serverId);
                 known.OpenTime = kingdom.openTime;
             }
         }
         return _serverList.Count > 0;
     }
 
-    /// Goes to look around in another world, at that place if one is given.
+    /// <summary>Goes to look around in another world, at that place if one is given.</summary>
     public void StartVisitServer(int worldId, Vector2? pos = null) => Visit(worldId, pos).Forget();
 
     public void StartVisitServer(string ip, ushort port, Vector2? pos = null) => Visit(ip, port, pos).Forget();
 
-    /// Ends a visit: the game begins anew at home and looks at that place, or at the player's city.
+    /// <summary>Ends a visit: the game begins anew at home and looks at that place, or at the player's city.</summary>
     public void ReturnWorld(Vector2? pos = null, string? toastId = null) => Game.ReturnHome(pos, 0, toastId);
 
     public void ReturnWorld(long objectId) => Game.ReturnHome(null, objectId, null);
 
     private async Task Visit(int worldId, Vector2? pos)
     {
-        if (worldId == CurrentWorldId.Value) return;
+        if (worldId == CurrentWorldId.Value)
+            return;
         if (MyCharacterContextManager.Instance.IsMyServerId(worldId))
         {
             ReturnWorld(pos);
             return;
         }
         var network = NetworkManager.Instance;
-        if (await network.Send<UC_KINGDOM_DETAIL>(new CU_KINGDOM_DETAIL { serverId = worldId }) is not { result: EResultCS.Success } kingdom) return;
+        if (
+            await network.Send<UC_KINGDOM_DETAIL>(new CU_KINGDOM_DETAIL { serverId = worldId }) is not { result: EResultCS.Success } kingdom
+        )
+            return;
         if (!kingdom.fogAllClear)
         {
             Game.ShowToast("FailedDifferentWorldVisitNotFogAllRemove");
             return;
         }
-        if (await network.Send<UC_SOCIAL_SERVER_ACCESS_INFO>(new CU_SOCIAL_SERVER_ACCESS_INFO { serverId = worldId }) is { result: EResultCS.Success } address)
+        if (
+            await network.Send<UC_SOCIAL_SERVER_ACCESS_INFO>(new CU_SOCIAL_SERVER_ACCESS_INFO { serverId = worldId }) is
+            { result: EResultCS.Success } address
+        )
             await Visit(address.socialPublicIp, address.socialListenPort, pos);
     }
 

@@ -1,14 +1,16 @@
 namespace ClientNetwork;
 
-/// Carries the choice of another character across the restart that it needs.
+/// <summary>Carries the choice of another character across the restart that it needs.</summary>
 public static class StaticNetworkInfo
 {
     public enum ELoginType
     {
         Default,
-        /// To another character of the account.
+
+        /// <summary>To another character of the account.</summary>
         ChangeCharacter,
-        /// To a new character on a chosen server.
+
+        /// <summary>To a new character on a chosen server.</summary>
         CreateCharacter,
     }
 

@@ -3,7 +3,7 @@ using OBase.Network;
 
 namespace ClientNetwork;
 
-/// The way to the utility server. The player never hears of its troubles: whatever fails is tried again.
+/// <summary>The way to the utility server. The player never hears of its troubles: whatever fails is tried again.</summary>
 public sealed class UtilityConnector(NetworkManager manager) : Connector(manager, MessagePrefix.UC)
 {
     public void Start() => Start(Info.UtilityIp, Info.UtilityPort);
@@ -15,13 +15,14 @@ public sealed class UtilityConnector(NetworkManager manager) : Connector(manager
         Send(login);
     }
 
-    /// The key may be spent: the gateway is asked for a new one.
+    /// <summary>The key may be spent: the gateway is asked for a new one.</summary>
     protected override void OnDisconnect() => After(NetworkUtil.UtilityReconnectRetrySec, Manager.ConnectUtilityWithGateway);
 
     protected override void OnSessionConnectFailed() => After(NetworkUtil.UtilityReconnectRetrySec, Start);
 
     internal override void OnReceive(INetworkSerializable message)
     {
-        if (message is UC_AUTH { result: not EResultCS.Success }) Session!.Close();
+        if (message is UC_AUTH { result: not EResultCS.Success })
+            Session!.Close();
     }
 }

@@ -4,10 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// The way from the game to the platform that publishes it.
+/// <summary>The way from the game to the platform that publishes it.</summary>
 public sealed class BWKelvarManager : ComponentSingleton<BWKelvarManager>
 {
-    /// Places in the game where the platform may show a banner, by the names that it knows them by.
+    /// <summary>Places in the game where the platform may show a banner, by the names that it knows them by.</summary>
     public enum EBannerID
     {
         applaunch = 0,
@@ -35,30 +35,32 @@ public sealed class BWKelvarManager : ComponentSingleton<BWKelvarManager>
 
     public IKelvar Kelvar { get; set; } = new LocalKelvar();
 
-    /// The account's serial number.
+    /// <summary>The account's serial number.</summary>
     public long BPSN { get; private set; }
     public string BPToken { get; private set; } = "";
 
-    /// The account code that the player may show to support.
+    /// <summary>The account code that the player may show to support.</summary>
     public string BPACode { get; private set; } = "";
 
-    /// 0 until the player has signed in.
+    /// <summary>0 until the player has signed in.</summary>
     public int LoginType { get; private set; }
 
-    /// Signs the player in and tells the network who it is.
+    /// <summary>Signs the player in and tells the network who it is.</summary>
     public async Task<EPlatformResult> Initialize()
     {
-        if (await Kelvar.SignIn() is not { } user) return EPlatformResult.Failed;
+        if (await Kelvar.SignIn() is not { } user)
+            return EPlatformResult.Failed;
         (BPSN, BPToken, BPACode, LoginType) = (user.Serial, user.Token, user.Code, user.LoginType);
         NetworkManager.Instance.SetValidateBPToken(BPSN, BPToken, BPACode, -1);
         return EPlatformResult.Success;
     }
 
-    /// While the server rests, the player is told so and can only wait.
+    /// <summary>While the server rests, the player is told so and can only wait.</summary>
     public async Task<EPlatformResult> CheckMaintenance(string gameServerCode)
     {
         var result = await Kelvar.CheckMaintenance(gameServerCode);
-        if (result == EPlatformResult.Maintenance) Game.ShowPopup("UIMaintenancePopup", static () => { });
+        if (result == EPlatformResult.Maintenance)
+            Game.ShowPopup("UIMaintenancePopup", static () => { });
         return result;
     }
 
@@ -74,9 +76,10 @@ public sealed class BWKelvarManager : ComponentSingleton<BWKelvarManager>
 
     public Task<string> GetAdvertisingId() => Kelvar.GetAdvertisingId();
 
-    public void TrackEvent(string eventName, IReadOnlyDictionary<string, string>? parameters = null) => Kelvar.TrackEvent(eventName, parameters);
+    public void TrackEvent(string eventName, IReadOnlyDictionary<string, string>? parameters = null) =>
+        Kelvar.TrackEvent(eventName, parameters);
 
-    /// After the login: from where the player plays, and whom.
+    /// <summary>After the login: from where the player plays, and whom.</summary>
     public void StartSendAssignInfoUser()
     {
         var network = NetworkManager.Instance;
@@ -86,20 +89,23 @@ public sealed class BWKelvarManager : ComponentSingleton<BWKelvarManager>
         Kelvar.SendAssignInfoUser("characterid", NetworkManager.ConnectionInfo.CharacterId.ToString());
     }
 
-    /// Shows the banner of this place, if the platform has one for it.
+    /// <summary>Shows the banner of this place, if the platform has one for it.</summary>
     public void ShowPromotion(EBannerID banner) => Kelvar.ShowPromotion(banner.ToString()).Forget();
 
     public void ShowNotice() => Kelvar.ShowPage(EPlatformPage.Notice).Forget();
+
     public void ShowCommunity() => Kelvar.ShowPage(EPlatformPage.Community).Forget();
+
     public void ShowHelpCenter() => Kelvar.ShowPage(EPlatformPage.HelpCenter).Forget();
 
-    /// Opens an address of the web in the player's browser.
+    /// <summary>Opens an address of the web in the player's browser.</summary>
     public void ShowWeb(string url) => Device.OpenAddress(url);
 
-    /// Another account restarts the game; the task ends when the player stays.
+    /// <summary>Another account restarts the game; the task ends when the player stays.</summary>
     public async Task ShowAccountMenu()
     {
-        if (await Kelvar.ShowAccountMenu()) Game.Flush(GameStarter.EFlushMode.Restart);
+        if (await Kelvar.ShowAccountMenu())
+            Game.Flush(GameStarter.EFlushMode.Restart);
     }
 
     public void Logout()
@@ -108,7 +114,7 @@ public sealed class BWKelvarManager : ComponentSingleton<BWKelvarManager>
         Game.Flush(GameStarter.EFlushMode.Restart);
     }
 
-    /// Deletes the account in this game; the next start begins a new one.
+    /// <summary>Deletes the account in this game; the next start begins a new one.</summary>
     public async Task UnregisterService()
     {
         if (await Kelvar.DeleteAccount() == EPlatformResult.Success)
@@ -118,33 +124,41 @@ public sealed class BWKelvarManager : ComponentSingleton<BWKelvarManager>
     public async Task UnregisterBrenwickMembership()
     {
         var result = await Kelvar.DeleteMembership();
-        if (result == EPlatformResult.GuestAccount) Game.ShowToast("Failed_AccountClose_GuestAccount");
-        if (result == EPlatformResult.Success) await RestartAfter<SC_LEAVE_ACCOUNT>(new CS_LEAVE_ACCOUNT());
+        if (result == EPlatformResult.GuestAccount)
+            Game.ShowToast("Failed_AccountClose_GuestAccount");
+        if (result == EPlatformResult.Success)
+            await RestartAfter<SC_LEAVE_ACCOUNT>(new CS_LEAVE_ACCOUNT());
     }
 
+    /// <summary>
     /// Tells the player at that time what has been done, in the language of the game. Only work and daily rewards are told.
+    /// </summary>
     public void LocalPushSend(long pushId, EPushMessageType messageType, DateTime time)
     {
-        if (CategoryOf(messageType) is not (not EPushCategory.None and var category)) return;
+        if (CategoryOf(messageType) is not (not EPushCategory.None and var category))
+            return;
         if (DataContext.Tables.PushMessage?.GetDataNode(messageType)?.GetMessageNode(Game.Language) is { } text)
             Kelvar.ScheduleNotification(category, pushId, text.Title, text.Message, time);
     }
 
-    /// Below 1: all notifications of the category.
+    /// <summary>Below 1: all notifications of the category.</summary>
     public void DeleteLocalPushPrefs(EPushCategory pushCategory, long id) => Kelvar.CancelNotification(pushCategory, id > 0 ? id : null);
 
-    private static EPushCategory CategoryOf(EPushMessageType type) => type switch
-    {
-        EPushMessageType.UnitTrainingComplete => EPushCategory.UnitTrainingComplete,
-        EPushMessageType.BuildingUpgradeComplete => EPushCategory.BuildingUpgradeComplete,
-        EPushMessageType.ResearchComplete => EPushCategory.ResearchComplete,
-        EPushMessageType.DispatchComplete => EPushCategory.DispatchComplete,
-        >= EPushMessageType.VIPDailyReward and < EPushMessageType.Count => EPushCategory.VIPDailyReward,
-        _ => EPushCategory.None,
-    };
+    private static EPushCategory CategoryOf(EPushMessageType type) =>
+        type switch
+        {
+            EPushMessageType.UnitTrainingComplete => EPushCategory.UnitTrainingComplete,
+            EPushMessageType.BuildingUpgradeComplete => EPushCategory.BuildingUpgradeComplete,
+            EPushMessageType.ResearchComplete => EPushCategory.ResearchComplete,
+            EPushMessageType.DispatchComplete => EPushCategory.DispatchComplete,
+            >= EPushMessageType.VIPDailyReward and < EPushMessageType.Count => EPushCategory.VIPDailyReward,
+            _ => EPushCategory.None,
+        };
 
-    private static async Task RestartAfter<T>(OBase.Network.INetworkSerializable request) where T : class, OBase.Network.INetworkSerializable, IHasResult
+    private static async Task RestartAfter<T>(OBase.Network.INetworkSerializable request)
+        where T : class, OBase.Network.INetworkSerializable, IHasResult
     {
-        if (await NetworkManager.Instance.Send<T>(request) is { Result: EResultCS.Success }) Game.Flush(GameStarter.EFlushMode.Restart);
+        if (await NetworkManager.Instance.Send<T>(request) is { Result: EResultCS.Success })
+            Game.Flush(GameStarter.EFlushMode.Restart);
     }
 }

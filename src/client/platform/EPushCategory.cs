@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// Notifications that the player switches on and off together.
+/// <summary>Notifications that the player switches on and off together.</summary>
 public enum EPushCategory
 {
     None,

@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// What the player did last, told beside an error.
+/// <summary>What the player did last, told beside an error.</summary>
 public sealed class ErrorReportContext
 {
     public long CharacterId { get; private set; }
@@ -23,7 +23,8 @@ public sealed class ErrorReportContext
     public void SetCharacterId(long id, string name) => (CharacterId, CharacterName) = (id, name);
 
     public void SetClientInfo(ClientInfo client) =>
-        Client = $"{client.appVersion} ({client.binaryRevision}, {client.resourceRevision}, {client.networkRevision}) on {client.osVersion}";
+        Client =
+            $"{client.appVersion} ({client.binaryRevision}, {client.resourceRevision}, {client.networkRevision}) on {client.osVersion}";
 
     public override string ToString() =>
         $"client {Client}; character {CharacterId}; scene {LastOpendSceneUIId}; popup {LastOpenedPopupId}; toast {LastOpenedToastId}; "

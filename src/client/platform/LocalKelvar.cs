@@ -4,8 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
+/// <summary>
 /// Stands in for a publishing platform on a computer that has none: the account is a file, there is never maintenance, and
 /// what a platform would send is a line in the log. Who asks for one of its pages is told that there is none.
+/// </summary>
 internal class LocalKelvar : IKelvar
 {
     private const int Guest = 9999;
@@ -26,7 +28,10 @@ internal class LocalKelvar : IKelvar
 
     public Task<EPlatformResult> DeleteAccount()
     {
-        try { File.Delete(AccountFile); }
+        try
+        {
+            File.Delete(AccountFile);
+        }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Error($"The account cannot be deleted: {e.Message}");
@@ -43,14 +48,14 @@ internal class LocalKelvar : IKelvar
 
     public virtual Task<EPlatformResult> CheckMaintenance(string gameServerCode) => Task.FromResult(EPlatformResult.Success);
 
-    /// The program and its content come together.
+    /// <summary>The program and its content come together.</summary>
     public Task<bool> IsCurrent() => Task.FromResult(true);
 
     public virtual Task<bool> Patch(Action<double> fetched) => Task.FromResult(true);
 
     public Task<bool> RequestPermissions() => Task.FromResult(true);
 
-    /// Nobody advertises here.
+    /// <summary>Nobody advertises here.</summary>
     public Task<string> GetAdvertisingId() => Task.FromResult("");
 
     public string GetCommonField(string key) => key == "appplayertype" ? "NoEmulator" : "";
@@ -58,7 +63,12 @@ internal class LocalKelvar : IKelvar
     public void SendFunnel(string step) => Tell($"step {step}");
 
     public void TrackEvent(string eventName, IReadOnlyDictionary<string, string>? parameters) =>
-        Tell(string.Join(" ", [$"event {eventName}", .. (parameters ?? new Dictionary<string, string>()).Select(pair => $"{pair.Key}={pair.Value}")]));
+        Tell(
+            string.Join(
+                " ",
+                [$"event {eventName}", .. (parameters ?? new Dictionary<string, string>()).Select(pair => $"{pair.Key}={pair.Value}")]
+            )
+        );
 
     public bool SendBWLog(string type, string logData)
     {
@@ -91,11 +101,16 @@ internal class LocalKelvar : IKelvar
 
     private static void Tell(string text) => Log.Info($"[Platform] {text}");
 
-    /// The platform knows Latin American Spanish as a language of its own.
+    /// <summary>The platform knows Latin American Spanish as a language of its own.</summary>
     private static EBPLocaleType LocaleOf(string culture)
     {
         var name = culture.Replace('-', '_').ToUpperInvariant();
-        return Enum.TryParse<EBPLocaleType>(name, out var locale) || Enum.TryParse(name.Replace("ES_", "ET_"), out locale) ? locale
-            : Enum.GetValues<EBPLocaleType>().FirstOrDefault(known => known.ToString().StartsWith(name.Split('_')[0] + "_", StringComparison.Ordinal), EBPLocaleType.EN_US);
+        return Enum.TryParse<EBPLocaleType>(name, out var locale) || Enum.TryParse(name.Replace("ES_", "ET_"), out locale)
+            ? locale
+            : Enum.GetValues<EBPLocaleType>()
+                .FirstOrDefault(
+                    known => known.ToString().StartsWith(name.Split('_')[0] + "_", StringComparison.Ordinal),
+                    EBPLocaleType.EN_US
+                );
     }
 }

@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// Tells the platform of the milestones by which the game's makers see how players fare.
+/// <summary>Tells the platform of the milestones by which the game's makers see how players fare.</summary>
 public static class ThirdPartyUtil
 {
     public static void SendEventAppLaunch() { }
@@ -19,20 +19,25 @@ public static class ThirdPartyUtil
 
     public static void SendEventChapter(string chapter) => Step($"Chapter_{chapter}");
 
-    /// "step/event", or a step alone.
+    /// <summary>"step/event", or a step alone.</summary>
     public static void SendEventTutorial(string dataParameter)
     {
-        if (string.IsNullOrEmpty(dataParameter)) return;
+        if (string.IsNullOrEmpty(dataParameter))
+            return;
         var parts = dataParameter.Split('/');
         Step(parts[0]);
-        if (parts.Length > 1) Event(parts[1]);
+        if (parts.Length > 1)
+            Event(parts[1]);
     }
 
     public static void SendEventBattlePvp() => Event("Battle_PvP");
+
     public static void SendAllianceCreate() => Event("Guild_Create");
+
     public static void SendAllianceJoin() => Event("Guild_Join");
 
     // Nothing is told while the game is being torn down.
     private static void Step(string step) => BWKelvarManager.Instance?.Kelvar.SendFunnel(step);
+
     private static void Event(string name) => BWKelvarManager.Instance?.TrackEvent(name);
 }

@@ -4,8 +4,10 @@ using Engine;
 
 namespace Verdanth;
 
+/// <summary>
 /// Writes down what the program spends its time on, as trace events that a browser's profiler shows. Costs next to
 /// nothing while it is off. Any thread may use it. Time is the real one, also where a test holds the game's clock.
+/// </summary>
 public static class TraceWriter
 {
     public const string FileName = "profile.json";
@@ -20,7 +22,7 @@ public static class TraceWriter
 
     public static bool IsOn { get; private set; }
 
-    /// Begins a new file; a trace that runs is finished first.
+    /// <summary>Begins a new file; a trace that runs is finished first.</summary>
     public static void Start(string path)
     {
         lock (Gate)
@@ -46,13 +48,14 @@ public static class TraceWriter
         Runtime.Part<FrameSteps>();
     }
 
-    /// Finishes the file.
+    /// <summary>Finishes the file.</summary>
     public static void Stop()
     {
         lock (Gate)
         {
             IsOn = false;
-            if (_json is not { } json) return;
+            if (_json is not { } json)
+                return;
             _json = null;
             Guarded(() =>
             {
@@ -63,25 +66,34 @@ public static class TraceWriter
         }
     }
 
-    /// Lasts until it is disposed: `using var _ = TraceWriter.Scope("Load tables");`
-    public static TraceScope Scope(string name, string category = "game") => IsOn ? new TraceScope(name, category, Stopwatch.GetTimestamp()) : default;
+    /// <summary>Lasts until it is disposed: `using var _ = TraceWriter.Scope("Load tables");`</summary>
+    public static TraceScope Scope(string name, string category = "game") =>
+        IsOn ? new TraceScope(name, category, Stopwatch.GetTimestamp()) : default;
 
-    /// A moment.
+    /// <summary>A moment.</summary>
     public static void Mark(string name, string category = "game")
     {
-        if (IsOn) Write('i', name, category, Stopwatch.GetTimestamp(), static json => json.WriteString("s", "t"));
+        if (IsOn)
+            Write('i', name, category, Stopwatch.GetTimestamp(), static json => json.WriteString("s", "t"));
     }
 
-    /// A value that changes with time.
+    /// <summary>A value that changes with time.</summary>
     public static void Count(string name, double value)
     {
-        if (!IsOn) return;
-        Write('C', name, "game", Stopwatch.GetTimestamp(), json =>
-        {
-            json.WriteStartObject("args");
-            json.WriteNumber("value", value);
-            json.WriteEndObject();
-        });
+        if (!IsOn)
+            return;
+        Write(
+            'C',
+            name,
+            "game",
+            Stopwatch.GetTimestamp(),
+            json =>
+            {
+                json.WriteStartObject("args");
+                json.WriteNumber("value", value);
+                json.WriteEndObject();
+            }
+        );
     }
 
     internal static void End(in TraceScope scope)
@@ -94,18 +106,21 @@ public static class TraceWriter
     {
         lock (Gate)
         {
-            if (_json is not { } json) return;
+            if (_json is not { } json)
+                return;
             var thread = Environment.CurrentManagedThreadId;
             Guarded(() =>
             {
-                if (Threads.Add(thread)) Event(json, 'M', "thread_name", "", 0, thread, NameThread);
+                if (Threads.Add(thread))
+                    Event(json, 'M', "thread_name", "", 0, thread, NameThread);
                 Event(json, phase, name, category, time, thread, rest);
-                if (json.BytesPending > 1 << 16) json.Flush();
+                if (json.BytesPending > 1 << 16)
+                    json.Flush();
             });
         }
     }
 
-    /// The steps of each frame as pieces of time.
+    /// <summary>The steps of each frame as pieces of time.</summary>
     private sealed class FrameSteps : RuntimePart
     {
         private long _last;
@@ -122,7 +137,8 @@ public static class TraceWriter
         private void End(string step)
         {
             var now = Stopwatch.GetTimestamp();
-            if (IsOn && _last != 0 && now - _last > ShortestStep) TraceWriter.End(new TraceScope(step, "frame", _last));
+            if (IsOn && _last != 0 && now - _last > ShortestStep)
+                TraceWriter.End(new TraceScope(step, "frame", _last));
             _last = now;
         }
     }
@@ -134,7 +150,15 @@ public static class TraceWriter
         json.WriteEndObject();
     }
 
-    private static void Event(Utf8JsonWriter json, char phase, string name, string category, long time, int thread, Action<Utf8JsonWriter> rest)
+    private static void Event(
+        Utf8JsonWriter json,
+        char phase,
+        string name,
+        string category,
+        long time,
+        int thread,
+        Action<Utf8JsonWriter> rest
+    )
     {
         json.WriteStartObject();
         json.WriteString("name", name);
@@ -150,7 +174,10 @@ public static class TraceWriter
     // A full disk ends the trace and nothing else.
     private static void Guarded(Action write)
     {
-        try { write(); }
+        try
+        {
+            write();
+        }
         catch (IOException e)
         {
             IsOn = false;
@@ -160,11 +187,12 @@ public static class TraceWriter
     }
 }
 
-/// A piece of time in a trace.
+/// <summary>A piece of time in a trace.</summary>
 public readonly record struct TraceScope(string Name, string Category, long Start) : IDisposable
 {
     public void Dispose()
     {
-        if (Name != null) TraceWriter.End(this);
+        if (Name != null)
+            TraceWriter.End(this);
     }
 }

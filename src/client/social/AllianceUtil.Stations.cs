@@ -3,22 +3,27 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// How many troops a place of the map takes.
+/// <summary>How many troops a place of the map takes.</summary>
 public static partial class AllianceUtil
 {
-    /// Each player can have one troop there, no more.
+    /// <summary>Each player can have one troop there, no more.</summary>
     public static bool IsOneTroopPerUserStation(IFieldObjectStayable place) =>
-        place.GetObjectType() == EFieldObjectType.City && (DataContext.Tables.FieldObjectCity.DataNode?.StationNode?.IsOneTroopPerUser ?? false);
+        place.GetObjectType() == EFieldObjectType.City
+        && (DataContext.Tables.FieldObjectCity.DataNode?.StationNode?.IsOneTroopPerUser ?? false);
 
-    /// In soldiers; 0 when nobody knows.
-    public static long GetStationMaxTroopSize(IFieldObjectStayable place) => place is FieldObjectCity city ? FieldGame.Current.SupportTroopsOf(city.CharacterId) : 0;
+    /// <summary>In soldiers; 0 when nobody knows.</summary>
+    public static long GetStationMaxTroopSize(IFieldObjectStayable place) =>
+        place is FieldObjectCity city ? FieldGame.Current.SupportTroopsOf(city.CharacterId) : 0;
 
-    /// The soldiers would not fit in, with all who are there and all who are on their way.
+    /// <summary>The soldiers would not fit in, with all who are there and all who are on their way.</summary>
     public static bool IsReachedStayMaxCount(StationData? station, IFieldObjectStayable place, long soldiers)
     {
         var most = GetStationMaxTroopSize(place);
-        if (station is null || most == 0) return false;
-        var taken = station.stayTroops.Concat(station.followTroops).Sum(static troop => troop.soldierData.Sum(static group => group.state == ESoldierState.Alive ? group.amount : 0));
+        if (station is null || most == 0)
+            return false;
+        var taken = station
+            .stayTroops.Concat(station.followTroops)
+            .Sum(static troop => troop.soldierData.Sum(static group => group.state == ESoldierState.Alive ? group.amount : 0));
         return most - taken < soldiers;
     }
 }

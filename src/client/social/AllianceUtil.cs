@@ -2,10 +2,10 @@ using DataCenter;
 
 namespace Verdanth;
 
-/// The rules of alliances that many screens and map objects ask for.
+/// <summary>The rules of alliances that many screens and map objects ask for.</summary>
 public static partial class AllianceUtil
 {
-    /// The name with the alliance's initial before it; alone for those without an alliance.
+    /// <summary>The name with the alliance's initial before it; alone for those without an alliance.</summary>
     public static string GetFullName(string? initial, string name) =>
         string.IsNullOrEmpty(initial) ? name : StringUtil.SafeFormat(StringTable.GetUIString("Alliance_Fullname"), initial, name);
 }

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// A soft curve through a few points, for the line or the area on its object: rivers, borders, ways.
+/// <summary>A soft curve through a few points, for the line or the area on its object: rivers, borders, ways.</summary>
 public sealed class GalleryCurve : Component
 {
     private const int Steps = 12;
@@ -11,7 +11,7 @@ public sealed class GalleryCurve : Component
     public List<Vector2> Through = [];
     public bool IsClosed;
 
-    /// Laid along the curve in place of a line.
+    /// <summary>Laid along the curve in place of a line.</summary>
     public Sprite? Dash;
     public float Gap = 0.32f;
 
@@ -23,8 +23,10 @@ public sealed class GalleryCurve : Component
             line.IsClosed = IsClosed;
             line.SetPoints(points);
         }
-        if (Find<WorldMesh>() is { } area) area.Set([Middle, .. points], [.. Enumerable.Range(1, points.Length).SelectMany(i => (int[])[0, i, i % points.Length + 1])]);
-        if (Dash is not null) LayDashes(points);
+        if (Find<WorldMesh>() is { } area)
+            area.Set([Middle, .. points], [.. Enumerable.Range(1, points.Length).SelectMany(i => (int[])[0, i, i % points.Length + 1])]);
+        if (Dash is not null)
+            LayDashes(points);
     }
 
     private Vector3 Middle => new(Through.Aggregate(static (a, b) => a + b) / Through.Count, 0);
@@ -33,9 +35,10 @@ public sealed class GalleryCurve : Component
     {
         var count = Through.Count;
         for (var i = 0; i < (IsClosed ? count : count - 1); i++)
-            for (var step = 0; step < Steps; step++)
-                yield return Between(At(i - 1), At(i), At(i + 1), At(i + 2), step / (float)Steps);
-        if (!IsClosed) yield return Through[^1];
+        for (var step = 0; step < Steps; step++)
+            yield return Between(At(i - 1), At(i), At(i + 1), At(i + 2), step / (float)Steps);
+        if (!IsClosed)
+            yield return Through[^1];
 
         Vector2 At(int index) => Through[IsClosed ? (index + count) % count : Math.Clamp(index, 0, count - 1)];
     }
@@ -50,8 +53,18 @@ public sealed class GalleryCurve : Component
         {
             var way = points[i] - points[i - 1];
             for (; left < way.Length(); left += Gap)
-                new SceneObject("dash", Owner) { LocalPosition = points[i - 1] + Vector3.Normalize(way) * left, LocalAngles = new Vector3(0, 0, MathF.Atan2(way.Y, way.X) * 180 / MathF.PI) }
-                    .Add(new WorldSprite { Sprite = Dash, Size = new Vector2(Gap * 0.55f, 0), SortingOrder = -20 });
+                new SceneObject("dash", Owner)
+                {
+                    LocalPosition = points[i - 1] + Vector3.Normalize(way) * left,
+                    LocalAngles = new Vector3(0, 0, MathF.Atan2(way.Y, way.X) * 180 / MathF.PI),
+                }.Add(
+                    new WorldSprite
+                    {
+                        Sprite = Dash,
+                        Size = new Vector2(Gap * 0.55f, 0),
+                        SortingOrder = -20,
+                    }
+                );
             left -= way.Length();
         }
     }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// Stands first in a scene that only shows something: what comes after it finds its texts.
+/// <summary>Stands first in a scene that only shows something: what comes after it finds its texts.</summary>
 public sealed class GalleryStage : Component
 {
     protected override void OnCreated() => Preview.Prepare();

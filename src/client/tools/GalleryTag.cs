@@ -2,13 +2,15 @@ using Engine;
 
 namespace Verdanth;
 
-/// Keeps something on a canvas over a thing in the world.
+/// <summary>Keeps something on a canvas over a thing in the world.</summary>
 public sealed class GalleryTag : Component
 {
-    [Required] public SceneObject Target = null!;
+    [Required]
+    public SceneObject Target = null!;
 
     protected override void OnFrame()
     {
-        if (Lens.Main is { } lens && Owner.FindAbove<Canvas>() is { } canvas) Owner.MakeRect().Offset = (lens.ToScreen(Target.Position) - Screen.Size / 2) / canvas.Scale;
+        if (Lens.Main is { } lens && Owner.FindAbove<Canvas>() is { } canvas)
+            Owner.MakeRect().Offset = (lens.ToScreen(Target.Position) - Screen.Size / 2) / canvas.Scale;
     }
 }

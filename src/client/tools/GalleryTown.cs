@@ -3,7 +3,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// A town to look at: ground, streets and walls by itself, and its children, whose places are given as the cell of their front corner and the cells that a side takes.
+/// <summary>
+/// A town to look at: ground, streets and walls by itself, and its children, whose places are given as the cell of their front corner and
+/// the cells that a side takes.
+/// </summary>
 public sealed class GalleryTown : Component
 {
     // Gates stand where streets leave.
@@ -15,16 +18,19 @@ public sealed class GalleryTown : Component
 
     protected override void OnCreated()
     {
-        foreach (var child in Owner.Children.ToArray()) child.LocalPosition = Centre(child.LocalPosition.X, child.LocalPosition.Y, child.LocalPosition.Z);
+        foreach (var child in Owner.Children.ToArray())
+            child.LocalPosition = Centre(child.LocalPosition.X, child.LocalPosition.Y, child.LocalPosition.Z);
         for (var x = 0; x < Cells; x++)
-            for (var y = 0; y < Cells; y++)
-            {
-                if (x % 4 == 0 && y % 4 == 0) Put($"ground-{Age}", Centre(x, y, 4), -100);
-                var (alongY, alongX) = (Streets.Contains(x), Streets.Contains(y));
-                if (!alongX && !alongY) continue;
-                var ways = (alongX ? 3 : 0) | (alongY ? 12 : 0);
-                Put($"road-{Road}-{ways}", Centre(x, y, 1), -50);
-            }
+        for (var y = 0; y < Cells; y++)
+        {
+            if (x % 4 == 0 && y % 4 == 0)
+                Put($"ground-{Age}", Centre(x, y, 4), -100);
+            var (alongY, alongX) = (Streets.Contains(x), Streets.Contains(y));
+            if (!alongX && !alongY)
+                continue;
+            var ways = (alongX ? 3 : 0) | (alongY ? 12 : 0);
+            Put($"road-{Road}-{ways}", Centre(x, y, 1), -50);
+        }
         for (var i = 0; i < Cells; i += 2)
         {
             var part = Streets.Any(street => street == i || street == i + 1) ? "gate" : "wall";
@@ -34,11 +40,14 @@ public sealed class GalleryTown : Component
                 Put($"{part}-{Age}-y", Centre(side, i + 1, 0), 0);
             }
         }
-        foreach (var (x, y) in (ReadOnlySpan<(int, int)>)[(0, 0), (Cells, 0), (0, Cells), (Cells, Cells)]) Put($"tower-{Age}", Centre(x, y, 0), 1);
+        foreach (var (x, y) in (ReadOnlySpan<(int, int)>)[(0, 0), (Cells, 0), (0, Cells), (Cells, Cells)])
+            Put($"tower-{Age}", Centre(x, y, 0), 1);
     }
 
     private Vector3 Centre(float x, float y, float size) => new Vector3(x - y, (x + y + size - Cells) / 2, 0) * WorldUtil.CellSize / 2;
 
     private void Put(string sprite, Vector3 place, int order) =>
-        new SceneObject(sprite, Owner) { LocalPosition = place }.Add(new WorldSprite { Sprite = Assets.Get<Sprite>("city/" + sprite).EndWith(Life).Value, SortingOrder = order });
+        new SceneObject(sprite, Owner) { LocalPosition = place }.Add(
+            new WorldSprite { Sprite = Assets.Get<Sprite>("city/" + sprite).EndWith(Life).Value, SortingOrder = order }
+        );
 }

@@ -5,7 +5,10 @@ using R3;
 
 namespace Verdanth;
 
-/// A map without a server, to try the camera and touches on: `./play --scene MapGallery`. Things are selected by a tap, troops are sent by a drag.
+/// <summary>
+/// A map without a server, to try the camera and touches on: `./play --scene MapGallery`. Things are selected by a tap, troops are sent by
+/// a drag.
+/// </summary>
 public sealed class GameStartStep_MapGallery : IGameStartStep
 {
     private const float CityCells = 28;
@@ -21,54 +24,105 @@ public sealed class GameStartStep_MapGallery : IGameStartStep
         CameraManager.Instance.SetViewPointOnField(Home, teleport: true);
         FieldObjectTouchManager.Instance.OpenEmptyField = static _ => Task.CompletedTask;
         _ = NewInputManager.Instance;
-        new FieldChangeTerrainDataBase(EClientFieldType.Kingdom).Enter(FieldManager.FieldEntryData.CreateEntryParam(1, EClientFieldType.Kingdom));
+        new FieldChangeTerrainDataBase(EClientFieldType.Kingdom).Enter(
+            FieldManager.FieldEntryData.CreateEntryParam(1, EClientFieldType.Kingdom)
+        );
         City();
-        foreach (var (place, name, side) in (IEnumerable<(Vector2, string, string)>)[(new(-62, 34), "Norse-4", "#4d86c6"), (new(70, 12), "Korea-5", "#c9524a"), (new(30, -58), "Egypt-3", "#f3e7cd"), (new(-140, -60), "China-2", "#c9524a"), (new(150, 90), "Greece-5", "#4d86c6")])
+        foreach (
+            var (place, name, side) in (IEnumerable<(Vector2, string, string)>)
+                [
+                    (new(-62, 34), "Norse-4", "#4d86c6"),
+                    (new(70, 12), "Korea-5", "#c9524a"),
+                    (new(30, -58), "Egypt-3", "#f3e7cd"),
+                    (new(-140, -60), "China-2", "#c9524a"),
+                    (new(150, 90), "Greece-5", "#4d86c6"),
+                ]
+        )
             Stand("city", Sprite("cities", name), Home + place, 18, 9, Color.Parse(side));
         Stand("camp", Sprite("map", "camp-2"), Home + new Vector2(38, 30), 9, 5);
         Stand("quarry", Sprite("map", "stone-2"), Home + new Vector2(-34, -32), 9, 5);
-        foreach (var (place, who) in (IEnumerable<(Vector2, string)>)[(new(24, -16), "infantry"), (new(-26, 22), "cavalry")]) Troop(who, Home + place);
+        foreach (var (place, who) in (IEnumerable<(Vector2, string)>)[(new(24, -16), "infantry"), (new(-26, 22), "cavalry")])
+            Troop(who, Home + place);
         return Observable.Return(true);
     }
 
     private Sprite? Sprite(string atlas, string name)
     {
-        if (!_atlases.TryGetValue(atlas, out var held)) _atlases[atlas] = held = Assets.Get<Atlas>(atlas);
+        if (!_atlases.TryGetValue(atlas, out var held))
+            _atlases[atlas] = held = Assets.Get<Atlas>(atlas);
         return held.Value?.Sprite(name);
     }
 
-    /// The player's city: sprites fit its cells without a size.
+    /// <summary>The player's city: sprites fit its cells without a size.</summary>
     private void City()
     {
         var city = new SceneObject("MyCity") { Position = new Vector3(Home, 0) };
         city.Add<MyCity>();
-        foreach (var (tag, radius) in (IEnumerable<(string, float)>)[(CameraManager.OuterTag, CityCells * 0.7f), (CameraManager.InnerTag, CityCells * 0.4f)])
-            new SceneObject(tag, city) { Tag = tag, Layer = Layers.Named(CameraManager.CityCameraLayer) }.Add<AreaCircle>().Radius = radius;
-        string[] kinds = ["Temple", "Academy", "InfantryTraining-2", "Storehouse-2", "Hospital-1", "ArcheryTraining-2", "Orchard-2", "House-1", "Quarry-1", "LumberMill-2", "Pub-1", "House-2"];
+        foreach (
+            var (tag, radius) in (IEnumerable<(string, float)>)
+                [(CameraManager.OuterTag, CityCells * 0.7f), (CameraManager.InnerTag, CityCells * 0.4f)]
+        )
+            new SceneObject(tag, city) { Tag = tag, Layer = Layers.Named(CameraManager.CityCameraLayer) }
+                .Add<AreaCircle>()
+                .Radius = radius;
+        string[] kinds =
+        [
+            "Temple",
+            "Academy",
+            "InfantryTraining-2",
+            "Storehouse-2",
+            "Hospital-1",
+            "ArcheryTraining-2",
+            "Orchard-2",
+            "House-1",
+            "Quarry-1",
+            "LumberMill-2",
+            "Pub-1",
+            "House-2",
+        ];
         for (var x = 0; x < CityCells; x += 4)
-            for (var y = 0; y < CityCells; y += 4)
-            {
-                var place = Cell(x + 2 - CityCells / 2, y + 2 - CityCells / 2);
-                new SceneObject("ground", city) { LocalPosition = place }.Add(new WorldSprite { Sprite = Sprite("city", "ground-3"), SortingOrder = -100 });
-                var index = x / 4 * 7 + y / 4;
-                var name = x == 12 && y == 12 ? "Temple-3" : kinds[1 + index % (kinds.Length - 1)];
-                if (index % 3 != 0 && name != "Temple-3") continue;
-                Stand(name, Sprite("buildings-Greece-3", name), Home + MathUtil.SwizzleXY(place), 0, 1.3f, null, city);
-            }
+        for (var y = 0; y < CityCells; y += 4)
+        {
+            var place = Cell(x + 2 - CityCells / 2, y + 2 - CityCells / 2);
+            new SceneObject("ground", city) { LocalPosition = place }.Add(
+                new WorldSprite { Sprite = Sprite("city", "ground-3"), SortingOrder = -100 }
+            );
+            var index = x / 4 * 7 + y / 4;
+            var name = x == 12 && y == 12 ? "Temple-3" : kinds[1 + index % (kinds.Length - 1)];
+            if (index % 3 != 0 && name != "Temple-3")
+                continue;
+            Stand(name, Sprite("buildings-Greece-3", name), Home + MathUtil.SwizzleXY(place), 0, 1.3f, null, city);
+        }
 
         static Vector3 Cell(float x, float y) => new((x - y) * WorldUtil.CellSize / 2, (x + y) * WorldUtil.CellSize / 4, 0);
     }
 
-    private static Piece Stand(string name, Sprite? sprite, Vector2 place, float width, float radius, Color? side = null, SceneObject? parent = null)
+    private static Piece Stand(
+        string name,
+        Sprite? sprite,
+        Vector2 place,
+        float width,
+        float radius,
+        Color? side = null,
+        SceneObject? parent = null
+    )
     {
         var one = SceneObject.Detached(name);
         one.Position = new Vector3(place, 0);
-        one.Add(new WorldSprite { Sprite = sprite, Size = new Vector2(width, 0), Banner = side });
+        one.Add(
+            new WorldSprite
+            {
+                Sprite = sprite,
+                Size = new Vector2(width, 0),
+                Banner = side,
+            }
+        );
         one.Add<AreaCircle>().Radius = radius;
         var piece = one.Add<Piece>();
         piece.Radius = radius;
         one.Place(parent, parent is null ? Runtime.Current.Scenes.Active : null);
-        if (parent is not null) one.Position = new Vector3(place, 0);
+        if (parent is not null)
+            one.Position = new Vector3(place, 0);
         return piece;
     }
 
@@ -78,9 +132,15 @@ public sealed class GameStartStep_MapGallery : IGameStartStep
         troop.IsTroop = true;
         for (var i = 0; i < 8; i++)
         {
-            var figure = new SceneObject("figure", troop.Owner) { LocalPosition = new Vector3(i % 4 * 1.5f - 2.2f, i / 4 * 1.3f - 0.6f, 0), LocalScale = new Vector3(2.4f) };
+            var figure = new SceneObject("figure", troop.Owner)
+            {
+                LocalPosition = new Vector3(i % 4 * 1.5f - 2.2f, i / 4 * 1.3f - 0.6f, 0),
+                LocalScale = new Vector3(2.4f),
+            };
             figure.Add(new WorldSprite { Banner = Color.Parse("#5aa05a") });
-            figure.Add(new FlipBook { StartsAnywhere = true, Interval = 0.12 }).Show([.. Enumerable.Range(0, 6).Select(frame => Sprite("troops", $"{who}-walk-2-{frame}"))]);
+            figure
+                .Add(new FlipBook { StartsAnywhere = true, Interval = 0.12 })
+                .Show([.. Enumerable.Range(0, 6).Select(frame => Sprite("troops", $"{who}-walk-2-{frame}"))]);
         }
     }
 
@@ -89,7 +149,7 @@ public sealed class GameStartStep_MapGallery : IGameStartStep
         public bool IsMine => true;
     }
 
-    /// Something to be touched; troops walk where they are dropped.
+    /// <summary>Something to be touched; troops walk where they are dropped.</summary>
     private sealed class Piece : Component, IInputReceiver, IInputProcessable, ICameraFocusable
     {
         private const float Speed = 14;
@@ -101,18 +161,27 @@ public sealed class GameStartStep_MapGallery : IGameStartStep
         public bool IsTroop { get; set; }
 
         public float GetPickPriority(Vector2 fieldPoint) => Vector2.DistanceSquared(fieldPoint, GetWorldPosition());
+
         public IInputProcessable CreateProxy() => this;
 
         public long GetIdentification() => Owner.Id;
+
         public long GetObjectId() => Owner.Id;
+
         public Vector2 GetWorldPosition() => MathUtil.SwizzleXY(Owner.Position);
+
         public float GetVisualRadius() => Radius;
+
         public bool IsGrabbableAtBeginTouch() => IsTroop;
+
         public bool IsDroppable() => IsTroop;
 
         public void OnGrab() => SpatialUIManager.Instance.ShowSelectorUI(this);
+
         public void OnReleaseGrab() => SpatialUIManager.Instance?.HideSelectorUI(this);
+
         public void OnDeselect() => SpatialUIManager.Instance?.HideSelectorUI(this);
+
         public void OnDropTo(Vector2 worldPosition) => March(worldPosition, 0);
 
         public IInputProcessable OnSelect2(Vector2 screenPosition)
@@ -124,13 +193,15 @@ public sealed class GameStartStep_MapGallery : IGameStartStep
         public bool OnDrop(IReadOnlyList<IInputVisualizableProxy> grab)
         {
             foreach (var troop in grab.OfType<Piece>())
-                if (troop != this) troop.March(GetWorldPosition(), Radius);
+                if (troop != this)
+                    troop.March(GetWorldPosition(), Radius);
             return true;
         }
 
         protected override void OnFrame()
         {
-            if (_goal is not { } goal) return;
+            if (_goal is not { } goal)
+                return;
             var way = goal - GetWorldPosition();
             if (way.Length() < 0.5f)
             {
@@ -138,7 +209,8 @@ public sealed class GameStartStep_MapGallery : IGameStartStep
                 _path?.ClearAndKeep().Forget();
                 _path = null;
             }
-            else Owner.Position += new Vector3(Geometry.Direction(way), 0) * MathF.Min(way.Length(), Speed * TimeUtil.DeltaTime);
+            else
+                Owner.Position += new Vector3(Geometry.Direction(way), 0) * MathF.Min(way.Length(), Speed * TimeUtil.DeltaTime);
         }
 
         private void March(Vector2 place, float radius)

@@ -4,26 +4,31 @@ using Engine;
 
 namespace Verdanth;
 
-/// Shows one template, or one popup by its row's id, without a game around it: for whoever draws it.
+/// <summary>Shows one template, or one popup by its row's id, without a game around it: for whoever draws it.</summary>
 public static class Preview
 {
     private static readonly Color Meadow = Color.Parse("#7cb46e");
 
-    /// Texts and what all interface shares, without the steps of a start.
+    /// <summary>Texts and what all interface shares, without the steps of a start.</summary>
     public static void Prepare()
     {
         Drawing.Current.Background = Meadow;
         var data = Path.Combine(Runtime.Current.Options.ContentFolder, "data");
-        if (Directory.Exists(data)) DataTables.Load(data);
-        if (Assets.Get<AssetSingletonBase>(nameof(UIDefaultConfig)).Value is { } config) config.Initialize();
+        if (Directory.Exists(data))
+            DataTables.Load(data);
+        if (Assets.Get<AssetSingletonBase>(nameof(UIDefaultConfig)).Value is { } config)
+            config.Initialize();
     }
 
     public static void Show(string address)
     {
         Prepare();
-        if (DataContext.Tables?.UIPopup?.GetDataNode(address) is not null) UIManager.Instance.OpenPopupAsync(address);
-        else if (DataContext.Tables?.UIPopupBuiltIn?.GetDataNode(address) is not null) BuiltInUIManager.Instance.OpenPopupAsync(address);
-        else if (Assets.Get<Template>(address).Value is { } template) Show(template, address);
+        if (DataContext.Tables?.UIPopup?.GetDataNode(address) is not null)
+            UIManager.Instance.OpenPopupAsync(address);
+        else if (DataContext.Tables?.UIPopupBuiltIn?.GetDataNode(address) is not null)
+            BuiltInUIManager.Instance.OpenPopupAsync(address);
+        else if (Assets.Get<Template>(address).Value is { } template)
+            Show(template, address);
     }
 
     private static void Show(Template template, string address)
@@ -38,11 +43,13 @@ public static class Preview
         var isUI = made.Find<UIBase>() is not null;
         made.DestroyNow();
         var canvas = UIManager.Instance.RootCanvas.Owner;
-        if (isUI) UIManager.Instance.CreateAsync(address);
-        else template.Make(canvas, shown: false).Active = true;
+        if (isUI)
+            UIManager.Instance.CreateAsync(address);
+        else
+            template.Make(canvas, shown: false).Active = true;
     }
 
-    /// Things of the world fill the window.
+    /// <summary>Things of the world fill the window.</summary>
     private static void LookAt(SceneObject shown)
     {
         // Where things are is worked out for a picture.
@@ -50,7 +57,8 @@ public static class Preview
         var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
         foreach (var drawn in shown.FindAllBelow<WorldDrawn>())
         {
-            if (!drawn.IsActive) continue;
+            if (!drawn.IsActive)
+                continue;
             (min, max) = (Vector2.Min(min, drawn.Bounds.Min), Vector2.Max(max, drawn.Bounds.Max));
         }
         var (centre, size) = ((min + max) / 2, max - min);

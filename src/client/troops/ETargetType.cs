@@ -1,10 +1,11 @@
 namespace Verdanth;
 
-/// What a troop is formed for.
+/// <summary>What a troop is formed for.</summary>
 public enum ETargetType
 {
     None,
-    /// To attack, gather or go there.
+
+    /// <summary>To attack, gather or go there.</summary>
     Action,
     Rally,
     RallyJoin,

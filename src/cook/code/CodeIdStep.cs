@@ -2,7 +2,7 @@ using Cook.Templates;
 
 namespace Cook.Code;
 
-/// Rows that the game's code asks for by name must be there.
+/// <summary>Rows that the game's code asks for by name must be there.</summary>
 public sealed class CodeIdStep(string game) : ICookStep
 {
     public string Name => "code";
@@ -10,13 +10,22 @@ public sealed class CodeIdStep(string game) : ICookStep
     public void Run(Cooking cooking)
     {
         var data = Path.Combine(cooking.Output, "data");
-        if (!File.Exists(game) || !Directory.Exists(data)) return;
-        cooking.WhenChanged(this, "ids", [game, Path.Combine(cooking.Output, "sounds", "list.txt"), .. Directory.GetFiles(data).Order(StringComparer.Ordinal)], () =>
-        {
-            var rows = new RowKeys(data);
-            var marked = new[] { "Engine.dll", "Data.dll" }.Select(name => Path.Combine(Path.GetDirectoryName(game)!, name)).Where(File.Exists);
-            foreach (var id in CodeIds.In([.. marked, game]))
-                if (!rows.Has(id.Table, id.Key)) cooking.Report(id.File, id.Line, 0, $"there is no {id.Table} '{id.Key}'");
-        });
+        if (!File.Exists(game) || !Directory.Exists(data))
+            return;
+        cooking.WhenChanged(
+            this,
+            "ids",
+            [game, Path.Combine(cooking.Output, "sounds", "list.txt"), .. Directory.GetFiles(data).Order(StringComparer.Ordinal)],
+            () =>
+            {
+                var rows = new RowKeys(data);
+                var marked = new[] { "Engine.dll", "Data.dll" }
+                    .Select(name => Path.Combine(Path.GetDirectoryName(game)!, name))
+                    .Where(File.Exists);
+                foreach (var id in CodeIds.In([.. marked, game]))
+                    if (!rows.Has(id.Table, id.Key))
+                        cooking.Report(id.File, id.Line, 0, $"there is no {id.Table} '{id.Key}'");
+            }
+        );
     }
 }

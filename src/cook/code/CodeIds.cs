@@ -5,14 +5,19 @@ using System.Reflection.PortableExecutable;
 
 namespace Cook.Code;
 
-/// A row that code asks for by its key.
+/// <summary>A row that code asks for by its key.</summary>
 public sealed record CodeId(string Table, string Key, string File, int Line);
 
+/// <summary>
 /// Looks through compiled code for the rows it names: texts handed to a parameter marked `[RowOf("UIToast")]`, and constants
 /// that bear the mark themselves.
+/// </summary>
 public sealed class CodeIds : IDisposable
 {
-    private static readonly Dictionary<int, OpCode> OpCodesByValue = typeof(OpCodes).GetFields().Select(field => (OpCode)field.GetValue(null)!).ToDictionary(code => (int)(ushort)code.Value);
+    private static readonly Dictionary<int, OpCode> OpCodesByValue = typeof(OpCodes)
+        .GetFields()
+        .Select(field => (OpCode)field.GetValue(null)!)
+        .ToDictionary(code => (int)(ushort)code.Value);
 
     private readonly PEReader _file;
     private readonly MetadataReader _code;
@@ -25,7 +30,7 @@ public sealed class CodeIds : IDisposable
         _file.TryOpenAssociatedPortablePdb(assembly, path => File.Exists(path) ? File.OpenRead(path) : null, out _symbols, out _);
     }
 
-    /// What the last assembly names, with marks from all of them.
+    /// <summary>What the last assembly names, with marks from all of them.</summary>
     public static List<CodeId> In(params string[] assemblies)
     {
         var marks = new Dictionary<string, (int Parameter, string Table)[]>();
@@ -43,9 +48,14 @@ public sealed class CodeIds : IDisposable
         foreach (var handle in _code.MethodDefinitions)
         {
             var method = _code.GetMethodDefinition(handle);
-            var marked = method.GetParameters().Select(_code.GetParameter).Select(parameter => (parameter.SequenceNumber - 1, TableOf(parameter.GetCustomAttributes())))
-                .Where(parameter => parameter.Item2 is not null).ToArray();
-            if (marked.Length > 0) marks[NameOf(handle)] = marked!;
+            var marked = method
+                .GetParameters()
+                .Select(_code.GetParameter)
+                .Select(parameter => (parameter.SequenceNumber - 1, TableOf(parameter.GetCustomAttributes())))
+                .Where(parameter => parameter.Item2 is not null)
+                .ToArray();
+            if (marked.Length > 0)
+                marks[NameOf(handle)] = marked!;
         }
     }
 
@@ -53,9 +63,13 @@ public sealed class CodeIds : IDisposable
     {
         foreach (var field in _code.FieldDefinitions.Select(_code.GetFieldDefinition))
         {
-            if (TableOf(field.GetCustomAttributes()) is not { } table || field.GetDefaultValue().IsNil) continue;
+            if (TableOf(field.GetCustomAttributes()) is not { } table || field.GetDefaultValue().IsNil)
+                continue;
             var constant = _code.GetConstant(field.GetDefaultValue());
-            if (constant.TypeCode == ConstantTypeCode.String && _code.GetBlobReader(constant.Value).ReadConstant(constant.TypeCode) is string { Length: > 0 } key)
+            if (
+                constant.TypeCode == ConstantTypeCode.String
+                && _code.GetBlobReader(constant.Value).ReadConstant(constant.TypeCode) is string { Length: > 0 } key
+            )
                 yield return new CodeId(table, key, $"{NameOf(field.GetDeclaringType())}.{_code.GetString(field.Name)}", 0);
         }
     }
@@ -63,7 +77,8 @@ public sealed class CodeIds : IDisposable
     private IEnumerable<CodeId> Calls(MethodDefinitionHandle handle, Dictionary<string, (int Parameter, string Table)[]> marks)
     {
         var method = _code.GetMethodDefinition(handle);
-        if (method.RelativeVirtualAddress == 0) yield break;
+        if (method.RelativeVirtualAddress == 0)
+            yield break;
         var found = new List<(int Offset, string Table, string Key)>();
         Follow(_file.GetMethodBody(method.RelativeVirtualAddress).GetILReader(), marks, found);
         foreach (var (offset, table, key) in found)
@@ -81,16 +96,19 @@ public sealed class CodeIds : IDisposable
         while (il.RemainingBytes > 0)
         {
             var offset = il.Offset;
-            if (meeting.Remove(offset, out var other)) Join(stack, other);
+            if (meeting.Remove(offset, out var other))
+                Join(stack, other);
             int value = il.ReadByte();
-            if (value == 0xFE) value = 0xFE00 | il.ReadByte();
+            if (value == 0xFE)
+                value = 0xFE00 | il.ReadByte();
             var code = OpCodesByValue[value];
             if (code.OperandType is OperandType.InlineMethod)
             {
                 var target = MetadataTokens.EntityHandle(il.ReadInt32());
                 if (code == OpCodes.Jmp || code == OpCodes.Ldftn || code == OpCodes.Ldvirtftn)
                 {
-                    if (code == OpCodes.Ldvirtftn) Pop(stack, 1);
+                    if (code == OpCodes.Ldvirtftn)
+                        Pop(stack, 1);
                     stack.Add(null);
                     continue;
                 }
@@ -101,37 +119,54 @@ public sealed class CodeIds : IDisposable
                         if (first + parameter >= 0 && first + parameter < stack.Count && stack[first + parameter] is { Length: > 0 } keys)
                             found.AddRange(keys.Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(key => (offset, table, key)));
                 Pop(stack, parameters + (hasThis && code != OpCodes.Newobj ? 1 : 0));
-                if (returns || code == OpCodes.Newobj) stack.Add(null);
+                if (returns || code == OpCodes.Newobj)
+                    stack.Add(null);
                 continue;
             }
 
-            var text = code == OpCodes.Ldstr ? _code.GetUserString((UserStringHandle)MetadataTokens.Handle(il.ReadInt32())) : code == OpCodes.Dup ? stack.LastOrDefault() : null;
-            var jump = code.OperandType switch { OperandType.ShortInlineBrTarget => il.ReadSByte(), OperandType.InlineBrTarget => il.ReadInt32(), _ => 0 };
-            if (code != OpCodes.Ldstr && code.OperandType is not (OperandType.ShortInlineBrTarget or OperandType.InlineBrTarget)) Skip(ref il, code);
-            if (code != OpCodes.Dup) Pop(stack, Taken(code.StackBehaviourPop));
+            var text =
+                code == OpCodes.Ldstr ? _code.GetUserString((UserStringHandle)MetadataTokens.Handle(il.ReadInt32()))
+                : code == OpCodes.Dup ? stack.LastOrDefault()
+                : null;
+            var jump = code.OperandType switch
+            {
+                OperandType.ShortInlineBrTarget => il.ReadSByte(),
+                OperandType.InlineBrTarget => il.ReadInt32(),
+                _ => 0,
+            };
+            if (code != OpCodes.Ldstr && code.OperandType is not (OperandType.ShortInlineBrTarget or OperandType.InlineBrTarget))
+                Skip(ref il, code);
+            if (code != OpCodes.Dup)
+                Pop(stack, Taken(code.StackBehaviourPop));
             if (jump > 0)
             {
-                if (meeting.TryGetValue(il.Offset + jump, out var waiting)) Join(waiting, stack);
-                else meeting[il.Offset + jump] = [.. stack];
+                if (meeting.TryGetValue(il.Offset + jump, out var waiting))
+                    Join(waiting, stack);
+                else
+                    meeting[il.Offset + jump] = [.. stack];
             }
             if (code.FlowControl is FlowControl.Branch or FlowControl.Return or FlowControl.Throw)
             {
                 stack.Clear();
                 continue;
             }
-            for (var i = code == OpCodes.Dup ? 1 : Given(code.StackBehaviourPush); i > 0; i--) stack.Add(text);
+            for (var i = code == OpCodes.Dup ? 1 : Given(code.StackBehaviourPush); i > 0; i--)
+                stack.Add(text);
         }
     }
 
     private static void Join(List<string?> stack, List<string?> other)
     {
-        if (stack.Count == 0) stack.AddRange(other);
+        if (stack.Count == 0)
+            stack.AddRange(other);
         else if (stack.Count == other.Count)
             for (var i = 0; i < stack.Count; i++)
-                if (stack[i] != other[i]) stack[i] = $"{stack[i]}\n{other[i]}";
+                if (stack[i] != other[i])
+                    stack[i] = $"{stack[i]}\n{other[i]}";
     }
 
-    private static void Pop(List<string?> stack, int count) => stack.RemoveRange(Math.Max(0, stack.Count - count), Math.Min(count, stack.Count));
+    private static void Pop(List<string?> stack, int count) =>
+        stack.RemoveRange(Math.Max(0, stack.Count - count), Math.Min(count, stack.Count));
 
     private static void Skip(ref BlobReader il, OpCode code)
     {
@@ -147,16 +182,25 @@ public sealed class CodeIds : IDisposable
         il.Offset += length;
     }
 
-    private static int Taken(StackBehaviour pop) => pop switch
-    {
-        StackBehaviour.Pop0 => 0,
-        StackBehaviour.Pop1 or StackBehaviour.Popi or StackBehaviour.Popref => 1,
-        StackBehaviour.Popi_popi_popi or StackBehaviour.Popref_popi_popi or StackBehaviour.Popref_popi_popi8 or StackBehaviour.Popref_popi_popr4
-            or StackBehaviour.Popref_popi_popr8 or StackBehaviour.Popref_popi_popref or StackBehaviour.Popref_popi_pop1 => 3,
-        _ => 2,
-    };
+    private static int Taken(StackBehaviour pop) =>
+        pop switch
+        {
+            StackBehaviour.Pop0 => 0,
+            StackBehaviour.Pop1 or StackBehaviour.Popi or StackBehaviour.Popref => 1,
+            StackBehaviour.Popi_popi_popi
+            or StackBehaviour.Popref_popi_popi
+            or StackBehaviour.Popref_popi_popi8
+            or StackBehaviour.Popref_popi_popr4
+            or StackBehaviour.Popref_popi_popr8
+            or StackBehaviour.Popref_popi_popref
+            or StackBehaviour.Popref_popi_pop1 => 3,
+            _ => 2,
+        };
 
-    private static int Given(StackBehaviour push) => push == StackBehaviour.Push0 ? 0 : push == StackBehaviour.Push1_push1 ? 2 : 1;
+    private static int Given(StackBehaviour push) =>
+        push == StackBehaviour.Push0 ? 0
+        : push == StackBehaviour.Push1_push1 ? 2
+        : 1;
 
     private (int Parameters, bool HasThis, bool Returns) ShapeOf(EntityHandle method)
     {
@@ -166,10 +210,12 @@ public sealed class CodeIds : IDisposable
             HandleKind.MemberReference => _code.GetMemberReference((MemberReferenceHandle)method).Signature,
             _ => default,
         };
-        if (method.Kind == HandleKind.MethodSpecification) return ShapeOf(_code.GetMethodSpecification((MethodSpecificationHandle)method).Method);
+        if (method.Kind == HandleKind.MethodSpecification)
+            return ShapeOf(_code.GetMethodSpecification((MethodSpecificationHandle)method).Method);
         var reader = _code.GetBlobReader(signature);
         var header = reader.ReadSignatureHeader();
-        if (header.IsGeneric) reader.ReadCompressedInteger();
+        if (header.IsGeneric)
+            reader.ReadCompressedInteger();
         var parameters = reader.ReadCompressedInteger();
         var type = reader.ReadSignatureTypeCode();
         while (type is SignatureTypeCode.RequiredModifier or SignatureTypeCode.OptionalModifier)
@@ -195,27 +241,34 @@ public sealed class CodeIds : IDisposable
                 return $"{NameOf(member.Parent)}.{_code.GetString(member.Name)}/{ShapeOf(handle).Parameters}";
             case HandleKind.TypeDefinition:
                 var type = _code.GetTypeDefinition((TypeDefinitionHandle)handle);
-                return type.GetDeclaringType() is { IsNil: false } outer ? $"{NameOf(outer)}.{_code.GetString(type.Name)}" : Join(type.Namespace, type.Name);
+                return type.GetDeclaringType() is { IsNil: false } outer
+                    ? $"{NameOf(outer)}.{_code.GetString(type.Name)}"
+                    : Join(type.Namespace, type.Name);
             case HandleKind.TypeReference:
                 var reference = _code.GetTypeReference((TypeReferenceHandle)handle);
                 return reference.ResolutionScope.Kind == HandleKind.TypeReference
-                    ? $"{NameOf(reference.ResolutionScope)}.{_code.GetString(reference.Name)}" : Join(reference.Namespace, reference.Name);
+                    ? $"{NameOf(reference.ResolutionScope)}.{_code.GetString(reference.Name)}"
+                    : Join(reference.Namespace, reference.Name);
             case HandleKind.TypeSpecification:
                 // A generic class: what it is made of comes first, and its name follows.
                 var generic = _code.GetBlobReader(_code.GetTypeSpecification((TypeSpecificationHandle)handle).Signature);
-                return generic.ReadSignatureTypeCode() == SignatureTypeCode.GenericTypeInstance && generic.ReadCompressedInteger() > 0 ? NameOf(generic.ReadTypeHandle()) : "";
+                return generic.ReadSignatureTypeCode() == SignatureTypeCode.GenericTypeInstance && generic.ReadCompressedInteger() > 0
+                    ? NameOf(generic.ReadTypeHandle())
+                    : "";
             default:
                 return "";
         }
 
-        string Join(StringHandle space, StringHandle name) => space.IsNil ? _code.GetString(name) : $"{_code.GetString(space)}.{_code.GetString(name)}";
+        string Join(StringHandle space, StringHandle name) =>
+            space.IsNil ? _code.GetString(name) : $"{_code.GetString(space)}.{_code.GetString(name)}";
     }
 
     private string? TableOf(CustomAttributeHandleCollection attributes)
     {
         foreach (var attribute in attributes.Select(_code.GetCustomAttribute))
         {
-            if (!NameOf(attribute.Constructor).EndsWith(".RowOfAttribute..ctor/1")) continue;
+            if (!NameOf(attribute.Constructor).EndsWith(".RowOfAttribute..ctor/1"))
+                continue;
             var value = _code.GetBlobReader(attribute.Value);
             value.ReadUInt16();
             return value.ReadSerializedString();
@@ -226,8 +279,12 @@ public sealed class CodeIds : IDisposable
     private (string File, int Line) PlaceOf(MethodDefinitionHandle method, int offset)
     {
         var name = NameOf(method);
-        if (_symbols?.GetMetadataReader() is not { } symbols) return (name, 0);
-        var place = symbols.GetMethodDebugInformation(method).GetSequencePoints().LastOrDefault(point => !point.IsHidden && point.Offset <= offset);
+        if (_symbols?.GetMetadataReader() is not { } symbols)
+            return (name, 0);
+        var place = symbols
+            .GetMethodDebugInformation(method)
+            .GetSequencePoints()
+            .LastOrDefault(point => !point.IsHidden && point.Offset <= offset);
         return place.Document.IsNil ? (name, 0) : (symbols.GetString(symbols.GetDocument(place.Document).Name), place.StartLine);
     }
 

@@ -4,23 +4,30 @@ using Engine;
 
 namespace Cook.Sheets;
 
+/// <summary>
 /// The assets that sheets name must be there. They may come and go while the sheets stay as they are, so this looks every time.
+/// </summary>
 public sealed class AddressStep : ICookStep
 {
     public string Name => "addresses";
 
     public void Run(Cooking cooking)
     {
-        if (!File.Exists(ListIn(cooking))) return;
+        if (!File.Exists(ListIn(cooking)))
+            return;
         var assets = new CookedAssets(cooking, ContentIndex.Open(cooking.Output));
         foreach (var line in File.ReadLines(ListIn(cooking)))
             if (line.Split('\t') is [var address, var file, var row, var column] && !assets.HasAny(address))
                 cooking.Report(file, int.Parse(row), int.Parse(column), $"there is no asset '{address}'");
     }
 
-    /// Remembers what the sheets name until they change.
+    /// <summary>Remembers what the sheets name until they change.</summary>
     public static void Keep(Cooking cooking, IReadOnlyList<(string Address, Finding Place)> addresses) =>
-        File.WriteAllLines(ListIn(cooking), addresses.Select(one => $"{one.Address}\t{one.Place.File}\t{one.Place.Line}\t{one.Place.Column}"));
+        File.WriteAllLines(
+            ListIn(cooking),
+            addresses.Select(one => $"{one.Address}\t{one.Place.File}\t{one.Place.Line}\t{one.Place.Column}")
+        );
 
-    private static string ListIn(Cooking cooking) => Path.Combine(Directory.CreateDirectory(Path.Combine(cooking.Output, ".stamps")).FullName, "addresses.txt");
+    private static string ListIn(Cooking cooking) =>
+        Path.Combine(Directory.CreateDirectory(Path.Combine(cooking.Output, ".stamps")).FullName, "addresses.txt");
 }

@@ -3,19 +3,33 @@ using NetworkMessage;
 
 namespace Cook.Sheets;
 
+/// <summary>
 /// What the game relies on and no single column can say. Without these, a missing row shows only when a player stands before it.
+/// </summary>
 internal sealed class SheetRules(DataTables tables)
 {
     // Formulas and rows that the code asks for by name.
     private static readonly string[] Formulas =
     [
-        "SpeedUpTraining", "SoldierCureTimeFormula", "BuildTimeFormula", "ResearchTimeFormula", "TotalHospitalCapacity", "TotalRallyTroopUnitAmount", "ScoutRangeBonus",
-        "IncreaseByPercentage", "SoliderLoadageFormula", "AllianceBuildingConstructionCost", "AllianceBuildingMaxHp", "AllianceStorageMaxValue", "LoadSpeed", "LoadTime",
+        "SpeedUpTraining",
+        "SoldierCureTimeFormula",
+        "BuildTimeFormula",
+        "ResearchTimeFormula",
+        "TotalHospitalCapacity",
+        "TotalRallyTroopUnitAmount",
+        "ScoutRangeBonus",
+        "IncreaseByPercentage",
+        "SoliderLoadageFormula",
+        "AllianceBuildingConstructionCost",
+        "AllianceBuildingMaxHp",
+        "AllianceStorageMaxValue",
+        "LoadSpeed",
+        "LoadTime",
     ];
 
     private readonly List<(string Table, string Id, string Cause)> _faults = [];
 
-    /// Each fault with the table and the id of the row that it is about; the id may be empty.
+    /// <summary>Each fault with the table and the id of the row that it is about; the id may be empty.</summary>
     public IReadOnlyList<(string Table, string Id, string Cause)> Check()
     {
         Calculations();
@@ -40,23 +54,33 @@ internal sealed class SheetRules(DataTables tables)
         {
             if (template.ExpressionList.Length != 1 || !template.ExpressionList.All(IsSound))
             {
-                Fault("FormulaTemplate", template.Id, "a calculation takes two operands, Inverse takes one, and a value is a Constant or an ExternalParam with its argument");
+                Fault(
+                    "FormulaTemplate",
+                    template.Id,
+                    "a calculation takes two operands, Inverse takes one, and a value is a Constant or an ExternalParam with its argument"
+                );
             }
         }
     }
 
-    private static bool IsSound(DataCenter.FormulaTemplate.ExpressionNode expression) => expression.CalculationType switch
-    {
-        null => expression.ExpressionList.Length == 0 && expression.ValueType switch
+    private static bool IsSound(DataCenter.FormulaTemplate.ExpressionNode expression) =>
+        expression.CalculationType switch
         {
-            EExpressionValueType.Constant => double.TryParse(expression.ConstValue, System.Globalization.CultureInfo.InvariantCulture, out _),
-            EExpressionValueType.ExternalParam => expression.Arg is not null,
-            _ => false,
-        },
-        ECalculation.Negate => false,
-        ECalculation.Inverse => expression.ExpressionList.Length == 1 && expression.ExpressionList.All(IsSound),
-        _ => expression.ExpressionList.Length == 2 && expression.ExpressionList.All(IsSound),
-    };
+            null => expression.ExpressionList.Length == 0
+                && expression.ValueType switch
+                {
+                    EExpressionValueType.Constant => double.TryParse(
+                        expression.ConstValue,
+                        System.Globalization.CultureInfo.InvariantCulture,
+                        out _
+                    ),
+                    EExpressionValueType.ExternalParam => expression.Arg is not null,
+                    _ => false,
+                },
+            ECalculation.Negate => false,
+            ECalculation.Inverse => expression.ExpressionList.Length == 1 && expression.ExpressionList.All(IsSound),
+            _ => expression.ExpressionList.Length == 2 && expression.ExpressionList.All(IsSound),
+        };
 
     private void Troops()
     {
@@ -75,7 +99,10 @@ internal sealed class SheetRules(DataTables tables)
                 Fault("CommanderBasic", commander.Id, "the id is part of another commander's, and sounds are found by part of their names");
             }
 
-            if (tables.CommanderGrade.GetDataNode(commander.Rarity, 1) is null || tables.CommanderLevel.GetDataNode(commander.Rarity, 1) is null)
+            if (
+                tables.CommanderGrade.GetDataNode(commander.Rarity, 1) is null
+                || tables.CommanderLevel.GetDataNode(commander.Rarity, 1) is null
+            )
             {
                 Fault("CommanderBasic", commander.Id, $"there is no first grade or no first level for {commander.Rarity}");
             }
@@ -154,9 +181,16 @@ internal sealed class SheetRules(DataTables tables)
         foreach (var kind in tables.FieldObjectSize.DataList)
         {
             var fallback = kind.SubTypeList.FirstOrDefault(type => string.IsNullOrEmpty(type.SubType));
-            if (fallback?.GetSizeNode(EFieldObjectSizeType.Interaction) is null || fallback.GetSizeNode(EFieldObjectSizeType.Collision) is null)
+            if (
+                fallback?.GetSizeNode(EFieldObjectSizeType.Interaction) is null
+                || fallback.GetSizeNode(EFieldObjectSizeType.Collision) is null
+            )
             {
-                Fault("FieldObjectSize", kind.FieldObjectType.ToString(), "one 'SubType' without a name must give Interaction and Collision");
+                Fault(
+                    "FieldObjectSize",
+                    kind.FieldObjectType.ToString(),
+                    "one 'SubType' without a name must give Interaction and Collision"
+                );
             }
         }
 

@@ -2,12 +2,12 @@ using Cook.Sounds.Instruments;
 
 namespace Cook.Sounds;
 
-/// Measures samples as an ear hears them: the deep tones count less, the high ones a little more.
+/// <summary>Measures samples as an ear hears them: the deep tones count less, the high ones a little more.</summary>
 public static class Loudness
 {
     private const double Window = 0.4;
 
-    /// The loudest 0.4 seconds, in decibels; a full sine wave of 1 kHz has about -3.
+    /// <summary>The loudest 0.4 seconds, in decibels; a full sine wave of 1 kHz has about -3.</summary>
     public static double Loudest(float[] left, float[] right)
     {
         var window = (int)(Window * Instrument.Rate);
@@ -15,7 +15,8 @@ public static class Loudness
         var sums = new double[Math.Max(left.Length, right.Length) / step + 1];
         foreach (var side in (float[][])[left, right])
         {
-            Filter deep = default, high = default;
+            Filter deep = default,
+                high = default;
             for (var i = 0; i < side.Length; i++)
             {
                 deep.Pass(side[i], 60, 0.5);
@@ -37,7 +38,8 @@ public static class Loudness
     private static float PeakOf(float[] samples)
     {
         var peak = 0f;
-        foreach (var sample in samples) peak = Math.Max(peak, Math.Abs(sample));
+        foreach (var sample in samples)
+            peak = Math.Max(peak, Math.Abs(sample));
         return peak;
     }
 

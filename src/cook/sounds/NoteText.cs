@@ -2,19 +2,22 @@ using System.Globalization;
 
 namespace Cook.Sounds;
 
+/// <summary>
 /// Reads notes written as text, such as `D4:1 F#4+A4 .:1/2 G4! | 800>2000:0.3`. Each is a pitch, or several that sound together,
 /// by name or in hertz; `>` glides, `!` is strong, `?` is soft, `.` is a rest. A length in beats holds until the next one.
 /// Bar lines are checked, so that a miscounted bar is found where it stands.
+/// </summary>
 public sealed class NoteText(double beatSeconds, double beatsInBar)
 {
     private const string Steps = "C D EF G A B";
 
-    /// The notes, and the beats that they take together.
+    /// <summary>The notes, and the beats that they take together.</summary>
     public (List<Note> Notes, double Beats) Read(string text, int line, int column)
     {
         List<Note> notes = [];
-        double at = 0, length = 1;
-        for (var i = 0; i < text.Length;)
+        double at = 0,
+            length = 1;
+        for (var i = 0; i < text.Length; )
         {
             if (char.IsWhiteSpace(text[i]))
             {
@@ -22,13 +25,16 @@ public sealed class NoteText(double beatSeconds, double beatsInBar)
                 continue;
             }
             var end = i;
-            while (end < text.Length && !char.IsWhiteSpace(text[end])) end++;
+            while (end < text.Length && !char.IsWhiteSpace(text[end]))
+                end++;
             var token = text[i..end];
             if (token == "|")
             {
-                if (Math.Abs(at / beatsInBar - Math.Round(at / beatsInBar)) > 1e-6) throw Fault($"this bar line stands at beat {at % beatsInBar + 1:0.##} of a bar of {beatsInBar}");
+                if (Math.Abs(at / beatsInBar - Math.Round(at / beatsInBar)) > 1e-6)
+                    throw Fault($"this bar line stands at beat {at % beatsInBar + 1:0.##} of a bar of {beatsInBar}");
             }
-            else Add(token);
+            else
+                Add(token);
             column += end - i;
             i = end;
         }
@@ -37,7 +43,16 @@ public sealed class NoteText(double beatSeconds, double beatsInBar)
         void Add(string token)
         {
             // Marks may stand before or after the length.
-            var force = token.Aggregate(1f, (force, mark) => mark switch { '!' => force * 1.35f, '?' => force * 0.65f, _ => force });
+            var force = token.Aggregate(
+                1f,
+                (force, mark) =>
+                    mark switch
+                    {
+                        '!' => force * 1.35f,
+                        '?' => force * 0.65f,
+                        _ => force,
+                    }
+            );
             token = token.Replace("!", "").Replace("?", "");
             if (token.IndexOf(':') is >= 0 and var colon)
             {
@@ -59,11 +74,20 @@ public sealed class NoteText(double beatSeconds, double beatsInBar)
 
         double Pitch(string name)
         {
-            if (double.TryParse(name, CultureInfo.InvariantCulture, out var hertz) && hertz is >= 10 and <= 20000) return hertz;
+            if (double.TryParse(name, CultureInfo.InvariantCulture, out var hertz) && hertz is >= 10 and <= 20000)
+                return hertz;
             if (name.Length >= 2 && name[0] != ' ' && Steps.IndexOf(name[0]) is >= 0 and var step)
             {
-                var sharp = name[1] switch { '#' => 1, 'b' => -1, _ => 0 };
-                if (int.TryParse(name[(sharp == 0 ? 1 : 2)..], NumberStyles.None, CultureInfo.InvariantCulture, out var octave) && octave < 10)
+                var sharp = name[1] switch
+                {
+                    '#' => 1,
+                    'b' => -1,
+                    _ => 0,
+                };
+                if (
+                    int.TryParse(name[(sharp == 0 ? 1 : 2)..], NumberStyles.None, CultureInfo.InvariantCulture, out var octave)
+                    && octave < 10
+                )
                     return 440 * Math.Pow(2, octave - 4 + (step + sharp - 9) / 12.0);
             }
             throw Fault($"'{name}' is no pitch: write D4, F#4, Bb3 or a frequency");
@@ -72,12 +96,17 @@ public sealed class NoteText(double beatSeconds, double beatsInBar)
         SoundFault Fault(string cause) => new(line, column, cause);
     }
 
-    /// `2`, `0.5` or `1/3`; null for anything else and for what is not above 0.
+    /// <summary>`2`, `0.5` or `1/3`; null for anything else and for what is not above 0.</summary>
     public static double? Fraction(string text)
     {
         var slash = text.IndexOf('/');
         var below = 1.0;
-        if (slash >= 0 && !double.TryParse(text[(slash + 1)..], CultureInfo.InvariantCulture, out below)) return null;
-        return double.TryParse(slash < 0 ? text : text[..slash], CultureInfo.InvariantCulture, out var above) && above / below is > 0 and < 10000 and var value ? value : null;
+        if (slash >= 0 && !double.TryParse(text[(slash + 1)..], CultureInfo.InvariantCulture, out below))
+            return null;
+        return
+            double.TryParse(slash < 0 ? text : text[..slash], CultureInfo.InvariantCulture, out var above)
+            && above / below is > 0 and < 10000 and var value
+            ? value
+            : null;
     }
 }

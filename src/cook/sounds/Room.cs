@@ -2,7 +2,7 @@ using Cook.Sounds.Instruments;
 
 namespace Cook.Sounds;
 
-/// The echo of a hall: eight delays that feed one another, duller with each round.
+/// <summary>The echo of a hall: eight delays that feed one another, duller with each round.</summary>
 public sealed class Room
 {
     private const double Before = 0.018;
@@ -17,10 +17,10 @@ public sealed class Room
     private readonly float[] _before = new float[(int)(Before * Instrument.Rate)];
     private int _beforeAt;
 
-    /// The sound has faded to a thousandth after so many seconds.
+    /// <summary>The sound has faded to a thousandth after so many seconds.</summary>
     public Room(double seconds) => _loss = [.. Delays.Select(delay => (float)Math.Pow(0.001, delay / 1000 / seconds))];
 
-    /// Adds the echo of what is sent to both sides.
+    /// <summary>Adds the echo of what is sent to both sides.</summary>
     public void Answer(ReadOnlySpan<float> sent, Span<float> left, Span<float> right)
     {
         Span<float> heard = stackalloc float[Delays.Length];
@@ -28,7 +28,8 @@ public sealed class Room
         {
             var input = _before[_beforeAt];
             _before[_beforeAt] = sent[i];
-            if (++_beforeAt == _before.Length) _beforeAt = 0;
+            if (++_beforeAt == _before.Length)
+                _beforeAt = 0;
 
             var sum = 0f;
             for (var line = 0; line < heard.Length; line++)
@@ -42,7 +43,8 @@ public sealed class Room
             for (var line = 0; line < heard.Length; line++)
             {
                 _lines[line][_at[line]] = heard[line] - sum + (line % 2 == 0 ? input : -input);
-                if (++_at[line] == _lines[line].Length) _at[line] = 0;
+                if (++_at[line] == _lines[line].Length)
+                    _at[line] = 0;
             }
             left[i] += 0.35f * (heard[0] - heard[2] + heard[4] - heard[6] + 0.3f * heard[1]);
             right[i] += 0.35f * (heard[1] - heard[3] + heard[5] - heard[7] + 0.3f * heard[0]);

@@ -2,23 +2,23 @@ using Cook.Sounds.Instruments;
 
 namespace Cook.Sounds;
 
-/// One sound as its file describes it.
+/// <summary>One sound as its file describes it.</summary>
 public sealed class Score
 {
-    /// Other ids that the sound answers to.
+    /// <summary>Other ids that the sound answers to.</summary>
     public string[] Names = [];
 
-    /// The length of one round, or 0 for a sound that ends.
+    /// <summary>The length of one round, or 0 for a sound that ends.</summary>
     public double LoopSeconds;
 
-    /// How loud its loudest moments are, in decibels below full.
+    /// <summary>How loud its loudest moments are, in decibels below full.</summary>
     public float Loudness;
 
-    /// Seconds until the room has gone silent; 0 for none.
+    /// <summary>Seconds until the room has gone silent; 0 for none.</summary>
     public double Room;
 
     public readonly List<Part> Parts = [];
 }
 
-/// What one instrument plays. `Room` says how much of it the room hears.
+/// <summary>What one instrument plays. `Room` says how much of it the room hears.</summary>
 public sealed record Part(Instrument Instrument, float Gain, float Pan, float Room, List<Note> Notes);

@@ -4,21 +4,27 @@ using System.Xml.Linq;
 
 namespace Cook.Sounds;
 
-/// The attributes of an element, each asked for once; whatever nobody asked for is a fault.
+/// <summary>The attributes of an element, each asked for once; whatever nobody asked for is a fault.</summary>
 public sealed class Settings(XElement element)
 {
     private readonly HashSet<string> _known = [];
 
     public double Number(string name, double usual, double least, double most)
     {
-        if (Text(name) is not { } text) return usual;
-        return NoteText.Fraction(text.TrimStart('-')) is var size && (size ?? (text.Trim('-', '0', '.').Length == 0 ? 0 : null)) is { } value
-            && (text.StartsWith('-') ? -value : value) is var number && number >= least && number <= most
+        if (Text(name) is not { } text)
+            return usual;
+        return
+            NoteText.Fraction(text.TrimStart('-')) is var size
+            && (size ?? (text.Trim('-', '0', '.').Length == 0 ? 0 : null)) is { } value
+            && (text.StartsWith('-') ? -value : value) is var number
+            && number >= least
+            && number <= most
             ? number
             : throw Fault(name, $"{name} must be a number from {Show(least)} to {Show(most)}, not '{text}'");
     }
 
-    public T Choice<T>(string name, T usual) where T : struct, Enum =>
+    public T Choice<T>(string name, T usual)
+        where T : struct, Enum =>
         Text(name) is not { } text ? usual
         : Enum.TryParse<T>(text, ignoreCase: true, out var value) && Enum.IsDefined(value) ? value
         : throw Fault(name, $"{name} must be one of {string.Join(", ", Enum.GetNames<T>()).ToLowerInvariant()}, not '{text}'");
@@ -29,16 +35,21 @@ public sealed class Settings(XElement element)
         return element.Attribute(name)?.Value.Trim();
     }
 
-    /// To be called when everything has been asked for.
+    /// <summary>To be called when everything has been asked for.</summary>
     public void End()
     {
         foreach (var attribute in element.Attributes())
-            if (!_known.Contains(attribute.Name.LocalName)) throw Fault(attribute.Name.LocalName, $"{element.Name.LocalName} has no {attribute.Name.LocalName}, but {string.Join(", ", _known)}");
+            if (!_known.Contains(attribute.Name.LocalName))
+                throw Fault(
+                    attribute.Name.LocalName,
+                    $"{element.Name.LocalName} has no {attribute.Name.LocalName}, but {string.Join(", ", _known)}"
+                );
     }
 
     public SoundFault Fault(string attribute, string cause) => At((XObject?)element.Attribute(attribute) ?? element, cause);
 
-    public static SoundFault At(XObject where, string cause) => new(((IXmlLineInfo)where).LineNumber, ((IXmlLineInfo)where).LinePosition, cause);
+    public static SoundFault At(XObject where, string cause) =>
+        new(((IXmlLineInfo)where).LineNumber, ((IXmlLineInfo)where).LinePosition, cause);
 
     private static string Show(double number) => number.ToString("0.###", CultureInfo.InvariantCulture);
 }

@@ -1,6 +1,6 @@
 namespace Cook.Sounds;
 
-/// What is wrong with a sound's description, and where.
+/// <summary>What is wrong with a sound's description, and where.</summary>
 public sealed class SoundFault(int line, int column, string cause) : Exception(cause)
 {
     public int Line => line;

@@ -5,10 +5,10 @@ using Raylib_cs;
 
 namespace Cook.Sounds;
 
-/// Writes what was played, in the form that the file's ending says.
+/// <summary>Writes what was played, in the form that the file's ending says.</summary>
 public static class SoundFile
 {
-    /// `Cook sound FILE.xml OUT.wav`: a sound without the game, to be heard in any player, and how loud it is.
+    /// <summary>`Cook sound FILE.xml OUT.wav`: a sound without the game, to be heard in any player, and how loud it is.</summary>
     public static int Run(string[] arguments)
     {
         if (arguments is not [var file, var made])
@@ -20,8 +20,12 @@ public static class SoundFile
         {
             var played = new Performance(SoundReader.Read(file));
             Save(played, made);
-            Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
-                $"{Path.GetFileNameWithoutExtension(file),-24} {played.Seconds,7:0.00} s  loudest {Loudness.Loudest(played.Left, played.Right),6:0.0} dB  peak {20 * Math.Log10(Loudness.Peak(played.Left, played.Right)),5:0.0} dB"));
+            Console.WriteLine(
+                string.Create(
+                    CultureInfo.InvariantCulture,
+                    $"{Path.GetFileNameWithoutExtension(file), -24} {played.Seconds, 7:0.00} s  loudest {Loudness.Loudest(played.Left, played.Right), 6:0.0} dB  peak {20 * Math.Log10(Loudness.Peak(played.Left, played.Right)), 5:0.0} dB"
+                )
+            );
             return 0;
         }
         catch (SoundFault fault)
@@ -41,16 +45,28 @@ public static class SoundFile
         var beside = Path.Combine(folder, "new." + Path.GetFileName(made));
         fixed (short* samples = played.ToStored())
         {
-            var wave = new Wave { SampleCount = (uint)played.Left.Length, SampleRate = Instrument.Rate, SampleSize = 16, Channels = played.IsMono ? 1u : 2u, Data = samples };
+            var wave = new Wave
+            {
+                SampleCount = (uint)played.Left.Length,
+                SampleRate = Instrument.Rate,
+                SampleSize = 16,
+                Channels = played.IsMono ? 1u : 2u,
+                Data = samples,
+            };
             var name = Marshal.StringToCoTaskMemUTF8(beside);
             try
             {
                 // The library compares a name's ending in one place that all threads share.
                 bool written;
-                lock (Writing) written = Raylib.ExportWave(wave, (sbyte*)name);
-                if (!written) throw new IOException($"{beside} cannot be written");
+                lock (Writing)
+                    written = Raylib.ExportWave(wave, (sbyte*)name);
+                if (!written)
+                    throw new IOException($"{beside} cannot be written");
             }
-            finally { Marshal.FreeCoTaskMem(name); }
+            finally
+            {
+                Marshal.FreeCoTaskMem(name);
+            }
         }
         File.Move(beside, made, overwrite: true);
     }

@@ -4,21 +4,30 @@ using Cook.Sounds.Instruments;
 
 namespace Cook.Sounds;
 
+/// <summary>
 /// Reads the description of a sound:
 ///
-///     <Sound tempo="80" loop="true" room="1.8">
-///       <Pluck gain="-6" pan="-0.3" at="1 9">D4:1 F#4 A4:2 | ...</Pluck>
-///     </Sound>
+///     &lt;Sound tempo="80" loop="true" room="1.8">
+///       &lt;Pluck gain="-6" pan="-0.3" at="1 9">D4:1 F#4 A4:2 | ...&lt;/Pluck>
+///     &lt;/Sound>
 ///
 /// Each element is an instrument with its notes (`NoteText`), or with several `Phrase` of them. `at` names the bars in which notes begin.
+/// </summary>
 public static class SoundReader
 {
     public static Score Read(string file)
     {
         XElement root;
-        try { root = XDocument.Load(file, LoadOptions.SetLineInfo).Root!; }
-        catch (XmlException e) { throw new SoundFault(e.LineNumber, e.LinePosition, e.Message); }
-        if (root.Name != "Sound") throw Settings.At(root, $"a sound begins with Sound, not {root.Name}");
+        try
+        {
+            root = XDocument.Load(file, LoadOptions.SetLineInfo).Root!;
+        }
+        catch (XmlException e)
+        {
+            throw new SoundFault(e.LineNumber, e.LinePosition, e.Message);
+        }
+        if (root.Name != "Sound")
+            throw Settings.At(root, $"a sound begins with Sound, not {root.Name}");
 
         var settings = new Settings(root);
         var beat = 60 / settings.Number("tempo", 60, 10, 600);
@@ -34,19 +43,24 @@ public static class SoundReader
         settings.End();
 
         var end = 0.0;
-        foreach (var element in root.Elements()) end = Math.Max(end, ReadPart(element, score, beat, bar));
-        if (score.Parts.Count == 0) throw Settings.At(root, "nothing plays here");
+        foreach (var element in root.Elements())
+            end = Math.Max(end, ReadPart(element, score, beat, bar));
+        if (score.Parts.Count == 0)
+            throw Settings.At(root, "nothing plays here");
         // Whole bars, so that the next round keeps the beat.
-        if (bars > 0 && end > bars + 1e-6) throw settings.Fault("bars", $"the notes take {end:0.##} bars");
-        if (loops) score.LoopSeconds = (bars > 0 ? bars : Math.Ceiling(end - 1e-6)) * bar * beat;
+        if (bars > 0 && end > bars + 1e-6)
+            throw settings.Fault("bars", $"the notes take {end:0.##} bars");
+        if (loops)
+            score.LoopSeconds = (bars > 0 ? bars : Math.Ceiling(end - 1e-6)) * bar * beat;
         return score;
     }
 
-    /// Returns the bar in which the part ends.
+    /// <summary>Returns the bar in which the part ends.</summary>
     private static double ReadPart(XElement element, Score score, double beat, double bar)
     {
         var settings = new Settings(element);
-        var instrument = Instrument.Create(element.Name.LocalName, settings)
+        var instrument =
+            Instrument.Create(element.Name.LocalName, settings)
             ?? throw Settings.At(element, $"there is no instrument {element.Name.LocalName}, but {Instrument.Names}");
         var gain = (float)Loudness.Ratio(settings.Number("gain", 0, -60, 24));
         var pan = (float)settings.Number("pan", 0, -1, 1);
@@ -63,20 +77,27 @@ public static class SoundReader
         var chance = new Random(score.Parts.Count + 1);
         foreach (var phrase in element.Elements())
         {
-            if (phrase.Name != "Phrase") throw Settings.At(phrase, $"an instrument has notes and Phrase, no {phrase.Name.LocalName}");
+            if (phrase.Name != "Phrase")
+                throw Settings.At(phrase, $"an instrument has notes and Phrase, no {phrase.Name.LocalName}");
             var own = new Settings(phrase);
             var bars = Places(own);
             own.End();
             Play(phrase, bars);
         }
-        if (!element.HasElements) Play(element, places);
+        if (!element.HasElements)
+            Play(element, places);
         score.Parts.Add(new Part(instrument, gain, pan, room, all));
         return end;
 
         void Play(XElement notesOf, double[] bars)
         {
-            var text = notesOf.Nodes().OfType<XText>().FirstOrDefault() ?? throw Settings.At(notesOf, $"{notesOf.Name.LocalName} has no notes");
-            var (notes, beats) = new NoteText(beat, bar).Read(text.Value, ((IXmlLineInfo)text).LineNumber, ((IXmlLineInfo)text).LinePosition);
+            var text =
+                notesOf.Nodes().OfType<XText>().FirstOrDefault() ?? throw Settings.At(notesOf, $"{notesOf.Name.LocalName} has no notes");
+            var (notes, beats) = new NoteText(beat, bar).Read(
+                text.Value,
+                ((IXmlLineInfo)text).LineNumber,
+                ((IXmlLineInfo)text).LinePosition
+            );
             foreach (var place in bars)
             {
                 end = Math.Max(end, place - 1 + beats / bar);
@@ -93,6 +114,12 @@ public static class SoundReader
         }
     }
 
-    private static double[] Places(Settings settings) => [.. (settings.Text("at") ?? "1").Split(' ', StringSplitOptions.RemoveEmptyEntries)
-        .Select(place => NoteText.Fraction(place) is >= 1 and { } bar ? bar : throw settings.Fault("at", $"'{place}' is no bar; the first is 1"))];
+    private static double[] Places(Settings settings) =>
+        [
+            .. (settings.Text("at") ?? "1")
+                .Split(' ', StringSplitOptions.RemoveEmptyEntries)
+                .Select(place =>
+                    NoteText.Fraction(place) is >= 1 and { } bar ? bar : throw settings.Fault("at", $"'{place}' is no bar; the first is 1")
+                ),
+        ];
 }

@@ -4,20 +4,22 @@ using Engine;
 
 namespace Cook.Sprites;
 
-/// Draws all sprites of one folder below `content/sprites` and packs them into atlas files.
+/// <summary>Draws all sprites of one folder below `content/sprites` and packs them into atlas files.</summary>
 public sealed class AtlasCook(string root, string folder)
 {
     private const float DefaultScale = 2;
 
     private readonly SpriteSources _sources = new(root);
 
-    /// The files that the sprites were made of, as `SpriteSources.StateOf` found them.
+    /// <summary>The files that the sprites were made of, as `SpriteSources.StateOf` found them.</summary>
     public IReadOnlyDictionary<string, string> Read => _sources.Read;
 
     private string Colours => Path.Combine(root, "colours.xml");
 
+    /// <summary>
     /// The content of each atlas that the folder makes: one, or with `split` one for each first part of the sprites'
     /// names, which it adds to its own. Every `SpriteFault` found comes in one `AggregateException`.
+    /// </summary>
     public IReadOnlyList<(string Name, byte[] Content)> Cook()
     {
         var settings = ReadSettings();
@@ -25,8 +27,17 @@ public sealed class AtlasCook(string root, string folder)
         var orders = Orders();
         if (!settings.IsSplit)
             return [(name, Cook(orders, settings))];
-        return [.. orders.GroupBy(order => order.Name[..Math.Max(order.Name.IndexOf('/'), 0)])
-            .Select(part => (part.Key == "" ? name : $"{name}-{part.Key}", Cook([.. part.Select(order => order with { Name = order.Name[(order.Name.IndexOf('/') + 1)..] })], settings)))];
+        return
+        [
+            .. orders
+                .GroupBy(order => order.Name[..Math.Max(order.Name.IndexOf('/'), 0)])
+                .Select(part =>
+                    (
+                        part.Key == "" ? name : $"{name}-{part.Key}",
+                        Cook([.. part.Select(order => order with { Name = order.Name[(order.Name.IndexOf('/') + 1)..] })], settings)
+                    )
+                ),
+        ];
     }
 
     private byte[] Cook(List<SpriteOrder> orders, Settings settings)
@@ -39,8 +50,10 @@ public sealed class AtlasCook(string root, string folder)
         return content.ToArray();
     }
 
+    /// <summary>
     /// Everything that becomes a sprite: each drawing, and what the recipes order. Names that begin with an underscore
     /// are parts for others.
+    /// </summary>
     public List<SpriteOrder> Orders()
     {
         var orders = new List<SpriteOrder>();
@@ -98,56 +111,89 @@ public sealed class AtlasCook(string root, string folder)
                     good = Enum.TryParse<TextureFilter>(text, ignoreCase: true, out var filter) && Enum.IsDefined(filter);
                     settings.Filter = filter;
                     break;
-                case "split": settings.IsSplit = text == "true"; break;
-                case "drawn": settings.IsDrawn = text == "true"; break;
-                case "repeats": settings.Repeats = text == "true"; break;
-                default: good = false; break;
+                case "split":
+                    settings.IsSplit = text == "true";
+                    break;
+                case "drawn":
+                    settings.IsDrawn = text == "true";
+                    break;
+                case "repeats":
+                    settings.Repeats = text == "true";
+                    break;
+                default:
+                    good = false;
+                    break;
             }
             if (!good)
-                throw new SpriteFault(file, ((System.Xml.IXmlLineInfo)attribute).LineNumber, $"{attribute.Name}=\"{text}\" is no setting of an atlas");
+                throw new SpriteFault(
+                    file,
+                    ((System.Xml.IXmlLineInfo)attribute).LineNumber,
+                    $"{attribute.Name}=\"{text}\" is no setting of an atlas"
+                );
         }
         return settings;
     }
 
-    /// An isometric drawing, whole and to be drawn at any scale.
+    /// <summary>An isometric drawing, whole and to be drawn at any scale.</summary>
     public IsoPicture Draw(SpriteOrder order) => IsoReader.Read(_sources, order.Name, order.Drawing, order.Variables);
 
-    private IsoPicture[] Draw(List<SpriteOrder> orders) => ForEach(orders, order => order.IsIsometric
-        ? Draw(order)
-        : throw new SpriteFault(order.File, order.Line, "an atlas with drawn=\"true\" takes isometric drawings (*.iso.xml) only"));
+    private IsoPicture[] Draw(List<SpriteOrder> orders) =>
+        ForEach(
+            orders,
+            order =>
+                order.IsIsometric
+                    ? Draw(order)
+                    : throw new SpriteFault(
+                        order.File,
+                        order.Line,
+                        "an atlas with drawn=\"true\" takes isometric drawings (*.iso.xml) only"
+                    )
+        );
 
-    private PaintedSprite[] Paint(List<SpriteOrder> orders, float scale) => ForEach(orders, order =>
-    {
-        if (order.IsIsometric)
-            return SpritePainter.Paint(Draw(order), scale);
-        var svg = Compose(order);
-        var ownScale = svg.Scale ?? scale;
-        var room = AtlasPacker.LargestPage - 2 * Padding(TextureFilter.Mipmapped);
-        if (Math.Max(svg.Size.X, svg.Size.Y) * ownScale > room)
-            throw new SpriteFault(order.Drawing, 1, $"the drawing is larger than a page: {svg.Size.X} × {svg.Size.Y} at scale {ownScale}; set data-scale");
-        using var bitmap = SpritePainter.Paint(svg, ownScale);
-        return SpritePainter.Cut(bitmap, order.Name, svg, ownScale);
-    });
+    private PaintedSprite[] Paint(List<SpriteOrder> orders, float scale) =>
+        ForEach(
+            orders,
+            order =>
+            {
+                if (order.IsIsometric)
+                    return SpritePainter.Paint(Draw(order), scale);
+                var svg = Compose(order);
+                var ownScale = svg.Scale ?? scale;
+                var room = AtlasPacker.LargestPage - 2 * Padding(TextureFilter.Mipmapped);
+                if (Math.Max(svg.Size.X, svg.Size.Y) * ownScale > room)
+                    throw new SpriteFault(
+                        order.Drawing,
+                        1,
+                        $"the drawing is larger than a page: {svg.Size.X} × {svg.Size.Y} at scale {ownScale}; set data-scale"
+                    );
+                using var bitmap = SpritePainter.Paint(svg, ownScale);
+                return SpritePainter.Cut(bitmap, order.Name, svg, ownScale);
+            }
+        );
 
     private static T[] ForEach<T>(List<SpriteOrder> orders, Func<SpriteOrder, T> make)
     {
         var made = new T[orders.Count];
         var faults = new ConcurrentBag<SpriteFault>();
-        Parallel.For(0, orders.Count, i =>
-        {
-            try
+        Parallel.For(
+            0,
+            orders.Count,
+            i =>
             {
-                made[i] = make(orders[i]);
+                try
+                {
+                    made[i] = make(orders[i]);
+                }
+                catch (SpriteFault fault)
+                {
+                    faults.Add(fault);
+                }
+                catch (Exception problem) when (problem is not OutOfMemoryException)
+                {
+                    faults.Add(new(orders[i].Drawing, 1, problem.Message));
+                }
             }
-            catch (SpriteFault fault)
-            {
-                faults.Add(fault);
-            }
-            catch (Exception problem) when (problem is not OutOfMemoryException)
-            {
-                faults.Add(new(orders[i].Drawing, 1, problem.Message));
-            }
-        });
+        );
         // One mistake in a shared part shows in every sprite that uses it.
         return faults.IsEmpty ? made : throw new AggregateException(faults.DistinctBy(fault => fault.Finding));
     }
@@ -155,7 +201,15 @@ public sealed class AtlasCook(string root, string folder)
     private static (AtlasFile, List<(int, int, byte[])>) Arrange(PaintedSprite[] sprites, TextureFilter filter, bool repeats)
     {
         if (repeats)
-            return (new() { Filter = filter, Repeats = true, Sprites = [.. sprites.Select(static (one, page) => one.Sprite with { Page = page })] }, [.. sprites.Select(static one => (one.Sprite.Width, one.Sprite.Height, one.Pixels))]);
+            return (
+                new()
+                {
+                    Filter = filter,
+                    Repeats = true,
+                    Sprites = [.. sprites.Select(static (one, page) => one.Sprite with { Page = page })],
+                },
+                [.. sprites.Select(static one => (one.Sprite.Width, one.Sprite.Height, one.Pixels))]
+            );
         // Sprites that look the same share their pixels.
         var pictures = new Dictionary<(int, int, UInt128), int>();
         var pictureOf = new int[sprites.Length];
@@ -172,19 +226,29 @@ public sealed class AtlasCook(string root, string folder)
         }
 
         var padding = Padding(filter);
-        var (places, sizes) = AtlasPacker.Pack([.. distinct.Select(one => (one.Sprite.Width + 2 * padding, one.Sprite.Height + 2 * padding))]);
+        var (places, sizes) = AtlasPacker.Pack([
+            .. distinct.Select(one => (one.Sprite.Width + 2 * padding, one.Sprite.Height + 2 * padding)),
+        ]);
         var pages = sizes.Select(size => (size.Width, size.Height, new byte[size.Width * size.Height * 4])).ToList();
         for (var i = 0; i < distinct.Count; i++)
             Copy(distinct[i], pages[places[i].Page], places[i].X, places[i].Y, padding);
-        return (new()
-        {
-            Filter = filter,
-            Sprites = [.. sprites.Select((one, i) =>
+        return (
+            new()
             {
-                var (page, x, y) = places[pictureOf[i]];
-                return one.Sprite with { Page = page, X = x + padding, Y = y + padding };
-            })],
-        }, pages);
+                Filter = filter,
+                Sprites =
+                [
+                    .. sprites.Select(
+                        (one, i) =>
+                        {
+                            var (page, x, y) = places[pictureOf[i]];
+                            return one.Sprite with { Page = page, X = x + padding, Y = y + padding };
+                        }
+                    ),
+                ],
+            },
+            pages
+        );
     }
 
     // Smaller copies of a page mix pixels that lie further apart.

@@ -1,12 +1,14 @@
 namespace Cook.Sprites;
 
+/// <summary>
 /// Places rectangles on pages of at most 2048 × 2048 pixels. A page keeps its skyline: for each stretch of its width,
 /// how far down it is taken.
+/// </summary>
 public sealed class AtlasPacker
 {
     public const int LargestPage = 2048;
 
-    /// The place of each rectangle, in the order given, and the size that each page needs.
+    /// <summary>The place of each rectangle, in the order given, and the size that each page needs.</summary>
     public static ((int Page, int X, int Y)[] Places, (int Width, int Height)[] Pages) Pack(IReadOnlyList<(int Width, int Height)> sizes)
     {
         // A small atlas gets a small page.
@@ -43,16 +45,19 @@ public sealed class AtlasPacker
 
     private readonly int _side;
     private readonly List<(int X, int Width, int Top)> _skyline;
-    private int _right, _bottom;
+    private int _right,
+        _bottom;
 
     private AtlasPacker(int side) => (_side, _skyline) = (side, [(0, side, 0)]);
 
     private (int, int) UsedSize => (Even(_right), Even(_bottom));
+
     private static int Even(int length) => (length + 3) & ~3;
 
     private (int X, int Y)? Place(int width, int height)
     {
-        int best = -1, bestY = int.MaxValue;
+        int best = -1,
+            bestY = int.MaxValue;
         for (var i = 0; i < _skyline.Count; i++)
             if (Top(i, width) is { } y && y + height <= _side && y < bestY)
                 (best, bestY) = (i, y);
@@ -61,7 +66,7 @@ public sealed class AtlasPacker
 
         var x = _skyline[best].X;
         _skyline.Insert(best, (x, width, bestY + height));
-        for (var i = best + 1; i < _skyline.Count;)
+        for (var i = best + 1; i < _skyline.Count; )
         {
             var (start, length, top) = _skyline[i];
             var covered = x + width - start;

@@ -6,7 +6,7 @@ using SkiaSharp;
 
 namespace Cook.Sprites;
 
-/// Arranges isometric drawings on pages that the game draws when it loads them.
+/// <summary>Arranges isometric drawings on pages that the game draws when it loads them.</summary>
 public static class DrawnPages
 {
     public static (AtlasFile, List<(int, int, byte[])>) Arrange(IsoPicture[] pictures, float scale, TextureFilter filter, int padding)
@@ -26,8 +26,9 @@ public static class DrawnPages
             }
         }
 
-        var sizes = distinct.ConvertAll(i => (
-            Width: (int)MathF.Ceiling(pictures[i].Bounds.Width * scale), Height: (int)MathF.Ceiling(pictures[i].Bounds.Height * scale)));
+        var sizes = distinct.ConvertAll(i =>
+            (Width: (int)MathF.Ceiling(pictures[i].Bounds.Width * scale), Height: (int)MathF.Ceiling(pictures[i].Bounds.Height * scale))
+        );
         var (places, pages) = AtlasPacker.Pack([.. sizes.Select(size => (size.Width + 2 * padding, size.Height + 2 * padding))]);
         var parts = pages.Select(_ => new List<AtlasDrawing.Part>()).ToArray();
         for (var i = 0; i < distinct.Count; i++)
@@ -35,11 +36,33 @@ public static class DrawnPages
             var place = SKRectI.Create(places[i].X + padding, places[i].Y + padding, sizes[i].Width, sizes[i].Height);
             parts[places[i].Page].Add(new(place, scale, pictures[distinct[i]].Bounds.Location, stored[distinct[i]]));
         }
-        var sprites = pictures.Select((picture, i) =>
-        {
-            var ((page, x, y), (width, height), (size, pivot)) = (places[placeOf[i]], sizes[placeOf[i]], picture.Frame);
-            return new AtlasSprite(picture.Name, page, x + padding, y + padding, width, height, scale, size, Vector2.Zero, pivot, Vector4.Zero);
-        });
-        return (new() { Filter = filter, IsDrawn = true, Sprites = [.. sprites] }, [.. pages.Select((page, i) => (page.Width, page.Height, AtlasDrawing.Store(parts[i])))]);
+        var sprites = pictures.Select(
+            (picture, i) =>
+            {
+                var ((page, x, y), (width, height), (size, pivot)) = (places[placeOf[i]], sizes[placeOf[i]], picture.Frame);
+                return new AtlasSprite(
+                    picture.Name,
+                    page,
+                    x + padding,
+                    y + padding,
+                    width,
+                    height,
+                    scale,
+                    size,
+                    Vector2.Zero,
+                    pivot,
+                    Vector4.Zero
+                );
+            }
+        );
+        return (
+            new()
+            {
+                Filter = filter,
+                IsDrawn = true,
+                Sprites = [.. sprites],
+            },
+            [.. pages.Select((page, i) => (page.Width, page.Height, AtlasDrawing.Store(parts[i])))]
+        );
     }
 }

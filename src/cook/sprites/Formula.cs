@@ -3,12 +3,16 @@ using System.Text;
 
 namespace Cook.Sprites;
 
+/// <summary>
 /// Fills the braces of an attribute: `{roof}`, `{w * 2}`, `{shade(roof, 74)}`, `{age > 2 ? gold : clay}`.
 /// Values are texts; those that read as numbers can be calculated with. `docs/content.md` lists the functions.
+/// </summary>
 public ref struct Formula
 {
     // The light comes from the upper left: what the three visible faces of a solid get of its colour, in percent.
-    private const double TopLight = 112, LeftLight = 98, RightLight = 74;
+    private const double TopLight = 112,
+        LeftLight = 98,
+        RightLight = 74;
 
     private readonly ReadOnlySpan<char> _text;
     private readonly Variables _variables;
@@ -20,14 +24,14 @@ public ref struct Formula
         _variables = variables;
     }
 
-    /// Replaces every `{formula}` in the text.
+    /// <summary>Replaces every `{formula}` in the text.</summary>
     public static string Fill(string text, Variables variables)
     {
         if (!text.Contains('{'))
             return text;
         var filled = new StringBuilder();
         var rest = text.AsSpan();
-        for (int open; (open = rest.IndexOf('{')) >= 0;)
+        for (int open; (open = rest.IndexOf('{')) >= 0; )
         {
             var close = rest.IndexOf('}');
             if (close < open)
@@ -38,7 +42,7 @@ public ref struct Formula
         return filled.Append(rest).ToString();
     }
 
-    /// The value of a formula that stands without braces.
+    /// <summary>The value of a formula that stands without braces.</summary>
     public static string Value(ReadOnlySpan<char> formula, Variables variables)
     {
         var reader = new Formula(formula, variables);
@@ -79,12 +83,18 @@ public ref struct Formula
     private string Comparison()
     {
         var left = Sum();
-        if (Take("==")) return Text(left == Sum());
-        if (Take("!=")) return Text(left != Sum());
-        if (Take(">=")) return Text(Number(left) >= Number(Sum()));
-        if (Take("<=")) return Text(Number(left) <= Number(Sum()));
-        if (Take(">")) return Text(Number(left) > Number(Sum()));
-        if (Take("<")) return Text(Number(left) < Number(Sum()));
+        if (Take("=="))
+            return Text(left == Sum());
+        if (Take("!="))
+            return Text(left != Sum());
+        if (Take(">="))
+            return Text(Number(left) >= Number(Sum()));
+        if (Take("<="))
+            return Text(Number(left) <= Number(Sum()));
+        if (Take(">"))
+            return Text(Number(left) > Number(Sum()));
+        if (Take("<"))
+            return Text(Number(left) < Number(Sum()));
         return left;
     }
 
@@ -93,9 +103,12 @@ public ref struct Formula
         var value = Product();
         while (true)
         {
-            if (Take("+")) value = Text(Number(value) + Number(Product()));
-            else if (Take("-")) value = Text(Number(value) - Number(Product()));
-            else return value;
+            if (Take("+"))
+                value = Text(Number(value) + Number(Product()));
+            else if (Take("-"))
+                value = Text(Number(value) - Number(Product()));
+            else
+                return value;
         }
     }
 
@@ -104,10 +117,14 @@ public ref struct Formula
         var value = Single();
         while (true)
         {
-            if (Take("*")) value = Text(Number(value) * Number(Single()));
-            else if (Take("/")) value = Text(Number(value) / Number(Single()));
-            else if (Take("%")) value = Text(Number(value) % Number(Single()));
-            else return value;
+            if (Take("*"))
+                value = Text(Number(value) * Number(Single()));
+            else if (Take("/"))
+                value = Text(Number(value) / Number(Single()));
+            else if (Take("%"))
+                value = Text(Number(value) % Number(Single()));
+            else
+                return value;
         }
     }
 
@@ -168,7 +185,8 @@ public ref struct Formula
             "mix" => Mix(Word(0), Word(1), At(2) / 100),
             "iso" => Iso(At(0), At(1), given.Count > 2 ? At(2) : 0),
             "pick" => At(0) >= 1 && At(0) < given.Count
-                ? given[(int)At(0)] : throw new FormatException($"'pick' has no value number {given[0]}"),
+                ? given[(int)At(0)]
+                : throw new FormatException($"'pick' has no value number {given[0]}"),
             "min" => Text(given.Select(Number).Min()),
             "max" => Text(given.Select(Number).Max()),
             "round" => Text(Math.Round(At(0))),
@@ -206,9 +224,12 @@ public ref struct Formula
     }
 
     private static double Number(string text) =>
-        double.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : throw new FormatException($"'{text}' is not a number");
+        double.TryParse(text, CultureInfo.InvariantCulture, out var number)
+            ? number
+            : throw new FormatException($"'{text}' is not a number");
 
     private static string Text(double number) => Math.Round(number, 3).ToString(CultureInfo.InvariantCulture);
+
     private static string Text(bool value) => value ? "1" : "0";
 
     private void Blank()

@@ -6,10 +6,10 @@ using Svg.Skia;
 
 namespace Cook.Sprites;
 
-/// A drawn sprite before it has a place on a page: the pixels of its visible part (RGBA, premultiplied).
+/// <summary>A drawn sprite before it has a place on a page: the pixels of its visible part (RGBA, premultiplied).</summary>
 public sealed record PaintedSprite(AtlasSprite Sprite, byte[] Pixels);
 
-/// Draws composed SVG at an atlas's scale and cuts off what is empty.
+/// <summary>Draws composed SVG at an atlas's scale and cuts off what is empty.</summary>
 public static class SpritePainter
 {
     public static SKBitmap Paint(ComposedSvg svg, float scale)
@@ -17,8 +17,14 @@ public static class SpritePainter
         using var drawing = new SKSvg();
         using var reader = svg.Root.CreateReader();
         var picture = drawing.Load(reader) ?? throw new FormatException("the drawing cannot be drawn");
-        var bitmap = new SKBitmap(new SKImageInfo(
-            (int)MathF.Ceiling(svg.Size.X * scale), (int)MathF.Ceiling(svg.Size.Y * scale), SKColorType.Rgba8888, SKAlphaType.Premul));
+        var bitmap = new SKBitmap(
+            new SKImageInfo(
+                (int)MathF.Ceiling(svg.Size.X * scale),
+                (int)MathF.Ceiling(svg.Size.Y * scale),
+                SKColorType.Rgba8888,
+                SKAlphaType.Premul
+            )
+        );
         using var canvas = new SKCanvas(bitmap);
         canvas.Clear();
         canvas.Scale(scale);
@@ -43,14 +49,19 @@ public static class SpritePainter
         var pixels = new byte[part.Width * part.Height * 4];
         for (var y = 0; y < part.Height; y++)
             all.Slice(((part.Top + y) * width + part.Left) * 4, part.Width * 4).CopyTo(pixels.AsSpan(y * part.Width * 4));
-        return new(new(name, 0, 0, 0, part.Width, part.Height, scale,
-            svg.Size, new Vector2(part.Left, part.Top) / scale, svg.Pivot, svg.Border), pixels);
+        return new(
+            new(name, 0, 0, 0, part.Width, part.Height, scale, svg.Size, new Vector2(part.Left, part.Top) / scale, svg.Pivot, svg.Border),
+            pixels
+        );
     }
 
     // One transparent pixel stays around the visible ones, so that their soft edge is not smeared outwards.
     private static SKRectI VisiblePart(ReadOnlySpan<byte> pixels, int width, int height)
     {
-        int left = width, top = height, right = -1, bottom = -1;
+        int left = width,
+            top = height,
+            right = -1,
+            bottom = -1;
         for (var y = 0; y < height; y++)
         {
             var row = pixels.Slice(y * width * 4, width * 4);

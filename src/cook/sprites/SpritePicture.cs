@@ -3,11 +3,15 @@ using SkiaSharp;
 
 namespace Cook.Sprites;
 
+/// <summary>
 /// Looking at sprites without the game: `picture FILE.svg OUT.png [scale] [name=value...]` draws one,
 /// `picture FOLDER OUT.png [scale] [part of a name]` all sprites of an atlas side by side with their names.
+/// </summary>
 public static class SpritePicture
 {
-    private const int Gap = 10, LabelHeight = 14, SheetWidth = 1600;
+    private const int Gap = 10,
+        LabelHeight = 14,
+        SheetWidth = 1600;
     private static readonly SKColor Ground = new(0x8c, 0xa8, 0x7a);
 
     public static int Run(string[] arguments)
@@ -21,7 +25,9 @@ public static class SpritePicture
         {
             var source = Path.GetFullPath(arguments[0]);
             var scale = arguments.Length > 2 ? float.Parse(arguments[2], System.Globalization.CultureInfo.InvariantCulture) : 2;
-            using var picture = Directory.Exists(source) ? Sheet(source, scale, arguments.ElementAtOrDefault(3) ?? "") : One(source, scale, arguments[Math.Min(3, arguments.Length)..]);
+            using var picture = Directory.Exists(source)
+                ? Sheet(source, scale, arguments.ElementAtOrDefault(3) ?? "")
+                : One(source, scale, arguments[Math.Min(3, arguments.Length)..]);
             using var file = File.Create(arguments[1]);
             picture.Encode(file, SKEncodedImageFormat.Png, 100);
             return 0;
@@ -49,12 +55,21 @@ public static class SpritePicture
     private static SKBitmap Sheet(string folder, float scale, string filter)
     {
         var atlas = new AtlasCook(Root(folder), folder);
-        var sprites = atlas.Orders().Where(order => order.Name.Contains(filter)).AsParallel().AsOrdered()
-            .Select(order => (order.Name, Bitmap: order.IsIsometric ? atlas.Draw(order).Paint(scale) : SpritePainter.Paint(atlas.Compose(order), scale))).ToList();
+        var sprites = atlas
+            .Orders()
+            .Where(order => order.Name.Contains(filter))
+            .AsParallel()
+            .AsOrdered()
+            .Select(order =>
+                (order.Name, Bitmap: order.IsIsometric ? atlas.Draw(order).Paint(scale) : SpritePainter.Paint(atlas.Compose(order), scale))
+            )
+            .ToList();
 
         using var font = new SKFont(SKTypeface.Default, 11);
         var places = new List<SKPointI>();
-        int x = Gap, y = Gap, row = 0;
+        int x = Gap,
+            y = Gap,
+            row = 0;
         foreach (var (name, bitmap) in sprites)
         {
             var width = Math.Max(bitmap.Width, (int)font.MeasureText(name)) + Gap;

@@ -3,14 +3,18 @@ using System.Xml.Linq;
 
 namespace Cook.Sprites;
 
+/// <summary>
 /// One sprite to draw: its name in the atlas, the drawing and what its braces mean. `File` and `Line` say who ordered it.
+/// </summary>
 public sealed record SpriteOrder(string Name, string Drawing, Variables Variables, string File, int Line)
 {
     public bool IsIsometric => Drawing.EndsWith(".iso.xml");
 }
 
+/// <summary>
 /// Reads `*.sprites.xml`: many sprites out of few drawings. Each attribute sets a variable for everything inside its
 /// element; `Each` repeats its content for every combination of the values it lists.
+/// </summary>
 public sealed class SpriteRecipe
 {
     private const int DeepestInclude = 20;
@@ -21,7 +25,7 @@ public sealed class SpriteRecipe
 
     private SpriteRecipe(SpriteSources sources) => _sources = sources;
 
-    /// `prefix` is the recipe's folder in the atlas, with a slash at its end, or empty.
+    /// <summary>`prefix` is the recipe's folder in the atlas, with a slash at its end, or empty.</summary>
     public static List<SpriteOrder> Read(SpriteSources sources, string file, string prefix, string colours)
     {
         var recipe = new SpriteRecipe(sources);
@@ -31,7 +35,7 @@ public sealed class SpriteRecipe
         return recipe._orders;
     }
 
-    /// The variables that every drawing knows, from `content/sprites/colours.xml`.
+    /// <summary>The variables that every drawing knows, from `content/sprites/colours.xml`.</summary>
     public static Variables Colours(SpriteSources sources, string colours) => new SpriteRecipe(sources).ReadColours(colours);
 
     private Variables ReadColours(string file)
@@ -64,16 +68,33 @@ public sealed class SpriteRecipe
         AddSets(group, file);
         foreach (var element in group.Elements())
         {
-            if (element.Attribute("if") is { } condition && !Formula.IsTrue(Guard(condition, file, () => Formula.Value(condition.Value, scope))))
+            if (
+                element.Attribute("if") is { } condition
+                && !Formula.IsTrue(Guard(condition, file, () => Formula.Value(condition.Value, scope)))
+            )
                 continue;
             switch (element.Name.LocalName)
             {
-                case "Set": break;
-                case "Group": AddGroup(element, file, scope, depth); break;
-                case "Each": AddEach(element, [.. element.Attributes().Where(attribute => attribute.Name != "if")], 0, file, scope, depth); break;
-                case "Sprite": AddSprite(element, file, scope); break;
-                case "Include": AddInclude(element, file, scope, depth); break;
-                default: throw new SpriteFault(file, Line(element), $"<{element.Name.LocalName}> is unknown here: Sprite, Each, Group, Set and Include are not");
+                case "Set":
+                    break;
+                case "Group":
+                    AddGroup(element, file, scope, depth);
+                    break;
+                case "Each":
+                    AddEach(element, [.. element.Attributes().Where(attribute => attribute.Name != "if")], 0, file, scope, depth);
+                    break;
+                case "Sprite":
+                    AddSprite(element, file, scope);
+                    break;
+                case "Include":
+                    AddInclude(element, file, scope, depth);
+                    break;
+                default:
+                    throw new SpriteFault(
+                        file,
+                        Line(element),
+                        $"<{element.Name.LocalName}> is unknown here: Sprite, Each, Group, Set and Include are not"
+                    );
             }
         }
     }
@@ -101,7 +122,9 @@ public sealed class SpriteRecipe
         var scope = new Variables(outer);
         Set(element, file, scope);
         var name = element.Attribute("name") ?? throw new SpriteFault(file, Line(element), "the sprite lacks its name");
-        var from = scope.Find("from") ?? throw new SpriteFault(file, Line(element), "neither the sprite nor a group around it says 'from' which drawing");
+        var from =
+            scope.Find("from")
+            ?? throw new SpriteFault(file, Line(element), "neither the sprite nor a group around it says 'from' which drawing");
         _orders.Add(new(scope.Find("folder") + Fill(name, file, scope), from, scope, file, Line(element)));
     }
 
@@ -129,14 +152,19 @@ public sealed class SpriteRecipe
         {
             switch (attribute.Name.LocalName)
             {
-                case "name" or "if": break;
+                case "name" or "if":
+                    break;
                 case "use":
                     foreach (var name in Fill(attribute, file, scope).Split(' ', StringSplitOptions.RemoveEmptyEntries))
                         Use(name, attribute, file, scope);
                     break;
                 // A path counts from the file that names it, however deep it is used.
-                case "from": scope.Set("from", _sources.Resolve(file, Fill(attribute, file, scope))); break;
-                default: scope.Set(attribute.Name.LocalName, Fill(attribute, file, scope)); break;
+                case "from":
+                    scope.Set("from", _sources.Resolve(file, Fill(attribute, file, scope)));
+                    break;
+                default:
+                    scope.Set(attribute.Name.LocalName, Fill(attribute, file, scope));
+                    break;
             }
         }
     }

@@ -5,8 +5,10 @@ using System.Xml.Linq;
 
 namespace Cook.Sprites;
 
+/// <summary>
 /// The files that one atlas is made of: each is parsed once, and all are remembered, since a change to any of them
 /// asks for a new atlas.
+/// </summary>
 public sealed class SpriteSources(string root)
 {
     private readonly ConcurrentDictionary<string, Lazy<XElement?>> _files = new();
@@ -14,32 +16,47 @@ public sealed class SpriteSources(string root)
 
     private readonly ConcurrentDictionary<string, string> _states = new();
 
-    /// Every file that was asked for, the missing ones too, with its state before it was read.
+    /// <summary>Every file that was asked for, the missing ones too, with its state before it was read.</summary>
     public IReadOnlyDictionary<string, string> Read => _states;
 
-    /// Tells an edited file from the one before.
+    /// <summary>Tells an edited file from the one before.</summary>
     public static string StateOf(string file)
     {
         var info = new FileInfo(file);
         return info.Exists ? string.Create(CultureInfo.InvariantCulture, $"{info.Length} {info.LastWriteTimeUtc.Ticks}") : "missing";
     }
 
-    public XElement? Find(string file) => _files.GetOrAdd(Path.GetFullPath(file), path => new(() =>
-    {
-        _states[path] = StateOf(path);
-        return Load(path);
-    })).Value;
+    public XElement? Find(string file) =>
+        _files
+            .GetOrAdd(
+                Path.GetFullPath(file),
+                path =>
+                    new(() =>
+                    {
+                        _states[path] = StateOf(path);
+                        return Load(path);
+                    })
+            )
+            .Value;
 
+    /// <summary>
     /// The file that `reference` means inside `from`: relative to it, or to the folder of all sprites when it begins with a slash.
-    public string Resolve(string from, string reference) => Path.GetFullPath(reference.StartsWith('/')
-        ? Path.Combine(root, reference[1..])
-        : Path.Combine(Path.GetDirectoryName(from)!, reference));
+    /// </summary>
+    public string Resolve(string from, string reference) =>
+        Path.GetFullPath(
+            reference.StartsWith('/') ? Path.Combine(root, reference[1..]) : Path.Combine(Path.GetDirectoryName(from)!, reference)
+        );
 
-    public XElement? FindId(string file, string id) => _ids.GetOrAdd(file, path =>
-        (Find(path)?.DescendantsAndSelf() ?? [])
-            .Where(element => element.Attribute("id") is not null)
-            .DistinctBy(element => element.Attribute("id")!.Value)
-            .ToDictionary(element => element.Attribute("id")!.Value)).GetValueOrDefault(id);
+    public XElement? FindId(string file, string id) =>
+        _ids.GetOrAdd(
+                file,
+                path =>
+                    (Find(path)?.DescendantsAndSelf() ?? [])
+                        .Where(element => element.Attribute("id") is not null)
+                        .DistinctBy(element => element.Attribute("id")!.Value)
+                        .ToDictionary(element => element.Attribute("id")!.Value)
+            )
+            .GetValueOrDefault(id);
 
     private static XElement? Load(string path)
     {

@@ -2,8 +2,10 @@ using Engine;
 
 namespace Cook.Sprites;
 
+/// <summary>
 /// Sprites: one atlas, or several, for each folder directly below `content/sprites`. They are drawn anew only when one of the
 /// files it was made of has changed; with a fault in any of them the last good one stays.
+/// </summary>
 public sealed class SpriteStep : ICookStep
 {
     // A new version of the cook or of the file draws everything anew.
@@ -16,12 +18,17 @@ public sealed class SpriteStep : ICookStep
         var output = cooking.OutputOf(this);
         var root = Path.Combine(cooking.Content, "sprites");
         var folders = Directory.Exists(root)
-            ? Directory.GetDirectories(root).Where(folder => Path.GetFileName(folder)[0] is not ('_' or '.')).Order(StringComparer.Ordinal).ToArray()
+            ? Directory
+                .GetDirectories(root)
+                .Where(folder => Path.GetFileName(folder)[0] is not ('_' or '.'))
+                .Order(StringComparer.Ordinal)
+                .ToArray()
             : [];
         foreach (var old in Directory.GetFiles(output, "*.state"))
             if (!folders.Any(folder => Path.GetFileName(folder) == Path.GetFileNameWithoutExtension(old)))
             {
-                foreach (var atlas in AtlasesOf(File.ReadAllLines(old))) File.Delete(Path.Combine(output, atlas));
+                foreach (var atlas in AtlasesOf(File.ReadAllLines(old)))
+                    File.Delete(Path.Combine(output, atlas));
                 File.Delete(old);
             }
         foreach (var folder in folders)
@@ -45,7 +52,10 @@ public sealed class SpriteStep : ICookStep
             var atlases = made.Select(atlas => atlas.Name + ".atlas").ToArray();
             foreach (var old in AtlasesOf(state).Except(atlases))
                 File.Delete(Path.Combine(output, old));
-            File.WriteAllLines(stateFile, [Version, string.Join('|', drawings), string.Join('|', atlases), .. cook.Read.Select(file => $"{file.Key}|{file.Value}")]);
+            File.WriteAllLines(
+                stateFile,
+                [Version, string.Join('|', drawings), string.Join('|', atlases), .. cook.Read.Select(file => $"{file.Key}|{file.Value}")]
+            );
         }
         catch (Exception problem) when (problem is SpriteFault or AggregateException)
         {
@@ -59,7 +69,8 @@ public sealed class SpriteStep : ICookStep
 
     // The folder's own files stand on a line of their own: a new drawing was never read.
     private static bool IsCurrent(string[] state, string folder) =>
-        state.Length > 2 && state[0] == Version
+        state.Length > 2
+        && state[0] == Version
         && state[1] == string.Join('|', FilesIn(folder).Order(StringComparer.Ordinal))
         && state.Skip(3).Select(line => line.Split('|')).All(file => SpriteSources.StateOf(file[0]) == file[1]);
 

@@ -6,14 +6,38 @@ using SkiaSharp;
 
 namespace Cook.Sprites;
 
-/// Refuses what the renderer would silently draw wrongly: misspelled elements, colours, numbers and paths.
+/// <summary>Refuses what the renderer would silently draw wrongly: misspelled elements, colours, numbers and paths.</summary>
 internal static partial class SvgCheck
 {
     private static readonly HashSet<string> Elements =
     [
-        "g", "path", "rect", "circle", "ellipse", "line", "polyline", "polygon", "text", "tspan",
-        "linearGradient", "radialGradient", "stop", "clipPath", "mask", "pattern", "filter",
-        "feGaussianBlur", "feOffset", "feFlood", "feComposite", "feMerge", "feMergeNode", "feBlend", "feColorMatrix", "feDropShadow", "feMorphology",
+        "g",
+        "path",
+        "rect",
+        "circle",
+        "ellipse",
+        "line",
+        "polyline",
+        "polygon",
+        "text",
+        "tspan",
+        "linearGradient",
+        "radialGradient",
+        "stop",
+        "clipPath",
+        "mask",
+        "pattern",
+        "filter",
+        "feGaussianBlur",
+        "feOffset",
+        "feFlood",
+        "feComposite",
+        "feMerge",
+        "feMergeNode",
+        "feBlend",
+        "feColorMatrix",
+        "feDropShadow",
+        "feMorphology",
     ];
 
     public static void Element(XElement element, string file)
@@ -30,8 +54,25 @@ internal static partial class SvgCheck
             "fill" or "stroke" or "stop-color" or "flood-color" when !IsColour(value) => "is not a colour",
             "d" when !IsPath(value) => "is not a path",
             "points" when !ArePoints(value) => "is not a list of points",
-            "x" or "y" or "x1" or "y1" or "x2" or "y2" or "cx" or "cy" or "r" or "rx" or "ry" or "width" or "height" or "stroke-width"
-                or "opacity" or "fill-opacity" or "stroke-opacity" or "stop-opacity" or "font-size" when !Length().IsMatch(value) => "is not a number",
+            "x"
+            or "y"
+            or "x1"
+            or "y1"
+            or "x2"
+            or "y2"
+            or "cx"
+            or "cy"
+            or "r"
+            or "rx"
+            or "ry"
+            or "width"
+            or "height"
+            or "stroke-width"
+            or "opacity"
+            or "fill-opacity"
+            or "stroke-opacity"
+            or "stop-opacity"
+            or "font-size" when !Length().IsMatch(value) => "is not a number",
             "transform" when value != "" && !Transform().IsMatch(value) => "is not a transform",
             _ => null,
         };
@@ -40,8 +81,11 @@ internal static partial class SvgCheck
     }
 
     private static bool IsColour(string value) =>
-        value is "none" or "currentColor" or "inherit" or "transparent" || value.StartsWith("url(#")
-        || Hex().IsMatch(value) || value.StartsWith("rgb") || System.Drawing.Color.FromName(value).IsKnownColor;
+        value is "none" or "currentColor" or "inherit" or "transparent"
+        || value.StartsWith("url(#")
+        || Hex().IsMatch(value)
+        || value.StartsWith("rgb")
+        || System.Drawing.Color.FromName(value).IsKnownColor;
 
     private static bool IsPath(string value)
     {

@@ -6,11 +6,13 @@ using System.Xml.Linq;
 
 namespace Cook.Sprites;
 
-/// A drawing with nothing left to fill in: plain SVG, and what its root element says about the sprite.
+/// <summary>A drawing with nothing left to fill in: plain SVG, and what its root element says about the sprite.</summary>
 public sealed record ComposedSvg(XElement Root, Vector2 Size, Vector2 Pivot, Vector4 Border, float? Scale);
 
+/// <summary>
 /// Turns a drawing of ours into plain SVG: fills the braces, repeats and leaves out groups, and puts the used parts of
 /// other files in place. Whatever would be drawn wrongly or not at all is a `SpriteFault`.
+/// </summary>
 public sealed partial class SvgComposer
 {
     private const int DeepestUse = 40;
@@ -18,7 +20,16 @@ public sealed partial class SvgComposer
 
     // Drawn only through a reference.
     private static readonly HashSet<string> Definitions =
-        ["defs", "symbol", "linearGradient", "radialGradient", "clipPath", "mask", "filter", "pattern"];
+    [
+        "defs",
+        "symbol",
+        "linearGradient",
+        "radialGradient",
+        "clipPath",
+        "mask",
+        "filter",
+        "pattern",
+    ];
     private static readonly HashSet<string> Silent = ["title", "desc", "metadata"];
 
     private readonly SpriteSources _sources;
@@ -38,22 +49,31 @@ public sealed partial class SvgComposer
         var view = Numbers(root, "viewBox", 4, file, scope);
         var size = new Vector2(
             Numbers(root, "width", 1, file, scope)?[0] ?? view?[2] ?? 0,
-            Numbers(root, "height", 1, file, scope)?[0] ?? view?[3] ?? 0);
+            Numbers(root, "height", 1, file, scope)?[0] ?? view?[3] ?? 0
+        );
         if (size.X <= 0 || size.Y <= 0)
             throw new SpriteFault(file, Line(root), "the drawing has no size: give width and height, or a viewBox");
         view ??= [0, 0, size.X, size.Y];
 
-        var drawing = new XElement(Svg + "svg",
-            new XAttribute("width", size.X), new XAttribute("height", size.Y), new XAttribute("viewBox", string.Join(' ', view.Select(Text))),
-            composer.Style(root, file, scope), composer._shared);
+        var drawing = new XElement(
+            Svg + "svg",
+            new XAttribute("width", size.X),
+            new XAttribute("height", size.Y),
+            new XAttribute("viewBox", string.Join(' ', view.Select(Text))),
+            composer.Style(root, file, scope),
+            composer._shared
+        );
         composer.AddChildren(root, drawing, file, scope, 0);
 
         var pivot = Numbers(root, "data-pivot", 2, file, scope);
         var border = Numbers(root, "data-border", 4, file, scope);
-        return new(drawing, size,
+        return new(
+            drawing,
+            size,
             pivot is null ? size / 2 : new(pivot[0], pivot[1]),
             border is null ? default : new(border[0], border[1], border[2], border[3]),
-            Numbers(root, "data-scale", 1, file, scope)?[0]);
+            Numbers(root, "data-scale", 1, file, scope)?[0]
+        );
     }
 
     private void AddChildren(XElement from, XElement to, string file, Variables scope, int depth)
@@ -62,8 +82,12 @@ public sealed partial class SvgComposer
         {
             if (node is XText text)
                 to.Add(new XText(Fill(text.Value, text, file, scope)));
-            else if (node is XElement element && element.Name.Namespace == Svg
-                     && !Definitions.Contains(element.Name.LocalName) && !Silent.Contains(element.Name.LocalName))
+            else if (
+                node is XElement element
+                && element.Name.Namespace == Svg
+                && !Definitions.Contains(element.Name.LocalName)
+                && !Silent.Contains(element.Name.LocalName)
+            )
                 Add(element, to, file, scope, depth);
         }
     }
@@ -88,7 +112,10 @@ public sealed partial class SvgComposer
 
     private void AddOnce(XElement element, XElement to, string file, Variables scope, int depth)
     {
-        if (element.Attribute("data-if") is { } condition && !Formula.IsTrue(Guard(condition, file, () => Formula.Value(condition.Value, scope))))
+        if (
+            element.Attribute("data-if") is { } condition
+            && !Formula.IsTrue(Guard(condition, file, () => Formula.Value(condition.Value, scope)))
+        )
             return;
         scope = WithOwn(element, file, scope);
         if (element.Name.LocalName == "use")
@@ -105,27 +132,41 @@ public sealed partial class SvgComposer
     {
         if (depth > DeepestUse)
             throw new SpriteFault(file, Line(use), "the drawing uses itself");
-        var reference = use.Attributes().FirstOrDefault(attribute => attribute.Name.LocalName == "href")
+        var reference =
+            use.Attributes().FirstOrDefault(attribute => attribute.Name.LocalName == "href")
             ?? throw new SpriteFault(file, Line(use), "<use> lacks its href");
         var target = Fill(reference.Value, reference, file, scope);
         var mark = target.IndexOf('#');
         var partFile = mark == 0 ? file : _sources.Resolve(file, mark < 0 ? target : target[..mark]);
         var root = _sources.Find(partFile) ?? throw new SpriteFault(file, Line(use), $"there is no file {target}");
-        var part = mark < 0 ? root : _sources.FindId(partFile, target[(mark + 1)..])
-            ?? throw new SpriteFault(file, Line(use), $"there is no part {target}");
+        var part =
+            mark < 0
+                ? root
+                : _sources.FindId(partFile, target[(mark + 1)..]) ?? throw new SpriteFault(file, Line(use), $"there is no part {target}");
 
         var group = new XElement(Svg + "g");
-        string x = "0", y = "0", transform = "";
+        string x = "0",
+            y = "0",
+            transform = "";
         foreach (var attribute in use.Attributes().Where(IsOwn))
         {
             var value = Fill(attribute.Value, attribute, file, scope);
             switch (attribute.Name.LocalName)
             {
-                case "href" or "id" or "width" or "height": break;
-                case "x": x = value; break;
-                case "y": y = value; break;
-                case "transform": transform = value; break;
-                case var name when !name.StartsWith("data-"): group.Add(Copy(attribute, file, scope)); break;
+                case "href" or "id" or "width" or "height":
+                    break;
+                case "x":
+                    x = value;
+                    break;
+                case "y":
+                    y = value;
+                    break;
+                case "transform":
+                    transform = value;
+                    break;
+                case var name when !name.StartsWith("data-"):
+                    group.Add(Copy(attribute, file, scope));
+                    break;
             }
         }
         if (x != "0" || y != "0")
@@ -149,12 +190,15 @@ public sealed partial class SvgComposer
 
     // The root's strokes and fills hold for all of its drawing.
     private List<XAttribute> Style(XElement root, string file, Variables scope) =>
-    [
-        .. root.Attributes()
-            .Where(attribute => IsOwn(attribute) && !attribute.Name.LocalName.StartsWith("data-")
-                                && attribute.Name.LocalName is not ("width" or "height" or "viewBox" or "id" or "version" or "x" or "y"))
-            .Select(attribute => Copy(attribute, file, scope)),
-    ];
+        [
+            .. root.Attributes()
+                .Where(attribute =>
+                    IsOwn(attribute)
+                    && !attribute.Name.LocalName.StartsWith("data-")
+                    && attribute.Name.LocalName is not ("width" or "height" or "viewBox" or "id" or "version" or "x" or "y")
+                )
+                .Select(attribute => Copy(attribute, file, scope)),
+        ];
 
     private XElement CopyShallow(XElement element, string file, Variables scope)
     {
@@ -256,6 +300,7 @@ public sealed partial class SvgComposer
         !attribute.IsNamespaceDeclaration && (attribute.Name.Namespace == XNamespace.None || attribute.Name.LocalName == "href");
 
     private static string Text(float number) => number.ToString(CultureInfo.InvariantCulture);
+
     private static int Line(IXmlLineInfo place) => place.HasLineInfo() ? place.LineNumber : 1;
 
     [GeneratedRegex(@"url\(\s*['""]?#([^)'""]+)['""]?\s*\)")]

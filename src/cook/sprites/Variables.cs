@@ -1,6 +1,6 @@
 namespace Cook.Sprites;
 
-/// Named values that the braces of a drawing can use. An inner scope sees and may hide those around it.
+/// <summary>Named values that the braces of a drawing can use. An inner scope sees and may hide those around it.</summary>
 public sealed class Variables(Variables? outer = null)
 {
     private readonly Dictionary<string, string> _values = [];
@@ -14,5 +14,6 @@ public sealed class Variables(Variables? outer = null)
     }
 
     public Variables? Outer => outer;
+
     public void Set(string name, string value) => _values[name] = value;
 }

@@ -3,15 +3,16 @@ using System.Runtime.Loader;
 
 namespace Cook.Templates;
 
-/// The game's classes, which content files name. Its file stays free to be built anew.
+/// <summary>The game's classes, which content files name. Its file stays free to be built anew.</summary>
 public static class GameClasses
 {
     private static bool _loaded;
 
-    /// Once for each run of the tool: classes that are built later need a new one.
+    /// <summary>Once for each run of the tool: classes that are built later need a new one.</summary>
     public static void Load(string assembly)
     {
-        if (_loaded) return;
+        if (_loaded)
+            return;
         _loaded = true;
         var folder = Path.GetDirectoryName(Path.GetFullPath(assembly))!;
         AssemblyLoadContext.Default.Resolving += (context, name) =>

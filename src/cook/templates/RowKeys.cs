@@ -4,13 +4,13 @@ using DataCenter;
 
 namespace Cook.Templates;
 
-/// The keys of all design tables, as the sheets' step has written them, and the ids of all sounds.
+/// <summary>The keys of all design tables, as the sheets' step has written them, and the ids of all sounds.</summary>
 public sealed class RowKeys
 {
-    /// Stands for all tables of texts together.
+    /// <summary>Stands for all tables of texts together.</summary>
     public const string Text = "Text";
 
-    /// Stands for the ids of sounds.
+    /// <summary>Stands for the ids of sounds.</summary>
     public const string Sounds = "Sounds";
 
     private readonly ILookup<string, IDictionary>? _tables;
@@ -20,20 +20,30 @@ public sealed class RowKeys
     {
         _sounds = SoundStep.IdsIn(Path.Combine(folder, ".."));
         // After a fault in the very first sheets there is nothing to compare with.
-        if (!Directory.Exists(folder) || Directory.GetFiles(folder).Length == 0) return;
-        _tables = DataTables.Load(folder).GetLoaders()
-            .Select(loader => (loader.Table, Rows: loader.AnyRoot?.GetType().GetProperty("DataMap")?.GetValue(loader.AnyRoot) as IDictionary))
+        if (!Directory.Exists(folder) || Directory.GetFiles(folder).Length == 0)
+            return;
+        _tables = DataTables
+            .Load(folder)
+            .GetLoaders()
+            .Select(loader =>
+                (loader.Table, Rows: loader.AnyRoot?.GetType().GetProperty("DataMap")?.GetValue(loader.AnyRoot) as IDictionary)
+            )
             .Where(table => table.Rows is not null)
             .SelectMany(table => new[] { table, (Table: table.Table.StartsWith("String") ? Text : "", table.Rows) })
             .ToLookup(table => table.Table, table => table.Rows!);
     }
 
-    public bool Has(string table, string key) => table == Sounds ? _sounds.Contains(key) : _tables is null || _tables[table].Any(rows => rows.Contains(key) || KeyOf(rows, key) is { } other && rows.Contains(other));
+    public bool Has(string table, string key) =>
+        table == Sounds
+            ? _sounds.Contains(key)
+            : _tables is null || _tables[table].Any(rows => rows.Contains(key) || KeyOf(rows, key) is { } other && rows.Contains(other));
 
     // Some tables are keyed by an enumeration or a number.
     private static object? KeyOf(IDictionary rows, string key)
     {
         var type = rows.GetType().GetGenericArguments()[0];
-        return type.IsEnum && Enum.TryParse(type, key, out var member) ? member : type == typeof(int) && int.TryParse(key, out var number) ? number : null;
+        return type.IsEnum && Enum.TryParse(type, key, out var member) ? member
+            : type == typeof(int) && int.TryParse(key, out var number) ? number
+            : null;
     }
 }

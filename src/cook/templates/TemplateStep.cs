@@ -2,8 +2,10 @@ using Engine;
 
 namespace Cook.Templates;
 
+/// <summary>
 /// Templates, scenes and settings: checked against the classes of the game and everything that they refer to, then copied.
 /// Of a file with a fault the last good copy stays.
+/// </summary>
 public sealed class TemplateStep(string? game) : ICookStep
 {
     public string Name => "templates";
@@ -11,8 +13,16 @@ public sealed class TemplateStep(string? game) : ICookStep
     public void Run(Cooking cooking)
     {
         var files = ContentIndex.Folders.SelectMany(folder => cooking.Files(folder, "*.xml")).ToArray();
-        var written = new[] { "atlas", "data", "sounds" }.Select(folder => Path.Combine(cooking.Output, folder)).Where(Directory.Exists).SelectMany(Directory.GetFiles);
-        cooking.WhenChanged(this, "all", [.. files, .. written.Order(StringComparer.Ordinal), .. game is null ? [] : new[] { game }], () => Cook(cooking));
+        var written = new[] { "atlas", "data", "sounds" }
+            .Select(folder => Path.Combine(cooking.Output, folder))
+            .Where(Directory.Exists)
+            .SelectMany(Directory.GetFiles);
+        cooking.WhenChanged(
+            this,
+            "all",
+            [.. files, .. written.Order(StringComparer.Ordinal), .. game is null ? [] : new[] { game }],
+            () => Cook(cooking)
+        );
     }
 
     private void Cook(Cooking cooking)
@@ -22,22 +32,30 @@ public sealed class TemplateStep(string? game) : ICookStep
             cooking.Report(game, 0, 0, "the game is not built, so nobody knows its classes");
             return;
         }
-        if (game is not null) GameClasses.Load(game);
+        if (game is not null)
+            GameClasses.Load(game);
 
         var index = ContentIndex.Scan(cooking.Content, Report);
         var assets = new CookedAssets(cooking, index);
         foreach (var entry in index.Entries)
         {
-            if (assets.Open(entry) is not { } source) continue;
+            if (assets.Open(entry) is not { } source)
+                continue;
             var faults = ContentCheck.Check(entry.Folder, source, assets);
-            foreach (var fault in faults) Report(fault);
-            if (faults.Count == 0) Cooking.WriteIfNew(Path.Combine(cooking.Output, entry.Path), File.ReadAllBytes(source.File));
+            foreach (var fault in faults)
+                Report(fault);
+            if (faults.Count == 0)
+                Cooking.WriteIfNew(Path.Combine(cooking.Output, entry.Path), File.ReadAllBytes(source.File));
         }
 
         foreach (var folder in ContentIndex.Folders.Select(folder => Path.Combine(cooking.Output, folder)).Where(Directory.Exists))
-            foreach (var old in Directory.GetFiles(folder, "*.xml", SearchOption.AllDirectories))
-                if (!File.Exists(Path.Combine(cooking.Content, Path.GetRelativePath(cooking.Output, old)))) File.Delete(old);
-        Cooking.WriteIfNew(ContentIndex.PathIn(cooking.Output), System.Text.Encoding.UTF8.GetBytes(index.ToText(entry => File.Exists(Path.Combine(cooking.Output, entry.Path)))));
+        foreach (var old in Directory.GetFiles(folder, "*.xml", SearchOption.AllDirectories))
+            if (!File.Exists(Path.Combine(cooking.Content, Path.GetRelativePath(cooking.Output, old))))
+                File.Delete(old);
+        Cooking.WriteIfNew(
+            ContentIndex.PathIn(cooking.Output),
+            System.Text.Encoding.UTF8.GetBytes(index.ToText(entry => File.Exists(Path.Combine(cooking.Output, entry.Path))))
+        );
 
         void Report(ContentFault fault) => cooking.Report(fault.File, fault.Line, fault.Column, fault.Cause);
     }

@@ -4,8 +4,10 @@ using MessagePack;
 
 namespace DataCenter;
 
+/// <summary>
 /// A blob: the tables' values back to back, each complete in itself, then a seal that tells which game cooked them
 /// and that no byte has changed. Readers of the tables alone never look behind the last value.
+/// </summary>
 internal static class BlobFile
 {
     private const int SealSize = 16;
@@ -28,7 +30,9 @@ internal static class BlobFile
         return bytes.ToArray();
     }
 
+    /// <summary>
     /// Reads every table of a blob or throws at the first that cannot be read. The tables before it stay; a table is never half there.
+    /// </summary>
     public static void Read(ReadOnlyMemory<byte> bytes, IReadOnlyList<TableLoader> tables)
     {
         CheckSeal(bytes.Span);

@@ -5,14 +5,16 @@ using MessagePack.Resolvers;
 
 namespace DataCenter;
 
+/// <summary>
 /// The stored form of everything that the game keeps as MessagePack: tables, and dictionaries of texts in preference files.
+/// </summary>
 public static class DataSerializer
 {
-    /// Values of 64 bytes and more are compressed as one LZ4 block.
+    /// <summary>Values of 64 bytes and more are compressed as one LZ4 block.</summary>
     public static MessagePackSerializerOptions Options { get; } =
         new MessagePackSerializerOptions(new Resolver()).WithCompression(MessagePackCompression.Lz4Block);
 
-    /// Makes these options the ones that the serializer uses where none are given.
+    /// <summary>Makes these options the ones that the serializer uses where none are given.</summary>
     public static void Register() => MessagePackSerializer.DefaultOptions = Options;
 
     // Answers for the types that are stored, and for no other: a type without a form of its own is refused instead of guessed at.
@@ -51,7 +53,7 @@ public static class DataSerializer
     }
 }
 
-/// A root or a row on its own, in the form that it has within a table.
+/// <summary>A root or a row on its own, in the form that it has within a table.</summary>
 internal sealed class NodeFormatter<T> : IMessagePackFormatter<T?> where T : Node, new()
 {
     public T? Deserialize(ref MessagePackReader reader, MessagePackSerializerOptions options)
@@ -70,7 +72,7 @@ internal sealed class NodeFormatter<T> : IMessagePackFormatter<T?> where T : Nod
     }
 }
 
-/// Every enumeration travels as a 16-bit number, whatever its own size.
+/// <summary>Every enumeration travels as a 16-bit number, whatever its own size.</summary>
 internal sealed class EnumFormatter<T> : IMessagePackFormatter<T> where T : struct, Enum
 {
     public T Deserialize(ref MessagePackReader reader, MessagePackSerializerOptions options)

@@ -1,11 +1,11 @@
 namespace DataCenter;
 
-/// The second stage of loading a table: whatever it needs beyond its rows and maps. Most tables need nothing.
+/// <summary>The second stage of loading a table: whatever it needs beyond its rows and maps. Most tables need nothing.</summary>
 public abstract class AbstractCustomLoader(CustomLoaders customLoaders)
 {
     private string _errorMessage = "";
 
-    /// The table's loader whatever its type.
+    /// <summary>The table's loader whatever its type.</summary>
     public abstract TableLoader AnyLoader { get; }
 
     protected CustomLoaders CustomLoaders => customLoaders;
@@ -45,7 +45,7 @@ public abstract class AbstractCustomLoader(CustomLoaders customLoaders)
     }
 }
 
-/// A custom loader with its own type of loader.
+/// <summary>A custom loader with its own type of loader.</summary>
 public abstract class TableCustomLoader<TLoader>(CustomLoaders customLoaders, TLoader loader) : AbstractCustomLoader(customLoaders) where TLoader : TableLoader
 {
     public TLoader Loader => loader;

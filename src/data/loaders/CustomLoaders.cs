@@ -1,11 +1,11 @@
 namespace DataCenter;
 
-/// Everything that is kept for each table: its loader, which holds the rows, and its custom loader.
+/// <summary>Everything that is kept for each table: its loader, which holds the rows, and its custom loader.</summary>
 public sealed partial class CustomLoaders
 {
     private readonly Dictionary<EReloadableLoaderType, CustomLoaderVersion> _versions = [];
 
-    /// An empty set of tables, to be read from blobs, or from sheets in a folder.
+    /// <summary>An empty set of tables, to be read from blobs, or from sheets in a folder.</summary>
     public CustomLoaders(string dataSheetPath = "")
     {
         DataSheetPath = dataSheetPath;
@@ -19,15 +19,15 @@ public sealed partial class CustomLoaders
 
     public DataLoaders Loaders { get; }
 
-    /// Why the last load failed; empty when it went well.
+    /// <summary>Why the last load failed; empty when it went well.</summary>
     public string ErrorMessage { get; private set; } = "";
 
-    /// The asset addresses that the sheets of the last load name, with their places.
+    /// <summary>The asset addresses that the sheets of the last load name, with their places.</summary>
     public IReadOnlyList<(string Address, Finding Place)> AssetAddresses { get; private set; } = [];
 
     internal AbstractCustomLoader[] All { get; }
 
-    /// Reads every table from its sheets and checks what they say of each other. All faults are found in one go.
+    /// <summary>Reads every table from its sheets and checks what they say of each other. All faults are found in one go.</summary>
     public bool Load(out IReadOnlyList<Finding> faults)
     {
         var findings = new List<Finding>();
@@ -74,14 +74,14 @@ public sealed partial class CustomLoaders
         return true;
     }
 
-    /// The sheets of a reloadable table as they were when it was last read from them; null before.
+    /// <summary>The sheets of a reloadable table as they were when it was last read from them; null before.</summary>
     public CustomLoaderVersion? GetVersion(EReloadableLoaderType type) => _versions.GetValueOrDefault(type);
 
-    /// Reads those tables again whose sheets have been written since. False when one of them has faults; all then stay.
+    /// <summary>Reads those tables again whose sheets have been written since. False when one of them has faults; all then stay.</summary>
     public bool ReloadModified() =>
         Reload(Loaders.All.Where(loader => GetVersion(TypeOf(loader))?.CheckModifiedFile() == true).ToList());
 
-    /// Finishes tables whose rows are already in place.
+    /// <summary>Finishes tables whose rows are already in place.</summary>
     public bool LoadCustomLoadersOnly()
     {
         ErrorMessage = Finish(All);
@@ -94,7 +94,7 @@ public sealed partial class CustomLoaders
         return true;
     }
 
-    /// Reads some tables again from their sheets while the rest stays. Either all of them change or none.
+    /// <summary>Reads some tables again from their sheets while the rest stays. Either all of them change or none.</summary>
     public bool Reload(params IEnumerable<TableLoader> tables)
     {
         var changing = All.Where(loader => tables.Contains(loader.AnyLoader)).ToList();

@@ -1,11 +1,11 @@
 namespace DataCenter;
 
-/// One number for each member of an enumeration. A member without a number fails the load.
+/// <summary>One number for each member of an enumeration. A member without a number fails the load.</summary>
 internal sealed class SettingTable<TSetting> where TSetting : struct, Enum
 {
     private readonly Dictionary<TSetting, int> _values = [];
 
-    /// Rows that name no member play no part.
+    /// <summary>Rows that name no member play no part.</summary>
     public void Fill(IEnumerable<(string Id, int Value)> rows)
     {
         _values.Clear();

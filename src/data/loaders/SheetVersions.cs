@@ -3,7 +3,9 @@ using System.Security.Cryptography;
 
 namespace DataCenter;
 
+/// <summary>
 /// Tables that are read again on their own while the game runs on sheets. A value is made of the member's name like the ids of messages.
+/// </summary>
 public enum EReloadableLoaderType
 {
     None = 0,
@@ -13,7 +15,7 @@ public enum EReloadableLoaderType
     PagePackageLoader = 23831,
 }
 
-/// A sheet as it was when it was read.
+/// <summary>A sheet as it was when it was read.</summary>
 public sealed class DataSheetVersion
 {
     internal DataSheetVersion(string folder, string fileName)
@@ -36,14 +38,14 @@ public sealed class DataSheetVersion
     public string FullPathFileName { get; }
     public DateTime FileWriteTime { get; }
 
-    /// SHA-1 of the whole file.
+    /// <summary>SHA-1 of the whole file.</summary>
     public string FileHashKey { get; }
 
-    /// The file, deflated.
+    /// <summary>The file, deflated.</summary>
     public byte[] SerializeXmlData { get; }
 }
 
-/// The sheets of one reloadable table as they were when it was read.
+/// <summary>The sheets of one reloadable table as they were when it was read.</summary>
 public sealed class CustomLoaderVersion
 {
     internal CustomLoaderVersion(string folder, TableLoader loader) =>
@@ -53,6 +55,6 @@ public sealed class CustomLoaderVersion
 
     public string HashKey => string.Join('|', Version.Values.OrderBy(sheet => sheet.FileName, StringComparer.Ordinal).Select(sheet => sheet.FileHashKey));
 
-    /// Whether a sheet has been written since. A sheet that is gone counts as written.
+    /// <summary>Whether a sheet has been written since. A sheet that is gone counts as written.</summary>
     public bool CheckModifiedFile() => Version.Values.Any(sheet => File.GetLastWriteTimeUtc(sheet.FullPathFileName) != sheet.FileWriteTime);
 }

@@ -1,9 +1,9 @@
 namespace DataCenter;
 
-/// Turns what sheets call a thing, its kind and its id, into the record that servers name it by.
+/// <summary>Turns what sheets call a thing, its kind and its id, into the record that servers name it by.</summary>
 public static class Stuff
 {
-    /// Null for a thing that no table has, and for kinds that nobody can own.
+    /// <summary>Null for a thing that no table has, and for kinds that nobody can own.</summary>
     public static StuffData? ToRecord(DataLoaders loaders, EStuffType type, string id, long amount)
     {
         // Boxes and choices lie in the inventory as items.
@@ -11,7 +11,7 @@ public static class Stuff
         return TemplateIdOf(loaders, kind, id) is { } templateId ? new StuffData { type = kind, templateId = templateId, amount = amount } : null;
     }
 
-    /// Whether a sheet may name such a thing. Boxes and choices go by the item that holds them or by their own id.
+    /// <summary>Whether a sheet may name such a thing. Boxes and choices go by the item that holds them or by their own id.</summary>
     internal static bool Exists(DataLoaders loaders, EStuffType type, string id) => type switch
     {
         EStuffType.None => true,

@@ -2,23 +2,23 @@ using MessagePack;
 
 namespace DataCenter;
 
-/// Holds one table and reads it, from its sheets or from a blob.
+/// <summary>Holds one table and reads it, from its sheets or from a blob.</summary>
 public abstract class TableLoader
 {
     private protected TableLoader(string table, Blob blob, string[] sheets) => (Table, Blob, DataSheetList) = (table, blob, sheets);
 
     public string Table { get; }
 
-    /// The blob that the table travels in.
+    /// <summary>The blob that the table travels in.</summary>
     public Blob Blob { get; }
 
-    /// The sheet files in reading order.
+    /// <summary>The sheet files in reading order.</summary>
     public IReadOnlyList<string> DataSheetList { get; }
 
-    /// What the last `Load` found wrong; empty when it went well.
+    /// <summary>What the last `Load` found wrong; empty when it went well.</summary>
     public string ErrorMessage { get; private set; } = "";
 
-    /// The root whatever its type; null until the table is loaded.
+    /// <summary>The root whatever its type; null until the table is loaded.</summary>
     public abstract Node? AnyRoot { get; }
 
     public abstract Type RootType { get; }
@@ -28,7 +28,7 @@ public abstract class TableLoader
     internal abstract byte[] Write(MessagePackSerializerOptions options);
     private protected abstract void Store(SheetElement sheet, List<Finding> findings, SheetColumns columns);
 
-    /// Reads the table from the sheets in a folder. A table with faults keeps the root it had.
+    /// <summary>Reads the table from the sheets in a folder. A table with faults keeps the root it had.</summary>
     public bool Load(string folder)
     {
         var findings = new List<Finding>();
@@ -67,10 +67,10 @@ public abstract class TableLoader
     }
 }
 
-/// A table with its own type of root.
+/// <summary>A table with its own type of root.</summary>
 public abstract class TableLoader<TRoot>(string table, Blob blob, params string[] sheets) : TableLoader(table, blob, sheets) where TRoot : Node, new()
 {
-    /// The loaded table; null before.
+    /// <summary>The loaded table; null before.</summary>
     public TRoot Root { get; set; } = null!;
 
     public override Node? AnyRoot => Root;

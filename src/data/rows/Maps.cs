@@ -1,6 +1,8 @@
 namespace DataCenter;
 
+/// <summary>
 /// Builds the maps over a list of rows. The first of two rows with the same key stays; the other is told to `fault`, or logged.
+/// </summary>
 internal static class Maps
 {
     public static Dictionary<TKey, T> ByKey<TKey, T>(T[] rows, Action<int, string>? fault = null) where TKey : notnull where T : Node, IKeyed<TKey>

@@ -1,6 +1,6 @@
 namespace DataCenter;
 
-/// A table's root, a row, or a part of a row. Its members are declared once; reading and writing them is generated.
+/// <summary>A table's root, a row, or a part of a row. Its members are declared once; reading and writing them is generated.</summary>
 public abstract class Node
 {
     internal abstract void Read(ref RowReader row);
@@ -8,19 +8,19 @@ public abstract class Node
     internal abstract void Read(SheetReader row);
 }
 
-/// A row that its list's map is keyed by.
+/// <summary>A row that its list's map is keyed by.</summary>
 public interface IKeyed<out TKey>
 {
     TKey Key { get; }
 }
 
-/// A row with a second key.
+/// <summary>A row with a second key.</summary>
 public interface IIndexed<out TKey>
 {
     TKey Index { get; }
 }
 
-/// A cost or a reward: what it is and how much of it.
+/// <summary>A cost or a reward: what it is and how much of it.</summary>
 public interface IStuff
 {
     EStuffType StuffType { get; }
@@ -28,7 +28,7 @@ public interface IStuff
     long StuffAmount { get; }
 }
 
-/// One change to a stat.
+/// <summary>One change to a stat.</summary>
 public interface IStatEntry
 {
     string StatId { get; }

@@ -3,15 +3,15 @@ using System.Reflection;
 
 namespace DataCenter;
 
-/// Searches through a table by the type of its nodes. For tools: it looks at the classes themselves, and takes its time.
+/// <summary>Searches through a table by the type of its nodes. For tools: it looks at the classes themselves, and takes its time.</summary>
 internal static class NodeTree
 {
     private static readonly ConcurrentDictionary<Type, (PropertyInfo Member, Type Node)[]> Members = [];
 
-    /// Whether nodes of a type are a root or occur below it.
+    /// <summary>Whether nodes of a type are a root or occur below it.</summary>
     public static bool Holds(Type root, Type wanted) => Holds(root, wanted, []);
 
-    /// Only the first member whose nodes can hold the type is searched.
+    /// <summary>Only the first member whose nodes can hold the type is searched.</summary>
     public static T? FindFirst<T>(Node? node, Predicate<T> condition) where T : Node
     {
         if (node is null or T)

@@ -3,7 +3,9 @@ using MessagePack;
 
 namespace DataCenter;
 
+/// <summary>
 /// Reads rows from a blob. A row is an array of its members by position: missing ones keep their defaults, surplus ones are skipped.
+/// </summary>
 internal ref struct RowReader(MessagePackReader wire)
 {
     // Deeper than any table; a damaged blob must not exhaust the stack.
@@ -29,7 +31,7 @@ internal ref struct RowReader(MessagePackReader wire)
     public short? EnumOrNull() => HasValue() ? _wire.ReadInt16() : null;
     public Vector3 Vector() => Next() ? VectorFormatter.Read(ref _wire) : default;
 
-    /// Leaves out one member.
+    /// <summary>Leaves out one member.</summary>
     public void Skip()
     {
         if (Next())
@@ -56,14 +58,14 @@ internal ref struct RowReader(MessagePackReader wire)
         return rows;
     }
 
-    /// Blobs carry the maps too, as copies of the rows. They are made anew from the list, so that each row exists once.
+    /// <summary>Blobs carry the maps too, as copies of the rows. They are made anew from the list, so that each row exists once.</summary>
     public Dictionary<TKey, T> Map<TKey, T>(T[] rows) where TKey : notnull where T : Node, IKeyed<TKey>
     {
         Skip();
         return rows.Length == 0 ? [] : Maps.ByKey<TKey, T>(rows);
     }
 
-    /// Like `Map`, by the index column.
+    /// <summary>Like `Map`, by the index column.</summary>
     public Dictionary<TKey, T> IndexMap<TKey, T>(T[] rows) where TKey : notnull where T : Node, IIndexed<TKey>
     {
         Skip();

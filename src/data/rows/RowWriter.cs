@@ -4,14 +4,14 @@ using MessagePack;
 
 namespace DataCenter;
 
-/// Writes rows in the form that `RowReader` reads.
+/// <summary>Writes rows in the form that `RowReader` reads.</summary>
 internal ref struct RowWriter(MessagePackWriter wire)
 {
     private MessagePackWriter _wire = wire;
 
     public readonly MessagePackWriter Wire => _wire;
 
-    /// Begins a row of so many members.
+    /// <summary>Begins a row of so many members.</summary>
     public void Row(int members) => _wire.WriteArrayHeader(members);
 
     public void Text(string? value) => _wire.Write(value);

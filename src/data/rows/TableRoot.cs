@@ -1,6 +1,6 @@
 namespace DataCenter;
 
-/// The root of a table that is nothing but rows with a key. Other roots declare their members themselves.
+/// <summary>The root of a table that is nothing but rows with a key. Other roots declare their members themselves.</summary>
 public abstract class TableRoot<TKey, TRow> : Node where TKey : notnull where TRow : Node, IKeyed<TKey>, new()
 {
     public TRow[] DataList { get; private set; }
@@ -29,7 +29,7 @@ public abstract class TableRoot<TKey, TRow> : Node where TKey : notnull where TR
     }
 }
 
-/// The same with a second key.
+/// <summary>The same with a second key.</summary>
 public abstract class TableRoot<TKey, TIndex, TRow> : TableRoot<TKey, TRow> where TKey : notnull where TIndex : notnull where TRow : Node, IKeyed<TKey>, IIndexed<TIndex>, new()
 {
     public Dictionary<TIndex, TRow> DataIndexMap { get; private set; }

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace DataCenter;
 
-/// What a formula works with: a number or a text.
+/// <summary>What a formula works with: a number or a text.</summary>
 internal readonly record struct Value(double Number, string? Text = null)
 {
     public bool IsTrue => Text is null ? Number != 0 : Text.Length > 0;
@@ -14,7 +14,7 @@ internal readonly record struct Value(double Number, string? Text = null)
     public override string ToString() => Text ?? Math.Round(Number, 6).ToString("0.######", CultureInfo.InvariantCulture);
 }
 
-/// A chain of named values; inner ones hide outer ones.
+/// <summary>A chain of named values; inner ones hide outer ones.</summary>
 internal sealed class Variables(Variables? outer, string name, Value value)
 {
     public bool TryGet(string wanted, out Value found)
@@ -40,7 +40,7 @@ internal sealed class Variables(Variables? outer, string name, Value value)
         outer is null ? "" : outer.ToString() is { Length: > 0 } before ? $"{before}, {name} = {value}" : $"{name} = {value}";
 }
 
-/// The named formulas that sheets share, one a line: "cost(base, level) = nice(base * 1.5 ^ (level - 1))".
+/// <summary>The named formulas that sheets share, one a line: "cost(base, level) = nice(base * 1.5 ^ (level - 1))".</summary>
 internal sealed class FormulaBook
 {
     public const string FileName = "formulas.txt";
@@ -81,7 +81,7 @@ internal sealed class FormulaBook
         return book;
     }
 
-    /// Puts values in place of every $name and $(expression); $$ is a dollar sign.
+    /// <summary>Puts values in place of every $name and $(expression); $$ is a dollar sign.</summary>
     public string Fill(string text, Variables variables)
     {
         var filled = new System.Text.StringBuilder();
@@ -146,7 +146,7 @@ internal sealed class FormulaBook
         };
     }
 
-    /// Two leading digits, the rest zeros: a price that reads well.
+    /// <summary>Two leading digits, the rest zeros: a price that reads well.</summary>
     private static double Nice(double number)
     {
         if (Math.Abs(number) < 10)
@@ -159,7 +159,7 @@ internal sealed class FormulaBook
     }
 }
 
-/// One expression while it is worked out: + - * / % ^, comparisons, "and", "or", a ? b : c, 'texts', names and calls.
+/// <summary>One expression while it is worked out: + - * / % ^, comparisons, "and", "or", a ? b : c, 'texts', names and calls.</summary>
 internal sealed class Formula(FormulaBook book, string text, int position, Variables variables, int depth)
 {
     public int Position => position;

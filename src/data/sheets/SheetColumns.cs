@@ -1,6 +1,6 @@
 namespace DataCenter;
 
-/// The values that rows refer to, the references to them and the assets they name, over all sheets of one run.
+/// <summary>The values that rows refer to, the references to them and the assets they name, over all sheets of one run.</summary>
 internal sealed class SheetColumns
 {
     private readonly HashSet<string> _tables = [];
@@ -39,7 +39,7 @@ internal sealed class SheetColumns
 
     public void AddStuff(EStuffType type, string id, Finding place) => _stuffs.Add((type, id, place));
 
-    /// Takes over what was met in another table.
+    /// <summary>Takes over what was met in another table.</summary>
     public void Add(SheetColumns other)
     {
         _tables.UnionWith(other._tables);
@@ -55,7 +55,7 @@ internal sealed class SheetColumns
         _stuffs.AddRange(other._stuffs);
     }
 
-    /// Every reference must name a value that is there. Tables that this run has not read are not looked into.
+    /// <summary>Every reference must name a value that is there. Tables that this run has not read are not looked into.</summary>
     public void CheckReferences(List<Finding> findings)
     {
         foreach (var (from, to, value, place) in _references)
@@ -67,7 +67,7 @@ internal sealed class SheetColumns
         }
     }
 
-    /// Costs and rewards must name what there is.
+    /// <summary>Costs and rewards must name what there is.</summary>
     public void CheckStuffs(DataLoaders loaders, List<Finding> findings)
     {
         foreach (var (type, id, place) in _stuffs)
@@ -79,7 +79,7 @@ internal sealed class SheetColumns
         }
     }
 
-    /// Every name and description that rows need must be there, in every language that the game offers.
+    /// <summary>Every name and description that rows need must be there, in every language that the game offers.</summary>
     public void CheckTexts(DataLoaders loaders, List<Finding> findings)
     {
         foreach (var (id, place) in _texts)

@@ -1,6 +1,8 @@
 namespace DataCenter;
 
+/// <summary>
 /// An element of a sheet with the place it came from. Rows made by a `Repeat` share their place and differ in `Variables`.
+/// </summary>
 internal sealed class SheetElement(string file, string name, int line, int column, string variables = "")
 {
     public string File => file;
@@ -8,7 +10,7 @@ internal sealed class SheetElement(string file, string name, int line, int colum
     public int Line => line;
     public int Column => column;
 
-    /// "n = 3" where a formula made this element.
+    /// <summary>"n = 3" where a formula made this element.</summary>
     public string Variables => variables;
 
     public List<SheetAttribute> Attributes { get; } = [];

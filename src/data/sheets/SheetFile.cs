@@ -2,7 +2,7 @@ using System.Xml;
 
 namespace DataCenter;
 
-/// A sheet as its author wrote it, with formulas worked out and repeated rows written out.
+/// <summary>A sheet as its author wrote it, with formulas worked out and repeated rows written out.</summary>
 internal sealed class SheetFile
 {
     private const int MostRepeats = 100_000;
@@ -18,7 +18,7 @@ internal sealed class SheetFile
         _findings = findings;
     }
 
-    /// Null when the file is missing or no XML; the findings then say why.
+    /// <summary>Null when the file is missing or no XML; the findings then say why.</summary>
     public static SheetElement? Read(string path, FormulaBook formulas, List<Finding> findings)
     {
         if (!File.Exists(path))
@@ -119,7 +119,9 @@ internal sealed class SheetFile
         }
     }
 
+    /// <summary>
     /// The variables of each round: the attributes of a `Repeat` run side by side, those with one value stay as they are.
+    /// </summary>
     private IEnumerable<Variables> Rounds(SheetElement repeat, Variables outer)
     {
         var names = new List<string>();
@@ -155,7 +157,7 @@ internal sealed class SheetFile
         }
     }
 
-    /// "1..10", or values with blanks between them.
+    /// <summary>"1..10", or values with blanks between them.</summary>
     private Value[] ValuesOf(SheetAttribute attribute)
     {
         var dots = attribute.Value.IndexOf("..", StringComparison.Ordinal);

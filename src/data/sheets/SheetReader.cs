@@ -4,7 +4,9 @@ using System.Text.RegularExpressions;
 
 namespace DataCenter;
 
+/// <summary>
 /// Reads the rows of one table from its sheets. A fault is noted with its place, and reading goes on with the column's default.
+/// </summary>
 internal sealed partial class SheetReader(List<Finding> findings, SheetColumns columns)
 {
     private readonly Dictionary<(string, string), string> _paths = [];
@@ -15,7 +17,7 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
     private SheetAttribute _last;
     private List<SheetElement> _rows = [];
 
-    /// Reads a root. An empty element is a good empty table, whatever its columns.
+    /// <summary>Reads a root. An empty element is a good empty table, whatever its columns.</summary>
     public T Root<T>(string table, SheetElement element) where T : Node, new()
     {
         columns.AddTable(table);
@@ -54,14 +56,14 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
         return new Vector3(Part(1), Part(2), Part(3));
     }
 
-    /// Marks the column just read as one that others refer to.
+    /// <summary>Marks the column just read as one that others refer to.</summary>
     public T Key<T>(T value)
     {
         columns.AddKey(ColumnPath(), value);
         return value;
     }
 
-    /// Marks the column just read as naming a value of another column.
+    /// <summary>Marks the column just read as naming a value of another column.</summary>
     public T Reference<T>(T value, string to)
     {
         // A required column that is missing has been noted already.
@@ -73,7 +75,7 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
         return value;
     }
 
-    /// Marks the column just read as an asset's address.
+    /// <summary>Marks the column just read as an asset's address.</summary>
     public T Asset<T>(T value)
     {
         if (value is string { Length: > 0 } address)
@@ -84,10 +86,10 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
         return value;
     }
 
-    /// Tells that the row needs a text with this id.
+    /// <summary>Tells that the row needs a text with this id.</summary>
     public void NeedText(string id) => columns.AddText(id, new Finding(_row.File, _row.Line, _row.Column, _row.Variables));
 
-    /// Tells that there must be such a thing to pay with or to win.
+    /// <summary>Tells that there must be such a thing to pay with or to win.</summary>
     public void NeedStuff(EStuffType? type, string? id)
     {
         if (type is { } kind && id is not null)
@@ -96,7 +98,7 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
         }
     }
 
-    /// Tells that a text must be there in every language of the game.
+    /// <summary>Tells that a text must be there in every language of the game.</summary>
     public void NeedTranslations(StringRow text) => columns.AddTranslated(text, new Finding(_row.File, _row.Line, _row.Column, _row.Variables));
 
     public T Node<T>(string element) where T : Node, new()
@@ -136,15 +138,15 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
         return rows;
     }
 
-    /// The map over the list just read.
+    /// <summary>The map over the list just read.</summary>
     public Dictionary<TKey, T> Map<TKey, T>(T[] rows) where TKey : notnull where T : Node, IKeyed<TKey> =>
         Maps.ByKey<TKey, T>(rows, (row, cause) => Note(_rows[row], cause));
 
-    /// The index map over the list just read.
+    /// <summary>The index map over the list just read.</summary>
     public Dictionary<TKey, T> IndexMap<TKey, T>(T[] rows) where TKey : notnull where T : Node, IIndexed<TKey> =>
         Maps.ByIndex<TKey, T>(rows, (row, cause) => Note(_rows[row], cause));
 
-    /// The look-up by several columns over the list just read.
+    /// <summary>The look-up by several columns over the list just read.</summary>
     public Dictionary<TKey, T> Lookup<TKey, T>(T[] rows, Func<T, TKey> columns) where TKey : notnull where T : Node =>
         Maps.ByColumns(rows, columns, (row, cause) => Note(_rows[row], cause));
 

@@ -2,8 +2,10 @@ namespace DataCenter;
 
 public static partial class StringTable
 {
+    /// <summary>
     /// What a text is of. A text's id is the prefix, an underscore and the id of the thing; the prefix names the table.
     /// The members of one table stand together, in the order of `Routes`.
+    /// </summary>
     [TextGetters]
     public enum EStringPrefix
     {

@@ -1,6 +1,6 @@
 namespace DataCenter;
 
-/// A text in sixteen languages. Rows built while `DataContext.Language` is set hold that language alone.
+/// <summary>A text in sixteen languages. Rows built while `DataContext.Language` is set hold that language alone.</summary>
 public abstract class StringRow : Node, IKeyed<string>
 {
     private string?[]? _texts;

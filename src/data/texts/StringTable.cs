@@ -1,6 +1,6 @@
 namespace DataCenter;
 
-/// Turns text ids into texts of the current language. A text that is missing is null.
+/// <summary>Turns text ids into texts of the current language. A text that is missing is null.</summary>
 public static partial class StringTable
 {
     // The last prefix of each table, in the order of the enumeration.
@@ -21,7 +21,7 @@ public static partial class StringTable
 
     private static readonly Dictionary<string, EStringPrefix> Prefixes = Names.Zip(Enum.GetValues<EStringPrefix>()).ToDictionary();
 
-    /// The text of a thing: `GetString(EStringPrefix.ItemName, "Food_10")`.
+    /// <summary>The text of a thing: `GetString(EStringPrefix.ItemName, "Food_10")`.</summary>
     public static string? GetString(EStringPrefix prefix, string id)
     {
         if (!Enum.IsDefined(prefix))
@@ -38,19 +38,21 @@ public static partial class StringTable
         return Find(prefix, key);
     }
 
+    /// <summary>
     /// The text of a whole id, which names its table by its own prefix. Ids with a prefix that is none stand with the items.
+    /// </summary>
     public static string? GetString([RowOf("Text")] string rawId) =>
         rawId.Contains('_') && PrefixOf(rawId) is var prefix && Enum.IsDefined(prefix) ? Find(prefix, rawId) : "";
 
-    /// The text of an id without a prefix, as buttons and labels have.
+    /// <summary>The text of an id without a prefix, as buttons and labels have.</summary>
     public static string? GetUIString([RowOf("StringUI")] string id) => GetLanguageString(DataContext.Tables.StringUI?.GetDataNode(id));
 
-    /// Like `GetUIString`, for what shows before the other texts are loaded.
+    /// <summary>Like `GetUIString`, for what shows before the other texts are loaded.</summary>
     public static string? GetBuiltInUIString([RowOf("StringBuiltInUI")] string id) => GetLanguageString(DataContext.Tables.StringBuiltInUI?.GetDataNode(id));
 
     public static string? GetLanguageString(StringRow? row) => row?.Text(TextLanguages.ColumnOf(DataContext.Language));
 
-    /// The row of a whole id in the table that its prefix names.
+    /// <summary>The row of a whole id in the table that its prefix names.</summary>
     internal static StringRow? RowOf(DataLoaders loaders, EStringPrefix prefix, ReadOnlySpan<char> id)
     {
         foreach (var (last, _, table) in Routes)
@@ -64,7 +66,7 @@ public static partial class StringTable
         return null;
     }
 
-    /// The table that holds a prefix's texts.
+    /// <summary>The table that holds a prefix's texts.</summary>
     internal static string TableOf(EStringPrefix prefix) => Routes.First(route => prefix <= route.Last).Name;
 
     internal static EStringPrefix PrefixOf(string rawId)
@@ -85,7 +87,7 @@ public static partial class StringTable
     private static string? Find(EStringPrefix prefix, ReadOnlySpan<char> id) => GetLanguageString(RowOf(DataContext.Tables.CustomLoaders.Loaders, prefix, id));
 }
 
-/// The root of a text table.
+/// <summary>The root of a text table.</summary>
 internal interface IStringRoot
 {
     StringRow? Find(ReadOnlySpan<char> key);

@@ -1,6 +1,6 @@
 namespace DataCenter;
 
-/// The sixteen languages of the text tables, in the order of their columns.
+/// <summary>The sixteen languages of the text tables, in the order of their columns.</summary>
 public static class TextLanguages
 {
     public const string Fallback = "en";
@@ -8,14 +8,16 @@ public static class TextLanguages
     public static IReadOnlyList<string> Codes { get; } =
         ["ko", "en", "ru", "de", "fr", "tk", "tp", "tr", "th", "idr", "es", "pt", "it", "ms", "zhs", "zht"];
 
+    /// <summary>
     /// A code that has a column: any letter case, Indonesian by either of its names, English for what there is no column for.
+    /// </summary>
     public static string Normalise(string code)
     {
         var lower = code.ToLowerInvariant();
         return lower == "id" ? "idr" : Codes.Contains(lower) ? lower : Fallback;
     }
 
-    /// The column code of a language. The enumeration has two names for Indonesian, so its own text is no code.
+    /// <summary>The column code of a language. The enumeration has two names for Indonesian, so its own text is no code.</summary>
     public static string CodeOf(ELanguageType language) => language == ELanguageType.idr ? "idr" : Normalise(language.ToString());
 
     internal static int ColumnOf(string? code)

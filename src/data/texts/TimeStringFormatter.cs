@@ -2,7 +2,7 @@ using System.Text;
 
 namespace DataCenter;
 
-/// Texts for points in time and spans: how long ago, how long until, or the date in a fixed layout.
+/// <summary>Texts for points in time and spans: how long ago, how long until, or the date in a fixed layout.</summary>
 public static class TimeStringFormatter
 {
     public enum ETimeFormat
@@ -28,16 +28,16 @@ public static class TimeStringFormatter
 
     private static readonly TimeStringBuilder DefaultBuilder = new();
 
-    /// `format` wraps the text, which is its {0}.
+    /// <summary>`format` wraps the text, which is its {0}.</summary>
     public static string GetTimeString(DateTime time, ETimeFormat timeFormat, string? format = null) => DefaultBuilder.BuildOnce(time, timeFormat, format);
 
     public static string GetTimeString(TimeSpan span, ETimeFormat timeFormat, string? format = null) => DefaultBuilder.BuildOnce(span, timeFormat, format);
 
-    /// Whether a text of this format changes while it is looked at, so that its owner builds it again each second.
+    /// <summary>Whether a text of this format changes while it is looked at, so that its owner builds it again each second.</summary>
     public static bool IsLive(ETimeFormat timeFormat) =>
         timeFormat is ETimeFormat.TimeAgo or ETimeFormat.CountDown or ETimeFormat.CountDownShort or ETimeFormat.CountUp or ETimeFormat.CountUpTotalMinute;
 
-    /// Builds the texts of one place on the screen, and tells when there is something new to show.
+    /// <summary>Builds the texts of one place on the screen, and tells when there is something new to show.</summary>
     public sealed class TimeStringBuilder
     {
         private readonly StringBuilder _text = new();
@@ -46,7 +46,7 @@ public static class TimeStringFormatter
 
         public string BuiltString { get; private set; } = "";
 
-        /// The text whatever was there before; empty for a format that builds nothing.
+        /// <summary>The text whatever was there before; empty for a format that builds nothing.</summary>
         public string BuildOnce(DateTime time, ETimeFormat timeFormat, string? format = null)
         {
             Forget();
@@ -61,7 +61,7 @@ public static class TimeStringFormatter
             return BuiltString;
         }
 
-        /// True when the text has changed.
+        /// <summary>True when the text has changed.</summary>
         public bool Build(DateTime time, ETimeFormat timeFormat, string? format = null)
         {
             switch (timeFormat)
@@ -115,7 +115,7 @@ public static class TimeStringFormatter
             return Finish(format);
         }
 
-        /// True when the text has changed. Spans below zero count as zero.
+        /// <summary>True when the text has changed. Spans below zero count as zero.</summary>
         public bool Build(TimeSpan span, ETimeFormat timeFormat, string? format = null)
         {
             var left = span > TimeSpan.Zero ? span : TimeSpan.Zero;

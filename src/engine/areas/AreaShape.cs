@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A place on the ground that can be tapped and touched. Layer and tag are its object's.
+/// <summary>A place on the ground that can be tapped and touched. Layer and tag are its object's.</summary>
 public abstract class AreaShape : Component, IDisposable
 {
     private readonly List<AreaShape> _touched = [];
@@ -10,18 +10,20 @@ public abstract class AreaShape : Component, IDisposable
 
     protected AreaShape() => TracksMoves = true;
 
-    /// Another shape began to touch this one; told to both, in the frame's contact step.
+    /// <summary>Another shape began to touch this one; told to both, in the frame's contact step.</summary>
     public Signal<AreaShape> Entered { get; } = new();
 
+    /// <summary>
     /// The touch has ended. When a shape is switched off, parked or destroyed this comes inside that call, while both objects still live.
+    /// </summary>
     public Signal<AreaShape> Left { get; } = new();
 
-    /// The layers whose shapes it makes contact with, if they do with its own.
+    /// <summary>The layers whose shapes it makes contact with, if they do with its own.</summary>
     public int ContactLayers { get; set; } = -1;
 
     public IReadOnlyList<AreaShape> Touched => _touched;
 
-    /// The upright rectangle around it.
+    /// <summary>The upright rectangle around it.</summary>
     public Area Bounds { get; private set; }
 
     // For the grid.
@@ -33,13 +35,14 @@ public abstract class AreaShape : Component, IDisposable
     protected internal abstract bool Touches(ReadOnlySpan<Vector2> polygon);
     protected internal abstract bool Touches(AreaShape other);
 
-    /// Works out where the shape is in the world and answers its bounds.
+    /// <summary>Works out where the shape is in the world and answers its bounds.</summary>
     protected abstract Area Measure();
 
-    /// Must follow whatever changes the shape.
+    /// <summary>Must follow whatever changes the shape.</summary>
     protected void Change()
     {
-        if (_changed || !IsActive) return;
+        if (_changed || !IsActive)
+            return;
         _changed = true;
         Areas.Current.Changed(this);
     }
@@ -59,40 +62,47 @@ public abstract class AreaShape : Component, IDisposable
         Areas.Current.Remove(this);
     }
 
-    /// The object goes back to its pool.
+    /// <summary>The object goes back to its pool.</summary>
     void IDisposable.Dispose() => LeaveAll();
 
     internal bool Place()
     {
         _changed = false;
-        if (!IsActive) return false;
+        if (!IsActive)
+            return false;
         Bounds = Measure();
         return true;
     }
 
     internal void Meet(AreaShape other)
     {
-        if (other == this || !IsActive || !other.IsActive || _touched.Contains(other)) return;
-        if ((ContactLayers & 1 << other.Owner.Layer) == 0 || (other.ContactLayers & 1 << Owner.Layer) == 0) return;
-        if (!Bounds.Grown(0.001f).Overlaps(other.Bounds) || !Touches(other)) return;
+        if (other == this || !IsActive || !other.IsActive || _touched.Contains(other))
+            return;
+        if ((ContactLayers & 1 << other.Owner.Layer) == 0 || (other.ContactLayers & 1 << Owner.Layer) == 0)
+            return;
+        if (!Bounds.Grown(0.001f).Overlaps(other.Bounds) || !Touches(other))
+            return;
         _touched.Add(other);
         other._touched.Add(this);
         Entered.Raise(other);
         // The first listener may have ended the contact already.
-        if (_touched.Contains(other)) other.Entered.Raise(this);
+        if (_touched.Contains(other))
+            other.Entered.Raise(this);
     }
 
     internal void LeaveThoseApart()
     {
         for (var i = _touched.Count - 1; i >= 0; i--)
         {
-            if (i < _touched.Count && !Touches(_touched[i])) Leave(_touched[i]);
+            if (i < _touched.Count && !Touches(_touched[i]))
+                Leave(_touched[i]);
         }
     }
 
     private void LeaveAll()
     {
-        while (_touched.Count > 0) Leave(_touched[^1]);
+        while (_touched.Count > 0)
+            Leave(_touched[^1]);
     }
 
     private void Leave(AreaShape other)
@@ -107,24 +117,39 @@ public abstract class AreaShape : Component, IDisposable
 public sealed class AreaCircle : AreaShape
 {
     private float _radius = 0.5f;
-    private Vector2 _offset, _centre;
+    private Vector2 _offset,
+        _centre;
     private float _reach;
 
-    /// In the object's own units.
+    /// <summary>In the object's own units.</summary>
     public float Radius
     {
         get => _radius;
-        set { if (_radius != value) { _radius = value; Change(); } }
+        set
+        {
+            if (_radius != value)
+            {
+                _radius = value;
+                Change();
+            }
+        }
     }
 
-    /// From the object's place to the centre.
+    /// <summary>From the object's place to the centre.</summary>
     public Vector2 Offset
     {
         get => _offset;
-        set { if (_offset != value) { _offset = value; Change(); } }
+        set
+        {
+            if (_offset != value)
+            {
+                _offset = value;
+                Change();
+            }
+        }
     }
 
-    /// In the world, as of the last question or contact step.
+    /// <summary>In the world, as of the last question or contact step.</summary>
     public Vector2 Centre => _centre;
 
     protected override Area Measure()
@@ -138,7 +163,8 @@ public sealed class AreaCircle : AreaShape
 
     public override bool Contains(Vector2 point) => Vector2.DistanceSquared(point, _centre) <= _reach * _reach;
 
-    public override bool Touches(Vector2 centre, float radius) => Vector2.DistanceSquared(centre, _centre) < (radius + _reach) * (radius + _reach);
+    public override bool Touches(Vector2 centre, float radius) =>
+        Vector2.DistanceSquared(centre, _centre) < (radius + _reach) * (radius + _reach);
 
     protected internal override bool Touches(ReadOnlySpan<Vector2> polygon) => Polygons.Touch(polygon, _centre, _reach);
 
@@ -148,20 +174,35 @@ public sealed class AreaCircle : AreaShape
 public sealed class AreaRectangle : AreaShape
 {
     private readonly Vector2[] _corners = new Vector2[4];
-    private Vector2 _size = Vector2.One, _offset;
+    private Vector2 _size = Vector2.One,
+        _offset;
 
-    /// In the object's own units; it turns with the object.
+    /// <summary>In the object's own units; it turns with the object.</summary>
     public Vector2 Size
     {
         get => _size;
-        set { if (_size != value) { _size = value; Change(); } }
+        set
+        {
+            if (_size != value)
+            {
+                _size = value;
+                Change();
+            }
+        }
     }
 
-    /// From the object's place to the centre.
+    /// <summary>From the object's place to the centre.</summary>
     public Vector2 Offset
     {
         get => _offset;
-        set { if (_offset != value) { _offset = value; Change(); } }
+        set
+        {
+            if (_offset != value)
+            {
+                _offset = value;
+                Change();
+            }
+        }
     }
 
     protected override Area Measure()
@@ -172,17 +213,21 @@ public sealed class AreaRectangle : AreaShape
     }
 
     public override bool Contains(Vector2 point) => Polygons.Contains(_corners, point);
+
     public override bool Touches(Vector2 centre, float radius) => Polygons.Touch(_corners, centre, radius);
+
     protected internal override bool Touches(ReadOnlySpan<Vector2> polygon) => Polygons.Touch(_corners, polygon);
+
     protected internal override bool Touches(AreaShape other) => other.Touches(_corners);
 }
 
-/// Any outline that does not cross itself.
+/// <summary>Any outline that does not cross itself.</summary>
 public sealed class AreaPolygon : AreaShape
 {
-    private Vector2[] _points = [], _corners = [];
+    private Vector2[] _points = [],
+        _corners = [];
 
-    /// In the object's own units, in order.
+    /// <summary>In the object's own units, in order.</summary>
     public IReadOnlyList<Vector2> Points
     {
         get => _points;
@@ -197,7 +242,10 @@ public sealed class AreaPolygon : AreaShape
     protected override Area Measure() => Polygons.Place(Owner, _points, default, _corners);
 
     public override bool Contains(Vector2 point) => Polygons.Contains(_corners, point);
+
     public override bool Touches(Vector2 centre, float radius) => Polygons.Touch(_corners, centre, radius);
+
     protected internal override bool Touches(ReadOnlySpan<Vector2> polygon) => Polygons.Touch(_corners, polygon);
+
     protected internal override bool Touches(AreaShape other) => other.Touches(_corners);
 }

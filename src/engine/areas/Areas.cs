@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Engine;
 
+/// <summary>
 /// Answers what lies at a place on the ground, and tells shapes of their contacts. There are no forces: shapes only know whom they touch.
+/// </summary>
 public sealed class Areas : RuntimePart
 {
     private const float Cell = 32;
@@ -11,8 +13,11 @@ public sealed class Areas : RuntimePart
     private const int MostCells = 64;
 
     private readonly Dictionary<(int X, int Y), List<AreaShape>> _cells = [];
-    private readonly List<AreaShape> _large = [], _found = [];
-    private readonly List<AreaShape> _unplaced = [], _unchecked = [], _checking = [];
+    private readonly List<AreaShape> _large = [],
+        _found = [];
+    private readonly List<AreaShape> _unplaced = [],
+        _unchecked = [],
+        _checking = [];
     private readonly List<AreaShape> _near = [];
     private int _question;
 
@@ -20,13 +25,23 @@ public sealed class Areas : RuntimePart
 
     protected internal override void Begin(Runtime runtime) => runtime.At(FrameStep.Contacts, CheckContacts);
 
-    /// Fills the buffer with the shapes at a point, oldest first, and answers how many there are. Layers are bits; a tag of null asks for any.
+    /// <summary>
+    /// Fills the buffer with the shapes at a point, oldest first, and answers how many there are. Layers are bits; a tag of null asks for
+    /// any.
+    /// </summary>
     public static int ShapesAt(Vector2 point, Span<AreaShape?> into, int layers = -1, string? tag = null) =>
         Current.Ask(new Area(point.X, point.Y, 0, 0), into, layers, tag, point, static (shape, point) => shape.Contains(point));
 
-    /// The same for all that a circle touches.
+    /// <summary>The same for all that a circle touches.</summary>
     public static int ShapesTouching(Vector2 centre, float radius, Span<AreaShape?> into, int layers = -1, string? tag = null) =>
-        Current.Ask(Area.Around(centre, new Vector2(radius * 2)), into, layers, tag, (centre, radius), static (shape, circle) => shape.Touches(circle.centre, circle.radius));
+        Current.Ask(
+            Area.Around(centre, new Vector2(radius * 2)),
+            into,
+            layers,
+            tag,
+            (centre, radius),
+            static (shape, circle) => shape.Touches(circle.centre, circle.radius)
+        );
 
     internal void Changed(AreaShape shape)
     {
@@ -36,11 +51,14 @@ public sealed class Areas : RuntimePart
 
     internal void Remove(AreaShape shape)
     {
-        if (shape.Cells is not { } cells) return;
-        if (cells.IsLarge) _large.Remove(shape);
+        if (shape.Cells is not { } cells)
+            return;
+        if (cells.IsLarge)
+            _large.Remove(shape);
         else
             for (var y = cells.Bottom; y <= cells.Top; y++)
-                for (var x = cells.Left; x <= cells.Right; x++) _cells[(x, y)].Remove(shape);
+            for (var x = cells.Left; x <= cells.Right; x++)
+                _cells[(x, y)].Remove(shape);
         shape.Cells = null;
     }
 
@@ -52,13 +70,17 @@ public sealed class Areas : RuntimePart
         for (var i = 0; i < found.Count; i++)
         {
             var shape = found[i];
-            if ((layers & 1 << shape.Owner.Layer) == 0 || tag is not null && shape.Owner.Tag != tag || !isMeant(shape, question)) continue;
+            if ((layers & 1 << shape.Owner.Layer) == 0 || tag is not null && shape.Owner.Tag != tag || !isMeant(shape, question))
+                continue;
             // The oldest stay when there is no room for all.
             var place = count;
             for (; place > 0 && into[place - 1]!.Id > shape.Id; place--)
-                if (place < into.Length) into[place] = into[place - 1];
-            if (place < into.Length) into[place] = shape;
-            if (count < into.Length) count++;
+                if (place < into.Length)
+                    into[place] = into[place - 1];
+            if (place < into.Length)
+                into[place] = shape;
+            if (count < into.Length)
+                count++;
         }
         return count;
     }
@@ -72,19 +94,22 @@ public sealed class Areas : RuntimePart
         if (cells.Count > _cells.Count)
         {
             foreach (var ((x, y), cell) in _cells)
-                if (cells.Holds(x, y)) Take(cell);
+                if (cells.Holds(x, y))
+                    Take(cell);
             return _found;
         }
         for (var y = cells.Bottom; y <= cells.Top; y++)
-            for (var x = cells.Left; x <= cells.Right; x++)
-                if (_cells.TryGetValue((x, y), out var cell)) Take(cell);
+        for (var x = cells.Left; x <= cells.Right; x++)
+            if (_cells.TryGetValue((x, y), out var cell))
+                Take(cell);
         return _found;
 
         void Take(List<AreaShape> shapes)
         {
             foreach (var shape in shapes)
             {
-                if (shape.Question == _question) continue;
+                if (shape.Question == _question)
+                    continue;
                 shape.Question = _question;
                 _found.Add(shape);
             }
@@ -96,10 +121,12 @@ public sealed class Areas : RuntimePart
         for (var i = 0; i < _unplaced.Count; i++)
         {
             var shape = _unplaced[i];
-            if (!shape.Place()) continue;
+            if (!shape.Place())
+                continue;
             var cells = CellRange.Of(shape.Bounds, Cell);
             cells.IsLarge = cells.Count > MostCells;
-            if (shape.Cells == cells) continue;
+            if (shape.Cells == cells)
+                continue;
             Remove(shape);
             shape.Cells = cells;
             if (cells.IsLarge)
@@ -108,35 +135,39 @@ public sealed class Areas : RuntimePart
                 continue;
             }
             for (var y = cells.Bottom; y <= cells.Top; y++)
-                for (var x = cells.Left; x <= cells.Right; x++)
-                {
-                    if (!_cells.TryGetValue((x, y), out var cell)) _cells[(x, y)] = cell = [];
-                    cell.Add(shape);
-                }
+            for (var x = cells.Left; x <= cells.Right; x++)
+            {
+                if (!_cells.TryGetValue((x, y), out var cell))
+                    _cells[(x, y)] = cell = [];
+                cell.Add(shape);
+            }
         }
         _unplaced.Clear();
     }
 
     private void CheckContacts()
     {
-        if (_unchecked.Count == 0) return;
+        if (_unchecked.Count == 0)
+            return;
         PlaceChanged();
         _checking.AddRange(_unchecked);
         _unchecked.Clear();
         foreach (var shape in _checking)
         {
-            if (!shape.IsActive) continue;
+            if (!shape.IsActive)
+                continue;
             shape.LeaveThoseApart();
             // Listeners may ask questions of their own, so this one's answer is kept.
             _near.Clear();
             _near.AddRange(Near(shape.Bounds));
-            foreach (var other in _near) shape.Meet(other);
+            foreach (var other in _near)
+                shape.Meet(other);
         }
         _checking.Clear();
     }
 }
 
-/// The cells of the grid that something covers.
+/// <summary>The cells of the grid that something covers.</summary>
 internal record struct CellRange(int Left, int Bottom, int Right, int Top)
 {
     public bool IsLarge;
@@ -145,6 +176,11 @@ internal record struct CellRange(int Left, int Bottom, int Right, int Top)
 
     public readonly bool Holds(int x, int y) => x >= Left && x <= Right && y >= Bottom && y <= Top;
 
-    public static CellRange Of(Area area, float cell) => new(
-        (int)MathF.Floor(area.X / cell), (int)MathF.Floor(area.Y / cell), (int)MathF.Floor(area.Right / cell), (int)MathF.Floor(area.Top / cell));
+    public static CellRange Of(Area area, float cell) =>
+        new(
+            (int)MathF.Floor(area.X / cell),
+            (int)MathF.Floor(area.Y / cell),
+            (int)MathF.Floor(area.Right / cell),
+            (int)MathF.Floor(area.Top / cell)
+        );
 }

@@ -2,13 +2,14 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Whether outlines of any form touch points, circles and one another.
+/// <summary>Whether outlines of any form touch points, circles and one another.</summary>
 internal static class Polygons
 {
-    /// Takes an outline to the world and answers the upright rectangle around it.
+    /// <summary>Takes an outline to the world and answers the upright rectangle around it.</summary>
     public static Area Place(SceneObject owner, ReadOnlySpan<Vector2> points, Vector2 offset, Span<Vector2> into)
     {
-        if (points.IsEmpty) return new Area(owner.Position.X, owner.Position.Y, 0, 0);
+        if (points.IsEmpty)
+            return new Area(owner.Position.X, owner.Position.Y, 0, 0);
         var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
         for (var i = 0; i < points.Length; i++)
         {
@@ -25,26 +26,31 @@ internal static class Polygons
         for (int i = 0, last = polygon.Length - 1; i < polygon.Length; last = i++)
         {
             var (a, b) = (polygon[i], polygon[last]);
-            if (a.Y > point.Y != b.Y > point.Y && point.X < (b.X - a.X) * (point.Y - a.Y) / (b.Y - a.Y) + a.X) inside = !inside;
+            if (a.Y > point.Y != b.Y > point.Y && point.X < (b.X - a.X) * (point.Y - a.Y) / (b.Y - a.Y) + a.X)
+                inside = !inside;
         }
         return inside;
     }
 
     public static bool Touch(ReadOnlySpan<Vector2> polygon, Vector2 centre, float radius)
     {
-        if (Contains(polygon, centre)) return true;
+        if (Contains(polygon, centre))
+            return true;
         for (int i = 0, last = polygon.Length - 1; i < polygon.Length; last = i++)
-            if (DistanceSquared(polygon[last], polygon[i], centre) < radius * radius) return true;
+            if (DistanceSquared(polygon[last], polygon[i], centre) < radius * radius)
+                return true;
         return false;
     }
 
-    /// True with more than a shared edge.
+    /// <summary>True with more than a shared edge.</summary>
     public static bool Touch(ReadOnlySpan<Vector2> a, ReadOnlySpan<Vector2> b)
     {
-        if (a.IsEmpty || b.IsEmpty) return false;
+        if (a.IsEmpty || b.IsEmpty)
+            return false;
         for (int i = 0, last = a.Length - 1; i < a.Length; last = i++)
-            for (int j = 0, other = b.Length - 1; j < b.Length; other = j++)
-                if (Cross(a[last], a[i], b[other], b[j])) return true;
+        for (int j = 0, other = b.Length - 1; j < b.Length; other = j++)
+            if (Cross(a[last], a[i], b[other], b[j]))
+                return true;
         // Nothing crosses: one lies in the other, or they are apart. Centres tell, since corners may lie on a common edge.
         return Contains(a, Centre(b)) || Contains(b, Centre(a));
     }
@@ -53,9 +59,11 @@ internal static class Polygons
     {
         // Of a bent outline the mean may lie outside; then a point beside its first edge is as good.
         var sum = Vector2.Zero;
-        foreach (var point in polygon) sum += point;
+        foreach (var point in polygon)
+            sum += point;
         var mean = sum / polygon.Length;
-        if (polygon.Length < 3 || Contains(polygon, mean)) return mean;
+        if (polygon.Length < 3 || Contains(polygon, mean))
+            return mean;
         var middle = (polygon[0] + polygon[1]) / 2;
         var side = Geometry.Direction(new Vector2(polygon[0].Y - polygon[1].Y, polygon[1].X - polygon[0].X)) * 0.001f;
         return Contains(polygon, middle + side) ? middle + side : middle - side;

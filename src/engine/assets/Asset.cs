@@ -2,8 +2,11 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
+/// <summary>
 /// One reference to an asset. It can be awaited for the asset itself, or null after a failure, and goes with `EndWith(Use)`.
-public sealed class Asset<T> : IDisposable where T : class
+/// </summary>
+public sealed class Asset<T> : IDisposable
+    where T : class
 {
     private readonly AssetStore _store;
     private AssetEntry? _entry;
@@ -17,24 +20,29 @@ public sealed class Asset<T> : IDisposable where T : class
         FrameLoop.CheckThread();
         _store = store;
         Address = address;
-        if (address.Length > 0) _entry = store.Request(typeof(T), address);
+        if (address.Length > 0)
+            _entry = store.Request(typeof(T), address);
         if (atOnce)
         {
-            if (_entry is not null) store.Force(_entry);
+            if (_entry is not null)
+                store.Force(_entry);
             IsOver = true;
             return;
         }
-        if (token.CanBeCanceled) _cancelling = token.UnsafeRegister(static (asset, token) => ((Asset<T>)asset!).Cancel(token), this);
-        if (_entry is null) Runtime.Current.Loop.Context.Post(static asset => ((Asset<T>)asset!).End(), this);
-        else store.WhenOver(_entry, End);
+        if (token.CanBeCanceled)
+            _cancelling = token.UnsafeRegister(static (asset, token) => ((Asset<T>)asset!).Cancel(token), this);
+        if (_entry is null)
+            Runtime.Current.Loop.Context.Post(static asset => ((Asset<T>)asset!).End(), this);
+        else
+            store.WhenOver(_entry, End);
     }
 
     public string Address { get; }
 
-    /// True when the load has ended, well or not.
+    /// <summary>True when the load has ended, well or not.</summary>
     public bool IsOver { get; private set; }
 
-    /// Null until the load has ended, after a failure, and once this is disposed.
+    /// <summary>Null until the load has ended, after a failure, and once this is disposed.</summary>
     public T? Value => IsOver ? _entry?.Value as T : null;
 
     public Task<T?> Task => IsOver ? System.Threading.Tasks.Task.FromResult(Value) : (_completion ??= NewCompletion()).Task;
@@ -46,39 +54,50 @@ public sealed class Asset<T> : IDisposable where T : class
     private Completion<T?> NewCompletion()
     {
         var completion = new Completion<T?>();
-        if (_cancelled) completion.Cancel();
+        if (_cancelled)
+            completion.Cancel();
         return completion;
     }
 
     private void End()
     {
-        if (IsOver || _cancelled) return;
+        if (IsOver || _cancelled)
+            return;
         IsOver = true;
         _cancelling.Dispose();
         _completion?.Complete(Value);
-        try { _whenOver?.Invoke(Value); }
-        catch (Exception e) { Log.Exception(e, Address); }
+        try
+        {
+            _whenOver?.Invoke(Value);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, Address);
+        }
     }
 
     private void Cancel(CancellationToken token)
     {
-        if (IsOver) return;
+        if (IsOver)
+            return;
         _cancelled = true;
         _completion?.Cancel(token);
     }
 
-    /// Gives this one reference back. The last one frees the asset at the end of the frame.
+    /// <summary>Gives this one reference back. The last one frees the asset at the end of the frame.</summary>
     public void Dispose()
     {
         _cancelling.Dispose();
         Cancel(default);
-        if (_entry is not null) _store.Release(_entry);
+        if (_entry is not null)
+            _store.Release(_entry);
         _entry = null;
     }
 }
 
-/// All assets of a label.
-public sealed class AssetGroup<T> : IDisposable where T : class
+/// <summary>All assets of a label.</summary>
+public sealed class AssetGroup<T> : IDisposable
+    where T : class
 {
     internal AssetGroup(IReadOnlyList<Asset<T>> assets, Action<Asset<T>>? each)
     {
@@ -88,7 +107,7 @@ public sealed class AssetGroup<T> : IDisposable where T : class
 
     public IReadOnlyList<Asset<T>> All { get; }
 
-    /// Ends when every one has ended; never inside the call that asked.
+    /// <summary>Ends when every one has ended; never inside the call that asked.</summary>
     public Task Task { get; }
 
     public TaskAwaiter GetAwaiter() => Task.GetAwaiter();
@@ -102,13 +121,20 @@ public sealed class AssetGroup<T> : IDisposable where T : class
                 await asset;
                 each?.Invoke(asset);
             }
-            catch (OperationCanceledException) { return; }
-            catch (Exception e) { Log.Exception(e, asset.Address); }
+            catch (OperationCanceledException)
+            {
+                return;
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, asset.Address);
+            }
         }
     }
 
     public void Dispose()
     {
-        foreach (var asset in All) asset.Dispose();
+        foreach (var asset in All)
+            asset.Dispose();
     }
 }

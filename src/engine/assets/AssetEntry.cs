@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// One load of one asset, shared by everyone who asked for it meanwhile.
+/// <summary>One load of one asset, shared by everyone who asked for it meanwhile.</summary>
 public sealed class AssetEntry
 {
     internal AssetEntry(AssetLoader loader, string name)
@@ -14,19 +14,20 @@ public sealed class AssetEntry
     internal readonly List<(AssetEntry Entry, bool First)> Required = [];
     internal readonly List<Action> Waiting = [];
     internal int References;
-    internal bool HasRequired, IsFreed;
+    internal bool HasRequired,
+        IsFreed;
 
     public string Name { get; }
 
-    /// What `AssetLoader.Read` answered.
+    /// <summary>What `AssetLoader.Read` answered.</summary>
     public object? Source { get; internal set; }
 
-    /// The asset, or null until it is ready and after a failure.
+    /// <summary>The asset, or null until it is ready and after a failure.</summary>
     public object? Value { get; set; }
 
     public bool IsOver { get; internal set; }
 
-    /// Keeps another asset as long as this one. `first` makes this one wait for it.
+    /// <summary>Keeps another asset as long as this one. `first` makes this one wait for it.</summary>
     public AssetEntry Require(Type type, string address, bool first = true)
     {
         var entry = AssetStore.Current.Request(type, address);

@@ -2,7 +2,9 @@ using System.Runtime.ExceptionServices;
 
 namespace Engine;
 
+/// <summary>
 /// The assets of one run: one load for each address, counted references, and the main thread's share of loading in small slices.
+/// </summary>
 internal sealed class AssetStore : RuntimePart
 {
     internal const double SliceSeconds = 0.002;
@@ -28,8 +30,16 @@ internal sealed class AssetStore : RuntimePart
         Index = ContentIndex.Open(Folder);
         _files = new TemplateFiles(this);
         var atlases = new AtlasLoader(this);
-        _loaders.AddRange([new FileLoader(this), atlases, new SpriteLoader(atlases), new TemplateLoader(_files), new SettingsLoader(_files), new SceneLoader(_files)]);
-        if (runtime.Options.WatchContent) _watch = new ContentWatch(this);
+        _loaders.AddRange([
+            new FileLoader(this),
+            atlases,
+            new SpriteLoader(atlases),
+            new TemplateLoader(_files),
+            new SettingsLoader(_files),
+            new SceneLoader(_files),
+        ]);
+        if (runtime.Options.WatchContent)
+            _watch = new ContentWatch(this);
         runtime.At(FrameStep.Posted, Advance);
         runtime.At(FrameStep.Destroy, FreeUnused);
     }
@@ -37,19 +47,21 @@ internal sealed class AssetStore : RuntimePart
     protected internal override void End()
     {
         _watch?.Dispose();
-        foreach (var entry in _entries.Values.ToArray()) Free(entry);
+        foreach (var entry in _entries.Values.ToArray())
+            Free(entry);
         _entries.Clear();
         _loading.Clear();
     }
 
     public void Add(AssetLoader loader) => _loaders.Insert(0, loader);
 
-    public bool Has(Type? type, string address) => type is null ? _loaders.Any(loader => loader.Find(address) is not null) : NameOf(type, address) is not null;
+    public bool Has(Type? type, string address) =>
+        type is null ? _loaders.Any(loader => loader.Find(address) is not null) : NameOf(type, address) is not null;
 
-    /// The one name of an asset, however its address was written.
+    /// <summary>The one name of an asset, however its address was written.</summary>
     public string? NameOf(Type type, string address) => LoaderOf(type)?.Find(address);
 
-    /// Takes one reference.
+    /// <summary>Takes one reference.</summary>
     public AssetEntry Request(Type type, string address)
     {
         var loader = LoaderOf(type) ?? throw new InvalidOperationException($"Nothing can load a {type.Name}");
@@ -59,37 +71,43 @@ internal sealed class AssetStore : RuntimePart
             entry = new AssetEntry(loader, name ?? address);
             _entries.Add((loader, entry.Name), entry);
             _loading.Add(entry);
-            if (name is null) Fail(entry, $"There is no {TextValues.Name(type)} '{address}'");
-            else StartReading(entry);
+            if (name is null)
+                Fail(entry, $"There is no {TextValues.Name(type)} '{address}'");
+            else
+                StartReading(entry);
         }
         entry.References++;
         return entry;
     }
 
-    /// Gives one reference back.
+    /// <summary>Gives one reference back.</summary>
     public void Release(AssetEntry entry)
     {
-        if (--entry.References == 0) _unused.Add(entry);
+        if (--entry.References == 0)
+            _unused.Add(entry);
     }
 
-    /// Tells the action of the end, never inside this call.
+    /// <summary>Tells the action of the end, never inside this call.</summary>
     public void WhenOver(AssetEntry entry, Action told)
     {
-        if (entry.IsOver) Tell(told);
-        else entry.Waiting.Add(told);
+        if (entry.IsOver)
+            Tell(told);
+        else
+            entry.Waiting.Add(told);
     }
 
-    /// Ends the load inside the call.
+    /// <summary>Ends the load inside the call.</summary>
     public void Force(AssetEntry entry)
     {
         while (!entry.IsOver)
         {
-            if (entry.Reading is { } reading) Task.WaitAny(reading);
+            if (entry.Reading is { } reading)
+                Task.WaitAny(reading);
             Step(entry, force: true);
         }
     }
 
-    /// Takes changed files, given as paths below the cooked content, into everything that was made of them.
+    /// <summary>Takes changed files, given as paths below the cooked content, into everything that was made of them.</summary>
     public void Refresh(IReadOnlyCollection<string> paths)
     {
         Index = ContentIndex.Open(Folder);
@@ -97,11 +115,18 @@ internal sealed class AssetStore : RuntimePart
         _files.Forget(changed);
         foreach (var entry in _entries.Values.Where(entry => entry is { IsOver: true, Value: not null }).ToArray())
         {
-            try { entry.Loader.Refresh(entry, changed); }
-            catch (Exception e) { Log.Error($"{entry} stays as it was: {e.Message}"); }
+            try
+            {
+                entry.Loader.Refresh(entry, changed);
+            }
+            catch (Exception e)
+            {
+                Log.Error($"{entry} stays as it was: {e.Message}");
+            }
         }
         Canvases.Current.RedrawAll();
-        foreach (var path in paths) Refreshed.Raise(path);
+        foreach (var path in paths)
+            Refreshed.Raise(path);
     }
 
     private AssetLoader? LoaderOf(Type type) => _loaders.Find(loader => loader.Type.IsAssignableFrom(type));
@@ -111,17 +136,21 @@ internal sealed class AssetStore : RuntimePart
         var announced = FrameLoop.Background(entry.Name);
         entry.Reading = Task.Run(() => entry.Loader.Read(entry.Name));
         // Whoever waits for the token must find the task at its end.
-        entry.Reading.ContinueWith(static (reading, token) =>
-        {
-            _ = reading.Exception;
-            ((IDisposable)token!).Dispose();
-        }, announced, TaskContinuationOptions.ExecuteSynchronously);
+        entry.Reading.ContinueWith(
+            static (reading, token) =>
+            {
+                _ = reading.Exception;
+                ((IDisposable)token!).Dispose();
+            },
+            announced,
+            TaskContinuationOptions.ExecuteSynchronously
+        );
     }
 
     private void Advance()
     {
         var started = _loading.Count > 0 ? GameClock.WorkTime : 0;
-        for (var progress = true; progress && _loading.Count > 0;)
+        for (var progress = true; progress && _loading.Count > 0; )
         {
             progress = false;
             for (var i = 0; i < _loading.Count; i++)
@@ -130,24 +159,29 @@ internal sealed class AssetStore : RuntimePart
                 while (Step(entry, force: false))
                 {
                     progress = true;
-                    if (GameClock.WorkTime - started > SliceSeconds) return;
+                    if (GameClock.WorkTime - started > SliceSeconds)
+                        return;
                 }
-                if (entry.IsOver) i--;
+                if (entry.IsOver)
+                    i--;
             }
         }
     }
 
-    /// Takes a load one step further; false when it has to wait, or is over.
+    /// <summary>Takes a load one step further; false when it has to wait, or is over.</summary>
     private bool Step(AssetEntry entry, bool force)
     {
-        if (entry.IsOver) return false;
+        if (entry.IsOver)
+            return false;
         try
         {
             if (entry.Reading is { } reading)
             {
-                if (!reading.IsCompleted) return false;
+                if (!reading.IsCompleted)
+                    return false;
                 entry.Reading = null;
-                if (reading.Exception is { } error) ExceptionDispatchInfo.Throw(error.InnerException ?? error);
+                if (reading.Exception is { } error)
+                    ExceptionDispatchInfo.Throw(error.InnerException ?? error);
                 entry.Source = reading.Result;
             }
             if (!entry.HasRequired)
@@ -157,14 +191,21 @@ internal sealed class AssetStore : RuntimePart
             }
             foreach (var (other, first) in entry.Required)
             {
-                if (!first) continue;
-                if (force) Force(other);
-                else if (!other.IsOver) return false;
+                if (!first)
+                    continue;
+                if (force)
+                    Force(other);
+                else if (!other.IsOver)
+                    return false;
             }
-            if (!entry.Loader.Finish(entry)) return true;
+            if (!entry.Loader.Finish(entry))
+                return true;
             Over(entry);
         }
-        catch (Exception e) { Fail(entry, e is ContentException or IOException or InvalidDataException ? e.Message : e.ToString()); }
+        catch (Exception e)
+        {
+            Fail(entry, e is ContentException or IOException or InvalidDataException ? e.Message : e.ToString());
+        }
         return true;
     }
 
@@ -182,7 +223,8 @@ internal sealed class AssetStore : RuntimePart
         entry.IsOver = true;
         entry.Source = null;
         _loading.Remove(entry);
-        foreach (var told in entry.Waiting) Tell(told);
+        foreach (var told in entry.Waiting)
+            Tell(told);
         entry.Waiting.Clear();
     }
 
@@ -194,8 +236,10 @@ internal sealed class AssetStore : RuntimePart
         for (var i = 0; i < _unused.Count; i++)
         {
             var entry = _unused[i];
-            if (entry.References > 0 || entry.IsFreed) continue;
-            if (_entries.GetValueOrDefault((entry.Loader, entry.Name)) == entry) _entries.Remove((entry.Loader, entry.Name));
+            if (entry.References > 0 || entry.IsFreed)
+                continue;
+            if (_entries.GetValueOrDefault((entry.Loader, entry.Name)) == entry)
+                _entries.Remove((entry.Loader, entry.Name));
             Free(entry);
         }
         _unused.Clear();
@@ -205,10 +249,17 @@ internal sealed class AssetStore : RuntimePart
     {
         entry.IsFreed = true;
         _loading.Remove(entry);
-        try { entry.Loader.Free(entry); }
-        catch (Exception e) { Log.Exception(e, entry.ToString()); }
+        try
+        {
+            entry.Loader.Free(entry);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, entry.ToString());
+        }
         entry.Value = null;
-        foreach (var (other, _) in entry.Required) Release(other);
+        foreach (var (other, _) in entry.Required)
+            Release(other);
         entry.Required.Clear();
     }
 }

@@ -2,51 +2,69 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Everything that comes from the content folder, found by its address: `icons/food` for a sprite, `PopupFrame` for a template. Assets are shared and counted: dispose the handle when it is no longer needed.
+/// <summary>
+/// Everything that comes from the content folder, found by its address: `icons/food` for a sprite, `PopupFrame` for a template. Assets are
+/// shared and counted: dispose the handle when it is no longer needed.
+/// </summary>
 public static class Assets
 {
     private static AssetStore Store => AssetStore.Current;
 
-    /// Raised when a cooked file has changed while the game runs, with its path below the content folder.
+    /// <summary>Raised when a cooked file has changed while the game runs, with its path below the content folder.</summary>
     public static Signal<string> Refreshed => Store.Refreshed;
 
-    /// True when there is an asset of any kind with that address.
+    /// <summary>True when there is an asset of any kind with that address.</summary>
     public static bool Has(string address) => Store.Has(null, address);
 
-    public static bool Has<T>(string address) where T : class => Store.Has(typeof(T), address);
+    public static bool Has<T>(string address)
+        where T : class => Store.Has(typeof(T), address);
 
-    /// Starts loading, or joins a load that runs. The handle never ends inside this call, even when the asset is there. Cancelling ends the wait and keeps the reference.
-    public static Asset<T> Load<T>(string? address, CancellationToken token = default) where T : class => new(Store, address ?? "", token, atOnce: false);
+    /// <summary>
+    /// Starts loading, or joins a load that runs. The handle never ends inside this call, even when the asset is there. Cancelling ends the
+    /// wait and keeps the reference.
+    /// </summary>
+    public static Asset<T> Load<T>(string? address, CancellationToken token = default)
+        where T : class => new(Store, address ?? "", token, atOnce: false);
 
-    /// The same with a callback, which gets null after a failure and is not called once the handle is disposed.
-    public static Asset<T> Load<T>(string? address, Action<T?> done) where T : class
+    /// <summary>The same with a callback, which gets null after a failure and is not called once the handle is disposed.</summary>
+    public static Asset<T> Load<T>(string? address, Action<T?> done)
+        where T : class
     {
         var asset = Load<T>(address);
         asset.WhenOver(done);
         return asset;
     }
 
-    /// Answers at once, finishing a running load on the spot.
-    public static Asset<T> Get<T>(string? address) where T : class => new(Store, address ?? "", default, atOnce: true);
+    /// <summary>Answers at once, finishing a running load on the spot.</summary>
+    public static Asset<T> Get<T>(string? address)
+        where T : class => new(Store, address ?? "", default, atOnce: true);
 
-    /// Loads everything that bears a label, in the order of the addresses. A kind's folder is a label too: "settings" is all settings files.
-    public static AssetGroup<T> LoadLabel<T>(string label, Action<Asset<T>>? each = null) where T : class =>
-        new([.. Store.Index.Labelled(label).Select(address => Load<T>(address))], each);
+    /// <summary>
+    /// Loads everything that bears a label, in the order of the addresses. A kind's folder is a label too: "settings" is all settings
+    /// files.
+    /// </summary>
+    public static AssetGroup<T> LoadLabel<T>(string label, Action<Asset<T>>? each = null)
+        where T : class => new([.. Store.Index.Labelled(label).Select(address => Load<T>(address))], each);
 
+    /// <summary>
     /// Reads something of `content/builtin` at once, before anything else is up. It stays for the whole run; null when it is missing.
-    public static T? BuiltIn<T>(string name) where T : class
+    /// </summary>
+    public static T? BuiltIn<T>(string name)
+        where T : class
     {
         var address = "builtin/" + name;
         return Store.Has(typeof(T), address) ? Get<T>(address).Value : null;
     }
 
+    /// <summary>
     /// Makes the template of that address, which stays loaded for the rest of the run. Null, and logged, when there is none.
+    /// </summary>
     public static SceneObject? Make(string address, SceneObject? parent = null, Vector3? at = null, bool shown = true) =>
         Get<Template>(address).Value?.Make(parent, at, shown);
 
-    /// Takes changed files, as paths below the cooked content, into everything that was made of them.
+    /// <summary>Takes changed files, as paths below the cooked content, into everything that was made of them.</summary>
     public static void Refresh(params IReadOnlyCollection<string> paths) => Store.Refresh(paths);
 
-    /// Teaches this run a further kind of asset.
+    /// <summary>Teaches this run a further kind of asset.</summary>
     public static void Add(AssetLoader loader) => Store.Add(loader);
 }

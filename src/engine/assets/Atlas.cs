@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// The sprites of one content folder, on few textures.
+/// <summary>The sprites of one content folder, on few textures.</summary>
 public sealed class Atlas : IAsset
 {
     private readonly Dictionary<string, Sprite> _sprites = [];
@@ -13,19 +13,20 @@ public sealed class Atlas : IAsset
 
     internal Texture[] Pages = [];
 
-    /// Null when the atlas has none of that name; a null sprite draws nothing.
+    /// <summary>Null when the atlas has none of that name; a null sprite draws nothing.</summary>
     public Sprite? Sprite(string? name) => name is null ? null : _sprites.GetValueOrDefault(name);
 
     public IReadOnlyCollection<string> Names => _sprites.Keys;
 
-    /// Sprites that are there already change in place, so that whoever shows them shows the new drawing.
+    /// <summary>Sprites that are there already change in place, so that whoever shows them shows the new drawing.</summary>
     internal void Fill(AtlasFile file, Texture[] pages)
     {
         Pages = pages;
         foreach (var stored in file.Sprites)
         {
             var sprite = ToSprite(stored, pages[stored.Page]);
-            if (!_sprites.TryAdd(stored.Name, sprite)) _sprites[stored.Name].Become(sprite);
+            if (!_sprites.TryAdd(stored.Name, sprite))
+                _sprites[stored.Name].Become(sprite);
         }
     }
 

@@ -4,22 +4,36 @@ using System.Text;
 
 namespace Engine;
 
-/// One texture of an atlas, in pixels. Its stored form takes `Length` bytes of the file.
+/// <summary>One texture of an atlas, in pixels. Its stored form takes `Length` bytes of the file.</summary>
 public sealed record AtlasPage(int Width, int Height, int Length);
 
+/// <summary>
 /// Where a sprite lies and how it was drawn. `X`, `Y`, `Width` and `Height` are pixels of the page: the part that is
 /// not transparent. Everything else is in units, from the drawing's upper left corner, y downwards; one unit is `Scale` pixels.
 /// `Size` is the whole drawing, `Offset` where the stored part begins in it, `Pivot` the point that stands at the object's
 /// place, `Border` the left, top, right and bottom edge that a nine-patch does not stretch (zero: no nine-patch).
+/// </summary>
 public sealed record AtlasSprite(
-    string Name, int Page, int X, int Y, int Width, int Height, float Scale,
-    Vector2 Size, Vector2 Offset, Vector2 Pivot, Vector4 Border);
+    string Name,
+    int Page,
+    int X,
+    int Y,
+    int Width,
+    int Height,
+    float Scale,
+    Vector2 Size,
+    Vector2 Offset,
+    Vector2 Pivot,
+    Vector4 Border
+);
 
+/// <summary>
 /// A cooked atlas: the list of its sprites, then the pages' pixels (RGBA, premultiplied, row by row from the top).
 /// The list can be read alone, which is all that a game without a window needs.
+/// </summary>
 public sealed class AtlasFile
 {
-    /// To be raised with every change of the stored form: the cook then writes all atlases anew.
+    /// <summary>To be raised with every change of the stored form: the cook then writes all atlases anew.</summary>
     public const int Version = 3;
 
     private const int Mark = 0x4c5441 + (Version << 24); // "ATL" and the version
@@ -28,16 +42,16 @@ public sealed class AtlasFile
 
     public TextureFilter Filter { get; init; }
 
-    /// Each sprite fills a page of its own, which goes on beyond its edges: ground.
+    /// <summary>Each sprite fills a page of its own, which goes on beyond its edges: ground.</summary>
     public bool Repeats { get; init; }
 
-    /// The pages are stored as drawings (`AtlasDrawing`) instead of pixels.
+    /// <summary>The pages are stored as drawings (`AtlasDrawing`) instead of pixels.</summary>
     public bool IsDrawn { get; init; }
 
     public IReadOnlyList<AtlasPage> Pages { get; private set; } = [];
     public IReadOnlyList<AtlasSprite> Sprites { get; init; } = [];
 
-    /// Reads the list; the pixels stay in the stream until `ReadPixels`.
+    /// <summary>Reads the list; the pixels stay in the stream until `ReadPixels`.</summary>
     public static AtlasFile Read(Stream stream)
     {
         var start = stream.Position;
@@ -58,13 +72,30 @@ public sealed class AtlasFile
         var sprites = new AtlasSprite[reader.ReadUInt16()];
         for (var i = 0; i < sprites.Length; i++)
             sprites[i] = new(
-                reader.ReadString(), reader.ReadUInt16(),
-                reader.ReadUInt16(), reader.ReadUInt16(), reader.ReadUInt16(), reader.ReadUInt16(), reader.ReadSingle(),
-                ReadVector(reader), ReadVector(reader), ReadVector(reader), new(ReadVector(reader), reader.ReadSingle(), reader.ReadSingle()));
-        return new() { Filter = filter, IsDrawn = isDrawn, Repeats = repeats, Pages = pages, Sprites = sprites, _pixels = start + 8 + length };
+                reader.ReadString(),
+                reader.ReadUInt16(),
+                reader.ReadUInt16(),
+                reader.ReadUInt16(),
+                reader.ReadUInt16(),
+                reader.ReadUInt16(),
+                reader.ReadSingle(),
+                ReadVector(reader),
+                ReadVector(reader),
+                ReadVector(reader),
+                new(ReadVector(reader), reader.ReadSingle(), reader.ReadSingle())
+            );
+        return new()
+        {
+            Filter = filter,
+            IsDrawn = isDrawn,
+            Repeats = repeats,
+            Pages = pages,
+            Sprites = sprites,
+            _pixels = start + 8 + length,
+        };
     }
 
-    /// Fills `pixels` (width × height × 4 bytes) from the stream that the list was read from.
+    /// <summary>Fills `pixels` (width × height × 4 bytes) from the stream that the list was read from.</summary>
     public void ReadPixels(Stream stream, int page, Span<byte> pixels)
     {
         stream.Position = _pixels + Pages.Take(page).Sum(earlier => (long)earlier.Length);
@@ -79,7 +110,7 @@ public sealed class AtlasFile
         AtlasDrawing.Draw(drawings.ToArray(), Pages[page].Width, Pages[page].Height, pixels);
     }
 
-    /// Writes the list and the pages given as size and pixels, or drawings.
+    /// <summary>Writes the list and the pages given as size and pixels, or drawings.</summary>
     public void Write(Stream stream, IReadOnlyList<(int Width, int Height, byte[] Pixels)> pages)
     {
         var packed = pages.Select(page => Pack(page.Pixels)).ToArray();
@@ -104,8 +135,10 @@ public sealed class AtlasFile
             foreach (var number in (ReadOnlySpan<int>)[sprite.Page, sprite.X, sprite.Y, sprite.Width, sprite.Height])
                 writer.Write(checked((ushort)number));
             var (size, offset, pivot, border) = (sprite.Size, sprite.Offset, sprite.Pivot, sprite.Border);
-            foreach (var number in (ReadOnlySpan<float>)[
-                sprite.Scale, size.X, size.Y, offset.X, offset.Y, pivot.X, pivot.Y, border.X, border.Y, border.Z, border.W])
+            foreach (
+                var number in (ReadOnlySpan<float>)
+                    [sprite.Scale, size.X, size.Y, offset.X, offset.Y, pivot.X, pivot.Y, border.X, border.Y, border.Z, border.W]
+            )
                 writer.Write(number);
         }
         writer.Flush();

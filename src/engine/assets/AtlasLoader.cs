@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Atlases: their list is enough without a window, else their pages go to the graphics card in strips.
+/// <summary>Atlases: their list is enough without a window, else their pages go to the graphics card in strips.</summary>
 internal sealed class AtlasLoader(AssetStore store) : AssetLoader
 {
     internal const string Sprites = "sprites/";
@@ -16,19 +16,22 @@ internal sealed class AtlasLoader(AssetStore store) : AssetLoader
         public readonly AtlasFile File = file;
         public PixelBuffer[] Pixels = [];
         public Texture[] Pages = [];
-        public int Page, Row;
+        public int Page,
+            Row;
     }
 
     protected internal override string? Find(string address)
     {
-        if (address.StartsWith(Sprites)) address = address[Sprites.Length..];
+        if (address.StartsWith(Sprites))
+            address = address[Sprites.Length..];
         return !address.Contains('/') && File.Exists(FileOf(address)) ? address : null;
     }
 
-    /// The names of an atlas's sprites, without loading it.
+    /// <summary>The names of an atlas's sprites, without loading it.</summary>
     public HashSet<string> NamesIn(string atlas)
     {
-        if (_names.TryGetValue(atlas, out var names)) return names;
+        if (_names.TryGetValue(atlas, out var names))
+            return names;
         using var stream = File.OpenRead(FileOf(atlas));
         return _names[atlas] = [.. AtlasFile.Read(stream).Sprites.Select(sprite => sprite.Name)];
     }
@@ -37,16 +40,19 @@ internal sealed class AtlasLoader(AssetStore store) : AssetLoader
     {
         using var stream = new FileStream(FileOf(name), FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete, 1 << 16);
         var source = new Source(AtlasFile.Read(stream));
-        if (!store.Draws) return source;
+        if (!store.Draws)
+            return source;
         source.Pixels = [.. source.File.Pages.Select(page => new PixelBuffer(page.Width * page.Height * 4))];
-        for (var page = 0; page < source.Pixels.Length; page++) source.File.ReadPixels(stream, page, source.Pixels[page].Bytes);
+        for (var page = 0; page < source.Pixels.Length; page++)
+            source.File.ReadPixels(stream, page, source.Pixels[page].Bytes);
         return source;
     }
 
     protected internal override bool Finish(AssetEntry entry)
     {
         var source = (Source)entry.Source!;
-        if (!Upload(source)) return false;
+        if (!Upload(source))
+            return false;
         var atlas = new Atlas(entry.Name);
         atlas.Fill(source.File, source.Pages);
         entry.Value = atlas;
@@ -55,26 +61,37 @@ internal sealed class AtlasLoader(AssetStore store) : AssetLoader
 
     protected internal override void Refresh(AssetEntry entry, IReadOnlySet<string> changed)
     {
-        if (!changed.Contains(FileOf(entry.Name))) return;
+        if (!changed.Contains(FileOf(entry.Name)))
+            return;
         _names.Remove(entry.Name);
         var atlas = (Atlas)entry.Value!;
         var old = atlas.Pages;
         var source = (Source)Read(entry.Name);
         while (!Upload(source)) { }
         atlas.Fill(source.File, source.Pages);
-        foreach (var page in old) page.Dispose();
+        foreach (var page in old)
+            page.Dispose();
     }
 
     // One strip a call; true when all pages are there.
     private static bool Upload(Source source)
     {
-        if (source.Pages.Length == 0) source.Pages = [.. source.File.Pages.Select(page => new Texture(page.Width, page.Height, filter: source.File.Filter) { Repeats = source.File.Repeats })];
-        if (source.Page == source.Pixels.Length) return true;
+        if (source.Pages.Length == 0)
+            source.Pages =
+            [
+                .. source.File.Pages.Select(page => new Texture(page.Width, page.Height, filter: source.File.Filter)
+                {
+                    Repeats = source.File.Repeats,
+                }),
+            ];
+        if (source.Page == source.Pixels.Length)
+            return true;
         var (page, pixels) = (source.Pages[source.Page], source.Pixels[source.Page]);
         var rows = Math.Min(StripRows, page.Height - source.Row);
         page.Set(0, source.Row, page.Width, rows, pixels.Bytes.Slice(source.Row * page.Width * 4, rows * page.Width * 4));
         source.Row += rows;
-        if (source.Row < page.Height) return false;
+        if (source.Row < page.Height)
+            return false;
         pixels.Dispose();
         (source.Page, source.Row) = (source.Page + 1, 0);
         return false;
@@ -83,22 +100,28 @@ internal sealed class AtlasLoader(AssetStore store) : AssetLoader
     protected internal override void Free(AssetEntry entry)
     {
         // A load that was given up has uploaded some pages already.
-        foreach (var page in (entry.Value as Atlas)?.Pages ?? (entry.Source as Source)?.Pages ?? []) page.Dispose();
+        foreach (var page in (entry.Value as Atlas)?.Pages ?? (entry.Source as Source)?.Pages ?? [])
+            page.Dispose();
     }
 
     private string FileOf(string name) => Path.Combine(store.Folder, "atlas", name + ".atlas");
 }
 
+/// <summary>
 /// A sprite by itself: `icons/food` is the sprite `food` of the atlas `icons`, which stays as long as the sprite is used.
+/// </summary>
 internal sealed class SpriteLoader(AtlasLoader atlases) : AssetLoader
 {
     public override Type Type => typeof(Sprite);
 
     protected internal override string? Find(string address)
     {
-        if (address.StartsWith(AtlasLoader.Sprites)) address = address[AtlasLoader.Sprites.Length..];
+        if (address.StartsWith(AtlasLoader.Sprites))
+            address = address[AtlasLoader.Sprites.Length..];
         var slash = address.IndexOf('/');
-        return slash > 0 && atlases.Find(address[..slash]) is { } atlas && atlases.NamesIn(atlas).Contains(address[(slash + 1)..]) ? address : null;
+        return slash > 0 && atlases.Find(address[..slash]) is { } atlas && atlases.NamesIn(atlas).Contains(address[(slash + 1)..])
+            ? address
+            : null;
     }
 
     protected internal override void Require(AssetEntry entry) => entry.Require(typeof(Atlas), entry.Name[..entry.Name.IndexOf('/')]);

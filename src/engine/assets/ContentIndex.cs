@@ -2,12 +2,15 @@ using System.Xml;
 
 namespace Engine;
 
-/// Where the files of templates, scenes and settings are, with the labels they bear. `cook` writes it beside them; a folder without one is looked through.
+/// <summary>
+/// Where the files of templates, scenes and settings are, with the labels they bear. `cook` writes it beside them; a folder without one is
+/// looked through.
+/// </summary>
 public sealed class ContentIndex
 {
     private const string FileName = "index.txt";
 
-    /// The content folders that hold such files.
+    /// <summary>The content folders that hold such files.</summary>
     public static readonly IReadOnlyList<string> Folders = ["builtin", "scenes", "settings", "templates"];
 
     public sealed record Entry(string Folder, string Address, string Path, string[] Labels);
@@ -17,31 +20,42 @@ public sealed class ContentIndex
 
     public IReadOnlyList<Entry> Entries => _entries;
 
-    /// The entry of that address, file name or path.
+    /// <summary>The entry of that address, file name or path.</summary>
     public Entry? Find(string folder, string address) =>
-        _byAddress.GetValueOrDefault((folder, address.StartsWith(folder) && address.Length > folder.Length && address[folder.Length] == '/' ? address[(folder.Length + 1)..] : address));
+        _byAddress.GetValueOrDefault(
+            (
+                folder,
+                address.StartsWith(folder) && address.Length > folder.Length && address[folder.Length] == '/'
+                    ? address[(folder.Length + 1)..]
+                    : address
+            )
+        );
 
-    /// Addresses of everything that bears the label, or lies in that folder.
-    public IEnumerable<string> Labelled(string label) => _entries.Where(entry => entry.Folder == label || entry.Labels.Contains(label)).Select(entry => entry.Address);
+    /// <summary>Addresses of everything that bears the label, or lies in that folder.</summary>
+    public IEnumerable<string> Labelled(string label) =>
+        _entries.Where(entry => entry.Folder == label || entry.Labels.Contains(label)).Select(entry => entry.Address);
 
     public static ContentIndex Open(string content)
     {
         var index = new ContentIndex();
         var file = Path.Combine(content, FileName);
-        if (!File.Exists(file)) return Scan(content, fault => Log.Error(fault.ToString()));
+        if (!File.Exists(file))
+            return Scan(content, fault => Log.Error(fault.ToString()));
         foreach (var line in File.ReadLines(file))
-            if (line.Split('\t') is [var folder, var address, var path, var labels]) index.Add(new Entry(folder, address, path, labels.Split(' ', StringSplitOptions.RemoveEmptyEntries)));
+            if (line.Split('\t') is [var folder, var address, var path, var labels])
+                index.Add(new Entry(folder, address, path, labels.Split(' ', StringSplitOptions.RemoveEmptyEntries)));
         return index;
     }
 
-    /// Reads the first element of every file. Two files of one kind with the same address are a fault.
+    /// <summary>Reads the first element of every file. Two files of one kind with the same address are a fault.</summary>
     public static ContentIndex Scan(string content, Action<ContentFault> fault)
     {
         var index = new ContentIndex();
         foreach (var folder in Folders)
         {
             var root = Path.Combine(content, folder);
-            if (!Directory.Exists(root)) continue;
+            if (!Directory.Exists(root))
+                continue;
             foreach (var file in Directory.EnumerateFiles(root, "*.xml", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
             {
                 try
@@ -55,14 +69,20 @@ public sealed class ContentIndex
                         fault(new ContentFault(file, 1, 1, $"'{address}' is taken by {other.Path}"));
                     index.Add(new Entry(folder, address, Path.GetRelativePath(content, file).Replace('\\', '/'), labels));
                 }
-                catch (XmlException e) { fault(new ContentFault(file, e.LineNumber, e.LinePosition, e.Message)); }
+                catch (XmlException e)
+                {
+                    fault(new ContentFault(file, e.LineNumber, e.LinePosition, e.Message));
+                }
             }
         }
         return index;
     }
 
-    /// The stored form, with those entries that are wanted.
-    public string ToText(Func<Entry, bool> wanted) => string.Concat(_entries.Where(wanted).Select(entry => $"{entry.Folder}\t{entry.Address}\t{entry.Path}\t{string.Join(' ', entry.Labels)}\n"));
+    /// <summary>The stored form, with those entries that are wanted.</summary>
+    public string ToText(Func<Entry, bool> wanted) =>
+        string.Concat(
+            _entries.Where(wanted).Select(entry => $"{entry.Folder}\t{entry.Address}\t{entry.Path}\t{string.Join(' ', entry.Labels)}\n")
+        );
 
     public static string PathIn(string content) => Path.Combine(content, FileName);
 

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Hears from a running `cook --watch` which files it has written: one path a line, appended to a list beside them.
+/// <summary>Hears from a running `cook --watch` which files it has written: one path a line, appended to a list beside them.</summary>
 internal sealed class ContentWatch : IDisposable
 {
     private static readonly TimeSpan Pause = TimeSpan.FromSeconds(0.25);
@@ -25,7 +25,8 @@ internal sealed class ContentWatch : IDisposable
     private void Look()
     {
         var length = Length;
-        if (length == _read) return;
+        if (length == _read)
+            return;
         using var stream = new FileStream(_file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
         // A new watch begins a new list.
         stream.Position = length < _read ? 0 : _read;
@@ -34,7 +35,8 @@ internal sealed class ContentWatch : IDisposable
         var end = lines.LastIndexOf('\n') + 1;
         _read = stream.Length - System.Text.Encoding.UTF8.GetByteCount(lines[end..]);
         var paths = lines[..end].Split('\n', StringSplitOptions.RemoveEmptyEntries).Distinct().ToArray();
-        if (paths.Length > 0) _store.Refresh(paths);
+        if (paths.Length > 0)
+            _store.Refresh(paths);
     }
 
     public void Dispose() => _timer.Dispose();

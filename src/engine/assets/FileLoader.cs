@@ -1,6 +1,8 @@
 namespace Engine;
 
+/// <summary>
 /// Any cooked file as its bytes, by its path with ending. Design data answers to its name alone, whatever path stands before it.
+/// </summary>
 internal sealed class FileLoader(AssetStore store) : AssetLoader
 {
     public override Type Type => typeof(byte[]);
@@ -10,7 +12,8 @@ internal sealed class FileLoader(AssetStore store) : AssetLoader
         var root = Path.GetFullPath(store.Folder);
         var name = Path.GetFileName(address);
         foreach (var path in (ReadOnlySpan<string>)[address, "data/" + name, $"data/{name}.bytes"])
-            if (Path.GetFullPath(path, root) is var file && file.StartsWith(root + Path.DirectorySeparatorChar) && File.Exists(file)) return path;
+            if (Path.GetFullPath(path, root) is var file && file.StartsWith(root + Path.DirectorySeparatorChar) && File.Exists(file))
+                return path;
         return null;
     }
 
@@ -24,6 +27,7 @@ internal sealed class FileLoader(AssetStore store) : AssetLoader
 
     protected internal override void Refresh(AssetEntry entry, IReadOnlySet<string> changed)
     {
-        if (changed.Contains(Path.Combine(store.Folder, entry.Name))) entry.Value = Read(entry.Name);
+        if (changed.Contains(Path.Combine(store.Folder, entry.Name)))
+            entry.Value = Read(entry.Name);
     }
 }

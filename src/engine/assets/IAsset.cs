@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Something that a member of a content file names by its address: a sprite, a template, a sound.
+/// <summary>Something that a member of a content file names by its address: a sprite, a template, a sound.</summary>
 public interface IAsset;
 
 internal interface IAssetRef
@@ -9,17 +9,21 @@ internal interface IAssetRef
     Type Type { get; }
 }
 
-/// The address of an asset, for members whose asset is loaded only when it is needed. An `IAsset` in a member is loaded with its template instead.
-public readonly record struct AssetRef<T>(string Address) : IAssetRef where T : class
+/// <summary>
+/// The address of an asset, for members whose asset is loaded only when it is needed. An `IAsset` in a member is loaded with its template
+/// instead.
+/// </summary>
+public readonly record struct AssetRef<T>(string Address) : IAssetRef
+    where T : class
 {
     public bool IsEmpty => string.IsNullOrEmpty(Address);
 
     Type IAssetRef.Type => typeof(T);
 
-    /// See `Assets.Load`.
+    /// <summary>See `Assets.Load`.</summary>
     public Asset<T> Load(CancellationToken token = default) => Assets.Load<T>(Address, token);
 
-    /// See `Assets.Get`.
+    /// <summary>See `Assets.Get`.</summary>
     public Asset<T> Get() => Assets.Get<T>(Address);
 
     public static AssetRef<T> Parse(string text) => new(text.Trim());

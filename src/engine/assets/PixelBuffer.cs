@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// Pixels on their way to the graphics card. A page takes up to 16 MB, which the collected heap would keep long after.
+/// <summary>Pixels on their way to the graphics card. A page takes up to 16 MB, which the collected heap would keep long after.</summary>
 internal sealed unsafe class PixelBuffer(int length) : IDisposable
 {
     private void* _memory = NativeMemory.AllocZeroed((nuint)length);

@@ -2,23 +2,32 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Draws the graphics at and below its object as one thing in the common order. The outermost canvas spans the screen: its world is the screen's pixels from the lower left, and it has at least 1280 x 720 units. Disabled, it is neither drawn nor hit, and everything on it goes on updating.
+/// <summary>
+/// Draws the graphics at and below its object as one thing in the common order. The outermost canvas spans the screen: its world is the
+/// screen's pixels from the lower left, and it has at least 1280 x 720 units. Disabled, it is neither drawn nor hit, and everything on it
+/// goes on updating.
+/// </summary>
 public sealed class Canvas : Component, IDrawn
 {
     private static readonly Vector2 LeastUnits = new(1280, 720);
 
     private readonly record struct Entry(Graphic Graphic, int Fade, int Clip);
+
     private record struct Fade(AlphaGroup? Group, int Above, float Alpha, bool Touchable);
+
     private record struct Clip(Clipping? Clipping, int Above, Area Area);
 
     private readonly List<Entry> _entries = [];
     private readonly List<Fade> _fades = [];
     private readonly List<Clip> _clips = [];
     private readonly Painter _painter = new();
-    private bool _treeChanged = true, _redraw = true, _ownOrder;
-    private int _layer, _order;
+    private bool _treeChanged = true,
+        _redraw = true,
+        _ownOrder;
+    private int _layer,
+        _order;
 
-    /// Index into `SortingLayers`. A canvas within another has an `OwnOrder` once this or `SortingOrder` is set.
+    /// <summary>Index into `SortingLayers`. A canvas within another has an `OwnOrder` once this or `SortingOrder` is set.</summary>
     public int SortingLayer
     {
         get => _layer;
@@ -31,28 +40,30 @@ public sealed class Canvas : Component, IDrawn
         set => SortingLayer = SortingLayers.Named(value);
     }
 
-    /// Within the layer; higher covers lower.
+    /// <summary>Within the layer; higher covers lower.</summary>
     public int SortingOrder
     {
         get => _order;
         set => (_order, OwnOrder) = (value, true);
     }
 
-    /// For a canvas within another: it has its own layer and order, instead of its place among its siblings.
+    /// <summary>For a canvas within another: it has its own layer and order, instead of its place among its siblings.</summary>
     public bool OwnOrder
     {
         get => _ownOrder;
         set
         {
-            if (_ownOrder == value) return;
+            if (_ownOrder == value)
+                return;
             _ownOrder = value;
-            if (OwnerOrNull is null) return;
+            if (OwnerOrNull is null)
+                return;
             TreeChanged();
             Above?.TreeChanged();
         }
     }
 
-    /// Pixels to a unit.
+    /// <summary>Pixels to a unit.</summary>
     public float Scale => Root.Owner.LocalScale.X;
 
     public LayoutRect Rect => Owner.MakeRect();
@@ -62,7 +73,8 @@ public sealed class Canvas : Component, IDrawn
         get
         {
             var root = this;
-            while (root.Above is { } above) root = above;
+            while (root.Above is { } above)
+                root = above;
             return root;
         }
     }
@@ -72,13 +84,16 @@ public sealed class Canvas : Component, IDrawn
     internal bool StandsAlone => _ownOrder || Above is null;
 
     internal override void Join() => Rect.OwnCanvas = this;
+
     internal override void Leave() => Rect.OwnCanvas = null;
 
     protected internal override void OnCreated()
     {
-        if (Above is null) SpanScreen();
+        if (Above is null)
+            SpanScreen();
         // Within another one, a canvas that was given no size lies on all of it.
-        else if (Rect.OwnExtra == Vector2.Zero && Rect.OwnSpan == Vector2.Zero) Rect.Fill();
+        else if (Rect.OwnExtra == Vector2.Zero && Rect.OwnSpan == Vector2.Zero)
+            Rect.Fill();
     }
 
     protected internal override void OnActivated()
@@ -92,7 +107,8 @@ public sealed class Canvas : Component, IDrawn
 
     internal void SpanScreen()
     {
-        if (Above is not null) return;
+        if (Above is not null)
+            return;
         var size = Screen.Size;
         var scale = Math.Min(size.X / LeastUnits.X, size.Y / LeastUnits.Y);
         var rect = Rect;
@@ -102,21 +118,22 @@ public sealed class Canvas : Component, IDrawn
         Owner.Position = new Vector3(rect.Pivot * size, 0);
     }
 
-    /// Something shown by it looks different now.
+    /// <summary>Something shown by it looks different now.</summary>
     internal void Redraw() => _redraw = true;
 
-    /// The same for all canvases below too.
+    /// <summary>The same for all canvases below too.</summary>
     internal void RedrawAll() => Canvases.Current.RedrawBelow(Drawer);
 
     internal void TreeChanged() => Drawer._treeChanged = true;
 
-    /// The canvas that draws what lies on this one.
+    /// <summary>The canvas that draws what lies on this one.</summary>
     private Canvas Drawer
     {
         get
         {
             var one = this;
-            while (!one.StandsAlone) one = one.Above!;
+            while (!one.StandsAlone)
+                one = one.Above!;
             return one;
         }
     }
@@ -126,32 +143,40 @@ public sealed class Canvas : Component, IDrawn
         get
         {
             for (var one = this; one is not null; one = one.Above)
-                if (!one.IsActive) return false;
+                if (!one.IsActive)
+                    return false;
             return true;
         }
     }
 
     public void Draw(DrawList list)
     {
-        if (!StandsAlone || !IsShown) return;
-        if (_treeChanged) Collect();
-        if (_redraw || _painter.List.Size != list.Size) Paint(list.Size);
+        if (!StandsAlone || !IsShown)
+            return;
+        if (_treeChanged)
+            Collect();
+        if (_redraw || _painter.List.Size != list.Size)
+            Paint(list.Size);
         list.Append(_painter.List);
     }
 
-    /// What can be hit at a point on the screen, topmost first.
+    /// <summary>What can be hit at a point on the screen, topmost first.</summary>
     internal void Hit(Vector2 point, List<Hit> hits, bool onlyFirst)
     {
-        if (!StandsAlone || !IsShown) return;
-        if (_treeChanged) Collect();
+        if (!StandsAlone || !IsShown)
+            return;
+        if (_treeChanged)
+            Collect();
         UpdateFades();
         UpdateClips();
         for (var i = _entries.Count - 1; i >= 0; i--)
         {
             var (graphic, fade, clip) = _entries[i];
-            if (!graphic.IsTarget || !_fades[fade].Touchable || clip > 0 && !_clips[clip].Area.Contains(point) || !graphic.Meets(point)) continue;
+            if (!graphic.IsTarget || !_fades[fade].Touchable || clip > 0 && !_clips[clip].Area.Contains(point) || !graphic.Meets(point))
+                continue;
             hits.Add(new Hit(graphic.Owner, graphic, this));
-            if (onlyFirst) return;
+            if (onlyFirst)
+                return;
         }
     }
 
@@ -167,20 +192,31 @@ public sealed class Canvas : Component, IDrawn
         foreach (var (graphic, fade, clip) in _entries)
         {
             var alpha = _fades[fade].Alpha;
-            if (alpha <= 0 || graphic.Color.A <= 0) continue;
+            if (alpha <= 0 || graphic.Color.A <= 0)
+                continue;
             if (clip != clipped)
             {
-                if (clipped > 0) list.PopClip();
-                if (clip > 0) list.PushClip(_clips[clip].Area);
+                if (clipped > 0)
+                    list.PopClip();
+                if (clip > 0)
+                    list.PushClip(_clips[clip].Area);
                 clipped = clip;
             }
             ref readonly var toWorld = ref graphic.Owner.ToWorld;
-            if (clip > 0 && IsOutside(graphic, _clips[clip].Area)) continue;
+            if (clip > 0 && IsOutside(graphic, _clips[clip].Area))
+                continue;
             _painter.Begin(toWorld, alpha);
-            try { graphic.Draw(_painter); }
-            catch (Exception e) { Log.Failure(graphic, e); }
+            try
+            {
+                graphic.Draw(_painter);
+            }
+            catch (Exception e)
+            {
+                Log.Failure(graphic, e);
+            }
         }
-        if (clipped > 0) list.PopClip();
+        if (clipped > 0)
+            list.PopClip();
     }
 
     private static bool IsOutside(Graphic graphic, Area clip)
@@ -191,7 +227,8 @@ public sealed class Canvas : Component, IDrawn
         var b = rect.ToScreen(reach.Max);
         var c = rect.ToScreen(new Vector2(reach.X, reach.Top));
         var d = rect.ToScreen(new Vector2(reach.Right, reach.Y));
-        return !Area.Between(Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d))).Overlaps(clip);
+        return !Area.Between(Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d)))
+            .Overlaps(clip);
     }
 
     private void UpdateFades()
@@ -199,7 +236,8 @@ public sealed class Canvas : Component, IDrawn
         var (alpha, touchable) = (1f, true);
         for (var one = Owner.Parent; one is not null; one = one.Parent)
         {
-            if (one.Find<AlphaGroup>() is not { IsActive: true } group) continue;
+            if (one.Find<AlphaGroup>() is not { IsActive: true } group)
+                continue;
             alpha *= group.Alpha;
             touchable &= group.Touchable;
         }
@@ -239,7 +277,8 @@ public sealed class Canvas : Component, IDrawn
         var inner = clip;
         foreach (var component in one.Components)
         {
-            if (!component.IsActive) continue;
+            if (!component.IsActive)
+                continue;
             switch (component)
             {
                 case Graphic graphic:
@@ -249,22 +288,27 @@ public sealed class Canvas : Component, IDrawn
                 case AlphaGroup group:
                     _fades.Add(new Fade(group, fade, 1, true));
                     fade = _fades.Count - 1;
-                    for (var i = _entries.Count - 1; i >= 0 && _entries[i].Graphic.Owner == one; i--) _entries[i] = _entries[i] with { Fade = fade };
+                    for (var i = _entries.Count - 1; i >= 0 && _entries[i].Graphic.Owner == one; i--)
+                        _entries[i] = _entries[i] with { Fade = fade };
                     break;
                 case Clipping clipping:
                     clipping.Canvas = this;
                     _clips.Add(new Clip(clipping, clip, default));
                     inner = _clips.Count - 1;
-                    if (clipping.Moved is null) break;
+                    if (clipping.Moved is null)
+                        break;
                     clip = inner;
-                    for (var i = _entries.Count - 1; i >= 0 && _entries[i].Graphic.Owner == one; i--) _entries[i] = _entries[i] with { Clip = clip };
+                    for (var i = _entries.Count - 1; i >= 0 && _entries[i].Graphic.Owner == one; i--)
+                        _entries[i] = _entries[i] with { Clip = clip };
                     break;
             }
         }
         foreach (var child in one.Children)
         {
-            if (!child.ActiveInTree) continue;
-            if (child.Rect?.OwnCanvas is { } canvas && (canvas.OwnOrder || !canvas.IsActive)) continue;
+            if (!child.ActiveInTree)
+                continue;
+            if (child.Rect?.OwnCanvas is { } canvas && (canvas.OwnOrder || !canvas.IsActive))
+                continue;
             Collect(child, fade, inner);
         }
     }
@@ -272,7 +316,7 @@ public sealed class Canvas : Component, IDrawn
     public override string ToString() => Owner.Path;
 }
 
-/// All canvases that are switched on.
+/// <summary>All canvases that are switched on.</summary>
 internal sealed class Canvases : RuntimePart
 {
     private readonly List<Canvas> _canvases = [];
@@ -283,11 +327,16 @@ internal sealed class Canvases : RuntimePart
     {
         _ = Layouts.Current;
         Fingers.Listen();
-        runtime.At(FrameStep.Poll, () =>
-        {
-            if (!Screen.ScreenChanged) return;
-            foreach (var canvas in _canvases) canvas.SpanScreen();
-        });
+        runtime.At(
+            FrameStep.Poll,
+            () =>
+            {
+                if (!Screen.ScreenChanged)
+                    return;
+                foreach (var canvas in _canvases)
+                    canvas.SpanScreen();
+            }
+        );
     }
 
     public void Add(Canvas canvas)
@@ -304,13 +353,18 @@ internal sealed class Canvases : RuntimePart
 
     public void RedrawAll()
     {
-        foreach (var canvas in _canvases) canvas.Redraw();
+        foreach (var canvas in _canvases)
+            canvas.Redraw();
     }
 
     public void RedrawBelow(Canvas canvas)
     {
         foreach (var one in _canvases)
             for (var above = one; above is not null; above = above.Above)
-                if (above == canvas) { one.Redraw(); break; }
+                if (above == canvas)
+                {
+                    one.Redraw();
+                    break;
+                }
     }
 }

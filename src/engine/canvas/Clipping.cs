@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Hides what lies below its object and outside its rectangle, from eyes and fingers. The rectangle must stand upright.
+/// <summary>Hides what lies below its object and outside its rectangle, from eyes and fingers. The rectangle must stand upright.</summary>
 public sealed class Clipping : Component
 {
     internal Canvas? Canvas;
 
-    /// Set for an object that moves behind a window of its own size, and is clipped itself: how far it has moved.
+    /// <summary>Set for an object that moves behind a window of its own size, and is clipped itself: how far it has moved.</summary>
     internal Vector2? Moved;
 
     internal Area Area
@@ -15,7 +15,8 @@ public sealed class Clipping : Component
         get
         {
             var rect = Owner.Rect!;
-            if (Moved is not { } moved) return rect.OnScreen;
+            if (Moved is not { } moved)
+                return rect.OnScreen;
             var local = rect.Local;
             return Area.Between(rect.ToScreen(local.Min - moved), rect.ToScreen(local.Max - moved));
         }

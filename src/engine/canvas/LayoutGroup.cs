@@ -2,10 +2,21 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Nine places within an area, for layouts and texts.
-public enum Alignment { UpperLeft, Upper, UpperRight, Left, Middle, Right, LowerLeft, Lower, LowerRight }
+/// <summary>Nine places within an area, for layouts and texts.</summary>
+public enum Alignment
+{
+    UpperLeft,
+    Upper,
+    UpperRight,
+    Left,
+    Middle,
+    Right,
+    LowerLeft,
+    Lower,
+    LowerRight,
+}
 
-/// Places the active children of its object.
+/// <summary>Places the active children of its object.</summary>
 public abstract class LayoutGroup : LayoutPart
 {
     private Vector4 _padding;
@@ -13,58 +24,78 @@ public abstract class LayoutGroup : LayoutPart
 
     private protected readonly List<LayoutRect> Children = [];
 
-    /// Room kept free at the edges: left, bottom, right, top.
-    public Vector4 Padding { get => _padding; set => Set(ref _padding, value); }
+    /// <summary>Room kept free at the edges: left, bottom, right, top.</summary>
+    public Vector4 Padding
+    {
+        get => _padding;
+        set => Set(ref _padding, value);
+    }
 
-    /// Where the children lie when there is more room than they need.
-    public Alignment Align { get => _align; set => Set(ref _align, value); }
+    /// <summary>Where the children lie when there is more room than they need.</summary>
+    public Alignment Align
+    {
+        get => _align;
+        set => Set(ref _align, value);
+    }
 
     internal abstract float Wish(Layouts layouts, bool vertical);
 
     internal abstract void Arrange(Layouts layouts, bool vertical);
 
     internal override void Join() => Rect.Group = this;
+
     internal override void Leave() => Rect.Group = null;
 
     private protected float PaddingSum(bool vertical) => vertical ? _padding.Y + _padding.W : _padding.X + _padding.Z;
 
-    /// The padding on the side where lines begin: left, or top.
+    /// <summary>The padding on the side where lines begin: left, or top.</summary>
     private protected float PaddingBefore(bool vertical) => vertical ? _padding.W : _padding.X;
 
-    /// The share of the free room that lies before the children.
+    /// <summary>The share of the free room that lies before the children.</summary>
     private protected float Lead(bool vertical) => (vertical ? (int)_align / 3 : (int)_align % 3) / 2f;
 
     private protected void Collect()
     {
         Children.Clear();
         foreach (var child in Owner.Children)
-            if (child is { Active: true, Rect: { } rect } && rect.Hint is not { Enabled: true, Ignore: true }) Children.Add(rect);
+            if (child is { Active: true, Rect: { } rect } && rect.Hint is not { Enabled: true, Ignore: true })
+                Children.Add(rect);
     }
 
-    /// The size that a child asks for: the one it was given, else the one its content wishes for.
+    /// <summary>The size that a child asks for: the one it was given, else the one its content wishes for.</summary>
     private protected static float Ask(Layouts layouts, LayoutRect child, bool vertical)
     {
-        if (child.Hint is { Enabled: true } hint && (vertical ? hint.Height : hint.Width) is >= 0 and var hinted) return hinted;
+        if (child.Hint is { Enabled: true } hint && (vertical ? hint.Height : hint.Width) is >= 0 and var hinted)
+            return hinted;
         var own = vertical ? child.OwnExtra.Y : child.OwnExtra.X;
         var fitted = child.Fitter is { Enabled: true } fitter && (vertical ? fitter.Height : fitter.Width);
         return own > 0 && !fitted && !Spans(child, vertical) ? own : layouts.Wish(child, vertical);
     }
 
-    /// It has no size of its own, so a line that is too short may give it less than it asks for: a long text will wrap.
-    private protected static bool IsSoft(LayoutRect child, bool vertical) => !Spans(child, vertical)
-        && (vertical ? child.OwnExtra.Y <= 0 && child.Hint is not { Enabled: true, Height: >= 0 } : child.OwnExtra.X <= 0 && child.Hint is not { Enabled: true, Width: >= 0 });
+    /// <summary>It has no size of its own, so a line that is too short may give it less than it asks for: a long text will wrap.</summary>
+    private protected static bool IsSoft(LayoutRect child, bool vertical) =>
+        !Spans(child, vertical)
+        && (
+            vertical
+                ? child.OwnExtra.Y <= 0 && child.Hint is not { Enabled: true, Height: >= 0 }
+                : child.OwnExtra.X <= 0 && child.Hint is not { Enabled: true, Width: >= 0 }
+        );
 
     private protected static bool Spans(LayoutRect child, bool vertical) => (vertical ? child.OwnSpan.Y : child.OwnSpan.X) > 0;
 
-    /// Places a child at a distance from the left or upper edge, then what the child itself arranges.
+    /// <summary>Places a child at a distance from the left or upper edge, then what the child itself arranges.</summary>
     private protected void Put(Layouts layouts, LayoutRect child, bool vertical, float from, float size)
     {
         child.Assign(vertical, vertical ? Rect.Size.Y - from - size : from, size);
-        if (child.Group is { Enabled: true } group) group.Arrange(layouts, vertical);
+        if (child.Group is { Enabled: true } group)
+            group.Arrange(layouts, vertical);
     }
 }
 
-/// Children one after another. One whose anchors span the line shares what the others leave; one whose anchors span across it fills the line's breadth.
+/// <summary>
+/// Children one after another. One whose anchors span the line shares what the others leave; one whose anchors span across it fills the
+/// line's breadth.
+/// </summary>
 public abstract class LineLayout : LayoutGroup
 {
     private readonly bool _down;
@@ -72,8 +103,12 @@ public abstract class LineLayout : LayoutGroup
 
     private protected LineLayout(bool down) => _down = down;
 
-    /// Room between two children.
-    public float Spacing { get => _spacing; set => Set(ref _spacing, value); }
+    /// <summary>Room between two children.</summary>
+    public float Spacing
+    {
+        get => _spacing;
+        set => Set(ref _spacing, value);
+    }
 
     internal override float Wish(Layouts layouts, bool vertical)
     {
@@ -100,8 +135,11 @@ public abstract class LineLayout : LayoutGroup
             {
                 var child = Children[i];
                 var extra = vertical ? child.OwnExtra.Y : child.OwnExtra.X;
-                var size = Spans(child, vertical) ? Math.Max(0, room * (vertical ? child.OwnSpan.Y : child.OwnSpan.X) + extra) : Ask(layouts, child, vertical);
-                if (size > room && room > 0 && IsSoft(child, vertical)) size = room;
+                var size = Spans(child, vertical)
+                    ? Math.Max(0, room * (vertical ? child.OwnSpan.Y : child.OwnSpan.X) + extra)
+                    : Ask(layouts, child, vertical);
+                if (size > room && room > 0 && IsSoft(child, vertical))
+                    size = room;
                 Put(layouts, child, vertical, before + (room - size) * Lead(vertical), size);
             }
             return;
@@ -118,41 +156,57 @@ public abstract class LineLayout : LayoutGroup
             }
             var ask = Ask(layouts, child, vertical);
             left -= ask;
-            if (!vertical && IsSoft(child, false)) soft += ask;
+            if (!vertical && IsSoft(child, false))
+                soft += ask;
         }
         var granted = left < 0 && soft > 0 ? Math.Max(0, 1 + left / soft) : 1;
-        if (granted < 1) left = Math.Min(0, left + soft);
+        if (granted < 1)
+            left = Math.Min(0, left + soft);
         var share = sharing > 0 ? Math.Max(0, left / sharing) : 0;
         var at = before + (sharing > 0 ? 0 : left * Lead(vertical));
         for (var i = 0; i < Children.Count; i++)
         {
             var size = Spans(Children[i], vertical) ? share : Ask(layouts, Children[i], vertical);
-            if (granted < 1 && IsSoft(Children[i], false)) size *= granted;
+            if (granted < 1 && IsSoft(Children[i], false))
+                size *= granted;
             Put(layouts, Children[i], vertical, at, size);
             at += size + _spacing;
         }
     }
 }
 
-/// Children from left to right.
+/// <summary>Children from left to right.</summary>
 public sealed class RowLayout() : LineLayout(down: false);
 
-/// Children from top to bottom.
+/// <summary>Children from top to bottom.</summary>
 public sealed class ColumnLayout() : LineLayout(down: true);
 
-/// Children in cells of one size, row by row.
+/// <summary>Children in cells of one size, row by row.</summary>
 public sealed class GridLayout : LayoutGroup
 {
-    private Vector2 _cell = new(100), _spacing;
+    private Vector2 _cell = new(100),
+        _spacing;
     private int _columns;
 
-    /// The size of a cell; a width of 0 shares the room among the columns.
-    public Vector2 Cell { get => _cell; set => Set(ref _cell, value); }
+    /// <summary>The size of a cell; a width of 0 shares the room among the columns.</summary>
+    public Vector2 Cell
+    {
+        get => _cell;
+        set => Set(ref _cell, value);
+    }
 
-    public Vector2 Spacing { get => _spacing; set => Set(ref _spacing, value); }
+    public Vector2 Spacing
+    {
+        get => _spacing;
+        set => Set(ref _spacing, value);
+    }
 
-    /// 0 takes as many as there is room for.
-    public int Columns { get => _columns; set => Set(ref _columns, value); }
+    /// <summary>0 takes as many as there is room for.</summary>
+    public int Columns
+    {
+        get => _columns;
+        set => Set(ref _columns, value);
+    }
 
     internal override float Wish(Layouts layouts, bool vertical)
     {
@@ -183,8 +237,10 @@ public sealed class GridLayout : LayoutGroup
 
     private float CellWidth => _cell.X > 0 ? _cell.X : Math.Max(0, (Room - (ColumnCount - 1) * _spacing.X) / ColumnCount);
 
-    private int ColumnCount => _columns > 0 ? _columns
-        : _cell.X > 0 ? Math.Max(1, (int)((Room + _spacing.X + 0.01f) / (_cell.X + _spacing.X))) : 1;
+    private int ColumnCount =>
+        _columns > 0 ? _columns
+        : _cell.X > 0 ? Math.Max(1, (int)((Room + _spacing.X + 0.01f) / (_cell.X + _spacing.X)))
+        : 1;
 
     private int Rows => (Children.Count + ColumnCount - 1) / ColumnCount;
 }

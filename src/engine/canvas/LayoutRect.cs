@@ -2,15 +2,24 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Where an object lies within its parent on a canvas, in units. Its size is the anchor span times the parent's size plus `Extra`; its pivot lies `Offset` away from the same fraction of the anchor span.
+/// <summary>
+/// Where an object lies within its parent on a canvas, in units. Its size is the anchor span times the parent's size plus `Extra`; its
+/// pivot lies `Offset` away from the same fraction of the anchor span.
+/// </summary>
 public sealed class LayoutRect
 {
     private static readonly Vector2 Middle = new(0.5f);
 
-    private Vector2 _anchorMin = Middle, _anchorMax = Middle, _pivot = Middle, _offset, _extra, _size;
+    private Vector2 _anchorMin = Middle,
+        _anchorMax = Middle,
+        _pivot = Middle,
+        _offset,
+        _extra,
+        _size;
 
     // `_stale`: the values below are to be worked out anew. `_told`: the size may have changed, and everything below knows.
-    private bool _stale = true, _told;
+    private bool _stale = true,
+        _told;
 
     internal LayoutRect(SceneObject owner)
     {
@@ -20,68 +29,115 @@ public sealed class LayoutRect
 
     public SceneObject Owner { get; }
 
-    /// From 0 to 1 of the parent's size, from its lower left corner.
+    /// <summary>From 0 to 1 of the parent's size, from its lower left corner.</summary>
     public Vector2 AnchorMin
     {
         get => _anchorMin;
-        set { if (_anchorMin != value) { _anchorMin = value; OwnSpan = _anchorMax - _anchorMin; Changed(); } }
+        set
+        {
+            if (_anchorMin != value)
+            {
+                _anchorMin = value;
+                OwnSpan = _anchorMax - _anchorMin;
+                Changed();
+            }
+        }
     }
 
     public Vector2 AnchorMax
     {
         get => _anchorMax;
-        set { if (_anchorMax != value) { _anchorMax = value; OwnSpan = _anchorMax - _anchorMin; Changed(); } }
+        set
+        {
+            if (_anchorMax != value)
+            {
+                _anchorMax = value;
+                OwnSpan = _anchorMax - _anchorMin;
+                Changed();
+            }
+        }
     }
 
-    /// The point of the rectangle, from 0 to 1, that is placed, and about which it turns and grows.
+    /// <summary>The point of the rectangle, from 0 to 1, that is placed, and about which it turns and grows.</summary>
     public Vector2 Pivot
     {
         get => _pivot;
-        set { if (_pivot != value) { _pivot = value; Changed(); } }
+        set
+        {
+            if (_pivot != value)
+            {
+                _pivot = value;
+                Changed();
+            }
+        }
     }
 
     public Vector2 Offset
     {
         get => _offset;
-        set { if (_offset != value) { _offset = value; Stale(size: false); } }
+        set
+        {
+            if (_offset != value)
+            {
+                _offset = value;
+                Stale(size: false);
+            }
+        }
     }
 
-    /// What the size has beyond the anchor span; the size itself where both anchors are the same.
+    /// <summary>What the size has beyond the anchor span; the size itself where both anchors are the same.</summary>
     public Vector2 Extra
     {
         get => _extra;
-        set { if (_extra != value || OwnExtra != value) { _extra = OwnExtra = value; Changed(); } }
+        set
+        {
+            if (_extra != value || OwnExtra != value)
+            {
+                _extra = OwnExtra = value;
+                Changed();
+            }
+        }
     }
 
-    /// Setting it changes `Extra`, and keeps the anchors.
+    /// <summary>Setting it changes `Extra`, and keeps the anchors.</summary>
     public Vector2 Size
     {
-        get { Settle(); return _size; }
+        get
+        {
+            Settle();
+            return _size;
+        }
         set => Extra = value - (_anchorMax - _anchorMin) * ParentSize;
     }
 
     public float Width => Size.X;
     public float Height => Size.Y;
 
-    /// The rectangle in its own units, with the pivot at 0.
+    /// <summary>The rectangle in its own units, with the pivot at 0.</summary>
     public Area Local
     {
-        get { Settle(); return new Area(-_pivot.X * _size.X, -_pivot.Y * _size.Y, _size.X, _size.Y); }
+        get
+        {
+            Settle();
+            return new Area(-_pivot.X * _size.X, -_pivot.Y * _size.Y, _size.X, _size.Y);
+        }
     }
 
-    /// The upright rectangle around it on the screen, in pixels.
+    /// <summary>The upright rectangle around it on the screen, in pixels.</summary>
     public Area OnScreen
     {
         get
         {
             Span<Vector2> corners = stackalloc Vector2[4];
             Corners(corners);
-            return Area.Between(Vector2.Min(Vector2.Min(corners[0], corners[1]), Vector2.Min(corners[2], corners[3])),
-                Vector2.Max(Vector2.Max(corners[0], corners[1]), Vector2.Max(corners[2], corners[3])));
+            return Area.Between(
+                Vector2.Min(Vector2.Min(corners[0], corners[1]), Vector2.Min(corners[2], corners[3])),
+                Vector2.Max(Vector2.Max(corners[0], corners[1]), Vector2.Max(corners[2], corners[3]))
+            );
         }
     }
 
-    /// The corners on the screen, in pixels: lower left, upper left, upper right, lower right.
+    /// <summary>The corners on the screen, in pixels: lower left, upper left, upper right, lower right.</summary>
     public void Corners(Span<Vector2> corners)
     {
         var local = Local;
@@ -92,7 +148,7 @@ public sealed class LayoutRect
         corners[3] = OnScreenPoint(new Vector2(local.Right, local.Y), toWorld);
     }
 
-    /// Takes a point on the screen to the rectangle's own units, with the pivot at 0.
+    /// <summary>Takes a point on the screen to the rectangle's own units, with the pivot at 0.</summary>
     public Vector2 FromScreen(Vector2 point)
     {
         var local = Owner.FromWorld(new Vector3(point, 0));
@@ -103,18 +159,19 @@ public sealed class LayoutRect
 
     public bool Contains(Vector2 screenPoint) => Local.Contains(FromScreen(screenPoint));
 
-    /// The nearest canvas at or above.
+    /// <summary>The nearest canvas at or above.</summary>
     public Canvas? Canvas
     {
         get
         {
             for (var rect = this; rect is not null; rect = rect.Parent)
-                if (rect.OwnCanvas is { } canvas) return canvas;
+                if (rect.OwnCanvas is { } canvas)
+                    return canvas;
             return null;
         }
     }
 
-    /// Lies in the parent from edge to edge.
+    /// <summary>Lies in the parent from edge to edge.</summary>
     public void Fill()
     {
         AnchorMin = Vector2.Zero;
@@ -122,10 +179,10 @@ public sealed class LayoutRect
         Offset = Extra = Vector2.Zero;
     }
 
-    /// Gives this object and all below it their final places and sizes at once, instead of at the end of the frame.
+    /// <summary>Gives this object and all below it their final places and sizes at once, instead of at the end of the frame.</summary>
     public void LayoutNow() => Layouts.Current.SolveBelow(Owner);
 
-    /// The size that the content would like: a text, a sprite, or the children of a row, column or grid.
+    /// <summary>The size that the content would like: a text, a sprite, or the children of a row, column or grid.</summary>
     public Vector2 PreferredSize => Layouts.Current.WishOf(this);
 
     internal LayoutRect? Parent => Owner.Parent?.Rect;
@@ -143,62 +200,70 @@ public sealed class LayoutRect
     internal LayoutHint? Hint;
     internal ILayoutContent? Content;
 
-    /// The object had no rectangle before it came below one: the root of something made for the world.
+    /// <summary>The object had no rectangle before it came below one: the root of something made for the world.</summary>
     internal bool CameWithout;
 
     internal bool IsQueued;
 
     // The wishes found in the latest pass of the layout.
-    internal (int Pass, float Size) WishedWidth, WishedHeight;
+    internal (int Pass, float Size) WishedWidth,
+        WishedHeight;
 
-    /// Set by a layout: the place of the lower left corner within the parent, and the size, on one axis.
+    /// <summary>Set by a layout: the place of the lower left corner within the parent, and the size, on one axis.</summary>
     internal void Assign(bool vertical, float from, float size)
     {
         var parent = Parent!;
         var pivotAt = from + size * (vertical ? _pivot.Y : _pivot.X);
-        if (vertical) Set(ref _anchorMin.Y, ref _anchorMax.Y, ref _offset.Y, ref _extra.Y, 1, pivotAt - parent.Size.Y);
-        else Set(ref _anchorMin.X, ref _anchorMax.X, ref _offset.X, ref _extra.X, 0, pivotAt);
+        if (vertical)
+            Set(ref _anchorMin.Y, ref _anchorMax.Y, ref _offset.Y, ref _extra.Y, 1, pivotAt - parent.Size.Y);
+        else
+            Set(ref _anchorMin.X, ref _anchorMax.X, ref _offset.X, ref _extra.X, 0, pivotAt);
 
         void Set(ref float anchorMin, ref float anchorMax, ref float offset, ref float extra, float anchor, float place)
         {
             var resized = extra != size || anchorMin != anchorMax;
-            if (!resized && offset == place && anchorMin == anchor) return;
+            if (!resized && offset == place && anchorMin == anchor)
+                return;
             (anchorMin, anchorMax, offset, extra) = (anchor, anchor, place, size);
             Stale(resized, byLayout: true);
         }
     }
 
-    /// Set by a fitter: the size on one axis, in place.
+    /// <summary>Set by a fitter: the size on one axis, in place.</summary>
     internal void Fit(bool vertical, float size)
     {
         var span = (vertical ? _anchorMax.Y - _anchorMin.Y : _anchorMax.X - _anchorMin.X) * (vertical ? ParentSize.Y : ParentSize.X);
         ref var extra = ref vertical ? ref _extra.Y : ref _extra.X;
-        if (extra == size - span) return;
+        if (extra == size - span)
+            return;
         extra = size - span;
         Stale(size: true, byLayout: true);
     }
 
-    /// The place was set as such: the offset follows.
+    /// <summary>The place was set as such: the offset follows.</summary>
     internal void Shift(Vector2 by) => _offset += by;
 
     internal void ParentChanged(bool resized = false)
     {
         _stale = true;
-        if (resized || _anchorMin != _anchorMax) TellSize(byLayout: false);
+        if (resized || _anchorMin != _anchorMax)
+            TellSize(byLayout: false);
         Owner.MarkMoved();
     }
 
-    /// Brings size and local position up to date.
+    /// <summary>Brings size and local position up to date.</summary>
     internal void Settle()
     {
-        if (!_stale) return;
+        if (!_stale)
+            return;
         _stale = _told = false;
         var parent = Parent;
         var span = _anchorMax - _anchorMin;
         var parentSize = parent?.Size ?? Vector2.Zero;
         _size = span * parentSize + _extra;
         var place = _anchorMin + span * _pivot;
-        if (parent is not null) place -= parent._pivot;
+        if (parent is not null)
+            place -= parent._pivot;
         Owner.SettlePlace(place * parentSize + _offset);
     }
 
@@ -211,21 +276,24 @@ public sealed class LayoutRect
     private void Stale(bool size, bool byLayout = false)
     {
         _stale = true;
-        if (size) TellSize(byLayout);
+        if (size)
+            TellSize(byLayout);
         Owner.MarkMoved();
     }
 
     // Whoever has been told has told everything below it, and nothing below has read its size since.
     private void TellSize(bool byLayout)
     {
-        if (_told) return;
+        if (_told)
+            return;
         _told = true;
         Content?.OnResized();
-        if (!byLayout && (Group is not null || Fitter is not null)) Layouts.Queue(this);
-        foreach (var child in Owner.Children) child.Rect?.ParentChanged();
+        if (!byLayout && (Group is not null || Fitter is not null))
+            Layouts.Queue(this);
+        foreach (var child in Owner.Children)
+            child.Rect?.ParentChanged();
     }
 
-    private static Vector2 OnScreenPoint(Vector2 local, in Matrix4x4 toWorld) => new(
-        local.X * toWorld.M11 + local.Y * toWorld.M21 + toWorld.M41,
-        local.X * toWorld.M12 + local.Y * toWorld.M22 + toWorld.M42);
+    private static Vector2 OnScreenPoint(Vector2 local, in Matrix4x4 toWorld) =>
+        new(local.X * toWorld.M11 + local.Y * toWorld.M21 + toWorld.M41, local.X * toWorld.M12 + local.Y * toWorld.M22 + toWorld.M42);
 }

@@ -2,13 +2,15 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Solves the layouts that changed, outermost first, and brings texts up to date. A quiet frame finds nothing to do.
+/// <summary>Solves the layouts that changed, outermost first, and brings texts up to date. A quiet frame finds nothing to do.</summary>
 internal sealed class Layouts : RuntimePart
 {
     private const int MostRounds = 20;
 
-    private List<(int Depth, LayoutRect Rect)> _queue = [], _solving = [];
-    private List<ILayoutContent> _contents = [], _refreshing = [];
+    private List<(int Depth, LayoutRect Rect)> _queue = [],
+        _solving = [];
+    private List<ILayoutContent> _contents = [],
+        _refreshing = [];
     private int _pass;
 
     public static Layouts Current => Runtime.Part<Layouts>();
@@ -20,21 +22,24 @@ internal sealed class Layouts : RuntimePart
         runtime.TreeHasChanged += TreeHasChanged;
     }
 
-    /// Something that this object's size hangs on has changed: the outermost layout that may feel it is solved again.
+    /// <summary>Something that this object's size hangs on has changed: the outermost layout that may feel it is solved again.</summary>
     public static void Request(LayoutRect rect)
     {
-        while (rect.Parent is { Group.Enabled: true } parent && rect.Hint is not { Enabled: true, Ignore: true }) rect = parent;
-        if (rect.Group is not null || rect.Fitter is not null) Queue(rect);
+        while (rect.Parent is { Group.Enabled: true } parent && rect.Hint is not { Enabled: true, Ignore: true })
+            rect = parent;
+        if (rect.Group is not null || rect.Fitter is not null)
+            Queue(rect);
     }
 
     public static void Queue(LayoutRect rect)
     {
-        if (rect.IsQueued || !rect.Owner.ActiveInTree) return;
+        if (rect.IsQueued || !rect.Owner.ActiveInTree)
+            return;
         rect.IsQueued = true;
         Current._queue.Add((Depth(rect), rect));
     }
 
-    /// Asks for a call of `Refresh` in the Layout step.
+    /// <summary>Asks for a call of `Refresh` in the Layout step.</summary>
     public static void Queue(ILayoutContent content) => Current._contents.Add(content);
 
     public void Solve()
@@ -44,42 +49,55 @@ internal sealed class Layouts : RuntimePart
             if (round == MostRounds)
             {
                 Log.Warning($"Layouts keep changing each other: {(_queue.Count > 0 ? _queue[0].Rect.Owner : _contents[0])}");
-                foreach (var (_, rect) in _queue) rect.IsQueued = false;
+                foreach (var (_, rect) in _queue)
+                    rect.IsQueued = false;
                 _queue.Clear();
                 return;
             }
             (_queue, _solving) = (_solving, _queue);
-            if (_solving.Count > 1) _solving.Sort(static (a, b) => a.Depth.CompareTo(b.Depth));
+            if (_solving.Count > 1)
+                _solving.Sort(static (a, b) => a.Depth.CompareTo(b.Depth));
             foreach (var (_, rect) in _solving)
             {
                 rect.IsQueued = false;
-                if (rect.Owner.ActiveInTree) Solve(rect);
+                if (rect.Owner.ActiveInTree)
+                    Solve(rect);
             }
             _solving.Clear();
 
-            if (_queue.Count > 0) continue;
+            if (_queue.Count > 0)
+                continue;
             (_contents, _refreshing) = (_refreshing, _contents);
             foreach (var content in _refreshing)
             {
-                try { content.Refresh(); }
-                catch (Exception e) { Log.Exception(e, content.ToString()); }
+                try
+                {
+                    content.Refresh();
+                }
+                catch (Exception e)
+                {
+                    Log.Exception(e, content.ToString());
+                }
             }
             _refreshing.Clear();
         }
     }
 
-    /// Also solves what is off and therefore not in the queue.
+    /// <summary>Also solves what is off and therefore not in the queue.</summary>
     public void SolveBelow(SceneObject root)
     {
         Solve();
-        if (root.ActiveInTree) return;
+        if (root.ActiveInTree)
+            return;
         Visit(root);
 
         void Visit(SceneObject one)
         {
-            if (one.Rect is { } rect && (rect.Group is not null || rect.Fitter is not null) && (one == root || rect.Parent?.Group is null)) Solve(rect);
+            if (one.Rect is { } rect && (rect.Group is not null || rect.Fitter is not null) && (one == root || rect.Parent?.Group is null))
+                Solve(rect);
             foreach (var child in one.Children)
-                if (child.Active) Visit(child);
+                if (child.Active)
+                    Visit(child);
         }
     }
 
@@ -89,9 +107,11 @@ internal sealed class Layouts : RuntimePart
         _pass++;
         var fitter = rect.Fitter is { Enabled: true } ? rect.Fitter : null;
         var group = rect.Group is { Enabled: true } ? rect.Group : null;
-        if (fitter is { Width: true }) rect.Fit(false, Wish(rect, false));
+        if (fitter is { Width: true })
+            rect.Fit(false, Wish(rect, false));
         group?.Arrange(this, false);
-        if (fitter is { Height: true }) rect.Fit(true, Wish(rect, true));
+        if (fitter is { Height: true })
+            rect.Fit(true, Wish(rect, true));
         group?.Arrange(this, true);
     }
 
@@ -102,39 +122,43 @@ internal sealed class Layouts : RuntimePart
         return new Vector2(Wish(rect, false), Wish(rect, true));
     }
 
-    /// The size that an object would like to have on an axis.
+    /// <summary>The size that an object would like to have on an axis.</summary>
     public float Wish(LayoutRect rect, bool vertical)
     {
-        if (rect.Hint is { Enabled: true } hint && (vertical ? hint.Height : hint.Width) is >= 0 and var hinted) return hinted;
+        if (rect.Hint is { Enabled: true } hint && (vertical ? hint.Height : hint.Width) is >= 0 and var hinted)
+            return hinted;
         ref var wish = ref vertical ? ref rect.WishedHeight : ref rect.WishedWidth;
-        if (wish.Pass == _pass) return wish.Size;
-        var size = rect.Group is { Enabled: true } group ? group.Wish(this, vertical)
-            : rect.Content?.Wish(vertical) ?? 0;
+        if (wish.Pass == _pass)
+            return wish.Size;
+        var size = rect.Group is { Enabled: true } group ? group.Wish(this, vertical) : rect.Content?.Wish(vertical) ?? 0;
         wish = (_pass, size);
         return size;
     }
 
     private void TreeHasChanged(SceneObject? below)
     {
-        if (below?.Rect is not { } rect) return;
+        if (below?.Rect is not { } rect)
+            return;
         rect.Canvas?.TreeChanged();
-        if (rect.Group is not null || rect.Parent?.Group is not null) Request(rect);
+        if (rect.Group is not null || rect.Parent?.Group is not null)
+            Request(rect);
     }
 
     private static int Depth(LayoutRect rect)
     {
         var depth = 0;
-        for (var one = rect.Owner.Parent; one is not null; one = one.Parent) depth++;
+        for (var one = rect.Owner.Parent; one is not null; one = one.Parent)
+            depth++;
         return depth;
     }
 }
 
-/// A component whose content wishes for a size: a text, a picture.
+/// <summary>A component whose content wishes for a size: a text, a picture.</summary>
 internal interface ILayoutContent
 {
     float Wish(bool vertical);
 
-    /// The rectangle may have another size by now.
+    /// <summary>The rectangle may have another size by now.</summary>
     void OnResized();
 
     void Refresh();

@@ -2,20 +2,22 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Takes what a graphic draws, in the units of its rectangle with the pivot at 0, to the list of triangles.
+/// <summary>Takes what a graphic draws, in the units of its rectangle with the pivot at 0, to the list of triangles.</summary>
 public sealed class Painter
 {
-    private Vector2 _right, _up, _origin;
+    private Vector2 _right,
+        _up,
+        _origin;
 
     public DrawList List { get; } = new();
 
-    /// What the alpha groups above leave of the colours.
+    /// <summary>What the alpha groups above leave of the colours.</summary>
     public float Alpha { get; private set; }
 
-    /// Takes the rectangle's units to pixels on the screen.
+    /// <summary>Takes the rectangle's units to pixels on the screen.</summary>
     public Matrix3x2 ToPixels { get; private set; }
 
-    /// Pixels to a unit of the canvas.
+    /// <summary>Pixels to a unit of the canvas.</summary>
     public float Scale { get; internal set; } = 1;
 
     internal void Begin(in Matrix4x4 toWorld, float alpha)
@@ -28,16 +30,26 @@ public sealed class Painter
         _origin = new Vector2(toWorld.M41, toWorld.M42) * toClip - Vector2.One;
     }
 
-    /// The colour as vertices bear it.
+    /// <summary>The colour as vertices bear it.</summary>
     public uint Tint(Color color) => (color with { A = color.A * Alpha }).Packed;
 
-    /// A point of the rectangle as vertices bear it.
+    /// <summary>A point of the rectangle as vertices bear it.</summary>
     public Vector4 At(Vector2 local) => new(_right * local.X + _up * local.Y + _origin, 0, 1);
 
-    /// A point of the screen, in pixels, as vertices bear it.
+    /// <summary>A point of the screen, in pixels, as vertices bear it.</summary>
     public Vector4 AtPixel(Vector2 pixel) => List.FromPixels(pixel);
 
-    /// A piece of a texture; `uv` is in parts of the texture from its upper left corner.
-    public void Quad(Texture texture, Area area, Area uv, uint tint, DrawEffect effect = DrawEffect.None, float amount = 0) => List.Quad(texture,
-        At(area.Min), At(new Vector2(area.X, area.Top)), At(area.Max), At(new Vector2(area.Right, area.Y)), uv, tint, effect, amount);
+    /// <summary>A piece of a texture; `uv` is in parts of the texture from its upper left corner.</summary>
+    public void Quad(Texture texture, Area area, Area uv, uint tint, DrawEffect effect = DrawEffect.None, float amount = 0) =>
+        List.Quad(
+            texture,
+            At(area.Min),
+            At(new Vector2(area.X, area.Top)),
+            At(area.Max),
+            At(new Vector2(area.Right, area.Y)),
+            uv,
+            tint,
+            effect,
+            amount
+        );
 }

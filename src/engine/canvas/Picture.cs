@@ -2,21 +2,34 @@ using System.Numerics;
 
 namespace Engine;
 
-/// How a sprite fills its rectangle.
+/// <summary>How a sprite fills its rectangle.</summary>
 public enum Spread
 {
-    /// Fills the rectangle; borders that the sprite states keep their size.
+    /// <summary>Fills the rectangle; borders that the sprite states keep their size.</summary>
     Patch,
-    /// Fills the rectangle, borders and all.
+
+    /// <summary>Fills the rectangle, borders and all.</summary>
     Stretched,
-    /// Repeated at its own size from the lower left corner.
+
+    /// <summary>Repeated at its own size from the lower left corner.</summary>
     Tiled,
 }
 
-/// Which part of a picture shows when `Amount` is below 1.
-public enum FillKind { Whole, FromLeft, FromRight, FromBottom, FromTop, Clockwise, Counterclockwise }
+/// <summary>Which part of a picture shows when `Amount` is below 1.</summary>
+public enum FillKind
+{
+    Whole,
+    FromLeft,
+    FromRight,
+    FromBottom,
+    FromTop,
+    Clockwise,
+    Counterclockwise,
+}
 
+/// <summary>
 /// A sprite, or a plain colour, in its rectangle. Without a sprite nothing is drawn, but fingers meet it: so tap areas are made.
+/// </summary>
 public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
 {
     private const int MostPieces = 64;
@@ -25,45 +38,86 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
     private Spread _spread;
     private FillKind _fill;
     private float _amount = 1;
-    private bool _solid, _keepShape;
+    private bool _solid,
+        _keepShape;
 
     public Sprite? Sprite
     {
         get => _sprite;
         set
         {
-            if (ReferenceEquals(_sprite, value)) return;
+            if (ReferenceEquals(_sprite, value))
+                return;
             _sprite = value;
             Redraw();
-            if (OwnerOrNull?.Rect is { } rect) Layouts.Request(rect);
+            if (OwnerOrNull?.Rect is { } rect)
+                Layouts.Request(rect);
         }
     }
 
-    public Spread Spread { get => _spread; set { _spread = value; Redraw(); } }
+    public Spread Spread
+    {
+        get => _spread;
+        set
+        {
+            _spread = value;
+            Redraw();
+        }
+    }
 
-    public FillKind Fill { get => _fill; set { _fill = value; Redraw(); } }
+    public FillKind Fill
+    {
+        get => _fill;
+        set
+        {
+            _fill = value;
+            Redraw();
+        }
+    }
 
-    /// From 0 to 1.
+    /// <summary>From 0 to 1.</summary>
     public float Amount
     {
         get => _amount;
         set
         {
             value = Math.Clamp(value, 0, 1);
-            if (_amount == value) return;
+            if (_amount == value)
+                return;
             _amount = value;
             Redraw();
         }
     }
 
-    /// An area of the plain colour, without any sprite.
-    public bool Solid { get => _solid; set { _solid = value; Redraw(); } }
+    /// <summary>An area of the plain colour, without any sprite.</summary>
+    public bool Solid
+    {
+        get => _solid;
+        set
+        {
+            _solid = value;
+            Redraw();
+        }
+    }
 
-    /// Keeps the sprite's proportions within the rectangle.
-    public bool KeepShape { get => _keepShape; set { _keepShape = value; Redraw(); } }
+    /// <summary>Keeps the sprite's proportions within the rectangle.</summary>
+    public bool KeepShape
+    {
+        get => _keepShape;
+        set
+        {
+            _keepShape = value;
+            Redraw();
+        }
+    }
 
-    float ILayoutContent.Wish(bool vertical) => _sprite is null ? 0 : vertical ? _sprite.Size.Y : _sprite.Size.X;
+    float ILayoutContent.Wish(bool vertical) =>
+        _sprite is null ? 0
+        : vertical ? _sprite.Size.Y
+        : _sprite.Size.X;
+
     void ILayoutContent.OnResized() { }
+
     void ILayoutContent.Refresh() { }
 
     internal override void Join()
@@ -74,7 +128,8 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
 
     internal override void Leave()
     {
-        if (Rect.Content == this) Rect.Content = null;
+        if (Rect.Content == this)
+            Rect.Content = null;
     }
 
     // A stretch of one axis: from and to in the rectangle's units, and the same in parts of the texture.
@@ -83,10 +138,13 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
     protected internal override void Draw(Painter painter)
     {
         var area = Rect.Local;
-        if (area.Width <= 0 || area.Height <= 0 || _fill != FillKind.Whole && _amount <= 0) return;
-        Span<Piece> across = stackalloc Piece[MostPieces], up = stackalloc Piece[MostPieces];
+        if (area.Width <= 0 || area.Height <= 0 || _fill != FillKind.Whole && _amount <= 0)
+            return;
+        Span<Piece> across = stackalloc Piece[MostPieces],
+            up = stackalloc Piece[MostPieces];
         Texture texture;
-        int columns = 1, rows = 1;
+        int columns = 1,
+            rows = 1;
         if (_solid)
         {
             texture = Texture.White;
@@ -96,13 +154,26 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
         else if (_sprite is { } sprite)
         {
             texture = sprite.Texture;
-            if (_keepShape) area = Fitted(area, sprite.Size);
+            if (_keepShape)
+                area = Fitted(area, sprite.Size);
             var uv = sprite.Uv;
             var border = _spread == Spread.Patch ? sprite.Border : default;
-            columns = Cut(across, area.X, area.Width, sprite.Size.X, sprite.Drawn.X, sprite.Drawn.Width, border.X, border.Z, uv.X, uv.Right);
+            columns = Cut(
+                across,
+                area.X,
+                area.Width,
+                sprite.Size.X,
+                sprite.Drawn.X,
+                sprite.Drawn.Width,
+                border.X,
+                border.Z,
+                uv.X,
+                uv.Right
+            );
             rows = Cut(up, area.Y, area.Height, sprite.Size.Y, sprite.Drawn.Y, sprite.Drawn.Height, border.W, border.Y, uv.Top, uv.Y);
         }
-        else return;
+        else
+            return;
 
         var tint = painter.Tint(Color);
         var effect = Grey ? DrawEffect.Grey : DrawEffect.None;
@@ -115,30 +186,40 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
         foreach (var y in up[..rows])
         {
             var (bottom, top) = (Math.Max(y.From, shown.Y), Math.Min(y.To, shown.Top));
-            if (bottom >= top) continue;
+            if (bottom >= top)
+                continue;
             foreach (var x in across[..columns])
             {
                 var (left, right) = (Math.Max(x.From, shown.X), Math.Min(x.To, shown.Right));
-                if (left >= right) continue;
+                if (left >= right)
+                    continue;
                 // The uv area counts from the texture's top.
                 var uvTop = UvAt(y, top);
                 var uvLeft = UvAt(x, left);
-                painter.Quad(texture, new Area(left, bottom, right - left, top - bottom),
-                    new Area(uvLeft, uvTop, UvAt(x, right) - uvLeft, UvAt(y, bottom) - uvTop), tint, effect, 1);
+                painter.Quad(
+                    texture,
+                    new Area(left, bottom, right - left, top - bottom),
+                    new Area(uvLeft, uvTop, UvAt(x, right) - uvLeft, UvAt(y, bottom) - uvTop),
+                    tint,
+                    effect,
+                    1
+                );
             }
         }
     }
 
-    private static float UvAt(in Piece piece, float at) => piece.UvFrom + (piece.UvTo - piece.UvFrom) * (at - piece.From) / (piece.To - piece.From);
+    private static float UvAt(in Piece piece, float at) =>
+        piece.UvFrom + (piece.UvTo - piece.UvFrom) * (at - piece.From) / (piece.To - piece.From);
 
-    private Area Part(Area area) => _fill switch
-    {
-        FillKind.FromLeft => area with { Width = area.Width * _amount },
-        FillKind.FromRight => area with { X = area.Right - area.Width * _amount, Width = area.Width * _amount },
-        FillKind.FromBottom => area with { Height = area.Height * _amount },
-        FillKind.FromTop => area with { Y = area.Top - area.Height * _amount, Height = area.Height * _amount },
-        _ => area,
-    };
+    private Area Part(Area area) =>
+        _fill switch
+        {
+            FillKind.FromLeft => area with { Width = area.Width * _amount },
+            FillKind.FromRight => area with { X = area.Right - area.Width * _amount, Width = area.Width * _amount },
+            FillKind.FromBottom => area with { Height = area.Height * _amount },
+            FillKind.FromTop => area with { Y = area.Top - area.Height * _amount, Height = area.Height * _amount },
+            _ => area,
+        };
 
     private static Area Fitted(Area area, Vector2 shape)
     {
@@ -146,10 +227,24 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
         return Area.Around(area.Centre, shape * scale);
     }
 
+    /// <summary>
     /// Cuts one axis of the sprite into pieces. The sprite's drawn part, from `drawn` on, bears the texture from `uv` to `uvEnd`.
-    private int Cut(Span<Piece> pieces, float start, float length, float size, float drawn, float drawnSize, float before, float after, float uv, float uvEnd)
+    /// </summary>
+    private int Cut(
+        Span<Piece> pieces,
+        float start,
+        float length,
+        float size,
+        float drawn,
+        float drawnSize,
+        float before,
+        float after,
+        float uv,
+        float uvEnd
+    )
     {
-        if (size <= 0 || drawnSize <= 0) return 0;
+        if (size <= 0 || drawnSize <= 0)
+            return 0;
         if (_spread == Spread.Tiled)
         {
             var count = Math.Min(MostPieces, (int)MathF.Ceiling(length / size - 0.001f));
@@ -170,7 +265,8 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
         {
             var from = Math.Clamp(stops[i], drawn, drawn + drawnSize);
             var to = Math.Clamp(stops[i + 1], drawn, drawn + drawnSize);
-            if (to <= from) continue;
+            if (to <= from)
+                continue;
             pieces[made++] = new Piece(Place(from), Place(to), Uv(from), Uv(to));
         }
         return made;
@@ -179,16 +275,27 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
 
         float Place(float at)
         {
-            if (at <= before) return start + (before + after > 0 ? at * shrink : at / size * length);
-            if (at >= size - after) return start + length - (size - at) * shrink;
+            if (at <= before)
+                return start + (before + after > 0 ? at * shrink : at / size * length);
+            if (at >= size - after)
+                return start + length - (size - at) * shrink;
             return start + before * shrink + (at - before) / (size - before - after) * (length - (before + after) * shrink);
         }
     }
 
-    /// The part of the picture that a hand has passed on its way from the top.
-    private void DrawSector(Painter painter, Texture texture, Area area, ReadOnlySpan<Piece> across, ReadOnlySpan<Piece> up, uint tint, DrawEffect effect)
+    /// <summary>The part of the picture that a hand has passed on its way from the top.</summary>
+    private void DrawSector(
+        Painter painter,
+        Texture texture,
+        Area area,
+        ReadOnlySpan<Piece> across,
+        ReadOnlySpan<Piece> up,
+        uint tint,
+        DrawEffect effect
+    )
     {
-        if (across.Length == 0 || up.Length == 0) return;
+        if (across.Length == 0 || up.Length == 0)
+            return;
         Span<Vector2> edge = stackalloc Vector2[7];
         var sweep = _amount * MathF.Tau;
         var count = 0;
@@ -196,22 +303,26 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
         for (var corner = 0; corner < 4; corner++)
         {
             var angle = (corner + 0.5f) * MathF.PI / 2;
-            if (angle < sweep) edge[count++] = EdgeAt(angle);
+            if (angle < sweep)
+                edge[count++] = EdgeAt(angle);
         }
         edge[count++] = EdgeAt(sweep);
 
         Span<int> indices = stackalloc int[(count - 1) * 3];
-        for (var i = 0; i < count - 1; i++) (indices[i * 3], indices[i * 3 + 1], indices[i * 3 + 2]) = (0, i + 1, i + 2);
+        for (var i = 0; i < count - 1; i++)
+            (indices[i * 3], indices[i * 3 + 1], indices[i * 3 + 2]) = (0, i + 1, i + 2);
         var vertices = painter.List.Add(texture, count + 1, indices, effect, 1);
         Set(ref vertices[0], area.Centre, across, up);
-        for (var i = 0; i < count; i++) Set(ref vertices[i + 1], edge[i], across, up);
+        for (var i = 0; i < count; i++)
+            Set(ref vertices[i + 1], edge[i], across, up);
 
         // Where the hand at that angle leaves a square, stretched to the area.
         Vector2 EdgeAt(float angle)
         {
             var hand = new Vector2(MathF.Sin(angle), MathF.Cos(angle));
             hand /= Math.Max(Math.Abs(hand.X), Math.Abs(hand.Y));
-            if (_fill == FillKind.Counterclockwise) hand.X = -hand.X;
+            if (_fill == FillKind.Counterclockwise)
+                hand.X = -hand.X;
             return area.Centre + hand * area.Size / 2;
         }
 
@@ -226,7 +337,8 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
     private static Piece PieceAt(ReadOnlySpan<Piece> pieces, float at)
     {
         foreach (var piece in pieces)
-            if (at <= piece.To) return piece;
+            if (at <= piece.To)
+                return piece;
         return pieces[^1];
     }
 }

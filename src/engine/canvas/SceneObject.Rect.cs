@@ -2,19 +2,20 @@ using System.Numerics;
 
 namespace Engine;
 
-/// The rectangle that an object has on a canvas.
+/// <summary>The rectangle that an object has on a canvas.</summary>
 public sealed partial class SceneObject
 {
-    /// Null for things of the world. What lies below a rectangle has one too.
+    /// <summary>Null for things of the world. What lies below a rectangle has one too.</summary>
     public LayoutRect? Rect { get; private set; }
 
-    /// The object's rectangle, made when it has none yet.
+    /// <summary>The object's rectangle, made when it has none yet.</summary>
     public LayoutRect MakeRect()
     {
         if (Rect is null)
         {
             Rect = new LayoutRect(this);
-            foreach (var child in _children) child.MakeRect();
+            foreach (var child in _children)
+                child.MakeRect();
         }
         return Rect;
     }
@@ -24,7 +25,8 @@ public sealed partial class SceneObject
 
     private void JoinRects()
     {
-        if (Parent?.Rect is not null && Rect is null) MakeRect().CameWithout = true;
+        if (Parent?.Rect is not null && Rect is null)
+            MakeRect().CameWithout = true;
         Rect?.ParentChanged(resized: true);
     }
 }

@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Draws what was made for the world in its place on a canvas, without being hit. It joins by itself where such an object comes below a rectangle; scale the object to the size wanted.
+/// <summary>
+/// Draws what was made for the world in its place on a canvas, without being hit. It joins by itself where such an object comes below a
+/// rectangle; scale the object to the size wanted.
+/// </summary>
 internal sealed class Thumbnail : Graphic
 {
     private readonly List<WorldDrawn> _drawn = [];
@@ -11,12 +14,14 @@ internal sealed class Thumbnail : Graphic
 
     internal override Area Reach => Area.Around(Vector2.Zero, new Vector2(1e6f));
 
-    /// Null for what lies in the world.
+    /// <summary>Null for what lies in the world.</summary>
     public static Thumbnail? Of(SceneObject one)
     {
-        if (one.Rect?.Canvas is not { } canvas) return null;
+        if (one.Rect?.Canvas is not { } canvas)
+            return null;
         var root = one;
-        while (root.Rect is { CameWithout: false } && root.Parent is { } parent && parent != canvas.Owner) root = parent;
+        while (root.Rect is { CameWithout: false } && root.Parent is { } parent && parent != canvas.Owner)
+            root = parent;
         return root.Find<Thumbnail>() ?? root.Add<Thumbnail>();
     }
 
@@ -28,11 +33,13 @@ internal sealed class Thumbnail : Graphic
 
     protected internal override void Draw(Painter painter)
     {
-        foreach (var drawn in _drawn) drawn.TakeChange(out _);
+        foreach (var drawn in _drawn)
+            drawn.TakeChange(out _);
         _drawn.Sort(static (a, b) => a.Order.CompareTo(b.Order));
         var first = painter.List.VertexCount;
         var space = new ClipSpace(painter.List.Size);
-        foreach (var drawn in _drawn) drawn.Draw(painter.List, space);
+        foreach (var drawn in _drawn)
+            drawn.Draw(painter.List, space);
         painter.List.Fade(first, painter.Alpha);
     }
 }

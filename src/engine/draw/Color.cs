@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Engine;
 
-/// A colour with parts from 0 to 1; not multiplied by its alpha.
+/// <summary>A colour with parts from 0 to 1; not multiplied by its alpha.</summary>
 public readonly record struct Color(float R, float G, float B, float A = 1)
 {
     public static readonly Color White = new(1, 1, 1);
@@ -13,10 +13,15 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
 
     public static Color operator *(Color a, Color b) => new(a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A);
 
-    public static Color Mix(Color from, Color to, float amount) => new(
-        from.R + (to.R - from.R) * amount, from.G + (to.G - from.G) * amount, from.B + (to.B - from.B) * amount, from.A + (to.A - from.A) * amount);
+    public static Color Mix(Color from, Color to, float amount) =>
+        new(
+            from.R + (to.R - from.R) * amount,
+            from.G + (to.G - from.G) * amount,
+            from.B + (to.B - from.B) * amount,
+            from.A + (to.A - from.A) * amount
+        );
 
-    /// Eight bits each, red lowest, multiplied by alpha: as the shaders take it.
+    /// <summary>Eight bits each, red lowest, multiplied by alpha: as the shaders take it.</summary>
     public uint Packed
     {
         get
@@ -26,13 +31,16 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         }
     }
 
-    /// Reads "#RRGGBB" or "#RRGGBBAA".
+    /// <summary>Reads "#RRGGBB" or "#RRGGBBAA".</summary>
     public static bool TryParse(ReadOnlySpan<char> text, out Color color)
     {
         color = White;
-        if (text.Length is not (7 or 9) || text[0] != '#') return false;
-        if (!uint.TryParse(text[1..], NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var bits)) return false;
-        if (text.Length == 7) bits = bits << 8 | 0xFF;
+        if (text.Length is not (7 or 9) || text[0] != '#')
+            return false;
+        if (!uint.TryParse(text[1..], NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var bits))
+            return false;
+        if (text.Length == 7)
+            bits = bits << 8 | 0xFF;
         color = new Color((bits >> 24) / 255f, (bits >> 16 & 255) / 255f, (bits >> 8 & 255) / 255f, (bits & 255) / 255f);
         return true;
     }

@@ -3,54 +3,69 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// How a triangle is coloured beyond texture times tint.
+/// <summary>How a triangle is coloured beyond texture times tint.</summary>
 public enum DrawEffect : byte
 {
     None,
-    /// Colours become greys.
+
+    /// <summary>Colours become greys.</summary>
     Grey,
-    /// The texture is a mask in its alpha: text and shapes.
+
+    /// <summary>The texture is a mask in its alpha: text and shapes.</summary>
     Mask,
-    /// Eaten away from 0 to 1 by the effect's amount.
+
+    /// <summary>Eaten away from 0 to 1 by the effect's amount.</summary>
     Dissolve,
-    /// Window panes shine, as much as the effect's amount says. In drawings they are violet.
+
+    /// <summary>Window panes shine, as much as the effect's amount says. In drawings they are violet.</summary>
     Panes,
 }
 
 [StructLayout(LayoutKind.Sequential)]
 public struct DrawVertex
 {
-    /// In clip space, before the division by w. There is no depth: z is 0, or a banner's colour.
+    /// <summary>In clip space, before the division by w. There is no depth: z is 0, or a banner's colour.</summary>
     public Vector4 Position;
     public Vector2 Uv;
 
-    /// See `Color.Packed`.
+    /// <summary>See `Color.Packed`.</summary>
     public uint Color;
 
-    /// Texture slot, effect and its amount from 0 to 255.
-    public byte Slot, Effect, Amount, Unused;
+    /// <summary>Texture slot, effect and its amount from 0 to 255.</summary>
+    public byte Slot,
+        Effect,
+        Amount,
+        Unused;
 }
 
+/// <summary>
 /// Triangles in the order in which they are drawn. Up to eight textures share a draw call, so that pictures and text may alternate.
+/// </summary>
 public sealed class DrawList
 {
     public const int TextureSlots = 8;
 
-    /// A run of indices that one draw call draws.
+    /// <summary>A run of indices that one draw call draws.</summary>
     public struct Call
     {
-        public int FirstVertex, FirstIndex, IndexCount, TextureCount;
+        public int FirstVertex,
+            FirstIndex,
+            IndexCount,
+            TextureCount;
         public Textures Textures;
 
-        /// Any of its triangles has an effect or a banner.
+        /// <summary>Any of its triangles has an effect or a banner.</summary>
         public bool HasEffects;
 
-        /// In pixels from the lower left; null draws everywhere.
+        /// <summary>In pixels from the lower left; null draws everywhere.</summary>
         public Area? Clip;
     }
 
     [System.Runtime.CompilerServices.InlineArray(TextureSlots)]
-    public struct Textures { private Texture? _first; }
+    public struct Textures
+    {
+        private Texture? _first;
+    }
 
     private readonly List<Area> _clips = [];
     private DrawVertex[] _vertices = new DrawVertex[4096];
@@ -65,7 +80,7 @@ public sealed class DrawList
     public ReadOnlySpan<int> Indices => _indices.AsSpan(0, IndexCount);
     public ReadOnlySpan<Call> Calls => _calls.AsSpan(0, CallCount);
 
-    /// The size in pixels of what is drawn on.
+    /// <summary>The size in pixels of what is drawn on.</summary>
     public Vector2 Size { get; private set; } = new(1280, 720);
 
     public void Begin(Vector2 size)
@@ -75,7 +90,7 @@ public sealed class DrawList
         _clips.Clear();
     }
 
-    /// Nothing outside the area (pixels from the lower left) is drawn until `PopClip`.
+    /// <summary>Nothing outside the area (pixels from the lower left) is drawn until `PopClip`.</summary>
     public void PushClip(Area area)
     {
         _clips.Add(_clips.Count > 0 ? _clips[^1].Intersect(area) : area);
@@ -88,18 +103,27 @@ public sealed class DrawList
         OpenCall(Clip);
     }
 
-    /// Takes pixels from the lower left to clip space.
+    /// <summary>Takes pixels from the lower left to clip space.</summary>
     public Vector4 FromPixels(Vector2 point) => new(point.X / Size.X * 2 - 1, point.Y / Size.Y * 2 - 1, 0, 1);
 
-    /// The z of positions whose texture shows this colour instead of magenta.
+    /// <summary>The z of positions whose texture shows this colour instead of magenta.</summary>
     public static float Banner(Color color) => Math.Max((color with { A = 1 }).Packed & 0xFFFFFF, 1);
 
+    /// <summary>
     /// Reserves room for a mesh and answers its vertices to fill; indices count from 0 within it. Slot, effect and amount are set here.
-    public Span<DrawVertex> Add(Texture texture, int vertexCount, ReadOnlySpan<int> indices, DrawEffect effect = DrawEffect.None, float amount = 0)
+    /// </summary>
+    public Span<DrawVertex> Add(
+        Texture texture,
+        int vertexCount,
+        ReadOnlySpan<int> indices,
+        DrawEffect effect = DrawEffect.None,
+        float amount = 0
+    )
     {
         var slot = SlotOf(texture);
         Reserve(vertexCount, indices.Length);
-        for (var i = 0; i < indices.Length; i++) _indices[IndexCount + i] = VertexCount + indices[i];
+        for (var i = 0; i < indices.Length; i++)
+            _indices[IndexCount + i] = VertexCount + indices[i];
         IndexCount += indices.Length;
         _calls[CallCount - 1].IndexCount += indices.Length;
         _calls[CallCount - 1].HasEffects |= effect != DrawEffect.None;
@@ -116,14 +140,33 @@ public sealed class DrawList
         return added;
     }
 
-    /// Four corners, from the lower left on clockwise: lower left, upper left, upper right, lower right. The uv area is in parts of the texture, from its upper left.
-    public void Quad(Texture texture, Vector4 a, Vector4 b, Vector4 c, Vector4 d, Area uv, uint color, DrawEffect effect = DrawEffect.None, float amount = 0)
+    /// <summary>
+    /// Four corners, from the lower left on clockwise: lower left, upper left, upper right, lower right. The uv area is in parts of the
+    /// texture, from its upper left.
+    /// </summary>
+    public void Quad(
+        Texture texture,
+        Vector4 a,
+        Vector4 b,
+        Vector4 c,
+        Vector4 d,
+        Area uv,
+        uint color,
+        DrawEffect effect = DrawEffect.None,
+        float amount = 0
+    )
     {
         var slot = SlotOf(texture);
         Reserve(4, 6);
         var first = VertexCount;
         var vertices = _vertices.AsSpan(first, 4);
-        var kind = new DrawVertex { Color = color, Slot = (byte)slot, Effect = (byte)effect, Amount = (byte)(Math.Clamp(amount, 0, 1) * 255) };
+        var kind = new DrawVertex
+        {
+            Color = color,
+            Slot = (byte)slot,
+            Effect = (byte)effect,
+            Amount = (byte)(Math.Clamp(amount, 0, 1) * 255),
+        };
         var (left, top, right, bottom) = (uv.X, uv.Y, uv.Right, uv.Top);
         vertices[0] = kind with { Position = a, Uv = new Vector2(left, bottom) };
         vertices[1] = kind with { Position = b, Uv = new Vector2(left, top) };
@@ -132,16 +175,24 @@ public sealed class DrawList
         VertexCount += 4;
 
         var indices = _indices.AsSpan(IndexCount, 6);
-        (indices[0], indices[1], indices[2], indices[3], indices[4], indices[5]) = (first, first + 1, first + 2, first, first + 2, first + 3);
+        (indices[0], indices[1], indices[2], indices[3], indices[4], indices[5]) = (
+            first,
+            first + 1,
+            first + 2,
+            first,
+            first + 2,
+            first + 3
+        );
         IndexCount += 6;
         _calls[CallCount - 1].IndexCount += 6;
         _calls[CallCount - 1].HasEffects |= effect != DrawEffect.None || a.Z != 0;
     }
 
-    /// Makes what was added since then more transparent.
+    /// <summary>Makes what was added since then more transparent.</summary>
     internal void Fade(int firstVertex, float alpha)
     {
-        if (alpha >= 1) return;
+        if (alpha >= 1)
+            return;
         var part = (uint)(Math.Max(0, alpha) * 256);
         foreach (ref var vertex in _vertices.AsSpan(firstVertex, VertexCount - firstVertex))
         {
@@ -152,7 +203,7 @@ public sealed class DrawList
         }
     }
 
-    /// Adds all of another list that was made for the same size, with its clips.
+    /// <summary>Adds all of another list that was made for the same size, with its clips.</summary>
     public void Append(DrawList other)
     {
         Reserve(other.VertexCount, other.IndexCount);
@@ -160,8 +211,10 @@ public sealed class DrawList
         for (var i = 0; i < other.CallCount; i++)
         {
             ref readonly var call = ref other._calls[i];
-            if (call.IndexCount == 0) continue;
-            if (CallCount == 0 || _calls[CallCount - 1].Clip != call.Clip || !HasRoom(call)) OpenCall(call.Clip);
+            if (call.IndexCount == 0)
+                continue;
+            if (CallCount == 0 || _calls[CallCount - 1].Clip != call.Clip || !HasRoom(call))
+                OpenCall(call.Clip);
             var moved = false;
             for (var slot = 0; slot < call.TextureCount; slot++)
             {
@@ -173,18 +226,21 @@ public sealed class DrawList
             var vertices = _vertices.AsSpan(VertexCount, end - call.FirstVertex);
             other._vertices.AsSpan(call.FirstVertex, vertices.Length).CopyTo(vertices);
             if (moved)
-                foreach (ref var vertex in vertices) vertex.Slot = slots[vertex.Slot];
+                foreach (ref var vertex in vertices)
+                    vertex.Slot = slots[vertex.Slot];
 
             var shift = VertexCount - call.FirstVertex;
             var from = other._indices.AsSpan(call.FirstIndex, call.IndexCount);
             var to = _indices.AsSpan(IndexCount, call.IndexCount);
-            for (var index = 0; index < from.Length; index++) to[index] = from[index] + shift;
+            for (var index = 0; index < from.Length; index++)
+                to[index] = from[index] + shift;
             VertexCount += vertices.Length;
             IndexCount += from.Length;
             _calls[CallCount - 1].IndexCount += from.Length;
             _calls[CallCount - 1].HasEffects |= call.HasEffects;
         }
-        if (CallCount > 0 && _calls[CallCount - 1].Clip != Clip) OpenCall(Clip);
+        if (CallCount > 0 && _calls[CallCount - 1].Clip != Clip)
+            OpenCall(Clip);
     }
 
     private bool HasRoom(in Call call)
@@ -194,33 +250,46 @@ public sealed class DrawList
         for (var i = 0; i < call.TextureCount; i++)
         {
             var known = false;
-            for (var slot = 0; slot < last.TextureCount; slot++) known |= ReferenceEquals(last.Textures[slot], call.Textures[i]);
-            if (!known) needed++;
+            for (var slot = 0; slot < last.TextureCount; slot++)
+                known |= ReferenceEquals(last.Textures[slot], call.Textures[i]);
+            if (!known)
+                needed++;
         }
         return needed <= TextureSlots;
     }
 
     private void Reserve(int vertices, int indices)
     {
-        if (VertexCount + vertices > _vertices.Length) Array.Resize(ref _vertices, Math.Max(_vertices.Length * 2, VertexCount + vertices));
-        if (IndexCount + indices > _indices.Length) Array.Resize(ref _indices, Math.Max(_indices.Length * 2, IndexCount + indices));
+        if (VertexCount + vertices > _vertices.Length)
+            Array.Resize(ref _vertices, Math.Max(_vertices.Length * 2, VertexCount + vertices));
+        if (IndexCount + indices > _indices.Length)
+            Array.Resize(ref _indices, Math.Max(_indices.Length * 2, IndexCount + indices));
     }
 
     private Area? Clip => _clips.Count > 0 ? _clips[^1] : null;
 
     private void OpenCall(Area? clip)
     {
-        if (CallCount > 0 && _calls[CallCount - 1].IndexCount == 0) CallCount--;
-        if (CallCount == _calls.Length) Array.Resize(ref _calls, CallCount * 2);
-        _calls[CallCount++] = new Call { FirstVertex = VertexCount, FirstIndex = IndexCount, Clip = clip };
+        if (CallCount > 0 && _calls[CallCount - 1].IndexCount == 0)
+            CallCount--;
+        if (CallCount == _calls.Length)
+            Array.Resize(ref _calls, CallCount * 2);
+        _calls[CallCount++] = new Call
+        {
+            FirstVertex = VertexCount,
+            FirstIndex = IndexCount,
+            Clip = clip,
+        };
     }
 
     private int SlotOf(Texture texture)
     {
-        if (CallCount == 0) OpenCall(Clip);
+        if (CallCount == 0)
+            OpenCall(Clip);
         ref var call = ref _calls[CallCount - 1];
         for (var i = 0; i < call.TextureCount; i++)
-            if (ReferenceEquals(call.Textures[i], texture)) return i;
+            if (ReferenceEquals(call.Textures[i], texture))
+                return i;
         if (call.TextureCount == TextureSlots)
         {
             OpenCall(Clip);

@@ -1,27 +1,27 @@
 namespace Engine;
 
-/// Something with a place in the one order of everything drawn: a canvas, or a layer of the world.
+/// <summary>Something with a place in the one order of everything drawn: a canvas, or a layer of the world.</summary>
 public interface IDrawn
 {
-    /// Index into `SortingLayers`; later layers cover earlier ones.
+    /// <summary>Index into `SortingLayers`; later layers cover earlier ones.</summary>
     int SortingLayer { get; }
 
-    /// Within the layer; higher covers lower, equal ones by their joining.
+    /// <summary>Within the layer; higher covers lower, equal ones by their joining.</summary>
     int SortingOrder { get; }
 
     void Draw(DrawList list);
 }
 
-/// Many things with places of their own in the one order: the world.
+/// <summary>Many things with places of their own in the one order: the world.</summary>
 internal interface IDrawnCrowd
 {
     void Begin();
 
-    /// Draws what is not drawn yet and comes before a canvas of that layer and order.
+    /// <summary>Draws what is not drawn yet and comes before a canvas of that layer and order.</summary>
     void DrawUpTo(DrawList list, int layer, int order);
 }
 
-/// Collects what is drawn, in order. The window's host sends the list to the graphics card.
+/// <summary>Collects what is drawn, in order. The window's host sends the list to the graphics card.</summary>
 public sealed class Drawing : RuntimePart
 {
     private readonly List<(IDrawn Drawn, int Joined)> _drawn = [];
@@ -31,7 +31,7 @@ public sealed class Drawing : RuntimePart
 
     public DrawList List { get; } = new();
 
-    /// Shows where nothing else is drawn.
+    /// <summary>Shows where nothing else is drawn.</summary>
     public Color Background { get; set; } = Color.Black;
 
     internal IDrawnCrowd? Crowd { get; set; }
@@ -40,7 +40,7 @@ public sealed class Drawing : RuntimePart
 
     public void Remove(IDrawn drawn) => _drawn.RemoveAll(one => ReferenceEquals(one.Drawn, drawn));
 
-    /// Fills the list with this frame's triangles.
+    /// <summary>Fills the list with this frame's triangles.</summary>
     public void Collect()
     {
         Sort();
@@ -50,18 +50,25 @@ public sealed class Drawing : RuntimePart
         {
             var drawn = _drawn[i].Drawn;
             Crowd?.DrawUpTo(List, drawn.SortingLayer, drawn.SortingOrder);
-            try { drawn.Draw(List); }
-            catch (Exception e) { Log.Exception(e, drawn.ToString()); }
+            try
+            {
+                drawn.Draw(List);
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, drawn.ToString());
+            }
         }
         Crowd?.DrawUpTo(List, int.MaxValue, int.MaxValue);
     }
 
-    /// All canvases that can be hit, topmost first.
+    /// <summary>All canvases that can be hit, topmost first.</summary>
     internal void CanvasesFromTop(List<Canvas> canvases)
     {
         Sort();
         for (var i = _drawn.Count - 1; i >= 0; i--)
-            if (_drawn[i].Drawn is Canvas canvas) canvases.Add(canvas);
+            if (_drawn[i].Drawn is Canvas canvas)
+                canvases.Add(canvas);
     }
 
     private void Sort()
@@ -71,7 +78,8 @@ public sealed class Drawing : RuntimePart
         {
             var one = _drawn[i];
             var place = i;
-            for (; place > 0 && Compare(one, _drawn[place - 1]) < 0; place--) _drawn[place] = _drawn[place - 1];
+            for (; place > 0 && Compare(one, _drawn[place - 1]) < 0; place--)
+                _drawn[place] = _drawn[place - 1];
             _drawn[place] = one;
         }
     }
@@ -79,20 +87,23 @@ public sealed class Drawing : RuntimePart
     private static int Compare((IDrawn Drawn, int Joined) a, (IDrawn Drawn, int Joined) b)
     {
         var layer = a.Drawn.SortingLayer.CompareTo(b.Drawn.SortingLayer);
-        if (layer != 0) return layer;
+        if (layer != 0)
+            return layer;
         var order = a.Drawn.SortingOrder.CompareTo(b.Drawn.SortingOrder);
         return order != 0 ? order : a.Joined.CompareTo(b.Joined);
     }
 }
 
+/// <summary>
 /// The one ordered list of sorting layers that the world and the canvases share. The game names them at its start, lowest first.
+/// </summary>
 public static class SortingLayers
 {
     private static string[] _names = ["Default"];
 
     public static void Define(params string[] names) => _names = names;
 
-    /// An unknown name is the lowest layer.
+    /// <summary>An unknown name is the lowest layer.</summary>
     public static int Named(string name) => Math.Max(0, Array.IndexOf(_names, name));
 
     public static string Name(int layer) => layer >= 0 && layer < _names.Length ? _names[layer] : "";

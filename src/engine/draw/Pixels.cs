@@ -4,10 +4,11 @@ namespace Engine;
 
 public static class Pixels
 {
-    /// Writes the picture at half its size: each pixel is the mean of four. A last odd row or column is left out.
+    /// <summary>Writes the picture at half its size: each pixel is the mean of four. A last odd row or column is left out.</summary>
     public static void Halve(ReadOnlySpan<byte> from, int width, int height, int pixelBytes, Span<byte> to)
     {
-        if (pixelBytes == 4) HalveColours(MemoryMarshal.Cast<byte, uint>(from), width, height, MemoryMarshal.Cast<byte, uint>(to));
+        if (pixelBytes == 4)
+            HalveColours(MemoryMarshal.Cast<byte, uint>(from), width, height, MemoryMarshal.Cast<byte, uint>(to));
         else
             for (var y = 0; y < height / 2; y++)
             {
@@ -21,7 +22,8 @@ public static class Pixels
     // Two of the four bytes at a time, each with room to grow.
     private static void HalveColours(ReadOnlySpan<uint> from, int width, int height, Span<uint> to)
     {
-        const uint Even = 0x00FF00FF, Half = 0x00020002;
+        const uint Even = 0x00FF00FF,
+            Half = 0x00020002;
         for (var y = 0; y < height / 2; y++)
         {
             var upper = from.Slice(2 * y * width, width);

@@ -2,38 +2,72 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A piece of a texture with its measures in units.
+/// <summary>A piece of a texture with its measures in units.</summary>
 public sealed class Sprite : IAsset
 {
     private Texture _texture = null!;
-    private Area _pixels, _drawn;
-    private Vector2 _size, _pivot = new(0.5f, 0.5f);
+    private Area _pixels,
+        _drawn;
+    private Vector2 _size,
+        _pivot = new(0.5f, 0.5f);
     private Vector4 _border;
 
     public required string Name { get; init; }
-    public required Texture Texture { get => _texture; init => _texture = value; }
+    public required Texture Texture
+    {
+        get => _texture;
+        init => _texture = value;
+    }
 
-    /// The drawn part within the texture, in pixels from its upper left corner.
-    public required Area Pixels { get => _pixels; init => _pixels = value; }
+    /// <summary>The drawn part within the texture, in pixels from its upper left corner.</summary>
+    public required Area Pixels
+    {
+        get => _pixels;
+        init => _pixels = value;
+    }
 
-    /// The same in parts of the texture.
-    internal Area Uv => new(_pixels.X / _texture.Width, _pixels.Y / _texture.Height, _pixels.Width / _texture.Width, _pixels.Height / _texture.Height);
+    /// <summary>The same in parts of the texture.</summary>
+    internal Area Uv =>
+        new(_pixels.X / _texture.Width, _pixels.Y / _texture.Height, _pixels.Width / _texture.Width, _pixels.Height / _texture.Height);
 
-    /// The whole sprite in units, with the transparent rim that was cut off.
-    public required Vector2 Size { get => _size; init => _size = value; }
+    /// <summary>The whole sprite in units, with the transparent rim that was cut off.</summary>
+    public required Vector2 Size
+    {
+        get => _size;
+        init => _size = value;
+    }
 
-    /// The drawn part within the sprite, in units from its lower left corner.
-    public required Area Drawn { get => _drawn; init => _drawn = value; }
+    /// <summary>The drawn part within the sprite, in units from its lower left corner.</summary>
+    public required Area Drawn
+    {
+        get => _drawn;
+        init => _drawn = value;
+    }
 
-    /// From 0 to 1, from the lower left corner.
-    public Vector2 Pivot { get => _pivot; init => _pivot = value; }
+    /// <summary>From 0 to 1, from the lower left corner.</summary>
+    public Vector2 Pivot
+    {
+        get => _pivot;
+        init => _pivot = value;
+    }
 
-    /// Units that a nine-patch keeps unstretched: left, top, right, bottom.
-    public Vector4 Border { get => _border; init => _border = value; }
+    /// <summary>Units that a nine-patch keeps unstretched: left, top, right, bottom.</summary>
+    public Vector4 Border
+    {
+        get => _border;
+        init => _border = value;
+    }
 
-    /// Takes over everything but the name: the drawing was changed while the game runs.
+    /// <summary>Takes over everything but the name: the drawing was changed while the game runs.</summary>
     internal void Become(Sprite other) =>
-        (_texture, _pixels, _size, _drawn, _pivot, _border) = (other._texture, other._pixels, other._size, other._drawn, other._pivot, other._border);
+        (_texture, _pixels, _size, _drawn, _pivot, _border) = (
+            other._texture,
+            other._pixels,
+            other._size,
+            other._drawn,
+            other._pivot,
+            other._border
+        );
 
     public override string ToString() => Name;
 }

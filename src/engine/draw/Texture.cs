@@ -1,28 +1,28 @@
 namespace Engine;
 
-/// How pixels are sampled when drawn at another size.
+/// <summary>How pixels are sampled when drawn at another size.</summary>
 public enum TextureFilter : byte
 {
-    /// Blends neighbours: what is drawn at about its own size.
+    /// <summary>Blends neighbours: what is drawn at about its own size.</summary>
     Smooth,
 
-    /// Smooth with smaller copies of the picture: what is often drawn far below its size, such as icons and map objects.
+    /// <summary>Smooth with smaller copies of the picture: what is often drawn far below its size, such as icons and map objects.</summary>
     Mipmapped,
 
-    /// Hard pixels.
+    /// <summary>Hard pixels.</summary>
     Sharp,
 }
 
 public enum TextureFormat : byte
 {
-    /// Four bytes a pixel: red, green, blue and alpha, the colours multiplied by alpha.
+    /// <summary>Four bytes a pixel: red, green, blue and alpha, the colours multiplied by alpha.</summary>
     Colour,
 
-    /// One byte a pixel: how much of the tint shows. Text, light and fog.
+    /// <summary>One byte a pixel: how much of the tint shows. Text, light and fog.</summary>
     Cover,
 }
 
-/// A picture on the graphics card, or only its measures when nothing is drawn. Its owner disposes it.
+/// <summary>A picture on the graphics card, or only its measures when nothing is drawn. Its owner disposes it.</summary>
 public sealed class Texture : IDisposable
 {
     public Texture(int width, int height, TextureFormat format = TextureFormat.Colour, TextureFilter filter = TextureFilter.Smooth)
@@ -33,16 +33,21 @@ public sealed class Texture : IDisposable
         Filter = filter;
     }
 
-    /// Makes a texture of pixels, row by row from the top.
-    public static Texture FromPixels(int width, int height, ReadOnlySpan<byte> pixels,
-        TextureFormat format = TextureFormat.Colour, TextureFilter filter = TextureFilter.Smooth)
+    /// <summary>Makes a texture of pixels, row by row from the top.</summary>
+    public static Texture FromPixels(
+        int width,
+        int height,
+        ReadOnlySpan<byte> pixels,
+        TextureFormat format = TextureFormat.Colour,
+        TextureFilter filter = TextureFilter.Smooth
+    )
     {
         var texture = new Texture(width, height, format, filter);
         texture.Set(pixels);
         return texture;
     }
 
-    /// A single white dot, for plain colours.
+    /// <summary>A single white dot, for plain colours.</summary>
     public static Texture White { get; internal set; } = new(1, 1);
 
     public int Width { get; }
@@ -50,29 +55,34 @@ public sealed class Texture : IDisposable
     public TextureFormat Format { get; }
     public TextureFilter Filter { get; }
 
-    /// The graphics card's number; 0 without a window, before the first pixels and after the end.
+    /// <summary>The graphics card's number; 0 without a window, before the first pixels and after the end.</summary>
     public uint Handle { get; internal set; }
 
-    /// Goes on beyond its edges, for ground and lines. To be set before the first pixels.
+    /// <summary>Goes on beyond its edges, for ground and lines. To be set before the first pixels.</summary>
     public bool Repeats { get; init; }
 
     internal int PixelBytes => Format == TextureFormat.Colour ? 4 : 1;
 
-    /// Replaces all pixels, row by row from the top.
+    /// <summary>Replaces all pixels, row by row from the top.</summary>
     public void Set(ReadOnlySpan<byte> pixels) => Set(0, 0, Width, Height, pixels);
 
-    /// Replaces a part, counted from the upper left corner. What was never set is transparent.
+    /// <summary>Replaces a part, counted from the upper left corner. What was never set is transparent.</summary>
     public void Set(int x, int y, int width, int height, ReadOnlySpan<byte> pixels)
     {
         if (x < 0 || y < 0 || width < 1 || height < 1 || x + width > Width || y + height > Height)
-            throw new ArgumentOutOfRangeException(nameof(x), $"{width} x {height} pixels at {x}, {y} do not fit into a texture of {Width} x {Height}");
-        if (pixels.Length < width * height * PixelBytes) throw new ArgumentException($"{width} x {height} pixels need more than {pixels.Length} bytes", nameof(pixels));
+            throw new ArgumentOutOfRangeException(
+                nameof(x),
+                $"{width} x {height} pixels at {x}, {y} do not fit into a texture of {Width} x {Height}"
+            );
+        if (pixels.Length < width * height * PixelBytes)
+            throw new ArgumentException($"{width} x {height} pixels need more than {pixels.Length} bytes", nameof(pixels));
         Runtime.CurrentOrNull?.Host.SetTexture(this, x, y, width, height, pixels);
     }
 
     public void Dispose()
     {
-        if (Handle == 0) return;
+        if (Handle == 0)
+            return;
         Runtime.CurrentOrNull?.Host.FreeTexture(this);
         Handle = 0;
     }

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Engine;
 
-/// Counts the work on other threads that a stepped frame must wait for.
+/// <summary>Counts the work on other threads that a stepped frame must wait for.</summary>
 internal sealed class BackgroundWork
 {
     // For work that hangs; on a busy machine everything else takes its time.
@@ -13,7 +13,8 @@ internal sealed class BackgroundWork
     public IDisposable Begin(string what)
     {
         var token = new Token(this, what);
-        lock (_running) _running.Add(token);
+        lock (_running)
+            _running.Add(token);
         return token;
     }
 
@@ -21,13 +22,16 @@ internal sealed class BackgroundWork
     {
         lock (_running)
         {
-            if (_running.Count == 0) return;
+            if (_running.Count == 0)
+                return;
             var started = Stopwatch.GetTimestamp();
             while (_running.Count > 0)
             {
                 var left = Limit - Stopwatch.GetElapsedTime(started);
-                if (left > TimeSpan.Zero && Monitor.Wait(_running, left)) continue;
-                if (_running.Count == 0) return;
+                if (left > TimeSpan.Zero && Monitor.Wait(_running, left))
+                    continue;
+                if (_running.Count == 0)
+                    return;
                 Log.Warning($"Background work does not end: {string.Join(", ", _running.Select(token => token.What))}");
                 _running.Clear();
             }
@@ -42,7 +46,8 @@ internal sealed class BackgroundWork
         {
             lock (work._running)
             {
-                if (work._running.Remove(this)) Monitor.PulseAll(work._running);
+                if (work._running.Remove(this))
+                    Monitor.PulseAll(work._running);
             }
         }
     }

@@ -2,17 +2,19 @@ using System.Diagnostics;
 
 namespace Engine;
 
-/// The clock of one run: moved once a frame, by the time that passed or by a test.
+/// <summary>The clock of one run: moved once a frame, by the time that passed or by a test.</summary>
 public sealed class ClockSource : TimeProvider
 {
-    /// A little over 1/60 s, so that 60 frames are never less than a second.
+    /// <summary>A little over 1/60 s, so that 60 frames are never less than a second.</summary>
     internal const long OrdinaryFrame = 166_667;
     private const double TicksPerSecond = TimeSpan.TicksPerSecond;
     private const double HeldWorkStep = 0.00001;
 
     private readonly DateTime _start;
     private readonly bool _held;
-    private long _real, _realDelta, _frameStarted;
+    private long _real,
+        _realDelta,
+        _frameStarted;
     private double _heldWork;
 
     internal ClockSource(bool held, DateTime? start)
@@ -48,13 +50,16 @@ public sealed class ClockSource : TimeProvider
     }
 
     public override long TimestampFrequency => TimeSpan.TicksPerSecond;
+
     public override long GetTimestamp() => Volatile.Read(ref _real);
+
     public override DateTimeOffset GetUtcNow() => new(_start.AddTicks(GetTimestamp()), TimeSpan.Zero);
+
     public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period) =>
         Timers.Create(callback, state, dueTime, period);
 }
 
-/// The same clock as seen by things that slow down with the game.
+/// <summary>The same clock as seen by things that slow down with the game.</summary>
 internal sealed class ScaledClock : TimeProvider
 {
     private readonly ClockSource _clock;
@@ -68,8 +73,11 @@ internal sealed class ScaledClock : TimeProvider
     public TimerQueue Timers { get; }
 
     public override long TimestampFrequency => TimeSpan.TicksPerSecond;
+
     public override long GetTimestamp() => (long)(_clock.Time * TimeSpan.TicksPerSecond);
+
     public override DateTimeOffset GetUtcNow() => _clock.GetUtcNow();
+
     public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period) =>
         Timers.Create(callback, state, dueTime, period);
 }

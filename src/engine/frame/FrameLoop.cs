@@ -1,20 +1,20 @@
 namespace Engine;
 
-/// The way to the main thread from anywhere.
+/// <summary>The way to the main thread from anywhere.</summary>
 public static class FrameLoop
 {
     public static bool IsMainThread => Runtime.CurrentOrNull?.Loop.IsMainThread ?? false;
 
-    /// Runs the action in the next Input phase, first in, first out. Any thread may call it.
+    /// <summary>Runs the action in the next Input phase, first in, first out. Any thread may call it.</summary>
     public static void Post(Action action) => Runtime.CurrentOrNull?.Loop.Post(action);
 
-    /// Runs the action once at the end of this frame, when all sizes are final.
+    /// <summary>Runs the action once at the end of this frame, when all sizes are final.</summary>
     public static void AtEnd(Action action) => Runtime.Current.Loop.AtEnd(action);
 
-    /// Announces work on another thread: a stepped frame waits for it. Dispose the token when it is done.
+    /// <summary>Announces work on another thread: a stepped frame waits for it. Dispose the token when it is done.</summary>
     public static IDisposable Background(string what) => Runtime.CurrentOrNull?.Background.Begin(what) ?? R3.Disposable.Empty;
 
-    /// Does slow work on other threads. A stepped frame waits for it, and whoever awaits it goes on in the next frame.
+    /// <summary>Does slow work on other threads. A stepped frame waits for it, and whoever awaits it goes on in the next frame.</summary>
     public static Task<T> InBackground<T>(string what, Func<Task<T>> work)
     {
         var result = new Completion<T>();
@@ -26,8 +26,14 @@ public static class FrameLoop
                 var value = await work().ConfigureAwait(false);
                 Post(() => result.Complete(value));
             }
-            catch (Exception e) { Post(() => result.Fail(e)); }
-            finally { announced.Dispose(); }
+            catch (Exception e)
+            {
+                Post(() => result.Fail(e));
+            }
+            finally
+            {
+                announced.Dispose();
+            }
         });
         return result.Task;
     }
@@ -36,8 +42,11 @@ public static class FrameLoop
 
     internal static void CheckThread()
     {
-        if (Runtime.CurrentOrNull is not { } runtime) return;
-        if (runtime.Loop.IsMainThread) runtime.KeepContext();
-        else throw new InvalidOperationException("The engine is used from another thread; post to the frame loop instead");
+        if (Runtime.CurrentOrNull is not { } runtime)
+            return;
+        if (runtime.Loop.IsMainThread)
+            runtime.KeepContext();
+        else
+            throw new InvalidOperationException("The engine is used from another thread; post to the frame loop instead");
     }
 }

@@ -2,7 +2,7 @@ using R3;
 
 namespace Engine;
 
-/// Runs what observables ask to be run each frame.
+/// <summary>Runs what observables ask to be run each frame.</summary>
 internal sealed class FrameObservables(ClockSource clock) : FrameProvider
 {
     private readonly Lock _gate = new();
@@ -13,7 +13,8 @@ internal sealed class FrameObservables(ClockSource clock) : FrameProvider
 
     public override void Register(IFrameRunnerWorkItem callback)
     {
-        lock (_gate) _joining.Add(callback);
+        lock (_gate)
+            _joining.Add(callback);
     }
 
     public void Run()
@@ -28,9 +29,17 @@ internal sealed class FrameObservables(ClockSource clock) : FrameProvider
         {
             var item = _items[i];
             bool stays;
-            try { stays = item.MoveNext(clock.Frame); }
-            catch (Exception e) { Log.Exception(e); stays = false; }
-            if (stays) _items[kept++] = item;
+            try
+            {
+                stays = item.MoveNext(clock.Frame);
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e);
+                stays = false;
+            }
+            if (stays)
+                _items[kept++] = item;
         }
         _items.RemoveRange(kept, _items.Count - kept);
     }

@@ -1,33 +1,45 @@
 namespace Engine;
 
-/// The steps of one frame, in their order. Parts of the engine hook into them with `Runtime.At`.
+/// <summary>The steps of one frame, in their order. Parts of the engine hook into them with `Runtime.At`.</summary>
 public enum FrameStep
 {
-    /// The window's news: focus, size, quit; fingers, wheel, keys and text are collected.
+    /// <summary>The window's news: focus, size, quit; fingers, wheel, keys and text are collected.</summary>
     Poll,
-    /// Actions posted from anywhere.
+
+    /// <summary>Actions posted from anywhere.</summary>
     Posted,
-    /// Fingers, wheel, keys and text reach their takers.
+
+    /// <summary>Fingers, wheel, keys and text reach their takers.</summary>
     Input,
     Early,
     Timers,
     Observables,
     Tasks,
-    /// Tweens, clips and flip-books.
+
+    /// <summary>Tweens, clips and flip-books.</summary>
     Motion,
     Frames,
     Contacts,
     LateFrames,
     LateTasks,
-    /// Rectangles and texts that changed.
+
+    /// <summary>Rectangles and texts that changed.</summary>
     Layout,
-    /// One-shot work that needs final sizes.
+
+    /// <summary>One-shot work that needs final sizes.</summary>
     End,
-    /// Layout of what `End` changed.
+
+    /// <summary>Layout of what `End` changed.</summary>
     EndLayout,
     Destroy,
     Draw,
 }
 
-/// Where in a frame a wait resumes.
-public enum FramePoint { Update, Early, Late, End }
+/// <summary>Where in a frame a wait resumes.</summary>
+public enum FramePoint
+{
+    Update,
+    Early,
+    Late,
+    End,
+}

@@ -1,6 +1,9 @@
 namespace Engine;
 
-/// The components that have one kind of frame hook, in their order. What joins during a walk waits for the next one; what leaves is not visited any more.
+/// <summary>
+/// The components that have one kind of frame hook, in their order. What joins during a walk waits for the next one; what leaves is not
+/// visited any more.
+/// </summary>
 internal sealed class FrameWalk(Action<Component> hook, bool once = false)
 {
     private readonly record struct Entry(Component Component, int Stamp)
@@ -13,7 +16,8 @@ internal sealed class FrameWalk(Action<Component> hook, bool once = false)
             ? a.Component.Kind.Order.CompareTo(b.Component.Kind.Order)
             : a.Component.Id.CompareTo(b.Component.Id);
 
-    private List<Entry> _entries = [], _spare = [];
+    private List<Entry> _entries = [],
+        _spare = [];
     private readonly List<Entry> _joining = [];
     private int _left;
 
@@ -23,16 +27,25 @@ internal sealed class FrameWalk(Action<Component> hook, bool once = false)
 
     public void Run()
     {
-        if (_joining.Count > 0 || _left > 0) Merge();
+        if (_joining.Count > 0 || _left > 0)
+            Merge();
         // By index: a hook may wake or drop others, but only `Merge` changes the list.
         for (var i = 0; i < _entries.Count; i++)
         {
             var entry = _entries[i];
-            if (!entry.IsCurrent) continue;
-            try { hook(entry.Component); }
-            catch (Exception e) { Log.Failure(entry.Component, e); }
+            if (!entry.IsCurrent)
+                continue;
+            try
+            {
+                hook(entry.Component);
+            }
+            catch (Exception e)
+            {
+                Log.Failure(entry.Component, e);
+            }
         }
-        if (once) _entries.Clear();
+        if (once)
+            _entries.Clear();
     }
 
     private void Merge()
@@ -43,11 +56,14 @@ internal sealed class FrameWalk(Action<Component> hook, bool once = false)
         var next = 0;
         foreach (var entry in _entries)
         {
-            if (!entry.IsCurrent) continue;
-            while (next < _joining.Count && ByOrder(_joining[next], entry) < 0) _spare.Add(_joining[next++]);
+            if (!entry.IsCurrent)
+                continue;
+            while (next < _joining.Count && ByOrder(_joining[next], entry) < 0)
+                _spare.Add(_joining[next++]);
             _spare.Add(entry);
         }
-        while (next < _joining.Count) _spare.Add(_joining[next++]);
+        while (next < _joining.Count)
+            _spare.Add(_joining[next++]);
         (_entries, _spare) = (_spare, _entries);
         _joining.Clear();
         _left = 0;

@@ -2,21 +2,21 @@ using R3;
 
 namespace Engine;
 
-/// The one clock. Nobody else reads the system's.
+/// <summary>The one clock. Nobody else reads the system's.</summary>
 public static class GameClock
 {
     private static ClockSource Source => Runtime.Current.Clock;
 
-    /// Seconds of game time since the start; follows `Scale`.
+    /// <summary>Seconds of game time since the start; follows `Scale`.</summary>
     public static double Time => Source.Time;
 
-    /// Game seconds that this frame took.
+    /// <summary>Game seconds that this frame took.</summary>
     public static double Delta => Source.Delta;
 
-    /// Seconds since the start; never scaled, gaps included.
+    /// <summary>Seconds since the start; never scaled, gaps included.</summary>
     public static double RealTime => Source.RealTime;
 
-    /// Real seconds that this frame took; an ordinary frame's after a gap.
+    /// <summary>Real seconds that this frame took; an ordinary frame's after a gap.</summary>
     public static double RealDelta => Source.RealDelta;
 
     public static double Scale
@@ -25,17 +25,17 @@ public static class GameClock
         set => Source.Scale = Math.Max(0, value);
     }
 
-    /// Counts the frames.
+    /// <summary>Counts the frames.</summary>
     public static long Frame => Source.Frame;
 
     public static DateTime UtcNow => Source.GetUtcNow().UtcDateTime;
 
-    /// Real seconds spent in this frame so far, for those who slice their work.
+    /// <summary>Real seconds spent in this frame so far, for those who slice their work.</summary>
     public static double WorkTime => Source.WorkTime;
 
-    /// For timers, observables and time-outs; ignores `Scale`.
+    /// <summary>For timers, observables and time-outs; ignores `Scale`.</summary>
     public static TimeProvider Provider => Source;
 
-    /// Frame observables run once a frame, among the work of Update.
+    /// <summary>Frame observables run once a frame, among the work of Update.</summary>
     public static FrameProvider Frames => Runtime.Current.Loop.Observables;
 }

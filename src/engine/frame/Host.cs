@@ -2,53 +2,55 @@ using System.Numerics;
 
 namespace Engine;
 
-/// What a run stands on: the real window, or nothing at all.
+/// <summary>What a run stands on: the real window, or nothing at all.</summary>
 public class Host
 {
-    /// True when there is something to draw on.
+    /// <summary>True when there is something to draw on.</summary>
     public virtual bool Draws => false;
 
-    /// Opens whatever the host needs, on the main thread.
+    /// <summary>Opens whatever the host needs, on the main thread.</summary>
     public virtual void Open(Runtime runtime) { }
 
-    /// Tells the runtime of size, focus and quit, and collects what the player did.
+    /// <summary>Tells the runtime of size, focus and quit, and collects what the player did.</summary>
     public virtual void Poll(Runtime runtime) { }
 
-    /// Draws the frame; also keeps the pace of the chosen frame rate.
+    /// <summary>Draws the frame; also keeps the pace of the chosen frame rate.</summary>
     public virtual void Draw(Runtime runtime) { }
 
     public virtual void Close() { }
 
-    /// Saves what was drawn last as a PNG; false when nothing is drawn or the file cannot be written.
+    /// <summary>Saves what was drawn last as a PNG; false when nothing is drawn or the file cannot be written.</summary>
     public virtual bool Capture(string file) => false;
 
-    /// What other programs see as copied text.
+    /// <summary>What other programs see as copied text.</summary>
     public virtual string Clipboard { get; set; } = "";
 
-    /// Null: sounds only take their time.
+    /// <summary>Null: sounds only take their time.</summary>
     protected internal virtual AudioDevice? Audio => null;
 
-    /// The graphics card's name; empty when nothing is drawn.
+    /// <summary>The graphics card's name; empty when nothing is drawn.</summary>
     public virtual string Graphics => "";
 
-    /// Shows a web page in the player's browser; the address has been checked.
+    /// <summary>Shows a web page in the player's browser; the address has been checked.</summary>
     protected internal virtual bool OpenAddress(Uri address) => true;
 
-    /// Puts pixels on the graphics card; makes the texture there when it has none.
+    /// <summary>Puts pixels on the graphics card; makes the texture there when it has none.</summary>
     protected internal virtual void SetTexture(Texture texture, int x, int y, int width, int height, ReadOnlySpan<byte> pixels) { }
 
     protected internal virtual void FreeTexture(Texture texture) { }
 
     protected static void SetSize(Runtime runtime, Vector2 size)
     {
-        if (size == runtime.Screen.Size || size.X < 1 || size.Y < 1) return;
+        if (size == runtime.Screen.Size || size.X < 1 || size.Y < 1)
+            return;
         runtime.Screen.Size = size;
         runtime.Screen.ChangedAt = runtime.Clock.Frame;
     }
 
     protected static void SetFocus(Runtime runtime, bool focus)
     {
-        if (focus == runtime.Screen.HasFocus) return;
+        if (focus == runtime.Screen.HasFocus)
+            return;
         runtime.Screen.HasFocus = focus;
         runtime.Screen.FocusChanged.Raise(focus);
     }

@@ -2,13 +2,15 @@ using System.Collections.Concurrent;
 
 namespace Engine;
 
-/// The frame loop of one run.
+/// <summary>The frame loop of one run.</summary>
 internal sealed class LoopState
 {
     private readonly int _thread = Environment.CurrentManagedThreadId;
     private readonly ConcurrentQueue<Action> _posted = new();
     private readonly List<Action> _atEnd = [];
-    private readonly FrameWalk _first, _frames, _late;
+    private readonly FrameWalk _first,
+        _frames,
+        _late;
 
     public readonly FrameObservables Observables;
     public readonly MainContext Context = new();
@@ -17,12 +19,16 @@ internal sealed class LoopState
     public LoopState(ClockSource clock)
     {
         Observables = new FrameObservables(clock);
-        _first = new FrameWalk(static component =>
-        {
-            if (component.HadFirstFrame) return;
-            component.HadFirstFrame = true;
-            component.OnFirstFrame();
-        }, once: true);
+        _first = new FrameWalk(
+            static component =>
+            {
+                if (component.HadFirstFrame)
+                    return;
+                component.HadFirstFrame = true;
+                component.OnFirstFrame();
+            },
+            once: true
+        );
         _frames = new FrameWalk(static component => component.OnFrame());
         _late = new FrameWalk(static component => component.OnLateFrame());
     }
@@ -33,8 +39,10 @@ internal sealed class LoopState
 
     public void RunOrPost(Action action)
     {
-        if (IsMainThread) Guarded(action);
-        else Post(action);
+        if (IsMainThread)
+            Guarded(action);
+        else
+            Post(action);
     }
 
     public void AtEnd(Action action) => _atEnd.Add(action);
@@ -43,24 +51,31 @@ internal sealed class LoopState
     {
         var kind = component.Kind;
         component.FrameStamp++;
-        if (kind.HasFirstFrame && !component.HadFirstFrame) _first.Join(component);
-        if (kind.HasFrame) _frames.Join(component);
-        if (kind.HasLateFrame) _late.Join(component);
+        if (kind.HasFirstFrame && !component.HadFirstFrame)
+            _first.Join(component);
+        if (kind.HasFrame)
+            _frames.Join(component);
+        if (kind.HasLateFrame)
+            _late.Join(component);
     }
 
     public void Leave(Component component)
     {
         var kind = component.Kind;
         component.FrameStamp++;
-        if (kind.HasFirstFrame) _first.Leave();
-        if (kind.HasFrame) _frames.Leave();
-        if (kind.HasLateFrame) _late.Leave();
+        if (kind.HasFirstFrame)
+            _first.Leave();
+        if (kind.HasFrame)
+            _frames.Leave();
+        if (kind.HasLateFrame)
+            _late.Leave();
     }
 
     public void RunPosted()
     {
         // What is posted meanwhile waits for the next frame.
-        for (var left = _posted.Count; left > 0 && _posted.TryDequeue(out var action); left--) Guarded(action);
+        for (var left = _posted.Count; left > 0 && _posted.TryDequeue(out var action); left--)
+            Guarded(action);
     }
 
     public void RunFirstFrames() => _first.Run();
@@ -79,13 +94,20 @@ internal sealed class LoopState
 
     public void RunAtEnd()
     {
-        for (var i = 0; i < _atEnd.Count; i++) Guarded(_atEnd[i]);
+        for (var i = 0; i < _atEnd.Count; i++)
+            Guarded(_atEnd[i]);
         _atEnd.Clear();
     }
 
     private static void Guarded(Action action)
     {
-        try { action(); }
-        catch (Exception e) { Log.Exception(e, action.Method.DeclaringType?.FullName); }
+        try
+        {
+            action();
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, action.Method.DeclaringType?.FullName);
+        }
     }
 }

@@ -4,29 +4,29 @@ using R3;
 
 namespace Engine;
 
-/// How a run begins.
+/// <summary>How a run begins.</summary>
 public sealed record RuntimeOptions
 {
-    /// None: no window, no sound, no call into the drawing library.
+    /// <summary>None: no window, no sound, no call into the drawing library.</summary>
     public Host? Host { get; init; }
 
-    /// The clock moves only by `Step`, `Run` and `RunUntil`.
+    /// <summary>The clock moves only by `Step`, `Run` and `RunUntil`.</summary>
     public bool HeldClock { get; init; }
 
-    /// UTC at the start of a held clock.
+    /// <summary>UTC at the start of a held clock.</summary>
     public DateTime? Start { get; init; }
 
-    /// The cooked content.
+    /// <summary>The cooked content.</summary>
     public string ContentFolder { get; init; } = "content";
 
-    /// Takes over files that are cooked while the game runs.
+    /// <summary>Takes over files that are cooked while the game runs.</summary>
     public bool WatchContent { get; init; }
 
-    /// Where the game may write.
+    /// <summary>Where the game may write.</summary>
     public string DataFolder { get; init; } = Path.Combine(Path.GetTempPath(), "verdanth");
 }
 
-/// One run of the engine, from start to quit. Nothing of it outlives `Dispose`, so that a test can start the next.
+/// <summary>One run of the engine, from start to quit. Nothing of it outlives `Dispose`, so that a test can start the next.</summary>
 public sealed class Runtime : IDisposable
 {
     private const double StandstillSeconds = 1;
@@ -39,7 +39,8 @@ public sealed class Runtime : IDisposable
     private readonly SynchronizationContext? _outerContext = SynchronizationContext.Current;
     private readonly bool _held;
     private long _lastFrame;
-    private bool _quitting, _disposed;
+    private bool _quitting,
+        _disposed;
 
     private Runtime(RuntimeOptions options)
     {
@@ -64,26 +65,29 @@ public sealed class Runtime : IDisposable
     internal BackgroundWork Background { get; } = new();
     internal Queue<SceneObject> Dying { get; } = new();
 
+    /// <summary>
     /// The program stood still for more than a second: sleep, a held title bar. `Resumed` follows with the missed seconds.
+    /// </summary>
     public Signal Suspended { get; } = new();
     public Signal<double> Resumed { get; } = new();
 
-    /// The game is about to end; raised once, before anything is torn down.
+    /// <summary>The game is about to end; raised once, before anything is torn down.</summary>
     public Signal Quitting { get; } = new();
 
-    /// The game's own teardown, given some seconds to finish before scenes, assets, sound and window go.
+    /// <summary>The game's own teardown, given some seconds to finish before scenes, assets, sound and window go.</summary>
     public Func<Task>? Teardown { get; set; }
 
     public bool IsQuitting => _quitting;
 
-    /// Objects came, went or changed places below this one (null: among the roots).
+    /// <summary>Objects came, went or changed places below this one (null: among the roots).</summary>
     public event Action<SceneObject?>? TreeHasChanged;
 
     internal void TreeChanged(SceneObject? below) => TreeHasChanged?.Invoke(below);
 
     public static Runtime Start(RuntimeOptions? options = null)
     {
-        if (_current is not null) throw new InvalidOperationException("The engine is running already");
+        if (_current is not null)
+            throw new InvalidOperationException("The engine is running already");
         CultureInfo.CurrentCulture = CultureInfo.CurrentUICulture = CultureInfo.GetCultureInfo("en-US");
         var runtime = new Runtime(options ?? new RuntimeOptions());
         _current = runtime;
@@ -94,7 +98,10 @@ public sealed class Runtime : IDisposable
         AppDomain.CurrentDomain.UnhandledException += Log.Unhandled;
         TaskScheduler.UnobservedTaskException += Log.Unobserved;
         runtime.HookSteps();
-        try { runtime.Host.Open(runtime); }
+        try
+        {
+            runtime.Host.Open(runtime);
+        }
         catch
         {
             runtime.Dispose();
@@ -103,14 +110,16 @@ public sealed class Runtime : IDisposable
         return runtime;
     }
 
-    /// Runs the action in that step of every frame.
+    /// <summary>Runs the action in that step of every frame.</summary>
     public void At(FrameStep step, Action action) => _hooks[(int)step].Add(action);
 
-    /// The part of this run of that class, made when first asked for.
-    public static T Part<T>() where T : RuntimePart, new()
+    /// <summary>The part of this run of that class, made when first asked for.</summary>
+    public static T Part<T>()
+        where T : RuntimePart, new()
     {
         var current = Current;
-        if (PartSlot<T>.Run == current && PartSlot<T>.Part is { } part) return part;
+        if (PartSlot<T>.Run == current && PartSlot<T>.Part is { } part)
+            return part;
         part = new T();
         PartSlot<T>.Run = current;
         PartSlot<T>.Part = part;
@@ -125,36 +134,39 @@ public sealed class Runtime : IDisposable
         public static T? Part;
     }
 
-    /// Runs frames until the game ends. Only for a clock that runs by itself.
+    /// <summary>Runs frames until the game ends. Only for a clock that runs by itself.</summary>
     public void RunUntilQuit()
     {
         _lastFrame = Stopwatch.GetTimestamp();
-        while (!_quitting) LiveFrame();
+        while (!_quitting)
+            LiveFrame();
         Dispose();
     }
 
-    /// Ends the game after this frame.
+    /// <summary>Ends the game after this frame.</summary>
     public void Quit() => _quitting = true;
 
-    /// Moves a held clock on by whole frames.
+    /// <summary>Moves a held clock on by whole frames.</summary>
     public void Step(int frames = 1)
     {
-        for (var i = 0; i < frames; i++) HeldFrame(ClockSource.OrdinaryFrame);
+        for (var i = 0; i < frames; i++)
+            HeldFrame(ClockSource.OrdinaryFrame);
     }
 
-    /// Steps until the condition holds; false when it does not within the limit of game seconds.
+    /// <summary>Steps until the condition holds; false when it does not within the limit of game seconds.</summary>
     public bool RunUntil(Func<bool> condition, double limitSeconds = 60)
     {
         var end = Clock.RealTime + limitSeconds;
         while (!condition())
         {
-            if (Clock.RealTime >= end) return false;
+            if (Clock.RealTime >= end)
+                return false;
             Step();
         }
         return true;
     }
 
-    /// Lets time pass in steps of up to a second.
+    /// <summary>Lets time pass in steps of up to a second.</summary>
     public void Run(double seconds, double step = 0.25)
     {
         var end = Clock.RealTime + seconds;
@@ -165,13 +177,15 @@ public sealed class Runtime : IDisposable
     // Test runners put their own context back between two calls; awaits would then resume elsewhere.
     internal void KeepContext()
     {
-        if (_held && SynchronizationContext.Current != Loop.Context) SynchronizationContext.SetSynchronizationContext(Loop.Context);
+        if (_held && SynchronizationContext.Current != Loop.Context)
+            SynchronizationContext.SetSynchronizationContext(Loop.Context);
     }
 
     private void HeldFrame(long ticks)
     {
         KeepContext();
-        if (!_held) throw new InvalidOperationException("The clock runs by itself");
+        if (!_held)
+            throw new InvalidOperationException("The clock runs by itself");
         Background.Wait();
         Clock.Advance(ticks, ticks);
         RunSteps();
@@ -207,11 +221,26 @@ public sealed class Runtime : IDisposable
             var hooks = _hooks[(int)step];
             for (var i = 0; i < hooks.Count; i++)
             {
-                try { hooks[i](); }
-                catch (Exception e) { Log.Exception(e, step.ToString()); }
+                try
+                {
+                    hooks[i]();
+                }
+                catch (Exception e)
+                {
+                    Log.Exception(e, step.ToString());
+                }
             }
             // Results given during a phase reach those who wait when it has done its other work.
-            if (step is FrameStep.Input or FrameStep.Early or FrameStep.Tasks or FrameStep.Contacts or FrameStep.LateTasks or FrameStep.End or FrameStep.Destroy)
+            if (
+                step
+                is FrameStep.Input
+                    or FrameStep.Early
+                    or FrameStep.Tasks
+                    or FrameStep.Contacts
+                    or FrameStep.LateTasks
+                    or FrameStep.End
+                    or FrameStep.Destroy
+            )
                 Loop.Context.Drain();
         }
     }
@@ -221,36 +250,53 @@ public sealed class Runtime : IDisposable
         At(FrameStep.Poll, () => Host.Poll(this));
         At(FrameStep.Posted, Loop.RunPosted);
         At(FrameStep.Early, () => Loop.Waits.Resume(FramePoint.Early));
-        At(FrameStep.Timers, () =>
-        {
-            Loop.RunFirstFrames();
-            Clock.Timers.Run();
-            Clock.Scaled.Timers.Run();
-        });
+        At(
+            FrameStep.Timers,
+            () =>
+            {
+                Loop.RunFirstFrames();
+                Clock.Timers.Run();
+                Clock.Scaled.Timers.Run();
+            }
+        );
         At(FrameStep.Observables, Loop.Observables.Run);
         At(FrameStep.Tasks, () => Loop.Waits.Resume(FramePoint.Update));
         At(FrameStep.Frames, Loop.RunFrames);
         At(FrameStep.LateFrames, Loop.RunLateFrames);
         At(FrameStep.LateTasks, () => Loop.Waits.Resume(FramePoint.Late));
-        At(FrameStep.End, () =>
-        {
-            Loop.RunAtEnd();
-            Loop.Waits.Resume(FramePoint.End);
-        });
-        At(FrameStep.Destroy, () =>
-        {
-            for (var left = Dying.Count; left > 0; left--) Dying.Dequeue().DestroyNow();
-        });
-        At(FrameStep.Draw, () =>
-        {
-            if (Host.Draws) Host.Draw(this);
-        });
+        At(
+            FrameStep.End,
+            () =>
+            {
+                Loop.RunAtEnd();
+                Loop.Waits.Resume(FramePoint.End);
+            }
+        );
+        At(
+            FrameStep.Destroy,
+            () =>
+            {
+                for (var left = Dying.Count; left > 0; left--)
+                    Dying.Dequeue().DestroyNow();
+            }
+        );
+        At(
+            FrameStep.Draw,
+            () =>
+            {
+                if (Host.Draws)
+                    Host.Draw(this);
+            }
+        );
     }
 
+    /// <summary>
     /// Tears the run down: the signal, the game's own teardown, the scenes, the parts in the opposite order of their making, the window.
+    /// </summary>
     public void Dispose()
     {
-        if (_disposed) return;
+        if (_disposed)
+            return;
         _disposed = true;
         _quitting = true;
         Quitting.Raise();
@@ -261,14 +307,21 @@ public sealed class Runtime : IDisposable
             {
                 Clock.Advance(ClockSource.OrdinaryFrame, ClockSource.OrdinaryFrame);
                 RunSteps();
-                if (!_held) Thread.Sleep(5);
+                if (!_held)
+                    Thread.Sleep(5);
             }
         }
         Scenes.DestroyAll();
         for (var i = _parts.Count - 1; i >= 0; i--)
         {
-            try { _parts[i].End(); }
-            catch (Exception e) { Log.Exception(e); }
+            try
+            {
+                _parts[i].End();
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e);
+            }
         }
         Loop.Context.Drain();
         Host.Close();
@@ -280,9 +333,12 @@ public sealed class Runtime : IDisposable
     }
 }
 
+/// <summary>
 /// A part of the engine that lives as long as one run: it hooks into the frame in `Begin` and lets go of everything in `End`.
+/// </summary>
 public abstract class RuntimePart
 {
     protected internal virtual void Begin(Runtime runtime) { }
+
     protected internal virtual void End() { }
 }

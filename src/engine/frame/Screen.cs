@@ -2,25 +2,25 @@ using System.Numerics;
 
 namespace Engine;
 
-/// The window as the game sees it.
+/// <summary>The window as the game sees it.</summary>
 public static class Screen
 {
     private static ScreenState State => Runtime.Current.Screen;
 
     public static Vector2 Size => State.Size;
 
-    /// Dots an inch; 160 where the screen does not say.
+    /// <summary>Dots an inch; 160 where the screen does not say.</summary>
     public static float Density => State.Density;
 
-    /// The part that nothing covers, from 0 to 1.
+    /// <summary>The part that nothing covers, from 0 to 1.</summary>
     public static Area SafeArea => new(0, 0, 1, 1);
 
-    /// Holds for the frame in which the size changed.
+    /// <summary>Holds for the frame in which the size changed.</summary>
     public static bool ScreenChanged => State.ChangedAt == GameClock.Frame;
 
     public static bool HasFocus => State.HasFocus;
 
-    /// Frames a second, 40 or more: below that the game would take its own frames for late ones and drop what moves.
+    /// <summary>Frames a second, 40 or more: below that the game would take its own frames for late ones and drop what moves.</summary>
     public static int FrameRate
     {
         get => State.FrameRate;

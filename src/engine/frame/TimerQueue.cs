@@ -1,12 +1,16 @@
 namespace Engine;
 
-/// The timers of one clock, fired by the frame loop. A timer never fires early, and at most once a frame: missed beats are dropped, the rhythm stays.
+/// <summary>
+/// The timers of one clock, fired by the frame loop. A timer never fires early, and at most once a frame: missed beats are dropped, the
+/// rhythm stays.
+/// </summary>
 internal sealed class TimerQueue(TimeProvider clock)
 {
     private readonly Lock _gate = new();
     private readonly PriorityQueue<(Timer Timer, int Stamp), (long Due, long Order)> _waiting = new();
     private readonly List<(Timer Timer, int Stamp, long Due)> _again = [];
-    private long _order, _pass;
+    private long _order,
+        _pass;
     private int _outdated;
 
     public ITimer Create(TimerCallback callback, object? state, TimeSpan due, TimeSpan period)
@@ -22,12 +26,19 @@ internal sealed class TimerQueue(TimeProvider clock)
         var now = clock.GetTimestamp();
         while (Next(now) is { } timer)
         {
-            try { timer.Callback(timer.State); }
-            catch (Exception e) { Log.Exception(e, timer.Callback.Method.DeclaringType?.FullName); }
+            try
+            {
+                timer.Callback(timer.State);
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, timer.Callback.Method.DeclaringType?.FullName);
+            }
         }
         lock (_gate)
         {
-            foreach (var (timer, stamp, due) in _again) _waiting.Enqueue((timer, stamp), (due, _order++));
+            foreach (var (timer, stamp, due) in _again)
+                _waiting.Enqueue((timer, stamp), (due, _order++));
             _again.Clear();
         }
     }
@@ -40,8 +51,16 @@ internal sealed class TimerQueue(TimeProvider clock)
             {
                 _waiting.Dequeue();
                 var timer = entry.Timer;
-                if (timer.Stamp != entry.Stamp) { _outdated--; continue; }
-                if (timer.LastPass == _pass) { _again.Add((timer, entry.Stamp, place.Due)); continue; }
+                if (timer.Stamp != entry.Stamp)
+                {
+                    _outdated--;
+                    continue;
+                }
+                if (timer.LastPass == _pass)
+                {
+                    _again.Add((timer, entry.Stamp, place.Due));
+                    continue;
+                }
                 timer.LastPass = _pass;
                 if (timer.Period > 0)
                 {
@@ -60,7 +79,8 @@ internal sealed class TimerQueue(TimeProvider clock)
     private void Outdate(Timer timer)
     {
         timer.Stamp++;
-        if (++_outdated < 64 || _outdated < _waiting.Count / 2) return;
+        if (++_outdated < 64 || _outdated < _waiting.Count / 2)
+            return;
         var current = _waiting.UnorderedItems.Where(static one => one.Element.Timer.Stamp == one.Element.Stamp).ToArray();
         _waiting.Clear();
         _waiting.EnqueueRange(current);
@@ -71,7 +91,9 @@ internal sealed class TimerQueue(TimeProvider clock)
     {
         public readonly TimerCallback Callback = callback;
         public readonly object? State = state;
-        public long Due, Period, LastPass;
+        public long Due,
+            Period,
+            LastPass;
         public int Stamp;
 
         public bool Change(TimeSpan dueTime, TimeSpan period)
@@ -79,7 +101,8 @@ internal sealed class TimerQueue(TimeProvider clock)
             lock (queue._gate)
             {
                 queue.Outdate(this);
-                if (dueTime < TimeSpan.Zero) return true;
+                if (dueTime < TimeSpan.Zero)
+                    return true;
                 Due = queue.Now + dueTime.Ticks;
                 Period = Math.Max(0, period.Ticks);
                 queue.Enqueue(this);
@@ -89,7 +112,8 @@ internal sealed class TimerQueue(TimeProvider clock)
 
         public void Dispose()
         {
-            lock (queue._gate) queue.Outdate(this);
+            lock (queue._gate)
+                queue.Outdate(this);
         }
 
         public ValueTask DisposeAsync()

@@ -1,20 +1,23 @@
 namespace Engine;
 
-/// Hands what fingers do to components, and says who took it.
+/// <summary>Hands what fingers do to components, and says who took it.</summary>
 public static class Deliver
 {
     private static readonly List<Hit> Under = [];
 
-    /// Tells the nearest object at or above that has such a component, all of them on it. Null when there is none.
-    public static SceneObject? To<T>(SceneObject? target, Finger finger, Action<T, Finger> tell) where T : class
+    /// <summary>Tells the nearest object at or above that has such a component, all of them on it. Null when there is none.</summary>
+    public static SceneObject? To<T>(SceneObject? target, Finger finger, Action<T, Finger> tell)
+        where T : class
     {
         var taker = TakerOf<T>(target);
-        if (taker is not null) Tell(taker, finger, tell);
+        if (taker is not null)
+            Tell(taker, finger, tell);
         return taker;
     }
 
-    /// Tells what lies directly below the object under the finger, and nobody else.
-    public static SceneObject? Below<T>(SceneObject above, Finger finger, Action<T, Finger> tell) where T : class
+    /// <summary>Tells what lies directly below the object under the finger, and nobody else.</summary>
+    public static SceneObject? Below<T>(SceneObject above, Finger finger, Action<T, Finger> tell)
+        where T : class
     {
         Hits.All(finger.Point, Under);
         var next = Under.FindIndex(hit => hit.Object == above) + 1;
@@ -23,24 +26,34 @@ public static class Deliver
         return To(target, finger, tell);
     }
 
-    /// The nearest object at or above that has such a component switched on.
-    public static SceneObject? TakerOf<T>(SceneObject? target) where T : class
+    /// <summary>The nearest object at or above that has such a component switched on.</summary>
+    public static SceneObject? TakerOf<T>(SceneObject? target)
+        where T : class
     {
         for (var one = target; one is not null; one = one.Parent)
             foreach (var component in one.Components)
-                if (component is T && component.IsActive) return one;
+                if (component is T && component.IsActive)
+                    return one;
         return null;
     }
 
-    internal static void Tell<T>(SceneObject taker, Finger finger, Action<T, Finger> tell) where T : class
+    internal static void Tell<T>(SceneObject taker, Finger finger, Action<T, Finger> tell)
+        where T : class
     {
         // By index: a listener may add or remove components.
         for (var i = 0; i < taker.Components.Count; i++)
         {
             var component = taker.Components[i];
-            if (component is not T target || component.IsDead) continue;
-            try { tell(target, finger); }
-            catch (Exception e) { Log.Failure(component, e); }
+            if (component is not T target || component.IsDead)
+                continue;
+            try
+            {
+                tell(target, finger);
+            }
+            catch (Exception e)
+            {
+                Log.Failure(component, e);
+            }
         }
     }
 }

@@ -2,31 +2,31 @@ using System.Numerics;
 
 namespace Engine;
 
-/// One finger, or the left button of the mouse, while it is down and just after. Points are pixels from the lower left.
+/// <summary>One finger, or the left button of the mouse, while it is down and just after. Points are pixels from the lower left.</summary>
 public sealed class Finger(int index)
 {
-    /// Stays the same while the finger is down; the mouse is 0.
+    /// <summary>Stays the same while the finger is down; the mouse is 0.</summary>
     public int Index { get; } = index;
 
     public bool IsDown { get; internal set; }
 
     public Vector2 Point { get; set; }
 
-    /// Where it went down.
+    /// <summary>Where it went down.</summary>
     public Vector2 Start { get; set; }
 
-    /// How far it came since the last move.
+    /// <summary>How far it came since the last move.</summary>
     public Vector2 Delta { get; set; }
 
-    /// It went down on a canvas: the map leaves it alone.
+    /// <summary>It went down on a canvas: the map leaves it alone.</summary>
     public bool BeganOverUi { get; internal set; }
 
-    /// The clicks in quick succession on one object, this one included.
+    /// <summary>The clicks in quick succession on one object, this one included.</summary>
     public int ClickCount { get; internal set; }
 
     public bool IsDragging => Drag.IsDragging;
 
-    /// This press will not end in a click.
+    /// <summary>This press will not end in a click.</summary>
     public void DropClick() => Press.MayClick = false;
 
     internal (SceneObject? Taker, SceneObject? Clicked, bool MayClick) Press;

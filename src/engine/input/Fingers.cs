@@ -2,19 +2,28 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Follows the fingers on the screen and tells components of presses, clicks and drags. The signals come for every finger, those over the interface too.
+/// <summary>
+/// Follows the fingers on the screen and tells components of presses, clicks and drags. The signals come for every finger, those over the
+/// interface too.
+/// </summary>
 public sealed class Fingers : RuntimePart
 {
     private const double ClickPause = 0.3;
-    private const float DragCentimetres = 0.3f, CentimetresToInch = 2.54f;
+    private const float DragCentimetres = 0.3f,
+        CentimetresToInch = 2.54f;
 
-    private static readonly Action<ITakesPress, Finger> TellDown = static (taker, finger) => taker.OnDown(finger), TellUp = static (taker, finger) => taker.OnUp(finger);
+    private static readonly Action<ITakesPress, Finger> TellDown = static (taker, finger) => taker.OnDown(finger),
+        TellUp = static (taker, finger) => taker.OnUp(finger);
     private static readonly Action<ITakesClick, Finger> TellClick = static (taker, finger) => taker.OnClick(finger);
     private static readonly Action<ITakesDrag, Finger> TellPossible = static (taker, finger) => taker.OnPossibleDrag(finger),
-        TellBegin = static (taker, finger) => taker.OnBeginDrag(finger), TellDrag = static (taker, finger) => taker.OnDrag(finger), TellEnd = static (taker, finger) => taker.OnEndDrag(finger);
+        TellBegin = static (taker, finger) => taker.OnBeginDrag(finger),
+        TellDrag = static (taker, finger) => taker.OnDrag(finger),
+        TellEnd = static (taker, finger) => taker.OnEndDrag(finger);
 
     private readonly List<Finger> _fingers = [];
-    private readonly Signal<Finger> _pressed = new(), _moved = new(), _released = new();
+    private readonly Signal<Finger> _pressed = new(),
+        _moved = new(),
+        _released = new();
     private readonly Signal<WheelTurn> _turned = new();
 
     // Set while any finger is down, so that whatever is switched off can ask cheaply.
@@ -22,24 +31,29 @@ public sealed class Fingers : RuntimePart
 
     private static Fingers Current => Runtime.Part<Fingers>();
 
-    /// A finger went down; came elsewhere; went up, or was lost.
+    /// <summary>A finger went down; came elsewhere; went up, or was lost.</summary>
     public static Signal<Finger> Pressed => Current._pressed;
     public static Signal<Finger> Moved => Current._moved;
     public static Signal<Finger> Released => Current._released;
 
-    /// The wheel turned over something that does not scroll.
+    /// <summary>The wheel turned over something that does not scroll.</summary>
     public static Signal<WheelTurn> WheelTurned => Current._turned;
 
-    /// All that are down.
+    /// <summary>All that are down.</summary>
     public static IEnumerable<Finger> AllDown => Current._fingers.Where(finger => finger.IsDown);
 
-    /// Pixels that a finger may stray without dragging.
+    /// <summary>Pixels that a finger may stray without dragging.</summary>
     public static float DragDistance => DragCentimetres / CentimetresToInch * Screen.Density;
 
-    /// For tests: what a player would do, on the same road, from the next frame on.
-    public static void Down(Vector2 point, int finger = 0) => InputQueue.Current.Add(new RawInput(RawInputKind.Down) { Point = point, Finger = finger });
-    public static void Move(Vector2 point, int finger = 0) => InputQueue.Current.Add(new RawInput(RawInputKind.Move) { Point = point, Finger = finger });
-    public static void Up(int finger = 0) => InputQueue.Current.Add(new RawInput(RawInputKind.Up) { Point = Current.LastPoint(finger), Finger = finger });
+    /// <summary>For tests: what a player would do, on the same road, from the next frame on.</summary>
+    public static void Down(Vector2 point, int finger = 0) =>
+        InputQueue.Current.Add(new RawInput(RawInputKind.Down) { Point = point, Finger = finger });
+
+    public static void Move(Vector2 point, int finger = 0) =>
+        InputQueue.Current.Add(new RawInput(RawInputKind.Move) { Point = point, Finger = finger });
+
+    public static void Up(int finger = 0) =>
+        InputQueue.Current.Add(new RawInput(RawInputKind.Up) { Point = Current.LastPoint(finger), Finger = finger });
 
     public static void Tap(Vector2 point)
     {
@@ -47,9 +61,13 @@ public sealed class Fingers : RuntimePart
         InputQueue.Current.Add(new RawInput(RawInputKind.Up) { Point = point });
     }
 
-    /// Taps the middle of an object on a canvas, or the place where one of the world is seen.
-    public static void Tap(SceneObject target) => Tap(target.Rect?.OnScreen.Centre ?? Lens.Main?.ToScreen(target.Position)
-        ?? throw new InvalidOperationException($"{target.Path} is not in view"));
+    /// <summary>Taps the middle of an object on a canvas, or the place where one of the world is seen.</summary>
+    public static void Tap(SceneObject target) =>
+        Tap(
+            target.Rect?.OnScreen.Centre
+                ?? Lens.Main?.ToScreen(target.Position)
+                ?? throw new InvalidOperationException($"{target.Path} is not in view")
+        );
 
     internal static void Listen() => _ = Current;
 
@@ -58,8 +76,10 @@ public sealed class Fingers : RuntimePart
         runtime.At(FrameStep.Input, Read);
         Screen.FocusChanged.Listen(focus =>
         {
-            if (focus) return;
-            foreach (var finger in _fingers) GoUp(finger, isLost: true);
+            if (focus)
+                return;
+            foreach (var finger in _fingers)
+                GoUp(finger, isLost: true);
         });
     }
 
@@ -74,27 +94,38 @@ public sealed class Fingers : RuntimePart
             {
                 // A finger goes down or up once a frame: whoever looks once a frame would miss the rest.
                 var finger = Of(input.Finger);
-                if (finger.ChangedIn == GameClock.Frame) return;
-                if (finger.IsDown != (input.Kind == RawInputKind.Down)) finger.ChangedIn = GameClock.Frame;
+                if (finger.ChangedIn == GameClock.Frame)
+                    return;
+                if (finger.IsDown != (input.Kind == RawInputKind.Down))
+                    finger.ChangedIn = GameClock.Frame;
             }
             queue.TryTake(out _);
             switch (input.Kind)
             {
-                case RawInputKind.Move: GoTo(Of(input.Finger), input.Point); break;
-                case RawInputKind.Down when input.Button == 0: GoDown(Of(input.Finger), input.Point); break;
+                case RawInputKind.Move:
+                    GoTo(Of(input.Finger), input.Point);
+                    break;
+                case RawInputKind.Down when input.Button == 0:
+                    GoDown(Of(input.Finger), input.Point);
+                    break;
                 case RawInputKind.Up when input.Button == 0:
                     GoTo(Of(input.Finger), input.Point);
                     GoUp(Of(input.Finger), isLost: false);
                     break;
-                case RawInputKind.Wheel: Turn(input); break;
-                default: Keys.Take(input); break;
+                case RawInputKind.Wheel:
+                    Turn(input);
+                    break;
+                default:
+                    Keys.Take(input);
+                    break;
             }
         }
     }
 
     private Finger Of(int index)
     {
-        while (_fingers.Count <= index) _fingers.Add(new Finger(_fingers.Count));
+        while (_fingers.Count <= index)
+            _fingers.Add(new Finger(_fingers.Count));
         return _fingers[index];
     }
 
@@ -103,13 +134,15 @@ public sealed class Fingers : RuntimePart
     {
         var point = Of(finger).Point;
         foreach (var input in InputQueue.Current.Waiting)
-            if (input.Finger == finger && input.Kind is RawInputKind.Move or RawInputKind.Down) point = input.Point;
+            if (input.Finger == finger && input.Kind is RawInputKind.Move or RawInputKind.Down)
+                point = input.Point;
         return point;
     }
 
     private void GoDown(Finger finger, Vector2 point)
     {
-        if (finger.IsDown) return;
+        if (finger.IsDown)
+            return;
         finger.IsDown = true;
         _holding = this;
         finger.Point = finger.Start = point;
@@ -119,17 +152,23 @@ public sealed class Fingers : RuntimePart
         Keys.LeaveField(hit);
 
         var clicked = Deliver.TakerOf<ITakesClick>(hit);
-        finger.ClickCount = clicked is not null && clicked.Id == finger.LastClicked && GameClock.RealTime - finger.LastClick <= ClickPause ? finger.ClickCount + 1 : 1;
+        finger.ClickCount =
+            clicked is not null && clicked.Id == finger.LastClicked && GameClock.RealTime - finger.LastClick <= ClickPause
+                ? finger.ClickCount + 1
+                : 1;
         finger.Press = (Deliver.TakerOf<ITakesPress>(hit), clicked, clicked is not null);
         finger.Drag = (Deliver.TakerOf<ITakesDrag>(hit), false);
-        if (finger.Press.Taker is { } pressed) Deliver.Tell(pressed, finger, TellDown);
-        if (finger.Drag.Taker is { } dragged) Deliver.Tell(dragged, finger, TellPossible);
+        if (finger.Press.Taker is { } pressed)
+            Deliver.Tell(pressed, finger, TellDown);
+        if (finger.Drag.Taker is { } dragged)
+            Deliver.Tell(dragged, finger, TellPossible);
         _pressed.Raise(finger);
     }
 
     private void GoTo(Finger finger, Vector2 point)
     {
-        if (!finger.IsDown || point == finger.Point) return;
+        if (!finger.IsDown || point == finger.Point)
+            return;
         finger.Delta = point - finger.Point;
         finger.Point = point;
         if (finger.Drag.Taker is { } dragged)
@@ -137,18 +176,21 @@ public sealed class Fingers : RuntimePart
             if (!finger.IsDragging && Vector2.Distance(point, finger.Start) >= DragDistance)
             {
                 finger.Press.MayClick = false;
-                if (finger.Press.Taker != dragged) EndPress(finger);
+                if (finger.Press.Taker != dragged)
+                    EndPress(finger);
                 finger.Drag.IsDragging = true;
                 Deliver.Tell(dragged, finger, TellBegin);
             }
-            if (finger.IsDragging) Deliver.Tell(dragged, finger, TellDrag);
+            if (finger.IsDragging)
+                Deliver.Tell(dragged, finger, TellDrag);
         }
         _moved.Raise(finger);
     }
 
     private void GoUp(Finger finger, bool isLost)
     {
-        if (!finger.IsDown) return;
+        if (!finger.IsDown)
+            return;
         finger.IsDown = false;
         finger.Delta = Vector2.Zero;
         var (_, clicked, mayClick) = finger.Press;
@@ -160,7 +202,8 @@ public sealed class Fingers : RuntimePart
         }
         EndDrag(finger);
         finger.Press = default;
-        if (!_fingers.Exists(static one => one.IsDown)) _holding = null;
+        if (!_fingers.Exists(static one => one.IsDown))
+            _holding = null;
         _released.Raise(finger);
     }
 
@@ -168,30 +211,37 @@ public sealed class Fingers : RuntimePart
     {
         var taker = finger.Press.Taker;
         finger.Press.Taker = null;
-        if (taker is not null) Deliver.Tell(taker, finger, TellUp);
+        if (taker is not null)
+            Deliver.Tell(taker, finger, TellUp);
     }
 
     private static void EndDrag(Finger finger)
     {
         var (taker, isDragging) = finger.Drag;
         finger.Drag = default;
-        if (taker is not null && isDragging) Deliver.Tell(taker, finger, TellEnd);
+        if (taker is not null && isDragging)
+            Deliver.Tell(taker, finger, TellEnd);
     }
 
-    /// Ends press and drag at and below an object, without a click, before it is switched off or dies.
+    /// <summary>Ends press and drag at and below an object, without a click, before it is switched off or dies.</summary>
     internal static void LetGo(SceneObject leaving)
     {
-        if (_holding is null) return;
+        if (_holding is null)
+            return;
         foreach (var finger in _holding._fingers)
         {
-            if (IsBelow(finger.Press.Clicked)) finger.Press.MayClick = false;
-            if (IsBelow(finger.Press.Taker)) EndPress(finger);
-            if (IsBelow(finger.Drag.Taker)) EndDrag(finger);
+            if (IsBelow(finger.Press.Clicked))
+                finger.Press.MayClick = false;
+            if (IsBelow(finger.Press.Taker))
+                EndPress(finger);
+            if (IsBelow(finger.Drag.Taker))
+                EndDrag(finger);
         }
 
         bool IsBelow(SceneObject? one)
         {
-            while (one is not null && one != leaving) one = one.Parent;
+            while (one is not null && one != leaving)
+                one = one.Parent;
             return one is not null;
         }
     }
@@ -206,9 +256,16 @@ public sealed class Fingers : RuntimePart
         }
         for (var i = 0; i < taker.Components.Count; i++)
         {
-            if (taker.Components[i] is not ITakesWheel turned) continue;
-            try { turned.OnWheel(input.Amount); }
-            catch (Exception e) { Log.Exception(e, taker.Path); }
+            if (taker.Components[i] is not ITakesWheel turned)
+                continue;
+            try
+            {
+                turned.OnWheel(input.Amount);
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, taker.Path);
+            }
         }
     }
 }

@@ -2,10 +2,13 @@ using System.Numerics;
 
 namespace Engine;
 
-/// What lies under a point of the screen, and the canvas that it is on.
+/// <summary>What lies under a point of the screen, and the canvas that it is on.</summary>
 public readonly record struct Hit(SceneObject Object, Graphic Graphic, Canvas Canvas);
 
-/// Asks the canvases what lies under a point: by layer, order and place on the canvas, topmost first. What is clipped away, disabled or no target is left out.
+/// <summary>
+/// Asks the canvases what lies under a point: by layer, order and place on the canvas, topmost first. What is clipped away, disabled or no
+/// target is left out.
+/// </summary>
 public static class Hits
 {
     private static readonly List<Canvas> Canvases = [];
@@ -20,7 +23,7 @@ public static class Hits
         return first;
     }
 
-    /// Fills the caller's list, which it clears first.
+    /// <summary>Fills the caller's list, which it clears first.</summary>
     public static void All(Vector2 screenPoint, List<Hit> hits)
     {
         hits.Clear();
@@ -34,7 +37,8 @@ public static class Hits
         foreach (var canvas in Canvases)
         {
             canvas.Hit(point, hits, onlyFirst);
-            if (onlyFirst && hits.Count > 0) break;
+            if (onlyFirst && hits.Count > 0)
+                break;
         }
         Canvases.Clear();
     }

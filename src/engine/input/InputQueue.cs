@@ -4,40 +4,47 @@ namespace Engine;
 
 public enum RawInputKind : byte
 {
-    /// The pointer is at `Point`.
+    /// <summary>The pointer is at `Point`.</summary>
     Move,
-    /// A button went down at `Point`.
+
+    /// <summary>A button went down at `Point`.</summary>
     Down,
     Up,
-    /// `Point` is where the pointer is, `Amount` the turns: x to the right, y away from the player.
+
+    /// <summary>`Point` is where the pointer is, `Amount` the turns: x to the right, y away from the player.</summary>
     Wheel,
     KeyDown,
-    /// A held key repeats itself.
+
+    /// <summary>A held key repeats itself.</summary>
     KeyRepeat,
     KeyUp,
-    /// A character was typed, of whatever keyboard.
+
+    /// <summary>A character was typed, of whatever keyboard.</summary>
     Text,
 }
 
-/// One thing that the player did. Points are pixels from the lower left.
+/// <summary>One thing that the player did. Points are pixels from the lower left.</summary>
 public readonly record struct RawInput(RawInputKind Kind)
 {
     public Vector2 Point { get; init; }
     public Vector2 Amount { get; init; }
 
-    /// 0 is the left one, 1 the right one, 2 the wheel.
+    /// <summary>0 is the left one, 1 the right one, 2 the wheel.</summary>
     public int Button { get; init; }
 
-    /// Which of several fingers; the mouse is 0.
+    /// <summary>Which of several fingers; the mouse is 0.</summary>
     public int Finger { get; init; }
 
     public Key Key { get; init; }
 
-    /// A Unicode code point.
+    /// <summary>A Unicode code point.</summary>
     public int Character { get; init; }
 }
 
-/// What the player did since it was last asked, in order. The window fills it, and so do tests; nothing is lost when several things happen in one frame.
+/// <summary>
+/// What the player did since it was last asked, in order. The window fills it, and so do tests; nothing is lost when several things happen
+/// in one frame.
+/// </summary>
 public sealed class InputQueue : RuntimePart
 {
     private readonly Queue<RawInput> _waiting = new();
@@ -50,9 +57,9 @@ public sealed class InputQueue : RuntimePart
 
     public bool TryTake(out RawInput input) => _waiting.TryDequeue(out input);
 
-    /// All that wait, in order.
+    /// <summary>All that wait, in order.</summary>
     public IEnumerable<RawInput> Waiting => _waiting;
 
-    /// The next one, left where it is.
+    /// <summary>The next one, left where it is.</summary>
     public bool TryPeek(out RawInput input) => _waiting.TryPeek(out input);
 }

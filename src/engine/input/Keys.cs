@@ -2,38 +2,41 @@ using System.Text;
 
 namespace Engine;
 
-/// What the keyboard does. A text field that is being written in hears it first; without one, the signals do.
+/// <summary>What the keyboard does. A text field that is being written in hears it first; without one, the signals do.</summary>
 public static class Keys
 {
     private static State Now => Runtime.Part<State>();
 
-    /// Escape, the way back out of whatever is open.
+    /// <summary>Escape, the way back out of whatever is open.</summary>
     public static Signal Back => Now.Back;
 
-    /// A key went down that no text field took.
+    /// <summary>A key went down that no text field took.</summary>
     public static Signal<Key> Pressed => Now.Pressed;
 
     public static bool IsDown(Key key) => Now.Down.Contains(key);
 
-    /// What typed texts go to.
+    /// <summary>What typed texts go to.</summary>
     public static ITakesText? Field
     {
         get => Now.Field;
         set
         {
             var now = Now;
-            if (now.Field == value) return;
+            if (now.Field == value)
+                return;
             var left = now.Field;
             now.Field = value;
             left?.OnLeft();
-            if (now.Field == value) value?.OnEntered();
+            if (now.Field == value)
+                value?.OnEntered();
         }
     }
 
-    /// For tests: types as a player would, from the next frame on.
+    /// <summary>For tests: types as a player would, from the next frame on.</summary>
     public static void Type(string text)
     {
-        foreach (var character in text.EnumerateRunes()) InputQueue.Current.Add(new RawInput(RawInputKind.Text) { Character = character.Value });
+        foreach (var character in text.EnumerateRunes())
+            InputQueue.Current.Add(new RawInput(RawInputKind.Text) { Character = character.Value });
     }
 
     public static void Press(Key key)
@@ -44,16 +47,19 @@ public static class Keys
 
     internal static void LeaveField(SceneObject? hit)
     {
-        if (Now.Field is not Component field) return;
+        if (Now.Field is not Component field)
+            return;
         for (var one = hit; one is not null; one = one.Parent)
-            if (one == field.Owner) return;
+            if (one == field.Owner)
+                return;
         Field = null;
     }
 
     internal static void Take(in RawInput input)
     {
         var now = Now;
-        if (now.Field is Component { IsActive: false }) Field = null;
+        if (now.Field is Component { IsActive: false })
+            Field = null;
         var field = now.Field;
         try
         {
@@ -61,17 +67,30 @@ public static class Keys
             {
                 case RawInputKind.KeyDown:
                     now.Down.Add(input.Key);
-                    if (input.Key == Key.Escape && field is null) now.Back.Raise();
-                    else if (input.Key == Key.Escape) Field = null;
-                    else if (field is null) now.Pressed.Raise(input.Key);
-                    else field.OnKey(input.Key);
+                    if (input.Key == Key.Escape && field is null)
+                        now.Back.Raise();
+                    else if (input.Key == Key.Escape)
+                        Field = null;
+                    else if (field is null)
+                        now.Pressed.Raise(input.Key);
+                    else
+                        field.OnKey(input.Key);
                     break;
-                case RawInputKind.KeyRepeat: field?.OnKey(input.Key); break;
-                case RawInputKind.KeyUp: now.Down.Remove(input.Key); break;
-                case RawInputKind.Text: field?.OnText(new Rune(input.Character)); break;
+                case RawInputKind.KeyRepeat:
+                    field?.OnKey(input.Key);
+                    break;
+                case RawInputKind.KeyUp:
+                    now.Down.Remove(input.Key);
+                    break;
+                case RawInputKind.Text:
+                    field?.OnText(new Rune(input.Character));
+                    break;
             }
         }
-        catch (Exception e) { Log.Exception(e, field?.ToString()); }
+        catch (Exception e)
+        {
+            Log.Exception(e, field?.ToString());
+        }
     }
 
     private sealed class State : RuntimePart
@@ -86,13 +105,13 @@ public static class Keys
     }
 }
 
-/// A component that is written in.
+/// <summary>A component that is written in.</summary>
 public interface ITakesText
 {
     void OnEntered();
     void OnLeft();
 
-    /// Also each time that a held key repeats itself.
+    /// <summary>Also each time that a held key repeats itself.</summary>
     void OnKey(Key key);
 
     void OnText(Rune character);

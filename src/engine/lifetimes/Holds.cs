@@ -2,7 +2,10 @@ using R3;
 
 namespace Engine;
 
-/// Something that several owners may hold at a time: blocked input, a locked camera, a hidden panel. Who holds it for longer than the suspicious time is logged; 0 for what may be held for long.
+/// <summary>
+/// Something that several owners may hold at a time: blocked input, a locked camera, a hidden panel. Who holds it for longer than the
+/// suspicious time is logged; 0 for what may be held for long.
+/// </summary>
 public sealed class Holds(string name, double suspiciousSeconds = 30)
 {
     private readonly List<Hold> _held = [];
@@ -10,17 +13,23 @@ public sealed class Holds(string name, double suspiciousSeconds = 30)
 
     public ReadOnlyReactiveProperty<bool> IsHeld => _isHeld;
 
-    /// Why it is held, oldest first.
+    /// <summary>Why it is held, oldest first.</summary>
     public IEnumerable<string> Reasons => _held.Select(hold => hold.Reason);
 
-    /// Holds until the token is disposed or the lifetime ends.
+    /// <summary>Holds until the token is disposed or the lifetime ends.</summary>
     public IDisposable Take(Lifetime lifetime, string reason)
     {
         var hold = new Hold(this, lifetime, reason);
-        if (lifetime.IsOver) return hold;
+        if (lifetime.IsOver)
+            return hold;
         _held.Add(hold);
         if (_seconds > 0)
-            hold.Watch = GameClock.Provider.CreateTimer(static state => ((Hold)state!).Report(), hold, TimeSpan.FromSeconds(_seconds), Timeout.InfiniteTimeSpan);
+            hold.Watch = GameClock.Provider.CreateTimer(
+                static state => ((Hold)state!).Report(),
+                hold,
+                TimeSpan.FromSeconds(_seconds),
+                Timeout.InfiniteTimeSpan
+            );
         lifetime.Add(hold);
         _isHeld.Value = true;
         return hold;
@@ -35,7 +44,8 @@ public sealed class Holds(string name, double suspiciousSeconds = 30)
 
         public void Dispose()
         {
-            if (!holds._held.Remove(this)) return;
+            if (!holds._held.Remove(this))
+                return;
             Watch?.Dispose();
             lifetime.Remove(this);
             holds._isHeld.Value = holds._held.Count > 0;

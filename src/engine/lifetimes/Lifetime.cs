@@ -2,7 +2,9 @@ using R3;
 
 namespace Engine;
 
+/// <summary>
 /// A group of things that end together, with a token. `Clear` ends all of them and leaves it usable; `Dispose` is for good.
+/// </summary>
 public sealed class Lifetime : IDisposable
 {
     private readonly List<IDisposable> _entries = [];
@@ -12,10 +14,10 @@ public sealed class Lifetime : IDisposable
 
     internal Lifetime(bool over) => IsOver = over;
 
-    /// True after `Dispose`: whatever is added now ends at once.
+    /// <summary>True after `Dispose`: whatever is added now ends at once.</summary>
     public bool IsOver { get; private set; }
 
-    /// Changes with each end, so that whoever awaited something can see that a pooled view shows another thing by now.
+    /// <summary>Changes with each end, so that whoever awaited something can see that a pooled view shows another thing by now.</summary>
     public int Number { get; private set; }
 
     public int Count => _entries.Count;
@@ -24,34 +26,39 @@ public sealed class Lifetime : IDisposable
     {
         get
         {
-            if (IsOver) return new CancellationToken(true);
+            if (IsOver)
+                return new CancellationToken(true);
             return (_source ??= new CancellationTokenSource()).Token;
         }
     }
 
-    public T Add<T>(T entry) where T : IDisposable
+    public T Add<T>(T entry)
+        where T : IDisposable
     {
-        if (IsOver) entry.Dispose();
-        else _entries.Add(entry);
+        if (IsOver)
+            entry.Dispose();
+        else
+            _entries.Add(entry);
         return entry;
     }
 
-    /// Runs the action when the group ends.
+    /// <summary>Runs the action when the group ends.</summary>
     public IDisposable OnEnd(Action action) => Add(Disposable.Create(action));
 
-    /// Lets an entry go without ending it; for those that ended by themselves.
+    /// <summary>Lets an entry go without ending it; for those that ended by themselves.</summary>
     public void Remove(IDisposable entry)
     {
         // The youngest entries end first, as a rule.
         for (var i = _entries.Count - 1; i >= 0; i--)
         {
-            if (!ReferenceEquals(_entries[i], entry)) continue;
+            if (!ReferenceEquals(_entries[i], entry))
+                continue;
             _entries.RemoveAt(i);
             return;
         }
     }
 
-    /// Starts work that ends with this group, or by the handle.
+    /// <summary>Starts work that ends with this group, or by the handle.</summary>
     public Running Run(Func<CancellationToken, Task> work)
     {
         var running = new Running(this);
@@ -67,22 +74,35 @@ public sealed class Lifetime : IDisposable
         _source = null;
         if (source is not null)
         {
-            try { source.Cancel(); }
-            catch (AggregateException e) { Log.Exception(e); }
+            try
+            {
+                source.Cancel();
+            }
+            catch (AggregateException e)
+            {
+                Log.Exception(e);
+            }
             source.Dispose();
         }
         while (_entries.Count > 0)
         {
             var entry = _entries[^1];
             _entries.RemoveAt(_entries.Count - 1);
-            try { entry.Dispose(); }
-            catch (Exception e) { Log.Exception(e); }
+            try
+            {
+                entry.Dispose();
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e);
+            }
         }
     }
 
     public void Dispose()
     {
-        if (IsOver) return;
+        if (IsOver)
+            return;
         IsOver = true;
         Clear();
     }
@@ -90,16 +110,21 @@ public sealed class Lifetime : IDisposable
 
 public static class LifetimeExtensions
 {
-    /// Binds anything disposable to a lifetime.
-    public static T EndWith<T>(this T entry, Lifetime lifetime) where T : IDisposable => lifetime.Add(entry);
+    /// <summary>Binds anything disposable to a lifetime.</summary>
+    public static T EndWith<T>(this T entry, Lifetime lifetime)
+        where T : IDisposable => lifetime.Add(entry);
 
-    /// Subscribes until the lifetime ends; a sequence that completes leaves the lifetime by itself.
+    /// <summary>Subscribes until the lifetime ends; a sequence that completes leaves the lifetime by itself.</summary>
     public static IDisposable Subscribe<T>(this Observable<T> source, Lifetime until, Action<T> onNext)
     {
         var entry = new SingleAssignmentDisposable();
         until.Add(entry);
-        entry.Disposable = source.Subscribe((onNext, until, entry), static (value, state) => state.onNext(value), static (error, _) => Log.Exception(error),
-            static (_, state) => state.until.Remove(state.entry));
+        entry.Disposable = source.Subscribe(
+            (onNext, until, entry),
+            static (value, state) => state.onNext(value),
+            static (error, _) => Log.Exception(error),
+            static (_, state) => state.until.Remove(state.entry)
+        );
         return entry;
     }
 }

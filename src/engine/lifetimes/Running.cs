@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Work that was started and may be ended: by disposing this, or with the lifetime that it belongs to.
+/// <summary>Work that was started and may be ended: by disposing this, or with the lifetime that it belongs to.</summary>
 public sealed class Running : IDisposable
 {
     private readonly CancellationTokenSource _source = new();
@@ -8,7 +8,7 @@ public sealed class Running : IDisposable
 
     internal Running(Lifetime lifetime) => _lifetime = lifetime;
 
-    /// Ends when the work does, for whatever reason; it never fails.
+    /// <summary>Ends when the work does, for whatever reason; it never fails.</summary>
     public Task Ended { get; private set; } = Task.CompletedTask;
 
     public bool IsOver => Ended.IsCompleted;
@@ -18,15 +18,22 @@ public sealed class Running : IDisposable
     private async Task Watch(Func<CancellationToken, Task> work)
     {
         FrameLoop.CheckThread();
-        try { await work(_source.Token); }
+        try
+        {
+            await work(_source.Token);
+        }
         catch (OperationCanceledException) { }
-        catch (Exception e) { Log.Exception(e); }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+        }
         _lifetime.Remove(this);
     }
 
     public void Dispose()
     {
-        if (!_source.IsCancellationRequested) _source.Cancel();
+        if (!_source.IsCancellationRequested)
+            _source.Cancel();
         _lifetime.Remove(this);
     }
 }

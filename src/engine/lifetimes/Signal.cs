@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// An event without data. Those who listened when the raise began are called; one that leaves meanwhile is not.
+/// <summary>An event without data. Those who listened when the raise began are called; one that leaves meanwhile is not.</summary>
 public sealed class Signal
 {
     private readonly Signal<None> _inner = new();
@@ -9,7 +9,7 @@ public sealed class Signal
 
     public IDisposable Listen(Action listener) => _inner.Listen(listener, static (listener, _) => ((Action)listener)());
 
-    /// Listens until the lifetime ends.
+    /// <summary>Listens until the lifetime ends.</summary>
     public IDisposable Listen(Lifetime until, Action listener) => Listen(listener).EndWith(until);
 
     public void Remove(Action listener) => _inner.RemoveKey(listener);
@@ -19,7 +19,7 @@ public sealed class Signal
     private readonly struct None;
 }
 
-/// An event with data. Those who listened when the raise began are called; one that leaves meanwhile is not.
+/// <summary>An event with data. Those who listened when the raise began are called; one that leaves meanwhile is not.</summary>
 public sealed class Signal<T>
 {
     private Listener[] _listeners = [];
@@ -28,7 +28,7 @@ public sealed class Signal<T>
 
     public IDisposable Listen(Action<T> listener) => Listen(listener, static (listener, value) => ((Action<T>)listener)(value));
 
-    /// Listens until the lifetime ends.
+    /// <summary>Listens until the lifetime ends.</summary>
     public IDisposable Listen(Lifetime until, Action<T> listener) => Listen(listener).EndWith(until);
 
     public void Remove(Action<T> listener) => RemoveKey(listener);
@@ -37,9 +37,16 @@ public sealed class Signal<T>
     {
         foreach (var listener in _listeners)
         {
-            if (listener.Gone) continue;
-            try { listener.Call(listener.Key, value); }
-            catch (Exception e) { Log.Exception(e, listener.Key.Method.DeclaringType?.FullName); }
+            if (listener.Gone)
+                continue;
+            try
+            {
+                listener.Call(listener.Key, value);
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, listener.Key.Method.DeclaringType?.FullName);
+            }
         }
     }
 
@@ -53,7 +60,11 @@ public sealed class Signal<T>
     internal void RemoveKey(Delegate key)
     {
         foreach (var listener in _listeners)
-            if (listener.Key == key) { listener.Dispose(); return; }
+            if (listener.Key == key)
+            {
+                listener.Dispose();
+                return;
+            }
     }
 
     private sealed class Listener(Signal<T> signal, Delegate key, Action<Delegate, T> call) : IDisposable
@@ -64,7 +75,8 @@ public sealed class Signal<T>
 
         public void Dispose()
         {
-            if (Gone) return;
+            if (Gone)
+                return;
             Gone = true;
             signal._listeners = Array.FindAll(signal._listeners, one => one != this);
         }

@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// One point of a curve, with the slopes at which it is entered and left.
+/// <summary>One point of a curve, with the slopes at which it is entered and left.</summary>
 public readonly record struct CurveKey(float Time, float Value, float In = 0, float Out = 0);
 
-/// A value over time through keys, held at both ends. Without keys it is the straight line from 0 to 1.
+/// <summary>A value over time through keys, held at both ends. Without keys it is the straight line from 0 to 1.</summary>
 public sealed class Curve
 {
     private readonly CurveKey[] _keys;
@@ -14,7 +14,7 @@ public sealed class Curve
         Array.Sort(_keys, static (a, b) => a.Time.CompareTo(b.Time));
     }
 
-    /// Straight lines between the points.
+    /// <summary>Straight lines between the points.</summary>
     public static Curve Lines(params (float Time, float Value)[] points)
     {
         var keys = new CurveKey[points.Length];
@@ -29,7 +29,7 @@ public sealed class Curve
         }
     }
 
-    /// Reads "time value, time value ..." as straight lines; with two more numbers a key has slopes: "0 0 0 2, 1 1 0 0".
+    /// <summary>Reads "time value, time value ..." as straight lines; with two more numbers a key has slopes: "0 0 0 2, 1 1 0 0".</summary>
     public static Curve Parse(string text)
     {
         var keys = text.Split(',', StringSplitOptions.RemoveEmptyEntries).Select(key => TextValues.Numbers(key, 2, 4)).ToArray();
@@ -44,38 +44,53 @@ public sealed class Curve
 
     public float At(float time)
     {
-        if (_keys.Length == 0) return Math.Clamp(time, 0, 1);
-        if (time <= _keys[0].Time) return _keys[0].Value;
-        if (time >= _keys[^1].Time) return _keys[^1].Value;
+        if (_keys.Length == 0)
+            return Math.Clamp(time, 0, 1);
+        if (time <= _keys[0].Time)
+            return _keys[0].Value;
+        if (time >= _keys[^1].Time)
+            return _keys[^1].Value;
         var next = 1;
-        while (_keys[next].Time <= time) next++;
+        while (_keys[next].Time <= time)
+            next++;
         var (a, b) = (_keys[next - 1], _keys[next]);
         var span = b.Time - a.Time;
         // An endless slope holds the value until the next key.
-        if (float.IsInfinity(a.Out) || float.IsInfinity(b.In)) return a.Value;
+        if (float.IsInfinity(a.Out) || float.IsInfinity(b.In))
+            return a.Value;
         var t = (time - a.Time) / span;
         var (t2, t3) = (t * t, t * t * t);
-        return (2 * t3 - 3 * t2 + 1) * a.Value + (t3 - 2 * t2 + t) * span * a.Out
-             + (3 * t2 - 2 * t3) * b.Value + (t3 - t2) * span * b.In;
+        return (2 * t3 - 3 * t2 + 1) * a.Value + (t3 - 2 * t2 + t) * span * a.Out + (3 * t2 - 2 * t3) * b.Value + (t3 - t2) * span * b.In;
     }
 }
 
-/// A colour over time, held at both ends.
+/// <summary>A colour over time, held at both ends.</summary>
 public sealed class ColorRamp(params (float Time, Color Color)[] keys)
 {
     private readonly (float Time, Color Color)[] _keys = [.. keys.OrderBy(key => key.Time)];
 
-    /// Reads "time colour, time colour ...": "0 #ffffff, 1 #ff800000".
-    public static ColorRamp Parse(string text) => new([.. text.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).Select(key =>
-        key.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [var time, var color] ? (TextValues.Numbers(time, 1)[0], Color.Parse(color)) : throw new FormatException($"'{key}' should be a time and a colour"))]);
+    /// <summary>Reads "time colour, time colour ...": "0 #ffffff, 1 #ff800000".</summary>
+    public static ColorRamp Parse(string text) =>
+        new([
+            .. text.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)
+                .Select(key =>
+                    key.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [var time, var color]
+                        ? (TextValues.Numbers(time, 1)[0], Color.Parse(color))
+                        : throw new FormatException($"'{key}' should be a time and a colour")
+                ),
+        ]);
 
     public Color At(float time)
     {
-        if (_keys.Length == 0) return Color.White;
-        if (time <= _keys[0].Time) return _keys[0].Color;
-        if (time >= _keys[^1].Time) return _keys[^1].Color;
+        if (_keys.Length == 0)
+            return Color.White;
+        if (time <= _keys[0].Time)
+            return _keys[0].Color;
+        if (time >= _keys[^1].Time)
+            return _keys[^1].Color;
         var next = 1;
-        while (_keys[next].Time <= time) next++;
+        while (_keys[next].Time <= time)
+            next++;
         var (a, b) = (_keys[next - 1], _keys[next]);
         return Color.Mix(a.Color, b.Color, (time - a.Time) / (b.Time - a.Time));
     }

@@ -1,38 +1,40 @@
 namespace Engine;
 
-/// Something that shows one sprite at a time: in the world or on a canvas.
+/// <summary>Something that shows one sprite at a time: in the world or on a canvas.</summary>
 public interface IShowsSprite
 {
     Sprite? Sprite { get; set; }
 }
 
-/// Shows pictures one after another on whatever its object shows sprites with. One shared walk drives all of them.
+/// <summary>Shows pictures one after another on whatever its object shows sprites with. One shared walk drives all of them.</summary>
 public sealed class FlipBook : Component
 {
     private IShowsSprite? _target;
     private IReadOnlyList<Sprite?> _pictures = [];
     private double _next;
-    private int _index, _turnsLeft;
+    private int _index,
+        _turnsLeft;
 
-    /// Seconds that each picture is shown.
+    /// <summary>Seconds that each picture is shown.</summary>
     public double Interval = 0.1;
 
-    /// 0 repeats for ever.
+    /// <summary>0 repeats for ever.</summary>
     public int Turns;
 
     public bool StartsAnywhere;
 
-    /// Raised when the last turn is over.
+    /// <summary>Raised when the last turn is over.</summary>
     public Signal Ended { get; } = new();
 
     public bool IsPaused { get; set; }
 
     public IReadOnlyList<Sprite?> Pictures => _pictures;
 
-    /// Begins a book; the same one goes on where it is unless told to begin anew.
+    /// <summary>Begins a book; the same one goes on where it is unless told to begin anew.</summary>
     public void Show(IReadOnlyList<Sprite?> pictures, bool anew = false)
     {
-        if (ReferenceEquals(pictures, _pictures) && !anew) return;
+        if (ReferenceEquals(pictures, _pictures) && !anew)
+            return;
         _pictures = pictures;
         _turnsLeft = Turns;
         _index = StartsAnywhere && pictures.Count > 0 ? Chance.Below(pictures.Count) : 0;
@@ -53,7 +55,8 @@ public sealed class FlipBook : Component
 
     internal void Advance(double time)
     {
-        if (time < _next || IsPaused || _pictures.Count == 0) return;
+        if (time < _next || IsPaused || _pictures.Count == 0)
+            return;
         var steps = (int)((time - _next) / Math.Max(Interval, 0.001)) + 1;
         _next += steps * Math.Max(Interval, 0.001);
         _index += steps;
@@ -74,11 +77,12 @@ public sealed class FlipBook : Component
 
     private void Present()
     {
-        if (_target is not null && _index < _pictures.Count) _target.Sprite = _pictures[_index];
+        if (_target is not null && _index < _pictures.Count)
+            _target.Sprite = _pictures[_index];
     }
 }
 
-/// Drives all flip-books of a run.
+/// <summary>Drives all flip-books of a run.</summary>
 internal sealed class FlipBooks : RuntimePart
 {
     private readonly List<FlipBook?> _books = [];
@@ -96,7 +100,8 @@ internal sealed class FlipBooks : RuntimePart
 
     public void Remove(FlipBook book)
     {
-        if (_places.Remove(book, out var place)) _books[place] = null;
+        if (_places.Remove(book, out var place))
+            _books[place] = null;
     }
 
     private void Advance()
@@ -106,7 +111,8 @@ internal sealed class FlipBooks : RuntimePart
         for (var i = 0; i < _books.Count; i++)
         {
             var book = _books[i];
-            if (book is null) continue;
+            if (book is null)
+                continue;
             if (kept != i)
             {
                 _books[kept] = book;

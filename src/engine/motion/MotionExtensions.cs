@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// The everyday movements of scene objects. They end with the object's use.
+/// <summary>The everyday movements of scene objects. They end with the object's use.</summary>
 public static class MotionExtensions
 {
     public static Tween<Vector3> MoveTo(this SceneObject one, Vector3 localPosition, double seconds) =>
@@ -11,5 +11,6 @@ public static class MotionExtensions
     public static Tween<Vector3> ScaleTo(this SceneObject one, Vector3 scale, double seconds) =>
         Tween.Vector(one.Use, () => one.LocalScale, value => one.LocalScale = value, scale, seconds).Named(one);
 
-    public static Tween<Vector3> ScaleTo(this SceneObject one, float scale, double seconds) => one.ScaleTo(new Vector3(scale, scale, 1), seconds);
+    public static Tween<Vector3> ScaleTo(this SceneObject one, float scale, double seconds) =>
+        one.ScaleTo(new Vector3(scale, scale, 1), seconds);
 }

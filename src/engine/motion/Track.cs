@@ -2,21 +2,24 @@ using System.Numerics;
 
 namespace Engine;
 
-/// How one member of an object changes in the seconds of an animation. Between two keys the value moves from one to the other; what cannot move, such as a flag, waits for the next key.
+/// <summary>
+/// How one member of an object changes in the seconds of an animation. Between two keys the value moves from one to the other; what cannot
+/// move, such as a flag, waits for the next key.
+/// </summary>
 [Inline]
 public sealed class Track
 {
     private Action<float>? _show;
 
-    /// The object; the one that carries the player unless given.
+    /// <summary>The object; the one that carries the player unless given.</summary>
     public SceneObject? Of { get; set; }
 
-    /// `at`, `scale`, `angle`, `size` or `active`, or a member of a component: `Alpha`, `Picture.Color`.
+    /// <summary>`at`, `scale`, `angle`, `size` or `active`, or a member of a component: `Alpha`, `Picture.Color`.</summary>
     public string Member { get; set; } = "";
 
     public TrackKeys Keys { get; set; } = new();
 
-    /// The pace from each key to the next.
+    /// <summary>The pace from each key to the next.</summary>
     public Ease Ease { get; set; } = Ease.Linear;
 
     internal float Length => Keys.Length;
@@ -51,13 +54,20 @@ public sealed class Track
         var name = Member[(dot + 1)..];
         foreach (var component in one.Components)
         {
-            if (dot >= 0 && component.GetType().Name != Member[..dot]) continue;
-            if (TemplateTypes.Of(component.GetType())?.Member(name) is not { } member) continue;
-            if (member.Type == typeof(float)) return Move(ReadNumber, float.Lerp, value => member.Set(component, value));
-            if (member.Type == typeof(double)) return Move(ReadNumber, float.Lerp, value => member.Set(component, (double)value));
-            if (member.Type == typeof(int)) return Move(ReadNumber, float.Lerp, value => member.Set(component, (int)MathF.Round(value)));
-            if (member.Type == typeof(Vector2)) return Move(ReadPoint, Vector2.Lerp, value => member.Set(component, value));
-            if (member.Type == typeof(Color)) return Move(Color.Parse, Color.Mix, value => member.Set(component, value));
+            if (dot >= 0 && component.GetType().Name != Member[..dot])
+                continue;
+            if (TemplateTypes.Of(component.GetType())?.Member(name) is not { } member)
+                continue;
+            if (member.Type == typeof(float))
+                return Move(ReadNumber, float.Lerp, value => member.Set(component, value));
+            if (member.Type == typeof(double))
+                return Move(ReadNumber, float.Lerp, value => member.Set(component, (double)value));
+            if (member.Type == typeof(int))
+                return Move(ReadNumber, float.Lerp, value => member.Set(component, (int)MathF.Round(value)));
+            if (member.Type == typeof(Vector2))
+                return Move(ReadPoint, Vector2.Lerp, value => member.Set(component, value));
+            if (member.Type == typeof(Color))
+                return Move(Color.Parse, Color.Mix, value => member.Set(component, value));
             return Move(text => TextValues.Read(member.Type, text), null, value => member.Set(component, value));
         }
         throw new FormatException("there is no such member");
@@ -66,13 +76,17 @@ public sealed class Track
     private Action<float> Move<T>(Func<string, T> read, Func<T, T, float, T>? mix, Action<T> set)
     {
         var keys = Keys.All.Select(key => (key.Time, Value: read(key.Value))).ToArray();
-        if (keys.Length == 0) throw new FormatException("it has no keys");
+        if (keys.Length == 0)
+            throw new FormatException("it has no keys");
         return time =>
         {
             var next = 0;
-            while (next < keys.Length && keys[next].Time <= time) next++;
-            if (next == 0) set(keys[0].Value);
-            else if (next == keys.Length || mix is null) set(keys[next - 1].Value);
+            while (next < keys.Length && keys[next].Time <= time)
+                next++;
+            if (next == 0)
+                set(keys[0].Value);
+            else if (next == keys.Length || mix is null)
+                set(keys[next - 1].Value);
             else
             {
                 var (a, b) = (keys[next - 1], keys[next]);
@@ -82,28 +96,39 @@ public sealed class Track
     }
 
     private static float ReadNumber(string text) => TextValues.Numbers(text, 1)[0];
+
     private static Vector2 ReadPoint(string text) => new(TextValues.Numbers(text, 2));
 
     // One number stands for both axes of the screen.
-    private static Vector3 ReadPlace(string text) => text.Trim().Count(character => character == ' ') == 2
-        ? new Vector3(TextValues.Numbers(text, 3)) : new Vector3(new Vector2(TextValues.Numbers(text, 2)), 1);
+    private static Vector3 ReadPlace(string text) =>
+        text.Trim().Count(character => character == ' ') == 2
+            ? new Vector3(TextValues.Numbers(text, 3))
+            : new Vector3(new Vector2(TextValues.Numbers(text, 2)), 1);
 }
 
-/// Times in seconds with a value each: "0 0.94, 0.16 1".
+/// <summary>Times in seconds with a value each: "0 0.94, 0.16 1".</summary>
 public sealed class TrackKeys
 {
     public IReadOnlyList<(float Time, string Value)> All { get; private init; } = [];
 
     public float Length => All.Count == 0 ? 0 : All[^1].Time;
 
-    public static TrackKeys Parse(string text) => new()
-    {
-        All = [.. text.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).Select(ReadKey).OrderBy(key => key.Time)],
-    };
+    public static TrackKeys Parse(string text) =>
+        new()
+        {
+            All =
+            [
+                .. text.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)
+                    .Select(ReadKey)
+                    .OrderBy(key => key.Time),
+            ],
+        };
 
     private static (float Time, string Value) ReadKey(string key)
     {
         var blank = key.IndexOf(' ');
-        return blank > 0 ? (TextValues.Numbers(key[..blank], 1)[0], key[(blank + 1)..].Trim()) : throw new FormatException($"'{key}' should be a time and a value");
+        return blank > 0
+            ? (TextValues.Numbers(key[..blank], 1)[0], key[(blank + 1)..].Trim())
+            : throw new FormatException($"'{key}' should be a time and a value");
     }
 }

@@ -2,8 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
+/// <summary>
 /// A value on its way to another one. It begins to run when it is made; its settings are chained to the call that makes it.
 /// It ends exactly once: by itself, by `Complete`, by `Kill`, or with the lifetime that it belongs to.
+/// </summary>
 public abstract class Tween : IDisposable
 {
     private readonly Lifetime? _lifetime;
@@ -12,10 +14,13 @@ public abstract class Tween : IDisposable
     private Func<float, float>? _pace;
     private Action? _onEnd;
     private Ease _ease = Engine.Ease.OutQuad;
-    private double _delay, _clock;
+    private double _delay,
+        _clock;
     private long _startedAt;
     private int _turns = 1;
-    private bool _back, _realTime, _begun;
+    private bool _back,
+        _realTime,
+        _begun;
 
     private protected Tween(Lifetime? lifetime, double seconds)
     {
@@ -23,8 +28,10 @@ public abstract class Tween : IDisposable
         _length = Math.Max(0, seconds);
         _startedAt = GameClock.Frame;
         lifetime?.Add(this);
-        if (lifetime is { IsOver: true }) IsOver = true;
-        else Tweens.Current.Add(this);
+        if (lifetime is { IsOver: true })
+            IsOver = true;
+        else
+            Tweens.Current.Add(this);
     }
 
     public static Tween<float> Float(Lifetime? lifetime, Func<float> get, Action<float> set, float to, double seconds) =>
@@ -45,16 +52,17 @@ public abstract class Tween : IDisposable
     public bool IsOver { get; private set; }
     public bool IsPaused { get; private set; }
 
-    /// For `Tweens.Kill`.
+    /// <summary>For `Tweens.Kill`.</summary>
     public object? Target { get; private set; }
     public string? Id { get; private set; }
 
-    /// Ends with the tween, however it ends; true when it reached its end.
+    /// <summary>Ends with the tween, however it ends; true when it reached its end.</summary>
     public Task<bool> Ended
     {
         get
         {
-            if (IsOver && _ended is null) return Task.FromResult(false);
+            if (IsOver && _ended is null)
+                return Task.FromResult(false);
             return (_ended ??= new Completion<bool>()).Task;
         }
     }
@@ -63,28 +71,42 @@ public abstract class Tween : IDisposable
     private protected abstract void Apply(float part);
 
     private protected void SetEase(Ease ease) => _ease = ease;
+
     private protected void SetPace(Func<float, float> pace) => _pace = pace;
+
     private protected void SetDelay(double seconds) => _delay = Math.Max(0, seconds);
+
     private protected void SetRealTime() => _realTime = true;
+
     private protected void SetTurns(int turns, bool back) => (_turns, _back) = (turns, back);
+
     private protected void SetName(object? target, string? id) => (Target, Id) = (target, id);
+
     private protected void AddEnd(Action action) => _onEnd += action;
 
     internal void Advance()
     {
-        if (IsOver || IsPaused) return;
+        if (IsOver || IsPaused)
+            return;
         // What began in this frame has not lasted yet.
-        if (_startedAt != GameClock.Frame) _clock += _realTime ? GameClock.RealDelta : GameClock.Delta;
-        if (_clock < _delay) return;
+        if (_startedAt != GameClock.Frame)
+            _clock += _realTime ? GameClock.RealDelta : GameClock.Delta;
+        if (_clock < _delay)
+            return;
         BeginOnce();
         var time = _clock - _delay;
-        if (_turns > 0 && time >= _length * _turns) { Finish(); return; }
+        if (_turns > 0 && time >= _length * _turns)
+        {
+            Finish();
+            return;
+        }
         Show(time);
     }
 
     private void BeginOnce()
     {
-        if (_begun) return;
+        if (_begun)
+            return;
         _begun = true;
         Begin();
     }
@@ -93,7 +115,8 @@ public abstract class Tween : IDisposable
     {
         var turn = _length > 0 ? Math.Floor(time / _length) : 0;
         var part = _length > 0 ? (float)(time / _length - turn) : 1;
-        if (_back && turn % 2 == 1) part = 1 - part;
+        if (_back && turn % 2 == 1)
+            part = 1 - part;
         Apply(Eased(part));
     }
 
@@ -115,32 +138,37 @@ public abstract class Tween : IDisposable
     }
 
     public void Pause() => IsPaused = true;
+
     public void Resume() => IsPaused = false;
 
-    /// Goes to the end value at once and calls the end callback.
+    /// <summary>Goes to the end value at once and calls the end callback.</summary>
     public void Complete()
     {
-        if (IsOver) return;
+        if (IsOver)
+            return;
         BeginOnce();
         Finish();
     }
 
-    /// Stops where it is. No end callback is called, but every wait ends.
+    /// <summary>Stops where it is. No end callback is called, but every wait ends.</summary>
     public void Kill()
     {
-        if (!IsOver) End(false);
+        if (!IsOver)
+            End(false);
     }
 
-    /// Back to the start value, the delay included, and stands there until `Resume`.
+    /// <summary>Back to the start value, the delay included, and stands there until `Resume`.</summary>
     public void Rewind()
     {
-        if (IsOver) return;
-        if (_begun) Apply(0);
+        if (IsOver)
+            return;
+        if (_begun)
+            Apply(0);
         _clock = 0;
         Pause();
     }
 
-    /// From the start again, the delay included.
+    /// <summary>From the start again, the delay included.</summary>
     public void Restart()
     {
         Rewind();
@@ -151,7 +179,7 @@ public abstract class Tween : IDisposable
     void IDisposable.Dispose() => Kill();
 }
 
-/// A tween of one kind of value.
+/// <summary>A tween of one kind of value.</summary>
 public sealed class Tween<T> : Tween
 {
     private readonly Func<T> _get;
@@ -161,7 +189,8 @@ public sealed class Tween<T> : Tween
     private readonly T _to;
     private bool _hasFrom;
 
-    internal Tween(Lifetime? lifetime, Func<T> get, Action<T> set, T to, double seconds, Func<T, T, float, T> mix) : base(lifetime, seconds)
+    internal Tween(Lifetime? lifetime, Func<T> get, Action<T> set, T to, double seconds, Func<T, T, float, T> mix)
+        : base(lifetime, seconds)
     {
         _get = get;
         _set = set;
@@ -169,31 +198,70 @@ public sealed class Tween<T> : Tween
         _mix = mix;
     }
 
-    /// Written at once, so that a fade-in does not flash for a frame.
+    /// <summary>Written at once, so that a fade-in does not flash for a frame.</summary>
     public Tween<T> From(T value)
     {
         _from = value;
         _hasFrom = true;
-        if (!IsOver) _set(value);
+        if (!IsOver)
+            _set(value);
         return this;
     }
 
-    public Tween<T> Delay(double seconds) { SetDelay(seconds); return this; }
-    public Tween<T> Ease(Ease ease) { SetEase(ease); return this; }
-    public Tween<T> Ease(Curve curve) { SetPace(curve.At); return this; }
+    public Tween<T> Delay(double seconds)
+    {
+        SetDelay(seconds);
+        return this;
+    }
 
-    /// Runs on while the game's time stands still.
-    public Tween<T> OnRealTime() { SetRealTime(); return this; }
+    public Tween<T> Ease(Ease ease)
+    {
+        SetEase(ease);
+        return this;
+    }
 
-    /// Repeats n times, 0 for ever; each second time backwards if wanted.
-    public Tween<T> Repeat(int times, bool back = false) { SetTurns(times, back); return this; }
-    public Tween<T> Named(object? target, string? id = null) { SetName(target, id); return this; }
-    public Tween<T> OnEnd(Action action) { AddEnd(action); return this; }
+    public Tween<T> Ease(Curve curve)
+    {
+        SetPace(curve.At);
+        return this;
+    }
+
+    /// <summary>Runs on while the game's time stands still.</summary>
+    public Tween<T> OnRealTime()
+    {
+        SetRealTime();
+        return this;
+    }
+
+    /// <summary>Repeats n times, 0 for ever; each second time backwards if wanted.</summary>
+    public Tween<T> Repeat(int times, bool back = false)
+    {
+        SetTurns(times, back);
+        return this;
+    }
+
+    public Tween<T> Named(object? target, string? id = null)
+    {
+        SetName(target, id);
+        return this;
+    }
+
+    public Tween<T> OnEnd(Action action)
+    {
+        AddEnd(action);
+        return this;
+    }
 
     private protected override void Begin()
     {
-        if (!_hasFrom) _from = _get();
+        if (!_hasFrom)
+            _from = _get();
     }
 
-    private protected override void Apply(float part) => _set(part == 1 ? _to : part == 0 ? _from : _mix(_from, _to, part));
+    private protected override void Apply(float part) =>
+        _set(
+            part == 1 ? _to
+            : part == 0 ? _from
+            : _mix(_from, _to, part)
+        );
 }

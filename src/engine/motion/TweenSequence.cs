@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Tweens, pauses and calls one after another. A step is made when its turn comes.
+/// <summary>Tweens, pauses and calls one after another. A step is made when its turn comes.</summary>
 public sealed class TweenSequence : IDisposable
 {
     private readonly Lifetime _lifetime;
@@ -16,39 +16,51 @@ public sealed class TweenSequence : IDisposable
         lifetime.Run(Play);
     }
 
-    /// Begins at the next Update, when its steps are known.
+    /// <summary>Begins at the next Update, when its steps are known.</summary>
     public static TweenSequence In(Lifetime lifetime) => new(lifetime);
 
-    /// Ends with the sequence; true when it reached its end.
+    /// <summary>Ends with the sequence; true when it reached its end.</summary>
     public Task<bool> Ended => _ended.Task;
 
-    public TweenSequence Then(Func<Tween?> step) { _steps.Add([step]); return this; }
+    public TweenSequence Then(Func<Tween?> step)
+    {
+        _steps.Add([step]);
+        return this;
+    }
 
-    /// Runs beside the step before it.
+    /// <summary>Runs beside the step before it.</summary>
     public TweenSequence With(Func<Tween?> step)
     {
-        if (_steps.Count == 0) _steps.Add([]);
+        if (_steps.Count == 0)
+            _steps.Add([]);
         _steps[^1].Add(step);
         return this;
     }
 
-    public TweenSequence Wait(double seconds) =>
-        Then(() => Tween.Float(_lifetime, static () => 0, static _ => { }, 1, seconds));
+    public TweenSequence Wait(double seconds) => Then(() => Tween.Float(_lifetime, static () => 0, static _ => { }, 1, seconds));
 
-    public TweenSequence Call(Action action) => Then(() => { action(); return null; });
+    public TweenSequence Call(Action action) =>
+        Then(() =>
+        {
+            action();
+            return null;
+        });
 
-    /// Runs what is left at once, each step to its end.
+    /// <summary>Runs what is left at once, each step to its end.</summary>
     public void Complete()
     {
         _hurried = true;
-        foreach (var tween in _current.ToArray()) tween.Complete();
+        foreach (var tween in _current.ToArray())
+            tween.Complete();
     }
 
     public void Kill()
     {
-        if (!_ended.Complete(false)) return;
+        if (!_ended.Complete(false))
+            return;
         _lifetime.Remove(this);
-        foreach (var tween in _current.ToArray()) tween.Kill();
+        foreach (var tween in _current.ToArray())
+            tween.Kill();
     }
 
     void IDisposable.Dispose() => Kill();
@@ -60,13 +72,17 @@ public sealed class TweenSequence : IDisposable
         {
             _current.Clear();
             foreach (var step in _steps[i])
-                if (step() is { } tween) _current.Add(tween);
+                if (step() is { } tween)
+                    _current.Add(tween);
             foreach (var tween in _current.ToArray())
             {
-                if (_hurried) tween.Complete();
-                if (!tween.IsOver) await tween.Ended;
+                if (_hurried)
+                    tween.Complete();
+                if (!tween.IsOver)
+                    await tween.Ended;
             }
         }
-        if (_ended.Complete(true)) _lifetime.Remove(this);
+        if (_ended.Complete(true))
+            _lifetime.Remove(this);
     }
 }

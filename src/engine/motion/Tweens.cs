@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Drives all tweens of a run.
+/// <summary>Drives all tweens of a run.</summary>
 public sealed class Tweens : RuntimePart
 {
     private readonly List<Tween> _running = [];
@@ -11,7 +11,7 @@ public sealed class Tweens : RuntimePart
 
     internal void Add(Tween tween) => _running.Add(tween);
 
-    /// Ends the tweens of a target; with an id only those that bear it.
+    /// <summary>Ends the tweens of a target; with an id only those that bear it.</summary>
     public static void Kill(object target, string? id = null) =>
         KillWhere(tween => ReferenceEquals(tween.Target, target) && (id is null || tween.Id == id));
 
@@ -21,7 +21,8 @@ public sealed class Tweens : RuntimePart
 
     private static void KillWhere(Predicate<Tween> condition)
     {
-        foreach (var tween in Current._running.FindAll(condition)) tween.Kill();
+        foreach (var tween in Current._running.FindAll(condition))
+            tween.Kill();
     }
 
     private void Advance()
@@ -31,26 +32,31 @@ public sealed class Tweens : RuntimePart
         for (var i = 0; i < count; i++)
         {
             var tween = _running[i];
-            try { tween.Advance(); }
+            try
+            {
+                tween.Advance();
+            }
             catch (Exception e)
             {
                 Log.Exception(e, "tween");
                 tween.Kill();
             }
         }
-        if (count > 0) _running.RemoveAll(static tween => tween.IsOver);
+        if (count > 0)
+            _running.RemoveAll(static tween => tween.IsOver);
     }
 }
 
-/// Holds one tween: setting another first ends the old one.
+/// <summary>Holds one tween: setting another first ends the old one.</summary>
 public sealed class TweenSlot
 {
     private Tween? _tween;
 
     public bool IsBusy => _tween is { IsOver: false };
 
-    /// Ends the old tween before the new one is made, so that the new one reads what the old one left.
-    public T Start<T>(Func<T> make) where T : Tween
+    /// <summary>Ends the old tween before the new one is made, so that the new one reads what the old one left.</summary>
+    public T Start<T>(Func<T> make)
+        where T : Tween
     {
         Kill();
         var tween = make();
@@ -65,7 +71,7 @@ public sealed class TweenSlot
         old?.Kill();
     }
 
-    /// Goes to the end state at once.
+    /// <summary>Goes to the end state at once.</summary>
     public void Complete()
     {
         var old = _tween;

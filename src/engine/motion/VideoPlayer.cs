@@ -2,20 +2,23 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Plays a film on its object's picture. Nothing here can decode one yet: every film is over as soon as it begins, and whoever waits for its end goes on.
+/// <summary>
+/// Plays a film on its object's picture. Nothing here can decode one yet: every film is over as soon as it begins, and whoever waits for
+/// its end goes on.
+/// </summary>
 public sealed class VideoPlayer : Component
 {
-    /// The film's file.
+    /// <summary>The film's file.</summary>
     public string Url { get; set; } = "";
 
     public bool IsPrepared { get; private set; }
     public bool IsPlaying { get; private set; }
 
-    /// Seconds.
+    /// <summary>Seconds.</summary>
     public double Time => 0;
     public double Length => 0;
 
-    /// In pixels.
+    /// <summary>In pixels.</summary>
     public Vector2 Size { get; } = new(1280, 720);
 
     public void Prepare() => IsPrepared = true;

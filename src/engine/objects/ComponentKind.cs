@@ -3,13 +3,15 @@ using System.Reflection;
 
 namespace Engine;
 
-/// What the frame loop needs to know of a component class, found once for each class.
+/// <summary>What the frame loop needs to know of a component class, found once for each class.</summary>
 internal sealed class ComponentKind
 {
     private static readonly ConcurrentDictionary<Type, ComponentKind> Known = new();
 
     public readonly int Order;
-    public readonly bool HasFirstFrame, HasFrame, HasLateFrame;
+    public readonly bool HasFirstFrame,
+        HasFrame,
+        HasLateFrame;
 
     private ComponentKind(Type type)
     {
@@ -22,5 +24,6 @@ internal sealed class ComponentKind
     public static ComponentKind Of(Component component) => Known.GetOrAdd(component.GetType(), type => new ComponentKind(type));
 
     private static bool Overrides(Type type, string hook) =>
-        type.GetMethod(hook, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, Type.EmptyTypes)!.DeclaringType != typeof(Component);
+        type.GetMethod(hook, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, Type.EmptyTypes)!.DeclaringType
+        != typeof(Component);
 }

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// A group of root objects that come and go together. Objects without a parent belong to one.
+/// <summary>A group of root objects that come and go together. Objects without a parent belong to one.</summary>
 public sealed class LoadedScene
 {
     internal readonly List<SceneObject> RootList = [];
@@ -13,15 +13,15 @@ public sealed class LoadedScene
 
     public string Name { get; }
 
-    /// False until its objects are woken together, and again once it is unloaded.
+    /// <summary>False until its objects are woken together, and again once it is unloaded.</summary>
     public bool IsLoaded { get; internal set; }
 
     public IReadOnlyList<SceneObject> Roots => RootList;
 
-    /// What the scene's file says of the scene itself, as it stands there.
+    /// <summary>What the scene's file says of the scene itself, as it stands there.</summary>
     public IReadOnlyDictionary<string, string> Notes { get; internal set; } = new Dictionary<string, string>();
 
-    /// Until the scene is unloaded.
+    /// <summary>Until the scene is unloaded.</summary>
     public Lifetime Use { get; } = new();
 
     public override string ToString() => Name;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// The loaded scenes in their order. One of them is active: new roots go there.
+/// <summary>The loaded scenes in their order. One of them is active: new roots go there.</summary>
 public sealed partial class SceneList
 {
     private readonly List<LoadedScene> _scenes = [];
@@ -11,31 +11,34 @@ public sealed partial class SceneList
         _scenes.Add(Active);
     }
 
-    /// The scene that no load empties.
+    /// <summary>The scene that no load empties.</summary>
     public LoadedScene Persistent { get; } = new("Persistent", true);
 
     public LoadedScene Active { get; set; }
 
     public IReadOnlyList<LoadedScene> All => _scenes;
 
-    /// The last loaded one of that name.
+    /// <summary>The last loaded one of that name.</summary>
     public LoadedScene? Named(string name) => _scenes.FindLast(scene => scene.Name == name);
 
-    /// Destroys the scene's objects, the last ones first. False when there is none of that name.
+    /// <summary>Destroys the scene's objects, the last ones first. False when there is none of that name.</summary>
     public bool Unload(string name)
     {
-        if (Named(name) is not { } scene) return false;
+        if (Named(name) is not { } scene)
+            return false;
         Unload(scene);
         return true;
     }
 
-    /// Also ends a load that still runs.
+    /// <summary>Also ends a load that still runs.</summary>
     public void Unload(LoadedScene scene)
     {
-        if (!_scenes.Remove(scene)) return;
+        if (!_scenes.Remove(scene))
+            return;
         Empty(scene);
         scene.IsLoaded = false;
-        if (Active == scene) Active = _scenes.LastOrDefault(one => one.IsLoaded) ?? Persistent;
+        if (Active == scene)
+            Active = _scenes.LastOrDefault(one => one.IsLoaded) ?? Persistent;
         scene.Use.Dispose();
     }
 
@@ -46,7 +49,7 @@ public sealed partial class SceneList
         return scene;
     }
 
-    /// Shows all objects of a scene in one go.
+    /// <summary>Shows all objects of a scene in one go.</summary>
     internal void Wake(LoadedScene scene)
     {
         scene.IsLoaded = true;
@@ -55,12 +58,14 @@ public sealed partial class SceneList
 
     internal void DestroyAll()
     {
-        while (_scenes.Count > 0) Unload(_scenes[^1]);
+        while (_scenes.Count > 0)
+            Unload(_scenes[^1]);
         Empty(Persistent);
     }
 
     private static void Empty(LoadedScene scene)
     {
-        while (scene.RootList.Count > 0) scene.RootList[^1].DestroyNow();
+        while (scene.RootList.Count > 0)
+            scene.RootList[^1].DestroyNow();
     }
 }

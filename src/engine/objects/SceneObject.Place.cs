@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Where an object is: local values, and the same in the world.
+/// <summary>Where an object is: local values, and the same in the world.</summary>
 public sealed partial class SceneObject
 {
     private Vector3 _localPosition;
@@ -22,7 +22,8 @@ public sealed partial class SceneObject
         set
         {
             Rect?.Settle();
-            if (_localPosition == value) return;
+            if (_localPosition == value)
+                return;
             Rect?.Shift(new Vector2(value.X - _localPosition.X, value.Y - _localPosition.Y));
             _localPosition = value;
             MarkMoved();
@@ -34,18 +35,30 @@ public sealed partial class SceneObject
         get => _localRotation;
         set
         {
-            if (value == default) value = Quaternion.Identity;
-            if (_localRotation != value) { _localRotation = value; MarkMoved(); }
+            if (value == default)
+                value = Quaternion.Identity;
+            if (_localRotation != value)
+            {
+                _localRotation = value;
+                MarkMoved();
+            }
         }
     }
 
     public Vector3 LocalScale
     {
         get => _localScale;
-        set { if (_localScale != value) { _localScale = value; MarkMoved(); } }
+        set
+        {
+            if (_localScale != value)
+            {
+                _localScale = value;
+                MarkMoved();
+            }
+        }
     }
 
-    /// Degrees about x, y and z; applied z first, then x, then y.
+    /// <summary>Degrees about x, y and z; applied z first, then x, then y.</summary>
     public Vector3 LocalAngles
     {
         get => Geometry.Angles(_localRotation);
@@ -61,7 +74,8 @@ public sealed partial class SceneObject
     public Quaternion Rotation
     {
         get => Parent is null ? _localRotation : Quaternion.Normalize(Parent.Rotation * _localRotation);
-        set => LocalRotation = Parent is null || value == default ? value : Quaternion.Normalize(Quaternion.Inverse(Parent.Rotation) * value);
+        set =>
+            LocalRotation = Parent is null || value == default ? value : Quaternion.Normalize(Quaternion.Inverse(Parent.Rotation) * value);
     }
 
     public Vector3 Angles
@@ -70,14 +84,14 @@ public sealed partial class SceneObject
         set => Rotation = Geometry.Rotation(value);
     }
 
-    /// The product of the scales from the root down; exact as long as no turned parent is scaled unevenly.
+    /// <summary>The product of the scales from the root down; exact as long as no turned parent is scaled unevenly.</summary>
     public Vector3 Scale
     {
         get => Parent is null ? _localScale : Parent.Scale * _localScale;
         set => LocalScale = Parent is null ? value : Divide(value, Parent.Scale);
     }
 
-    /// Takes local points to the world.
+    /// <summary>Takes local points to the world.</summary>
     public ref readonly Matrix4x4 ToWorld
     {
         get
@@ -87,7 +101,8 @@ public sealed partial class SceneObject
                 Rect?.Settle();
                 _toWorld = Matrix4x4.CreateScale(_localScale) * Matrix4x4.CreateFromQuaternion(_localRotation);
                 _toWorld.Translation = _localPosition;
-                if (Parent is not null) _toWorld *= Parent.ToWorld;
+                if (Parent is not null)
+                    _toWorld *= Parent.ToWorld;
                 _worldIsStale = false;
             }
             return ref _toWorld;
@@ -102,14 +117,17 @@ public sealed partial class SceneObject
     // Whoever is stale has told everything below it, and nothing below has read its place since.
     internal void MarkMoved()
     {
-        if (_worldIsStale) return;
+        if (_worldIsStale)
+            return;
         _worldIsStale = true;
         if (_moveTrackers > 0)
             foreach (var component in _components)
-                if (component.TracksMoves) component.OnMoved();
-        foreach (var child in _children) child.MarkMoved();
+                if (component.TracksMoves)
+                    component.OnMoved();
+        foreach (var child in _children)
+            child.MarkMoved();
     }
 
-    private static Vector3 Divide(Vector3 a, Vector3 b) => new(
-        b.X == 0 ? 0 : a.X / b.X, b.Y == 0 ? 0 : a.Y / b.Y, b.Z == 0 ? 0 : a.Z / b.Z);
+    private static Vector3 Divide(Vector3 a, Vector3 b) =>
+        new(b.X == 0 ? 0 : a.X / b.X, b.Y == 0 ? 0 : a.Y / b.Y, b.Z == 0 ? 0 : a.Z / b.Z);
 }

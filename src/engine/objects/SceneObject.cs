@@ -2,21 +2,26 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A named place in the tree of things that live in the game: it carries components and children.
+/// <summary>A named place in the tree of things that live in the game: it carries components and children.</summary>
 public sealed partial class SceneObject : ILiving
 {
     private readonly List<SceneObject> _children = [];
     private readonly List<Component> _components = [];
     private bool _active = true;
     private bool _destroyAsked;
-    private Lifetime? _life, _use, _shown;
+    private Lifetime? _life,
+        _use,
+        _shown;
     private Signal? _leaving;
 
-    /// Makes an object below the parent, or in the active scene.
-    public SceneObject(string name, SceneObject? parent = null, bool active = true) : this(name, active)
+    /// <summary>Makes an object below the parent, or in the active scene.</summary>
+    public SceneObject(string name, SceneObject? parent = null, bool active = true)
+        : this(name, active)
     {
-        if (parent is null) Attach(null, Runtime.Current.Scenes.Active);
-        else Attach(parent, null);
+        if (parent is null)
+            Attach(null, Runtime.Current.Scenes.Active);
+        else
+            Attach(parent, null);
     }
 
     private SceneObject(string name, bool active)
@@ -27,22 +32,22 @@ public sealed partial class SceneObject : ILiving
         Id = Ids.Next();
     }
 
-    /// An object without a place in any tree: its parts are put together first, then `Place` wakes them in one go.
+    /// <summary>An object without a place in any tree: its parts are put together first, then `Place` wakes them in one go.</summary>
     public static SceneObject Detached(string name, bool active = true) => new(name, active);
 
-    /// No other object or component gets the same number in this run.
+    /// <summary>No other object or component gets the same number in this run.</summary>
     public int Id { get; }
 
     public string Name { get; set; }
 
     public string Tag { get; set; } = "";
 
-    /// One of 32 layers that cameras and area questions choose by; see `Layers`.
+    /// <summary>One of 32 layers that cameras and area questions choose by; see `Layers`.</summary>
     public int Layer { get; set; }
 
     public SceneObject? Parent { get; private set; }
 
-    /// The scene of the tree's root; null while the tree is detached.
+    /// <summary>The scene of the tree's root; null while the tree is detached.</summary>
     public LoadedScene? Scene => Parent is null ? _scene : Parent.Scene;
     private LoadedScene? _scene;
 
@@ -51,29 +56,30 @@ public sealed partial class SceneObject : ILiving
 
     public bool IsDead { get; private set; }
 
-    /// The names from the root down, for logs.
+    /// <summary>The names from the root down, for logs.</summary>
     public string Path => Parent is null ? Name : Parent.Path + "/" + Name;
 
-    /// Until destroyed.
+    /// <summary>Until destroyed.</summary>
     public Lifetime Life => _life ??= new Lifetime(IsDead);
 
-    /// Until it goes back to its pool, or dies.
+    /// <summary>Until it goes back to its pool, or dies.</summary>
     public Lifetime Use => _use ??= new Lifetime(IsDead);
 
-    /// Until deactivated.
+    /// <summary>Until deactivated.</summary>
     public Lifetime Shown => _shown ??= new Lifetime(IsDead);
 
-    /// Raised when the object is about to die, while its children can still be moved away.
+    /// <summary>Raised when the object is about to die, while its children can still be moved away.</summary>
     public Signal Leaving => _leaving ??= new Signal();
 
-    /// Its own flag, kept while a parent is off.
+    /// <summary>Its own flag, kept while a parent is off.</summary>
     public bool Active
     {
         get => _active;
         set
         {
             FrameLoop.CheckThread();
-            if (_active == value || IsDead) return;
+            if (_active == value || IsDead)
+                return;
             _active = value;
             Refresh();
         }
@@ -86,7 +92,8 @@ public sealed partial class SceneObject : ILiving
         get => Siblings?.IndexOf(this) ?? 0;
         set
         {
-            if (Siblings is not { } siblings) return;
+            if (Siblings is not { } siblings)
+                return;
             siblings.Remove(this);
             siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
             Runtime.Current.TreeChanged(Parent);
@@ -95,16 +102,21 @@ public sealed partial class SceneObject : ILiving
 
     private List<SceneObject>? Siblings => Parent?._children ?? _scene?.RootList;
 
-    public T Add<T>() where T : Component, new() => Add(new T());
+    public T Add<T>()
+        where T : Component, new() => Add(new T());
 
-    public T Add<T>(T component) where T : Component
+    public T Add<T>(T component)
+        where T : Component
     {
         FrameLoop.CheckThread();
-        if (IsDead) throw new InvalidOperationException($"{Path} is dead");
+        if (IsDead)
+            throw new InvalidOperationException($"{Path} is dead");
         _components.Add(component);
         component.SetOwner(this);
-        if (component.TracksMoves) _moveTrackers++;
-        if (!ActiveInTree) return component;
+        if (component.TracksMoves)
+            _moveTrackers++;
+        if (!ActiveInTree)
+            return component;
         Wake([component]);
         Runtime.Current.TreeChanged(this);
         return component;
@@ -112,37 +124,52 @@ public sealed partial class SceneObject : ILiving
 
     internal void RemoveComponent(Component component)
     {
-        if (!_components.Contains(component)) return;
-        if (component is ITakesPress or ITakesClick or ITakesDrag) Fingers.LetGo(this);
+        if (!_components.Contains(component))
+            return;
+        if (component is ITakesPress or ITakesClick or ITakesDrag)
+            Fingers.LetGo(this);
         Sleep([component]);
         End([component]);
         _components.Remove(component);
-        if (component.TracksMoves) _moveTrackers--;
+        if (component.TracksMoves)
+            _moveTrackers--;
         component.Leave();
-        if (ActiveInTree) Runtime.Current.TreeChanged(this);
+        if (ActiveInTree)
+            Runtime.Current.TreeChanged(this);
     }
 
-    /// Moves the object, as the last sibling. Keeps its place in the world, or its local values.
+    /// <summary>Moves the object, as the last sibling. Keeps its place in the world, or its local values.</summary>
     public void SetParent(SceneObject? parent, bool keepWorld = true)
     {
         FrameLoop.CheckThread();
-        if (IsDead || parent is { IsDead: true }) return;
-        if (parent == Parent && (parent is not null || _scene is not null)) { SiblingIndex = int.MaxValue; return; }
+        if (IsDead || parent is { IsDead: true })
+            return;
+        if (parent == Parent && (parent is not null || _scene is not null))
+        {
+            SiblingIndex = int.MaxValue;
+            return;
+        }
         for (var above = parent; above is not null; above = above.Parent)
-            if (above == this) throw new InvalidOperationException($"{Path} cannot move below itself");
+            if (above == this)
+                throw new InvalidOperationException($"{Path} cannot move below itself");
 
         var scene = parent is null ? Scene ?? Runtime.Current.Scenes.Active : null;
         var (position, rotation, scale) = keepWorld ? (Position, Rotation, Scale) : default;
         Detach();
         Attach(parent, scene);
-        if (keepWorld) { Rotation = rotation; Scale = scale; Position = position; }
+        if (keepWorld)
+        {
+            Rotation = rotation;
+            Scale = scale;
+            Position = position;
+        }
     }
 
-    /// Gives a detached object its place in the tree and wakes it.
+    /// <summary>Gives a detached object its place in the tree and wakes it.</summary>
     public void Place(SceneObject? parent, LoadedScene? scene = null) =>
         Attach(parent, parent is null ? scene ?? Runtime.Current.Scenes.Active : null);
 
-    /// Moves the object to the scene that no load empties.
+    /// <summary>Moves the object to the scene that no load empties.</summary>
     public void MakePersistent() => MoveTo(Runtime.Current.Scenes.Persistent);
 
     internal void MoveTo(LoadedScene scene)
@@ -170,29 +197,34 @@ public sealed partial class SceneObject : ILiving
         _scene = null;
     }
 
-    /// The object is dead at the end of the frame; until then it lives and can be found.
+    /// <summary>The object is dead at the end of the frame; until then it lives and can be found.</summary>
     public void Destroy()
     {
         FrameLoop.CheckThread();
-        if (IsDead || _destroyAsked) return;
+        if (IsDead || _destroyAsked)
+            return;
         _destroyAsked = true;
         Runtime.Current.Dying.Enqueue(this);
     }
 
-    /// Kills the object inside the call, also while hooks are being walked.
+    /// <summary>Kills the object inside the call, also while hooks are being walked.</summary>
     public void DestroyNow()
     {
         FrameLoop.CheckThread();
-        if (IsDead || _dying) return;
+        if (IsDead || _dying)
+            return;
         _dying = true;
         Fingers.LetGo(this);
-        foreach (var one in Subtree()) one._leaving?.Raise();
+        foreach (var one in Subtree())
+            one._leaving?.Raise();
 
         var all = Subtree();
         var components = ComponentsOf(all);
-        foreach (var one in all) one.ActiveInTree = false;
+        foreach (var one in all)
+            one.ActiveInTree = false;
         Sleep(components);
-        for (var i = all.Count - 1; i >= 0; i--) all[i]._shown?.Dispose();
+        for (var i = all.Count - 1; i >= 0; i--)
+            all[i]._shown?.Dispose();
         End(components);
         for (var i = all.Count - 1; i >= 0; i--)
         {
@@ -200,35 +232,43 @@ public sealed partial class SceneObject : ILiving
             all[i]._life?.Dispose();
         }
         Detach();
-        foreach (var one in all) one.IsDead = true;
+        foreach (var one in all)
+            one.IsDead = true;
     }
 
     private bool _dying;
 
-    /// Runs the creation hooks of an object that stays off, as if it had been shown once.
+    /// <summary>Runs the creation hooks of an object that stays off, as if it had been shown once.</summary>
     internal void CreateHidden()
     {
-        foreach (var component in ComponentsOf(Subtree(visibleOnly: true))) Create(component);
+        foreach (var component in ComponentsOf(Subtree(visibleOnly: true)))
+            Create(component);
     }
 
     internal void ComponentEnabledChanged(Component component)
     {
-        if (!ActiveInTree) return;
-        if (!component.Enabled && component is ITakesPress or ITakesClick or ITakesDrag) Fingers.LetGo(this);
-        if (component.Enabled) Wake([component]);
-        else Sleep([component]);
+        if (!ActiveInTree)
+            return;
+        if (!component.Enabled && component is ITakesPress or ITakesClick or ITakesDrag)
+            Fingers.LetGo(this);
+        if (component.Enabled)
+            Wake([component]);
+        else
+            Sleep([component]);
         Runtime.Current.TreeChanged(this);
     }
 
-    /// Brings `ActiveInTree` of this object and all below it up to date, with the hooks that follow from it.
+    /// <summary>Brings `ActiveInTree` of this object and all below it up to date, with the hooks that follow from it.</summary>
     internal void Refresh()
     {
         var active = _active && (Parent?.ActiveInTree ?? _scene?.IsLoaded ?? false);
-        if (active == ActiveInTree) return;
+        if (active == ActiveInTree)
+            return;
         if (active)
         {
             var woken = Subtree(visibleOnly: true);
-            foreach (var one in woken) one.ActiveInTree = true;
+            foreach (var one in woken)
+                one.ActiveInTree = true;
             Wake(ComponentsOf(woken));
         }
         else
@@ -236,48 +276,68 @@ public sealed partial class SceneObject : ILiving
             Fingers.LetGo(this);
             var all = Subtree();
             all.RemoveAll(one => !one.ActiveInTree);
-            foreach (var one in all) one.ActiveInTree = false;
+            foreach (var one in all)
+                one.ActiveInTree = false;
             Sleep(ComponentsOf(all));
             for (var i = all.Count - 1; i >= 0; i--)
-                if (!all[i].ActiveInTree) all[i]._shown?.Clear();
+                if (!all[i].ActiveInTree)
+                    all[i]._shown?.Clear();
         }
         Runtime.Current.TreeChanged(this);
     }
 
-    /// Brings objects to life together: what stands in one scene is created before any of it is activated.
+    /// <summary>Brings objects to life together: what stands in one scene is created before any of it is activated.</summary>
     internal static void Wake(IReadOnlyList<SceneObject> roots)
     {
         var woken = new List<SceneObject>();
         foreach (var root in roots)
-            if (root._active && !root.ActiveInTree) woken.AddRange(root.Subtree(visibleOnly: true));
-        foreach (var one in woken) one.ActiveInTree = true;
+            if (root._active && !root.ActiveInTree)
+                woken.AddRange(root.Subtree(visibleOnly: true));
+        foreach (var one in woken)
+            one.ActiveInTree = true;
         Wake(ComponentsOf(woken));
         foreach (var one in woken)
-            if (one.Parent is null) Runtime.Current.TreeChanged(one);
+            if (one.Parent is null)
+                Runtime.Current.TreeChanged(one);
     }
 
     // Creation hooks of the whole call come before its first activation hook; what a hook switched off meanwhile is left out.
     private static void Wake(List<Component> components)
     {
         foreach (var component in components)
-            if (component.Owner.ActiveInTree) Create(component);
+            if (component.Owner.ActiveInTree)
+                Create(component);
         foreach (var component in components)
         {
-            if (component.IsDead || component.Activated || !component.Enabled || !component.Owner.ActiveInTree) continue;
+            if (component.IsDead || component.Activated || !component.Enabled || !component.Owner.ActiveInTree)
+                continue;
             component.Activated = true;
             Runtime.Current.Loop.Join(component);
             component.Woken();
-            try { component.OnActivated(); }
-            catch (Exception e) { Log.Failure(component, e); }
+            try
+            {
+                component.OnActivated();
+            }
+            catch (Exception e)
+            {
+                Log.Failure(component, e);
+            }
         }
     }
 
     private static void Create(Component component)
     {
-        if (component.IsDead || component.Created) return;
+        if (component.IsDead || component.Created)
+            return;
         component.Created = true;
-        try { component.OnCreated(); }
-        catch (Exception e) { Log.Failure(component, e); }
+        try
+        {
+            component.OnCreated();
+        }
+        catch (Exception e)
+        {
+            Log.Failure(component, e);
+        }
     }
 
     private static void Sleep(List<Component> components)
@@ -285,11 +345,18 @@ public sealed partial class SceneObject : ILiving
         for (var i = components.Count - 1; i >= 0; i--)
         {
             var component = components[i];
-            if (!component.Activated) continue;
+            if (!component.Activated)
+                continue;
             component.Activated = false;
             Runtime.Current.Loop.Leave(component);
-            try { component.OnDeactivated(); }
-            catch (Exception e) { Log.Failure(component, e); }
+            try
+            {
+                component.OnDeactivated();
+            }
+            catch (Exception e)
+            {
+                Log.Failure(component, e);
+            }
         }
     }
 
@@ -298,11 +365,18 @@ public sealed partial class SceneObject : ILiving
         for (var i = components.Count - 1; i >= 0; i--)
         {
             var component = components[i];
-            if (component.IsDead) continue;
+            if (component.IsDead)
+                continue;
             if (component.Created)
             {
-                try { component.OnDestroyed(); }
-                catch (Exception e) { Log.Failure(component, e); }
+                try
+                {
+                    component.OnDestroyed();
+                }
+                catch (Exception e)
+                {
+                    Log.Failure(component, e);
+                }
             }
             component.IsDead = true;
         }
@@ -318,76 +392,91 @@ public sealed partial class SceneObject : ILiving
         {
             all.Add(one);
             foreach (var child in one._children)
-                if (!visibleOnly || child._active) Collect(child);
+                if (!visibleOnly || child._active)
+                    Collect(child);
         }
     }
 
     private static List<Component> ComponentsOf(List<SceneObject> objects)
     {
         var all = new List<Component>();
-        foreach (var one in objects) all.AddRange(one._components);
+        foreach (var one in objects)
+            all.AddRange(one._components);
         return all;
     }
 
-    public T? Find<T>() where T : class
+    public T? Find<T>()
+        where T : class
     {
         foreach (var component in _components)
-            if (component is T found) return found;
+            if (component is T found)
+                return found;
         return null;
     }
 
-    /// The nearest one at or above this object.
-    public T? FindAbove<T>(bool includeSelf = true) where T : class
+    /// <summary>The nearest one at or above this object.</summary>
+    public T? FindAbove<T>(bool includeSelf = true)
+        where T : class
     {
         for (var one = includeSelf ? this : Parent; one is not null; one = one.Parent)
-            if (one.Find<T>() is { } found) return found;
+            if (one.Find<T>() is { } found)
+                return found;
         return null;
     }
 
-    /// The first one at or below this object, depth first, inactive ones too.
-    public T? FindBelow<T>(bool includeSelf = true) where T : class
+    /// <summary>The first one at or below this object, depth first, inactive ones too.</summary>
+    public T? FindBelow<T>(bool includeSelf = true)
+        where T : class
     {
-        if (includeSelf && Find<T>() is { } own) return own;
+        if (includeSelf && Find<T>() is { } own)
+            return own;
         foreach (var child in _children)
-            if (child.FindBelow<T>() is { } found) return found;
+            if (child.FindBelow<T>() is { } found)
+                return found;
         return null;
     }
 
-    public List<T> FindAllBelow<T>(bool includeSelf = true) where T : class
+    public List<T> FindAllBelow<T>(bool includeSelf = true)
+        where T : class
     {
         var found = new List<T>();
         FindAllBelow(found, includeSelf);
         return found;
     }
 
-    public void FindAllBelow<T>(List<T> into, bool includeSelf = true) where T : class
+    public void FindAllBelow<T>(List<T> into, bool includeSelf = true)
+        where T : class
     {
         if (includeSelf)
             foreach (var component in _components)
-                if (component is T hit) into.Add(hit);
-        foreach (var child in _children) child.FindAllBelow(into);
+                if (component is T hit)
+                    into.Add(hit);
+        foreach (var child in _children)
+            child.FindAllBelow(into);
     }
 
     public SceneObject? Child(string name)
     {
         foreach (var child in _children)
-            if (child.Name == name) return child;
+            if (child.Name == name)
+                return child;
         return null;
     }
 
-    /// Follows a path such as "body/title".
+    /// <summary>Follows a path such as "body/title".</summary>
     public SceneObject? ChildAt(string path)
     {
         var one = this;
         foreach (var name in path.Split('/', StringSplitOptions.RemoveEmptyEntries))
         {
-            if (one.Child(name) is not { } next) return null;
+            if (one.Child(name) is not { } next)
+                return null;
             one = next;
         }
         return one;
     }
 
-    /// Starts work that ends with the object's use, or by the handle.
+    /// <summary>Starts work that ends with the object's use, or by the handle.</summary>
     public Running Run(Func<CancellationToken, Task> work) => Use.Run(work);
 
     public override string ToString() => Path;

@@ -2,13 +2,14 @@ using System.Numerics;
 
 namespace Engine;
 
-/// The parked objects of one run, by the file of their template.
+/// <summary>The parked objects of one run, by the file of their template.</summary>
 internal sealed class PoolStore : RuntimePart
 {
     private sealed class Pool
     {
         public readonly Queue<SceneObject> Parked = new();
-        public double LastUsed, IdleSeconds;
+        public double LastUsed,
+            IdleSeconds;
     }
 
     private static readonly TimeSpan Check = TimeSpan.FromSeconds(1);
@@ -16,15 +17,19 @@ internal sealed class PoolStore : RuntimePart
     private readonly Dictionary<string, Pool> _pools = [];
     private SceneObject? _holder;
 
-    protected internal override void Begin(Runtime runtime) => runtime.Clock.CreateTimer(static store => ((PoolStore)store!).Expire(), this, Check, Check);
+    protected internal override void Begin(Runtime runtime) =>
+        runtime.Clock.CreateTimer(static store => ((PoolStore)store!).Expire(), this, Check, Check);
 
     public SceneObject Take(Template template, SceneObject? parent, Vector3? at, bool shown)
     {
         var made = Reuse(template.Path);
-        if (made is null) made = template.Make(parent, at, shown: false);
-        else Making.Restore(made, template.Plan, parent, at);
+        if (made is null)
+            made = template.Make(parent, at, shown: false);
+        else
+            Making.Restore(made, template.Plan, parent, at);
         Tell(made, static pooled => pooled.OnReused());
-        if (shown && !made.IsDead) made.Active = template.Plan.Objects[0].Active;
+        if (shown && !made.IsDead)
+            made.Active = template.Plan.Objects[0].Active;
         return made;
     }
 
@@ -47,40 +52,47 @@ internal sealed class PoolStore : RuntimePart
         instance.EndUse();
         Tell(instance, static pooled => pooled.OnReturn());
         // A hook may have destroyed it.
-        if (instance.IsDead) return;
+        if (instance.IsDead)
+            return;
         if (!_holder.IsAlive())
         {
             _holder = SceneObject.Detached("Pool", active: false);
             _holder.Place(null, Runtime.Current.Scenes.Persistent);
         }
         instance.SetParent(_holder);
-        if (!_pools.TryGetValue(template.Path, out var pool)) _pools[template.Path] = pool = new Pool();
+        if (!_pools.TryGetValue(template.Path, out var pool))
+            _pools[template.Path] = pool = new Pool();
         pool.Parked.Enqueue(instance);
         pool.IdleSeconds = idleSeconds;
         pool.LastUsed = GameClock.RealTime;
     }
 
     public bool Has(string address) =>
-        _pools.GetValueOrDefault(AssetStore.Current.NameOf(typeof(Template), address) ?? address)?.Parked.Any(parked => !parked.IsDead) ?? false;
+        _pools.GetValueOrDefault(AssetStore.Current.NameOf(typeof(Template), address) ?? address)?.Parked.Any(parked => !parked.IsDead)
+        ?? false;
 
     public void Clear()
     {
-        foreach (var pool in _pools.Values) Empty(pool);
+        foreach (var pool in _pools.Values)
+            Empty(pool);
         _pools.Clear();
     }
 
-    /// Old objects of a template that has changed are of no use any more.
+    /// <summary>Old objects of a template that has changed are of no use any more.</summary>
     public void Drop(string template)
     {
-        if (_pools.Remove(template, out var pool)) Empty(pool);
+        if (_pools.Remove(template, out var pool))
+            Empty(pool);
     }
 
     private SceneObject? Reuse(string template)
     {
-        if (!_pools.TryGetValue(template, out var pool)) return null;
+        if (!_pools.TryGetValue(template, out var pool))
+            return null;
         while (pool.Parked.TryDequeue(out var instance))
         {
-            if (instance.IsDead) continue;
+            if (instance.IsDead)
+                continue;
             pool.LastUsed = GameClock.RealTime;
             instance.IsParked = false;
             return instance;
@@ -91,19 +103,28 @@ internal sealed class PoolStore : RuntimePart
     private void Expire()
     {
         foreach (var (template, pool) in _pools)
-            if (pool.IdleSeconds >= 0 && GameClock.RealTime - pool.LastUsed > pool.IdleSeconds) Drop(template);
+            if (pool.IdleSeconds >= 0 && GameClock.RealTime - pool.LastUsed > pool.IdleSeconds)
+                Drop(template);
     }
 
     private static void Empty(Pool pool)
     {
-        foreach (var instance in pool.Parked) instance.Destroy();
+        foreach (var instance in pool.Parked)
+            instance.Destroy();
         pool.Parked.Clear();
     }
 
     private static void Tell(SceneObject instance, Action<IPooled> what)
     {
-        if (instance.Find<IPooled>() is not { } pooled) return;
-        try { what(pooled); }
-        catch (Exception e) { Log.Exception(e, instance.Path); }
+        if (instance.Find<IPooled>() is not { } pooled)
+            return;
+        try
+        {
+            what(pooled);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, instance.Path);
+        }
     }
 }

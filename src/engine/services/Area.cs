@@ -2,10 +2,11 @@ using System.Numerics;
 
 namespace Engine;
 
-/// An upright rectangle. Its minimum edges are inside, its maximum edges outside.
+/// <summary>An upright rectangle. Its minimum edges are inside, its maximum edges outside.</summary>
 public readonly record struct Area(float X, float Y, float Width, float Height)
 {
     public static Area Between(Vector2 min, Vector2 max) => new(min.X, min.Y, max.X - min.X, max.Y - min.Y);
+
     public static Area Around(Vector2 centre, Vector2 size) => new(centre.X - size.X / 2, centre.Y - size.Y / 2, size.X, size.Y);
 
     public float Right => X + Width;
@@ -17,7 +18,7 @@ public readonly record struct Area(float X, float Y, float Width, float Height)
 
     public bool Contains(Vector2 point) => point.X >= X && point.X < Right && point.Y >= Y && point.Y < Top;
 
-    /// True with more than a shared edge.
+    /// <summary>True with more than a shared edge.</summary>
     public bool Overlaps(in Area other) => X < other.Right && other.X < Right && Y < other.Top && other.Y < Top;
 
     public Area Grown(float by) => new(X - by, Y - by, Width + 2 * by, Height + 2 * by);

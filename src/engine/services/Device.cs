@@ -4,65 +4,87 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// What the game runs on.
+/// <summary>What the game runs on.</summary>
 public static class Device
 {
-    /// Where the game may write.
+    /// <summary>Where the game may write.</summary>
     public static string DataFolder => Runtime.Current.Options.DataFolder;
 
-    /// The game's own version, as its project states it.
-    public static string Version { get; } = (Assembly.GetEntryAssembly() ?? typeof(Device).Assembly).GetName().Version?.ToString(3) ?? "0.0.0";
+    /// <summary>The game's own version, as its project states it.</summary>
+    public static string Version { get; } =
+        (Assembly.GetEntryAssembly() ?? typeof(Device).Assembly).GetName().Version?.ToString(3) ?? "0.0.0";
 
-    /// What the maker calls the machine, where the system tells.
+    /// <summary>What the maker calls the machine, where the system tells.</summary>
     public static string Model { get; } = FindModel();
 
-    /// The system's name with its version.
+    /// <summary>The system's name with its version.</summary>
     public static string SystemName => RuntimeInformation.OSDescription;
 
     public static int MemoryMegabytes { get; } = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 
-    /// The graphics card; empty without a window.
+    /// <summary>The graphics card; empty without a window.</summary>
     public static string Graphics => Runtime.Current.Host.Graphics;
 
-    /// The folder of a program's own data for this player, as the system has it.
+    /// <summary>The folder of a program's own data for this player, as the system has it.</summary>
     public static string FolderFor(string program) =>
-        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), program);
+        Path.Combine(
+            Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
+            program
+        );
 
-    /// Text that the player copied, here or in another program.
+    /// <summary>Text that the player copied, here or in another program.</summary>
     public static string Clipboard
     {
         get => Runtime.Current.Host.Clipboard;
         set => Runtime.Current.Host.Clipboard = value;
     }
 
-    /// An absolute http or https address, which a browser can show.
+    /// <summary>An absolute http or https address, which a browser can show.</summary>
     public static bool IsWebAddress(string? address) => WebAddress(address) is not null;
 
+    /// <summary>
     /// Shows a page in the player's browser. Anything but a web address is refused: the system would also start programs.
+    /// </summary>
     public static bool OpenAddress(string? address)
     {
-        if (WebAddress(address) is { } uri) return Runtime.Current.Host.OpenAddress(uri);
+        if (WebAddress(address) is { } uri)
+            return Runtime.Current.Host.OpenAddress(uri);
         Log.Warning($"Not a web address: {address}");
         return false;
     }
 
-    /// Any network will do, also the one inside this machine, where the game's local servers are.
+    /// <summary>Any network will do, also the one inside this machine, where the game's local servers are.</summary>
     public static bool HasNetwork
     {
         get
         {
-            try { return NetworkInterface.GetAllNetworkInterfaces().Any(one => one.OperationalStatus is OperationalStatus.Up or OperationalStatus.Unknown); }
+            try
+            {
+                return NetworkInterface
+                    .GetAllNetworkInterfaces()
+                    .Any(one => one.OperationalStatus is OperationalStatus.Up or OperationalStatus.Unknown);
+            }
             // Some closed-off systems do not let a program look.
-            catch (NetworkInformationException) { return true; }
+            catch (NetworkInformationException)
+            {
+                return true;
+            }
         }
     }
 
-    /// Large pieces of memory, such as pictures, go back to the system as soon as they are free. The GNU library would keep more and more of them.
+    /// <summary>
+    /// Large pieces of memory, such as pictures, go back to the system as soon as they are free. The GNU library would keep more and more
+    /// of them.
+    /// </summary>
     internal static void ReturnMemoryAtOnce()
     {
         const int mmapThreshold = -3;
-        if (!OperatingSystem.IsLinux()) return;
-        try { mallopt(mmapThreshold, 1 << 18); }
+        if (!OperatingSystem.IsLinux())
+            return;
+        try
+        {
+            mallopt(mmapThreshold, 1 << 18);
+        }
         // Other libraries lack the call, and the need for it.
         catch (Exception e) when (e is EntryPointNotFoundException or DllNotFoundException) { }
     }
@@ -70,14 +92,16 @@ public static class Device
     [DllImport("libc")]
     private static extern int mallopt(int parameter, int value);
 
-    private static Uri? WebAddress(string? address) => Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https" ? uri : null;
+    private static Uri? WebAddress(string? address) =>
+        Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https" ? uri : null;
 
     private static string FindModel()
     {
         const string linux = "/sys/devices/virtual/dmi/id/product_name";
         try
         {
-            if (File.Exists(linux) && File.ReadAllText(linux).Trim() is { Length: > 0 } name) return name;
+            if (File.Exists(linux) && File.ReadAllText(linux).Trim() is { Length: > 0 } name)
+                return name;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException) { }
         return OperatingSystem.IsMacOS() ? "Mac" : "PC";

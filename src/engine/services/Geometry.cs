@@ -2,19 +2,20 @@ using System.Numerics;
 
 namespace Engine;
 
-/// What the game means by equal points, directions, turns and rectangles.
+/// <summary>What the game means by equal points, directions, turns and rectangles.</summary>
 public static class Geometry
 {
-    /// Squared distance below which two points are the same.
+    /// <summary>Squared distance below which two points are the same.</summary>
     public const float SamePoint = 9.9999994e-11f;
 
-    /// Length at or below which a vector has no direction.
+    /// <summary>Length at or below which a vector has no direction.</summary>
     public const float NoLength = 0.00001f;
 
     public static bool Same(Vector2 a, Vector2 b) => Vector2.DistanceSquared(a, b) < SamePoint;
+
     public static bool Same(Vector3 a, Vector3 b) => Vector3.DistanceSquared(a, b) < SamePoint;
 
-    /// The vector at length 1, or zero when it is too short to have a direction.
+    /// <summary>The vector at length 1, or zero when it is too short to have a direction.</summary>
     public static Vector2 Direction(Vector2 vector)
     {
         var length = vector.Length();
@@ -27,7 +28,7 @@ public static class Geometry
         return length > NoLength ? vector / length : Vector3.Zero;
     }
 
-    /// The turn by degrees about z, then x, then y.
+    /// <summary>The turn by degrees about z, then x, then y.</summary>
     public static Quaternion Rotation(Vector3 degrees)
     {
         var half = degrees * (MathF.PI / 360);
@@ -37,14 +38,15 @@ public static class Geometry
         return y * x * z;
     }
 
-    /// The degrees, each from 0 to 360, that `Rotation` turns into this.
+    /// <summary>The degrees, each from 0 to 360, that `Rotation` turns into this.</summary>
     public static Vector3 Angles(Quaternion q)
     {
         var sinX = Math.Clamp(2 * (q.W * q.X - q.Y * q.Z), -1, 1);
         var up = 1 - 2 * (q.X * q.X + q.Z * q.Z);
         var side = 2 * (q.W * q.Z + q.X * q.Y);
         var x = MathF.Atan2(sinX, MathF.Sqrt(up * up + side * side));
-        float y, z;
+        float y,
+            z;
         if (MathF.Abs(sinX) > 0.99999f)
         {
             y = 2 * MathF.Atan2(q.Y, q.W);

@@ -1,6 +1,8 @@
 namespace Engine;
 
+/// <summary>
 /// The 32 named layers that cameras and area questions choose objects by. The first use of a name claims the next free one.
+/// </summary>
 public static class Layers
 {
     private static readonly List<string> Names = ["Default"];
@@ -10,8 +12,10 @@ public static class Layers
         lock (Names)
         {
             var index = Names.IndexOf(name);
-            if (index >= 0) return index;
-            if (Names.Count == 32) throw new InvalidOperationException($"No layer is left for {name}");
+            if (index >= 0)
+                return index;
+            if (Names.Count == 32)
+                throw new InvalidOperationException($"No layer is left for {name}");
             Names.Add(name);
             return Names.Count - 1;
         }
@@ -20,7 +24,8 @@ public static class Layers
     public static int Mask(params ReadOnlySpan<string> names)
     {
         var mask = 0;
-        foreach (var name in names) mask |= 1 << Named(name);
+        foreach (var name in names)
+            mask |= 1 << Named(name);
         return mask;
     }
 }

@@ -1,81 +1,116 @@
 namespace Engine;
 
-public enum LogLevel { Info, Warning, Error, Exception }
+public enum LogLevel
+{
+    Info,
+    Warning,
+    Error,
+    Exception,
+}
 
-/// One line of the log as listeners get it.
+/// <summary>One line of the log as listeners get it.</summary>
 public readonly record struct LogLine(LogLevel Level, string Text, string Stack);
 
-/// The log. Any thread may write; listeners hear it on the main thread.
+/// <summary>The log. Any thread may write; listeners hear it on the main thread.</summary>
 public static class Log
 {
     private static readonly Lock Gate = new();
     private static TextWriter? _file;
     private static bool _telling;
 
-    /// Lines below this level are dropped.
+    /// <summary>Lines below this level are dropped.</summary>
     public static LogLevel Level { get; set; } = LogLevel.Info;
 
-    /// Every line that is written, on the main thread. What a listener logs itself is not told to it.
+    /// <summary>Every line that is written, on the main thread. What a listener logs itself is not told to it.</summary>
     public static Signal<LogLine> Written { get; } = new();
 
     public static void Info(string text) => Write(LogLevel.Info, text, "");
+
     public static void Warning(string text) => Write(LogLevel.Warning, text, "");
+
     public static void Error(string text) => Write(LogLevel.Error, text, "");
+
     public static void Exception(Exception e, string? context = null) =>
-        Write(LogLevel.Exception, context is null ? $"{e.GetType().Name}: {e.Message}" : $"{context}: {e.GetType().Name}: {e.Message}", e.ToString());
+        Write(
+            LogLevel.Exception,
+            context is null ? $"{e.GetType().Name}: {e.Message}" : $"{context}: {e.GetType().Name}: {e.Message}",
+            e.ToString()
+        );
 
     internal static void Failure(Component component, Exception e) => Exception(e, component.ToString());
 
-    /// What nobody caught ends the program, but not without a word.
+    /// <summary>What nobody caught ends the program, but not without a word.</summary>
     internal static void Unhandled(object sender, UnhandledExceptionEventArgs raised)
     {
-        if (raised.ExceptionObject is Exception e) Exception(e, "Not handled");
+        if (raised.ExceptionObject is Exception e)
+            Exception(e, "Not handled");
     }
 
-    /// A failed task that nobody awaited.
+    /// <summary>A failed task that nobody awaited.</summary>
     internal static void Unobserved(object? sender, UnobservedTaskExceptionEventArgs raised)
     {
         Exception(raised.Exception.GetBaseException(), "A task that nobody awaited");
         raised.SetObserved();
     }
 
-    /// Also writes to this file until the next call; null ends it.
+    /// <summary>Also writes to this file until the next call; null ends it.</summary>
     public static void ToFile(string? path)
     {
         lock (Gate)
         {
             _file?.Dispose();
             _file = null;
-            if (path is null) return;
+            if (path is null)
+                return;
             try
             {
                 Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
                 _file = new StreamWriter(path) { AutoFlush = true };
             }
-            catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Console.Error.WriteLine(e.Message); }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                Console.Error.WriteLine(e.Message);
+            }
         }
     }
 
     private static void Write(LogLevel level, string text, string stack)
     {
-        if (level < Level) return;
+        if (level < Level)
+            return;
         lock (Gate)
         {
             var line = level == LogLevel.Info ? text : $"{level}: {text}";
-            if (level >= LogLevel.Error) Console.Error.WriteLine(stack.Length > 0 ? line + "\n" + stack : line);
-            else Console.WriteLine(line);
-            try { _file?.WriteLine(stack.Length > 0 ? line + "\n" + stack : line); }
-            catch (IOException) { _file = null; }
+            if (level >= LogLevel.Error)
+                Console.Error.WriteLine(stack.Length > 0 ? line + "\n" + stack : line);
+            else
+                Console.WriteLine(line);
+            try
+            {
+                _file?.WriteLine(stack.Length > 0 ? line + "\n" + stack : line);
+            }
+            catch (IOException)
+            {
+                _file = null;
+            }
         }
 
-        if (Written.IsHeard) Runtime.CurrentOrNull?.Loop.RunOrPost(() => Tell(new LogLine(level, text, stack)));
+        if (Written.IsHeard)
+            Runtime.CurrentOrNull?.Loop.RunOrPost(() => Tell(new LogLine(level, text, stack)));
     }
 
     private static void Tell(LogLine line)
     {
-        if (_telling) return;
+        if (_telling)
+            return;
         _telling = true;
-        try { Written.Raise(line); }
-        finally { _telling = false; }
+        try
+        {
+            Written.Raise(line);
+        }
+        finally
+        {
+            _telling = false;
+        }
     }
 }

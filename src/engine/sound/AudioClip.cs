@@ -1,17 +1,19 @@
 namespace Engine;
 
+/// <summary>
 /// A cooked sound: what it is called, how long it takes, whether it goes round. Its samples are read when it is first played.
+/// </summary>
 public sealed class AudioClip
 {
     internal AudioClip(string path) => Path = path;
 
-    /// Below the folder of sounds, without ending.
+    /// <summary>Below the folder of sounds, without ending.</summary>
     public string Path { get; }
 
-    /// Every id that the sound answers to; the first is its file's.
+    /// <summary>Every id that the sound answers to; the first is its file's.</summary>
     public IReadOnlyList<string> Names { get; internal set; } = [];
 
-    /// Of one round, if it goes round.
+    /// <summary>Of one round, if it goes round.</summary>
     public double Seconds { get; internal set; }
 
     public bool Loops { get; internal set; }

@@ -1,12 +1,12 @@
 namespace Engine;
 
-/// Sounds that have a volume in common.
+/// <summary>Sounds that have a volume in common.</summary>
 public enum AudioGroup
 {
     Master,
     Music,
     Effects,
 
-    /// Spoken words.
+    /// <summary>Spoken words.</summary>
     Voice,
 }

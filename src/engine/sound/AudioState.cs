@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// The sounds of one run.
+/// <summary>The sounds of one run.</summary>
 internal sealed class AudioState : RuntimePart
 {
     private const double Silent = -80;
@@ -39,13 +39,16 @@ internal sealed class AudioState : RuntimePart
         Clips.Read(content);
         Device = runtime.Host.Audio;
         runtime.At(FrameStep.Motion, Advance);
-        if (!runtime.Options.WatchContent) return;
+        if (!runtime.Options.WatchContent)
+            return;
         Assets.Refreshed.Listen(path =>
         {
-            if (!path.StartsWith(AudioClips.Folder + "/")) return;
+            if (!path.StartsWith(AudioClips.Folder + "/"))
+                return;
             Clips.Read(content);
             foreach (var clip in Clips.All)
-                if (path == $"{AudioClips.Folder}/{clip.Path}.qoa") Device?.Forget(clip);
+                if (path == $"{AudioClips.Folder}/{clip.Path}.qoa")
+                    Device?.Forget(clip);
         });
     }
 
@@ -62,15 +65,17 @@ internal sealed class AudioState : RuntimePart
     {
         _decibels[(int)group] = decibels = Math.Clamp(decibels, Silent, 0);
         _factors[(int)group] = decibels <= Silent ? 0 : (float)Math.Pow(10, decibels / 20);
-        if (group == AudioGroup.Master) TellVolume();
+        if (group == AudioGroup.Master)
+            TellVolume();
     }
 
-    /// The master volume is the device's.
+    /// <summary>The master volume is the device's.</summary>
     public float Factor(AudioGroup group) => group == AudioGroup.Master ? 1 : _factors[(int)group];
 
     private void TellVolume()
     {
-        if (Device is { } device) device.Volume = _muted ? 0 : _factors[(int)AudioGroup.Master];
+        if (Device is { } device)
+            device.Volume = _muted ? 0 : _factors[(int)AudioGroup.Master];
     }
 
     private void Advance()
@@ -78,7 +83,8 @@ internal sealed class AudioState : RuntimePart
         // What begins meanwhile stands behind the last one and waits for the next frame.
         var (count, kept) = (_voices.Count, 0);
         for (var i = 0; i < count; i++)
-            if (_voices[i].Advance(GameClock.RealDelta)) _voices[kept++] = _voices[i];
+            if (_voices[i].Advance(GameClock.RealDelta))
+                _voices[kept++] = _voices[i];
         _voices.RemoveRange(kept, count - kept);
         Device?.Advance();
     }

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Plays one sound at a time: each next one fades in while the last fades out.
+/// <summary>Plays one sound at a time: each next one fades in while the last fades out.</summary>
 public sealed class AudioTrack
 {
     private readonly AudioState _audio;
@@ -14,20 +14,21 @@ public sealed class AudioTrack
         CrossFade = crossFade;
     }
 
-    /// Seconds.
+    /// <summary>Seconds.</summary>
     public double CrossFade { get; set; }
 
-    /// What plays, or played last.
+    /// <summary>What plays, or played last.</summary>
     public Voice? Current { get; private set; }
 
-    /// Switched off, the track goes on unheard.
+    /// <summary>Switched off, the track goes on unheard.</summary>
     public bool IsOn
     {
         get => _isOn;
         set
         {
             _isOn = value;
-            if (Current is { } voice) voice.IsOn = value;
+            if (Current is { } voice)
+                voice.IsOn = value;
         }
     }
 
@@ -37,7 +38,8 @@ public sealed class AudioTrack
         Current?.Stop(CrossFade);
         var voice = _audio.Play(clip, at, _group, volume);
         voice.IsOn = _isOn;
-        if (replaces) voice.FadeIn(CrossFade);
+        if (replaces)
+            voice.FadeIn(CrossFade);
         Current = voice;
         return voice;
     }

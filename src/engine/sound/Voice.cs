@@ -1,7 +1,9 @@
 namespace Engine;
 
+/// <summary>
 /// One playing sound. It ends once: by itself, by `Stop`, or with the use of the object that it belongs to.
 /// Its time runs on the game's clock, whether anybody hears it or not.
+/// </summary>
 public sealed class Voice : IDisposable
 {
     private const double Round = 1e9;
@@ -10,7 +12,9 @@ public sealed class Voice : IDisposable
     private readonly Lifetime? _lifetime;
     private readonly AudioDevice.Heard? _heard;
     private double _left;
-    private float _fade = 1, _fadeTo = 1, _fadeStep;
+    private float _fade = 1,
+        _fadeTo = 1,
+        _fadeStep;
     private bool _stopping;
 
     internal Voice(AudioState audio, AudioClip? clip, AudioGroup group, SceneObject? at, float volume)
@@ -20,36 +24,41 @@ public sealed class Voice : IDisposable
         Group = group;
         Volume = volume;
         // What goes round never ends by itself.
-        _left = clip is null ? 0 : clip.Loops ? Round : clip.Seconds;
+        _left =
+            clip is null ? 0
+            : clip.Loops ? Round
+            : clip.Seconds;
         _lifetime = at?.Use;
-        if (_lifetime is { IsOver: true }) _left = 0;
-        else if (clip is not null) _heard = audio.Device?.Play(clip, Loudness);
+        if (_lifetime is { IsOver: true })
+            _left = 0;
+        else if (clip is not null)
+            _heard = audio.Device?.Play(clip, Loudness);
         _lifetime?.Add(this);
     }
 
     public AudioClip? Clip { get; }
     public AudioGroup Group { get; }
 
-    /// From 0 to 1, besides that of its group.
+    /// <summary>From 0 to 1, besides that of its group.</summary>
     public float Volume { get; set; }
 
-    /// True as soon as a pause begins to fade out.
+    /// <summary>True as soon as a pause begins to fade out.</summary>
     public bool IsPaused { get; private set; }
 
     public bool IsOver { get; private set; }
 
-    /// The sound has reached its end.
+    /// <summary>The sound has reached its end.</summary>
     public Action<Voice>? Completed { get; set; }
 
-    /// It was stopped before.
+    /// <summary>It was stopped before.</summary>
     public Action<Voice>? Stopped { get; set; }
 
-    /// False while its kind is switched off: it goes on unheard.
+    /// <summary>False while its kind is switched off: it goes on unheard.</summary>
     internal bool IsOn { get; set; } = true;
 
     private float Loudness => IsOn ? Volume * _fade * _audio.Factor(Group) : 0;
 
-    /// Begins silent and comes up.
+    /// <summary>Begins silent and comes up.</summary>
     public void FadeIn(double seconds)
     {
         _fade = 0;
@@ -58,56 +67,70 @@ public sealed class Voice : IDisposable
 
     public void Pause(double fadeOut = 0)
     {
-        if (IsPaused || IsOver) return;
+        if (IsPaused || IsOver)
+            return;
         IsPaused = true;
         FadeTo(0, fadeOut);
     }
 
     public void Resume(double fadeIn = 0)
     {
-        if (!IsPaused || _stopping) return;
+        if (!IsPaused || _stopping)
+            return;
         IsPaused = false;
         FadeTo(1, fadeIn);
     }
 
-    /// Without `tell`, `Stopped` is not called.
+    /// <summary>Without `tell`, `Stopped` is not called.</summary>
     public void Stop(double fadeOut = 0, bool tell = true)
     {
-        if (IsOver) return;
-        if (!tell) (Completed, Stopped) = (null, null);
+        if (IsOver)
+            return;
+        if (!tell)
+            (Completed, Stopped) = (null, null);
         _stopping = true;
-        if (fadeOut > 0 && _fade > 0) FadeTo(0, fadeOut);
-        else End(completed: false);
+        if (fadeOut > 0 && _fade > 0)
+            FadeTo(0, fadeOut);
+        else
+            End(completed: false);
     }
 
-    /// Returns false when the voice has ended.
+    /// <summary>Returns false when the voice has ended.</summary>
     internal bool Advance(double seconds)
     {
-        if (IsOver) return false;
+        if (IsOver)
+            return false;
         if (_fade != _fadeTo)
         {
             var next = _fade + _fadeStep * (float)seconds;
             _fade = _fadeStep > 0 ? Math.Min(next, _fadeTo) : Math.Max(next, _fadeTo);
         }
         var rests = IsPaused && _fade == 0;
-        if (!rests) _left -= seconds;
-        if (_stopping && _fade == 0) End(completed: false);
-        else if (_left <= 0) End(completed: true);
-        else Tell(rests);
+        if (!rests)
+            _left -= seconds;
+        if (_stopping && _fade == 0)
+            End(completed: false);
+        else if (_left <= 0)
+            End(completed: true);
+        else
+            Tell(rests);
         return !IsOver;
     }
 
     private void FadeTo(float target, double seconds)
     {
         _fadeTo = target;
-        if (seconds <= 0) _fade = target;
-        else _fadeStep = (float)((target - _fade) / seconds);
+        if (seconds <= 0)
+            _fade = target;
+        else
+            _fadeStep = (float)((target - _fade) / seconds);
         Tell(IsPaused && _fade == 0);
     }
 
     private void Tell(bool rests)
     {
-        if (_heard is null) return;
+        if (_heard is null)
+            return;
         _heard.IsPaused = rests;
         _heard.Volume = Loudness;
     }
@@ -116,11 +139,18 @@ public sealed class Voice : IDisposable
     {
         IsOver = true;
         _lifetime?.Remove(this);
-        if (_heard is not null) (_heard.IsLeft, _heard.IsStopped) = (completed, !completed);
+        if (_heard is not null)
+            (_heard.IsLeft, _heard.IsStopped) = (completed, !completed);
         var told = completed ? Completed : Stopped;
         (Completed, Stopped) = (null, null);
-        try { told?.Invoke(this); }
-        catch (Exception e) { Log.Exception(e, Clip?.Path); }
+        try
+        {
+            told?.Invoke(this);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, Clip?.Path);
+        }
     }
 
     void IDisposable.Dispose() => Stop();

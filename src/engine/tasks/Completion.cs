@@ -1,6 +1,8 @@
 namespace Engine;
 
+/// <summary>
 /// A result that somebody will give. Whoever awaits it resumes when the running phase is over, never inside the call that gives it.
+/// </summary>
 public sealed class Completion<T>
 {
     private readonly TaskCompletionSource<T> _source = new();
@@ -9,31 +11,35 @@ public sealed class Completion<T>
     {
         get
         {
-            if (FrameLoop.IsMainThread) FrameLoop.CheckThread();
+            if (FrameLoop.IsMainThread)
+                FrameLoop.CheckThread();
             return _source.Task;
         }
     }
 
     public bool IsOver => _source.Task.IsCompleted;
 
-    /// Only the first end counts; the others answer false.
+    /// <summary>Only the first end counts; the others answer false.</summary>
     public bool Complete(T value)
     {
-        using (new OutsideContext()) return _source.TrySetResult(value);
+        using (new OutsideContext())
+            return _source.TrySetResult(value);
     }
 
     public bool Fail(Exception error)
     {
-        using (new OutsideContext()) return _source.TrySetException(error);
+        using (new OutsideContext())
+            return _source.TrySetException(error);
     }
 
     public bool Cancel(CancellationToken token = default)
     {
-        using (new OutsideContext()) return _source.TrySetCanceled(token);
+        using (new OutsideContext())
+            return _source.TrySetCanceled(token);
     }
 }
 
-/// While this lasts, the end of a task posts what awaits it instead of running it on the spot.
+/// <summary>While this lasts, the end of a task posts what awaits it instead of running it on the spot.</summary>
 internal readonly ref struct OutsideContext
 {
     private readonly SynchronizationContext? _context;

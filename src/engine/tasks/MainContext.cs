@@ -1,29 +1,33 @@
 namespace Engine;
 
-/// Brings what follows an await back to the main thread, when the running phase has done its other work.
+/// <summary>Brings what follows an await back to the main thread, when the running phase has done its other work.</summary>
 internal sealed class MainContext : SynchronizationContext
 {
     private readonly Lock _gate = new();
-    private Queue<(SendOrPostCallback Callback, object? State)> _waiting = new(), _running = new();
+    private Queue<(SendOrPostCallback Callback, object? State)> _waiting = new(),
+        _running = new();
     private bool _draining;
 
     public override void Post(SendOrPostCallback d, object? state)
     {
-        lock (_gate) _waiting.Enqueue((d, state));
+        lock (_gate)
+            _waiting.Enqueue((d, state));
     }
 
     public override void Send(SendOrPostCallback d, object? state)
     {
-        if (!FrameLoop.IsMainThread) throw new NotSupportedException("Post to the frame loop instead of waiting for it");
+        if (!FrameLoop.IsMainThread)
+            throw new NotSupportedException("Post to the frame loop instead of waiting for it");
         d(state);
     }
 
     public override SynchronizationContext CreateCopy() => this;
 
-    /// Runs everything that waits, and what it brings about, until nothing is left.
+    /// <summary>Runs everything that waits, and what it brings about, until nothing is left.</summary>
     public void Drain()
     {
-        if (_draining) return;
+        if (_draining)
+            return;
         _draining = true;
         try
         {
@@ -31,19 +35,29 @@ internal sealed class MainContext : SynchronizationContext
             {
                 while (_running.TryDequeue(out var work))
                 {
-                    try { work.Callback(work.State); }
-                    catch (Exception e) { Log.Exception(e); }
+                    try
+                    {
+                        work.Callback(work.State);
+                    }
+                    catch (Exception e)
+                    {
+                        Log.Exception(e);
+                    }
                 }
             }
         }
-        finally { _draining = false; }
+        finally
+        {
+            _draining = false;
+        }
     }
 
     private bool Take()
     {
         lock (_gate)
         {
-            if (_waiting.Count == 0) return false;
+            if (_waiting.Count == 0)
+                return false;
             (_waiting, _running) = (_running, _waiting);
             return true;
         }

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Waits that the frame loop ends. Each takes at least one frame unless its condition holds at once.
+/// <summary>Waits that the frame loop ends. Each takes at least one frame unless its condition holds at once.</summary>
 public static class Wait
 {
     private static WaitList Waits
@@ -14,40 +14,44 @@ public static class Wait
 
     public static Task NextFrame(CancellationToken token = default, FramePoint at = FramePoint.Update) => Waits.Add(at, null, token);
 
-    /// Tests the condition at once, then once a frame.
+    /// <summary>Tests the condition at once, then once a frame.</summary>
     public static Task Until(Func<bool> condition, CancellationToken token = default, FramePoint at = FramePoint.Update)
     {
-        if (token.IsCancellationRequested) return Task.FromCanceled(token);
+        if (token.IsCancellationRequested)
+            return Task.FromCanceled(token);
         return condition() ? Task.CompletedTask : Waits.Add(at, condition, token);
     }
 
-    /// Seconds of game time.
+    /// <summary>Seconds of game time.</summary>
     public static Task Seconds(double seconds, CancellationToken token = default)
     {
         var end = GameClock.Time + seconds;
         return Waits.Add(FramePoint.Update, () => GameClock.Time >= end, token);
     }
 
-    /// Seconds that pass whatever the game's speed is.
+    /// <summary>Seconds that pass whatever the game's speed is.</summary>
     public static Task RealSeconds(double seconds, CancellationToken token = default)
     {
         var end = GameClock.Provider.GetTimestamp() + (long)(seconds * TimeSpan.TicksPerSecond);
         return Waits.Add(FramePoint.Update, () => GameClock.Provider.GetTimestamp() >= end, token);
     }
 
-    /// The result, or null when the time is over first.
-    public static async Task<T?> AtMost<T>(Task<T> task, double seconds) where T : class
+    /// <summary>The result, or null when the time is over first.</summary>
+    public static async Task<T?> AtMost<T>(Task<T> task, double seconds)
+        where T : class
     {
         FrameLoop.CheckThread();
-        if (!task.IsCompleted && !await AtMost((Task)task, seconds)) return null;
+        if (!task.IsCompleted && !await AtMost((Task)task, seconds))
+            return null;
         return await task;
     }
 
-    /// True when the task ended in time.
+    /// <summary>True when the task ended in time.</summary>
     public static async Task<bool> AtMost(Task task, double seconds)
     {
         FrameLoop.CheckThread();
-        if (task.IsCompleted) return true;
+        if (task.IsCompleted)
+            return true;
         var inTime = new Completion<bool>();
         using var limit = new CancellationTokenSource();
         Follow(task, true);
@@ -58,7 +62,10 @@ public static class Wait
 
         async void Follow(Task end, bool isTask)
         {
-            try { await end; }
+            try
+            {
+                await end;
+            }
             catch (Exception) when (end.IsCompleted) { }
             inTime.Complete(isTask);
         }
@@ -67,17 +74,24 @@ public static class Wait
 
 public static class TaskExtensions
 {
-    /// Lets a task run by itself: a failure is logged once, a cancellation is silent.
+    /// <summary>Lets a task run by itself: a failure is logged once, a cancellation is silent.</summary>
     public static void Forget(this Task task)
     {
-        if (task.IsCompletedSuccessfully) return;
+        if (task.IsCompletedSuccessfully)
+            return;
         Watch(task);
 
         static async void Watch(Task task)
         {
-            try { await task; }
+            try
+            {
+                await task;
+            }
             catch (OperationCanceledException) { }
-            catch (Exception e) { Log.Exception(e); }
+            catch (Exception e)
+            {
+                Log.Exception(e);
+            }
         }
     }
 }

@@ -1,14 +1,21 @@
 namespace Engine;
 
-/// Those who wait for a frame, a time or a condition.
+/// <summary>Those who wait for a frame, a time or a condition.</summary>
 internal sealed class WaitList
 {
-    private readonly List<Waiter>[] _waiting = [[], [], [], []];
+    private readonly List<Waiter>[] _waiting =
+    [
+        [],
+        [],
+        [],
+        [],
+    ];
     private readonly List<Waiter> _due = [];
 
     public Task Add(FramePoint at, Func<bool>? condition, CancellationToken token)
     {
-        if (token.IsCancellationRequested) return Task.FromCanceled(token);
+        if (token.IsCancellationRequested)
+            return Task.FromCanceled(token);
         var waiter = new Waiter(condition, GameClock.Frame, token);
         _waiting[(int)at].Add(waiter);
         return waiter.Task;
@@ -17,17 +24,22 @@ internal sealed class WaitList
     public void Resume(FramePoint at)
     {
         var waiting = _waiting[(int)at];
-        if (waiting.Count == 0) return;
+        if (waiting.Count == 0)
+            return;
         var kept = 0;
         for (var i = 0; i < waiting.Count; i++)
         {
             var waiter = waiting[i];
-            if (waiter.IsOver) continue;
-            if (waiter.IsDue()) _due.Add(waiter);
-            else waiting[kept++] = waiter;
+            if (waiter.IsOver)
+                continue;
+            if (waiter.IsDue())
+                _due.Add(waiter);
+            else
+                waiting[kept++] = waiter;
         }
         waiting.RemoveRange(kept, waiting.Count - kept);
-        foreach (var waiter in _due) waiter.End();
+        foreach (var waiter in _due)
+            waiter.End();
         _due.Clear();
     }
 
@@ -51,9 +63,14 @@ internal sealed class WaitList
 
         public bool IsDue()
         {
-            if (GameClock.Frame <= _since) return false;
-            if (_condition is null) return true;
-            try { return _condition(); }
+            if (GameClock.Frame <= _since)
+                return false;
+            if (_condition is null)
+                return true;
+            try
+            {
+                return _condition();
+            }
             catch (Exception e)
             {
                 _source.Fail(e);

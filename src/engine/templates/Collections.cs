@@ -1,19 +1,23 @@
 namespace Engine;
 
-/// Makes lists and arrays of one class. Chosen when a file is read, so that making an object looks nothing up.
+/// <summary>Makes lists and arrays of one class. Chosen when a file is read, so that making an object looks nothing up.</summary>
 internal abstract class ListMaker
 {
     public abstract Type ItemType { get; }
 
     public abstract object Make(object?[] items);
 
-    /// Null when the type is no list.
+    /// <summary>Null when the type is no list.</summary>
     public static ListMaker? For(Type type)
     {
-        if (type.IsArray) return Create(typeof(ArrayMaker<>), type.GetElementType()!);
-        if (!type.IsGenericType) return null;
+        if (type.IsArray)
+            return Create(typeof(ArrayMaker<>), type.GetElementType()!);
+        if (!type.IsGenericType)
+            return null;
         var kind = type.GetGenericTypeDefinition();
-        return kind == typeof(List<>) || kind == typeof(IReadOnlyList<>) ? Create(typeof(ListMaker<>), type.GetGenericArguments()[0]) : null;
+        return kind == typeof(List<>) || kind == typeof(IReadOnlyList<>)
+            ? Create(typeof(ListMaker<>), type.GetGenericArguments()[0])
+            : null;
 
         static ListMaker Create(Type maker, Type item) => (ListMaker)Activator.CreateInstance(maker.MakeGenericType(item))!;
     }
@@ -26,7 +30,8 @@ internal sealed class ListMaker<T> : ListMaker
     public override object Make(object?[] items)
     {
         var list = new List<T>(items.Length);
-        foreach (var item in items) list.Add((T)item!);
+        foreach (var item in items)
+            list.Add((T)item!);
         return list;
     }
 }
@@ -38,7 +43,7 @@ internal sealed class ArrayMaker<T> : ListMaker
     public override object Make(object?[] items) => Array.ConvertAll(items, static item => (T)item!);
 }
 
-/// Makes maps of one class.
+/// <summary>Makes maps of one class.</summary>
 internal abstract class MapMaker
 {
     public abstract Type KeyType { get; }
@@ -46,7 +51,7 @@ internal abstract class MapMaker
 
     public abstract object Make(object[] keys, object?[] items);
 
-    /// Null when the type is no map.
+    /// <summary>Null when the type is no map.</summary>
     public static MapMaker? For(Type type)
     {
         for (var one = type; one is not null; one = one.BaseType)
@@ -56,7 +61,9 @@ internal abstract class MapMaker
     }
 }
 
-internal sealed class MapMaker<TMap, TKey, TValue> : MapMaker where TMap : Map<TKey, TValue>, new() where TKey : notnull
+internal sealed class MapMaker<TMap, TKey, TValue> : MapMaker
+    where TMap : Map<TKey, TValue>, new()
+    where TKey : notnull
 {
     public override Type KeyType => typeof(TKey);
     public override Type ItemType => typeof(TValue);
@@ -64,7 +71,8 @@ internal sealed class MapMaker<TMap, TKey, TValue> : MapMaker where TMap : Map<T
     public override object Make(object[] keys, object?[] items)
     {
         var map = new TMap();
-        for (var i = 0; i < keys.Length; i++) map[(TKey)keys[i]] = (TValue)items[i]!;
+        for (var i = 0; i < keys.Length; i++)
+            map[(TKey)keys[i]] = (TValue)items[i]!;
         return map;
     }
 }

@@ -1,18 +1,22 @@
 namespace Engine;
 
-/// The readers of the game, for a tool that looks through content files.
+/// <summary>The readers of the game, for a tool that looks through content files.</summary>
 public static class ContentCheck
 {
-    /// Everything wrong in a file of that content folder, and in those that it starts from.
+    /// <summary>Everything wrong in a file of that content folder, and in those that it starts from.</summary>
     public static IReadOnlyList<ContentFault> Check(string folder, TemplateSource file, TemplateSources sources)
     {
         var reader = new TemplateReader(sources);
-        if (folder == "scenes") reader.ReadScene(file);
-        else if (IsSettings(folder, file)) reader.ReadSettings(file);
-        else reader.ReadTemplate(file);
+        if (folder == "scenes")
+            reader.ReadScene(file);
+        else if (IsSettings(folder, file))
+            reader.ReadSettings(file);
+        else
+            reader.ReadTemplate(file);
         return reader.Faults;
     }
 
     private static bool IsSettings(string folder, TemplateSource file) =>
-        folder == "settings" || folder == "builtin" && TemplateTypes.Named(file.Root.Name.LocalName, out _)?.Type.IsAssignableTo(typeof(Settings)) == true;
+        folder == "settings"
+        || folder == "builtin" && TemplateTypes.Named(file.Root.Name.LocalName, out _)?.Type.IsAssignableTo(typeof(Settings)) == true;
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// One making of a plan's objects. None of them is in the tree before all members are set.
+/// <summary>One making of a plan's objects. None of them is in the tree before all members are set.</summary>
 internal sealed class Making(TemplatePlan plan)
 {
     private int _next;
@@ -10,21 +10,25 @@ internal sealed class Making(TemplatePlan plan)
     public readonly SceneObject[] Objects = new SceneObject[plan.Objects.Length];
     public readonly Component?[] Parts = new Component?[plan.Parts.Length];
 
-    /// Makes the next object with its components; false when all are there.
+    /// <summary>Makes the next object with its components; false when all are there.</summary>
     public bool MakeNext()
     {
-        if (_next == Objects.Length) return false;
+        if (_next == Objects.Length)
+            return false;
         var index = _next++;
         ref readonly var draft = ref plan.Objects[index];
         var made = Objects[index] = SceneObject.Detached(draft.Name, draft.Active);
         made.Tag = draft.Tag;
         made.Layer = draft.Layer;
         Arrange(made, draft, null);
-        if (draft.Parent >= 0) made.Place(Objects[draft.Parent]);
+        if (draft.Parent >= 0)
+            made.Place(Objects[draft.Parent]);
         for (var part = draft.FirstPart; part < draft.FirstPart + draft.PartCount; part++)
         {
-            if (plan.Parts[part].Type.New() is Component component) Parts[part] = made.Add(component);
-            else Log.Error($"{made.Path}: a {plan.Parts[part].Type} cannot be made");
+            if (plan.Parts[part].Type.New() is Component component)
+                Parts[part] = made.Add(component);
+            else
+                Log.Error($"{made.Path}: a {plan.Parts[part].Type} cannot be made");
         }
         return true;
     }
@@ -33,20 +37,28 @@ internal sealed class Making(TemplatePlan plan)
     {
         for (var part = 0; part < Parts.Length; part++)
         {
-            if (Parts[part] is not { } component) continue;
+            if (Parts[part] is not { } component)
+                continue;
             foreach (var (member, value) in plan.Parts[part].Members)
             {
-                try { member.Set(component, value.Make(this)); }
-                catch (Exception e) { Log.Exception(e, $"{component}.{member.Name}"); }
+                try
+                {
+                    member.Set(component, value.Make(this));
+                }
+                catch (Exception e)
+                {
+                    Log.Exception(e, $"{component}.{member.Name}");
+                }
             }
         }
     }
 
-    /// Ends what was made so far.
+    /// <summary>Ends what was made so far.</summary>
     public void GiveUp()
     {
         for (var i = 0; i < _next; i++)
-            if (plan.Objects[i].Parent < 0) Objects[i].DestroyNow();
+            if (plan.Objects[i].Parent < 0)
+                Objects[i].DestroyNow();
     }
 
     public static SceneObject Make(TemplatePlan plan, SceneObject? parent, Vector3? at, bool shown)
@@ -55,14 +67,17 @@ internal sealed class Making(TemplatePlan plan)
         while (making.MakeNext()) { }
         making.SetMembers();
         var root = making.Objects[0];
-        if (at is { } place) root.LocalPosition = place;
-        if (!shown) root.Active = false;
+        if (at is { } place)
+            root.LocalPosition = place;
+        if (!shown)
+            root.Active = false;
         root.Place(parent);
-        if (!shown) root.CreateHidden();
+        if (!shown)
+            root.CreateHidden();
         return root;
     }
 
-    /// Puts an object back to where a new one would be.
+    /// <summary>Puts an object back to where a new one would be.</summary>
     public static void Restore(SceneObject made, TemplatePlan plan, SceneObject? parent, Vector3? at)
     {
         made.SetParent(parent, keepWorld: false);
@@ -74,10 +89,14 @@ internal sealed class Making(TemplatePlan plan)
         made.LocalPosition = at ?? draft.At;
         made.LocalRotation = draft.Rotation;
         made.LocalScale = draft.Scale;
-        if (draft.Rect is not { } given) return;
+        if (draft.Rect is not { } given)
+            return;
         var rect = made.MakeRect();
-        if (given.Anchor is { } anchor) (rect.AnchorMin, rect.AnchorMax) = (new Vector2(anchor.X, anchor.Y), new Vector2(anchor.Z, anchor.W));
-        if (given.Pivot is { } pivot) rect.Pivot = pivot;
-        if (given.Size is { } size) rect.Extra = size;
+        if (given.Anchor is { } anchor)
+            (rect.AnchorMin, rect.AnchorMax) = (new Vector2(anchor.X, anchor.Y), new Vector2(anchor.Z, anchor.W));
+        if (given.Pivot is { } pivot)
+            rect.Pivot = pivot;
+        if (given.Size is { } size)
+            rect.Extra = size;
     }
 }

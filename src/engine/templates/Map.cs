@@ -3,8 +3,9 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Engine;
 
-/// A map that content files can fill. It keeps the order of the file, since some meanings hang on it.
-public class Map<TKey, TValue> : IReadOnlyDictionary<TKey, TValue> where TKey : notnull
+/// <summary>A map that content files can fill. It keeps the order of the file, since some meanings hang on it.</summary>
+public class Map<TKey, TValue> : IReadOnlyDictionary<TKey, TValue>
+    where TKey : notnull
 {
     private readonly OrderedDictionary<TKey, TValue> _entries = [];
 
@@ -18,18 +19,24 @@ public class Map<TKey, TValue> : IReadOnlyDictionary<TKey, TValue> where TKey : 
         set => _entries[key] = value;
     }
 
-    /// Never throws: a missing or null key gives the fallback.
-    public TValue? Get(TKey? key, TValue? fallback = default) => key is not null && _entries.TryGetValue(key, out var value) ? value : fallback;
+    /// <summary>Never throws: a missing or null key gives the fallback.</summary>
+    public TValue? Get(TKey? key, TValue? fallback = default) =>
+        key is not null && _entries.TryGetValue(key, out var value) ? value : fallback;
 
-    /// The entry at that place of the file.
+    /// <summary>The entry at that place of the file.</summary>
     public KeyValuePair<TKey, TValue> At(int index) => _entries.GetAt(index);
 
     public bool ContainsKey(TKey key) => _entries.ContainsKey(key);
+
     public bool TryGetValue(TKey key, [MaybeNullWhen(false)] out TValue value) => _entries.TryGetValue(key, out value);
+
     public bool Remove(TKey key) => _entries.Remove(key);
+
     public void Clear() => _entries.Clear();
 
     public OrderedDictionary<TKey, TValue>.Enumerator GetEnumerator() => _entries.GetEnumerator();
+
     IEnumerator<KeyValuePair<TKey, TValue>> IEnumerable<KeyValuePair<TKey, TValue>>.GetEnumerator() => GetEnumerator();
+
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 }

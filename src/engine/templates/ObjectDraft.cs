@@ -3,59 +3,85 @@ using System.Xml.Linq;
 
 namespace Engine;
 
-/// An object as its files describe it. Later files and elements write over what earlier ones said.
+/// <summary>An object as its files describe it. Later files and elements write over what earlier ones said.</summary>
 internal sealed class ObjectDraft(string name)
 {
     public string Name = name;
     public string Tag = "";
     public int Layer;
     public bool Active = true;
-    public Vector3 At, Angle, Scale = Vector3.One;
-    public Vector2? Size, Pivot;
+    public Vector3 At,
+        Angle,
+        Scale = Vector3.One;
+    public Vector2? Size,
+        Pivot;
     public Vector4? Anchor;
     public readonly List<PartDraft> Parts = [];
     public readonly List<ObjectDraft> Children = [];
 
-    /// Its place in the plan.
+    /// <summary>Its place in the plan.</summary>
     public int Index;
 
-    /// Answers false when this is none of the object's own attributes.
+    /// <summary>Answers false when this is none of the object's own attributes.</summary>
     public bool Set(string attribute, string text)
     {
         switch (attribute)
         {
-            case "name": Name = text; break;
-            case "active": Active = (bool)TextValues.Read(typeof(bool), text); break;
-            case "tag": Tag = text; break;
-            case "layer": Layer = Layers.Named(text); break;
-            case "at": At = Place(text); break;
-            case "angle": Angle = TextValues.Angles(text); break;
-            case "scale": Scale = text.Trim().Contains(' ') ? Place(text, 1) : new Vector3(TextValues.Numbers(text, 1)[0]); break;
-            case "size": Size = new Vector2(TextValues.Numbers(text, 2)); break;
-            case "pivot": Pivot = AnchorWords.Point(text) ?? new Vector2(TextValues.Numbers(text, 2)); break;
-            case "anchor": Anchor = AnchorWords.Span(text) ?? new Vector4(TextValues.Numbers(text, 4)); break;
-            default: return false;
+            case "name":
+                Name = text;
+                break;
+            case "active":
+                Active = (bool)TextValues.Read(typeof(bool), text);
+                break;
+            case "tag":
+                Tag = text;
+                break;
+            case "layer":
+                Layer = Layers.Named(text);
+                break;
+            case "at":
+                At = Place(text);
+                break;
+            case "angle":
+                Angle = TextValues.Angles(text);
+                break;
+            case "scale":
+                Scale = text.Trim().Contains(' ') ? Place(text, 1) : new Vector3(TextValues.Numbers(text, 1)[0]);
+                break;
+            case "size":
+                Size = new Vector2(TextValues.Numbers(text, 2));
+                break;
+            case "pivot":
+                Pivot = AnchorWords.Point(text) ?? new Vector2(TextValues.Numbers(text, 2));
+                break;
+            case "anchor":
+                Anchor = AnchorWords.Span(text) ?? new Vector4(TextValues.Numbers(text, 4));
+                break;
+            default:
+                return false;
         }
         return true;
     }
 
     // Two or three numbers.
     private static Vector3 Place(string text, float z = 0) =>
-        text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Length == 3 ? new Vector3(TextValues.Numbers(text, 3)) : new Vector3(new Vector2(TextValues.Numbers(text, 2)), z);
+        text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Length == 3
+            ? new Vector3(TextValues.Numbers(text, 3))
+            : new Vector3(new Vector2(TextValues.Numbers(text, 2)), z);
 }
 
-/// A component as its files describe it.
+/// <summary>A component as its files describe it.</summary>
 internal sealed class PartDraft(ObjectDraft owner, TemplateType type, TemplateSource source, XElement element)
 {
     public readonly ObjectDraft Owner = owner;
     public TemplateType Type = type;
 
-    /// Where it was named last, for messages.
+    /// <summary>Where it was named last, for messages.</summary>
     public (TemplateSource Source, XElement Element) Where = (source, element);
 
     public readonly List<MemberValue> Members = [];
 
-    /// Its place in the plan.
+    /// <summary>Its place in the plan.</summary>
     public int Index;
 
     public void Set(TemplateMember member, PlanValue value)
@@ -65,7 +91,9 @@ internal sealed class PartDraft(ObjectDraft owner, TemplateType type, TemplateSo
     }
 }
 
+/// <summary>
 /// The words for places in a rectangle: `top`, `bottom-left`, `middle`; `fill`, and `fill-top` for a strip along an edge.
+/// </summary>
 internal static class AnchorWords
 {
     public static Vector2? Point(string text)
@@ -75,23 +103,35 @@ internal static class AnchorWords
         {
             switch (word)
             {
-                case "left": point.X = 0; break;
-                case "right": point.X = 1; break;
-                case "bottom": point.Y = 0; break;
-                case "top": point.Y = 1; break;
-                case "middle": break;
-                default: return null;
+                case "left":
+                    point.X = 0;
+                    break;
+                case "right":
+                    point.X = 1;
+                    break;
+                case "bottom":
+                    point.Y = 0;
+                    break;
+                case "top":
+                    point.Y = 1;
+                    break;
+                case "middle":
+                    break;
+                default:
+                    return null;
             }
         }
         return point;
     }
 
-    /// Left, bottom, right and top.
+    /// <summary>Left, bottom, right and top.</summary>
     public static Vector4? Span(string text)
     {
         text = text.Trim();
-        if (text == "fill") return new Vector4(0, 0, 1, 1);
-        if (!text.StartsWith("fill-")) return Point(text) is { } point ? new Vector4(point, point.X, point.Y) : null;
+        if (text == "fill")
+            return new Vector4(0, 0, 1, 1);
+        if (!text.StartsWith("fill-"))
+            return Point(text) is { } point ? new Vector4(point, point.X, point.Y) : null;
         return text["fill-".Length..] switch
         {
             "left" => new Vector4(0, 0, 0, 1),

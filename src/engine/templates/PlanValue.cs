@@ -1,22 +1,23 @@
 namespace Engine;
 
-/// What a member is set to, as told by a content file. Made into the value itself for each new object.
+/// <summary>What a member is set to, as told by a content file. Made into the value itself for each new object.</summary>
 internal abstract class PlanValue
 {
-    /// The value for one making; references are looked up among its objects and parts.
+    /// <summary>The value for one making; references are looked up among its objects and parts.</summary>
     public abstract object? Make(Making? making);
 }
 
-/// Shared by all objects: numbers, texts and whatever else never changes.
+/// <summary>Shared by all objects: numbers, texts and whatever else never changes.</summary>
 internal sealed class ConstantValue(object? value) : PlanValue
 {
     public override object? Make(Making? making) => value;
 }
 
-/// An object or component of the same template.
+/// <summary>An object or component of the same template.</summary>
 internal sealed class ReferenceValue : PlanValue
 {
-    private int _object = -1, _part = -1;
+    private int _object = -1,
+        _part = -1;
 
     public static ReferenceValue To(ObjectDraft target, PartDraft part)
     {
@@ -27,24 +28,30 @@ internal sealed class ReferenceValue : PlanValue
 
     public void PointTo(ObjectDraft target, PartDraft? part)
     {
-        if (part is null) _object = target.Index;
-        else _part = part.Index;
+        if (part is null)
+            _object = target.Index;
+        else
+            _part = part.Index;
     }
 
-    public override object? Make(Making? making) => _part >= 0 ? making!.Parts[_part] : _object >= 0 ? making!.Objects[_object] : null;
+    public override object? Make(Making? making) =>
+        _part >= 0 ? making!.Parts[_part]
+        : _object >= 0 ? making!.Objects[_object]
+        : null;
 }
 
-/// An asset, held by whatever the plan is of.
+/// <summary>An asset, held by whatever the plan is of.</summary>
 internal sealed class AssetValue(Type type, string address) : PlanValue
 {
     private AssetEntry? _entry;
 
-    /// Templates may name one another in a ring, so nobody waits for them.
+    /// <summary>Templates may name one another in a ring, so nobody waits for them.</summary>
     public void Require(AssetEntry user) => _entry = user.Require(type, address, first: type != typeof(Template));
 
     public override object? Make(Making? making)
     {
-        if (_entry is null) return null;
+        if (_entry is null)
+            return null;
         AssetStore.Current.Force(_entry);
         return type.IsInstanceOfType(_entry.Value) ? _entry.Value : null;
     }
@@ -55,7 +62,8 @@ internal sealed class ListValue(ListMaker maker, PlanValue[] items) : PlanValue
     public override object Make(Making? making)
     {
         var made = new object?[items.Length];
-        for (var i = 0; i < made.Length; i++) made[i] = items[i].Make(making);
+        for (var i = 0; i < made.Length; i++)
+            made[i] = items[i].Make(making);
         return maker.Make(made);
     }
 }
@@ -65,18 +73,20 @@ internal sealed class MapValue(MapMaker maker, object[] keys, PlanValue[] items)
     public override object Make(Making? making)
     {
         var made = new object?[items.Length];
-        for (var i = 0; i < made.Length; i++) made[i] = items[i].Make(making);
+        for (var i = 0; i < made.Length; i++)
+            made[i] = items[i].Make(making);
         return maker.Make(keys, made);
     }
 }
 
-/// An object of its own inside a member.
+/// <summary>An object of its own inside a member.</summary>
 internal sealed class InlineValue(TemplateType type, List<MemberValue> members) : PlanValue
 {
     public override object Make(Making? making)
     {
         var made = type.New()!;
-        foreach (var (member, value) in members) member.Set(made, value.Make(making));
+        foreach (var (member, value) in members)
+            member.Set(made, value.Make(making));
         return made;
     }
 }

@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// A scene as it stands in its file, for `AssetRef<SceneFile>`; see `SceneList.LoadScene`.
+/// <summary>A scene as it stands in its file, for `AssetRef&lt;SceneFile>`; see `SceneList.LoadScene`.</summary>
 public sealed class SceneFile : IAsset
 {
     internal SceneFile(string name, TemplatePlan plan, IReadOnlyDictionary<string, string> notes)
@@ -26,12 +26,20 @@ internal sealed class SceneLoader(TemplateFiles files) : AssetLoader
 
     protected internal override object Read(string name) => files.Read(name, Read);
 
-    private static SceneFile Read(TemplateReader reader, TemplateSource source) => new(source.Name, reader.ReadScene(source),
-        source.Root.Attributes().Where(one => one.Name.LocalName is not ("address" or "labels")).ToDictionary(one => one.Name.LocalName, one => one.Value));
+    private static SceneFile Read(TemplateReader reader, TemplateSource source) =>
+        new(
+            source.Name,
+            reader.ReadScene(source),
+            source
+                .Root.Attributes()
+                .Where(one => one.Name.LocalName is not ("address" or "labels"))
+                .ToDictionary(one => one.Name.LocalName, one => one.Value)
+        );
 
     protected internal override void Require(AssetEntry entry)
     {
-        foreach (var asset in ((SceneFile)entry.Source!).Plan.Assets) asset.Require(entry);
+        foreach (var asset in ((SceneFile)entry.Source!).Plan.Assets)
+            asset.Require(entry);
     }
 
     protected internal override bool Finish(AssetEntry entry)
@@ -43,13 +51,17 @@ internal sealed class SceneLoader(TemplateFiles files) : AssetLoader
     protected internal override void Refresh(AssetEntry entry, IReadOnlySet<string> changed)
     {
         var scene = (SceneFile)entry.Value!;
-        if (!scene.Plan.Files.Any(changed.Contains) || files.ReadAgain(entry.Name, Read) is not { } read) return;
+        if (!scene.Plan.Files.Any(changed.Contains) || files.ReadAgain(entry.Name, Read) is not { } read)
+            return;
         (scene.Plan, scene.Notes) = (read.Plan, read.Notes);
-        foreach (var asset in read.Plan.Assets) asset.Require(entry);
+        foreach (var asset in read.Plan.Assets)
+            asset.Require(entry);
     }
 }
 
+/// <summary>
 /// A scene that is being loaded. It can be awaited for the scene, which is null when there is none or when it was unloaded meanwhile.
+/// </summary>
 public sealed class SceneLoad
 {
     private readonly Completion<bool> _asked = new();
@@ -57,26 +69,30 @@ public sealed class SceneLoad
     internal SceneLoad(SceneList scenes, string address, bool additive, bool activate)
     {
         Address = address;
-        if (activate) Activate();
+        if (activate)
+            Activate();
         Task = Load(scenes, additive);
     }
 
     public string Address { get; }
 
-    /// True when all objects are made and only wait to be shown.
+    /// <summary>True when all objects are made and only wait to be shown.</summary>
     public bool IsReady { get; private set; }
 
-    /// Ends when the scene's objects have been woken.
+    /// <summary>Ends when the scene's objects have been woken.</summary>
     public Task<LoadedScene?> Task { get; }
 
     public TaskAwaiter<LoadedScene?> GetAwaiter() => Task.GetAwaiter();
 
-    /// Shows the scene as soon as it is ready.
+    /// <summary>Shows the scene as soon as it is ready.</summary>
     public void Activate() => _asked.Complete(true);
 
     private async Task<LoadedScene?> Load(SceneList scenes, bool additive)
     {
-        try { return await Make(scenes, additive); }
+        try
+        {
+            return await Make(scenes, additive);
+        }
         catch (Exception e)
         {
             Log.Exception(e, Address);
@@ -97,9 +113,10 @@ public sealed class SceneLoad
         scene.Notes = file.Notes;
         _ = asset.EndWith(scene.Use);
         var making = new Making(file.Plan);
-        for (var started = GameClock.WorkTime; making.MakeNext();)
+        for (var started = GameClock.WorkTime; making.MakeNext(); )
         {
-            if (GameClock.WorkTime - started < AssetStore.SliceSeconds) continue;
+            if (GameClock.WorkTime - started < AssetStore.SliceSeconds)
+                continue;
             await Wait.NextFrame();
             if (scene.Use.IsOver)
             {
@@ -110,15 +127,18 @@ public sealed class SceneLoad
         }
         making.SetMembers();
         foreach (var made in making.Objects)
-            if (made.Parent is null) made.Place(null, scene);
+            if (made.Parent is null)
+                made.Place(null, scene);
 
         IsReady = true;
         await _asked.Task;
-        if (scene.Use.IsOver) return null;
+        if (scene.Use.IsOver)
+            return null;
         if (!additive)
         {
             foreach (var other in scenes.All.ToArray())
-                if (other != scene) scenes.Unload(other);
+                if (other != scene)
+                    scenes.Unload(other);
             scenes.Active = scene;
         }
         scenes.Wake(scene);
@@ -128,6 +148,9 @@ public sealed class SceneLoad
 
 public sealed partial class SceneList
 {
-    /// Loads a scene, whose objects appear and wake in one go. Unless it is additive, all others but the persistent one are destroyed then, and it becomes the active one. Without `activate` it waits for the handle's `Activate`.
+    /// <summary>
+    /// Loads a scene, whose objects appear and wake in one go. Unless it is additive, all others but the persistent one are destroyed then,
+    /// and it becomes the active one. Without `activate` it waits for the handle's `Activate`.
+    /// </summary>
     public SceneLoad LoadScene(string address, bool additive = false, bool activate = true) => new(this, address, additive, activate);
 }

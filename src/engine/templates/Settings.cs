@@ -1,17 +1,23 @@
 namespace Engine;
 
-/// What a file of `content/settings` holds. Each class has one file, named after it.
+/// <summary>What a file of `content/settings` holds. Each class has one file, named after it.</summary>
 public abstract class Settings : IAsset
 {
-    /// The file has been changed while the game runs, and all members have been set anew.
+    /// <summary>The file has been changed while the game runs, and all members have been set anew.</summary>
     protected internal virtual void OnRefilled() { }
 }
 
-internal sealed record SettingsPlan(TemplateType Type, List<MemberValue> Members, IReadOnlyList<AssetValue> Assets, IReadOnlyList<string> Files)
+internal sealed record SettingsPlan(
+    TemplateType Type,
+    List<MemberValue> Members,
+    IReadOnlyList<AssetValue> Assets,
+    IReadOnlyList<string> Files
+)
 {
     public void Fill(Settings settings)
     {
-        foreach (var (member, value) in Members) member.Set(settings, value.Make(null));
+        foreach (var (member, value) in Members)
+            member.Set(settings, value.Make(null));
     }
 }
 
@@ -25,13 +31,16 @@ internal sealed class SettingsLoader(TemplateFiles files) : AssetLoader
 
     protected internal override void Require(AssetEntry entry)
     {
-        if (entry.Source is not SettingsPlan plan) return;
-        foreach (var asset in plan.Assets) asset.Require(entry);
+        if (entry.Source is not SettingsPlan plan)
+            return;
+        foreach (var asset in plan.Assets)
+            asset.Require(entry);
     }
 
     protected internal override bool Finish(AssetEntry entry)
     {
-        if (entry.Source is not SettingsPlan plan) throw new InvalidDataException("its class is missing");
+        if (entry.Source is not SettingsPlan plan)
+            throw new InvalidDataException("its class is missing");
         var settings = (Settings)plan.Type.New()!;
         plan.Fill(settings);
         entry.Value = settings;
@@ -41,11 +50,17 @@ internal sealed class SettingsLoader(TemplateFiles files) : AssetLoader
     protected internal override void Refresh(AssetEntry entry, IReadOnlySet<string> changed)
     {
         var settings = (Settings)entry.Value!;
-        if (!changed.Contains(files.FileOf(entry.Name)) || files.ReadAgain(entry.Name, static (reader, source) => reader.ReadSettings(source)) is not { } plan) return;
-        foreach (var asset in plan.Assets) asset.Require(entry);
+        if (
+            !changed.Contains(files.FileOf(entry.Name))
+            || files.ReadAgain(entry.Name, static (reader, source) => reader.ReadSettings(source)) is not { } plan
+        )
+            return;
+        foreach (var asset in plan.Assets)
+            asset.Require(entry);
         // What the file no longer says is again as in a new object.
         var fresh = plan.Type.New()!;
-        foreach (var member in plan.Type.All) member.Set(settings, member.Read(fresh));
+        foreach (var member in plan.Type.All)
+            member.Set(settings, member.Read(fresh));
         plan.Fill(settings);
         settings.OnRefilled();
     }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A tree of objects that stands in a file and can be made any number of times. A changed file serves the next `Make`.
+/// <summary>A tree of objects that stands in a file and can be made any number of times. A changed file serves the next `Make`.</summary>
 public sealed class Template : IAsset
 {
     internal Template(string path, TemplatePlan plan)
@@ -14,12 +14,15 @@ public sealed class Template : IAsset
 
     public string Name { get; }
 
-    /// Its file below the cooked content.
+    /// <summary>Its file below the cooked content.</summary>
     public string Path { get; }
 
     internal TemplatePlan Plan { get; set; }
 
-    /// Makes the objects below the parent, or in the active scene. `at` replaces the place that the template states. With `shown: false` the creation hooks run and the object stays off.
+    /// <summary>
+    /// Makes the objects below the parent, or in the active scene. `at` replaces the place that the template states. With `shown: false`
+    /// the creation hooks run and the object stays off.
+    /// </summary>
     public SceneObject Make(SceneObject? parent = null, Vector3? at = null, bool shown = true)
     {
         FrameLoop.CheckThread();
@@ -28,8 +31,9 @@ public sealed class Template : IAsset
         return made;
     }
 
-    /// The same, answering a component of the new object.
-    public T? Make<T>(SceneObject? parent = null, Vector3? at = null, bool shown = true) where T : class => Make(parent, at, shown).Find<T>();
+    /// <summary>The same, answering a component of the new object.</summary>
+    public T? Make<T>(SceneObject? parent = null, Vector3? at = null, bool shown = true)
+        where T : class => Make(parent, at, shown).Find<T>();
 
     public override string ToString() => Name;
 }
@@ -44,7 +48,8 @@ internal sealed class TemplateLoader(TemplateFiles files) : AssetLoader
 
     protected internal override void Require(AssetEntry entry)
     {
-        foreach (var asset in ((TemplatePlan)entry.Source!).Assets) asset.Require(entry);
+        foreach (var asset in ((TemplatePlan)entry.Source!).Assets)
+            asset.Require(entry);
     }
 
     protected internal override bool Finish(AssetEntry entry)
@@ -56,8 +61,13 @@ internal sealed class TemplateLoader(TemplateFiles files) : AssetLoader
     protected internal override void Refresh(AssetEntry entry, IReadOnlySet<string> changed)
     {
         var template = (Template)entry.Value!;
-        if (!template.Plan.Files.Any(changed.Contains) || files.ReadAgain(entry.Name, static (reader, source) => reader.ReadTemplate(source)) is not { } plan) return;
-        foreach (var asset in plan.Assets) asset.Require(entry);
+        if (
+            !template.Plan.Files.Any(changed.Contains)
+            || files.ReadAgain(entry.Name, static (reader, source) => reader.ReadTemplate(source)) is not { } plan
+        )
+            return;
+        foreach (var asset in plan.Assets)
+            asset.Require(entry);
         template.Plan = plan;
         Runtime.Part<PoolStore>().Drop(template.Path);
     }

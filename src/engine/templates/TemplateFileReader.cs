@@ -2,12 +2,12 @@ using System.Xml.Linq;
 
 namespace Engine;
 
-/// Reads the elements of one file that stand for objects and components.
+/// <summary>Reads the elements of one file that stand for objects and components.</summary>
 internal sealed class TemplateFileReader(TemplateReader reader, TemplateSource source, IdScope file)
 {
     private static readonly string[] OwnWords = ["id", "from", "address", "labels"];
 
-    /// `scope` holds what ids mean here: the file's own, and those of the templates around this element.
+    /// <summary>`scope` holds what ids mean here: the file's own, and those of the templates around this element.</summary>
     public ObjectDraft ReadObject(XElement element, IdScope scope, bool isRoot = false)
     {
         var className = element.Name.LocalName;
@@ -25,12 +25,14 @@ internal sealed class TemplateFileReader(TemplateReader reader, TemplateSource s
             }
             else
             {
-                if (id is not null) file.AddInner(id, start.Ids);
+                if (id is not null)
+                    file.AddInner(id, start.Ids);
                 scope = new IdScope(scope);
                 scope.Include(start.Ids);
             }
         }
-        if (id is not null && !file.Add(id, draft)) reader.Fault(source, element.Attribute("id")!, $"the id '{id}' is taken already");
+        if (id is not null && !file.Add(id, draft))
+            reader.Fault(source, element.Attribute("id")!, $"the id '{id}' is taken already");
 
         var inherited = new List<PartDraft>(draft.Parts);
         var main = className == "Object" ? null : ReadPart(element, draft, inherited);
@@ -49,16 +51,21 @@ internal sealed class TemplateFileReader(TemplateReader reader, TemplateSource s
                     foreach (var component in child.Elements())
                         if (ReadPart(component, draft, inherited) is { } part)
                         {
-                            if (component.Attribute("id") is { } id && !file.Add(id.Value, draft, part)) reader.Fault(source, id, $"the id '{id.Value}' is taken already");
-                            new ValueReader(reader, source, scope).ReadMembers(part.Type, component, "id").ForEach(one => part.Set(one.Member, one.Value));
+                            if (component.Attribute("id") is { } id && !file.Add(id.Value, draft, part))
+                                reader.Fault(source, id, $"the id '{id.Value}' is taken already");
+                            new ValueReader(reader, source, scope)
+                                .ReadMembers(part.Type, component, "id")
+                                .ForEach(one => part.Set(one.Member, one.Value));
                         }
                     break;
                 case "In":
                     var parent = Target(child, draft, scope);
-                    foreach (var one in child.Elements()) parent?.Children.Add(ReadObject(one, scope));
+                    foreach (var one in child.Elements())
+                        parent?.Children.Add(ReadObject(one, scope));
                     break;
                 case "Change":
-                    if (Target(child, draft, scope) is not { } changed) break;
+                    if (Target(child, draft, scope) is not { } changed)
+                        break;
                     SetMembers(child, changed, null, scope);
                     ReadContent(child, changed, null, [.. changed.Parts], scope);
                     break;
@@ -75,13 +82,18 @@ internal sealed class TemplateFileReader(TemplateReader reader, TemplateSource s
     // The object that `In` and `Change` are about; the one around them when they name none.
     private ObjectDraft? Target(XElement element, ObjectDraft around, IdScope scope)
     {
-        if (element.Attribute("id") is not { } id) return around;
+        if (element.Attribute("id") is not { } id)
+            return around;
         var target = scope.Find(id.Value);
-        if (target is null) reader.Fault(source, id, $"nothing is called '{id.Value}' here");
+        if (target is null)
+            reader.Fault(source, id, $"nothing is called '{id.Value}' here");
         return target?.Object;
     }
 
-    /// Adds the component, or finds the one that the object has already: of the same class, or of a base class, which then becomes this one and keeps what it was given.
+    /// <summary>
+    /// Adds the component, or finds the one that the object has already: of the same class, or of a base class, which then becomes this one
+    /// and keeps what it was given.
+    /// </summary>
     private PartDraft? ReadPart(XElement element, ObjectDraft draft, List<PartDraft> inherited)
     {
         if (TemplateTypes.Named(element.Name.LocalName, out var cause) is not { } type || !type.Type.IsAssignableTo(typeof(Component)))
@@ -89,12 +101,15 @@ internal sealed class TemplateFileReader(TemplateReader reader, TemplateSource s
             reader.Fault(source, element, cause.Length > 0 ? cause : $"{element.Name.LocalName} is no component");
             return null;
         }
-        var part = inherited.Find(one => one.Type == type) ?? inherited.Find(one => type.Type.IsSubclassOf(one.Type.Type) || one.Type.Type.IsSubclassOf(type.Type));
+        var part =
+            inherited.Find(one => one.Type == type)
+            ?? inherited.Find(one => type.Type.IsSubclassOf(one.Type.Type) || one.Type.Type.IsSubclassOf(type.Type));
         if (part is not null)
         {
             // Two of one class in the same list are two components.
             inherited.Remove(part);
-            if (type.Type.IsSubclassOf(part.Type.Type)) part.Type = type;
+            if (type.Type.IsSubclassOf(part.Type.Type))
+                part.Type = type;
             part.Where = (source, element);
         }
         else
@@ -102,7 +117,8 @@ internal sealed class TemplateFileReader(TemplateReader reader, TemplateSource s
             part = new PartDraft(draft, type, source, element);
             draft.Parts.Add(part);
         }
-        if (type.Type.IsAbstract && !source.IsPart) reader.Fault(source, element, $"{type} is abstract: only a template that others start from can have one");
+        if (type.Type.IsAbstract && !source.IsPart)
+            reader.Fault(source, element, $"{type} is abstract: only a template that others start from can have one");
         return part;
     }
 
@@ -112,17 +128,20 @@ internal sealed class TemplateFileReader(TemplateReader reader, TemplateSource s
         foreach (var attribute in element.Attributes())
         {
             var name = attribute.Name.LocalName;
-            if (attribute.IsNamespaceDeclaration || OwnWords.Contains(name)) continue;
+            if (attribute.IsNamespaceDeclaration || OwnWords.Contains(name))
+                continue;
             try
             {
-                if (draft.Set(name, attribute.Value)) continue;
+                if (draft.Set(name, attribute.Value))
+                    continue;
             }
             catch (FormatException e)
             {
                 reader.Fault(source, attribute, e.Message);
                 continue;
             }
-            if (Member(attribute, name, draft, main) is var (part, member)) part.Set(member, values.ReadText(member, attribute, attribute.Value));
+            if (Member(attribute, name, draft, main) is var (part, member))
+                part.Set(member, values.ReadText(member, attribute, attribute.Value));
         }
     }
 
@@ -134,25 +153,30 @@ internal sealed class TemplateFileReader(TemplateReader reader, TemplateSource s
             part.Set(member, new ValueReader(reader, source, scope).ReadElement(member, element));
     }
 
-    /// The component that has the member: the element's own before the object's others. `Class.member` picks one.
+    /// <summary>The component that has the member: the element's own before the object's others. `Class.member` picks one.</summary>
     private (PartDraft, TemplateMember)? Member(XObject where, string name, ObjectDraft draft, PartDraft? main)
     {
         var dot = name.LastIndexOf('.');
         var (className, memberName) = dot < 0 ? (null, name) : (name[..dot], name[(dot + 1)..]);
         foreach (var part in main is null ? draft.Parts : draft.Parts.Where(one => one != main).Prepend(main))
-            if ((className is null || IsNamed(part.Type.Type, className)) && part.Type.Member(memberName) is { } member) return (part, member);
-        reader.Fault(source, where,
+            if ((className is null || IsNamed(part.Type.Type, className)) && part.Type.Member(memberName) is { } member)
+                return (part, member);
+        reader.Fault(
+            source,
+            where,
             main is not null ? main.Type.WhyNot(memberName)
-            : draft.Parts.Count == 0 ? $"an object without components has no '{name}'"
-            : draft.Parts.Count == 1 ? draft.Parts[0].Type.WhyNot(memberName)
-            : $"none of {string.Join(", ", draft.Parts.Select(part => part.Type))} has '{name}'");
+                : draft.Parts.Count == 0 ? $"an object without components has no '{name}'"
+                : draft.Parts.Count == 1 ? draft.Parts[0].Type.WhyNot(memberName)
+                : $"none of {string.Join(", ", draft.Parts.Select(part => part.Type))} has '{name}'"
+        );
         return null;
     }
 
     private static bool IsNamed(Type type, string name)
     {
         for (var one = type; one is not null; one = one.BaseType)
-            if (one.Name == name) return true;
+            if (one.Name == name)
+                return true;
         return false;
     }
 }

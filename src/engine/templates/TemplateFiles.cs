@@ -1,27 +1,31 @@
 namespace Engine;
 
-/// The cooked templates, scenes and settings of the running game. Read from several threads, one at a time.
+/// <summary>The cooked templates, scenes and settings of the running game. Read from several threads, one at a time.</summary>
 internal sealed class TemplateFiles(AssetStore store) : TemplateSources
 {
     private readonly Lock _gate = new();
     private readonly Dictionary<string, TemplateSource> _startedFrom = [];
 
-    /// The file's place below the cooked content.
-    public string? PathOf(string folder, string address) => (store.Index.Find(folder, address) ?? store.Index.Find("builtin", address))?.Path;
+    /// <summary>The file's place below the cooked content.</summary>
+    public string? PathOf(string folder, string address) =>
+        (store.Index.Find(folder, address) ?? store.Index.Find("builtin", address))?.Path;
 
-    /// For other files to start from: whatever one needs, the next will need too, so it stays parsed.
+    /// <summary>For other files to start from: whatever one needs, the next will need too, so it stays parsed.</summary>
     public override TemplateSource? Find(string name)
     {
-        if (PathOf("templates", name) is not { } path) return null;
-        if (!_startedFrom.TryGetValue(path, out var source)) _startedFrom[path] = source = Open(path);
+        if (PathOf("templates", name) is not { } path)
+            return null;
+        if (!_startedFrom.TryGetValue(path, out var source))
+            _startedFrom[path] = source = Open(path);
         return source;
     }
 
-    /// Reads a file with all that it starts from; what is wrong in it is logged, and left out.
+    /// <summary>Reads a file with all that it starts from; what is wrong in it is logged, and left out.</summary>
     public T Read<T>(string path, Func<TemplateReader, TemplateSource, T> read) => Read(path, read, out _);
 
-    /// Reads a changed file; null when something is wrong in it, for then the last good version stays.
-    public T? ReadAgain<T>(string path, Func<TemplateReader, TemplateSource, T?> read) where T : class
+    /// <summary>Reads a changed file; null when something is wrong in it, for then the last good version stays.</summary>
+    public T? ReadAgain<T>(string path, Func<TemplateReader, TemplateSource, T?> read)
+        where T : class
     {
         var result = Read(path, read, out var isGood);
         return isGood ? result : null;
@@ -33,18 +37,20 @@ internal sealed class TemplateFiles(AssetStore store) : TemplateSources
         {
             var reader = new TemplateReader(this);
             var result = read(reader, Open(path));
-            foreach (var fault in reader.Faults) Log.Error(fault.ToString());
+            foreach (var fault in reader.Faults)
+                Log.Error(fault.ToString());
             isGood = reader.Faults.Count == 0;
             return result;
         }
     }
 
-    /// Takes changed files anew; the others stay parsed.
+    /// <summary>Takes changed files anew; the others stay parsed.</summary>
     public void Forget(IReadOnlySet<string> changed)
     {
         lock (_gate)
             foreach (var path in _startedFrom.Keys)
-                if (changed.Contains(FileOf(path))) _startedFrom.Remove(path);
+                if (changed.Contains(FileOf(path)))
+                    _startedFrom.Remove(path);
     }
 
     public string FileOf(string path) => Path.Combine(store.Folder, path);

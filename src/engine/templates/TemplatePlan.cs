@@ -2,11 +2,22 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A template or scene in the form from which objects are made: no name is looked up any more.
+/// <summary>A template or scene in the form from which objects are made: no name is looked up any more.</summary>
 internal sealed class TemplatePlan
 {
     internal readonly record struct ObjectPlan(
-        int Parent, string Name, string Tag, int Layer, bool Active, Vector3 At, Quaternion Rotation, Vector3 Scale, RectPlan? Rect, int FirstPart, int PartCount);
+        int Parent,
+        string Name,
+        string Tag,
+        int Layer,
+        bool Active,
+        Vector3 At,
+        Quaternion Rotation,
+        Vector3 Scale,
+        RectPlan? Rect,
+        int FirstPart,
+        int PartCount
+    );
 
     internal sealed record RectPlan(Vector2? Size, Vector2? Pivot, Vector4? Anchor);
 
@@ -17,12 +28,31 @@ internal sealed class TemplatePlan
     public readonly IReadOnlyList<AssetValue> Assets;
     public readonly IReadOnlyList<string> Files;
 
-    public TemplatePlan(List<(ObjectDraft Draft, int Parent)> objects, List<PartDraft> parts, IReadOnlyList<AssetValue> assets, IReadOnlyList<string> files)
+    public TemplatePlan(
+        List<(ObjectDraft Draft, int Parent)> objects,
+        List<PartDraft> parts,
+        IReadOnlyList<AssetValue> assets,
+        IReadOnlyList<string> files
+    )
     {
         Assets = assets;
         Files = files;
-        Objects = [.. objects.Select(one => new ObjectPlan(one.Parent, one.Draft.Name, one.Draft.Tag, one.Draft.Layer, one.Draft.Active, one.Draft.At,
-            Geometry.Rotation(one.Draft.Angle), one.Draft.Scale, RectOf(one.Draft), one.Draft.Parts.Count > 0 ? one.Draft.Parts[0].Index : 0, one.Draft.Parts.Count))];
+        Objects =
+        [
+            .. objects.Select(one => new ObjectPlan(
+                one.Parent,
+                one.Draft.Name,
+                one.Draft.Tag,
+                one.Draft.Layer,
+                one.Draft.Active,
+                one.Draft.At,
+                Geometry.Rotation(one.Draft.Angle),
+                one.Draft.Scale,
+                RectOf(one.Draft),
+                one.Draft.Parts.Count > 0 ? one.Draft.Parts[0].Index : 0,
+                one.Draft.Parts.Count
+            )),
+        ];
         Parts = [.. parts.Select(part => new PartPlan(part.Type, [.. part.Members, .. Below(part)]))];
     }
 
@@ -33,7 +63,8 @@ internal sealed class TemplatePlan
     {
         foreach (var member in part.Type.Marked)
         {
-            if (!member.IsBelow || part.Members.Any(one => one.Member == member) || ListMaker.For(member.Type) is not { } list) continue;
+            if (!member.IsBelow || part.Members.Any(one => one.Member == member) || ListMaker.For(member.Type) is not { } list)
+                continue;
             var found = new List<PlanValue>();
             Collect(part.Owner, list.ItemType, found);
             yield return new MemberValue(member, new ListValue(list, [.. found]));
@@ -43,7 +74,9 @@ internal sealed class TemplatePlan
     private static void Collect(ObjectDraft draft, Type type, List<PlanValue> found)
     {
         foreach (var part in draft.Parts)
-            if (type.IsAssignableFrom(part.Type.Type)) found.Add(ReferenceValue.To(draft, part));
-        foreach (var child in draft.Children) Collect(child, type, found);
+            if (type.IsAssignableFrom(part.Type.Type))
+                found.Add(ReferenceValue.To(draft, part));
+        foreach (var child in draft.Children)
+            Collect(child, type, found);
     }
 }

@@ -3,7 +3,7 @@ using System.Xml.Linq;
 
 namespace Engine;
 
-/// Reads files of templates, scenes and settings into plans. It goes on after a fault, so that one run names every one.
+/// <summary>Reads files of templates, scenes and settings into plans. It goes on after a fault, so that one run names every one.</summary>
 internal sealed class TemplateReader(TemplateSources sources)
 {
     private readonly List<ContentFault> _faults = [];
@@ -14,7 +14,7 @@ internal sealed class TemplateReader(TemplateSources sources)
 
     public IReadOnlyList<ContentFault> Faults => _faults;
 
-    /// Every file that was read: a change in one of them asks for a new plan.
+    /// <summary>Every file that was read: a change in one of them asks for a new plan.</summary>
     public IReadOnlyList<string> Files => _files;
 
     public TemplatePlan ReadTemplate(TemplateSource source)
@@ -24,7 +24,7 @@ internal sealed class TemplateReader(TemplateSources sources)
         return Finish([root], source.IsPart);
     }
 
-    /// All objects that stand directly below the root element.
+    /// <summary>All objects that stand directly below the root element.</summary>
     public TemplatePlan ReadScene(TemplateSource source)
     {
         _files.Add(source.File);
@@ -33,7 +33,7 @@ internal sealed class TemplateReader(TemplateSources sources)
         return Finish([.. source.Root.Elements().Select(element => file.ReadObject(element, scope))], source.IsPart);
     }
 
-    /// The class that the root element names, and what its members are set to.
+    /// <summary>The class that the root element names, and what its members are set to.</summary>
     public SettingsPlan? ReadSettings(TemplateSource source)
     {
         _files.Add(source.File);
@@ -44,11 +44,12 @@ internal sealed class TemplateReader(TemplateSources sources)
         }
         var values = new ValueReader(this, source, new IdScope(null));
         var members = values.ReadMembers(type, source.Root, "address", "labels");
-        foreach (var resolve in _references) resolve();
+        foreach (var resolve in _references)
+            resolve();
         return new SettingsPlan(type, members, _assets, _files);
     }
 
-    /// Reads the file that another one starts from. Null when there is none, or when it starts from itself.
+    /// <summary>Reads the file that another one starts from. Null when there is none, or when it starts from itself.</summary>
     internal (ObjectDraft Object, IdScope Ids)? ReadBase(TemplateSource user, XObject where, string name)
     {
         if (sources.Find(name) is not { } source)
@@ -66,7 +67,8 @@ internal sealed class TemplateReader(TemplateSources sources)
 
     private (ObjectDraft Object, IdScope Ids) ReadFile(TemplateSource source, XElement root)
     {
-        if (!_files.Contains(source.File)) _files.Add(source.File);
+        if (!_files.Contains(source.File))
+            _files.Add(source.File);
         _open.Push(source);
         var scope = new IdScope(null);
         var draft = new TemplateFileReader(this, source, scope).ReadObject(root, scope, isRoot: true);
@@ -78,13 +80,15 @@ internal sealed class TemplateReader(TemplateSources sources)
     {
         var objects = new List<(ObjectDraft Draft, int Parent)>();
         var parts = new List<PartDraft>();
-        foreach (var root in roots) Number(root, -1);
-        foreach (var resolve in _references) resolve();
+        foreach (var root in roots)
+            Number(root, -1);
+        foreach (var resolve in _references)
+            resolve();
         if (!isPart)
             foreach (var part in parts)
-                foreach (var member in part.Type.Marked)
-                    if (member.IsRequired && part.Members.All(one => one.Member != member))
-                        Fault(part.Where.Source, part.Where.Element, $"{part.Type}.{member.Name} must be given");
+            foreach (var member in part.Type.Marked)
+                if (member.IsRequired && part.Members.All(one => one.Member != member))
+                    Fault(part.Where.Source, part.Where.Element, $"{part.Type}.{member.Name} must be given");
         return new TemplatePlan(objects, parts, _assets, _files);
 
         // Parents before children, in the order in which hooks run.
@@ -97,7 +101,8 @@ internal sealed class TemplateReader(TemplateSources sources)
                 part.Index = parts.Count;
                 parts.Add(part);
             }
-            foreach (var child in draft.Children) Number(child, draft.Index);
+            foreach (var child in draft.Children)
+                Number(child, draft.Index);
         }
     }
 
@@ -107,14 +112,15 @@ internal sealed class TemplateReader(TemplateSources sources)
         _faults.Add(new ContentFault(source.File, line.LineNumber, line.LinePosition, cause));
     }
 
-    /// Runs once all objects are known.
+    /// <summary>Runs once all objects are known.</summary>
     internal void Later(Action resolve) => _references.Add(resolve);
 
     internal bool HasRow(string table, string key) => sources.HasRow(table, key);
 
     internal AssetValue? Asset(Type type, string address)
     {
-        if (!sources.HasAsset(type, address)) return null;
+        if (!sources.HasAsset(type, address))
+            return null;
         var asset = new AssetValue(type, address);
         _assets.Add(asset);
         return asset;

@@ -3,10 +3,13 @@ using System.Xml.Linq;
 
 namespace Engine;
 
-/// One parsed file of templates, scenes or settings.
+/// <summary>One parsed file of templates, scenes or settings.</summary>
 public sealed record TemplateSource(string Name, string File, XElement Root)
 {
-    /// Files whose name, or whose folder's name, begins with an underscore are only there for others to start from: nothing is missing in them.
+    /// <summary>
+    /// Files whose name, or whose folder's name, begins with an underscore are only there for others to start from: nothing is missing in
+    /// them.
+    /// </summary>
     public bool IsPart => File.Replace('\\', '/').Contains("/_");
 
     public static TemplateSource Load(string name, string file)
@@ -14,26 +17,37 @@ public sealed record TemplateSource(string Name, string File, XElement Root)
         try
         {
             using var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete);
-            using var reader = XmlReader.Create(stream, new XmlReaderSettings { IgnoreComments = true, IgnoreProcessingInstructions = true, IgnoreWhitespace = true });
+            using var reader = XmlReader.Create(
+                stream,
+                new XmlReaderSettings
+                {
+                    IgnoreComments = true,
+                    IgnoreProcessingInstructions = true,
+                    IgnoreWhitespace = true,
+                }
+            );
             return new TemplateSource(name, file, XElement.Load(reader, LoadOptions.SetLineInfo));
         }
-        catch (XmlException e) { throw new ContentException(new ContentFault(file, e.LineNumber, e.LinePosition, e.Message)); }
+        catch (XmlException e)
+        {
+            throw new ContentException(new ContentFault(file, e.LineNumber, e.LinePosition, e.Message));
+        }
     }
 }
 
-/// A content file that cannot be read at all.
+/// <summary>A content file that cannot be read at all.</summary>
 public sealed class ContentException(ContentFault fault) : Exception(fault.ToString())
 {
     public ContentFault Fault { get; } = fault;
 }
 
-/// What a reader asks of its surroundings: of the running game, or of the folder that `cook` looks through.
+/// <summary>What a reader asks of its surroundings: of the running game, or of the folder that `cook` looks through.</summary>
 public abstract class TemplateSources
 {
-    /// The template of that name or address; null when there is none.
+    /// <summary>The template of that name or address; null when there is none.</summary>
     public abstract TemplateSource? Find(string name);
 
-    /// False when a content file names an asset that is not there.
+    /// <summary>False when a content file names an asset that is not there.</summary>
     public virtual bool HasAsset(Type type, string address) => true;
 
     public virtual bool HasRow(string table, string key) => true;

@@ -2,7 +2,9 @@ using System.Reflection;
 
 namespace Engine;
 
+/// <summary>
 /// A class that content files may name: makes objects of it and knows its members. Generated code lists them for each assembly.
+/// </summary>
 public sealed class TemplateType
 {
     private const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -12,7 +14,9 @@ public sealed class TemplateType
     private Dictionary<string, TemplateMember>? _members;
     private TemplateMember[]? _marked;
 
+    /// <summary>
     /// `access` makes an object when it gets none, else sets the member of that number; `names` are the members' names in that order.
+    /// </summary>
     public TemplateType(Type type, string names, Func<object?, int, object?, object?> access)
     {
         Type = type;
@@ -22,34 +26,39 @@ public sealed class TemplateType
 
     public Type Type { get; }
 
-    /// Members that are `[Required]` or `[Below]`, inherited ones too.
-    public IReadOnlyList<TemplateMember> Marked => _marked ??= [.. Base?.Marked ?? [], .. Members.Values.Where(member => member.IsRequired || member.IsBelow)];
+    /// <summary>Members that are `[Required]` or `[Below]`, inherited ones too.</summary>
+    public IReadOnlyList<TemplateMember> Marked =>
+        _marked ??= [.. Base?.Marked ?? [], .. Members.Values.Where(member => member.IsRequired || member.IsBelow)];
 
-    /// Everything that can be set, inherited members too.
+    /// <summary>Everything that can be set, inherited members too.</summary>
     public IEnumerable<TemplateMember> All => Members.Values.Concat(Base?.All ?? []);
 
-    /// The nearest base class that is listed too.
+    /// <summary>The nearest base class that is listed too.</summary>
     public TemplateType? Base
     {
         get
         {
             for (var type = Type.BaseType; type is not null; type = type.BaseType)
-                if (TemplateTypes.Of(type) is { } known) return known;
+                if (TemplateTypes.Of(type) is { } known)
+                    return known;
             return null;
         }
     }
 
-    private Dictionary<string, TemplateMember> Members => _members ??= _names.Split(' ', StringSplitOptions.RemoveEmptyEntries)
-        .Select((name, number) => new TemplateMember(this, number, Info(name)!)).ToDictionary(member => member.Name);
+    private Dictionary<string, TemplateMember> Members =>
+        _members ??= _names
+            .Split(' ', StringSplitOptions.RemoveEmptyEntries)
+            .Select((name, number) => new TemplateMember(this, number, Info(name)!))
+            .ToDictionary(member => member.Name);
 
     public bool CanMake => !Type.IsAbstract && Type.GetConstructor(Own, Type.EmptyTypes) is not null;
 
-    /// Null when the class cannot be made: it is abstract, or its constructor wants something.
+    /// <summary>Null when the class cannot be made: it is abstract, or its constructor wants something.</summary>
     public object? New() => _access(null, -1, null);
 
     public TemplateMember? Member(string name) => Members.GetValueOrDefault(name) ?? Base?.Member(name);
 
-    /// Why a member cannot be set, for the message.
+    /// <summary>Why a member cannot be set, for the message.</summary>
     public string WhyNot(string name)
     {
         return Info(name) is { } member
@@ -66,8 +75,10 @@ public sealed class TemplateType
     {
         for (var type = Type; type is not null; type = type.BaseType)
         {
-            if (type.GetField(name, Own) is { } field) return field;
-            if (type.GetProperty(name, Own) is { } property) return property;
+            if (type.GetField(name, Own) is { } field)
+                return field;
+            if (type.GetProperty(name, Own) is { } property)
+                return property;
         }
         return null;
     }
@@ -75,7 +86,7 @@ public sealed class TemplateType
     public override string ToString() => Type.Name;
 }
 
-/// A field or property that content files can set.
+/// <summary>A field or property that content files can set.</summary>
 public sealed class TemplateMember
 {
     private readonly TemplateType _owner;
@@ -101,6 +112,6 @@ public sealed class TemplateMember
 
     public void Set(object target, object? value) => _owner.Set(target, _number, value);
 
-    /// Slow: only for taking a default from a new object when a changed file no longer sets the member.
+    /// <summary>Slow: only for taking a default from a new object when a changed file no longer sets the member.</summary>
     internal object? Read(object target) => _info is FieldInfo field ? field.GetValue(target) : ((PropertyInfo)_info).GetValue(target);
 }

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// All classes that content files may name, of every assembly that has been started.
+/// <summary>All classes that content files may name, of every assembly that has been started.</summary>
 public static class TemplateTypes
 {
     private sealed record Source(string Names, Func<int, TemplateType?> Entry);
@@ -14,7 +14,7 @@ public static class TemplateTypes
     private static readonly Dictionary<Type, TemplateType?> ByType = [];
     private static int _indexed;
 
-    /// Called by generated code when an assembly starts: the classes' full names, and how to get the entry of each.
+    /// <summary>Called by generated code when an assembly starts: the classes' full names, and how to get the entry of each.</summary>
     public static void Add(string names, Func<int, TemplateType?> entry)
     {
         lock (Gate)
@@ -24,17 +24,19 @@ public static class TemplateTypes
         }
     }
 
-    /// Finds a class by its name; a nested one also as `Outer.Inner`. Namespaces are only needed where two share a name.
+    /// <summary>Finds a class by its name; a nested one also as `Outer.Inner`. Namespaces are only needed where two share a name.</summary>
     public static TemplateType? Named(string name, out string cause)
     {
         lock (Gate)
         {
             cause = "";
             var places = Find(name);
-            if (places.Count == 1) return Entry(places[0]);
-            cause = places.Count == 0
-                ? $"there is no class '{name}' that a content file can name"
-                : $"'{name}' may be {string.Join(" or ", places.Select(place => place.FullName))}: write one of them in full";
+            if (places.Count == 1)
+                return Entry(places[0]);
+            cause =
+                places.Count == 0
+                    ? $"there is no class '{name}' that a content file can name"
+                    : $"'{name}' may be {string.Join(" or ", places.Select(place => place.FullName))}: write one of them in full";
             return null;
         }
     }
@@ -43,20 +45,25 @@ public static class TemplateTypes
     {
         lock (Gate)
         {
-            if (ByType.TryGetValue(type, out var known)) return known;
+            if (ByType.TryGetValue(type, out var known))
+                return known;
             foreach (var place in Find((type.FullName ?? type.Name).Replace('+', '.')))
-                if (Entry(place) is { } entry && entry.Type == type) known = entry;
+                if (Entry(place) is { } entry && entry.Type == type)
+                    known = entry;
             return ByType[type] = known;
         }
     }
 
-    /// Every listed class that can stand where this one is asked for.
+    /// <summary>Every listed class that can stand where this one is asked for.</summary>
     public static IEnumerable<TemplateType> Fitting(Type type)
     {
         lock (Gate)
         {
             Find("");
-            return [.. ByName.Values.SelectMany(places => places).Distinct().Select(Entry).Where(entry => type.IsAssignableFrom(entry.Type))];
+            return
+            [
+                .. ByName.Values.SelectMany(places => places).Distinct().Select(Entry).Where(entry => type.IsAssignableFrom(entry.Type)),
+            ];
         }
     }
 
@@ -79,7 +86,8 @@ public static class TemplateTypes
                 {
                     Index(full[from..], place);
                     var inner = names[i].IndexOf('+', from);
-                    if (inner < 0) break;
+                    if (inner < 0)
+                        break;
                     from = inner + 1;
                 }
             }
@@ -89,7 +97,9 @@ public static class TemplateTypes
 
     private static void Index(string name, Place place)
     {
-        if (!ByName.TryGetValue(name, out var places)) ByName[name] = places = [];
-        if (!places.Contains(place)) places.Add(place);
+        if (!ByName.TryGetValue(name, out var places))
+            ByName[name] = places = [];
+        if (!places.Contains(place))
+            places.Add(place);
     }
 }

@@ -4,25 +4,36 @@ using System.Reflection;
 
 namespace Engine;
 
-/// Reads the values that stand as texts in content files.
+/// <summary>Reads the values that stand as texts in content files.</summary>
 internal static class TextValues
 {
-    /// Throws a `FormatException` that says what is wrong.
+    /// <summary>Throws a `FormatException` that says what is wrong.</summary>
     public static object Read(Type type, string text)
     {
-        if (type == typeof(string)) return text;
+        if (type == typeof(string))
+            return text;
         type = Nullable.GetUnderlyingType(type) ?? type;
         text = text.Trim();
-        if (type.IsEnum) return Named(type, text);
-        if (type == typeof(Vector2)) return new Vector2(Numbers(text, 2));
-        if (type == typeof(Vector3)) return new Vector3(Numbers(text, 3));
-        if (type == typeof(Vector4)) return new Vector4(Numbers(text, 4));
-        if (type == typeof(Quaternion)) return Geometry.Rotation(Angles(text));
+        if (type.IsEnum)
+            return Named(type, text);
+        if (type == typeof(Vector2))
+            return new Vector2(Numbers(text, 2));
+        if (type == typeof(Vector3))
+            return new Vector3(Numbers(text, 3));
+        if (type == typeof(Vector4))
+            return new Vector4(Numbers(text, 4));
+        if (type == typeof(Quaternion))
+            return Geometry.Rotation(Angles(text));
 
         var (style, culture) = (NumberStyles.Float, CultureInfo.InvariantCulture);
         object? value = Type.GetTypeCode(type) switch
         {
-            TypeCode.Boolean => text switch { "true" => true, "false" => false, _ => null },
+            TypeCode.Boolean => text switch
+            {
+                "true" => true,
+                "false" => false,
+                _ => null,
+            },
             TypeCode.Single => float.TryParse(text, style, culture, out var number) ? number : null,
             TypeCode.Double => double.TryParse(text, style, culture, out var number) ? number : null,
             TypeCode.Int32 => int.TryParse(text, style, culture, out var number) ? number : null,
@@ -39,21 +50,26 @@ internal static class TextValues
         return value ?? throw new FormatException($"'{text}' is no {Name(type)}");
     }
 
-    /// True when the type has a form as text.
+    /// <summary>True when the type has a form as text.</summary>
     public static bool IsText(Type type)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
-        return type == typeof(string) || type.IsPrimitive || type.IsEnum || type.Namespace == "System.Numerics" || ParserOf(type) is not null;
+        return type == typeof(string)
+            || type.IsPrimitive
+            || type.IsEnum
+            || type.Namespace == "System.Numerics"
+            || ParserOf(type) is not null;
     }
 
-    /// Exactly that many numbers; a single one stands for all.
+    /// <summary>Exactly that many numbers; a single one stands for all.</summary>
     public static float[] Numbers(string text, int count)
     {
-        if (!text.Trim().Contains(' ')) return [.. Enumerable.Repeat(Numbers(text, 1, 1)[0], count)];
+        if (!text.Trim().Contains(' '))
+            return [.. Enumerable.Repeat(Numbers(text, 1, 1)[0], count)];
         return Numbers(text, count, count);
     }
 
-    /// One of two numbers of numbers.
+    /// <summary>One of two numbers of numbers.</summary>
     public static float[] Numbers(string text, int count, int orCount)
     {
         var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -61,21 +77,28 @@ internal static class TextValues
         var isGood = parts.Length == count || parts.Length == orCount;
         for (var i = 0; i < numbers.Length && isGood; i++)
             isGood = float.TryParse(parts[i], NumberStyles.Float, CultureInfo.InvariantCulture, out numbers[i]);
-        return isGood ? numbers : throw new FormatException($"'{text.Trim()}' should be {(count == 1 ? "a number" : $"{count}{(orCount == count ? "" : $" or {orCount}")} numbers")}");
+        return isGood
+            ? numbers
+            : throw new FormatException(
+                $"'{text.Trim()}' should be {(count == 1 ? "a number" : $"{count}{(orCount == count ? "" : $" or {orCount}")} numbers")}"
+            );
     }
 
-    /// Degrees about x, y and z, or about z alone.
-    public static Vector3 Angles(string text) => text.Trim().Contains(' ') ? new Vector3(Numbers(text, 3)) : new Vector3(0, 0, Numbers(text, 1)[0]);
+    /// <summary>Degrees about x, y and z, or about z alone.</summary>
+    public static Vector3 Angles(string text) =>
+        text.Trim().Contains(' ') ? new Vector3(Numbers(text, 3)) : new Vector3(0, 0, Numbers(text, 1)[0]);
 
-    public static string Name(Type type) => type.IsGenericType
-        ? $"{type.Name[..type.Name.IndexOf('`')]}<{string.Join(", ", type.GetGenericArguments().Select(Name))}>"
-        : type.Name;
+    public static string Name(Type type) =>
+        type.IsGenericType
+            ? $"{type.Name[..type.Name.IndexOf('`')]}<{string.Join(", ", type.GetGenericArguments().Select(Name))}>"
+            : type.Name;
 
     private static object Named(Type type, string text)
     {
         var names = text.Split('|', StringSplitOptions.TrimEntries);
         foreach (var name in names)
-            if (!Enum.IsDefined(type, name)) throw new FormatException($"'{name}' is no {type.Name}: it can be {Choices(type)}");
+            if (!Enum.IsDefined(type, name))
+                throw new FormatException($"'{name}' is no {type.Name}: it can be {Choices(type)}");
         return Enum.Parse(type, string.Join(",", names));
     }
 
@@ -87,8 +110,12 @@ internal static class TextValues
 
     private static object? Parse(Type type, string text)
     {
-        if (ParserOf(type) is not { } parser) return null;
-        try { return parser.Invoke(null, parser.GetParameters().Length == 1 ? [text] : [text, CultureInfo.InvariantCulture]); }
+        if (ParserOf(type) is not { } parser)
+            return null;
+        try
+        {
+            return parser.Invoke(null, parser.GetParameters().Length == 1 ? [text] : [text, CultureInfo.InvariantCulture]);
+        }
         catch (TargetInvocationException e) when (e.InnerException is FormatException or OverflowException or ArgumentException)
         {
             throw new FormatException(e.InnerException!.Message);
@@ -99,7 +126,8 @@ internal static class TextValues
     private static MethodInfo? ParserOf(Type type)
     {
         const BindingFlags open = BindingFlags.Public | BindingFlags.Static;
-        var parser = type.GetMethod("Parse", open, [typeof(string), typeof(IFormatProvider)]) ?? type.GetMethod("Parse", open, [typeof(string)]);
+        var parser =
+            type.GetMethod("Parse", open, [typeof(string), typeof(IFormatProvider)]) ?? type.GetMethod("Parse", open, [typeof(string)]);
         return parser?.ReturnType == type ? parser : null;
     }
 }

@@ -2,17 +2,21 @@ using System.Xml.Linq;
 
 namespace Engine;
 
-/// Reads what members are set to, by attributes or by `Value` elements.
+/// <summary>Reads what members are set to, by attributes or by `Value` elements.</summary>
 internal sealed class ValueReader(TemplateReader reader, TemplateSource source, IdScope scope)
 {
     private static readonly PlanValue Nothing = new ConstantValue(null);
 
-    /// All members that an element sets by its attributes and by the `Value` elements in it.
+    /// <summary>All members that an element sets by its attributes and by the `Value` elements in it.</summary>
     public List<MemberValue> ReadMembers(TemplateType type, XElement element, params ReadOnlySpan<string> besides)
     {
         var members = new List<MemberValue>();
         foreach (var attribute in element.Attributes())
-            if (!attribute.IsNamespaceDeclaration && !besides.Contains(attribute.Name.LocalName) && Member(type, attribute, attribute.Name.LocalName) is { } member)
+            if (
+                !attribute.IsNamespaceDeclaration
+                && !besides.Contains(attribute.Name.LocalName)
+                && Member(type, attribute, attribute.Name.LocalName) is { } member
+            )
                 members.Add(new MemberValue(member, ReadText(member, attribute, attribute.Value)));
         foreach (var child in element.Elements())
         {
@@ -33,17 +37,27 @@ internal sealed class ValueReader(TemplateReader reader, TemplateSource source, 
     private TemplateMember? Member(TemplateType type, XObject where, string name)
     {
         var member = type.Member(name);
-        if (member is null) reader.Fault(source, where, type.WhyNot(name));
+        if (member is null)
+            reader.Fault(source, where, type.WhyNot(name));
         return member;
     }
 
     private PlanValue ReadText(Type type, XObject where, string text, string? rowOf = null)
     {
         if (ListMaker.For(type) is { } list)
-            return new ListValue(list, [.. text.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).Select(item => ReadText(list.ItemType, where, item, rowOf))]);
-        if (type.IsAssignableTo(typeof(IAsset))) return ReadAsset(type, where, text);
-        if (!TextValues.IsText(type)) return ReadReference(type, where, text);
-        if (rowOf is not null && text.Length > 0 && !reader.HasRow(rowOf, text)) reader.Fault(source, where, $"there is no {rowOf} '{text}'");
+            return new ListValue(
+                list,
+                [
+                    .. text.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)
+                        .Select(item => ReadText(list.ItemType, where, item, rowOf)),
+                ]
+            );
+        if (type.IsAssignableTo(typeof(IAsset)))
+            return ReadAsset(type, where, text);
+        if (!TextValues.IsText(type))
+            return ReadReference(type, where, text);
+        if (rowOf is not null && text.Length > 0 && !reader.HasRow(rowOf, text))
+            reader.Fault(source, where, $"there is no {rowOf} '{text}'");
         try
         {
             var value = TextValues.Read(type, text);
@@ -60,8 +74,10 @@ internal sealed class ValueReader(TemplateReader reader, TemplateSource source, 
 
     private PlanValue ReadAsset(Type type, XObject where, string address)
     {
-        if (address.Length == 0) return Nothing;
-        if (reader.Asset(type, address) is { } asset) return asset;
+        if (address.Length == 0)
+            return Nothing;
+        if (reader.Asset(type, address) is { } asset)
+            return asset;
         reader.Fault(source, where, $"there is no {TextValues.Name(type)} '{address}'");
         return Nothing;
     }
@@ -70,14 +86,22 @@ internal sealed class ValueReader(TemplateReader reader, TemplateSource source, 
     private PlanValue ReadReference(Type type, XObject where, string id)
     {
         var reference = new ReferenceValue();
-        if (id.Trim().Length == 0) return Nothing;
+        if (id.Trim().Length == 0)
+            return Nothing;
         reader.Later(() =>
         {
             if (scope.Find(id.Trim()) is not var (target, part))
                 reader.Fault(source, where, $"nothing is called '{id.Trim()}' here");
             else if (type == typeof(SceneObject))
                 reference.PointTo(target, null);
-            else if ((part is not null && type.IsAssignableFrom(part.Type.Type) ? part : target.Parts.Find(one => type.IsAssignableFrom(one.Type.Type))) is { } fitting)
+            else if (
+                (
+                    part is not null && type.IsAssignableFrom(part.Type.Type)
+                        ? part
+                        : target.Parts.Find(one => type.IsAssignableFrom(one.Type.Type))
+                ) is
+                { } fitting
+            )
                 reference.PointTo(target, fitting);
             else
                 reader.Fault(source, where, $"'{id.Trim()}' has no {TextValues.Name(type)}");
@@ -85,26 +109,38 @@ internal sealed class ValueReader(TemplateReader reader, TemplateSource source, 
         return reference;
     }
 
-    /// The element is a `Value`, an `Item`, or named after the class of the object that it stands for.
+    /// <summary>The element is a `Value`, an `Item`, or named after the class of the object that it stands for.</summary>
     private PlanValue ReadElement(Type type, XElement element, string? rowOf = null)
     {
-        if (element.Attribute("is") is { } text) return ReadText(type, text, text.Value, rowOf);
+        if (element.Attribute("is") is { } text)
+            return ReadText(type, text, text.Value, rowOf);
         if (ListMaker.For(type) is { } list)
             return new ListValue(list, [.. element.Elements().Select(item => ReadElement(list.ItemType, item, rowOf))]);
-        if (MapMaker.For(type) is { } map) return ReadMap(map, element, rowOf);
-        if (TextValues.IsText(type) || type.IsAssignableTo(typeof(IAsset))) return ReadText(type, element, element.Value.Trim(), rowOf);
+        if (MapMaker.For(type) is { } map)
+            return ReadMap(map, element, rowOf);
+        if (TextValues.IsText(type) || type.IsAssignableTo(typeof(IAsset)))
+            return ReadText(type, element, element.Value.Trim(), rowOf);
 
         // `<Value of="member"><SomeClass ... /></Value>` names the class of a single object.
-        if (element.Name == "Value" && element.Elements().Where(child => child.Name != "Value").ToArray() is [var only]) element = only;
+        if (element.Name == "Value" && element.Elements().Where(child => child.Name != "Value").ToArray() is [var only])
+            element = only;
         var isNamed = element.Name.LocalName is not ("Value" or "Item");
         var cause = "";
         var entry = isNamed ? TemplateTypes.Named(element.Name.LocalName, out cause) : TemplateTypes.Of(type);
         if (entry is null)
-            reader.Fault(source, element, isNamed ? cause : $"a {TextValues.Name(type)} cannot stand here: its class, or the interface, needs [Inline]");
+            reader.Fault(
+                source,
+                element,
+                isNamed ? cause : $"a {TextValues.Name(type)} cannot stand here: its class, or the interface, needs [Inline]"
+            );
         else if (!type.IsAssignableFrom(entry.Type))
             reader.Fault(source, element, $"{entry} is no {TextValues.Name(type)}");
         else if (entry.Type.IsAssignableTo(typeof(Component)) || !entry.CanMake)
-            reader.Fault(source, element, $"{entry} cannot be made here: {(entry.Type.IsAbstract ? $"name one of {string.Join(", ", TemplateTypes.Fitting(entry.Type).Where(one => !one.Type.IsAbstract))}" : "give the id of an object")}");
+            reader.Fault(
+                source,
+                element,
+                $"{entry} cannot be made here: {(entry.Type.IsAbstract ? $"name one of {string.Join(", ", TemplateTypes.Fitting(entry.Type).Where(one => !one.Type.IsAbstract))}" : "give the id of an object")}"
+            );
         else
             return new InlineValue(entry, ReadMembers(entry, element, "of", "key"));
         return Nothing;
@@ -124,11 +160,15 @@ internal sealed class ValueReader(TemplateReader reader, TemplateSource source, 
             try
             {
                 var value = TextValues.Read(map.KeyType, key.Value);
-                if (keys.Contains(value)) reader.Fault(source, key, $"the key '{key.Value}' is there twice");
+                if (keys.Contains(value))
+                    reader.Fault(source, key, $"the key '{key.Value}' is there twice");
                 keys.Add(value);
                 items.Add(ReadElement(map.ItemType, item, rowOf));
             }
-            catch (FormatException e) { reader.Fault(source, key, e.Message); }
+            catch (FormatException e)
+            {
+                reader.Fault(source, key, e.Message);
+            }
         }
         return new MapValue(map, [.. keys], [.. items]);
     }

@@ -4,17 +4,35 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// The fonts that a language is written with: the system's own, found for each script by a chain of families. Whoever hands one to labels need not release it.
+/// <summary>
+/// The fonts that a language is written with: the system's own, found for each script by a chain of families. Whoever hands one to labels
+/// need not release it.
+/// </summary>
 public sealed class Font
 {
     // Families as Linux, Windows and macOS bring them, the better ones first.
     private static readonly string[] Latin = ["Noto Sans", "Segoe UI", "Helvetica Neue", "DejaVu Sans", "Liberation Sans", "Arial"];
     private static readonly string[] Thai = ["Noto Sans Thai", "Leelawadee UI", "Thonburi", "Loma", "Tahoma"];
     private static readonly string[] Korean = ["Noto Sans CJK KR", "Noto Sans KR", "Malgun Gothic", "Apple SD Gothic Neo", "NanumGothic"];
-    private static readonly string[] Simplified = ["Noto Sans CJK SC", "Noto Sans SC", "Microsoft YaHei UI", "PingFang SC", "WenQuanYi Zen Hei"];
+    private static readonly string[] Simplified =
+    [
+        "Noto Sans CJK SC",
+        "Noto Sans SC",
+        "Microsoft YaHei UI",
+        "PingFang SC",
+        "WenQuanYi Zen Hei",
+    ];
     private static readonly string[] Traditional = ["Noto Sans CJK TC", "Noto Sans TC", "Microsoft JhengHei UI", "PingFang TC"];
     private static readonly string[] Japanese = ["Noto Sans CJK JP", "Noto Sans JP", "Yu Gothic UI", "Hiragino Sans"];
-    private static readonly string[] Symbols = ["Noto Sans Symbols", "Noto Sans Symbols2", "Noto Sans Math", "DejaVu Sans", "Segoe UI Symbol", "Apple Symbols"];
+    private static readonly string[] Symbols =
+    [
+        "Noto Sans Symbols",
+        "Noto Sans Symbols2",
+        "Noto Sans Math",
+        "DejaVu Sans",
+        "Segoe UI Symbol",
+        "Apple Symbols",
+    ];
     private static readonly string[] Emoji = ["Noto Color Emoji", "Segoe UI Emoji", "Apple Color Emoji"];
 
     // From here on there are pictures, which symbol fonts know only in part.
@@ -22,7 +40,8 @@ public sealed class Font
 
     private static readonly Dictionary<string, Font> ByLanguage = [];
 
-    private readonly Chain _plain, _bold;
+    private readonly Chain _plain,
+        _bold;
 
     private Font(string language, string[][] families)
     {
@@ -31,13 +50,14 @@ public sealed class Font
         _bold = new Chain(language, families, bold: true);
     }
 
-    /// As it was asked for: "en", "ko", "zh-Hant" ...
+    /// <summary>As it was asked for: "en", "ko", "zh-Hant" ...</summary>
     public string Language { get; }
 
-    /// The same object for each language.
+    /// <summary>The same object for each language.</summary>
     public static Font Of(string language)
     {
-        if (ByLanguage.TryGetValue(language, out var font)) return font;
+        if (ByLanguage.TryGetValue(language, out var font))
+            return font;
         string[] first = language.ToLowerInvariant() switch
         {
             ['k', 'o', ..] => Korean,
@@ -49,19 +69,22 @@ public sealed class Font
         return ByLanguage[language] = new Font(language, families);
     }
 
-    /// For labels without a font of their own. They follow a change.
+    /// <summary>For labels without a font of their own. They follow a change.</summary>
     public static Font Default
     {
         get => Runtime.Part<Choice>().Default;
         set
         {
-            if (Default == value) return;
+            if (Default == value)
+                return;
             Runtime.Part<Choice>().Default = value;
             var scenes = Runtime.Current.Scenes;
             var labels = new List<Label>();
             foreach (var scene in scenes.All.Append(scenes.Persistent))
-                foreach (var root in scene.Roots) root.FindAllBelow(labels);
-            foreach (var label in labels) label.FontChanged();
+            foreach (var root in scene.Roots)
+                root.FindAllBelow(labels);
+            foreach (var label in labels)
+                label.FontChanged();
         }
     }
 
@@ -74,7 +97,7 @@ public sealed class Font
 
     public override string ToString() => $"Font {Language}";
 
-    /// The typefaces of one weight, opened when a character first needs them.
+    /// <summary>The typefaces of one weight, opened when a character first needs them.</summary>
     private sealed class Chain(string language, string[][] families, bool bold)
     {
         private static readonly Dictionary<(string Family, bool Bold), FontFace?> Opened = [];
@@ -86,24 +109,30 @@ public sealed class Font
 
         public FontFace FaceFor(Rune character)
         {
-            if (character.Value < 0x80) return Main;
-            if (_byCharacter.TryGetValue(character.Value, out var face)) return face;
+            if (character.Value < 0x80)
+                return Main;
+            if (_byCharacter.TryGetValue(character.Value, out var face))
+                return face;
             return _byCharacter[character.Value] = Search(character);
         }
 
         private FontFace Search(Rune character)
         {
-            if (Main.Has(character)) return Main;
-            if (character.Value >= FirstEmoji && First(Emoji) is { } emoji) return emoji;
+            if (Main.Has(character))
+                return Main;
+            if (character.Value >= FirstEmoji && First(Emoji) is { } emoji)
+                return emoji;
             foreach (var group in families)
-                if (First(group) is { } face) return face;
+                if (First(group) is { } face)
+                    return face;
             var found = SKFontManager.Default.MatchCharacter(null, Style, [language], character.Value);
             return found is not null && Open(found.FamilyName) is { } other && other.Has(character) ? other : Main;
 
             FontFace? First(string[] group)
             {
                 foreach (var family in group)
-                    if (Open(family) is { } face && face.Has(character)) return face;
+                    if (Open(family) is { } face && face.Has(character))
+                        return face;
                 return null;
             }
         }
@@ -112,11 +141,14 @@ public sealed class Font
 
         private FontFace? Open(string family)
         {
-            if (Opened.TryGetValue((family, bold), out var known)) return known;
+            if (Opened.TryGetValue((family, bold), out var known))
+                return known;
             var typeface = SKFontManager.Default.MatchFamily(family, Style);
             // Some systems answer with their default family instead of nothing.
-            var face = typeface is null || !typeface.FamilyName.Equals(family, StringComparison.OrdinalIgnoreCase) ? null
-                : new FontFace(typeface, bold && typeface.FontWeight < 600);
+            var face =
+                typeface is null || !typeface.FamilyName.Equals(family, StringComparison.OrdinalIgnoreCase)
+                    ? null
+                    : new FontFace(typeface, bold && typeface.FontWeight < 600);
             return Opened[(family, bold)] = face;
         }
 
@@ -127,7 +159,12 @@ public sealed class Font
         }
     }
 
-    /// Marks that belong to the character before them, and follow its font.
-    internal static bool IsMark(Rune character) => character.Value >= 0x300 &&
-        Rune.GetUnicodeCategory(character) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark or UnicodeCategory.Format;
+    /// <summary>Marks that belong to the character before them, and follow its font.</summary>
+    internal static bool IsMark(Rune character) =>
+        character.Value >= 0x300
+        && Rune.GetUnicodeCategory(character)
+            is UnicodeCategory.NonSpacingMark
+                or UnicodeCategory.SpacingCombiningMark
+                or UnicodeCategory.EnclosingMark
+                or UnicodeCategory.Format;
 }

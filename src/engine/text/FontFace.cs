@@ -6,10 +6,10 @@ using Buffer = HarfBuzzSharp.Buffer;
 
 namespace Engine;
 
-/// A glyph of a shaped word. Lengths are in parts of the font size.
+/// <summary>A glyph of a shaped word. Lengths are in parts of the font size.</summary>
 internal readonly record struct ShapedGlyph(ushort Id, ushort Char, float Advance, float X, float Y);
 
-/// One typeface of the system, and the words that were shaped with it.
+/// <summary>One typeface of the system, and the words that were shaped with it.</summary>
 internal class FontFace
 {
     private const int MostWords = 8192;
@@ -44,26 +44,30 @@ internal class FontFace
 
     public SKTypeface Typeface { get; }
 
-    /// The family has no bold face: the outlines are grown instead.
+    /// <summary>The family has no bold face: the outlines are grown instead.</summary>
     public bool Embolden { get; }
 
-    /// Emoji.
+    /// <summary>Emoji.</summary>
     public bool HasColours { get; }
 
-    /// A small number that no other face has.
+    /// <summary>A small number that no other face has.</summary>
     public int Index { get; }
 
     public virtual bool Has(System.Text.Rune character) => _font.ContainsGlyph(character.Value);
 
-    /// The glyphs of a word, good until the next call. `Char` counts from the word's start.
+    /// <summary>The glyphs of a word, good until the next call. `Char` counts from the word's start.</summary>
     public ReadOnlySpan<ShapedGlyph> Shape(ReadOnlySpan<char> word)
     {
         // Numbers change all the time, and their digits stand side by side without any kerning.
         var hasDigits = word.ContainsAny(Digits);
-        if (hasDigits && System.Text.Ascii.IsValid(word)) return ShapeNumber(word);
-        if (hasDigits || word.Length > LongestKeptWord) return ShapeAnew(word);
-        if (_wordsBySpan.TryGetValue(word, out var known)) return known;
-        if (_words.Count >= MostWords) _words.Clear();
+        if (hasDigits && System.Text.Ascii.IsValid(word))
+            return ShapeNumber(word);
+        if (hasDigits || word.Length > LongestKeptWord)
+            return ShapeAnew(word);
+        if (_wordsBySpan.TryGetValue(word, out var known))
+            return known;
+        if (_words.Count >= MostWords)
+            _words.Clear();
         var shaped = ShapeAnew(word).ToArray();
         _words.Add(word.ToString(), shaped);
         return shaped;
@@ -75,19 +79,22 @@ internal class FontFace
     {
         Reserve(word.Length);
         // A character that is met for the first time is shaped in the same scratch.
-        foreach (var character in word) Ascii(character);
-        for (var i = 0; i < word.Length; i++) _scratch[i] = Ascii(word[i]) with { Char = (ushort)i };
+        foreach (var character in word)
+            Ascii(character);
+        for (var i = 0; i < word.Length; i++)
+            _scratch[i] = Ascii(word[i]) with { Char = (ushort)i };
         return _scratch.AsSpan(0, word.Length);
     }
 
     private ref readonly ShapedGlyph Ascii(char character)
     {
         ref var glyph = ref _ascii[character];
-        if (glyph.Id == 0) glyph = ShapeAnew([character]) is [var shaped, ..] ? shaped : default;
+        if (glyph.Id == 0)
+            glyph = ShapeAnew([character]) is [var shaped, ..] ? shaped : default;
         return ref glyph;
     }
 
-    /// The outline of a glyph, downwards from the line's base; null where there is none.
+    /// <summary>The outline of a glyph, downwards from the line's base; null where there is none.</summary>
     public virtual SKPath? Outline(ushort id, SKFont font) => font.GetGlyphPath(id);
 
     protected virtual ReadOnlySpan<ShapedGlyph> ShapeAnew(ReadOnlySpan<char> word)
@@ -103,8 +110,13 @@ internal class FontFace
         for (var i = 0; i < infos.Length; i++)
         {
             ref readonly var position = ref positions[i];
-            _scratch[i] = new ShapedGlyph((ushort)infos[i].Codepoint, (ushort)infos[i].Cluster,
-                position.XAdvance * _unit, position.XOffset * _unit, position.YOffset * _unit);
+            _scratch[i] = new ShapedGlyph(
+                (ushort)infos[i].Codepoint,
+                (ushort)infos[i].Cluster,
+                position.XAdvance * _unit,
+                position.XOffset * _unit,
+                position.YOffset * _unit
+            );
         }
         return _scratch.AsSpan(0, infos.Length);
     }
@@ -117,12 +129,14 @@ internal class FontFace
         shaper.SetFunctionsOpenType();
         shaper.SetScale(Typeface.UnitsPerEm, Typeface.UnitsPerEm);
         var axes = Typeface.VariationDesignPosition;
-        if (axes.Length > 0) shaper.SetVariationCoordsDesign([.. axes.Select(axis => axis.Value)]);
+        if (axes.Length > 0)
+            shaper.SetVariationCoordsDesign([.. axes.Select(axis => axis.Value)]);
         return shaper;
     }
 
     private void Reserve(int count)
     {
-        if (count > _scratch.Length) Array.Resize(ref _scratch, Math.Max(count, _scratch.Length * 2));
+        if (count > _scratch.Length)
+            Array.Resize(ref _scratch, Math.Max(count, _scratch.Length * 2));
     }
 }

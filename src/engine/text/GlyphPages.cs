@@ -2,21 +2,27 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// The picture of a glyph on a page. Pixels count from the pen, upwards; a glyph without any ink has no width. Emoji bring their own colours.
+/// <summary>
+/// The picture of a glyph on a page. Pixels count from the pen, upwards; a glyph without any ink has no width. Emoji bring their own
+/// colours.
+/// </summary>
 internal readonly record struct GlyphImage(Texture Page, Area Uv, int Left, int Bottom, int Width, int Height)
 {
     public bool HasColours => Page.Format == TextureFormat.Colour;
 }
 
+/// <summary>
 /// How a glyph is drawn: sizes in quarters of a pixel, the outline and the blur too, and the pen's place between two pixels.
+/// </summary>
 internal readonly record struct GlyphRequest(FontFace Face, ushort Id, int Size, int Phase, int Outline, int Blur)
 {
     public const int Parts = 4;
 
-    public ulong Key => (ulong)Id | (ulong)Face.Index << 16 | (ulong)Size << 28 | (ulong)Phase << 40 | (ulong)Outline << 42 | (ulong)Blur << 52;
+    public ulong Key =>
+        (ulong)Id | (ulong)Face.Index << 16 | (ulong)Size << 28 | (ulong)Phase << 40 | (ulong)Outline << 42 | (ulong)Blur << 52;
 }
 
-/// Glyphs in the sizes in which they are seen, drawn once and kept on shared pages.
+/// <summary>Glyphs in the sizes in which they are seen, drawn once and kept on shared pages.</summary>
 internal sealed class GlyphPages : RuntimePart
 {
     private const int PageSize = 1024;
@@ -26,20 +32,27 @@ internal sealed class GlyphPages : RuntimePart
     private const int Margin = 1;
 
     private readonly Dictionary<ulong, GlyphImage> _images = [];
-    private readonly Shelves _plain = new(TextureFormat.Cover), _coloured = new(TextureFormat.Colour);
+    private readonly Shelves _plain = new(TextureFormat.Cover),
+        _coloured = new(TextureFormat.Colour);
 
     public static GlyphPages Current => Runtime.Part<GlyphPages>();
 
-    protected internal override void Begin(Runtime runtime) => runtime.At(FrameStep.Destroy, () =>
-    {
-        if (_plain.Pages + _coloured.Pages > MostPages) StartAnew();
-    });
+    protected internal override void Begin(Runtime runtime) =>
+        runtime.At(
+            FrameStep.Destroy,
+            () =>
+            {
+                if (_plain.Pages + _coloured.Pages > MostPages)
+                    StartAnew();
+            }
+        );
 
     protected internal override void End() => Free();
 
     public GlyphImage Get(in GlyphRequest request)
     {
-        if (_images.TryGetValue(request.Key, out var image)) return image;
+        if (_images.TryGetValue(request.Key, out var image))
+            return image;
         return _images[request.Key] = Draw(request);
     }
 
@@ -60,26 +73,35 @@ internal sealed class GlyphPages : RuntimePart
     private GlyphImage Draw(in GlyphRequest request)
     {
         var size = request.Size / (float)GlyphRequest.Parts;
-        using var font = new SKFont(request.Face.Typeface, size) { Hinting = SKFontHinting.None, Subpixel = true, LinearMetrics = true };
+        using var font = new SKFont(request.Face.Typeface, size)
+        {
+            Hinting = SKFontHinting.None,
+            Subpixel = true,
+            LinearMetrics = true,
+        };
         return request.Face.HasColours ? DrawColoured(request, font) : DrawPlain(request, font);
     }
 
     private GlyphImage DrawPlain(in GlyphRequest request, SKFont font)
     {
         using var path = request.Face.Outline(request.Id, font);
-        if (path is null || path.IsEmpty) return default;
+        if (path is null || path.IsEmpty)
+            return default;
         var outline = request.Outline / (float)GlyphRequest.Parts + (request.Face.Embolden ? font.Size * 0.02f : 0);
         var blur = request.Blur / (float)GlyphRequest.Parts;
         using var paint = new SKPaint { IsAntialias = true, Color = SKColors.White };
-        if (outline > 0) (paint.Style, paint.StrokeWidth, paint.StrokeJoin) = (SKPaintStyle.StrokeAndFill, outline * 2, SKStrokeJoin.Round);
-        if (blur > 0) paint.MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur);
+        if (outline > 0)
+            (paint.Style, paint.StrokeWidth, paint.StrokeJoin) = (SKPaintStyle.StrokeAndFill, outline * 2, SKStrokeJoin.Round);
+        if (blur > 0)
+            paint.MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur);
         return Keep(request, _plain, path.TightBounds, outline + blur * 2, canvas => canvas.DrawPath(path, paint));
     }
 
     private GlyphImage DrawColoured(in GlyphRequest request, SKFont font)
     {
         // It needs no outline to be seen.
-        if (request.Outline + request.Blur > 0) return default;
+        if (request.Outline + request.Blur > 0)
+            return default;
         using var builder = new SKTextBlobBuilder();
         builder.AddRun([request.Id], font, default);
         using var text = builder.Build();
@@ -94,7 +116,8 @@ internal sealed class GlyphPages : RuntimePart
         var phase = request.Phase / (float)GlyphRequest.Parts;
         var (left, top) = ((int)MathF.Floor(bounds.Left + phase - reach), (int)MathF.Floor(bounds.Top - reach));
         var (width, height) = ((int)MathF.Ceiling(bounds.Right + phase + reach) - left, (int)MathF.Ceiling(bounds.Bottom + reach) - top);
-        if (width > PageSize || height > PageSize) return default;
+        if (width > PageSize || height > PageSize)
+            return default;
 
         var colours = shelves.Format == TextureFormat.Colour ? SKColorType.Rgba8888 : SKColorType.Alpha8;
         using var bitmap = new SKBitmap(new SKImageInfo(width, height, colours, SKAlphaType.Premul));
@@ -105,21 +128,31 @@ internal sealed class GlyphPages : RuntimePart
         canvas.Flush();
         var page = shelves.Place(width, height, out var x, out var y);
         page.Set(x, y, width, height, bitmap.GetPixelSpan());
-        return new GlyphImage(page, new Area(x / (float)PageSize, y / (float)PageSize, width / (float)PageSize, height / (float)PageSize), left, -top - height, width, height);
+        return new GlyphImage(
+            page,
+            new Area(x / (float)PageSize, y / (float)PageSize, width / (float)PageSize, height / (float)PageSize),
+            left,
+            -top - height,
+            width,
+            height
+        );
     }
 
-    /// Pages that are filled row by row.
+    /// <summary>Pages that are filled row by row.</summary>
     private sealed class Shelves(TextureFormat format)
     {
         private readonly List<Texture> _pages = [];
-        private int _x, _y, _rowHeight;
+        private int _x,
+            _y,
+            _rowHeight;
 
         public TextureFormat Format => format;
         public int Pages => _pages.Count;
 
         public Texture Place(int width, int height, out int x, out int y)
         {
-            if (_x + width > PageSize) (_x, _y, _rowHeight) = (0, _y + _rowHeight, 0);
+            if (_x + width > PageSize)
+                (_x, _y, _rowHeight) = (0, _y + _rowHeight, 0);
             if (_pages.Count == 0 || _y + height > PageSize)
             {
                 _pages.Add(new Texture(PageSize, PageSize, format));
@@ -133,7 +166,8 @@ internal sealed class GlyphPages : RuntimePart
 
         public void Free()
         {
-            foreach (var page in _pages) page.Dispose();
+            foreach (var page in _pages)
+                page.Dispose();
             _pages.Clear();
             _x = _y = _rowHeight = 0;
         }

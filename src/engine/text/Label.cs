@@ -3,7 +3,10 @@ using System.Text;
 
 namespace Engine;
 
-/// A text in its rectangle. One that is a little too long for its line is set smaller, then wrapped. Markup is read: whatever a player wrote goes through `Markup.Literal`.
+/// <summary>
+/// A text in its rectangle. One that is a little too long for its line is set smaller, then wrapped. Markup is read: whatever a player
+/// wrote goes through `Markup.Literal`.
+/// </summary>
 public class Label : Graphic, ILayoutContent
 {
     private const float LeastScaleOfWords = 0.65f;
@@ -11,13 +14,22 @@ public class Label : Graphic, ILayoutContent
     private static readonly TextBlock Measuring = new();
 
     private readonly TextBlock _block = new();
-    private string _text = "", _style = "";
+    private string _text = "",
+        _style = "";
     private Font? _font;
     private Alignment _align = Alignment.Left;
-    private float _fontSize = 15, _leastScale = 0.8f, _scale = 1;
-    private bool _wrap = true, _cutOff, _bold, _markup = true;
-    private bool _isShaped, _isSettled, _isQueued;
-    private Vector2 _natural, _laid;
+    private float _fontSize = 15,
+        _leastScale = 0.8f,
+        _scale = 1;
+    private bool _wrap = true,
+        _cutOff,
+        _bold,
+        _markup = true;
+    private bool _isShaped,
+        _isSettled,
+        _isQueued;
+    private Vector2 _natural,
+        _laid;
 
     public Label() => IsTarget = false;
 
@@ -27,48 +39,85 @@ public class Label : Graphic, ILayoutContent
         set
         {
             value ??= "";
-            if (_text == value) return;
+            if (_text == value)
+                return;
             _text = value;
             Changed(shape: true);
         }
     }
 
-    /// In units of the canvas.
-    public float FontSize { get => _fontSize; set => Set(ref _fontSize, value, shape: true); }
+    /// <summary>In units of the canvas.</summary>
+    public float FontSize
+    {
+        get => _fontSize;
+        set => Set(ref _fontSize, value, shape: true);
+    }
 
-    public bool Bold { get => _bold; set => Set(ref _bold, value, shape: true); }
+    public bool Bold
+    {
+        get => _bold;
+        set => Set(ref _bold, value, shape: true);
+    }
 
-    /// The name of a `TextStyle`; empty is plain.
-    public string Style { get => _style; set => Set(ref _style, value ?? "", shape: true); }
+    /// <summary>The name of a `TextStyle`; empty is plain.</summary>
+    public string Style
+    {
+        get => _style;
+        set => Set(ref _style, value ?? "", shape: true);
+    }
 
-    /// None of its own: `Font.Default`. The label does not release it.
-    public Font? Font { get => _font; set => Set(ref _font, value, shape: true); }
+    /// <summary>None of its own: `Font.Default`. The label does not release it.</summary>
+    public Font? Font
+    {
+        get => _font;
+        set => Set(ref _font, value, shape: true);
+    }
 
-    public Alignment Align { get => _align; set => Set(ref _align, value, shape: false); }
+    public Alignment Align
+    {
+        get => _align;
+        set => Set(ref _align, value, shape: false);
+    }
 
-    /// A text that is too long goes on in the next line.
-    public bool Wrap { get => _wrap; set => Set(ref _wrap, value, shape: false); }
+    /// <summary>A text that is too long goes on in the next line.</summary>
+    public bool Wrap
+    {
+        get => _wrap;
+        set => Set(ref _wrap, value, shape: false);
+    }
 
-    /// How small a text may become to fit, as a part of its size; 1 keeps it.
-    public float LeastScale { get => _leastScale; set => Set(ref _leastScale, Math.Clamp(value, 0.1f, 1), shape: false); }
+    /// <summary>How small a text may become to fit, as a part of its size; 1 keeps it.</summary>
+    public float LeastScale
+    {
+        get => _leastScale;
+        set => Set(ref _leastScale, Math.Clamp(value, 0.1f, 1), shape: false);
+    }
 
-    /// What still does not fit gives way to three dots.
-    public bool CutOff { get => _cutOff; set => Set(ref _cutOff, value, shape: false); }
+    /// <summary>What still does not fit gives way to three dots.</summary>
+    public bool CutOff
+    {
+        get => _cutOff;
+        set => Set(ref _cutOff, value, shape: false);
+    }
 
-    /// Off where the text is not written by the game, as in a field that the player fills.
-    public bool ReadsMarkup { get => _markup; set => Set(ref _markup, value, shape: true); }
+    /// <summary>Off where the text is not written by the game, as in a field that the player fills.</summary>
+    public bool ReadsMarkup
+    {
+        get => _markup;
+        set => Set(ref _markup, value, shape: true);
+    }
 
-    /// Runs before a changed text, or one in a changed rectangle, is set anew.
+    /// <summary>Runs before a changed text, or one in a changed rectangle, is set anew.</summary>
     protected virtual void BeforeRebuild() { }
 
-    /// The size of any text in this label's style; a width of 0 sets no limit.
+    /// <summary>The size of any text in this label's style; a width of 0 sets no limit.</summary>
     public Vector2 Measure(string text, float width = 0)
     {
         Measuring.Set(text, _markup, UsedFont, _fontSize, IsBold);
         return Measuring.Break(width);
     }
 
-    /// The text as it stands in its rectangle, line by line and without markup.
+    /// <summary>The text as it stands in its rectangle, line by line and without markup.</summary>
     public string[] ShownLines
     {
         get
@@ -86,27 +135,32 @@ public class Label : Graphic, ILayoutContent
 
     internal void FontChanged()
     {
-        if (_font is null) Changed(shape: true);
+        if (_font is null)
+            Changed(shape: true);
     }
 
     private void Set<T>(ref T field, T value, bool shape)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
         field = value;
         Changed(shape);
     }
 
     private void Changed(bool shape)
     {
-        if (shape) _isShaped = false;
+        if (shape)
+            _isShaped = false;
         Unsettle();
-        if (OwnerOrNull?.Rect is { } rect) Layouts.Request(rect);
+        if (OwnerOrNull?.Rect is { } rect)
+            Layouts.Request(rect);
     }
 
     private void Unsettle()
     {
         _isSettled = false;
-        if (_isQueued || !IsActive) return;
+        if (_isQueued || !IsActive)
+            return;
         _isQueued = true;
         Layouts.Queue(this);
     }
@@ -119,7 +173,8 @@ public class Label : Graphic, ILayoutContent
 
     internal override void Leave()
     {
-        if (Rect.Content == this) Rect.Content = null;
+        if (Rect.Content == this)
+            Rect.Content = null;
     }
 
     internal override void Woken() => Unsettle();
@@ -129,15 +184,18 @@ public class Label : Graphic, ILayoutContent
     void ILayoutContent.Refresh()
     {
         _isQueued = false;
-        if (IsActive) Settle();
+        if (IsActive)
+            Settle();
     }
 
     float ILayoutContent.Wish(bool vertical)
     {
         Shape();
-        if (!vertical) return _natural.X;
+        if (!vertical)
+            return _natural.X;
         var width = Rect.Size.X;
-        if (!_wrap || width <= 0 || width >= _natural.X || !Grows && FitsSmaller(width)) return _natural.Y;
+        if (!_wrap || width <= 0 || width >= _natural.X || !Grows && FitsSmaller(width))
+            return _natural.Y;
         _isSettled = false;
         return _block.Break(width).Y;
     }
@@ -149,7 +207,8 @@ public class Label : Graphic, ILayoutContent
 
     private void Shape()
     {
-        if (_isShaped) return;
+        if (_isShaped)
+            return;
         _isShaped = true;
         _block.Set(_text, _markup, UsedFont, _fontSize, IsBold);
         _natural = _block.Break(0);
@@ -158,7 +217,8 @@ public class Label : Graphic, ILayoutContent
 
     private void Settle()
     {
-        if (_isSettled) return;
+        if (_isSettled)
+            return;
         BeforeRebuild();
         Shape();
         Fit(Rect.Size);
@@ -166,27 +226,38 @@ public class Label : Graphic, ILayoutContent
         Redraw();
     }
 
-    /// Chooses scale and lines for the room there is.
+    /// <summary>Chooses scale and lines for the room there is.</summary>
     private void Fit(Vector2 room)
     {
         _scale = 1;
         _laid = _block.Break(0);
-        if (room.X <= 0) return;
+        if (room.X <= 0)
+            return;
         var grows = Grows;
         if (_natural.X > room.X + 0.01f)
         {
             var isParagraph = grows || room.Y >= 3 * _fontSize * TextBlock.LineHeight;
-            if (!_wrap || !isParagraph && FitsSmaller(room.X)) _scale = Math.Max(_leastScale, room.X / _natural.X);
-            else _laid = _block.Break(room.X);
+            if (!_wrap || !isParagraph && FitsSmaller(room.X))
+                _scale = Math.Max(_leastScale, room.X / _natural.X);
+            else
+                _laid = _block.Break(room.X);
         }
         // Better a smaller word than one in two pieces.
-        if (_block.BreaksWords && !grows && _leastScale < 1 && room.Y < 3 * _fontSize * TextBlock.LineHeight) KeepWordsWhole(room.X);
-        while (!grows && room.Y > 0 && _block.Lines.Length > 1 && (_laid.Y - _fontSize * TextBlock.Leading) * _scale > room.Y && _scale > _leastScale)
+        if (_block.BreaksWords && !grows && _leastScale < 1 && room.Y < 3 * _fontSize * TextBlock.LineHeight)
+            KeepWordsWhole(room.X);
+        while (
+            !grows
+            && room.Y > 0
+            && _block.Lines.Length > 1
+            && (_laid.Y - _fontSize * TextBlock.Leading) * _scale > room.Y
+            && _scale > _leastScale
+        )
         {
             _scale = Math.Max(_leastScale, _scale * 0.95f);
             _laid = _block.Break(_wrap ? room.X / _scale : 0);
         }
-        if (_cutOff) _block.Cut(new Vector2(room.X, grows ? 0 : room.Y) / _scale, DotsWidth);
+        if (_cutOff)
+            _block.Cut(new Vector2(room.X, grows ? 0 : room.Y) / _scale, DotsWidth);
     }
 
     private void KeepWordsWhole(float width)
@@ -194,7 +265,8 @@ public class Label : Graphic, ILayoutContent
         for (var scale = _scale; scale >= LeastScaleOfWords; scale *= 0.95f)
         {
             var laid = _block.Break(width / scale);
-            if (_block.BreaksWords) continue;
+            if (_block.BreaksWords)
+                continue;
             (_scale, _laid) = (scale, laid);
             return;
         }
@@ -207,24 +279,26 @@ public class Label : Graphic, ILayoutContent
 
     private TextFrame Frame => new(Rect.Local, _laid * _scale, _align, _scale);
 
-    /// Where something to write would stand before that character: without width, and as high as the line.
+    /// <summary>Where something to write would stand before that character: without width, and as high as the line.</summary>
     internal Area CaretAt(int index)
     {
         Settle();
         var (at, along) = _block.PlaceOf(index);
         var lines = _block.Lines;
         var y = Frame.Top;
-        for (var i = 0; i <= at; i++) y -= lines[i].Size * _scale * TextBlock.LineHeight;
+        for (var i = 0; i <= at; i++)
+            y -= lines[i].Size * _scale * TextBlock.LineHeight;
         return new Area(Frame.Left(lines[at]) + along * _scale, y, 0, lines[at].Size * _scale * TextBlock.LineHeight);
     }
 
-    /// The character whose start is nearest to a point in the rectangle's units.
+    /// <summary>The character whose start is nearest to a point in the rectangle's units.</summary>
     internal int IndexAt(Vector2 local)
     {
         Settle();
         var lines = _block.Lines;
         var (y, at) = (Frame.Top, 0);
-        while (at < lines.Length - 1 && (y -= lines[at].Size * _scale * TextBlock.LineHeight) > local.Y) at++;
+        while (at < lines.Length - 1 && (y -= lines[at].Size * _scale * TextBlock.LineHeight) > local.Y)
+            at++;
         return _block.IndexAt(at, (local.X - Frame.Left(lines[at])) / _scale);
     }
 
@@ -242,10 +316,11 @@ public class Label : Graphic, ILayoutContent
     protected internal override void Draw(Painter painter)
     {
         Settle();
-        if (_text.Length == 0) return;
+        if (_text.Length == 0)
+            return;
         new TextPainter(painter, _block, Frame, Color, Grey, DotFace).Draw(UsedStyle);
     }
 }
 
-/// The label for texts whose markup sets single words apart.
+/// <summary>The label for texts whose markup sets single words apart.</summary>
 public class RichLabel : Label;

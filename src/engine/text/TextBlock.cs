@@ -4,22 +4,23 @@ using System.Text;
 
 namespace Engine;
 
-/// What markup changes within a text.
+/// <summary>What markup changes within a text.</summary>
 internal readonly record struct TextLook(float Size, Color? Color = null, bool Struck = false);
 
-/// A glyph in its place along the text. Lengths are in units; a line break has no face.
+/// <summary>A glyph in its place along the text. Lengths are in units; a line break has no face.</summary>
 internal record struct TextGlyph(FontFace? Face, ushort Id, ushort Look, int Char, float Advance, float X, float Y);
 
-/// A stretch of glyphs. `Size` is that of its largest letters; `IsCut` lines end with three dots.
+/// <summary>A stretch of glyphs. `Size` is that of its largest letters; `IsCut` lines end with three dots.</summary>
 internal record struct TextLine(int First, int End, float Width, float Size, bool IsCut = false);
 
-/// A text that was shaped once and can be broken into lines of any width.
+/// <summary>A text that was shaped once and can be broken into lines of any width.</summary>
 internal sealed class TextBlock
 {
-    /// The height of a line, and of the letters above its base, in parts of the font size.
-    public const float LineHeight = 1.3f, Ascent = 1.005f;
+    /// <summary>The height of a line, and of the letters above its base, in parts of the font size.</summary>
+    public const float LineHeight = 1.3f,
+        Ascent = 1.005f;
 
-    /// What of a line's height is only room between lines.
+    /// <summary>What of a line's height is only room between lines.</summary>
     public const float Leading = LineHeight - 1;
 
     private const float Tolerance = 0.01f;
@@ -29,7 +30,8 @@ internal sealed class TextBlock
     private readonly List<TextLine> _lines = [];
     private char[] _chars = new char[32];
     private TextGlyph[] _glyphs = new TextGlyph[32];
-    private int _length, _glyphCount;
+    private int _length,
+        _glyphCount;
     private float _size;
 
     public ReadOnlySpan<char> Chars => _chars.AsSpan(0, _length);
@@ -51,17 +53,23 @@ internal sealed class TextBlock
         _size = size;
         _looks.Clear();
         _lines.Clear();
-        if (markup) Markup.Read(text, this, new TextLook(size));
-        else Write(text, new TextLook(size));
-        if (_looks.Count == 0) _looks.Add((0, new TextLook(size)));
+        if (markup)
+            Markup.Read(text, this, new TextLook(size));
+        else
+            Write(text, new TextLook(size));
+        if (_looks.Count == 0)
+            _looks.Add((0, new TextLook(size)));
         Shape(font, bold);
     }
 
     internal void Write(ReadOnlySpan<char> text, TextLook look)
     {
-        if (text.Length == 0) return;
-        if (_looks.Count == 0 || _looks[^1].Look != look) _looks.Add((_length, look));
-        if (_length + text.Length > _chars.Length) Array.Resize(ref _chars, Math.Max(_length + text.Length, _chars.Length * 2));
+        if (text.Length == 0)
+            return;
+        if (_looks.Count == 0 || _looks[^1].Look != look)
+            _looks.Add((_length, look));
+        if (_length + text.Length > _chars.Length)
+            Array.Resize(ref _chars, Math.Max(_length + text.Length, _chars.Length * 2));
         text.CopyTo(_chars.AsSpan(_length));
         _length += text.Length;
     }
@@ -79,21 +87,33 @@ internal sealed class TextBlock
                 if (c is ' ' or '\t' or '\n' or '\r')
                 {
                     var face = font.FaceFor(new Rune(' '), bold);
-                    if (c == '\n') Add(new TextGlyph(null, 0, (ushort)look, i, 0, 0, 0));
-                    else if (c != '\r') Add(new TextGlyph(face, 0, (ushort)look, i, face.Space * size * (c == '\t' ? TabSpaces : 1), 0, 0));
+                    if (c == '\n')
+                        Add(new TextGlyph(null, 0, (ushort)look, i, 0, 0, 0));
+                    else if (c != '\r')
+                        Add(new TextGlyph(face, 0, (ushort)look, i, face.Space * size * (c == '\t' ? TabSpaces : 1), 0, 0));
                     i++;
                     continue;
                 }
 
                 var (word, wordFace) = NextWord(text[i..end], font, bold);
                 foreach (ref readonly var glyph in wordFace.Shape(text.Slice(i, word)))
-                    Add(new TextGlyph(wordFace, glyph.Id, (ushort)look, i + glyph.Char, glyph.Advance * size, glyph.X * size, glyph.Y * size));
+                    Add(
+                        new TextGlyph(
+                            wordFace,
+                            glyph.Id,
+                            (ushort)look,
+                            i + glyph.Char,
+                            glyph.Advance * size,
+                            glyph.X * size,
+                            glyph.Y * size
+                        )
+                    );
                 i += word;
             }
         }
     }
 
-    /// The characters up to the next space that one typeface can draw.
+    /// <summary>The characters up to the next space that one typeface can draw.</summary>
     private static (int Length, FontFace Face) NextWord(ReadOnlySpan<char> text, Font font, bool bold)
     {
         FontFace? face = null;
@@ -104,7 +124,8 @@ internal sealed class TextBlock
             if (face is null || !Font.IsMark(rune))
             {
                 var next = font.FaceFor(rune, bold);
-                if (face is not null && next != face) break;
+                if (face is not null && next != face)
+                    break;
                 face = next;
             }
             length += used;
@@ -114,14 +135,15 @@ internal sealed class TextBlock
 
     private void Add(in TextGlyph glyph)
     {
-        if (_glyphCount == _glyphs.Length) Array.Resize(ref _glyphs, _glyphCount * 2);
+        if (_glyphCount == _glyphs.Length)
+            Array.Resize(ref _glyphs, _glyphCount * 2);
         _glyphs[_glyphCount++] = glyph;
     }
 
-    /// The last `Break` had to go through the middle of a word.
+    /// <summary>The last `Break` had to go through the middle of a word.</summary>
     public bool BreaksWords { get; private set; }
 
-    /// Breaks the text into lines no longer than the limit, 0 for none, and answers the size of the whole.
+    /// <summary>Breaks the text into lines no longer than the limit, 0 for none, and answers the size of the whole.</summary>
     public Vector2 Break(float limit)
     {
         _lines.Clear();
@@ -143,10 +165,12 @@ internal sealed class TextBlock
             if (limit > 0 && i > first && !isSpace)
             {
                 var startsCluster = _glyphs[i - 1].Char != glyph.Char;
-                if (startsCluster && LineBreaks.Before(Chars, glyph.Char)) (lastBreak, widthAtBreak, tallestAtBreak) = (i, visible, tallest);
+                if (startsCluster && LineBreaks.Before(Chars, glyph.Char))
+                    (lastBreak, widthAtBreak, tallestAtBreak) = (i, visible, tallest);
                 if (width + glyph.Advance > limit + Tolerance && startsCluster)
                 {
-                    if (lastBreak > first) EndLine(lastBreak, widthAtBreak, tallestAtBreak);
+                    if (lastBreak > first)
+                        EndLine(lastBreak, widthAtBreak, tallestAtBreak);
                     // A word that is longer than a line is broken anywhere.
                     else
                     {
@@ -158,19 +182,22 @@ internal sealed class TextBlock
                 }
             }
             width += _glyphs[i].Advance;
-            if (!isSpace) visible = width;
+            if (!isSpace)
+                visible = width;
             tallest = Math.Max(tallest, _looks[_glyphs[i].Look].Look.Size);
         }
         EndLine(_glyphCount, visible, tallest);
 
         var size = Vector2.Zero;
-        foreach (var line in _lines) size = new Vector2(Math.Max(size.X, line.Width), size.Y + line.Size * LineHeight);
+        foreach (var line in _lines)
+            size = new Vector2(Math.Max(size.X, line.Width), size.Y + line.Size * LineHeight);
         return size;
 
-        void EndLine(int end, float lineWidth, float lineSize) => _lines.Add(new TextLine(first, end, lineWidth, lineSize > 0 ? lineSize : _size));
+        void EndLine(int end, float lineWidth, float lineSize) =>
+            _lines.Add(new TextLine(first, end, lineWidth, lineSize > 0 ? lineSize : _size));
     }
 
-    /// The line in which a character begins, and how far along it.
+    /// <summary>The line in which a character begins, and how far along it.</summary>
     public (int Line, float Along) PlaceOf(int index)
     {
         var at = 0;
@@ -178,45 +205,55 @@ internal sealed class TextBlock
         {
             ref readonly var next = ref _glyphs[_lines[at].End];
             // The place before a line break is the end of its line; that before a wrapped word is the next line's start.
-            if (index < next.Char || next.Face is null && index == next.Char) break;
+            if (index < next.Char || next.Face is null && index == next.Char)
+                break;
         }
         var along = 0f;
-        for (var i = _lines[at].First; i < _lines[at].End && _glyphs[i].Char < index; i++) along += _glyphs[i].Advance;
+        for (var i = _lines[at].First; i < _lines[at].End && _glyphs[i].Char < index; i++)
+            along += _glyphs[i].Advance;
         return (at, along);
     }
 
     public int IndexAt(int line, float along)
     {
         var (first, end) = (_lines[line].First, _lines[line].End);
-        for (var i = first; i < end;)
+        for (var i = first; i < end; )
         {
             var next = i;
             var width = 0f;
-            while (next < end && _glyphs[next].Char == _glyphs[i].Char) width += _glyphs[next++].Advance;
-            if (along < width / 2) return _glyphs[i].Char;
+            while (next < end && _glyphs[next].Char == _glyphs[i].Char)
+                width += _glyphs[next++].Advance;
+            if (along < width / 2)
+                return _glyphs[i].Char;
             along -= width;
             i = next;
         }
-        if (end >= _glyphCount) return _length;
+        if (end >= _glyphCount)
+            return _length;
         return _glyphs[end].Face is null || end == first ? _glyphs[end].Char : _glyphs[end - 1].Char;
     }
 
-    /// Leaves out what exceeds the room, a height of 0 setting no limit; the dots that show it are as wide as stated.
+    /// <summary>Leaves out what exceeds the room, a height of 0 setting no limit; the dots that show it are as wide as stated.</summary>
     public void Cut(Vector2 room, float dots)
     {
         var (height, kept) = (0f, 0);
-        while (kept < _lines.Count && (room.Y <= 0 || height + _lines[kept].Size <= room.Y + Tolerance)) height += _lines[kept++].Size * LineHeight;
+        while (kept < _lines.Count && (room.Y <= 0 || height + _lines[kept].Size <= room.Y + Tolerance))
+            height += _lines[kept++].Size * LineHeight;
         kept = Math.Max(kept, 1);
         var isLonger = kept < _lines.Count;
-        if (isLonger) _lines.RemoveRange(kept, _lines.Count - kept);
+        if (isLonger)
+            _lines.RemoveRange(kept, _lines.Count - kept);
         for (var i = 0; i < kept; i++)
         {
             var line = _lines[i];
-            if (line.Width <= room.X + Tolerance && !(isLonger && i == kept - 1)) continue;
+            if (line.Width <= room.X + Tolerance && !(isLonger && i == kept - 1))
+                continue;
             var (end, width) = (line.First, 0f);
-            while (end < line.End && width + _glyphs[end].Advance + dots <= room.X) width += _glyphs[end++].Advance;
+            while (end < line.End && width + _glyphs[end].Advance + dots <= room.X)
+                width += _glyphs[end++].Advance;
             // Not in the middle of a cluster, and not after a space.
-            while (end > line.First && (end < _glyphCount && _glyphs[end].Char == _glyphs[end - 1].Char || _glyphs[end - 1].Id == 0)) width -= _glyphs[--end].Advance;
+            while (end > line.First && (end < _glyphCount && _glyphs[end].Char == _glyphs[end - 1].Char || _glyphs[end - 1].Id == 0))
+                width -= _glyphs[--end].Advance;
             _lines[i] = line with { End = end, Width = width + dots, IsCut = true };
         }
     }

@@ -2,30 +2,35 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Where the lines of a text lie in their rectangle. `Size` is that of the whole text, in the rectangle's units.
+/// <summary>Where the lines of a text lie in their rectangle. `Size` is that of the whole text, in the rectangle's units.</summary>
 internal readonly record struct TextFrame(Area Area, Vector2 Size, Alignment Align, float Scale)
 {
-    /// The upper edge of the first line.
+    /// <summary>The upper edge of the first line.</summary>
     public float Top => Area.Top - (Area.Height - Size.Y) * ((int)Align / 3) / 2;
 
     public float Left(in TextLine line) => Area.X + (Area.Width - line.Width * Scale) * ((int)Align % 3) / 2;
 }
 
-/// Draws a text that is broken into lines. Upright and in its own size, every glyph lies exactly on the screen's pixels.
+/// <summary>Draws a text that is broken into lines. Upright and in its own size, every glyph lies exactly on the screen's pixels.</summary>
 internal readonly ref struct TextPainter
 {
     // Labels that grow or shrink a little, as windows do when they open, keep the glyphs that they will need in the end.
-    private const float LeastKept = 0.75f, MostKept = 1.2f, Step = 1.25f;
+    private const float LeastKept = 0.75f,
+        MostKept = 1.2f,
+        Step = 1.25f;
 
     // A strike in parts of the font size: its height above the line's base, and its thickness.
-    private const float StrikeHeight = 0.3f, StrikeWidth = 0.07f;
+    private const float StrikeHeight = 0.3f,
+        StrikeWidth = 0.07f;
 
     private readonly Painter _painter;
     private readonly TextBlock _block;
     private readonly TextFrame _frame;
-    private readonly float _scale, _resolution;
+    private readonly float _scale,
+        _resolution;
     private readonly Color _color;
-    private readonly bool _grey, _isSharp;
+    private readonly bool _grey,
+        _isSharp;
     private readonly FontFace _dots;
 
     public TextPainter(Painter painter, TextBlock block, TextFrame frame, Color color, bool grey, FontFace dots)
@@ -34,12 +39,15 @@ internal readonly ref struct TextPainter
         var toPixels = painter.ToPixels;
         var zoom = MathF.Sqrt(toPixels.M11 * toPixels.M11 + toPixels.M12 * toPixels.M12) / painter.Scale;
         _isSharp = Math.Abs(zoom - 1) < 0.001f && toPixels.M11 > 0 && toPixels.M22 > 0 && Math.Abs(toPixels.M12) < 0.001f;
-        _resolution = painter.Scale * (zoom is >= LeastKept and <= MostKept ? 1 : MathF.Pow(Step, MathF.Round(MathF.Log(Math.Max(zoom, 0.05f), Step))));
+        _resolution =
+            painter.Scale
+            * (zoom is >= LeastKept and <= MostKept ? 1 : MathF.Pow(Step, MathF.Round(MathF.Log(Math.Max(zoom, 0.05f), Step))));
     }
 
     public void Draw(TextStyle style)
     {
-        foreach (var backing in style.Backings) DrawLines(backing, true);
+        foreach (var backing in style.Backings)
+            DrawLines(backing, true);
         DrawLines(default, false);
     }
 
@@ -58,13 +66,23 @@ internal readonly ref struct TextPainter
                 ref readonly var glyph = ref glyphs[i];
                 look = _block.LookOf(glyph);
                 if (glyph.Id != 0 || glyph.Advance > 0 && !char.IsWhiteSpace(_block.Chars[glyph.Char]))
-                    DrawGlyph(glyph.Face!, glyph.Id, new Vector2(x + glyph.X * _scale, baseLine + glyph.Y * _scale), look, backing, isBacking);
-                if (look.Struck && !isBacking) Strike(x, baseLine, glyph.Advance * _scale, look);
+                    DrawGlyph(
+                        glyph.Face!,
+                        glyph.Id,
+                        new Vector2(x + glyph.X * _scale, baseLine + glyph.Y * _scale),
+                        look,
+                        backing,
+                        isBacking
+                    );
+                if (look.Struck && !isBacking)
+                    Strike(x, baseLine, glyph.Advance * _scale, look);
                 x += glyph.Advance * _scale;
             }
-            if (!line.IsCut) continue;
+            if (!line.IsCut)
+                continue;
             var dot = _dots.Shape(".")[0];
-            for (var i = 0; i < 3; i++, x += dot.Advance * look.Size * _scale) DrawGlyph(_dots, dot.Id, new Vector2(x, baseLine), look, backing, isBacking);
+            for (var i = 0; i < 3; i++, x += dot.Advance * look.Size * _scale)
+                DrawGlyph(_dots, dot.Id, new Vector2(x, baseLine), look, backing, isBacking);
         }
     }
 
@@ -84,7 +102,10 @@ internal readonly ref struct TextPainter
             };
         }
 
-        Vector4 a, b, c, d;
+        Vector4 a,
+            b,
+            c,
+            d;
         GlyphImage image;
         if (_isSharp)
         {
@@ -92,34 +113,61 @@ internal readonly ref struct TextPainter
             var quarters = (int)MathF.Round(at.X * Parts);
             var left = (int)MathF.Floor(quarters / Parts);
             image = GlyphPages.Current.Get(request with { Phase = quarters - left * GlyphRequest.Parts });
-            if (image.Width == 0) return;
+            if (image.Width == 0)
+                return;
             var min = new Vector2(left + image.Left, MathF.Round(at.Y) + image.Bottom);
             var max = min + new Vector2(image.Width, image.Height);
-            (a, b, c, d) = (_painter.AtPixel(min), _painter.AtPixel(new Vector2(min.X, max.Y)), _painter.AtPixel(max), _painter.AtPixel(new Vector2(max.X, min.Y)));
+            (a, b, c, d) = (
+                _painter.AtPixel(min),
+                _painter.AtPixel(new Vector2(min.X, max.Y)),
+                _painter.AtPixel(max),
+                _painter.AtPixel(new Vector2(max.X, min.Y))
+            );
         }
         else
         {
             image = GlyphPages.Current.Get(request);
-            if (image.Width == 0) return;
+            if (image.Width == 0)
+                return;
             var min = pen + new Vector2(image.Left, image.Bottom) / _resolution;
             var max = min + new Vector2(image.Width, image.Height) / _resolution;
-            (a, b, c, d) = (_painter.At(min), _painter.At(new Vector2(min.X, max.Y)), _painter.At(max), _painter.At(new Vector2(max.X, min.Y)));
+            (a, b, c, d) = (
+                _painter.At(min),
+                _painter.At(new Vector2(min.X, max.Y)),
+                _painter.At(max),
+                _painter.At(new Vector2(max.X, min.Y))
+            );
         }
-        if (image.HasColours) look = look with { Color = Color.White };
-        _painter.List.Quad(image.Page, a, b, c, d, image.Uv, _painter.Tint(isBacking ? Greyed(backing.Color) with { A = backing.Color.A * _color.A } : ColorOf(look)));
+        if (image.HasColours)
+            look = look with { Color = Color.White };
+        _painter.List.Quad(
+            image.Page,
+            a,
+            b,
+            c,
+            d,
+            image.Uv,
+            _painter.Tint(isBacking ? Greyed(backing.Color) with { A = backing.Color.A * _color.A } : ColorOf(look))
+        );
     }
 
     private void Strike(float x, float baseLine, float width, in TextLook look)
     {
         var size = look.Size * _scale;
-        _painter.Quad(Texture.White, new Area(x, baseLine + StrikeHeight * size, width, Math.Max(StrikeWidth * size, 1 / _painter.Scale)), new Area(0, 0, 1, 1), _painter.Tint(ColorOf(look)));
+        _painter.Quad(
+            Texture.White,
+            new Area(x, baseLine + StrikeHeight * size, width, Math.Max(StrikeWidth * size, 1 / _painter.Scale)),
+            new Area(0, 0, 1, 1),
+            _painter.Tint(ColorOf(look))
+        );
     }
 
     private Color ColorOf(in TextLook look) => Greyed(look.Color is { } own ? own with { A = own.A * _color.A } : _color);
 
     private Color Greyed(Color color)
     {
-        if (!_grey) return color;
+        if (!_grey)
+            return color;
         var light = color.R * 0.299f + color.G * 0.587f + color.B * 0.114f;
         return new Color(light, light, light, color.A);
     }

@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A copy of the text drawn behind it: a shadow, an outline or a glow. Lengths are in parts of the font size.
+/// <summary>A copy of the text drawn behind it: a shadow, an outline or a glow. Lengths are in parts of the font size.</summary>
 public readonly record struct TextBacking(Color Color, float Outline = 0, float Blur = 0, Vector2 Offset = default);
 
-/// How a text is drawn beside its colour. Labels name one.
+/// <summary>How a text is drawn beside its colour. Labels name one.</summary>
 public sealed record TextStyle
 {
     private static readonly Color Ink = Color.Parse("#1d2433");
 
     public bool Bold { get; init; }
 
-    /// What lies behind the text, the farthest first.
+    /// <summary>What lies behind the text, the farthest first.</summary>
     public TextBacking[] Backings { get; init; } = [];
 
     public static TextStyle Plain { get; } = new();
@@ -23,11 +23,19 @@ public sealed record TextStyle
         ["ExtraBold"] = new() { Bold = true },
         ["OutlineBlack"] = new() { Bold = true, Backings = [new(Ink, 0.08f)] },
         ["OutlineBlack2"] = new() { Bold = true, Backings = [new(Ink, 0.14f)] },
-        ["Package"] = new() { Bold = true, Backings = [new(Color.Parse("#5a2c12").WithAlpha(0.6f), 0.09f, 0.05f, new(0, -0.1f)), new(Color.Parse("#5a2c12"), 0.09f)] },
-        ["CommanderOutlineShadowBlack"] = new() { Bold = true, Backings = [new(Color.Black.WithAlpha(0.5f), 0.08f, 0.06f, new(0.03f, -0.11f)), new(Ink, 0.08f)] },
+        ["Package"] = new()
+        {
+            Bold = true,
+            Backings = [new(Color.Parse("#5a2c12").WithAlpha(0.6f), 0.09f, 0.05f, new(0, -0.1f)), new(Color.Parse("#5a2c12"), 0.09f)],
+        },
+        ["CommanderOutlineShadowBlack"] = new()
+        {
+            Bold = true,
+            Backings = [new(Color.Black.WithAlpha(0.5f), 0.08f, 0.06f, new(0.03f, -0.11f)), new(Ink, 0.08f)],
+        },
         ["GlowYellow"] = new() { Bold = true, Backings = [new(Color.Parse("#ffd24a"), 0.12f, 0.16f), new(Color.Parse("#8a5a12"), 0.05f)] },
     };
 
-    /// An unknown name, like none, is plain text.
+    /// <summary>An unknown name, like none, is plain text.</summary>
     public static TextStyle Named(string? name) => name is not null && Styles.TryGetValue(name, out var style) ? style : Plain;
 }

@@ -2,25 +2,26 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Shows one of several texts; a tap opens a list of them all. How blocker, list and rows come and go can be overridden.
+/// <summary>Shows one of several texts; a tap opens a list of them all. How blocker, list and rows come and go can be overridden.</summary>
 public class DropList : Component, ITakesClick
 {
     private readonly List<SceneObject> _rows = [];
-    private SceneObject? _blocker, _list;
+    private SceneObject? _blocker,
+        _list;
     private int _value;
 
     public List<string> Options { get; set; } = [];
 
-    /// Shows the chosen text.
+    /// <summary>Shows the chosen text.</summary>
     public Label? Caption { get; set; }
 
-    /// The open list; its rows go to the content of its `ScrollView`, or to the list itself.
+    /// <summary>The open list; its rows go to the content of its `ScrollView`, or to the list itself.</summary>
     public Template? ListTemplate { get; set; }
 
-    /// A row of it, with a `Label` and, if it marks the chosen one, a `Toggle`.
+    /// <summary>A row of it, with a `Label` and, if it marks the chosen one, a `Toggle`.</summary>
     public Template? RowTemplate { get; set; }
 
-    /// The highest that the list may be before it scrolls.
+    /// <summary>The highest that the list may be before it scrolls.</summary>
     public float MostHeight { get; set; } = 240;
 
     public Signal<int> Changed { get; } = new();
@@ -32,12 +33,13 @@ public class DropList : Component, ITakesClick
         get => _value;
         set
         {
-            if (!SetQuietly(value)) return;
+            if (!SetQuietly(value))
+                return;
             Changed.Raise(_value);
         }
     }
 
-    /// Raises no signal; true when it was another one before.
+    /// <summary>Raises no signal; true when it was another one before.</summary>
     public bool SetQuietly(int value)
     {
         value = Math.Clamp(value, 0, Math.Max(0, Options.Count - 1));
@@ -47,36 +49,44 @@ public class DropList : Component, ITakesClick
         return changed;
     }
 
-    /// The caption again, after the options changed.
+    /// <summary>The caption again, after the options changed.</summary>
     public virtual void ShowCaption()
     {
-        if (Caption.IsAlive()) Caption.Text = _value < Options.Count ? Options[_value] : "";
+        if (Caption.IsAlive())
+            Caption.Text = _value < Options.Count ? Options[_value] : "";
     }
 
     public virtual void OnClick(Finger finger)
     {
-        if (IsOpen) Close();
-        else Open();
+        if (IsOpen)
+            Close();
+        else
+            Open();
     }
 
     public void Open()
     {
-        if (IsOpen || Options.Count == 0) return;
+        if (IsOpen || Options.Count == 0)
+            return;
         _blocker = CreateBlocker(Owner.MakeRect().Canvas?.Root.Owner ?? Owner);
         _list = CreateList();
         var content = _list.FindBelow<ScrollView>()?.Content ?? _list;
-        for (var i = 0; i < Options.Count; i++) _rows.Add(CreateRow(content, i));
+        for (var i = 0; i < Options.Count; i++)
+            _rows.Add(CreateRow(content, i));
         Arrange(_list.MakeRect(), content.MakeRect());
     }
 
     public void Close()
     {
-        if (_list is not { } list) return;
+        if (_list is not { } list)
+            return;
         _list = null;
-        foreach (var row in _rows) DestroyRow(row);
+        foreach (var row in _rows)
+            DestroyRow(row);
         _rows.Clear();
         DestroyList(list);
-        if (_blocker is { } blocker) DestroyBlocker(blocker);
+        if (_blocker is { } blocker)
+            DestroyBlocker(blocker);
         _blocker = null;
     }
 
@@ -84,7 +94,7 @@ public class DropList : Component, ITakesClick
 
     protected internal override void OnDeactivated() => Close();
 
-    /// Covers the screen below the list, so that a tap elsewhere closes it.
+    /// <summary>Covers the screen below the list, so that a tap elsewhere closes it.</summary>
     protected virtual SceneObject CreateBlocker(SceneObject root)
     {
         var blocker = new SceneObject("Blocker", root);
@@ -108,16 +118,20 @@ public class DropList : Component, ITakesClick
         var label = row.FindBelow<Label>() ?? row.Add<Label>();
         label.Text = Options[index];
         row.FindBelow<Toggle>()?.SetQuietly(index == _value);
-        row.Add(new Tapped(() =>
-        {
-            Close();
-            Value = index;
-        }));
+        row.Add(
+            new Tapped(() =>
+            {
+                Close();
+                Value = index;
+            })
+        );
         return row;
     }
 
     protected virtual void DestroyBlocker(SceneObject blocker) => blocker.Destroy();
+
     protected virtual void DestroyList(SceneObject list) => list.Destroy();
+
     protected virtual void DestroyRow(SceneObject row) { }
 
     // Just above whatever holds the drop list.
@@ -125,11 +139,12 @@ public class DropList : Component, ITakesClick
     {
         var above = Owner.Rect?.Canvas;
         var canvas = raised.Find<Canvas>() ?? raised.Add<Canvas>();
-        while (above is { StandsAlone: false }) above = above.Above;
+        while (above is { StandsAlone: false })
+            above = above.Above;
         (canvas.OwnOrder, canvas.SortingLayer, canvas.SortingOrder) = (true, above?.SortingLayer ?? 0, (above?.SortingOrder ?? 0) + by);
     }
 
-    /// One row below the other, the list under the drop list, or above it where there is more room.
+    /// <summary>One row below the other, the list under the drop list, or above it where there is more room.</summary>
     private void Arrange(LayoutRect list, LayoutRect content)
     {
         var height = 0f;
@@ -141,7 +156,8 @@ public class DropList : Component, ITakesClick
             (rect.Offset, rect.Extra) = (new Vector2(0, -height), new Vector2(0, rect.Height > 0 ? rect.Height : Owner.MakeRect().Height));
             height += rect.Height;
         }
-        if (content != list) content.Size = content.Size with { Y = height };
+        if (content != list)
+            content.Size = content.Size with { Y = height };
         var own = Owner.MakeRect();
         var frame = content == list ? 0 : Math.Max(0, list.Height - (content.Parent?.Height ?? list.Height));
         var shown = Math.Min(height + frame, MostHeight);
@@ -149,7 +165,9 @@ public class DropList : Component, ITakesClick
         var below = own.OnScreen.Y / scale;
         var above = (Screen.Size.Y - own.OnScreen.Top) / scale;
         var isAbove = below < shown && above > below;
-        (list.AnchorMin, list.AnchorMax, list.Pivot) = isAbove ? (Vector2.UnitY, Vector2.One, new Vector2(0.5f, 0)) : (Vector2.Zero, Vector2.UnitX, new Vector2(0.5f, 1));
+        (list.AnchorMin, list.AnchorMax, list.Pivot) = isAbove
+            ? (Vector2.UnitY, Vector2.One, new Vector2(0.5f, 0))
+            : (Vector2.Zero, Vector2.UnitX, new Vector2(0.5f, 1));
         (list.Offset, list.Extra) = (Vector2.Zero, new Vector2(0, Math.Min(shown, Math.Max(above, below))));
     }
 

@@ -1,21 +1,21 @@
 namespace Engine;
 
-/// A row of a `ReuseList` while there is an object for it. The same row shows one index after another.
+/// <summary>A row of a `ReuseList` while there is an object for it. The same row shows one index after another.</summary>
 public class ListRow
 {
-    /// -1 while it waits for its next use.
+    /// <summary>-1 while it waits for its next use.</summary>
     public int Index { get; internal set; } = -1;
 
     public SceneObject Root { get; set; } = null!;
 
-    /// What the row was made of: it can only show indices of the same.
+    /// <summary>What the row was made of: it can only show indices of the same.</summary>
     public object? Kind { get; set; }
 
-    /// Along the list.
+    /// <summary>Along the list.</summary>
     public float Size { get; internal set; }
 }
 
-/// Models that are made when they are first asked for.
+/// <summary>Models that are made when they are first asked for.</summary>
 public sealed class LazyList<T>(Func<int, T> make)
 {
     private T[] _items = [];
@@ -28,22 +28,24 @@ public sealed class LazyList<T>(Func<int, T> make)
         get
         {
             ArgumentOutOfRangeException.ThrowIfGreaterThanOrEqual((uint)index, (uint)Count);
-            if (!_made[index]) (_items[index], _made[index]) = (make(index), true);
+            if (!_made[index])
+                (_items[index], _made[index]) = (make(index), true);
             return _items[index];
         }
     }
 
-    /// Forgets all models.
+    /// <summary>Forgets all models.</summary>
     public void Reset(int count)
     {
         (_items, _made, Count) = (new T[count], new bool[count], count);
     }
 
-    /// The first one that was made and is this, or -1.
+    /// <summary>The first one that was made and is this, or -1.</summary>
     public int IndexOf(T item)
     {
         for (var i = 0; i < Count; i++)
-            if (_made[i] && EqualityComparer<T>.Default.Equals(_items[i], item)) return i;
+            if (_made[i] && EqualityComparer<T>.Default.Equals(_items[i], item))
+                return i;
         return -1;
     }
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A cell of a `ReuseGrid` while there is an object for it.
+/// <summary>A cell of a `ReuseGrid` while there is an object for it.</summary>
 public class GridCell
 {
     public int Index { get; internal set; } = -1;
@@ -10,39 +10,41 @@ public class GridCell
     public SceneObject Root { get; set; } = null!;
 }
 
-/// A row of cells.
+/// <summary>A row of cells.</summary>
 public sealed class CellRow : ListRow
 {
     internal readonly List<GridCell> All = [];
 
-    /// Those that show something, in order.
+    /// <summary>Those that show something, in order.</summary>
     public IEnumerable<GridCell> Cells => All.Where(cell => cell.Index >= 0);
 }
 
-/// A reusing list whose rows are made of cells of one size.
+/// <summary>A reusing list whose rows are made of cells of one size.</summary>
 public class ReuseGrid : ReuseList
 {
-    private int _cells, _columns;
+    private int _cells,
+        _columns;
 
     public Vector2 CellSize { get; set; } = new(100);
 
-    /// Room between two cells of a row; `Spacing` is that between rows.
+    /// <summary>Room between two cells of a row; `Spacing` is that between rows.</summary>
     public float CellSpacing { get; set; }
 
-    /// Cells in a row; 0 takes as many as there is room for.
+    /// <summary>Cells in a row; 0 takes as many as there is room for.</summary>
     public int Columns { get; set; }
 
-    /// Makes the object of a cell, below the one given.
+    /// <summary>Makes the object of a cell, below the one given.</summary>
     public Func<int, SceneObject, GridCell>? MakeCell { get; set; }
 
-    /// Shows an index in a cell.
+    /// <summary>Shows an index in a cell.</summary>
     public Action<GridCell>? FillCell { get; set; }
 
-    protected virtual GridCell NewCell(int index, SceneObject row) => MakeCell?.Invoke(index, row) ?? throw new InvalidOperationException($"{Owner.Path} cannot make cells");
+    protected virtual GridCell NewCell(int index, SceneObject row) =>
+        MakeCell?.Invoke(index, row) ?? throw new InvalidOperationException($"{Owner.Path} cannot make cells");
 
     protected virtual void UpdateCell(GridCell cell) => FillCell?.Invoke(cell);
 
-    /// Shows so many cells from now on.
+    /// <summary>Shows so many cells from now on.</summary>
     public void ResetCells(int count, bool keepPlace = false)
     {
         _cells = Math.Max(0, count);
@@ -58,7 +60,8 @@ public class ReuseGrid : ReuseList
     {
         get
         {
-            if (Columns > 0) return Columns;
+            if (Columns > 0)
+                return Columns;
             var (room, cell) = Horizontal ? (View.Height, CellSize.Y) : (View.Width, CellSize.X);
             return Math.Max(1, (int)((room + CellSpacing + 0.01f) / Math.Max(1, cell + CellSpacing)));
         }
@@ -66,8 +69,10 @@ public class ReuseGrid : ReuseList
 
     protected override void OnScrolled()
     {
-        if (_cells > 0 && ColumnCount != _columns) ResetCells(_cells, keepPlace: true);
-        else base.OnScrolled();
+        if (_cells > 0 && ColumnCount != _columns)
+            ResetCells(_cells, keepPlace: true);
+        else
+            base.OnScrolled();
     }
 
     protected override ListRow MakeRow(int index) => new CellRow { Root = new SceneObject("Row", Content) };
@@ -83,13 +88,15 @@ public class ReuseGrid : ReuseList
             var shows = i < _columns && index < _cells;
             if (i >= cells.Count)
             {
-                if (!shows) break;
+                if (!shows)
+                    break;
                 cells.Add(NewCell(index, row.Root));
             }
             var cell = cells[i];
             cell.Index = shows ? index : -1;
             cell.Root.Active = shows;
-            if (!shows) continue;
+            if (!shows)
+                continue;
             var rect = cell.Root.MakeRect();
             rect.AnchorMin = rect.AnchorMax = rect.Pivot = Vector2.UnitY;
             rect.Extra = CellSize;

@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A scroll view over any number of rows, which has objects only for those in view. It runs down, or to the right when it is horizontal. Derive from it, or give it `Make` and `Fill`.
+/// <summary>
+/// A scroll view over any number of rows, which has objects only for those in view. It runs down, or to the right when it is horizontal.
+/// Derive from it, or give it `Make` and `Fill`.
+/// </summary>
 public class ReuseList : ScrollView
 {
     // Rows kept for their next use, of each kind; and the least size that a row counts with, so that none can ask for endless others.
@@ -13,51 +16,62 @@ public class ReuseList : ScrollView
     private const float FarOut = 4096;
 
     private readonly RowSizes _sizes = new();
-    private readonly List<ListRow> _rows = [], _spare = [];
+    private readonly List<ListRow> _rows = [],
+        _spare = [];
     private double _origin;
     private float _spacing;
-    private bool _placeRows, _look;
+    private bool _placeRows,
+        _look;
 
-    /// A row's size before it is filled for the first time.
+    /// <summary>A row's size before it is filled for the first time.</summary>
     public float DefaultSize { get; set; } = 60;
 
-    /// Room between two rows.
-    public float Spacing { get => _spacing; set { _spacing = value; LookAgain(); } }
+    /// <summary>Room between two rows.</summary>
+    public float Spacing
+    {
+        get => _spacing;
+        set
+        {
+            _spacing = value;
+            LookAgain();
+        }
+    }
 
     public bool DragEnabled { get; set; } = true;
 
-    /// Makes the object of a row, below `Content`.
+    /// <summary>Makes the object of a row, below `Content`.</summary>
     public Func<int, ListRow>? Make { get; set; }
 
-    /// Shows an index in a row.
+    /// <summary>Shows an index in a row.</summary>
     public Action<ListRow>? Fill { get; set; }
 
-    /// May a row show this index? Only needed where rows are of several kinds.
+    /// <summary>May a row show this index? Only needed where rows are of several kinds.</summary>
     public Func<ListRow, int, bool>? CanShow { get; set; }
 
     public int Count => _sizes.Count;
 
-    /// From the start of the list on.
+    /// <summary>From the start of the list on.</summary>
     public IReadOnlyList<ListRow> VisibleRows => _rows;
 
-    /// False while the list makes its first rows, for those who let them appear one by one.
+    /// <summary>False while the list makes its first rows, for those who let them appear one by one.</summary>
     public bool HadFirstRows { get; private set; }
 
-    protected virtual ListRow MakeRow(int index) => Make?.Invoke(index) ?? throw new InvalidOperationException($"{Owner.Path} cannot make rows");
+    protected virtual ListRow MakeRow(int index) =>
+        Make?.Invoke(index) ?? throw new InvalidOperationException($"{Owner.Path} cannot make rows");
 
     protected virtual void FillRow(ListRow row) => Fill?.Invoke(row);
 
     protected virtual bool CanReuse(ListRow row, int index) => CanShow?.Invoke(row, index) ?? true;
 
-    /// The row goes out of view; it may come back with another index.
+    /// <summary>The row goes out of view; it may come back with another index.</summary>
     protected virtual void RecycleRow(ListRow row) { }
 
-    /// The row's object is about to be destroyed.
+    /// <summary>The row's object is about to be destroyed.</summary>
     protected virtual void DropRow(ListRow row) { }
 
     private float ViewSize => Horizontal ? View.Width : View.Height;
 
-    /// How far the view has come from the start of the list.
+    /// <summary>How far the view has come from the start of the list.</summary>
     private double Distance
     {
         get => _origin + (Horizontal ? -Content!.MakeRect().Offset.X : Content!.MakeRect().Offset.Y);
@@ -78,7 +92,7 @@ public class ReuseList : ScrollView
 
     private double Hidden => Whole - ViewSize;
 
-    /// Where the rows would lie if there were objects for all of them, without what is too far out to be felt.
+    /// <summary>Where the rows would lie if there were objects for all of them, without what is too far out to be felt.</summary>
     protected override Area ContentArea
     {
         get
@@ -86,7 +100,8 @@ public class ReuseList : ScrollView
             var view = View.Local;
             var before = (float)Math.Min(Distance, FarOut * 4);
             var after = (float)Math.Min(Hidden - Distance, FarOut * 4);
-            return Horizontal ? new Area(view.X - before, view.Y, before + view.Width + after, view.Height)
+            return Horizontal
+                ? new Area(view.X - before, view.Y, before + view.Width + after, view.Height)
                 : new Area(view.X, view.Y - after, view.Width, before + view.Height + after);
         }
     }
@@ -114,12 +129,13 @@ public class ReuseList : ScrollView
         return Horizontal ? new Vector2(part, 0) : new Vector2(0, 1 - part);
     }
 
-    /// Shows so many rows from now on, all filled anew. The place is kept as far as the new length allows.
+    /// <summary>Shows so many rows from now on, all filled anew. The place is kept as far as the new length allows.</summary>
     public void Reset(int count, bool keepPlace = false)
     {
         Prepare();
         var distance = keepPlace ? Distance : 0;
-        foreach (var row in _rows) Recycle(row);
+        foreach (var row in _rows)
+            Recycle(row);
         _rows.Clear();
         _sizes.Reset(Math.Max(0, count), DefaultSize + _spacing);
         Velocity = Vector2.Zero;
@@ -127,23 +143,25 @@ public class ReuseList : ScrollView
         Look();
     }
 
-    /// Puts the start of a row at a part of the view, 0 being its start: at once, whatever is in between.
+    /// <summary>Puts the start of a row at a part of the view, 0 being its start: at once, whatever is in between.</summary>
     public void StartAt(int index, float part = 0)
     {
-        if (Count == 0) return;
+        if (Count == 0)
+            return;
         index = Math.Clamp(index, 0, Count - 1);
         Velocity = Vector2.Zero;
         // Rows that are seen for the first time may turn out to have another size.
         for (var tries = 0; tries < 4; tries++)
         {
             var wanted = DistanceOf(index, part);
-            if (Math.Abs(wanted - Distance) < 0.5) break;
+            if (Math.Abs(wanted - Distance) < 0.5)
+                break;
             Distance = wanted;
             Look();
         }
     }
 
-    /// The same in a gliding move.
+    /// <summary>The same in a gliding move.</summary>
     public Tween ScrollTo(int index, double seconds, float part = 0)
     {
         Velocity = Vector2.Zero;
@@ -157,29 +175,33 @@ public class ReuseList : ScrollView
         return Count == 0 ? 0 : Math.Clamp(_sizes.Start(index) - part * (ViewSize - (_sizes[index] - _spacing)), 0, Math.Max(0, Hidden));
     }
 
-    /// Fills what is in view anew.
+    /// <summary>Fills what is in view anew.</summary>
     public void Refill()
     {
-        foreach (var row in _rows) FillAndMeasure(row);
+        foreach (var row in _rows)
+            FillAndMeasure(row);
         LookAgain();
     }
 
-    /// Looks once more at the end of the frame which rows are in view: after rows changed their size by themselves.
+    /// <summary>Looks once more at the end of the frame which rows are in view: after rows changed their size by themselves.</summary>
     public void LookAgain() => (_look, _placeRows) = (true, true);
 
-    /// Gives a row another size. Its start stays in place, or its end.
+    /// <summary>Gives a row another size. Its start stays in place, or its end.</summary>
     public void Resize(int index, float size, bool keepEnd = false)
     {
         var change = Measured(size) + _spacing - _sizes[index];
-        if (change == 0) return;
+        if (change == 0)
+            return;
         _sizes[index] += change;
         foreach (var row in _rows)
         {
-            if (row.Index != index) continue;
+            if (row.Index != index)
+                continue;
             row.Size = size;
             SetSize(row.Root.MakeRect(), size);
         }
-        if (keepEnd) MoveContent(change);
+        if (keepEnd)
+            MoveContent(change);
         LookAgain();
     }
 
@@ -187,7 +209,8 @@ public class ReuseList : ScrollView
 
     public override void OnBeginDrag(Finger finger)
     {
-        if (DragEnabled) base.OnBeginDrag(finger);
+        if (DragEnabled)
+            base.OnBeginDrag(finger);
     }
 
     protected override void OnScrolled() => Look();
@@ -195,20 +218,24 @@ public class ReuseList : ScrollView
     protected internal override void OnLateFrame()
     {
         base.OnLateFrame();
-        if (_look) Look();
+        if (_look)
+            Look();
     }
 
     protected internal override void OnDestroyed()
     {
-        foreach (var row in _rows) DropRow(row);
-        foreach (var row in _spare) DropRow(row);
+        foreach (var row in _rows)
+            DropRow(row);
+        foreach (var row in _spare)
+            DropRow(row);
     }
 
-    /// Brings the rows in line with the view: those that left it go on at its other end.
+    /// <summary>Brings the rows in line with the view: those that left it go on at its other end.</summary>
     private void Look()
     {
         _look = false;
-        if (!Content.IsAlive()) return;
+        if (!Content.IsAlive())
+            return;
         Prepare();
         var (from, to) = (Distance, Distance + ViewSize);
         var first = _rows.Count > 0 ? _rows[0].Index : 0;
@@ -216,19 +243,25 @@ public class ReuseList : ScrollView
         {
             var row = _rows[i];
             var start = _sizes.Start(row.Index);
-            if (start < to && start + _sizes[row.Index] > from) continue;
+            if (start < to && start + _sizes[row.Index] > from)
+                continue;
             Recycle(row);
             _rows.RemoveAt(i);
         }
         if (Count > 0 && ViewSize > 0)
         {
-            if (_rows.Count == 0) Show(0, _sizes.At(Math.Max(0, from)));
+            if (_rows.Count == 0)
+                Show(0, _sizes.At(Math.Max(0, from)));
             // Upwards, a row that is not as large as it was thought to be moves all above it, not those in view.
-            while (_rows[0].Index > 0 && _sizes.Start(_rows[0].Index) > Distance) Show(0, _rows[0].Index - 1, keepEnd: true);
-            while (_rows[^1].Index < Count - 1 && _sizes.Start(_rows[^1].Index + 1) < Distance + ViewSize) Show(_rows.Count, _rows[^1].Index + 1);
+            while (_rows[0].Index > 0 && _sizes.Start(_rows[0].Index) > Distance)
+                Show(0, _rows[0].Index - 1, keepEnd: true);
+            while (_rows[^1].Index < Count - 1 && _sizes.Start(_rows[^1].Index + 1) < Distance + ViewSize)
+                Show(_rows.Count, _rows[^1].Index + 1);
         }
-        if (Math.Abs(Distance - _origin) > FarOut) MoveOrigin();
-        if (_placeRows || _rows.Count > 0 && first != _rows[0].Index) PlaceRows();
+        if (Math.Abs(Distance - _origin) > FarOut)
+            MoveOrigin();
+        if (_placeRows || _rows.Count > 0 && first != _rows[0].Index)
+            PlaceRows();
         DropSpares();
         HadFirstRows |= _rows.Count > 0;
     }
@@ -238,11 +271,13 @@ public class ReuseList : ScrollView
         var row = TakeSpare(index) ?? MakeRow(index);
         row.Index = index;
         _rows.Insert(at, row);
-        if (!row.Root.Active) row.Root.Active = true;
+        if (!row.Root.Active)
+            row.Root.Active = true;
         Put(row);
         var before = _sizes[index];
         FillAndMeasure(row);
-        if (keepEnd) MoveContent(_sizes[index] - before);
+        if (keepEnd)
+            MoveContent(_sizes[index] - before);
         _placeRows = true;
     }
 
@@ -251,7 +286,8 @@ public class ReuseList : ScrollView
         for (var i = _spare.Count - 1; i >= 0; i--)
         {
             var row = _spare[i];
-            if (!row.Root.IsAlive() || !CanReuse(row, index)) continue;
+            if (!row.Root.IsAlive() || !CanReuse(row, index))
+                continue;
             _spare.RemoveAt(i);
             return row;
         }
@@ -273,7 +309,8 @@ public class ReuseList : ScrollView
             var row = _spare[i];
             var same = 0;
             for (var other = i + 1; other < _spare.Count; other++)
-                if (Equals(_spare[other].Kind, row.Kind)) same++;
+                if (Equals(_spare[other].Kind, row.Kind))
+                    same++;
             if (same < Spares)
             {
                 row.Root.MakeRect().Offset = new Vector2(-2 * View.Width, 2 * View.Height);
@@ -281,14 +318,21 @@ public class ReuseList : ScrollView
             }
             _spare.RemoveAt(i);
             DropRow(row);
-            if (row.Root.IsAlive()) row.Root.DestroyNow();
+            if (row.Root.IsAlive())
+                row.Root.DestroyNow();
         }
     }
 
     private void FillAndMeasure(ListRow row)
     {
-        try { FillRow(row); }
-        catch (Exception e) { Log.Exception(e, row.Root.Path); }
+        try
+        {
+            FillRow(row);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, row.Root.Path);
+        }
         var rect = row.Root.MakeRect();
         rect.LayoutNow();
         row.Size = Horizontal ? rect.Width : rect.Height;
@@ -300,10 +344,11 @@ public class ReuseList : ScrollView
     private void PlaceRows()
     {
         _placeRows = false;
-        foreach (var row in _rows) Put(row);
+        foreach (var row in _rows)
+            Put(row);
     }
 
-    /// The row spans the content's breadth.
+    /// <summary>The row spans the content's breadth.</summary>
     private void Put(ListRow row)
     {
         var rect = row.Root.MakeRect();
@@ -322,23 +367,27 @@ public class ReuseList : ScrollView
         }
     }
 
-    private void SetSize(LayoutRect rect, float size) => rect.Extra = Horizontal ? rect.Extra with { X = size } : rect.Extra with { Y = size };
+    private void SetSize(LayoutRect rect, float size) =>
+        rect.Extra = Horizontal ? rect.Extra with { X = size } : rect.Extra with { Y = size };
 
-    /// The content lies at the view's start, as large as the view: only its offset tells how far the list has come.
+    /// <summary>The content lies at the view's start, as large as the view: only its offset tells how far the list has come.</summary>
     private void Prepare()
     {
-        if (!Content.IsAlive()) return;
+        if (!Content.IsAlive())
+            return;
         var rect = Content.MakeRect();
-        if (rect.Pivot == Vector2.UnitY && rect.AnchorMin == Vector2.Zero && rect.AnchorMax == Vector2.One && rect.Extra == Vector2.Zero) return;
+        if (rect.Pivot == Vector2.UnitY && rect.AnchorMin == Vector2.Zero && rect.AnchorMax == Vector2.One && rect.Extra == Vector2.Zero)
+            return;
         (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (Vector2.Zero, Vector2.One, Vector2.UnitY);
         rect.Extra = rect.Offset = Vector2.Zero;
         Vertical = !Horizontal;
     }
 
-    /// Moves the content along the list; a drag goes on from there.
+    /// <summary>Moves the content along the list; a drag goes on from there.</summary>
     private void MoveContent(float by)
     {
-        if (by == 0) return;
+        if (by == 0)
+            return;
         var move = Horizontal ? new Vector2(-by, 0) : new Vector2(0, by);
         MoveBy(move);
         ContentStart += move;

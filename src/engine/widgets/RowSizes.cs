@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Engine;
 
+/// <summary>
 /// The sizes of many rows, each of which can change: where a row begins and which row lies at a distance are found in a few steps.
+/// </summary>
 internal sealed class RowSizes
 {
     // `_sums[i]` holds the sizes of the rows before and at i - 1, as many as the lowest bit of i tells.
@@ -19,13 +21,15 @@ internal sealed class RowSizes
         set
         {
             double change = value - _sizes[index];
-            if (change == 0) return;
+            if (change == 0)
+                return;
             _sizes[index] = value;
-            for (var i = index + 1; i <= Count; i += i & -i) _sums[i] += change;
+            for (var i = index + 1; i <= Count; i += i & -i)
+                _sums[i] += change;
         }
     }
 
-    /// Forgets all sizes.
+    /// <summary>Forgets all sizes.</summary>
     public void Reset(int count, float size)
     {
         if (count > _sizes.Length)
@@ -35,24 +39,27 @@ internal sealed class RowSizes
         }
         Count = count;
         Array.Fill(_sizes, size, 0, count);
-        for (var i = 1; i <= count; i++) _sums[i] = (double)size * (i & -i);
+        for (var i = 1; i <= count; i++)
+            _sums[i] = (double)size * (i & -i);
     }
 
-    /// The sizes of all rows before this one.
+    /// <summary>The sizes of all rows before this one.</summary>
     public double Start(int index)
     {
         var sum = 0.0;
-        for (var i = index; i > 0; i -= i & -i) sum += _sums[i];
+        for (var i = index; i > 0; i -= i & -i)
+            sum += _sums[i];
         return sum;
     }
 
-    /// The row at a distance from the start, the first or last one beyond the ends.
+    /// <summary>The row at a distance from the start, the first or last one beyond the ends.</summary>
     public int At(double distance)
     {
         var index = 0;
         for (var step = (int)BitOperations.RoundUpToPowerOf2((uint)Count + 1) >> 1; step > 0; step >>= 1)
         {
-            if (index + step > Count || _sums[index + step] > distance) continue;
+            if (index + step > Count || _sums[index + step] > distance)
+                continue;
             index += step;
             distance -= _sums[index];
         }

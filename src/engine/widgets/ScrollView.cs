@@ -2,71 +2,91 @@ using System.Numerics;
 
 namespace Engine;
 
-/// What happens where the content of a scroll view ends.
+/// <summary>What happens where the content of a scroll view ends.</summary>
 public enum ScrollEnds
 {
-    /// It can be pulled beyond and springs back.
+    /// <summary>It can be pulled beyond and springs back.</summary>
     Elastic,
-    /// It stops there.
+
+    /// <summary>It stops there.</summary>
     Firm,
-    /// There are none.
+
+    /// <summary>There are none.</summary>
     Free,
 }
 
-/// Moves its content behind its viewport: by drag, by wheel and by code. Put a `Clipping` on the viewport.
+/// <summary>Moves its content behind its viewport: by drag, by wheel and by code. Put a `Clipping` on the viewport.</summary>
 public class ScrollView : Component, ITakesDrag, ITakesWheel
 {
-    private const float Deceleration = 0.135f, SpringSeconds = 0.1f, PullResistance = 0.55f, LeastSpeed = 1, StoppingSpeed = 200;
-    private const float WheelStep = 90, WheelSharpness = 16;
+    private const float Deceleration = 0.135f,
+        SpringSeconds = 0.1f,
+        PullResistance = 0.55f,
+        LeastSpeed = 1,
+        StoppingSpeed = 200;
+    private const float WheelStep = 90,
+        WheelSharpness = 16;
 
-    private Vector2 _fingerStart, _velocity, _wheelLeft, _lastOffset;
-    private Area _lastView, _lastContent;
+    private Vector2 _fingerStart,
+        _velocity,
+        _wheelLeft,
+        _lastOffset;
+    private Area _lastView,
+        _lastContent;
     private SceneObject? _goTo;
     private Tween? _glide;
 
-    /// What the content is seen through; the view itself if none.
+    /// <summary>What the content is seen through; the view itself if none.</summary>
     public SceneObject? Viewport { get; set; }
 
-    /// A child of the viewport.
+    /// <summary>A child of the viewport.</summary>
     public SceneObject? Content { get; set; }
 
     public bool Horizontal { get; set; }
     public bool Vertical { get; set; } = true;
     public ScrollEnds Ends { get; set; }
 
-    /// Goes on for a while after the finger has left.
+    /// <summary>Goes on for a while after the finger has left.</summary>
     public bool Inertia { get; set; } = true;
 
-    /// Units a second.
-    public Vector2 Velocity { get => _velocity; set => _velocity = value; }
+    /// <summary>Units a second.</summary>
+    public Vector2 Velocity
+    {
+        get => _velocity;
+        set => _velocity = value;
+    }
 
     public bool IsDragging { get; private set; }
 
-    /// The content's `Offset` when the drag began; whoever moves the content during a drag moves this too.
+    /// <summary>The content's `Offset` when the drag began; whoever moves the content during a drag moves this too.</summary>
     public Vector2 ContentStart { get; set; }
 
-    /// The content moved, or one of the two changed its size. Tells the place.
+    /// <summary>The content moved, or one of the two changed its size. Tells the place.</summary>
     public Signal<Vector2> Scrolled { get; } = new();
 
     internal LayoutRect View => (Viewport.OrNull() ?? Owner).MakeRect();
 
-    /// The content in the viewport's units.
+    /// <summary>The content in the viewport's units.</summary>
     protected virtual Area ContentArea => AreaOf(Content!.MakeRect());
 
-    /// From 0 to 1, from the lower left end.
+    /// <summary>From 0 to 1, from the lower left end.</summary>
     public virtual Vector2 Place
     {
         get
         {
-            if (!Content.IsAlive()) return Vector2.Zero;
+            if (!Content.IsAlive())
+                return Vector2.Zero;
             var (view, content) = (View.Local, ContentArea);
-            return new Vector2(Part(view.X - content.X, content.Width - view.Width), Part(view.Y - content.Y, content.Height - view.Height));
+            return new Vector2(
+                Part(view.X - content.X, content.Width - view.Width),
+                Part(view.Y - content.Y, content.Height - view.Height)
+            );
 
             static float Part(float hidden, float whole) => whole <= 0.01f ? 0 : Math.Clamp(hidden / whole, 0, 1);
         }
         set
         {
-            if (!Content.IsAlive()) return;
+            if (!Content.IsAlive())
+                return;
             _velocity = Vector2.Zero;
             var (view, content) = (View.Local, ContentArea);
             var hidden = content.Size - view.Size;
@@ -75,13 +95,19 @@ public class ScrollView : Component, ITakesDrag, ITakesWheel
         }
     }
 
-    /// How much of the content is in view, from 0 to 1.
-    public Vector2 ShownPart => Content.IsAlive() ? Vector2.Clamp(View.Local.Size / Vector2.Max(Vector2.One, ContentArea.Size), Vector2.Zero, Vector2.One) : Vector2.One;
+    /// <summary>How much of the content is in view, from 0 to 1.</summary>
+    public Vector2 ShownPart =>
+        Content.IsAlive()
+            ? Vector2.Clamp(View.Local.Size / Vector2.Max(Vector2.One, ContentArea.Size), Vector2.Zero, Vector2.One)
+            : Vector2.One;
 
-    /// Is any of it in view?
+    /// <summary>Is any of it in view?</summary>
     public bool IsInView(SceneObject child) => child.Rect is { } rect && rect.OnScreen.Overlaps(View.OnScreen);
 
-    /// Brings something on the content to the middle of the view, as far as the ends allow. Without seconds it is there in the next Late phase.
+    /// <summary>
+    /// Brings something on the content to the middle of the view, as far as the ends allow. Without seconds it is there in the next Late
+    /// phase.
+    /// </summary>
     public IDisposable ScrollTo(SceneObject child, double seconds = 0, Ease ease = Ease.OutQuad)
     {
         _glide?.Kill();
@@ -95,22 +121,28 @@ public class ScrollView : Component, ITakesDrag, ITakesWheel
         var target = PlaceOf(child);
         var glide = Tween.Vector(Use, () => Place, value => Place = value, target, seconds).Ease(ease);
         _glide = glide;
-        return R3.Disposable.Create(() => { if (!glide.IsOver) glide.Complete(); });
+        return R3.Disposable.Create(() =>
+        {
+            if (!glide.IsOver)
+                glide.Complete();
+        });
     }
 
-    /// Lets go of the content, as if the finger had left it.
+    /// <summary>Lets go of the content, as if the finger had left it.</summary>
     public void EndDrag() => IsDragging = false;
 
     public virtual void OnPossibleDrag(Finger finger)
     {
         // A touch holds what still glides, and is meant for nothing else.
-        if (_velocity.Length() > StoppingSpeed) finger.DropClick();
+        if (_velocity.Length() > StoppingSpeed)
+            finger.DropClick();
         Stop();
     }
 
     public virtual void OnBeginDrag(Finger finger)
     {
-        if (!Content.IsAlive()) return;
+        if (!Content.IsAlive())
+            return;
         Stop();
         IsDragging = true;
         // From where the finger is, or the content would jump by the distance that made this a drag.
@@ -120,12 +152,14 @@ public class ScrollView : Component, ITakesDrag, ITakesWheel
 
     public virtual void OnDrag(Finger finger)
     {
-        if (!IsDragging || !Content.IsAlive()) return;
+        if (!IsDragging || !Content.IsAlive())
+            return;
         var rect = Content.MakeRect();
         var move = Allowed(ContentStart + View.FromScreen(finger.Point) - _fingerStart - rect.Offset);
         var beyond = Beyond(move);
         move += beyond;
-        if (Ends == ScrollEnds.Elastic) move -= new Vector2(Pulled(beyond.X, View.Width), Pulled(beyond.Y, View.Height));
+        if (Ends == ScrollEnds.Elastic)
+            move -= new Vector2(Pulled(beyond.X, View.Width), Pulled(beyond.Y, View.Height));
         rect.Offset += move;
     }
 
@@ -142,7 +176,8 @@ public class ScrollView : Component, ITakesDrag, ITakesWheel
 
     protected internal override void OnLateFrame()
     {
-        if (!Content.IsAlive()) return;
+        if (!Content.IsAlive())
+            return;
         if (_goTo is { } target)
         {
             _goTo = null;
@@ -153,7 +188,8 @@ public class ScrollView : Component, ITakesDrag, ITakesWheel
             }
         }
         var seconds = (float)GameClock.RealDelta;
-        if (seconds > 0) Advance(seconds);
+        if (seconds > 0)
+            Advance(seconds);
         Tell();
     }
 
@@ -162,7 +198,8 @@ public class ScrollView : Component, ITakesDrag, ITakesWheel
         var rect = Content!.MakeRect();
         if (IsDragging)
         {
-            if (Inertia) _velocity = Vector2.Lerp(_velocity, (rect.Offset - _lastOffset) / seconds, Math.Min(1, seconds * 10));
+            if (Inertia)
+                _velocity = Vector2.Lerp(_velocity, (rect.Offset - _lastOffset) / seconds, Math.Min(1, seconds * 10));
             return;
         }
         if (_wheelLeft != Vector2.Zero)
@@ -173,12 +210,14 @@ public class ScrollView : Component, ITakesDrag, ITakesWheel
             MoveBy(move + Beyond(move));
         }
         var beyond = Beyond(Vector2.Zero);
-        if (beyond == Vector2.Zero && _velocity == Vector2.Zero) return;
+        if (beyond == Vector2.Zero && _velocity == Vector2.Zero)
+            return;
         var offset = rect.Offset;
         Axis(ref offset.X, ref _velocity.X, beyond.X, seconds);
         Axis(ref offset.Y, ref _velocity.Y, beyond.Y, seconds);
         var moved = offset - rect.Offset;
-        if (Ends == ScrollEnds.Firm) moved += Beyond(moved);
+        if (Ends == ScrollEnds.Firm)
+            moved += Beyond(moved);
         MoveBy(moved);
     }
 
@@ -193,12 +232,14 @@ public class ScrollView : Component, ITakesDrag, ITakesWheel
             var fade = MathF.Exp(-Stiffness * seconds);
             velocity = (velocity - Stiffness * pull) * fade;
             offset = target + (pull - beyond) * fade;
-            if (Math.Abs(offset - target) < 0.1f && Math.Abs(velocity) < LeastSpeed) (offset, velocity) = (target, 0);
+            if (Math.Abs(offset - target) < 0.1f && Math.Abs(velocity) < LeastSpeed)
+                (offset, velocity) = (target, 0);
         }
         else if (Inertia)
         {
             velocity *= MathF.Pow(Deceleration, seconds);
-            if (Math.Abs(velocity) < LeastSpeed) velocity = 0;
+            if (Math.Abs(velocity) < LeastSpeed)
+                velocity = 0;
             offset += velocity * seconds;
         }
         else
@@ -210,19 +251,22 @@ public class ScrollView : Component, ITakesDrag, ITakesWheel
     private void Tell()
     {
         var (view, content, offset) = (View.Local, ContentArea, Content!.Rect!.Offset);
-        if (view == _lastView && content == _lastContent && offset == _lastOffset) return;
+        if (view == _lastView && content == _lastContent && offset == _lastOffset)
+            return;
         (_lastView, _lastContent, _lastOffset) = (view, content, offset);
         OnScrolled();
         _lastOffset = Content.Rect.Offset;
-        if (Scrolled.IsHeard) Scrolled.Raise(Place);
+        if (Scrolled.IsHeard)
+            Scrolled.Raise(Place);
     }
 
-    /// Runs once a frame when the content moved, or one of the two changed its size.
+    /// <summary>Runs once a frame when the content moved, or one of the two changed its size.</summary>
     protected virtual void OnScrolled() { }
 
     protected void MoveBy(Vector2 move)
     {
-        if (move != Vector2.Zero) Content!.MakeRect().Offset += move;
+        if (move != Vector2.Zero)
+            Content!.MakeRect().Offset += move;
     }
 
     private void Stop()
@@ -234,22 +278,28 @@ public class ScrollView : Component, ITakesDrag, ITakesWheel
 
     private Vector2 Allowed(Vector2 move) => new(Horizontal ? move.X : 0, Vertical ? move.Y : 0);
 
-    /// How far the content would have to come back if it were moved by that much.
+    /// <summary>How far the content would have to come back if it were moved by that much.</summary>
     private Vector2 Beyond(Vector2 move)
     {
-        if (Ends == ScrollEnds.Free) return Vector2.Zero;
+        if (Ends == ScrollEnds.Free)
+            return Vector2.Zero;
         var (view, content) = (View.Local, ContentArea);
         var pivot = Content!.Rect!.Pivot;
         return new Vector2(
             Horizontal ? Back(view.X, view.Right, content.X + move.X, content.Right + move.X, pivot.X) : 0,
-            Vertical ? Back(view.Y, view.Top, content.Y + move.Y, content.Top + move.Y, pivot.Y) : 0);
+            Vertical ? Back(view.Y, view.Top, content.Y + move.Y, content.Top + move.Y, pivot.Y) : 0
+        );
 
         static float Back(float viewFrom, float viewTo, float from, float to, float pivot)
         {
             // Content that fits stays at the end that its pivot names.
             var room = viewTo - viewFrom - (to - from);
-            if (room > 0) (from, to) = (from - room * pivot, to + room * (1 - pivot));
-            var back = from > viewFrom ? viewFrom - from : to < viewTo ? viewTo - to : 0;
+            if (room > 0)
+                (from, to) = (from - room * pivot, to + room * (1 - pivot));
+            var back =
+                from > viewFrom ? viewFrom - from
+                : to < viewTo ? viewTo - to
+                : 0;
             return Math.Abs(back) < 0.01f ? 0 : back;
         }
     }
@@ -257,7 +307,7 @@ public class ScrollView : Component, ITakesDrag, ITakesWheel
     private static float Pulled(float beyond, float size) =>
         size <= 0 ? 0 : (1 - 1 / (Math.Abs(beyond) * PullResistance / size + 1)) * size * Math.Sign(beyond);
 
-    /// The place at which a child is in the middle of the view.
+    /// <summary>The place at which a child is in the middle of the view.</summary>
     private protected virtual Vector2 PlaceOf(SceneObject child)
     {
         var (view, content) = (View.Local, ContentArea);
@@ -265,7 +315,10 @@ public class ScrollView : Component, ITakesDrag, ITakesWheel
         var hidden = content.Size - view.Size;
         var wanted = centre - content.Min - view.Size / 2;
         var place = Place;
-        return new Vector2(hidden.X > 0.01f ? Math.Clamp(wanted.X / hidden.X, 0, 1) : place.X, hidden.Y > 0.01f ? Math.Clamp(wanted.Y / hidden.Y, 0, 1) : place.Y);
+        return new Vector2(
+            hidden.X > 0.01f ? Math.Clamp(wanted.X / hidden.X, 0, 1) : place.X,
+            hidden.Y > 0.01f ? Math.Clamp(wanted.Y / hidden.Y, 0, 1) : place.Y
+        );
     }
 
     private Area AreaOf(LayoutRect content)

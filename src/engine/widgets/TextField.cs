@@ -4,45 +4,46 @@ using System.Text;
 
 namespace Engine;
 
-/// A text that the player writes.
+/// <summary>A text that the player writes.</summary>
 public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakesDrag
 {
     private string _text = "";
-    private int _caret, _anchor;
+    private int _caret,
+        _anchor;
     private TextCaret? _mark;
     private Vector2? _home;
     private Clipping? _window;
 
-    /// Shows the text. While it is written in, it moves behind its own rectangle.
+    /// <summary>Shows the text. While it is written in, it moves behind its own rectangle.</summary>
     public Label? Label { get; set; }
 
-    /// Shown while there is no text.
+    /// <summary>Shown while there is no text.</summary>
     public SceneObject? Placeholder { get; set; }
 
-    /// Shown while the player writes in it.
+    /// <summary>Shown while the player writes in it.</summary>
     public SceneObject? FocusMark { get; set; }
 
     public bool ReadOnly { get; set; }
 
-    /// Enter begins a new line instead of ending the entry.
+    /// <summary>Enter begins a new line instead of ending the entry.</summary>
     public bool Multiline { get; set; }
 
-    /// The most characters, as a reader counts them; 0 sets no limit.
+    /// <summary>The most characters, as a reader counts them; 0 sets no limit.</summary>
     public int Limit { get; set; }
 
-    /// Only 0 to 9.
+    /// <summary>Only 0 to 9.</summary>
     public bool DigitsOnly { get; set; }
 
-    /// Asked for each character, with the text so far and the place: answers what is written instead, or 0 for nothing.
+    /// <summary>Asked for each character, with the text so far and the place: answers what is written instead, or 0 for nothing.</summary>
     public Func<string, int, char, char>? Filter { get; set; }
 
-    /// Only with a real change, by hand or by code. A listener may correct the text.
+    /// <summary>Only with a real change, by hand or by code. A listener may correct the text.</summary>
     public Signal<string> Changed { get; } = new();
 
-    /// The player is done: by Enter, by Escape or by going elsewhere.
+    /// <summary>The player is done: by Enter, by Escape or by going elsewhere.</summary>
     public Signal<string> Ended { get; } = new();
 
-    /// Enter was pressed. The field is left by then; a listener may enter it again.
+    /// <summary>Enter was pressed. The field is left by then; a listener may enter it again.</summary>
     public Signal<string> Submitted { get; } = new();
 
     public string Text
@@ -51,7 +52,7 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
         set => Set(value ?? "", loud: true);
     }
 
-    /// Raises no signal.
+    /// <summary>Raises no signal.</summary>
     public void SetQuietly(string? text) => Set(text ?? "", loud: false);
 
     public bool HasFocus
@@ -59,13 +60,19 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
         get => Keys.Field == this;
         set
         {
-            if (value) Keys.Field = this;
-            else if (HasFocus) Keys.Field = null;
+            if (value)
+                Keys.Field = this;
+            else if (HasFocus)
+                Keys.Field = null;
         }
     }
 
-    /// The character before which the next one is written.
-    public int Caret { get => _caret; set => Select(value, value); }
+    /// <summary>The character before which the next one is written.</summary>
+    public int Caret
+    {
+        get => _caret;
+        set => Select(value, value);
+    }
 
     public string Selected => _text[Math.Min(_anchor, _caret)..Math.Max(_anchor, _caret)];
 
@@ -78,10 +85,11 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
 
     public void SelectAll() => Select(0, _text.Length);
 
-    /// Writes in place of the selection, whole characters only, as many as the limit allows.
+    /// <summary>Writes in place of the selection, whole characters only, as many as the limit allows.</summary>
     public void Insert(string text)
     {
-        if (ReadOnly) return;
+        if (ReadOnly)
+            return;
         var from = Math.Min(_anchor, _caret);
         var kept = _text.Remove(from, Math.Abs(_anchor - _caret));
         var room = Limit > 0 ? Limit : int.MaxValue;
@@ -89,9 +97,11 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
         foreach (var cluster in Clusters(text))
         {
             var filtered = Filtered(cluster, kept.Insert(from, written.ToString()), from + written.Length);
-            if (filtered.Length == 0) continue;
+            if (filtered.Length == 0)
+                continue;
             // A mark that joins the character before it takes no room.
-            if (new StringInfo(kept.Insert(from, written + filtered)).LengthInTextElements > room) break;
+            if (new StringInfo(kept.Insert(from, written + filtered)).LengthInTextElements > room)
+                break;
             written.Append(filtered);
         }
         _anchor = _caret = from + written.Length;
@@ -103,30 +113,40 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
     private static IEnumerable<string> Clusters(string text)
     {
         var clusters = StringInfo.GetTextElementEnumerator(text);
-        while (clusters.MoveNext()) yield return clusters.GetTextElement();
+        while (clusters.MoveNext())
+            yield return clusters.GetTextElement();
     }
 
     private string Filtered(string cluster, string text, int at)
     {
-        if (cluster is "\r\n" or "\r") cluster = "\n";
-        if (cluster == "\n" && !Multiline) cluster = " ";
-        if (cluster == "\t") cluster = " ";
-        if (cluster != "\n" && char.IsControl(cluster[0])) return "";
-        if (DigitsOnly && cluster is not [>= '0' and <= '9']) return "";
-        if (Filter is null) return cluster;
+        if (cluster is "\r\n" or "\r")
+            cluster = "\n";
+        if (cluster == "\n" && !Multiline)
+            cluster = " ";
+        if (cluster == "\t")
+            cluster = " ";
+        if (cluster != "\n" && char.IsControl(cluster[0]))
+            return "";
+        if (DigitsOnly && cluster is not [>= '0' and <= '9'])
+            return "";
+        if (Filter is null)
+            return cluster;
         var written = "";
         foreach (var character in cluster)
-            if (Filter(text, at, character) is not '\0' and var allowed) written += allowed;
+            if (Filter(text, at, character) is not '\0' and var allowed)
+                written += allowed;
         return written;
     }
 
     private void Set(string text, bool loud)
     {
-        if (_text == text) return;
+        if (_text == text)
+            return;
         _text = text;
         (_anchor, _caret) = (Math.Min(_anchor, text.Length), Math.Min(_caret, text.Length));
         Show();
-        if (loud) Changed.Raise(text);
+        if (loud)
+            Changed.Raise(text);
     }
 
     private void Show()
@@ -136,7 +156,8 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
             (Label.ReadsMarkup, Label.Wrap, Label.LeastScale) = (false, Multiline, 1);
             Label.Text = _text;
         }
-        if (Placeholder.IsAlive()) Placeholder.Active = _text.Length == 0;
+        if (Placeholder.IsAlive())
+            Placeholder.Active = _text.Length == 0;
         _mark?.Restart();
         KeepCaretInView();
     }
@@ -147,8 +168,10 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
 
     void ITakesText.OnEntered()
     {
-        if (FocusMark.IsAlive()) FocusMark.Active = true;
-        if (!Label.IsAlive() || ReadOnly) return;
+        if (FocusMark.IsAlive())
+            FocusMark.Active = true;
+        if (!Label.IsAlive() || ReadOnly)
+            return;
         // The finger chooses a place in the whole text.
         Label.CutOff = false;
         _mark = Label.Owner.Add(new TextCaret(this, Label));
@@ -156,7 +179,8 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
 
     void ITakesText.OnLeft()
     {
-        if (FocusMark.IsAlive()) FocusMark.Active = false;
+        if (FocusMark.IsAlive())
+            FocusMark.Active = false;
         _mark?.Remove();
         _mark = null;
         _anchor = _caret;
@@ -166,7 +190,8 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
 
     void ITakesText.OnText(Rune character)
     {
-        if (!Keys.IsDown(Key.LeftControl) && !Keys.IsDown(Key.RightControl)) Insert(character.ToString());
+        if (!Keys.IsDown(Key.LeftControl) && !Keys.IsDown(Key.RightControl))
+            Insert(character.ToString());
     }
 
     void ITakesText.OnKey(Key key)
@@ -174,35 +199,64 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
         var control = Keys.IsDown(Key.LeftControl) || Keys.IsDown(Key.RightControl);
         switch (key)
         {
-            case Key.Left: Go(control ? WordBefore(_caret) : Before(_caret)); break;
-            case Key.Right: Go(control ? WordAfter(_caret) : After(_caret)); break;
-            case Key.Home: Go(control || !Multiline ? 0 : LineEnd(-1)); break;
-            case Key.End: Go(control || !Multiline ? _text.Length : LineEnd(1)); break;
-            case Key.Up when Multiline: GoLine(1); break;
-            case Key.Down when Multiline: GoLine(-1); break;
-            case Key.Backspace: Delete(control ? WordBefore(_caret) : Before(_caret)); break;
-            case Key.Delete: Delete(control ? WordAfter(_caret) : After(_caret)); break;
-            case Key.Enter or Key.PadEnter when Multiline && !control: Insert("\n"); break;
+            case Key.Left:
+                Go(control ? WordBefore(_caret) : Before(_caret));
+                break;
+            case Key.Right:
+                Go(control ? WordAfter(_caret) : After(_caret));
+                break;
+            case Key.Home:
+                Go(control || !Multiline ? 0 : LineEnd(-1));
+                break;
+            case Key.End:
+                Go(control || !Multiline ? _text.Length : LineEnd(1));
+                break;
+            case Key.Up when Multiline:
+                GoLine(1);
+                break;
+            case Key.Down when Multiline:
+                GoLine(-1);
+                break;
+            case Key.Backspace:
+                Delete(control ? WordBefore(_caret) : Before(_caret));
+                break;
+            case Key.Delete:
+                Delete(control ? WordAfter(_caret) : After(_caret));
+                break;
+            case Key.Enter or Key.PadEnter when Multiline && !control:
+                Insert("\n");
+                break;
             case Key.Enter or Key.PadEnter:
                 HasFocus = false;
                 Submitted.Raise(_text);
                 break;
-            case Key.Tab: EnterNext(Keys.IsDown(Key.LeftShift) || Keys.IsDown(Key.RightShift) ? -1 : 1); break;
-            case Key.A when control: SelectAll(); break;
-            case Key.C when control: Copy(); break;
+            case Key.Tab:
+                EnterNext(Keys.IsDown(Key.LeftShift) || Keys.IsDown(Key.RightShift) ? -1 : 1);
+                break;
+            case Key.A when control:
+                SelectAll();
+                break;
+            case Key.C when control:
+                Copy();
+                break;
             case Key.X when control:
                 Copy();
                 Insert("");
                 break;
-            case Key.V when control: Insert(Runtime.Current.Host.Clipboard); break;
+            case Key.V when control:
+                Insert(Runtime.Current.Host.Clipboard);
+                break;
         }
     }
 
-    /// Another field of the same window, with all of its text ready to be replaced.
+    /// <summary>Another field of the same window, with all of its text ready to be replaced.</summary>
     private void EnterNext(int step)
     {
-        var fields = (Owner.Rect?.Canvas?.Owner ?? Owner).FindAllBelow<TextField>().FindAll(static field => field is { IsActive: true, ReadOnly: false });
-        if (fields.Count < 2) return;
+        var fields = (Owner.Rect?.Canvas?.Owner ?? Owner)
+            .FindAllBelow<TextField>()
+            .FindAll(static field => field is { IsActive: true, ReadOnly: false });
+        if (fields.Count < 2)
+            return;
         var next = fields[(fields.IndexOf(this) + step + fields.Count) % fields.Count];
         next.HasFocus = true;
         next.SelectAll();
@@ -210,7 +264,8 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
 
     private void Copy()
     {
-        if (Selected.Length > 0) Runtime.Current.Host.Clipboard = Selected;
+        if (Selected.Length > 0)
+            Runtime.Current.Host.Clipboard = Selected;
     }
 
     private void Go(int index)
@@ -221,7 +276,8 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
 
     private void GoLine(int up)
     {
-        if (!Label.IsAlive()) return;
+        if (!Label.IsAlive())
+            return;
         var caret = Label.CaretAt(_caret);
         Go(Label.IndexAt(new Vector2(caret.X, caret.Centre.Y + up * caret.Height)));
     }
@@ -231,8 +287,10 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
 
     private void Delete(int to)
     {
-        if (ReadOnly) return;
-        if (_anchor == _caret) _anchor = to;
+        if (ReadOnly)
+            return;
+        if (_anchor == _caret)
+            _anchor = to;
         Insert("");
     }
 
@@ -240,34 +298,41 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
     {
         var last = 0;
         foreach (var start in StringInfo.ParseCombiningCharacters(_text))
-            if (start < index) last = start;
+            if (start < index)
+                last = start;
         return last;
     }
 
     private int After(int index)
     {
         foreach (var start in StringInfo.ParseCombiningCharacters(_text))
-            if (start > index) return start;
+            if (start > index)
+                return start;
         return _text.Length;
     }
 
     private int WordBefore(int index)
     {
-        while (index > 0 && char.IsWhiteSpace(_text[index - 1])) index--;
-        while (index > 0 && !char.IsWhiteSpace(_text[index - 1])) index--;
+        while (index > 0 && char.IsWhiteSpace(_text[index - 1]))
+            index--;
+        while (index > 0 && !char.IsWhiteSpace(_text[index - 1]))
+            index--;
         return index;
     }
 
     private int WordAfter(int index)
     {
-        while (index < _text.Length && !char.IsWhiteSpace(_text[index])) index++;
-        while (index < _text.Length && char.IsWhiteSpace(_text[index])) index++;
+        while (index < _text.Length && !char.IsWhiteSpace(_text[index]))
+            index++;
+        while (index < _text.Length && char.IsWhiteSpace(_text[index]))
+            index++;
         return index;
     }
 
     public virtual void OnDown(Finger finger)
     {
-        if (!HasFocus || !Label.IsAlive()) return;
+        if (!HasFocus || !Label.IsAlive())
+            return;
         var index = Label.IndexAt(Label.Rect.FromScreen(finger.Point));
         Select(index, index);
     }
@@ -276,31 +341,36 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
 
     public virtual void OnClick(Finger finger)
     {
-        if (ReadOnly) return;
+        if (ReadOnly)
+            return;
         if (!HasFocus)
         {
             HasFocus = true;
             OnDown(finger);
         }
-        else if (finger.ClickCount == 2) Select(WordBefore(_caret), WordAfter(_caret));
-        else if (finger.ClickCount > 2) SelectAll();
+        else if (finger.ClickCount == 2)
+            Select(WordBefore(_caret), WordAfter(_caret));
+        else if (finger.ClickCount > 2)
+            SelectAll();
     }
 
     public virtual void OnBeginDrag(Finger finger) { }
 
     public virtual void OnDrag(Finger finger)
     {
-        if (HasFocus && Label.IsAlive()) Select(_anchor, Label.IndexAt(Label.Rect.FromScreen(finger.Point)));
+        if (HasFocus && Label.IsAlive())
+            Select(_anchor, Label.IndexAt(Label.Rect.FromScreen(finger.Point)));
     }
 
     public virtual void OnEndDrag(Finger finger) { }
 
     internal (int From, int To) Selection => (Math.Min(_anchor, _caret), Math.Max(_anchor, _caret));
 
-    /// Moves the label so that the caret stays where the label was made to be.
+    /// <summary>Moves the label so that the caret stays where the label was made to be.</summary>
     private void KeepCaretInView()
     {
-        if (!Label.IsAlive()) return;
+        if (!Label.IsAlive())
+            return;
         var rect = Label.Rect;
         var moved = rect.Offset - (_home ?? rect.Offset);
         rect.Offset -= moved;
@@ -315,8 +385,17 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
         _home = rect.Offset;
         var view = rect.Local;
         var (caret, from, to) = (Label.CaretAt(_caret), Label.CaretAt(0), Label.CaretAt(_text.Length));
-        if (Multiline) moved.Y += Move(caret.Y + moved.Y, caret.Top + moved.Y, view.Y, view.Top, to.Y + moved.Y, from.Top + moved.Y);
-        else moved.X += Move(caret.X + moved.X, caret.X + moved.X + TextCaret.Width, view.X, view.Right, from.X + moved.X, to.X + moved.X + TextCaret.Width);
+        if (Multiline)
+            moved.Y += Move(caret.Y + moved.Y, caret.Top + moved.Y, view.Y, view.Top, to.Y + moved.Y, from.Top + moved.Y);
+        else
+            moved.X += Move(
+                caret.X + moved.X,
+                caret.X + moved.X + TextCaret.Width,
+                view.X,
+                view.Right,
+                from.X + moved.X,
+                to.X + moved.X + TextCaret.Width
+            );
         rect.Offset += moved;
         _window ??= rect.Owner.Add(new Clipping { Moved = moved });
         _window.Moved = moved;
@@ -324,15 +403,20 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
         // No further than needed, and not beyond the text's own ends.
         static float Move(float low, float high, float viewLow, float viewHigh, float textLow, float textHigh)
         {
-            var move = low < viewLow ? viewLow - low : high > viewHigh ? viewHigh - high : 0;
-            if (textHigh - textLow <= viewHigh - viewLow) return 0;
-            if (textHigh + move < viewHigh) move = viewHigh - textHigh;
+            var move =
+                low < viewLow ? viewLow - low
+                : high > viewHigh ? viewHigh - high
+                : 0;
+            if (textHigh - textLow <= viewHigh - viewLow)
+                return 0;
+            if (textHigh + move < viewHigh)
+                move = viewHigh - textHigh;
             return textLow + move > viewLow ? viewLow - textLow : move;
         }
     }
 }
 
-/// The blinking line in a text field, and the ground of what is selected.
+/// <summary>The blinking line in a text field, and the ground of what is selected.</summary>
 internal sealed class TextCaret : Graphic
 {
     private const double Blink = 0.53;
@@ -361,7 +445,8 @@ internal sealed class TextCaret : Graphic
     protected internal override void OnFrame()
     {
         var isOn = (GameClock.RealTime - _since) % (2 * Blink) < Blink;
-        if (isOn == _isOn) return;
+        if (isOn == _isOn)
+            return;
         _isOn = isOn;
         Redraw();
     }
@@ -369,8 +454,10 @@ internal sealed class TextCaret : Graphic
     protected internal override void Draw(Painter painter)
     {
         var (from, to) = _field.Selection;
-        if (from < to) DrawGround(painter, from, to);
-        if (!_isOn) return;
+        if (from < to)
+            DrawGround(painter, from, to);
+        if (!_isOn)
+            return;
         var caret = _label.CaretAt(_field.Caret);
         Fill(painter, caret with { Width = Width }, _label.Color);
     }
@@ -389,5 +476,6 @@ internal sealed class TextCaret : Graphic
         Fill(painter, new Area(area.X, last.Y, last.X - area.X, last.Height), Ground);
     }
 
-    private static void Fill(Painter painter, Area area, Color color) => painter.Quad(Texture.White, area, new Area(0, 0, 1, 1), painter.Tint(color));
+    private static void Fill(Painter painter, Area area, Color color) =>
+        painter.Quad(Texture.White, area, new Area(0, 0, 1, 1), painter.Tint(color));
 }

@@ -3,13 +3,17 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// Where there is no sound device, the system's library would fill the terminal with its search for one.
+/// <summary>Where there is no sound device, the system's library would fill the terminal with its search for one.</summary>
 internal static unsafe partial class AlsaErrors
 {
     public static void Hide()
     {
-        if (!OperatingSystem.IsLinux()) return;
-        try { SetHandler(&Ignore); }
+        if (!OperatingSystem.IsLinux())
+            return;
+        try
+        {
+            SetHandler(&Ignore);
+        }
         catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException) { }
     }
 

@@ -2,20 +2,22 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// Counts the presses of the mouse buttons as the system saw them, however short they were.
+/// <summary>Counts the presses of the mouse buttons as the system saw them, however short they were.</summary>
 internal abstract class ClickCounter : IDisposable
 {
     private readonly int[] _counted = new int[3];
 
-    /// Null where the system cannot tell.
+    /// <summary>Null where the system cannot tell.</summary>
     public static ClickCounter? Open()
     {
-        if (OperatingSystem.IsWindows()) return new WindowsClicks();
-        if (OperatingSystem.IsMacOS()) return new MacClicks();
+        if (OperatingSystem.IsWindows())
+            return new WindowsClicks();
+        if (OperatingSystem.IsMacOS())
+            return new MacClicks();
         return X11Clicks.TryOpen();
     }
 
-    /// Looks how often each button was pressed since the last look.
+    /// <summary>Looks how often each button was pressed since the last look.</summary>
     public abstract void Count();
 
     public int Take(int button)
@@ -38,7 +40,8 @@ internal sealed partial class WindowsClicks : ClickCounter
     public override void Count()
     {
         for (var button = 0; button < Keys.Length; button++)
-            if ((GetAsyncKeyState(Keys[button]) & 1) != 0) Add(button);
+            if ((GetAsyncKeyState(Keys[button]) & 1) != 0)
+                Add(button);
     }
 
     [LibraryImport("user32")]
@@ -53,25 +56,32 @@ internal sealed partial class MacClicks : ClickCounter
 
     public MacClicks() => Each((button, count) => _last[button] = count);
 
-    public override void Count() => Each((button, count) =>
-    {
-        if (count != _last[button]) Add(button, (int)(count - _last[button]));
-        _last[button] = count;
-    });
+    public override void Count() =>
+        Each(
+            (button, count) =>
+            {
+                if (count != _last[button])
+                    Add(button, (int)(count - _last[button]));
+                _last[button] = count;
+            }
+        );
 
     private static void Each(Action<int, uint> tell)
     {
-        for (var button = 0; button < Events.Length; button++) tell(button, CGEventSourceCounterForEventType(0, Events[button]));
+        for (var button = 0; button < Events.Length; button++)
+            tell(button, CGEventSourceCounterForEventType(0, Events[button]));
     }
 
     [LibraryImport("/System/Library/Frameworks/ApplicationServices.framework/ApplicationServices")]
     private static partial uint CGEventSourceCounterForEventType(int state, uint type);
 }
 
-/// Listens to the raw events of all pointers on a connection of its own.
+/// <summary>Listens to the raw events of all pointers on a connection of its own.</summary>
 internal sealed unsafe partial class X11Clicks : ClickCounter
 {
-    private const int GenericEvent = 35, RawButtonPress = 15, AllMasterDevices = 1;
+    private const int GenericEvent = 35,
+        RawButtonPress = 15,
+        AllMasterDevices = 1;
 
     // Buttons are counted from 1: left, middle, right.
     private static readonly int[] Buttons = [-1, 0, 2, 1];
@@ -90,21 +100,33 @@ internal sealed unsafe partial class X11Clicks : ClickCounter
         try
         {
             var display = X11.OpenDisplay(0);
-            if (display == 0) return null;
+            if (display == 0)
+                return null;
             var (major, minor) = (2, 2);
-            if (XQueryExtension(display, "XInputExtension", out var extension, out _, out _) == 0 || XIQueryVersion(display, ref major, ref minor) != 0)
+            if (
+                XQueryExtension(display, "XInputExtension", out var extension, out _, out _) == 0
+                || XIQueryVersion(display, ref major, ref minor) != 0
+            )
             {
                 X11.CloseDisplay(display);
                 return null;
             }
             var wanted = stackalloc byte[4];
             wanted[RawButtonPress / 8] = 1 << RawButtonPress % 8;
-            var mask = new EventMask { Device = AllMasterDevices, Length = 4, Mask = wanted };
+            var mask = new EventMask
+            {
+                Device = AllMasterDevices,
+                Length = 4,
+                Mask = wanted,
+            };
             XISelectEvents(display, XDefaultRootWindow(display), &mask, 1);
             X11.Flush(display);
             return new X11Clicks(display, extension);
         }
-        catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException) { return null; }
+        catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException)
+        {
+            return null;
+        }
     }
 
     public override void Count()
@@ -113,9 +135,11 @@ internal sealed unsafe partial class X11Clicks : ClickCounter
         while (XPending(_display) > 0)
         {
             XNextEvent(_display, &one);
-            if (one.Type != GenericEvent || one.Extension != _extension || XGetEventData(_display, &one) == 0) continue;
+            if (one.Type != GenericEvent || one.Extension != _extension || XGetEventData(_display, &one) == 0)
+                continue;
             var detail = ((RawEvent*)one.Data)->Detail;
-            if (one.Kind == RawButtonPress && detail is > 0 and < 4) Add(Buttons[detail]);
+            if (one.Kind == RawButtonPress && detail is > 0 and < 4)
+                Add(Buttons[detail]);
             XFreeEventData(_display, &one);
         }
     }
@@ -123,7 +147,12 @@ internal sealed unsafe partial class X11Clicks : ClickCounter
     public override void Dispose() => X11.CloseDisplay(_display);
 
     [StructLayout(LayoutKind.Sequential)]
-    private struct EventMask { public int Device, Length; public byte* Mask; }
+    private struct EventMask
+    {
+        public int Device,
+            Length;
+        public byte* Mask;
+    }
 
     // As long as the library's union of all events.
     [StructLayout(LayoutKind.Sequential, Size = 192)]
@@ -133,7 +162,8 @@ internal sealed unsafe partial class X11Clicks : ClickCounter
         public nuint Serial;
         public int Sent;
         public nint Display;
-        public int Extension, Kind;
+        public int Extension,
+            Kind;
         public uint Cookie;
         public nint Data;
     }
@@ -145,18 +175,35 @@ internal sealed unsafe partial class X11Clicks : ClickCounter
         public nuint Serial;
         public int Sent;
         public nint Display;
-        public int Extension, Kind;
+        public int Extension,
+            Kind;
         public nuint Time;
-        public int Device, Source, Detail;
+        public int Device,
+            Source,
+            Detail;
     }
 
-    [LibraryImport("libX11.so.6")] private static partial nuint XDefaultRootWindow(nint display);
-    [LibraryImport("libX11.so.6")] private static partial int XPending(nint display);
-    [LibraryImport("libX11.so.6")] private static partial int XNextEvent(nint display, Event* into);
-    [LibraryImport("libX11.so.6")] private static partial int XGetEventData(nint display, Event* cookie);
-    [LibraryImport("libX11.so.6")] private static partial void XFreeEventData(nint display, Event* cookie);
+    [LibraryImport("libX11.so.6")]
+    private static partial nuint XDefaultRootWindow(nint display);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XPending(nint display);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XNextEvent(nint display, Event* into);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XGetEventData(nint display, Event* cookie);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial void XFreeEventData(nint display, Event* cookie);
+
     [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
     private static partial int XQueryExtension(nint display, string name, out int code, out int firstEvent, out int firstError);
-    [LibraryImport("libXi.so.6")] private static partial int XIQueryVersion(nint display, ref int major, ref int minor);
-    [LibraryImport("libXi.so.6")] private static partial int XISelectEvents(nint display, nuint window, EventMask* masks, int count);
+
+    [LibraryImport("libXi.so.6")]
+    private static partial int XIQueryVersion(nint display, ref int major, ref int minor);
+
+    [LibraryImport("libXi.so.6")]
+    private static partial int XISelectEvents(nint display, nuint window, EventMask* masks, int count);
 }

@@ -3,7 +3,10 @@ using Raylib_cs;
 
 namespace Engine;
 
-/// The one shader of the draw lists, compiled for 1, 2, 4 and 8 textures a call, each with and without effects: most calls need little of it.
+/// <summary>
+/// The one shader of the draw lists, compiled for 1, 2, 4 and 8 textures a call, each with and without effects: most calls need little of
+/// it.
+/// </summary>
 internal sealed unsafe class DrawShader(string contentFolder) : IDisposable
 {
     private const int UniformInt = 4;
@@ -13,9 +16,16 @@ internal sealed unsafe class DrawShader(string contentFolder) : IDisposable
 
     public void Use(int textures, bool effects)
     {
-        var slots = textures switch { <= 1 => 1, 2 => 2, <= 4 => 4, _ => DrawList.TextureSlots };
+        var slots = textures switch
+        {
+            <= 1 => 1,
+            2 => 2,
+            <= 4 => 4,
+            _ => DrawList.TextureSlots,
+        };
         ref var program = ref _programs[slots * 2 + (effects ? 1 : 0)];
-        if (program == 0) program = Compile(slots, effects);
+        if (program == 0)
+            program = Compile(slots, effects);
         if (program == 0)
         {
             // A broken file must not leave the player without a picture.
@@ -26,7 +36,7 @@ internal sealed unsafe class DrawShader(string contentFolder) : IDisposable
         Rlgl.EnableShader(program);
     }
 
-    /// Takes changed files; while they are broken the last good ones stay.
+    /// <summary>Takes changed files; while they are broken the last good ones stay.</summary>
     public void Reload()
     {
         var good = _texts;
@@ -45,21 +55,29 @@ internal sealed unsafe class DrawShader(string contentFolder) : IDisposable
     {
         var program = 0u;
         var start = $"#version 330\n#define TEXTURES {slots}\n{(effects ? "#define EFFECTS\n" : "")}#line 2";
-        fixed (byte* vertex = Text(_texts.Vertex.Replace("#version 330", start)), fragment = Text(_texts.Fragment.Replace("#version 330", start)))
+        fixed (
+            byte* vertex = Text(_texts.Vertex.Replace("#version 330", start)),
+                fragment = Text(_texts.Fragment.Replace("#version 330", start))
+        )
         {
             // By hand: the library's own way puts its default shader in the place of one that fails.
             WindowLog.ShaderFault = "";
             var first = Rlgl.CompileShader((sbyte*)vertex, 0x8B31);
-            if (first == 0) return Fail("draw.vert");
+            if (first == 0)
+                return Fail("draw.vert");
             var second = Rlgl.CompileShader((sbyte*)fragment, 0x8B30);
-            if (second == 0) return Fail("draw.frag");
+            if (second == 0)
+                return Fail("draw.frag");
             program = Rlgl.LoadShaderProgram(first, second);
-            if (program == 0) return Fail("draw.vert with draw.frag");
+            if (program == 0)
+                return Fail("draw.vert with draw.frag");
         }
         Rlgl.EnableShader(program);
         var numbers = stackalloc int[DrawList.TextureSlots];
-        for (var i = 0; i < slots; i++) numbers[i] = i;
-        fixed (byte* name = "textures"u8) Rlgl.SetUniform(Rlgl.GetLocationUniform(program, (sbyte*)name), numbers, UniformInt, slots);
+        for (var i = 0; i < slots; i++)
+            numbers[i] = i;
+        fixed (byte* name = "textures"u8)
+            Rlgl.SetUniform(Rlgl.GetLocationUniform(program, (sbyte*)name), numbers, UniformInt, slots);
         return program;
     }
 
@@ -72,7 +90,7 @@ internal sealed unsafe class DrawShader(string contentFolder) : IDisposable
         return 0;
     }
 
-    /// The folder's files, or those that the engine brings along.
+    /// <summary>The folder's files, or those that the engine brings along.</summary>
     private static (string Vertex, string Fragment) Read(string contentFolder)
     {
         return (One("draw.vert"), One("draw.frag"));
@@ -80,7 +98,8 @@ internal sealed unsafe class DrawShader(string contentFolder) : IDisposable
         string One(string file)
         {
             var path = Path.Combine(contentFolder, "shaders", file);
-            if (contentFolder.Length > 0 && File.Exists(path)) return File.ReadAllText(path);
+            if (contentFolder.Length > 0 && File.Exists(path))
+                return File.ReadAllText(path);
             using var reader = new StreamReader(typeof(DrawShader).Assembly.GetManifestResourceStream("shaders/" + file)!);
             return reader.ReadToEnd();
         }
@@ -90,7 +109,8 @@ internal sealed unsafe class DrawShader(string contentFolder) : IDisposable
     {
         for (var i = 0; i < _programs.Length; i++)
         {
-            if (_programs[i] != 0) Rlgl.UnloadShaderProgram(_programs[i]);
+            if (_programs[i] != 0)
+                Rlgl.UnloadShaderProgram(_programs[i]);
             _programs[i] = 0;
         }
     }

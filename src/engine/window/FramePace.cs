@@ -3,19 +3,21 @@ using Raylib_cs;
 
 namespace Engine;
 
-/// Spaces the frames evenly: with the monitor's own beat where it has the wanted rate, else by waiting.
+/// <summary>Spaces the frames evenly: with the monitor's own beat where it has the wanted rate, else by waiting.</summary>
 internal sealed class FramePace
 {
     private static readonly long Second = Stopwatch.Frequency;
 
     private long _next;
-    private int _rate, _early;
+    private int _rate,
+        _early;
     private bool _withMonitor;
 
-    /// Waits until the next frame is due; meanwhile `listen` hears what the player does.
+    /// <summary>Waits until the next frame is due; meanwhile `listen` hears what the player does.</summary>
     public void Wait(int rate, bool shown, Action listen)
     {
-        if (rate != _rate) Choose(rate);
+        if (rate != _rate)
+            Choose(rate);
         var period = Second / rate;
         var now = Stopwatch.GetTimestamp();
         // Late frames are not made up for, or a hitch would be followed by a rush.
@@ -24,22 +26,29 @@ internal sealed class FramePace
         var due = _withMonitor && shown ? _next - period / 8 : _next;
         // Some drivers show at once whatever is asked: then the beat is ours.
         _early = now < due ? _early + 1 : 0;
-        if (_early > 30) _withMonitor = false;
+        if (_early > 30)
+            _withMonitor = false;
         for (; now < due; now = Stopwatch.GetTimestamp())
         {
             // Sleeping takes up to a millisecond longer than told.
-            if (due - now > Second / 500) Thread.Sleep(1);
-            else Thread.SpinWait(50);
-            if (due - now > Second / 250) listen();
+            if (due - now > Second / 500)
+                Thread.Sleep(1);
+            else
+                Thread.SpinWait(50);
+            if (due - now > Second / 250)
+                listen();
         }
-        if (_withMonitor && shown) _next = now;
+        if (_withMonitor && shown)
+            _next = now;
     }
 
     private void Choose(int rate)
     {
         _rate = rate;
         _withMonitor = Math.Abs(Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()) - rate) <= 1;
-        if (_withMonitor) Raylib.SetWindowState(ConfigFlags.VSyncHint);
-        else Raylib.ClearWindowState(ConfigFlags.VSyncHint);
+        if (_withMonitor)
+            Raylib.SetWindowState(ConfigFlags.VSyncHint);
+        else
+            Raylib.ClearWindowState(ConfigFlags.VSyncHint);
     }
 }

@@ -3,7 +3,7 @@ using Raylib_cs;
 
 namespace Engine;
 
-/// Sends draw lists and textures to the graphics card.
+/// <summary>Sends draw lists and textures to the graphics card.</summary>
 internal sealed unsafe class GlRenderer : IDisposable
 {
     // While the card still reads one buffer, the next frame fills another.
@@ -25,7 +25,7 @@ internal sealed unsafe class GlRenderer : IDisposable
 
     public DrawShader Shader => _shader;
 
-    /// Draw calls of the last frame.
+    /// <summary>Draw calls of the last frame.</summary>
     public int Calls { get; private set; }
 
     public void Draw(DrawList list, Color background)
@@ -41,22 +41,26 @@ internal sealed unsafe class GlRenderer : IDisposable
         Rlgl.ClearColor(Part(background.R), Part(background.G), Part(background.B), 255);
         Rlgl.ClearScreenBuffers();
         Calls = 0;
-        if (list.IndexCount == 0) return;
+        if (list.IndexCount == 0)
+            return;
 
         _turn = (_turn + 1) % Turns;
         _buffers[_turn].Fill(list.Vertices, list.Indices);
         var clipped = false;
         foreach (ref readonly var call in list.Calls)
         {
-            if (call.IndexCount == 0) continue;
+            if (call.IndexCount == 0)
+                continue;
             if (call.Clip is { } clip)
             {
                 var min = Vector2.Clamp(clip.Min, Vector2.Zero, list.Size);
                 var max = Vector2.Clamp(clip.Max, Vector2.Zero, list.Size);
                 var (left, bottom) = ((int)MathF.Round(min.X), (int)MathF.Round(min.Y));
                 var (right, top) = ((int)MathF.Round(max.X), (int)MathF.Round(max.Y));
-                if (right <= left || top <= bottom) continue;
-                if (!clipped) Rlgl.EnableScissorTest();
+                if (right <= left || top <= bottom)
+                    continue;
+                if (!clipped)
+                    Rlgl.EnableScissorTest();
                 clipped = true;
                 Rlgl.Scissor(left, bottom, right - left, top - bottom);
             }
@@ -76,7 +80,8 @@ internal sealed unsafe class GlRenderer : IDisposable
             OpenGl.DrawElements(OpenGl.Triangles, call.IndexCount, OpenGl.UnsignedInt, call.FirstIndex * sizeof(int));
             Calls++;
         }
-        if (clipped) Rlgl.DisableScissorTest();
+        if (clipped)
+            Rlgl.DisableScissorTest();
         Rlgl.DisableVertexArray();
         Rlgl.DisableShader();
         Rlgl.ActiveTextureSlot(0);
@@ -98,7 +103,8 @@ internal sealed unsafe class GlRenderer : IDisposable
         for (var level = 1; level <= SmallerCopies(texture) && height > 1; level++)
         {
             var half = width / 2 * (height / 2) * texture.PixelBytes;
-            if (_halved.Length < half) _halved = new byte[half];
+            if (_halved.Length < half)
+                _halved = new byte[half];
             Pixels.Halve(pixels, width, height, texture.PixelBytes, _halved);
             (width, height, y) = (width / 2, height / 2, y / 2);
             pixels = _halved.AsSpan(0, half);
@@ -108,7 +114,9 @@ internal sealed unsafe class GlRenderer : IDisposable
 
     // Further down, neighbours on an atlas would run into each other, and a strip of the loader has no row left.
     private static int SmallerCopies(Texture texture) =>
-        texture.Filter != TextureFilter.Mipmapped ? 0 : Math.Min(texture.Repeats ? 6 : 3, BitOperations.Log2((uint)Math.Min(texture.Width, texture.Height)));
+        texture.Filter != TextureFilter.Mipmapped
+            ? 0
+            : Math.Min(texture.Repeats ? 6 : 3, BitOperations.Log2((uint)Math.Min(texture.Width, texture.Height)));
 
     private static void Make(Texture texture, ReadOnlySpan<byte> pixels)
     {
@@ -118,13 +126,20 @@ internal sealed unsafe class GlRenderer : IDisposable
         // Before there is room for any pixel: the driver then makes room for all copies at once.
         var copies = SmallerCopies(texture);
         Parameter(OpenGl.MaxLevel, copies);
-        Parameter(OpenGl.MinFilter, texture.Filter == TextureFilter.Sharp ? OpenGl.Nearest : copies > 0 ? OpenGl.LinearMipmapLinear : OpenGl.Linear);
+        Parameter(
+            OpenGl.MinFilter,
+            texture.Filter == TextureFilter.Sharp ? OpenGl.Nearest
+                : copies > 0 ? OpenGl.LinearMipmapLinear
+                : OpenGl.Linear
+        );
         Parameter(OpenGl.MagFilter, texture.Filter == TextureFilter.Sharp ? OpenGl.Nearest : OpenGl.Linear);
         Parameter(OpenGl.WrapS, texture.Repeats ? OpenGl.Repeat : OpenGl.ClampToEdge);
         Parameter(OpenGl.WrapT, texture.Repeats ? OpenGl.Repeat : OpenGl.ClampToEdge);
         if (texture.Format == TextureFormat.Cover)
-            foreach (var part in (ReadOnlySpan<int>)[OpenGl.SwizzleGreen, OpenGl.SwizzleBlue, OpenGl.SwizzleAlpha]) Parameter(part, OpenGl.Red);
-        for (var level = 0; level <= copies; level++) OpenGl.MakeLevel(texture, level, level == 0 ? pixels : []);
+            foreach (var part in (ReadOnlySpan<int>)[OpenGl.SwizzleGreen, OpenGl.SwizzleBlue, OpenGl.SwizzleAlpha])
+                Parameter(part, OpenGl.Red);
+        for (var level = 0; level <= copies; level++)
+            OpenGl.MakeLevel(texture, level, level == 0 ? pixels : []);
 
         static void Parameter(int name, int value) => OpenGl.TextureParameter(OpenGl.Texture2D, name, value);
     }
@@ -133,23 +148,30 @@ internal sealed unsafe class GlRenderer : IDisposable
 
     public void Dispose()
     {
-        foreach (var buffer in _buffers) buffer.Dispose();
+        foreach (var buffer in _buffers)
+            buffer.Dispose();
         _shader.Dispose();
         Rlgl.UnloadTexture(_nothing);
     }
 
-    /// Vertices and indices of one frame.
+    /// <summary>Vertices and indices of one frame.</summary>
     private sealed class StreamBuffer : IDisposable
     {
-        private uint _array, _vertices, _indices;
-        private int _vertexRoom, _indexRoom;
+        private uint _array,
+            _vertices,
+            _indices;
+        private int _vertexRoom,
+            _indexRoom;
 
         public void Fill(ReadOnlySpan<DrawVertex> vertices, ReadOnlySpan<int> indices)
         {
-            if (vertices.Length > _vertexRoom || indices.Length > _indexRoom) Grow(vertices.Length, indices.Length);
+            if (vertices.Length > _vertexRoom || indices.Length > _indexRoom)
+                Grow(vertices.Length, indices.Length);
             Rlgl.EnableVertexArray(_array);
-            fixed (DrawVertex* data = vertices) Rlgl.UpdateVertexBuffer(_vertices, data, vertices.Length * VertexBytes, 0);
-            fixed (int* data = indices) Rlgl.UpdateVertexBufferElements(_indices, data, indices.Length * sizeof(int), 0);
+            fixed (DrawVertex* data = vertices)
+                Rlgl.UpdateVertexBuffer(_vertices, data, vertices.Length * VertexBytes, 0);
+            fixed (int* data = indices)
+                Rlgl.UpdateVertexBufferElements(_indices, data, indices.Length * sizeof(int), 0);
         }
 
         private void Grow(int vertices, int indices)
@@ -175,7 +197,8 @@ internal sealed unsafe class GlRenderer : IDisposable
 
         public void Dispose()
         {
-            if (_array == 0) return;
+            if (_array == 0)
+                return;
             Rlgl.UnloadVertexArray(_array);
             Rlgl.UnloadVertexBuffer(_vertices);
             Rlgl.UnloadVertexBuffer(_indices);

@@ -3,7 +3,7 @@ using Raylib_cs;
 
 namespace Engine;
 
-/// Asks the window library what the player did and queues it in order.
+/// <summary>Asks the window library what the player did and queues it in order.</summary>
 internal sealed class InputReader : IDisposable
 {
     private static readonly MouseButton[] Buttons = [MouseButton.Left, MouseButton.Right, MouseButton.Middle];
@@ -13,7 +13,7 @@ internal sealed class InputReader : IDisposable
     private readonly ClickCounter? _counter = ClickCounter.Open();
     private Vector2 _pointer = new(-1, -1);
 
-    /// The player wants the window gone. The library forgets it with its next poll.
+    /// <summary>The player wants the window gone. The library forgets it with its next poll.</summary>
     public bool CloseAsked { get; private set; }
 
     public void Read(InputQueue queue)
@@ -25,11 +25,14 @@ internal sealed class InputReader : IDisposable
 
         var position = Raylib.GetMousePosition();
         var point = new Vector2(position.X, Raylib.GetScreenHeight() - position.Y);
-        if (point != _pointer) queue.Add(new RawInput(RawInputKind.Move) { Point = point });
+        if (point != _pointer)
+            queue.Add(new RawInput(RawInputKind.Move) { Point = point });
         _pointer = point;
-        for (var button = 0; button < Buttons.Length; button++) ReadButton(queue, button, point);
+        for (var button = 0; button < Buttons.Length; button++)
+            ReadButton(queue, button, point);
         var wheel = Raylib.GetMouseWheelMoveV();
-        if (wheel != Vector2.Zero) queue.Add(new RawInput(RawInputKind.Wheel) { Point = point, Amount = wheel });
+        if (wheel != Vector2.Zero)
+            queue.Add(new RawInput(RawInputKind.Wheel) { Point = point, Amount = wheel });
         ReadKeys(queue);
     }
 
@@ -42,15 +45,18 @@ internal sealed class InputReader : IDisposable
             queue.Add(new RawInput(held ? RawInputKind.Up : RawInputKind.Down) { Point = point, Button = button });
             queue.Add(new RawInput(held ? RawInputKind.Down : RawInputKind.Up) { Point = point, Button = button });
         }
-        if (pressed) queue.Add(new RawInput(RawInputKind.Down) { Point = point, Button = button });
-        if (Raylib.IsMouseButtonReleased(Buttons[button])) queue.Add(new RawInput(RawInputKind.Up) { Point = point, Button = button });
+        if (pressed)
+            queue.Add(new RawInput(RawInputKind.Down) { Point = point, Button = button });
+        if (Raylib.IsMouseButtonReleased(Buttons[button]))
+            queue.Add(new RawInput(RawInputKind.Up) { Point = point, Button = button });
     }
 
     // The library only knows each button's last state: one that went down and up between two polls was never pressed for it.
     // The system counts presses. The two may differ by one poll; what differs for longer was such a click.
     private int LostPresses(int button, bool pressed)
     {
-        if (_counter is null) return 0;
+        if (_counter is null)
+            return 0;
         var before = _untold[button];
         var now = before + _counter.Take(button) - (pressed ? 1 : 0);
         var lasting = Math.Sign(before) == Math.Sign(now) ? Math.Sign(now) * Math.Min(Math.Abs(before), Math.Abs(now)) : 0;
@@ -62,8 +68,10 @@ internal sealed class InputReader : IDisposable
     {
         for (var i = _down.Count - 1; i >= 0; i--)
         {
-            if (Raylib.IsKeyPressedRepeat(_down[i])) queue.Add(new RawInput(RawInputKind.KeyRepeat) { Key = (Key)_down[i] });
-            if (Raylib.IsKeyDown(_down[i])) continue;
+            if (Raylib.IsKeyPressedRepeat(_down[i]))
+                queue.Add(new RawInput(RawInputKind.KeyRepeat) { Key = (Key)_down[i] });
+            if (Raylib.IsKeyDown(_down[i]))
+                continue;
             queue.Add(new RawInput(RawInputKind.KeyUp) { Key = (Key)_down[i] });
             _down.RemoveAt(i);
         }
@@ -72,9 +80,15 @@ internal sealed class InputReader : IDisposable
             var key = (KeyboardKey)code;
             queue.Add(new RawInput(RawInputKind.KeyDown) { Key = (Key)code });
             // Keys and characters come in two queues; this keeps "a, delete" from becoming "delete, a".
-            if (code < 256 || (Key)code is >= Key.Pad0 and <= Key.PadEqual) ReadText(queue, 1);
-            if (Raylib.IsKeyDown(key)) { if (!_down.Contains(key)) _down.Add(key); }
-            else queue.Add(new RawInput(RawInputKind.KeyUp) { Key = (Key)code });
+            if (code < 256 || (Key)code is >= Key.Pad0 and <= Key.PadEqual)
+                ReadText(queue, 1);
+            if (Raylib.IsKeyDown(key))
+            {
+                if (!_down.Contains(key))
+                    _down.Add(key);
+            }
+            else
+                queue.Add(new RawInput(RawInputKind.KeyUp) { Key = (Key)code });
         }
         ReadText(queue, int.MaxValue);
     }

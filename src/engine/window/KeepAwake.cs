@@ -4,10 +4,11 @@ using R3;
 
 namespace Engine;
 
-/// Keeps the screen from going dark while the game runs, where the system lets a program ask for it.
+/// <summary>Keeps the screen from going dark while the game runs, where the system lets a program ask for it.</summary>
 internal static partial class KeepAwake
 {
-    private const uint Continuous = 0x80000000, DisplayRequired = 2;
+    private const uint Continuous = 0x80000000,
+        DisplayRequired = 2;
 
     public static IDisposable Begin()
     {
@@ -23,7 +24,8 @@ internal static partial class KeepAwake
                 return Process.Start("caffeinate", ["-d", "-w", Environment.ProcessId.ToString()]);
 
             var display = X11.OpenDisplay(0);
-            if (display == 0) return Disposable.Empty;
+            if (display == 0)
+                return Disposable.Empty;
             XScreenSaverSuspend(display, 1);
             X11.Flush(display);
             return Disposable.Create(display, static display => X11.CloseDisplay(display));
@@ -34,6 +36,9 @@ internal static partial class KeepAwake
         }
     }
 
-    [LibraryImport("kernel32")] private static partial uint SetThreadExecutionState(uint state);
-    [LibraryImport("libXss.so.1")] private static partial void XScreenSaverSuspend(nint display, int on);
+    [LibraryImport("kernel32")]
+    private static partial uint SetThreadExecutionState(uint state);
+
+    [LibraryImport("libXss.so.1")]
+    private static partial void XScreenSaverSuspend(nint display, int on);
 }

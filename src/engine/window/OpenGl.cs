@@ -2,24 +2,52 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// The few calls of the graphics interface that the drawing library does not pass on. All are part of its first version, so that the system's own library has them.
+/// <summary>
+/// The few calls of the graphics interface that the drawing library does not pass on. All are part of its first version, so that the
+/// system's own library has them.
+/// </summary>
 internal static unsafe partial class OpenGl
 {
-    public const int Triangles = 4, UnsignedInt = 0x1405, UnsignedByte = 0x1401, Float = 0x1406;
-    public const int Texture2D = 0x0DE1, MaxLevel = 0x813D, SwizzleGreen = 0x8E43, SwizzleBlue = 0x8E44, SwizzleAlpha = 0x8E45;
-    public const int Red = 0x1903, Rgba = 0x1908, R8 = 0x8229, Rgba8 = 0x8058;
-    public const int MinFilter = 0x2801, MagFilter = 0x2800, WrapS = 0x2802, WrapT = 0x2803;
-    public const int Nearest = 0x2600, Linear = 0x2601, LinearMipmapLinear = 0x2703, ClampToEdge = 0x812F, Repeat = 0x2901;
+    public const int Triangles = 4,
+        UnsignedInt = 0x1405,
+        UnsignedByte = 0x1401,
+        Float = 0x1406;
+    public const int Texture2D = 0x0DE1,
+        MaxLevel = 0x813D,
+        SwizzleGreen = 0x8E43,
+        SwizzleBlue = 0x8E44,
+        SwizzleAlpha = 0x8E45;
+    public const int Red = 0x1903,
+        Rgba = 0x1908,
+        R8 = 0x8229,
+        Rgba8 = 0x8058;
+    public const int MinFilter = 0x2801,
+        MagFilter = 0x2800,
+        WrapS = 0x2802,
+        WrapT = 0x2803;
+    public const int Nearest = 0x2600,
+        Linear = 0x2601,
+        LinearMipmapLinear = 0x2703,
+        ClampToEdge = 0x812F,
+        Repeat = 0x2901;
     public const int Renderer = 0x1F01;
-    public const int One = 1, OneMinusSourceAlpha = 0x0303;
+    public const int One = 1,
+        OneMinusSourceAlpha = 0x0303;
 
     private const string Library = "opengl";
 
-    static OpenGl() => NativeLibrary.SetDllImportResolver(typeof(OpenGl).Assembly, static (name, _, _) =>
-        name != Library ? 0
-        : NativeLibrary.Load(OperatingSystem.IsWindows() ? "opengl32.dll"
-            : OperatingSystem.IsMacOS() ? "/System/Library/Frameworks/OpenGL.framework/OpenGL"
-            : "libGL.so.1"));
+    static OpenGl() =>
+        NativeLibrary.SetDllImportResolver(
+            typeof(OpenGl).Assembly,
+            static (name, _, _) =>
+                name != Library
+                    ? 0
+                    : NativeLibrary.Load(
+                        OperatingSystem.IsWindows() ? "opengl32.dll"
+                        : OperatingSystem.IsMacOS() ? "/System/Library/Frameworks/OpenGL.framework/OpenGL"
+                        : "libGL.so.1"
+                    )
+        );
 
     [LibraryImport(Library, EntryPoint = "glDrawElements")]
     public static partial void DrawElements(int mode, int count, int type, nint offset);
@@ -32,22 +60,45 @@ internal static unsafe partial class OpenGl
     public static partial void TextureParameter(int target, int name, int value);
 
     [LibraryImport(Library, EntryPoint = "glTexImage2D")]
-    private static partial void MakeLevel(int target, int level, int stored, int width, int height, int border, int format, int type, byte* pixels);
+    private static partial void MakeLevel(
+        int target,
+        int level,
+        int stored,
+        int width,
+        int height,
+        int border,
+        int format,
+        int type,
+        byte* pixels
+    );
 
     [LibraryImport(Library, EntryPoint = "glGenTextures")]
     public static partial void MakeTexture(int count, out uint handle);
 
     [LibraryImport(Library, EntryPoint = "glTexSubImage2D")]
-    private static partial void SetLevel(int target, int level, int x, int y, int width, int height, int format, int type, ReadOnlySpan<byte> pixels);
+    private static partial void SetLevel(
+        int target,
+        int level,
+        int x,
+        int y,
+        int width,
+        int height,
+        int format,
+        int type,
+        ReadOnlySpan<byte> pixels
+    );
 
     [LibraryImport(Library, EntryPoint = "glGetString")]
     private static partial nint GetString(int name);
 
+    /// <summary>
     /// Makes room for a smaller copy of the texture in use, or for itself at level 0; each is half as wide and high as the one before.
+    /// </summary>
     public static void MakeLevel(Texture texture, int level, ReadOnlySpan<byte> pixels)
     {
         var stored = texture.Format == TextureFormat.Colour ? Rgba8 : R8;
-        fixed (byte* data = pixels) MakeLevel(Texture2D, level, stored, texture.Width >> level, texture.Height >> level, 0, PixelsOf(texture), UnsignedByte, data);
+        fixed (byte* data = pixels)
+            MakeLevel(Texture2D, level, stored, texture.Width >> level, texture.Height >> level, 0, PixelsOf(texture), UnsignedByte, data);
     }
 
     public static void SetLevel(Texture texture, int level, int x, int y, int width, int height, ReadOnlySpan<byte> pixels) =>

@@ -2,12 +2,15 @@ using Raylib_cs;
 
 namespace Engine;
 
+/// <summary>
 /// Plays through the drawing library, on a thread of its own: music goes on while a long frame holds up the game. Short sounds
 /// are kept in memory, long ones and those that go round are read from their file as they play.
+/// </summary>
 internal sealed class SoundDevice : AudioDevice
 {
     // The thread may be late by a third of a second before music breaks off; it looks ten times a second.
-    private const int StreamSamples = 16384, RestMilliseconds = 100;
+    private const int StreamSamples = 16384,
+        RestMilliseconds = 100;
     private const double LongSeconds = 12;
 
     private readonly string _folder;
@@ -23,17 +26,26 @@ internal sealed class SoundDevice : AudioDevice
     private readonly List<Samples> _old = [];
 
     private volatile float _volume = 1;
-    private volatile bool _isBusy, _isClosing;
+    private volatile bool _isBusy,
+        _isClosing;
     private bool _isDeaf;
 
     public SoundDevice(string contentFolder)
     {
         _folder = Path.Combine(contentFolder, AudioClips.Folder);
-        _thread = new Thread(Run) { Name = "Sound", IsBackground = true, Priority = ThreadPriority.AboveNormal };
+        _thread = new Thread(Run)
+        {
+            Name = "Sound",
+            IsBackground = true,
+            Priority = ThreadPriority.AboveNormal,
+        };
         _thread.Start();
     }
 
-    protected internal override float Volume { set => _volume = value; }
+    protected internal override float Volume
+    {
+        set => _volume = value;
+    }
 
     protected internal override Heard Play(AudioClip clip, float volume)
     {
@@ -41,7 +53,8 @@ internal sealed class SoundDevice : AudioDevice
         playing.Volume = volume;
         lock (_lock)
         {
-            if (_isDeaf) return playing;
+            if (_isDeaf)
+                return playing;
             _added.Add(playing);
         }
         _isBusy = true;
@@ -50,13 +63,15 @@ internal sealed class SoundDevice : AudioDevice
 
     protected internal override void Advance()
     {
-        if (_isBusy) _wake.Set();
+        if (_isBusy)
+            _wake.Set();
     }
 
     protected internal override void Forget(AudioClip clip)
     {
         lock (_lock)
-            if (!_isDeaf) _forgotten.Add(clip);
+            if (!_isDeaf)
+                _forgotten.Add(clip);
     }
 
     public void Close()
@@ -85,13 +100,22 @@ internal sealed class SoundDevice : AudioDevice
         var volume = 1f;
         while (!_isClosing)
         {
-            if (volume != _volume) Raylib.SetMasterVolume(volume = _volume);
-            try { AdvanceAll(); }
-            catch (Exception e) { Log.Exception(e, "sound"); }
+            if (volume != _volume)
+                Raylib.SetMasterVolume(volume = _volume);
+            try
+            {
+                AdvanceAll();
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, "sound");
+            }
             _wake.WaitOne(_isBusy ? RestMilliseconds : Timeout.Infinite);
         }
-        foreach (var playing in _playing) playing.End();
-        foreach (var samples in _samples.Values.Concat(_old)) samples.Unload();
+        foreach (var playing in _playing)
+            playing.End();
+        foreach (var samples in _samples.Values.Concat(_old))
+            samples.Unload();
         Raylib.CloseAudioDevice();
     }
 
@@ -103,36 +127,42 @@ internal sealed class SoundDevice : AudioDevice
             _added.Clear();
             // Whoever still plays the old samples needs them.
             foreach (var clip in _forgotten)
-                if (_samples.Remove(clip, out var old)) _old.Add(old);
+                if (_samples.Remove(clip, out var old))
+                    _old.Add(old);
             _forgotten.Clear();
         }
         var kept = 0;
         for (var i = 0; i < _playing.Count; i++)
-            if (_playing[i].Advance()) _playing[kept++] = _playing[i];
+            if (_playing[i].Advance())
+                _playing[kept++] = _playing[i];
         _playing.RemoveRange(kept, _playing.Count - kept);
-        lock (_lock) _isBusy = _playing.Count + _added.Count > 0;
+        lock (_lock)
+            _isBusy = _playing.Count + _added.Count > 0;
     }
 
     private string FileOf(AudioClip clip) => Path.Combine(_folder, clip.Path + ".qoa");
 
     private Samples SamplesOf(AudioClip clip)
     {
-        if (!_samples.TryGetValue(clip, out var samples)) _samples.Add(clip, samples = new Samples(FileOf(clip)));
+        if (!_samples.TryGetValue(clip, out var samples))
+            _samples.Add(clip, samples = new Samples(FileOf(clip)));
         return samples;
     }
 
-    /// The decoded samples of one clip, and the players that share them.
+    /// <summary>The decoded samples of one clip, and the players that share them.</summary>
     private sealed class Samples(string file)
     {
         private readonly Sound _sound = Raylib.LoadSound(file);
         private readonly Stack<Sound> _idle = [];
         private readonly List<Sound> _players = [];
 
-        /// False when the file could not be read.
+        /// <summary>False when the file could not be read.</summary>
         public bool TryTake(out Sound player)
         {
-            if (_idle.TryPop(out player)) return true;
-            if (!Raylib.IsSoundValid(_sound)) return false;
+            if (_idle.TryPop(out player))
+                return true;
+            if (!Raylib.IsSoundValid(_sound))
+                return false;
             player = Raylib.LoadSoundAlias(_sound);
             _players.Add(player);
             return true;
@@ -142,37 +172,47 @@ internal sealed class SoundDevice : AudioDevice
 
         public void Unload()
         {
-            foreach (var player in _players) Raylib.UnloadSoundAlias(player);
-            if (Raylib.IsSoundValid(_sound)) Raylib.UnloadSound(_sound);
+            foreach (var player in _players)
+                Raylib.UnloadSoundAlias(player);
+            if (Raylib.IsSoundValid(_sound))
+                Raylib.UnloadSound(_sound);
         }
     }
 
     private abstract class Playing : Heard
     {
         private float _toldVolume = -1;
-        private bool _toldPause, _isPlaying;
+        private bool _toldPause,
+            _isPlaying;
 
-        /// Returns false when it is over.
+        /// <summary>Returns false when it is over.</summary>
         public bool Advance()
         {
             if (!_isPlaying)
             {
                 // What was over before it could begin is too late.
-                if (IsStopped || IsLeft) return false;
-                if (IsPaused) return true;
-                if (!Begin()) return false;
+                if (IsStopped || IsLeft)
+                    return false;
+                if (IsPaused)
+                    return true;
+                if (!Begin())
+                    return false;
                 _isPlaying = true;
             }
-            if (_toldVolume != Volume) SetVolume(_toldVolume = Volume);
-            if (_toldPause != IsPaused) SetPause(_toldPause = IsPaused);
-            if (!IsStopped && (_toldPause || GoesOn())) return true;
+            if (_toldVolume != Volume)
+                SetVolume(_toldVolume = Volume);
+            if (_toldPause != IsPaused)
+                SetPause(_toldPause = IsPaused);
+            if (!IsStopped && (_toldPause || GoesOn()))
+                return true;
             End();
             return false;
         }
 
         public void End()
         {
-            if (_isPlaying) Finish();
+            if (_isPlaying)
+                Finish();
             _isPlaying = false;
         }
 
@@ -191,7 +231,8 @@ internal sealed class SoundDevice : AudioDevice
         protected override bool Begin()
         {
             _samples = device.SamplesOf(clip);
-            if (!_samples.TryTake(out _player)) return false;
+            if (!_samples.TryTake(out _player))
+                return false;
             Raylib.SetSoundVolume(_player, Volume);
             Raylib.PlaySound(_player);
             return true;
@@ -203,8 +244,10 @@ internal sealed class SoundDevice : AudioDevice
 
         protected override void SetPause(bool pause)
         {
-            if (pause) Raylib.PauseSound(_player);
-            else Raylib.ResumeSound(_player);
+            if (pause)
+                Raylib.PauseSound(_player);
+            else
+                Raylib.ResumeSound(_player);
         }
 
         protected override void Finish()
@@ -221,7 +264,8 @@ internal sealed class SoundDevice : AudioDevice
         protected override bool Begin()
         {
             _music = Raylib.LoadMusicStream(file);
-            if (!Raylib.IsMusicValid(_music)) return false;
+            if (!Raylib.IsMusicValid(_music))
+                return false;
             _music.Looping = loops;
             Raylib.SetMusicVolume(_music, Volume);
             Raylib.PlayMusicStream(_music);
@@ -238,8 +282,10 @@ internal sealed class SoundDevice : AudioDevice
 
         protected override void SetPause(bool pause)
         {
-            if (pause) Raylib.PauseMusicStream(_music);
-            else Raylib.ResumeMusicStream(_music);
+            if (pause)
+                Raylib.PauseMusicStream(_music);
+            else
+                Raylib.ResumeMusicStream(_music);
         }
 
         protected override void Finish() => Raylib.UnloadMusicStream(_music);

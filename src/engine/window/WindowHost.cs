@@ -6,7 +6,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// The real window: shows the frames, keeps their pace and hands on what the player does.
+/// <summary>The real window: shows the frames, keeps their pace and hands on what the player does.</summary>
 public sealed unsafe class WindowHost(string title, int width = 1280, int height = 720) : Host
 {
     private readonly InputReader _input = new();
@@ -22,16 +22,17 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
 
     public override string Graphics => _renderer is null ? "" : OpenGl.RendererName;
 
-    /// Draw calls of the last frame.
+    /// <summary>Draw calls of the last frame.</summary>
     public int Calls => _renderer?.Calls ?? 0;
 
-    /// What the last picture took of the main thread, up to handing it over; then the wait until it was shown.
+    /// <summary>What the last picture took of the main thread, up to handing it over; then the wait until it was shown.</summary>
     public TimeSpan DrawingTime { get; private set; }
     public TimeSpan ShowingTime { get; private set; }
 
     public override void Open(Runtime runtime)
     {
-        if (OperatingSystem.IsLinux() && !X11.HasDisplay) throw new NoWindowException("There is no display to open a window on.");
+        if (OperatingSystem.IsLinux() && !X11.HasDisplay)
+            throw new NoWindowException("There is no display to open a window on.");
         Device.ReturnMemoryAtOnce();
         WindowLog.Listen();
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow);
@@ -51,20 +52,22 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         SetSize(runtime, WindowSize);
     }
 
-    /// Above 1 most frames are not drawn, for tests that hurry through long times. A captured picture is always fresh.
+    /// <summary>Above 1 most frames are not drawn, for tests that hurry through long times. A captured picture is always fresh.</summary>
     public int FramesPerPicture { get; init; } = 1;
 
     public override void Poll(Runtime runtime)
     {
         _input.Read(InputQueue.Current);
-        if (_input.CloseAsked) runtime.Quit();
+        if (_input.CloseAsked)
+            runtime.Quit();
         SetSize(runtime, WindowSize);
         SetFocus(runtime, Raylib.IsWindowFocused());
     }
 
     public override void Draw(Runtime runtime)
     {
-        if (runtime.Clock.Frame % FramesPerPicture != 0) return;
+        if (runtime.Clock.Frame % FramesPerPicture != 0)
+            return;
         var minimised = Raylib.IsWindowMinimized();
         if (!minimised)
         {
@@ -75,14 +78,16 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
             Raylib.SwapScreenBuffer();
             ShowingTime = Stopwatch.GetElapsedTime(started) - DrawingTime;
         }
-        if (!runtime.Options.HeldClock) _pace.Wait(Screen.FrameRate, !minimised, _listen!);
+        if (!runtime.Options.HeldClock)
+            _pace.Wait(Screen.FrameRate, !minimised, _listen!);
     }
 
     public override void Close()
     {
         _audio?.Close();
         _audio = null;
-        if (_renderer is null) return;
+        if (_renderer is null)
+            return;
         _awake?.Dispose();
         Texture.White.Dispose();
         Texture.White = new Texture(1, 1);
@@ -94,8 +99,10 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
 
     public override bool Capture(string file)
     {
-        if (_renderer is null) return false;
-        if (FramesPerPicture > 1) Drawing.Current.Collect();
+        if (_renderer is null)
+            return false;
+        if (FramesPerPicture > 1)
+            Drawing.Current.Collect();
         var list = Drawing.Current.List;
         // What was swapped away is gone, so the same triangles are drawn once more.
         _renderer.Draw(list, Drawing.Current.Background);
@@ -103,11 +110,18 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         var pixels = Rlgl.ReadScreenPixels(width, height);
         try
         {
-            using var image = SKImage.FromPixels(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Opaque), (nint)pixels, width * 4);
+            using var image = SKImage.FromPixels(
+                new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Opaque),
+                (nint)pixels,
+                width * 4
+            );
             using var data = image.Encode(SKEncodedImageFormat.Png, 100);
             return Files.Save(file, data.AsSpan());
         }
-        finally { Raylib.MemFree(pixels); }
+        finally
+        {
+            Raylib.MemFree(pixels);
+        }
     }
 
     public override string Clipboard
@@ -135,7 +149,8 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
 
     protected internal override void FreeTexture(Texture texture)
     {
-        if (_renderer is not null) GlRenderer.FreeTexture(texture);
+        if (_renderer is not null)
+            GlRenderer.FreeTexture(texture);
     }
 
     private bool _watches;
@@ -143,12 +158,15 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
     // The assets are not up yet when the window opens.
     private void Watch(Runtime runtime)
     {
-        if (_watches) return;
+        if (_watches)
+            return;
         _watches = true;
         Assets.Refreshed.Listen(path =>
         {
-            if (path.StartsWith("shaders/")) _renderer?.Shader.Reload();
-            else WorldView.Current.MeasureAll();
+            if (path.StartsWith("shaders/"))
+                _renderer?.Shader.Reload();
+            else
+                WorldView.Current.MeasureAll();
         });
     }
 
@@ -163,5 +181,5 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
     }
 }
 
-/// There is no display.
+/// <summary>There is no display.</summary>
 public sealed class NoWindowException(string message) : Exception(message);

@@ -4,16 +4,16 @@ using Raylib_cs;
 
 namespace Engine;
 
-/// Hands warnings of the window library on to the log.
+/// <summary>Hands warnings of the window library on to the log.</summary>
 internal static unsafe class WindowLog
 {
     // The graphics interface is missing, too old or lacks a form of picture that can be shown.
     private static readonly string[] Fatal = ["Error: 65542", "Error: 65543", "Error: 65545", "Failed to initialize"];
 
-    /// What was wrong with the last shader; told by whoever knows its file.
+    /// <summary>What was wrong with the last shader; told by whoever knows its file.</summary>
     public static string ShaderFault { get; set; } = "";
 
-    /// False until the window is there.
+    /// <summary>False until the window is there.</summary>
     public static bool IsOpen { get; set; }
 
     public static void Listen()
@@ -33,11 +33,13 @@ internal static unsafe class WindowLog
             if (line.StartsWith("SHADER:"))
             {
                 // The cause comes first, then only that it failed.
-                if (line.IndexOf("error: ", StringComparison.OrdinalIgnoreCase) is > 0 and var at && ShaderFault.Length == 0) ShaderFault = line[(at + 7)..].Split('\n', '\0')[0].Trim();
+                if (line.IndexOf("error: ", StringComparison.OrdinalIgnoreCase) is > 0 and var at && ShaderFault.Length == 0)
+                    ShaderFault = line[(at + 7)..].Split('\n', '\0')[0].Trim();
                 return;
             }
             Log.Warning(line);
-            if (IsOpen || !Fatal.Any(line.Contains)) return;
+            if (IsOpen || !Fatal.Any(line.Contains))
+                return;
             // The library goes on without a window and crashes with its next call, so this is the last chance to say why.
             Console.Error.WriteLine("No window can be opened here: it takes a graphics driver with OpenGL 3.3.");
             Environment.Exit(1);

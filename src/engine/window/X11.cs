@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// Connections to the display of Linux beside the window library's own.
+/// <summary>Connections to the display of Linux beside the window library's own.</summary>
 internal static partial class X11
 {
     private const string Library = "libX11.so.6";
@@ -12,13 +12,19 @@ internal static partial class X11
         get
         {
             var display = OpenDisplay(0);
-            if (display != 0) CloseDisplay(display);
+            if (display != 0)
+                CloseDisplay(display);
             return display != 0;
         }
     }
 
-    /// The display that the environment names; 0 when there is none.
-    [LibraryImport(Library, EntryPoint = "XOpenDisplay")] public static partial nint OpenDisplay(nint name);
-    [LibraryImport(Library, EntryPoint = "XCloseDisplay")] public static partial int CloseDisplay(nint display);
-    [LibraryImport(Library, EntryPoint = "XFlush")] public static partial int Flush(nint display);
+    /// <summary>The display that the environment names; 0 when there is none.</summary>
+    [LibraryImport(Library, EntryPoint = "XOpenDisplay")]
+    public static partial nint OpenDisplay(nint name);
+
+    [LibraryImport(Library, EntryPoint = "XCloseDisplay")]
+    public static partial int CloseDisplay(nint display);
+
+    [LibraryImport(Library, EntryPoint = "XFlush")]
+    public static partial int Flush(nint display);
 }

@@ -2,10 +2,13 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Takes places and ways of the world to the lens's clip space.
+/// <summary>Takes places and ways of the world to the lens's clip space.</summary>
 public readonly struct ClipSpace
 {
-    private readonly Vector4 _x, _y, _z, _origin;
+    private readonly Vector4 _x,
+        _y,
+        _z,
+        _origin;
     private readonly Lens? _lens;
 
     internal ClipSpace(Lens lens)
@@ -15,15 +18,20 @@ public readonly struct ClipSpace
         (_x, _y, _z, _origin) = (matrix.X, matrix.Y, matrix.Z, matrix.W);
     }
 
-    /// For what is drawn on a canvas, whose world is the screen's pixels.
+    /// <summary>For what is drawn on a canvas, whose world is the screen's pixels.</summary>
     internal ClipSpace(Vector2 screen) =>
-        (_x, _y, _z, _origin) = (new Vector4(2 / screen.X, 0, 0, 0), new Vector4(0, 2 / screen.Y, 0, 0), Vector4.Zero, new Vector4(-1, -1, 0, 1));
+        (_x, _y, _z, _origin) = (
+            new Vector4(2 / screen.X, 0, 0, 0),
+            new Vector4(0, 2 / screen.Y, 0, 0),
+            Vector4.Zero,
+            new Vector4(-1, -1, 0, 1)
+        );
 
-    /// How many units a pixel covers at a place.
+    /// <summary>How many units a pixel covers at a place.</summary>
     public float PixelAt(Vector3 place) => _lens?.PixelAt(place) ?? 1;
 
     public Vector4 Point(Vector3 place) => _x * place.X + _y * place.Y + _z * place.Z + _origin;
 
-    /// The difference between two points, which can be added to one.
+    /// <summary>The difference between two points, which can be added to one.</summary>
     public Vector4 Way(Vector3 way) => _x * way.X + _y * way.Y + _z * way.Z;
 }

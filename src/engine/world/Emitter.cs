@@ -3,22 +3,26 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
+/// <summary>
 /// One of the things that an emitter throws out. Places and ways are in the emitter's own space, or in the world's; see `Emitter.OfWorld`.
+/// </summary>
 public struct Particle
 {
     public Vector3 Place;
 
-    /// Units a second.
+    /// <summary>Units a second.</summary>
     public Vector3 Way;
 
-    /// Seconds.
-    public float Age, Life;
+    /// <summary>Seconds.</summary>
+    public float Age,
+        Life;
 
-    /// Units; the longer side of the picture.
+    /// <summary>Units; the longer side of the picture.</summary>
     public float Size;
 
-    /// Degrees, and degrees a second.
-    public float Angle, Spin;
+    /// <summary>Degrees, and degrees a second.</summary>
+    public float Angle,
+        Spin;
 
     public Color Color;
 
@@ -26,7 +30,10 @@ public struct Particle
     internal int Picture;
 }
 
-/// Throws out short-lived pictures: dust, sparks, coins that fly to their counter. Without pictures it lasts just as long and tells of arrivals all the same. Pairs of numbers are the least and the most.
+/// <summary>
+/// Throws out short-lived pictures: dust, sparks, coins that fly to their counter. Without pictures it lasts just as long and tells of
+/// arrivals all the same. Pairs of numbers are the least and the most.
+/// </summary>
 public sealed class Emitter : WorldDrawn
 {
     private readonly List<Particle> _particles = [];
@@ -34,92 +41,96 @@ public sealed class Emitter : WorldDrawn
     private float _owed;
     private bool _emits;
 
-    /// Any one of them for each particle, or all of them one after another over its life.
+    /// <summary>Any one of them for each particle, or all of them one after another over its life.</summary>
     public List<Sprite?> Pictures { get; set; } = [];
     public bool PicturesOverLife { get; set; }
 
-    /// Begins as soon as the object is shown.
+    /// <summary>Begins as soon as the object is shown.</summary>
     public bool PlaysAtOnce { get; set; } = true;
 
     public bool Loop { get; set; }
 
-    /// Seconds before the first particle.
+    /// <summary>Seconds before the first particle.</summary>
     public float Delay { get; set; }
 
-    /// Seconds for which it throws out particles.
+    /// <summary>Seconds for which it throws out particles.</summary>
     public float Duration { get; set; } = 1;
 
-    /// Particles a second.
+    /// <summary>Particles a second.</summary>
     public float Rate { get; set; } = 10;
 
-    /// Particles at once at the start, and at each new turn of a loop.
+    /// <summary>Particles at once at the start, and at each new turn of a loop.</summary>
     public int Burst { get; set; }
 
     public int Most { get; set; } = 200;
 
-    /// Seconds that each particle lives.
+    /// <summary>Seconds that each particle lives.</summary>
     public Vector2 Lifespan { get; set; } = Vector2.One;
     public Vector2 Speed { get; set; } = Vector2.One;
     public Vector2 Size { get; set; } = Vector2.One;
     public Vector2 Angle { get; set; }
     public Vector2 Spin { get; set; }
 
-    /// Where to, in degrees from the x axis to the y axis.
+    /// <summary>Where to, in degrees from the x axis to the y axis.</summary>
     public Vector2 Direction { get; set; } = new(0, 360);
 
-    /// Half the width and height of the place where particles begin.
+    /// <summary>Half the width and height of the place where particles begin.</summary>
     public Vector2 Spread { get; set; }
 
-    /// What pulls them, in units a second for each second.
+    /// <summary>What pulls them, in units a second for each second.</summary>
     public Vector3 Pull { get; set; }
 
     public Color Color { get; set; } = Color.White;
     public ColorRamp? ColorOverLife { get; set; }
     public Curve? SizeOverLife { get; set; }
 
-    /// From 0 to 1: adds light instead of covering.
+    /// <summary>From 0 to 1: adds light instead of covering.</summary>
     public float Glow { get; set; }
 
-    /// Particles that are out stay where they are when the emitter moves.
+    /// <summary>Particles that are out stay where they are when the emitter moves.</summary>
     public bool OfWorld { get; set; }
 
-    /// Particles end their life here, a place in the world; on a canvas that is the screen.
+    /// <summary>Particles end their life here, a place in the world; on a canvas that is the screen.</summary>
     public Func<Vector3>? Target { get; set; }
 
-    /// A particle has reached the target.
+    /// <summary>A particle has reached the target.</summary>
     public Signal Arrived { get; } = new();
 
-    /// Those that are out, to be read and steered.
+    /// <summary>Those that are out, to be read and steered.</summary>
     public Span<Particle> Particles => CollectionsMarshal.AsSpan(_particles);
 
-    /// It or one below it throws out particles, or still has some.
+    /// <summary>It or one below it throws out particles, or still has some.</summary>
     public bool IsBusy
     {
         get
         {
-            if (_emits || _particles.Count > 0) return true;
+            if (_emits || _particles.Count > 0)
+                return true;
             foreach (var below in FindAllBelow<Emitter>(includeSelf: false))
-                if (below.IsBusy) return true;
+                if (below.IsBusy)
+                    return true;
             return false;
         }
     }
 
-    /// Seconds until the last particle of one turn is gone, those below included.
+    /// <summary>Seconds until the last particle of one turn is gone, those below included.</summary>
     public float LongestDuration => FindAllBelow<Emitter>().Max(static one => one.Delay + one.Duration + one.Lifespan.Y);
 
-    /// Begins anew, and so do those below.
+    /// <summary>Begins anew, and so do those below.</summary>
     public void Play()
     {
-        foreach (var one in FindAllBelow<Emitter>()) one.Begin();
+        foreach (var one in FindAllBelow<Emitter>())
+            one.Begin();
     }
 
-    /// Throws out no more. What is out ends its life, or goes at once.
+    /// <summary>Throws out no more. What is out ends its life, or goes at once.</summary>
     public void Stop(bool clear = false)
     {
         foreach (var one in FindAllBelow<Emitter>())
         {
             one._emits = false;
-            if (clear) one._particles.Clear();
+            if (clear)
+                one._particles.Clear();
             one.Change();
         }
     }
@@ -127,7 +138,8 @@ public sealed class Emitter : WorldDrawn
     protected internal override void OnActivated()
     {
         base.OnActivated();
-        if (PlaysAtOnce) Begin();
+        if (PlaysAtOnce)
+            Begin();
     }
 
     protected internal override void OnDeactivated()
@@ -139,21 +151,26 @@ public sealed class Emitter : WorldDrawn
 
     private void Begin()
     {
-        if (!IsActive) return;
+        if (!IsActive)
+            return;
         (_time, _owed, _emits) = (-Delay, 0, true);
-        if (Delay <= 0) EmitBurst();
+        if (Delay <= 0)
+            EmitBurst();
         Emitters.Current.Add(this);
     }
 
-    /// False when it has nothing more to do.
+    /// <summary>False when it has nothing more to do.</summary>
     internal bool Advance(float seconds)
     {
-        if (!IsActive) return false;
+        if (!IsActive)
+            return false;
         var before = _time;
         _time += seconds;
-        if (_emits && before < 0 && _time >= 0) EmitBurst();
+        if (_emits && before < 0 && _time >= 0)
+            EmitBurst();
         Age(seconds);
-        if (_emits && _time >= 0) Emit((float)(_time - Math.Max(before, 0)));
+        if (_emits && _time >= 0)
+            Emit((float)(_time - Math.Max(before, 0)));
         Change();
         return _emits || _particles.Count > 0;
     }
@@ -161,31 +178,46 @@ public sealed class Emitter : WorldDrawn
     private void Emit(float seconds)
     {
         var left = Loop ? seconds : MathF.Min(seconds, Duration - (float)(_time - seconds));
-        for (_owed += Rate * MathF.Max(left, 0); _owed >= 1; _owed--) Throw();
-        if (_time < Duration) return;
+        for (_owed += Rate * MathF.Max(left, 0); _owed >= 1; _owed--)
+            Throw();
+        if (_time < Duration)
+            return;
         _emits = Loop;
-        if (!Loop) return;
+        if (!Loop)
+            return;
         _time -= Duration > 0 ? Duration : _time;
         EmitBurst();
     }
 
     private void EmitBurst()
     {
-        for (var i = 0; i < Burst; i++) Throw();
+        for (var i = 0; i < Burst; i++)
+            Throw();
     }
 
     private void Throw()
     {
-        if (_particles.Count >= Most) return;
+        if (_particles.Count >= Most)
+            return;
         var (sin, cos) = MathF.SinCos(Of(Direction) * (MathF.PI / 180));
         var place = new Vector3(Chance.Between(-Spread.X, Spread.X), Chance.Between(-Spread.Y, Spread.Y), 0);
         var way = new Vector3(cos, sin, 0) * Of(Speed);
-        if (OfWorld) (place, way) = (Owner.ToWorldPoint(place), Vector3.TransformNormal(way, Owner.ToWorld));
-        _particles.Add(new Particle
-        {
-            Place = place, Origin = place, Way = way, Life = MathF.Max(Of(Lifespan), 0.001f), Size = Of(Size), Angle = Of(Angle), Spin = Of(Spin), Color = Color,
-            Picture = Chance.Below(Pictures.Count),
-        });
+        if (OfWorld)
+            (place, way) = (Owner.ToWorldPoint(place), Vector3.TransformNormal(way, Owner.ToWorld));
+        _particles.Add(
+            new Particle
+            {
+                Place = place,
+                Origin = place,
+                Way = way,
+                Life = MathF.Max(Of(Lifespan), 0.001f),
+                Size = Of(Size),
+                Angle = Of(Angle),
+                Spin = Of(Spin),
+                Color = Color,
+                Picture = Chance.Below(Pictures.Count),
+            }
+        );
 
         static float Of(Vector2 range) => Chance.Between(range.X, range.Y);
     }
@@ -194,14 +226,16 @@ public sealed class Emitter : WorldDrawn
     {
         var arrived = 0;
         var target = Target?.Invoke() ?? default;
-        if (Target is not null && !OfWorld) target = Owner.FromWorld(target);
+        if (Target is not null && !OfWorld)
+            target = Owner.FromWorld(target);
         for (var i = _particles.Count - 1; i >= 0; i--)
         {
             ref var particle = ref CollectionsMarshal.AsSpan(_particles)[i];
             particle.Age += seconds;
             if (particle.Age >= particle.Life)
             {
-                if (Target is not null) arrived++;
+                if (Target is not null)
+                    arrived++;
                 _particles.RemoveAt(i);
                 continue;
             }
@@ -217,7 +251,8 @@ public sealed class Emitter : WorldDrawn
             var part = particle.Age / particle.Life;
             particle.Place = Vector3.Lerp(particle.Origin, target, part * part * part);
         }
-        for (; arrived > 0; arrived--) Arrived.Raise();
+        for (; arrived > 0; arrived--)
+            Arrived.Raise();
     }
 
     protected override (Vector3 Min, Vector3 Max) Measure()
@@ -234,15 +269,22 @@ public sealed class Emitter : WorldDrawn
 
     protected internal override void Draw(DrawList list, in ClipSpace space)
     {
-        if (Pictures.Count == 0) return;
+        if (Pictures.Count == 0)
+            return;
         foreach (ref readonly var particle in Particles)
         {
             var part = particle.Age / particle.Life;
-            var picture = Pictures[PicturesOverLife ? Math.Min((int)(part * Pictures.Count), Pictures.Count - 1) : Math.Min(particle.Picture, Pictures.Count - 1)];
-            if (picture is null) continue;
+            var picture = Pictures[
+                PicturesOverLife
+                    ? Math.Min((int)(part * Pictures.Count), Pictures.Count - 1)
+                    : Math.Min(particle.Picture, Pictures.Count - 1)
+            ];
+            if (picture is null)
+                continue;
             var color = ColorOverLife is null ? particle.Color : particle.Color * ColorOverLife.At(part);
             var size = particle.Size * (SizeOverLife?.At(part) ?? 1);
-            if (color.A <= 0 || size <= 0) continue;
+            if (color.A <= 0 || size <= 0)
+                continue;
 
             var scale = size / MathF.Max(picture.Size.X, picture.Size.Y);
             var (sin, cos) = MathF.SinCos(particle.Angle * (MathF.PI / 180));
@@ -252,39 +294,56 @@ public sealed class Emitter : WorldDrawn
             if (!OfWorld)
             {
                 ref readonly var toWorld = ref Owner.ToWorld;
-                (corner, right, up) = (Vector3.Transform(corner, toWorld), Vector3.TransformNormal(right, toWorld), Vector3.TransformNormal(up, toWorld));
+                (corner, right, up) = (
+                    Vector3.Transform(corner, toWorld),
+                    Vector3.TransformNormal(right, toWorld),
+                    Vector3.TransformNormal(up, toWorld)
+                );
             }
             var (a, across, along) = (space.Point(corner), space.Way(right * picture.Drawn.Width), space.Way(up * picture.Drawn.Height));
             // Colours are multiplied by alpha already; with less alpha they cover less and shine through.
             var packed = color.Packed;
-            if (Glow > 0) packed = packed & 0xFFFFFF | (uint)((packed >> 24) * (1 - Math.Clamp(Glow, 0, 1))) << 24;
+            if (Glow > 0)
+                packed = packed & 0xFFFFFF | (uint)((packed >> 24) * (1 - Math.Clamp(Glow, 0, 1))) << 24;
             list.Quad(picture.Texture, a, a + along, a + along + across, a + across, picture.Uv, packed);
         }
     }
 }
 
-/// Moves the emitters that have something to do.
+/// <summary>Moves the emitters that have something to do.</summary>
 internal sealed class Emitters : RuntimePart
 {
     private readonly List<Emitter> _busy = [];
 
     public static Emitters Current => Runtime.Part<Emitters>();
 
-    protected internal override void Begin(Runtime runtime) => runtime.At(FrameStep.Motion, () =>
-    {
-        var seconds = (float)GameClock.Delta;
-        // Those that begin meanwhile stand behind and wait for the next frame.
-        for (var i = _busy.Count - 1; i >= 0; i--)
-        {
-            var isBusy = false;
-            try { isBusy = _busy[i].Advance(seconds); }
-            catch (Exception e) { Log.Failure(_busy[i], e); }
-            if (!isBusy) _busy.RemoveAt(i);
-        }
-    });
+    protected internal override void Begin(Runtime runtime) =>
+        runtime.At(
+            FrameStep.Motion,
+            () =>
+            {
+                var seconds = (float)GameClock.Delta;
+                // Those that begin meanwhile stand behind and wait for the next frame.
+                for (var i = _busy.Count - 1; i >= 0; i--)
+                {
+                    var isBusy = false;
+                    try
+                    {
+                        isBusy = _busy[i].Advance(seconds);
+                    }
+                    catch (Exception e)
+                    {
+                        Log.Failure(_busy[i], e);
+                    }
+                    if (!isBusy)
+                        _busy.RemoveAt(i);
+                }
+            }
+        );
 
     public void Add(Emitter emitter)
     {
-        if (!_busy.Contains(emitter)) _busy.Add(emitter);
+        if (!_busy.Contains(emitter))
+            _busy.Add(emitter);
     }
 }

@@ -2,37 +2,42 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Looks at the world from its object's place, along the object's z axis: x to the right, y upwards. The first one that is active and `Draws` shows the world; others copy its place and only answer questions.
+/// <summary>
+/// Looks at the world from its object's place, along the object's z axis: x to the right, y upwards. The first one that is active and
+/// `Draws` shows the world; others copy its place and only answer questions.
+/// </summary>
 public sealed class Lens : Component
 {
     private Matrix4x4 _toClip;
     private bool _stale = true;
-    private float _angle = 7, _near = 0.3f, _far = 10_000;
+    private float _angle = 7,
+        _near = 0.3f,
+        _far = 10_000;
     private Vector2 _screen;
     private long _movedAt = -1;
 
     public Lens() => TracksMoves = true;
 
-    /// The one that shows the world; null while there is none.
+    /// <summary>The one that shows the world; null while there is none.</summary>
     public static Lens? Main => WorldView.Current.Lens;
 
-    /// Shows the canvases' space instead, where the world is the screen's pixels.
+    /// <summary>Shows the canvases' space instead, where the world is the screen's pixels.</summary>
     public bool OfScreen { get; set; }
 
-    /// Shows the world. Off for those that only copy the place of the one that does.
+    /// <summary>Shows the world. Off for those that only copy the place of the one that does.</summary>
     public bool Draws { get; set; } = true;
 
-    /// The layers whose objects it sees.
+    /// <summary>The layers whose objects it sees.</summary>
     public int Mask { get; set; } = -1;
 
-    /// From the lower to the upper edge of the screen, in degrees.
+    /// <summary>From the lower to the upper edge of the screen, in degrees.</summary>
     public float Angle
     {
         get => _angle;
         set => Change(ref _angle, Math.Clamp(value, 0.1f, 170));
     }
 
-    /// What is nearer or farther is not in view. Drawing does not cut there.
+    /// <summary>What is nearer or farther is not in view. Drawing does not cut there.</summary>
     public float Near
     {
         get => _near;
@@ -45,7 +50,10 @@ public sealed class Lens : Component
         set => Change(ref _far, value);
     }
 
-    /// Holds for the frame in which the view changed, so that what hangs on places in the world follows only when needed. A change after `OnLateFrame` counts for the next frame.
+    /// <summary>
+    /// Holds for the frame in which the view changed, so that what hangs on places in the world follows only when needed. A change after
+    /// `OnLateFrame` counts for the next frame.
+    /// </summary>
     public bool Moved
     {
         get
@@ -57,7 +65,7 @@ public sealed class Lens : Component
 
     public Vector3 Forward => Vector3.Normalize(Vector3.TransformNormal(Vector3.UnitZ, Owner.ToWorld));
 
-    /// Takes world points to clip space.
+    /// <summary>Takes world points to clip space.</summary>
     public ref readonly Matrix4x4 ToClip
     {
         get
@@ -69,41 +77,47 @@ public sealed class Lens : Component
 
     public Vector2 ToViewport(Vector3 world)
     {
-        if (OfScreen) return new Vector2(world.X, world.Y) / Screen.Size;
+        if (OfScreen)
+            return new Vector2(world.X, world.Y) / Screen.Size;
         var clip = Vector4.Transform(new Vector4(world, 1), ToClip);
         return clip.W == 0 ? Vector2.Zero : new Vector2(clip.X / clip.W + 1, clip.Y / clip.W + 1) / 2;
     }
 
-    /// In pixels from the lower left: where canvases live.
+    /// <summary>In pixels from the lower left: where canvases live.</summary>
     public Vector2 ToScreen(Vector3 world) => OfScreen ? new Vector2(world.X, world.Y) : ToViewport(world) * Screen.Size;
 
-    /// The line of sight through a point of the screen, beginning at the lens.
+    /// <summary>The line of sight through a point of the screen, beginning at the lens.</summary>
     public (Vector3 Origin, Vector3 Direction) Ray(Vector2 screen)
     {
-        if (OfScreen) return (new Vector3(screen, 0), Vector3.UnitZ);
+        if (OfScreen)
+            return (new Vector3(screen, 0), Vector3.UnitZ);
         var part = screen / Screen.Size * 2 - Vector2.One;
         var up = MathF.Tan(_angle * MathF.PI / 360);
         var local = new Vector3(part.X * up * Aspect, part.Y * up, 1);
         return (Owner.Position, Vector3.Normalize(Vector3.Transform(local, Owner.Rotation)));
     }
 
-    /// The world point under a point of the screen, as far from the lens as told.
+    /// <summary>The world point under a point of the screen, as far from the lens as told.</summary>
     public Vector3 ToWorld(Vector2 screen, float depth)
     {
         var (origin, direction) = Ray(screen);
         return OfScreen ? origin with { Z = depth } : origin + direction * (depth / Vector3.Dot(direction, Forward));
     }
 
-    /// Where the line of sight meets the plane of that height. A line along the plane gives the lens's own place, one that points away the point behind it.
+    /// <summary>
+    /// Where the line of sight meets the plane of that height. A line along the plane gives the lens's own place, one that points away the
+    /// point behind it.
+    /// </summary>
     public Vector3 GroundPoint(Vector2 screen, float height = 0)
     {
         var (origin, direction) = Ray(screen);
-        if (direction.Z == 0) return origin;
+        if (direction.Z == 0)
+            return origin;
         var point = origin + direction * ((height - origin.Z) / direction.Z);
         return point with { Z = height };
     }
 
-    /// The ground in view, as an upright rectangle.
+    /// <summary>The ground in view, as an upright rectangle.</summary>
     public Area GroundInView(float height = 0)
     {
         var size = Screen.Size;
@@ -120,7 +134,9 @@ public sealed class Lens : Component
         return Area.Between(min, max);
     }
 
+    /// <summary>
     /// The corners of what is in view at a distance, in the lens's own space: lower left, upper left, upper right, lower right.
+    /// </summary>
     public void Corners(float distance, Span<Vector3> into)
     {
         var up = MathF.Tan(_angle * MathF.PI / 360) * distance;
@@ -131,14 +147,22 @@ public sealed class Lens : Component
         into[3] = new Vector3(right, -up, distance);
     }
 
-    /// True when any of the box may be in view: inside, or crossing an edge.
+    /// <summary>True when any of the box may be in view: inside, or crossing an edge.</summary>
     public bool Sees(Vector3 centre, Vector3 size)
     {
         ref readonly var m = ref ToClip;
         // The six planes are sums of the matrix's columns.
-        var (x, y, w) = (new Vector4(m.M11, m.M21, m.M31, m.M41), new Vector4(m.M12, m.M22, m.M32, m.M42), new Vector4(m.M14, m.M24, m.M34, m.M44));
-        return Meets(w + x) && Meets(w - x) && Meets(w + y) && Meets(w - y)
-            && Meets(w - new Vector4(0, 0, 0, _near)) && Meets(new Vector4(0, 0, 0, _far) - w);
+        var (x, y, w) = (
+            new Vector4(m.M11, m.M21, m.M31, m.M41),
+            new Vector4(m.M12, m.M22, m.M32, m.M42),
+            new Vector4(m.M14, m.M24, m.M34, m.M44)
+        );
+        return Meets(w + x)
+            && Meets(w - x)
+            && Meets(w + y)
+            && Meets(w - y)
+            && Meets(w - new Vector4(0, 0, 0, _near))
+            && Meets(new Vector4(0, 0, 0, _far) - w);
 
         bool Meets(Vector4 plane)
         {
@@ -147,10 +171,11 @@ public sealed class Lens : Component
         }
     }
 
-    /// World units to a pixel at that place.
+    /// <summary>World units to a pixel at that place.</summary>
     public float PixelAt(Vector3 world)
     {
-        if (OfScreen) return 1;
+        if (OfScreen)
+            return 1;
         var depth = Vector4.Transform(new Vector4(world, 1), ToClip).W;
         return 2 * MathF.Abs(depth) * MathF.Tan(_angle * MathF.PI / 360) / Screen.Size.Y;
     }
@@ -165,7 +190,8 @@ public sealed class Lens : Component
 
     private void Change(ref float field, float value)
     {
-        if (field == value) return;
+        if (field == value)
+            return;
         field = value;
         _stale = true;
     }
@@ -173,7 +199,8 @@ public sealed class Lens : Component
     internal void Refresh()
     {
         var screen = Screen.Size;
-        if (!_stale && screen == _screen) return;
+        if (!_stale && screen == _screen)
+            return;
         _stale = false;
         _screen = screen;
         _movedAt = WorldView.Current.IsLate ? GameClock.Frame + 1 : GameClock.Frame;

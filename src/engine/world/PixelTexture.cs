@@ -1,6 +1,8 @@
 namespace Engine;
 
+/// <summary>
 /// A picture whose pixels the game writes and reads: fog, territories. What was written shows after `Upload`. Its owner disposes it.
+/// </summary>
 public sealed class PixelTexture : IDisposable
 {
     private readonly byte[] _pixels;
@@ -11,39 +13,53 @@ public sealed class PixelTexture : IDisposable
         _pixels = new byte[width * height * Texture.PixelBytes];
         Sprite = new Sprite
         {
-            Name = "pixels", Texture = Texture, Pixels = new Area(0, 0, width, height), Size = new System.Numerics.Vector2(width, height), Drawn = new Area(0, 0, width, height),
+            Name = "pixels",
+            Texture = Texture,
+            Pixels = new Area(0, 0, width, height),
+            Size = new System.Numerics.Vector2(width, height),
+            Drawn = new Area(0, 0, width, height),
         };
     }
 
     public Texture Texture { get; }
 
-    /// All of it, to be shown like any other.
+    /// <summary>All of it, to be shown like any other.</summary>
     public Sprite Sprite { get; }
 
     public int Width => Texture.Width;
     public int Height => Texture.Height;
 
-    /// Row by row from the top, as `Texture.Format` says; for those who fill it whole.
+    /// <summary>Row by row from the top, as `Texture.Format` says; for those who fill it whole.</summary>
     public Span<byte> Pixels => _pixels;
 
-    /// Counted from the lower left corner, as the map is. Outside is transparent, and writing there does nothing. Of a cover only the alpha counts.
+    /// <summary>
+    /// Counted from the lower left corner, as the map is. Outside is transparent, and writing there does nothing. Of a cover only the alpha
+    /// counts.
+    /// </summary>
     public Color this[int x, int y]
     {
         get
         {
-            if ((uint)x >= (uint)Width || (uint)y >= (uint)Height) return new Color(0, 0, 0, 0);
+            if ((uint)x >= (uint)Width || (uint)y >= (uint)Height)
+                return new Color(0, 0, 0, 0);
             var at = ((Height - 1 - y) * Width + x) * Texture.PixelBytes;
-            if (Texture.Format == TextureFormat.Cover) return Color.White.WithAlpha(_pixels[at] / 255f);
+            if (Texture.Format == TextureFormat.Cover)
+                return Color.White.WithAlpha(_pixels[at] / 255f);
             var alpha = _pixels[at + 3];
-            return alpha == 0 ? new Color(0, 0, 0, 0) : new Color(_pixels[at] / (float)alpha, _pixels[at + 1] / (float)alpha, _pixels[at + 2] / (float)alpha, alpha / 255f);
+            return alpha == 0
+                ? new Color(0, 0, 0, 0)
+                : new Color(_pixels[at] / (float)alpha, _pixels[at + 1] / (float)alpha, _pixels[at + 2] / (float)alpha, alpha / 255f);
         }
         set
         {
-            if ((uint)x >= (uint)Width || (uint)y >= (uint)Height) return;
+            if ((uint)x >= (uint)Width || (uint)y >= (uint)Height)
+                return;
             var at = ((Height - 1 - y) * Width + x) * Texture.PixelBytes;
             var packed = value.Packed;
-            if (Texture.Format == TextureFormat.Cover) _pixels[at] = (byte)(packed >> 24);
-            else BitConverter.TryWriteBytes(_pixels.AsSpan(at), packed);
+            if (Texture.Format == TextureFormat.Cover)
+                _pixels[at] = (byte)(packed >> 24);
+            else
+                BitConverter.TryWriteBytes(_pixels.AsSpan(at), packed);
         }
     }
 

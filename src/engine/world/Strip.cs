@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Lays a band of a given width along points, with edges that fade over a pixel: there is no other smoothing.
+/// <summary>Lays a band of a given width along points, with edges that fade over a pixel: there is no other smoothing.</summary>
 internal sealed class Strip
 {
     private static readonly float[] Sides = [-1, -1, 1, 1];
@@ -12,16 +12,27 @@ internal sealed class Strip
 
     private int[] _indices = [];
 
-    /// One row of four corners for each point: the faded edge, the two firm edges, the other faded edge.
-    public void Draw(DrawList list, in ClipSpace space, ReadOnlySpan<Vector3> points, float width, bool closed, Texture texture,
-        Func<float, Color> color, Vector2 along)
+    /// <summary>One row of four corners for each point: the faded edge, the two firm edges, the other faded edge.</summary>
+    public void Draw(
+        DrawList list,
+        in ClipSpace space,
+        ReadOnlySpan<Vector3> points,
+        float width,
+        bool closed,
+        Texture texture,
+        Func<float, Color> color,
+        Vector2 along
+    )
     {
         var count = points.Length + (closed ? 1 : 0);
-        if (points.Length < 2) return;
+        if (points.Length < 2)
+            return;
         var pixel = space.PixelAt(points[points.Length / 2]);
         var length = 0f;
-        for (var i = 1; i < count; i++) length += Vector3.Distance(points[i - 1], points[i % points.Length]);
-        if (length <= 0) return;
+        for (var i = 1; i < count; i++)
+            length += Vector3.Distance(points[i - 1], points[i % points.Length]);
+        if (length <= 0)
+            return;
 
         // A band thinner than a pixel gets paler instead.
         var half = MathF.Max(width, pixel) / 2;
@@ -31,9 +42,16 @@ internal sealed class Strip
         for (var i = 0; i < count; i++)
         {
             var point = points[i % points.Length];
-            var before = i > 0 ? points[i - 1] : closed ? points[^1] : point;
-            var after = i + 1 < count ? points[(i + 1) % points.Length] : closed ? points[1] : point;
-            if (i > 0) passed += Vector3.Distance(before, point);
+            var before =
+                i > 0 ? points[i - 1]
+                : closed ? points[^1]
+                : point;
+            var after =
+                i + 1 < count ? points[(i + 1) % points.Length]
+                : closed ? points[1]
+                : point;
+            if (i > 0)
+                passed += Vector3.Distance(before, point);
             var side = Side(before, point, after);
             var tint = color(passed / length);
             var firm = tint.WithAlpha(tint.A * strength).Packed;
@@ -48,15 +66,18 @@ internal sealed class Strip
         }
     }
 
-    /// Across the band in the ground's plane, lengthened at corners so that the width stays.
+    /// <summary>Across the band in the ground's plane, lengthened at corners so that the width stays.</summary>
     private static Vector3 Side(Vector3 before, Vector3 point, Vector3 after)
     {
         var first = Geometry.Direction(new Vector2(point.X - before.X, point.Y - before.Y));
         var second = Geometry.Direction(new Vector2(after.X - point.X, after.Y - point.Y));
-        if (first == Vector2.Zero) first = second;
-        if (second == Vector2.Zero) second = first;
+        if (first == Vector2.Zero)
+            first = second;
+        if (second == Vector2.Zero)
+            second = first;
         var middle = Geometry.Direction(first + second);
-        if (middle == Vector2.Zero) middle = first;
+        if (middle == Vector2.Zero)
+            middle = first;
         var stretch = 1 / MathF.Max(Vector2.Dot(middle, first), 1 / LongestCorner);
         return new Vector3(-middle.Y, middle.X, 0) * stretch;
     }
@@ -70,7 +91,16 @@ internal sealed class Strip
             for (var i = 0; i < _indices.Length; i++)
             {
                 var (row, band, corner) = (i / 18, i % 18 / 6, i % 6);
-                _indices[i] = row * 4 + band + corner switch { 0 or 3 => 0, 1 => 4, 2 or 4 => 5, _ => 1 };
+                _indices[i] =
+                    row * 4
+                    + band
+                    + corner switch
+                    {
+                        0 or 3 => 0,
+                        1 => 4,
+                        2 or 4 => 5,
+                        _ => 1,
+                    };
             }
         }
         return _indices.AsSpan(0, needed);

@@ -2,18 +2,22 @@ using System.Numerics;
 
 namespace Engine;
 
+/// <summary>
 /// Something drawn in the world. There is no depth: sorting layer, order, the larger y first, then age decide what covers what.
+/// </summary>
 public abstract class WorldDrawn : Component
 {
-    private int _sortingLayer, _sortingOrder;
-    private bool _changed, _regroup = true;
+    private int _sortingLayer,
+        _sortingOrder;
+    private bool _changed,
+        _regroup = true;
     private WorldGroup? _group;
     private SceneObject? _groupedBelow;
     private Thumbnail? _thumbnail;
 
     protected WorldDrawn() => TracksMoves = true;
 
-    /// Index into `SortingLayers`.
+    /// <summary>Index into `SortingLayers`.</summary>
     public int SortingLayer
     {
         get => _sortingLayer;
@@ -26,7 +30,7 @@ public abstract class WorldDrawn : Component
         set => SortingLayer = SortingLayers.Named(value);
     }
 
-    /// Within the layer, or within the group that it belongs to; higher covers lower.
+    /// <summary>Within the layer, or within the group that it belongs to; higher covers lower.</summary>
     public int SortingOrder
     {
         get => _sortingOrder;
@@ -35,12 +39,12 @@ public abstract class WorldDrawn : Component
 
     internal WorldOrder Order { get; private set; }
 
-    /// The ground that it may cover as seen by the lens, as of the last picture.
+    /// <summary>The ground that it may cover as seen by the lens, as of the last picture.</summary>
     public Area Bounds { get; private set; }
 
     internal bool IsShown { get; set; }
 
-    /// Counts how often it came into view.
+    /// <summary>Counts how often it came into view.</summary>
     internal int Showing;
 
     // Where the grid has filed it.
@@ -48,68 +52,78 @@ public abstract class WorldDrawn : Component
     internal (int X, int Y) CellPlace;
     internal int CellIndex;
 
-    /// The box in the world that holds all of it; called after every change.
+    /// <summary>The box in the world that holds all of it; called after every change.</summary>
     protected abstract (Vector3 Min, Vector3 Max) Measure();
 
     protected internal abstract void Draw(DrawList list, in ClipSpace space);
 
-    /// The light that the colours were packed for; see `WorldView.Light`.
+    /// <summary>The light that the colours were packed for; see `WorldView.Light`.</summary>
     protected internal int Lit { get; set; } = -1;
 
-    /// Sets what only changes the look.
+    /// <summary>Sets what only changes the look.</summary>
     protected void Repaint<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
         field = value;
         Lit = -1;
         _thumbnail?.Repaint();
     }
 
-    /// Sets what changes the size or the place in the order.
+    /// <summary>Sets what changes the size or the place in the order.</summary>
     protected void Reshape<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
         field = value;
         Change();
     }
 
-    /// Must follow whatever changes the size or the place in the order.
+    /// <summary>Must follow whatever changes the size or the place in the order.</summary>
     protected internal void Change()
     {
-        if (_changed || !IsActive) return;
+        if (_changed || !IsActive)
+            return;
         _changed = true;
-        if (_thumbnail is null) WorldView.Current.Changed(this);
-        else _thumbnail.Repaint();
+        if (_thumbnail is null)
+            WorldView.Current.Changed(this);
+        else
+            _thumbnail.Repaint();
     }
 
     protected internal override void OnActivated()
     {
         _thumbnail = Thumbnail.Of(Owner);
-        if (_thumbnail is null) WorldView.Current.Add(this);
-        else _thumbnail.Add(this);
+        if (_thumbnail is null)
+            WorldView.Current.Add(this);
+        else
+            _thumbnail.Add(this);
     }
 
     protected internal override void OnDeactivated()
     {
-        if (_thumbnail is null) WorldView.Current.Remove(this);
-        else _thumbnail.Remove(this);
+        if (_thumbnail is null)
+            WorldView.Current.Remove(this);
+        else
+            _thumbnail.Remove(this);
     }
 
     protected internal override void OnMoved() => Change();
 
-    /// A group above it came or went.
+    /// <summary>A group above it came or went.</summary>
     internal void Regroup()
     {
         _regroup = true;
         Change();
     }
 
-    /// Brings bounds and order up to date; false when it is gone.
+    /// <summary>Brings bounds and order up to date; false when it is gone.</summary>
     internal bool TakeChange(out bool reordered)
     {
         reordered = false;
         _changed = false;
-        if (!IsActive) return false;
+        if (!IsActive)
+            return false;
         var y = Owner.Position.Y;
         if (_regroup || _groupedBelow != Owner.Parent)
         {
@@ -117,7 +131,9 @@ public abstract class WorldDrawn : Component
             _groupedBelow = Owner.Parent;
             _group = FindAbove<WorldGroup>();
         }
-        var order = _group is { IsActive: true } ? new WorldOrder(_group.Order, _sortingOrder, Id) : new WorldOrder(_sortingLayer, _sortingOrder, y, Id);
+        var order = _group is { IsActive: true }
+            ? new WorldOrder(_group.Order, _sortingOrder, Id)
+            : new WorldOrder(_sortingLayer, _sortingOrder, y, Id);
         reordered = order.CompareTo(Order) != 0;
         Order = order;
 
@@ -129,18 +145,26 @@ public abstract class WorldDrawn : Component
     }
 }
 
-/// Everything in the world at and below its object is drawn as one thing at this object's place in the order: a building with its banner and its smoke.
+/// <summary>
+/// Everything in the world at and below its object is drawn as one thing at this object's place in the order: a building with its banner
+/// and its smoke.
+/// </summary>
 public sealed class WorldGroup : Component
 {
-    private int _sortingLayer, _sortingOrder;
+    private int _sortingLayer,
+        _sortingOrder;
 
     public WorldGroup() => TracksMoves = true;
 
-    /// Index into `SortingLayers`.
+    /// <summary>Index into `SortingLayers`.</summary>
     public int SortingLayer
     {
         get => _sortingLayer;
-        set { _sortingLayer = value; Change(); }
+        set
+        {
+            _sortingLayer = value;
+            Change();
+        }
     }
 
     public string SortingLayerName
@@ -152,7 +176,11 @@ public sealed class WorldGroup : Component
     public int SortingOrder
     {
         get => _sortingOrder;
-        set { _sortingOrder = value; Change(); }
+        set
+        {
+            _sortingOrder = value;
+            Change();
+        }
     }
 
     internal WorldOrder Order => new(_sortingLayer, _sortingOrder, Owner.Position.Y, Id);
@@ -163,6 +191,7 @@ public sealed class WorldGroup : Component
 
     private void Change()
     {
-        foreach (var drawn in FindAllBelow<WorldDrawn>()) drawn.Regroup();
+        foreach (var drawn in FindAllBelow<WorldDrawn>())
+            drawn.Regroup();
     }
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Finds what lies in a part of the world without asking everything.
+/// <summary>Finds what lies in a part of the world without asking everything.</summary>
 internal sealed class WorldGrid
 {
     private const float Cell = 64;
@@ -19,11 +19,13 @@ internal sealed class WorldGrid
         var (x, y) = large ? default : CellOf(bounds.Centre);
         if (drawn.Cell is { } cell)
         {
-            if (drawn.CellPlace.X == x && drawn.CellPlace.Y == y && cell == _large == large) return;
+            if (drawn.CellPlace.X == x && drawn.CellPlace.Y == y && cell == _large == large)
+                return;
             Remove(drawn);
         }
         var list = _large;
-        if (!large && !_cells.TryGetValue((x, y), out list!)) _cells[(x, y)] = list = [];
+        if (!large && !_cells.TryGetValue((x, y), out list!))
+            _cells[(x, y)] = list = [];
         drawn.Cell = list;
         drawn.CellPlace = (x, y);
         drawn.CellIndex = list.Count;
@@ -32,7 +34,8 @@ internal sealed class WorldGrid
 
     public void Remove(WorldDrawn drawn)
     {
-        if (drawn.Cell is not { } cell) return;
+        if (drawn.Cell is not { } cell)
+            return;
         var last = cell[^1];
         cell[drawn.CellIndex] = last;
         last.CellIndex = drawn.CellIndex;
@@ -42,9 +45,11 @@ internal sealed class WorldGrid
 
     public void Each(Action<WorldDrawn> tell)
     {
-        foreach (var drawn in _large) tell(drawn);
+        foreach (var drawn in _large)
+            tell(drawn);
         foreach (var cell in _cells.Values)
-            foreach (var drawn in cell) tell(drawn);
+        foreach (var drawn in cell)
+            tell(drawn);
     }
 
     public void Find(Area area, Action<WorldDrawn> found)
@@ -56,18 +61,21 @@ internal sealed class WorldGrid
         if ((double)(right - left + 1) * (top - bottom + 1) > _cells.Count)
         {
             foreach (var ((x, y), cell) in _cells)
-                if (x >= left && x <= right && y >= bottom && y <= top) Find(cell, area, found);
+                if (x >= left && x <= right && y >= bottom && y <= top)
+                    Find(cell, area, found);
             return;
         }
         for (var y = bottom; y <= top; y++)
-            for (var x = left; x <= right; x++)
-                if (_cells.TryGetValue((x, y), out var cell)) Find(cell, area, found);
+        for (var x = left; x <= right; x++)
+            if (_cells.TryGetValue((x, y), out var cell))
+                Find(cell, area, found);
     }
 
     private static void Find(List<WorldDrawn> cell, Area area, Action<WorldDrawn> found)
     {
         foreach (var drawn in cell)
-            if (drawn.Bounds.Overlaps(area)) found(drawn);
+            if (drawn.Bounds.Overlaps(area))
+                found(drawn);
     }
 
     private static (int X, int Y) CellOf(Vector2 point) => ((int)MathF.Floor(point.X / Cell), (int)MathF.Floor(point.Y / Cell));

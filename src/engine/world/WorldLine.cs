@@ -2,62 +2,92 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A line on the ground through any number of points: paths of marches, borders, selections.
+/// <summary>A line on the ground through any number of points: paths of marches, borders, selections.</summary>
 public sealed class WorldLine : WorldDrawn
 {
     private readonly Strip _strip = new();
-    private Vector3[] _points = [], _placed = [];
+    private Vector3[] _points = [],
+        _placed = [];
     private int _count;
-    private float _width = 0.1f, _textureLength = 1, _textureShift;
-    private bool _ofWorld, _isClosed;
-    private Color _startColor = Color.White, _endColor = Color.White;
+    private float _width = 0.1f,
+        _textureLength = 1,
+        _textureShift;
+    private bool _ofWorld,
+        _isClosed;
+    private Color _startColor = Color.White,
+        _endColor = Color.White;
     private Texture? _texture;
     private Func<float, Color>? _color;
 
-    /// In units of the world.
+    /// <summary>In units of the world.</summary>
     public float Width
     {
         get => _width;
         set => Reshape(ref _width, value);
     }
 
-    public Color StartColor { get => _startColor; set => Repaint(ref _startColor, value); }
-    public Color EndColor { get => _endColor; set => Repaint(ref _endColor, value); }
+    public Color StartColor
+    {
+        get => _startColor;
+        set => Repaint(ref _startColor, value);
+    }
+    public Color EndColor
+    {
+        get => _endColor;
+        set => Repaint(ref _endColor, value);
+    }
 
-    /// Both ends.
+    /// <summary>Both ends.</summary>
     public Color Color
     {
         get => StartColor;
         set => StartColor = EndColor = value;
     }
 
-    /// The hour's light falls on it: rivers and roads, but not what only marks something.
+    /// <summary>The hour's light falls on it: rivers and roads, but not what only marks something.</summary>
     public bool IsLit { get; set; }
 
-    /// The last point is joined to the first.
-    public bool IsClosed { get => _isClosed; set => Repaint(ref _isClosed, value); }
+    /// <summary>The last point is joined to the first.</summary>
+    public bool IsClosed
+    {
+        get => _isClosed;
+        set => Repaint(ref _isClosed, value);
+    }
 
-    /// The points are places in the world, and the object's own place does not matter.
+    /// <summary>The points are places in the world, and the object's own place does not matter.</summary>
     public bool OfWorld
     {
         get => _ofWorld;
         set => Reshape(ref _ofWorld, value);
     }
 
-    /// Laid along the line; it must repeat to be laid more than once.
-    public Texture? Texture { get => _texture; set => Repaint(ref _texture, value); }
+    /// <summary>Laid along the line; it must repeat to be laid more than once.</summary>
+    public Texture? Texture
+    {
+        get => _texture;
+        set => Repaint(ref _texture, value);
+    }
 
-    /// How much of the line one picture of the texture covers, in units.
-    public float TextureLength { get => _textureLength; set => Repaint(ref _textureLength, value); }
+    /// <summary>How much of the line one picture of the texture covers, in units.</summary>
+    public float TextureLength
+    {
+        get => _textureLength;
+        set => Repaint(ref _textureLength, value);
+    }
 
-    /// Moves the texture along the line, in pictures: marching arrows.
-    public float TextureShift { get => _textureShift; set => Repaint(ref _textureShift, value); }
+    /// <summary>Moves the texture along the line, in pictures: marching arrows.</summary>
+    public float TextureShift
+    {
+        get => _textureShift;
+        set => Repaint(ref _textureShift, value);
+    }
 
     public ReadOnlySpan<Vector3> Points => _points.AsSpan(0, _count);
 
     public void SetPoints(ReadOnlySpan<Vector3> points)
     {
-        if (_points.Length < points.Length) _points = new Vector3[points.Length];
+        if (_points.Length < points.Length)
+            _points = new Vector3[points.Length];
         points.CopyTo(_points);
         _count = points.Length;
         Change();
@@ -65,15 +95,18 @@ public sealed class WorldLine : WorldDrawn
 
     public void SetPoint(int index, Vector3 point)
     {
-        if ((uint)index >= (uint)_count) throw new ArgumentOutOfRangeException(nameof(index), index, $"The line has {_count} points");
+        if ((uint)index >= (uint)_count)
+            throw new ArgumentOutOfRangeException(nameof(index), index, $"The line has {_count} points");
         _points[index] = point;
         Change();
     }
 
     protected override (Vector3 Min, Vector3 Max) Measure()
     {
-        if (_count == 0) return (Owner.Position, Owner.Position);
-        if (_placed.Length < _count) _placed = new Vector3[_points.Length];
+        if (_count == 0)
+            return (Owner.Position, Owner.Position);
+        if (_placed.Length < _count)
+            _placed = new Vector3[_points.Length];
         var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
         for (var i = 0; i < _count; i++)
         {
@@ -86,8 +119,18 @@ public sealed class WorldLine : WorldDrawn
 
     protected internal override void Draw(DrawList list, in ClipSpace space)
     {
-        if (_count < 2 || StartColor.A <= 0 && EndColor.A <= 0) return;
+        if (_count < 2 || StartColor.A <= 0 && EndColor.A <= 0)
+            return;
         _color ??= part => Color.Mix(StartColor, EndColor, part) * (IsLit ? WorldView.Current.Ambient.WithAlpha(1) : Color.White);
-        _strip.Draw(list, space, _placed.AsSpan(0, _count), _width, IsClosed, Texture ?? Texture.White, _color, Texture is null ? default : new Vector2(TextureLength, -TextureShift));
+        _strip.Draw(
+            list,
+            space,
+            _placed.AsSpan(0, _count),
+            _width,
+            IsClosed,
+            Texture ?? Texture.White,
+            _color,
+            Texture is null ? default : new Vector2(TextureLength, -TextureShift)
+        );
     }
 }

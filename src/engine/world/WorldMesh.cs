@@ -2,52 +2,73 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Triangles of one texture, put together while the game runs: ground, borders, washes.
+/// <summary>Triangles of one texture, put together while the game runs: ground, borders, washes.</summary>
 public sealed class WorldMesh : WorldDrawn
 {
     private Vector3[] _places = [];
     private Vector2[] _uvs = [];
-    private uint[] _colors = [], _lit = [];
+    private uint[] _colors = [],
+        _lit = [];
     private int[] _indices = [];
-    private Vector3 _min, _max;
+    private Vector3 _min,
+        _max;
     private Color _color = Color.White;
     private Texture? _texture;
     private bool _isLit = true;
 
-    /// White unless given.
-    public Texture? Texture { get => _texture; set => Repaint(ref _texture, value); }
+    /// <summary>White unless given.</summary>
+    public Texture? Texture
+    {
+        get => _texture;
+        set => Repaint(ref _texture, value);
+    }
 
-    /// Multiplies the colours of the corners.
+    /// <summary>Multiplies the colours of the corners.</summary>
     public Color Color
     {
         get => _color;
         set => Repaint(ref _color, value);
     }
 
-    /// The hour's light falls on it.
-    public bool IsLit { get => _isLit; set => Repaint(ref _isLit, value); }
+    /// <summary>The hour's light falls on it.</summary>
+    public bool IsLit
+    {
+        get => _isLit;
+        set => Repaint(ref _isLit, value);
+    }
 
-    /// Takes the corners in the object's own space, with their places in the texture (0 to 1, from its upper left) and colours (white when empty). Three indices make a triangle.
-    public void Set(ReadOnlySpan<Vector3> places, ReadOnlySpan<int> indices, ReadOnlySpan<Vector2> uvs = default, ReadOnlySpan<Color> colors = default)
+    /// <summary>
+    /// Takes the corners in the object's own space, with their places in the texture (0 to 1, from its upper left) and colours (white when
+    /// empty). Three indices make a triangle.
+    /// </summary>
+    public void Set(
+        ReadOnlySpan<Vector3> places,
+        ReadOnlySpan<int> indices,
+        ReadOnlySpan<Vector2> uvs = default,
+        ReadOnlySpan<Color> colors = default
+    )
     {
         if (!uvs.IsEmpty && uvs.Length != places.Length || !colors.IsEmpty && colors.Length != places.Length)
             throw new ArgumentException("Every corner needs a place in the texture and a colour, or none has one");
         foreach (var index in indices)
-            if ((uint)index >= (uint)places.Length) throw new ArgumentOutOfRangeException(nameof(indices), index, "There is no such corner");
+            if ((uint)index >= (uint)places.Length)
+                throw new ArgumentOutOfRangeException(nameof(indices), index, "There is no such corner");
         _places = places.ToArray();
         _indices = indices.ToArray();
         _uvs = uvs.IsEmpty ? new Vector2[places.Length] : uvs.ToArray();
         _colors = new uint[places.Length];
         _lit = new uint[places.Length];
-        for (var i = 0; i < _colors.Length; i++) _colors[i] = colors.IsEmpty ? uint.MaxValue : colors[i].Packed;
+        for (var i = 0; i < _colors.Length; i++)
+            _colors[i] = colors.IsEmpty ? uint.MaxValue : colors[i].Packed;
         Lit = -1;
         Enclose();
     }
 
-    /// Moves the corners; everything else stays. Allocates nothing.
+    /// <summary>Moves the corners; everything else stays. Allocates nothing.</summary>
     public void Move(ReadOnlySpan<Vector3> places)
     {
-        if (places.Length != _places.Length) throw new ArgumentException($"The mesh has {_places.Length} corners, not {places.Length}", nameof(places));
+        if (places.Length != _places.Length)
+            throw new ArgumentException($"The mesh has {_places.Length} corners, not {places.Length}", nameof(places));
         places.CopyTo(_places);
         Enclose();
     }
@@ -55,17 +76,21 @@ public sealed class WorldMesh : WorldDrawn
     private void Enclose()
     {
         (_min, _max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
-        foreach (var place in _places) (_min, _max) = (Vector3.Min(_min, place), Vector3.Max(_max, place));
+        foreach (var place in _places)
+            (_min, _max) = (Vector3.Min(_min, place), Vector3.Max(_max, place));
         Change();
     }
 
     protected override (Vector3 Min, Vector3 Max) Measure()
     {
         var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
-        if (_places.Length == 0) return (Owner.Position, Owner.Position);
+        if (_places.Length == 0)
+            return (Owner.Position, Owner.Position);
         for (var corner = 0; corner < 8; corner++)
         {
-            var place = Owner.ToWorldPoint(new Vector3((corner & 1) == 0 ? _min.X : _max.X, (corner & 2) == 0 ? _min.Y : _max.Y, (corner & 4) == 0 ? _min.Z : _max.Z));
+            var place = Owner.ToWorldPoint(
+                new Vector3((corner & 1) == 0 ? _min.X : _max.X, (corner & 2) == 0 ? _min.Y : _max.Y, (corner & 4) == 0 ? _min.Z : _max.Z)
+            );
             (min, max) = (Vector3.Min(min, place), Vector3.Max(max, place));
         }
         return (min, max);
@@ -73,7 +98,8 @@ public sealed class WorldMesh : WorldDrawn
 
     protected internal override void Draw(DrawList list, in ClipSpace space)
     {
-        if (_indices.Length == 0 || _color.A <= 0) return;
+        if (_indices.Length == 0 || _color.A <= 0)
+            return;
         Light();
         ref readonly var toWorld = ref Owner.ToWorld;
         var x = space.Way(new Vector3(toWorld.M11, toWorld.M12, toWorld.M13));
@@ -94,7 +120,8 @@ public sealed class WorldMesh : WorldDrawn
     private void Light()
     {
         var view = WorldView.Current;
-        if (Lit == view.Light) return;
+        if (Lit == view.Light)
+            return;
         Lit = view.Light;
         var tint = (IsLit ? _color * view.Ambient.WithAlpha(1) : _color).Packed;
         for (var i = 0; i < _lit.Length; i++)

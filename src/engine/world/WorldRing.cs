@@ -2,12 +2,15 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A circle on the ground: a ring of some width, a filled disc, or a part of either that grows with time.
+/// <summary>A circle on the ground: a ring of some width, a filled disc, or a part of either that grows with time.</summary>
 public sealed class WorldRing : WorldDrawn
 {
     private readonly Strip _strip = new();
     private Vector3[] _points = [];
-    private float _radius = 1, _width, _degrees = 360, _start;
+    private float _radius = 1,
+        _width,
+        _degrees = 360,
+        _start;
     private Color _color = Color.White;
     private Func<float, Color>? _solid;
 
@@ -17,20 +20,32 @@ public sealed class WorldRing : WorldDrawn
         set => Reshape(ref _radius, value);
     }
 
-    /// From the edge inwards, in units; 0 fills the circle.
+    /// <summary>From the edge inwards, in units; 0 fills the circle.</summary>
     public float Width
     {
         get => _width;
         set => Repaint(ref _width, value);
     }
 
-    public Color Color { get => _color; set => Repaint(ref _color, value); }
+    public Color Color
+    {
+        get => _color;
+        set => Repaint(ref _color, value);
+    }
 
-    /// How much of the circle shows, from 0 to 360, clockwise from `Start`.
-    public float Degrees { get => _degrees; set => Repaint(ref _degrees, value); }
+    /// <summary>How much of the circle shows, from 0 to 360, clockwise from `Start`.</summary>
+    public float Degrees
+    {
+        get => _degrees;
+        set => Repaint(ref _degrees, value);
+    }
 
-    /// Degrees from the upper end, clockwise.
-    public float Start { get => _start; set => Repaint(ref _start, value); }
+    /// <summary>Degrees from the upper end, clockwise.</summary>
+    public float Start
+    {
+        get => _start;
+        set => Repaint(ref _start, value);
+    }
 
     protected override (Vector3 Min, Vector3 Max) Measure()
     {
@@ -41,7 +56,8 @@ public sealed class WorldRing : WorldDrawn
     protected internal override void Draw(DrawList list, in ClipSpace space)
     {
         var degrees = Math.Clamp(Degrees, 0, 360);
-        if (degrees <= 0 || _radius <= 0 || Color.A <= 0) return;
+        if (degrees <= 0 || _radius <= 0 || Color.A <= 0)
+            return;
         var scale = (MathF.Abs(Owner.Scale.X) + MathF.Abs(Owner.Scale.Y)) / 2;
         var width = _width <= 0 || _width > _radius ? _radius : _width;
         // Corners that are less than a quarter of a pixel off are not seen.
@@ -50,7 +66,8 @@ public sealed class WorldRing : WorldDrawn
         var steps = Math.Max(1, (int)MathF.Ceiling(full * degrees / 360));
         var closed = degrees >= 360;
         var count = closed ? steps : steps + 1;
-        if (_points.Length < count) _points = new Vector3[Math.Max(count, 181)];
+        if (_points.Length < count)
+            _points = new Vector3[Math.Max(count, 181)];
         for (var i = 0; i < count; i++)
         {
             var (sin, cos) = MathF.SinCos((Start + degrees * i / steps) * (MathF.PI / 180));

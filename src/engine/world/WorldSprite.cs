@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A sprite in its object's x-y plane.
+/// <summary>A sprite in its object's x-y plane.</summary>
 public sealed class WorldSprite : WorldDrawn, IShowsSprite
 {
-    /// Points of a drawing that make a unit of the world where no size is given: a cell of the isometric drawings.
+    /// <summary>Points of a drawing that make a unit of the world where no size is given: a cell of the isometric drawings.</summary>
     public const float PointsToUnit = 64;
 
     private static readonly Color Ghost = new(0.85f, 0.9f, 1, 0.35f);
@@ -13,32 +13,46 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     private Sprite? _sprite;
     private Vector2 _size;
     private Color _color = Color.White;
-    private float _dissolve, _progress = 1;
+    private float _dissolve,
+        _progress = 1;
     private Color? _banner;
-    private bool _mirror, _isLit = true, _grey, _glows, _hasPanes;
-    private Vector3 _corner, _right, _up;
+    private bool _mirror,
+        _isLit = true,
+        _grey,
+        _glows,
+        _hasPanes;
+    private Vector3 _corner,
+        _right,
+        _up;
     private Area _uv;
     private uint _packed;
 
-    /// Null draws nothing.
+    /// <summary>Null draws nothing.</summary>
     public Sprite? Sprite
     {
         get => _sprite;
         set
         {
-            if (ReferenceEquals(_sprite, value)) return;
+            if (ReferenceEquals(_sprite, value))
+                return;
             // The pictures of a flip-book mostly fill the same place.
-            var sameShape = _sprite is not null && value is not null && _sprite.Size == value.Size && _sprite.Drawn == value.Drawn && _sprite.Pivot == value.Pivot;
+            var sameShape =
+                _sprite is not null
+                && value is not null
+                && _sprite.Size == value.Size
+                && _sprite.Drawn == value.Drawn
+                && _sprite.Pivot == value.Pivot;
             if (sameShape)
             {
                 Repaint(ref _sprite, value);
                 _uv = _sprite!.Uv;
             }
-            else Reshape(ref _sprite, value);
+            else
+                Reshape(ref _sprite, value);
         }
     }
 
-    /// The whole sprite in units of the world; 0 follows from the other number, or from the drawing.
+    /// <summary>The whole sprite in units of the world; 0 follows from the other number, or from the drawing.</summary>
     public Vector2 Size
     {
         get => _size;
@@ -57,56 +71,59 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         set => Color = _color.WithAlpha(value);
     }
 
-    /// Left and right change places.
+    /// <summary>Left and right change places.</summary>
     public bool Mirror
     {
         get => _mirror;
         set => Reshape(ref _mirror, value);
     }
 
-    /// The hour's light falls on it.
+    /// <summary>The hour's light falls on it.</summary>
     public bool IsLit
     {
         get => _isLit;
         set => Repaint(ref _isLit, value);
     }
 
-    /// Adds its own light to what lies below, as much as `WorldView.Glow` says: lamps, fires, windows at night.
+    /// <summary>Adds its own light to what lies below, as much as `WorldView.Glow` says: lamps, fires, windows at night.</summary>
     public bool Glows
     {
         get => _glows;
         set => Repaint(ref _glows, value);
     }
 
-    /// Its windows shine as much as `WorldView.Glow` says.
+    /// <summary>Its windows shine as much as `WorldView.Glow` says.</summary>
     public bool HasPanes
     {
         get => _hasPanes;
         set => Repaint(ref _hasPanes, value);
     }
 
-    /// Drawn in greys.
+    /// <summary>Drawn in greys.</summary>
     public bool Grey
     {
         get => _grey;
         set => Repaint(ref _grey, value);
     }
 
-    /// Eaten away, from 0 to 1.
+    /// <summary>Eaten away, from 0 to 1.</summary>
     public float Dissolve
     {
         get => _dissolve;
         set => Repaint(ref _dissolve, Math.Clamp(value, 0, 1));
     }
 
-    /// Takes the place of magenta (#ff00ff, darker where the drawing is darker): banners and roofs in the colour of their owner's side. Null leaves the drawing as it is.
+    /// <summary>
+    /// Takes the place of magenta (#ff00ff, darker where the drawing is darker): banners and roofs in the colour of their owner's side.
+    /// Null leaves the drawing as it is.
+    /// </summary>
     public Color? Banner
     {
         get => _banner;
         set => Repaint(ref _banner, value);
     }
 
-    /// The share of its height, from below, that is there; the rest shows as a pale plan.
+    /// <summary>The share of its height, from below, that is there; the rest shows as a pale plan.</summary>
     public float Progress
     {
         get => _progress;
@@ -118,7 +135,8 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         get
         {
             var points = _sprite!.Size;
-            if (_size is { X: 0, Y: 0 } || points.X <= 0 || points.Y <= 0) return new Vector2(1 / PointsToUnit);
+            if (_size is { X: 0, Y: 0 } || points.X <= 0 || points.Y <= 0)
+                return new Vector2(1 / PointsToUnit);
             var scale = _size / points;
             return new Vector2(_size.X == 0 ? scale.Y : scale.X, _size.Y == 0 ? scale.X : scale.Y);
         }
@@ -137,7 +155,8 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         var drawn = _sprite.Drawn;
         var min = (drawn.Min - _sprite.Pivot * _sprite.Size) * scale;
         var size = drawn.Size * scale;
-        if (_mirror) (min.X, size.X) = (-min.X, -size.X);
+        if (_mirror)
+            (min.X, size.X) = (-min.X, -size.X);
         _corner = Vector3.Transform(new Vector3(min, 0), toWorld);
         _right = Vector3.TransformNormal(new Vector3(size.X, 0, 0), toWorld);
         _up = Vector3.TransformNormal(new Vector3(0, size.Y, 0), toWorld);
@@ -147,34 +166,65 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
 
     protected internal override void Draw(DrawList list, in ClipSpace space)
     {
-        if (_sprite is null || _color.A <= 0 || _dissolve >= 1) return;
+        if (_sprite is null || _color.A <= 0 || _dissolve >= 1)
+            return;
         var view = WorldView.Current;
         if (Lit != view.Light)
         {
             Lit = view.Light;
             // Without a part of its own to cover anything, a colour is added.
-            _packed = _glows ? _color.WithAlpha(_color.A * view.Glow).Packed & 0xFFFFFF : (_isLit ? _color * view.Ambient.WithAlpha(1) : _color).Packed;
+            _packed = _glows
+                ? _color.WithAlpha(_color.A * view.Glow).Packed & 0xFFFFFF
+                : (_isLit ? _color * view.Ambient.WithAlpha(1) : _color).Packed;
         }
-        if (_packed == 0) return;
+        if (_packed == 0)
+            return;
         var corner = space.Point(_corner);
         var right = space.Way(_right);
         var up = space.Way(_up);
-        if (_banner is { } banner) corner.Z = DrawList.Banner(banner);
+        if (_banner is { } banner)
+            corner.Z = DrawList.Banner(banner);
         if (_progress >= 1)
         {
             Quad(list, corner, right, up, _uv, _packed);
             return;
         }
         var there = _uv.Height * _progress;
-        if (_progress > 0) Quad(list, corner, right, up * _progress, _uv with { Y = _uv.Top - there, Height = there }, _packed);
-        list.Quad(_sprite.Texture, corner + up * _progress, corner + up, corner + up + right, corner + up * _progress + right,
-            _uv with { Height = _uv.Height - there }, (_color * Ghost).Packed, DrawEffect.Grey);
+        if (_progress > 0)
+            Quad(list, corner, right, up * _progress, _uv with { Y = _uv.Top - there, Height = there }, _packed);
+        list.Quad(
+            _sprite.Texture,
+            corner + up * _progress,
+            corner + up,
+            corner + up + right,
+            corner + up * _progress + right,
+            _uv with
+            {
+                Height = _uv.Height - there,
+            },
+            (_color * Ghost).Packed,
+            DrawEffect.Grey
+        );
     }
 
     private void Quad(DrawList list, Vector4 corner, Vector4 right, Vector4 up, Area uv, uint color)
     {
         var glow = _hasPanes ? WorldView.Current.Glow : 0;
-        var effect = _dissolve > 0 ? DrawEffect.Dissolve : _grey ? DrawEffect.Grey : glow > 0 ? DrawEffect.Panes : DrawEffect.None;
-        list.Quad(_sprite!.Texture, corner, corner + up, corner + up + right, corner + right, uv, color, effect, _dissolve > 0 ? _dissolve : glow);
+        var effect =
+            _dissolve > 0 ? DrawEffect.Dissolve
+            : _grey ? DrawEffect.Grey
+            : glow > 0 ? DrawEffect.Panes
+            : DrawEffect.None;
+        list.Quad(
+            _sprite!.Texture,
+            corner,
+            corner + up,
+            corner + up + right,
+            corner + right,
+            uv,
+            color,
+            effect,
+            _dissolve > 0 ? _dissolve : glow
+        );
     }
 }

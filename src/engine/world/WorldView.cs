@@ -3,10 +3,16 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// How near the game looks at its world.
-public enum ViewMode { City, Field, FarField, Strategic }
+/// <summary>How near the game looks at its world.</summary>
+public enum ViewMode
+{
+    City,
+    Field,
+    FarField,
+    Strategic,
+}
 
-/// Draws what lies in the world, in order, and holds what is the same for all of it.
+/// <summary>Draws what lies in the world, in order, and holds what is the same for all of it.</summary>
 public sealed class WorldView : RuntimePart, IDrawnCrowd
 {
     // What is gathered lies a little beyond the view, so that a moving view gathers anew only now and then.
@@ -20,7 +26,8 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     private Area _gathered;
     private Color _ambient = Color.White;
     private float _glow;
-    private bool _gather = true, _order;
+    private bool _gather = true,
+        _order;
     private Lens? _lens;
     private ClipSpace _space;
     private Area _inView;
@@ -38,25 +45,27 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
 
     public static WorldView Current => Runtime.Part<WorldView>();
 
-    /// The light of the hour: everything lit is multiplied by it.
+    /// <summary>The light of the hour: everything lit is multiplied by it.</summary>
     public Color Ambient
     {
         get => _ambient;
         set
         {
-            if (_ambient == value) return;
+            if (_ambient == value)
+                return;
             _ambient = value;
             Light++;
         }
     }
 
-    /// How strongly lamps and windows shine, from 0 to 1.
+    /// <summary>How strongly lamps and windows shine, from 0 to 1.</summary>
     public float Glow
     {
         get => _glow;
         set
         {
-            if (_glow == value) return;
+            if (_glow == value)
+                return;
             _glow = value;
             Light++;
         }
@@ -64,40 +73,48 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
 
     public ViewMode Mode { get; set; }
 
-    /// The lens that shows the world.
+    /// <summary>The lens that shows the world.</summary>
     public Lens? Lens
     {
         get
         {
             foreach (var lens in _lenses)
-                if (lens is { Draws: true, OfScreen: false }) return lens;
+                if (lens is { Draws: true, OfScreen: false })
+                    return lens;
             return null;
         }
     }
 
-    /// How many things were gathered for the last picture.
+    /// <summary>How many things were gathered for the last picture.</summary>
     public int Shown => _shown.Count;
 
-    /// Changes with the light of the hour, so that colours are packed anew.
+    /// <summary>Changes with the light of the hour, so that colours are packed anew.</summary>
     internal int Light { get; private set; }
 
-    /// The hooks of this frame are over.
+    /// <summary>The hooks of this frame are over.</summary>
     internal bool IsLate { get; private set; }
 
     protected internal override void Begin(Runtime runtime)
     {
         Drawing.Current.Crowd = this;
-        runtime.At(FrameStep.Poll, () =>
-        {
-            IsLate = false;
-            // Left over where the last frame was not drawn.
-            TakeChanges();
-        });
-        runtime.At(FrameStep.Layout, () =>
-        {
-            foreach (var lens in _lenses) lens.Refresh();
-            IsLate = true;
-        });
+        runtime.At(
+            FrameStep.Poll,
+            () =>
+            {
+                IsLate = false;
+                // Left over where the last frame was not drawn.
+                TakeChanges();
+            }
+        );
+        runtime.At(
+            FrameStep.Layout,
+            () =>
+            {
+                foreach (var lens in _lenses)
+                    lens.Refresh();
+                IsLate = true;
+            }
+        );
     }
 
     internal void Add(Lens lens) => _lenses.Add(lens);
@@ -109,13 +126,14 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     internal void Remove(WorldDrawn drawn)
     {
         _grid.Remove(drawn);
-        if (drawn.IsShown) _order = true;
+        if (drawn.IsShown)
+            _order = true;
         drawn.IsShown = false;
     }
 
     internal void Changed(WorldDrawn drawn) => _changed.Add(drawn);
 
-    /// Sprites have changed where they are.
+    /// <summary>Sprites have changed where they are.</summary>
     internal void MeasureAll() => _grid.Each(static drawn => drawn.Change());
 
     void IDrawnCrowd.Begin()
@@ -131,20 +149,29 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
         _space = new ClipSpace(_lens);
         _inView = _lens.GroundInView();
         Gather();
-        if (_order) Order();
+        if (_order)
+            Order();
     }
 
     void IDrawnCrowd.DrawUpTo(DrawList list, int layer, int order)
     {
-        if (_next == _shown.Count) return;
+        if (_next == _shown.Count)
+            return;
         var end = new WorldOrder(layer, order);
         var mask = _lens!.Mask;
         for (var shown = CollectionsMarshal.AsSpan(_shown); _next < shown.Length && shown[_next].Order.ComesUpTo(end); _next++)
         {
             var drawn = shown[_next].Drawn;
-            if (!shown[_next].IsShown || !drawn.Bounds.Overlaps(_inView) || (mask & 1 << drawn.Owner.Layer) == 0) continue;
-            try { drawn.Draw(list, _space); }
-            catch (Exception e) { Log.Failure(drawn, e); }
+            if (!shown[_next].IsShown || !drawn.Bounds.Overlaps(_inView) || (mask & 1 << drawn.Owner.Layer) == 0)
+                continue;
+            try
+            {
+                drawn.Draw(list, _space);
+            }
+            catch (Exception e)
+            {
+                Log.Failure(drawn, e);
+            }
         }
     }
 
@@ -152,21 +179,27 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     {
         foreach (var drawn in CollectionsMarshal.AsSpan(_changed))
         {
-            if (!drawn.TakeChange(out var reordered)) continue;
+            if (!drawn.TakeChange(out var reordered))
+                continue;
             _grid.Place(drawn);
-            if (drawn.IsShown) _order |= reordered;
-            else if (!_gather && drawn.Bounds.Overlaps(_gathered)) Show(drawn);
+            if (drawn.IsShown)
+                _order |= reordered;
+            else if (!_gather && drawn.Bounds.Overlaps(_gathered))
+                Show(drawn);
         }
         _changed.Clear();
     }
 
     private void Gather()
     {
-        var inside = _inView.X >= _gathered.X && _inView.Right <= _gathered.Right && _inView.Y >= _gathered.Y && _inView.Top <= _gathered.Top;
-        if (!_gather && inside && _gathered.Width < _inView.Width * 2) return;
+        var inside =
+            _inView.X >= _gathered.X && _inView.Right <= _gathered.Right && _inView.Y >= _gathered.Y && _inView.Top <= _gathered.Top;
+        if (!_gather && inside && _gathered.Width < _inView.Width * 2)
+            return;
         _gather = false;
         _gathered = _inView.Grown(MathF.Max(_inView.Width, _inView.Height) * Beyond);
-        foreach (var entry in _shown) entry.Drawn.IsShown = false;
+        foreach (var entry in _shown)
+            entry.Drawn.IsShown = false;
         _shown.Clear();
         _grid.Find(_gathered, _show);
         _order = true;
@@ -185,16 +218,20 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
         _order = false;
         _shown.RemoveAll(static entry => !entry.IsShown);
         var shown = CollectionsMarshal.AsSpan(_shown);
-        foreach (ref var entry in shown) entry = entry with { Order = entry.Drawn.Order };
+        foreach (ref var entry in shown)
+            entry = entry with { Order = entry.Drawn.Order };
         var steps = shown.Length * 8 + 64;
         for (var i = 1; i < shown.Length; i++)
         {
-            if (shown[i].CompareTo(shown[i - 1]) >= 0) continue;
+            if (shown[i].CompareTo(shown[i - 1]) >= 0)
+                continue;
             var entry = shown[i];
             var place = i;
-            for (; place > 0 && entry.CompareTo(shown[place - 1]) < 0; place--) shown[place] = shown[place - 1];
+            for (; place > 0 && entry.CompareTo(shown[place - 1]) < 0; place--)
+                shown[place] = shown[place - 1];
             shown[place] = entry;
-            if ((steps -= i - place) > 0) continue;
+            if ((steps -= i - place) > 0)
+                continue;
             shown.Sort();
             return;
         }

@@ -5,7 +5,7 @@ using Microsoft.CodeAnalysis;
 
 namespace Generators.Tables;
 
-/// A table's line in the list of all tables.
+/// <summary>A table's line in the list of all tables.</summary>
 internal record struct TableEntry(string Name, int Number, string Blob, string Sheets)
 {
     public static TableEntry Of(INamedTypeSymbol root)
@@ -18,12 +18,16 @@ internal record struct TableEntry(string Name, int Number, string Blob, string S
 
         var name = root.ContainingNamespace.Name;
         var sheets = mark.NamedArguments.FirstOrDefault(argument => argument.Key == "Sheets").Value;
-        return new TableEntry(name, (int)mark.ConstructorArguments[0].Value!, $"(Blob){mark.ConstructorArguments[1].Value}",
-            sheets.IsNull ? $"\"{name}.xml\"" : string.Join(", ", sheets.Values.Select(sheet => $"\"{sheet.Value}\"")));
+        return new TableEntry(
+            name,
+            (int)mark.ConstructorArguments[0].Value!,
+            $"(Blob){mark.ConstructorArguments[1].Value}",
+            sheets.IsNull ? $"\"{name}.xml\"" : string.Join(", ", sheets.Values.Select(sheet => $"\"{sheet.Value}\""))
+        );
     }
 }
 
-/// Everything that there is once for each table: loaders, custom loaders, the properties that lead to them.
+/// <summary>Everything that there is once for each table: loaders, custom loaders, the properties that lead to them.</summary>
 internal static class Catalogue
 {
     public static string Source(ImmutableArray<RowSource> rows, ImmutableArray<RowSource> roots)
@@ -44,26 +48,49 @@ internal static class Catalogue
         }
 
         Each("", "    public sealed class $NLoader() : TableLoader<global::DataCenter.$N.Root>(\"$N\", $B, $S);", "");
-        Each("    partial class DataLoaders\n    {\n        public DataLoaders() => All =\n        [\n", "            new $NLoader(),", "        ];\n");
+        Each(
+            "    partial class DataLoaders\n    {\n        public DataLoaders() => All =\n        [\n",
+            "            new $NLoader(),",
+            "        ];\n"
+        );
         Each("", "        public $NLoader $NLoader => (($NLoader)All[$I]);", "    }\n");
-        Each("    partial class CustomLoaders\n    {\n        private AbstractCustomLoader[] Create() =>\n        [\n", "            new CustomLoader.$NCustomLoader(this, ($NLoader)Loaders.All[$I]),", "        ];\n");
+        Each(
+            "    partial class CustomLoaders\n    {\n        private AbstractCustomLoader[] Create() =>\n        [\n",
+            "            new CustomLoader.$NCustomLoader(this, ($NLoader)Loaders.All[$I]),",
+            "        ];\n"
+        );
         Each("", "        public CustomLoader.$NCustomLoader $NCustomLoader => (CustomLoader.$NCustomLoader)All[$I];", "    }\n");
-        Each("    partial class DataTables\n    {\n",
+        Each(
+            "    partial class DataTables\n    {\n",
             "        public global::DataCenter.$N.Root $N { get => CustomLoaders.Loaders.$NLoader.Root; set => CustomLoaders.Loaders.$NLoader.Root = value; }\n"
-            + "        public CustomLoader.$NCustomLoader $NCustomLoader => CustomLoaders.$NCustomLoader;", "    }\n");
-        Each("    /// The tables by name on everything that has them.\n    public static class DataTablesAccess\n    {\n        extension(IDataTables source)\n        {\n",
+                + "        public CustomLoader.$NCustomLoader $NCustomLoader => CustomLoaders.$NCustomLoader;",
+            "    }\n"
+        );
+        Each(
+            "    /// The tables by name on everything that has them.\n    public static class DataTablesAccess\n    {\n        extension(IDataTables source)\n        {\n",
             "            public global::DataCenter.$N.Root $N { get => source.Tables.$N; set => source.Tables.$N = value; }\n"
-            + "            public CustomLoader.$NCustomLoader $NCustomLoader => source.Tables.$NCustomLoader;", "        }\n    }\n");
+                + "            public CustomLoader.$NCustomLoader $NCustomLoader => source.Tables.$NCustomLoader;",
+            "        }\n    }\n"
+        );
 
         // Blobs have no column names: one that was written with other classes must be known for what it is.
         var hash = 14695981039346656037UL;
-        foreach (var character in string.Join("\n", rows.Concat(roots).Select(row => row.Schema).OrderBy(schema => schema, System.StringComparer.Ordinal)))
+        foreach (
+            var character in string.Join(
+                "\n",
+                rows.Concat(roots).Select(row => row.Schema).OrderBy(schema => schema, System.StringComparer.Ordinal)
+            )
+        )
         {
             hash = (hash ^ character) * 1099511628211UL;
         }
 
         source.Append($"    internal static class Schema\n    {{\n        public const ulong Hash = {hash};\n    }}\n}}\n");
-        Each("namespace DataCenter.CustomLoader\n{\n", "    public sealed partial class $NCustomLoader(CustomLoaders customLoaders, $NLoader loader) : TableCustomLoader<$NLoader>(customLoaders, loader);", "}\n");
+        Each(
+            "namespace DataCenter.CustomLoader\n{\n",
+            "    public sealed partial class $NCustomLoader(CustomLoaders customLoaders, $NLoader loader) : TableCustomLoader<$NLoader>(customLoaders, loader);",
+            "}\n"
+        );
         return source.ToString();
     }
 }

@@ -4,7 +4,7 @@ using Microsoft.CodeAnalysis;
 
 namespace Generators.Tables;
 
-/// One member of a row class, as its declaration and marks tell it.
+/// <summary>One member of a row class, as its declaration and marks tell it.</summary>
 internal sealed class Column
 {
     private static readonly SymbolDisplayFormat FullName = SymbolDisplayFormat.FullyQualifiedFormat;
@@ -12,7 +12,9 @@ internal sealed class Column
     public Column(IPropertySymbol property)
     {
         Name = property.Name;
-        Declared = property.Type.ToDisplayString(FullName.AddMiscellaneousOptions(SymbolDisplayMiscellaneousOptions.IncludeNullableReferenceTypeModifier));
+        Declared = property.Type.ToDisplayString(
+            FullName.AddMiscellaneousOptions(SymbolDisplayMiscellaneousOptions.IncludeNullableReferenceTypeModifier)
+        );
         IsOptional = property.NullableAnnotation == NullableAnnotation.Annotated;
         foreach (var mark in property.GetAttributes())
         {
@@ -62,7 +64,14 @@ internal sealed class Column
             RowIndex = row.Find(member => member.IsIndex)?.Type;
             RowUnique = [.. row.Where(member => member.IsUnique).Select(member => member.Name)];
             var lookup = list.ElementType.GetAttributes().FirstOrDefault(mark => mark.AttributeClass?.Name == "LookupAttribute");
-            RowLookup = lookup is null ? [] : [.. lookup.ConstructorArguments[0].Values.Select(column => new Column(members.First(member => member.Name == (string)column.Value!)))];
+            RowLookup = lookup is null
+                ? []
+                :
+                [
+                    .. lookup
+                        .ConstructorArguments[0]
+                        .Values.Select(column => new Column(members.First(member => member.Name == (string)column.Value!))),
+                ];
         }
         else if (type.TypeKind == TypeKind.Enum)
         {
@@ -77,45 +86,46 @@ internal sealed class Column
         }
         else
         {
-            Kind = type.Name switch
-            {
-                "String" => "Text",
-                "Int32" => "Int",
-                "Int64" => "Long",
-                "Single" => "Float",
-                "Double" => "Double",
-                "Boolean" => "Bool",
-                "Vector3" => "Vector",
-                _ => type.Name + "_is_no_type_of_a_column",
-            } + orNull;
+            Kind =
+                type.Name switch
+                {
+                    "String" => "Text",
+                    "Int32" => "Int",
+                    "Int64" => "Long",
+                    "Single" => "Float",
+                    "Double" => "Double",
+                    "Boolean" => "Bool",
+                    "Vector3" => "Vector",
+                    _ => type.Name + "_is_no_type_of_a_column",
+                } + orNull;
         }
     }
 
     public string Name { get; }
 
-    /// The full name of the type, with `?` on values that may be missing.
+    /// <summary>The full name of the type, with `?` on values that may be missing.</summary>
     public string Type { get; }
 
-    /// The type as the property declares it.
+    /// <summary>The type as the property declares it.</summary>
     public string Declared { get; }
 
-    /// The method of the readers and the writer that serves the type.
+    /// <summary>The method of the readers and the writer that serves the type.</summary>
     public string Kind { get; }
 
     public string Cast { get; } = "";
     public string EnumGeneric { get; } = "";
 
-    /// The class of a single node or of a list's rows.
+    /// <summary>The class of a single node or of a list's rows.</summary>
     public string? Node { get; }
 
-    /// The types of a list's maps, where its rows have such keys.
+    /// <summary>The types of a list's maps, where its rows have such keys.</summary>
     public string? RowKey { get; }
     public string? RowIndex { get; }
 
-    /// The columns that a list's rows are looked up by together.
+    /// <summary>The columns that a list's rows are looked up by together.</summary>
     public Column[] RowLookup { get; } = [];
 
-    /// The columns that may not repeat in a list's rows.
+    /// <summary>The columns that may not repeat in a list's rows.</summary>
     public string[] RowUnique { get; } = [];
 
     public bool IsOptional { get; }
@@ -125,23 +135,23 @@ internal sealed class Column
     public bool IsAsset { get; }
     public string? Reference { get; }
 
-    /// The field behind the property.
+    /// <summary>The field behind the property.</summary>
     public string Field => "_" + char.ToLowerInvariant(Name[0]) + Name.Substring(1);
 
     public string Generic => Node is null ? "" : $"<{Node}>";
 
-    /// The name without `List` or `Node`: the element in a sheet, and what the maps are called after.
+    /// <summary>The name without `List` or `Node`: the element in a sheet, and what the maps are called after.</summary>
     public string Stem => Name.Substring(0, Name.Length - 4);
 
-    /// The name of the attribute in a sheet.
+    /// <summary>The name of the attribute in a sheet.</summary>
     public string Attribute => IsCapital ? Name : char.ToLowerInvariant(Name[0]) + Name.Substring(1);
 
-    /// The name as a parameter.
+    /// <summary>The name as a parameter.</summary>
     public string Parameter => "@" + char.ToLowerInvariant(Name[0]) + Name.Substring(1);
 
     private bool IsCapital { get; }
 
-    /// The type of a row's key and the expression for it; null for rows without one.
+    /// <summary>The type of a row's key and the expression for it; null for rows without one.</summary>
     public static (string Type, string Value)? KeyOf(List<Column> members)
     {
         var keys = members.Where(member => member.IsKey).ToList();
@@ -160,7 +170,11 @@ internal sealed class Column
     {
         for (var at = type; at is not null && at.SpecialType != SpecialType.System_Object; at = at.BaseType)
         {
-            foreach (var property in at.GetMembers().OfType<IPropertySymbol>().Where(property => property.IsPartialDefinition || property.SetMethod is not null))
+            foreach (
+                var property in at.GetMembers()
+                    .OfType<IPropertySymbol>()
+                    .Where(property => property.IsPartialDefinition || property.SetMethod is not null)
+            )
             {
                 yield return property;
             }

@@ -4,16 +4,16 @@ using Microsoft.CodeAnalysis;
 
 namespace Generators.Tables;
 
-/// The way from a path such as "GuideMission.Chapter.Quest@id" to the map that holds its rows.
+/// <summary>The way from a path such as "GuideMission.Chapter.Quest@id" to the map that holds its rows.</summary>
 internal sealed class ReferencePath
 {
     private string _table = "";
     private string[] _way = [];
 
-    /// The class of the rows found there.
+    /// <summary>The class of the rows found there.</summary>
     public string Node { get; private set; } = "";
 
-    /// The map by the named column; null when it has none, and the path only serves to check sheets.
+    /// <summary>The map by the named column; null when it has none, and the path only serves to check sheets.</summary>
     public string? Map { get; private set; }
 
     public static ReferencePath? Find(string path, Compilation compilation)
@@ -25,7 +25,11 @@ internal sealed class ReferencePath
         Column? last = null;
         for (var i = 1; i < elements.Length; i++)
         {
-            var property = type is null ? null : Column.Inherited(type).FirstOrDefault(member => member.Name == elements[i] + "List" || member.Name == elements[i] + "Node");
+            var property = type is null
+                ? null
+                : Column
+                    .Inherited(type)
+                    .FirstOrDefault(member => member.Name == elements[i] + "List" || member.Name == elements[i] + "Node");
             if (property is null)
             {
                 return null;
@@ -36,18 +40,25 @@ internal sealed class ReferencePath
             type = (property.Type is IArrayTypeSymbol list ? list.ElementType : property.Type) as INamedTypeSymbol;
         }
 
-        var column = type is null || last is null ? null : Column.Inherited(type).Select(member => new Column(member)).FirstOrDefault(member => member.Attribute == parts[1]);
+        var column =
+            type is null || last is null
+                ? null
+                : Column.Inherited(type).Select(member => new Column(member)).FirstOrDefault(member => member.Attribute == parts[1]);
         if (column is null)
         {
             return null;
         }
 
         found.Node = last!.Node!;
-        found.Map = last.Kind != "List" ? null : column.IsKey ? last.Stem + "Map" : column.IsIndex ? last.Stem + "IndexMap" : null;
+        found.Map =
+            last.Kind != "List" ? null
+            : column.IsKey ? last.Stem + "Map"
+            : column.IsIndex ? last.Stem + "IndexMap"
+            : null;
         return found;
     }
 
-    /// Single nodes lie on the way; each list on it is gone through, and the first row found counts.
+    /// <summary>Single nodes lie on the way; each list on it is gone through, and the first row found counts.</summary>
     public string Search(string key)
     {
         var source = new StringBuilder();
@@ -63,9 +74,11 @@ internal sealed class ReferencePath
             }
         }
 
-        source.Append(lists == 0
-            ? $"        return {at}.{Map}.TryGetValue({key}, out var found) ? found : null;\n"
-            : $"            if ({at}.{Map}.TryGetValue({key}, out var found)) return found;\n        return null;\n");
+        source.Append(
+            lists == 0
+                ? $"        return {at}.{Map}.TryGetValue({key}, out var found) ? found : null;\n"
+                : $"            if ({at}.{Map}.TryGetValue({key}, out var found)) return found;\n        return null;\n"
+        );
         return source.ToString();
     }
 }

@@ -5,7 +5,7 @@ using Microsoft.CodeAnalysis;
 
 namespace Generators.Tables;
 
-/// What is generated for one class of a table. Equal texts mean equal output, so an editor's keystroke redoes one class.
+/// <summary>What is generated for one class of a table. Equal texts mean equal output, so an editor's keystroke redoes one class.</summary>
 internal record struct RowSource(string Name, string Source, string Schema, TableEntry Table)
 {
     private const string DataCenter = "global::DataCenter.";
@@ -20,7 +20,11 @@ internal record struct RowSource(string Name, string Source, string Schema, Tabl
             return new RowSource(name, "", $"{name}:{type.BaseType.ToDisplayString()}", table);
         }
 
-        var members = type.GetMembers().OfType<IPropertySymbol>().Where(property => property.IsPartialDefinition).Select(property => new Column(property)).ToList();
+        var members = type.GetMembers()
+            .OfType<IPropertySymbol>()
+            .Where(property => property.IsPartialDefinition)
+            .Select(property => new Column(property))
+            .ToList();
         var body = new StringBuilder();
         var bases = new List<string> { DataCenter + "Node" };
         Properties(members, body);
@@ -32,7 +36,8 @@ internal record struct RowSource(string Name, string Source, string Schema, Tabl
         Write(members, body);
         ReadSheet(type, members, body);
 
-        var source = $"#nullable enable\nnamespace {type.ContainingNamespace.ToDisplayString()};\npartial class {type.Name} : {string.Join(", ", bases)}\n{{\n{body}}}\n";
+        var source =
+            $"#nullable enable\nnamespace {type.ContainingNamespace.ToDisplayString()};\npartial class {type.Name} : {string.Join(", ", bases)}\n{{\n{body}}}\n";
         return new RowSource(name, source, name + "(" + string.Join(",", members.Select(member => member.Type)) + ")", table);
     }
 
@@ -41,7 +46,9 @@ internal record struct RowSource(string Name, string Source, string Schema, Tabl
     {
         foreach (var member in members)
         {
-            body.Append($"    private {member.Declared} {member.Field};\n    public partial {member.Declared} {member.Name} => {member.Field};\n");
+            body.Append(
+                $"    private {member.Declared} {member.Field};\n    public partial {member.Declared} {member.Name} => {member.Field};\n"
+            );
         }
     }
 
@@ -64,7 +71,11 @@ internal record struct RowSource(string Name, string Source, string Schema, Tabl
     {
         bool Has(string name, string type) => members.Exists(member => member.Name == name && member.Type.EndsWith(type));
 
-        if (Has("StuffType", ".EStuffType") && Has("StuffId", "string") && members.Find(member => member.Name == "StuffAmount") is { Type: "int" or "long" } amount)
+        if (
+            Has("StuffType", ".EStuffType")
+            && Has("StuffId", "string")
+            && members.Find(member => member.Name == "StuffAmount") is { Type: "int" or "long" } amount
+        )
         {
             bases.Add(DataCenter + "IStuff");
             if (amount.Type == "int")
@@ -92,7 +103,9 @@ internal record struct RowSource(string Name, string Source, string Schema, Tabl
             if (list.RowIndex is { } index)
             {
                 MapProperty(index, list, "IndexMap", body);
-                body.Append($"    public {list.Node}? Get{list.Stem}NodeByIndex({index} key) => {DataCenter}Maps.Find({list.Stem}IndexMap, key);\n");
+                body.Append(
+                    $"    public {list.Node}? Get{list.Stem}NodeByIndex({index} key) => {DataCenter}Maps.Find({list.Stem}IndexMap, key);\n"
+                );
             }
 
             if (list.RowLookup.Length > 0)
@@ -100,8 +113,12 @@ internal record struct RowSource(string Name, string Source, string Schema, Tabl
                 var types = string.Join(", ", list.RowLookup.Select(column => column.Type));
                 var name = list.RowLookup.Length == 1 ? $"Get{list.Stem}NodeBy{list.RowLookup[0].Name}" : $"Get{list.Stem}Node";
                 var parameters = string.Join(", ", list.RowLookup.Select(column => $"{column.Type} {column.Parameter}"));
-                body.Append($"    private global::System.Collections.Generic.Dictionary<{Tuple(types, list)}, {list.Node}>? {LookupField(list)};\n");
-                body.Append($"    public {list.Node}? {name}({parameters}) => {DataCenter}Maps.Find({LookupField(list)} ??= {DataCenter}Maps.ByColumns({list.Name}, {LookupColumns(list)}), {Tuple(string.Join(", ", list.RowLookup.Select(column => column.Parameter)), list)});\n");
+                body.Append(
+                    $"    private global::System.Collections.Generic.Dictionary<{Tuple(types, list)}, {list.Node}>? {LookupField(list)};\n"
+                );
+                body.Append(
+                    $"    public {list.Node}? {name}({parameters}) => {DataCenter}Maps.Find({LookupField(list)} ??= {DataCenter}Maps.ByColumns({list.Name}, {LookupColumns(list)}), {Tuple(string.Join(", ", list.RowLookup.Select(column => column.Parameter)), list)});\n"
+                );
             }
         }
     }
@@ -116,7 +133,8 @@ internal record struct RowSource(string Name, string Source, string Schema, Tabl
 
     private static string LookupField(Column list) => $"_{char.ToLowerInvariant(list.Stem[0])}{list.Stem.Substring(1)}Lookup";
 
-    private static string LookupColumns(Column list) => $"static row => {Tuple(string.Join(", ", list.RowLookup.Select(column => "row." + column.Name)), list)}";
+    private static string LookupColumns(Column list) =>
+        $"static row => {Tuple(string.Join(", ", list.RowLookup.Select(column => "row." + column.Name)), list)}";
 
     private static string Tuple(string parts, Column list) => list.RowLookup.Length == 1 ? parts : $"({parts})";
 
@@ -165,7 +183,10 @@ internal record struct RowSource(string Name, string Source, string Schema, Tabl
         body.Append($"    internal override void Write(ref {DataCenter}RowWriter row)\n    {{\n        row.Row({count});\n");
         foreach (var member in members)
         {
-            var cast = member.Kind == "Enum" ? "(short)" : member.Kind == "EnumOrNull" ? "(short?)" : "";
+            var cast =
+                member.Kind == "Enum" ? "(short)"
+                : member.Kind == "EnumOrNull" ? "(short?)"
+                : "";
             body.Append($"        row.{member.Kind}({cast}{member.Name});\n");
             if (member.RowKey is not null)
             {
@@ -186,11 +207,14 @@ internal record struct RowSource(string Name, string Source, string Schema, Tabl
         body.Append($"    internal override void Read({DataCenter}SheetReader row)\n    {{\n");
         foreach (var member in members)
         {
-            var value = member.Node is not null ? $"row.{member.Kind}{(member.IsOptional ? "OrNull" : "")}<{member.Node}>(\"{member.Stem}\")"
+            var value = member.Node is not null
+                ? $"row.{member.Kind}{(member.IsOptional ? "OrNull" : "")}<{member.Node}>(\"{member.Stem}\")"
                 : $"row.{member.Kind}{(member.Kind == "Text" && member.IsOptional ? "OrNull" : member.Generic)}{member.EnumGeneric}(\"{member.Attribute}\")";
             value = member.IsKey || member.IsIndex || member.Name == "Id" ? $"row.Key({value})" : value;
             value = member.Reference is null ? value : $"row.Reference({value}, \"{member.Reference}\")";
-            body.Append($"        {member.Field} = {(member.IsAsset ? $"row.Asset({value})" : value)}{(member.Node is not null && member.IsOptional ? "!" : "")};\n");
+            body.Append(
+                $"        {member.Field} = {(member.IsAsset ? $"row.Asset({value})" : value)}{(member.Node is not null && member.IsOptional ? "!" : "")};\n"
+            );
             MapReads(member, body);
             if (member.RowLookup.Length > 0)
             {

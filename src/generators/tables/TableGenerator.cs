@@ -6,25 +6,42 @@ using Microsoft.CodeAnalysis.Text;
 
 namespace Generators.Tables;
 
+/// <summary>
 /// Completes the classes of the design tables: how a row is read, written and found, and what follows from the list of all tables.
+/// </summary>
 [Generator]
 public sealed class TableGenerator : IIncrementalGenerator
 {
     public void Initialize(IncrementalGeneratorInitializationContext context)
     {
-        var rows = context.SyntaxProvider.ForAttributeWithMetadataName("DataCenter.RowAttribute", (_, _) => true, (row, _) => RowSource.Of(row));
-        var roots = context.SyntaxProvider.ForAttributeWithMetadataName("DataCenter.TableAttribute", (_, _) => true, (root, _) => RowSource.Of(root));
-        var prefixes = context.SyntaxProvider.ForAttributeWithMetadataName("DataCenter.TextGettersAttribute", (_, _) => true, (names, _) => Getters((INamedTypeSymbol)names.TargetSymbol));
+        var rows = context.SyntaxProvider.ForAttributeWithMetadataName(
+            "DataCenter.RowAttribute",
+            (_, _) => true,
+            (row, _) => RowSource.Of(row)
+        );
+        var roots = context.SyntaxProvider.ForAttributeWithMetadataName(
+            "DataCenter.TableAttribute",
+            (_, _) => true,
+            (root, _) => RowSource.Of(root)
+        );
+        var prefixes = context.SyntaxProvider.ForAttributeWithMetadataName(
+            "DataCenter.TextGettersAttribute",
+            (_, _) => true,
+            (names, _) => Getters((INamedTypeSymbol)names.TargetSymbol)
+        );
 
         context.RegisterSourceOutput(rows, Add);
         context.RegisterSourceOutput(roots, Add);
-        context.RegisterSourceOutput(rows.Collect().Combine(roots.Collect()), (output, all) =>
-        {
-            if (all.Right.Length > 0)
+        context.RegisterSourceOutput(
+            rows.Collect().Combine(roots.Collect()),
+            (output, all) =>
             {
-                output.AddSource("Catalogue.g.cs", Catalogue.Source(all.Left, all.Right));
+                if (all.Right.Length > 0)
+                {
+                    output.AddSource("Catalogue.g.cs", Catalogue.Source(all.Left, all.Right));
+                }
             }
-        });
+        );
         context.RegisterSourceOutput(prefixes, (output, source) => output.AddSource("StringTable.g.cs", source));
     }
 
@@ -36,7 +53,7 @@ public sealed class TableGenerator : IIncrementalGenerator
         }
     }
 
-    /// One getter for each kind of text, by the id of the thing and by the whole id.
+    /// <summary>One getter for each kind of text, by the id of the thing and by the whole id.</summary>
     private static string Getters(INamedTypeSymbol prefixes)
     {
         var source = new StringBuilder("namespace DataCenter;\n#nullable enable\npublic static partial class StringTable\n{\n");

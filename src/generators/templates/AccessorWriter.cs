@@ -5,28 +5,37 @@ using Microsoft.CodeAnalysis;
 
 namespace Generators.Templates;
 
-/// Writes the method of each class: it makes an object, or sets one of the members that the class itself declares.
+/// <summary>Writes the method of each class: it makes an object, or sets one of the members that the class itself declares.</summary>
 internal sealed class AccessorWriter(AuthoredTypes authored)
 {
     private readonly Dictionary<INamedTypeSymbol, (string Name, StringBuilder Body)> _containers = new(SymbolEqualityComparer.Default);
 
-    /// Private members of a generic class can only be reached from a class with the same type parameters.
+    /// <summary>Private members of a generic class can only be reached from a class with the same type parameters.</summary>
     public string GenericContainers => string.Join("", _containers.Values.Select(container => container.Body + "}\n"));
 
-    /// Answers the members' names; a member's number is its place among them.
+    /// <summary>Answers the members' names; a member's number is its place among them.</summary>
     public List<string> WriteMethod(StringBuilder methods, INamedTypeSymbol type, int number)
     {
         var names = new List<string>();
         var cases = new StringBuilder();
         var externs = new StringBuilder();
         // A generic base has no entry of its own: its members count as those of the class below it.
-        for (var owner = type; owner is not null && (owner.Equals(type, SymbolEqualityComparer.Default) || owner.IsGenericType); owner = owner.BaseType)
+        for (
+            var owner = type;
+            owner is not null && (owner.Equals(type, SymbolEqualityComparer.Default) || owner.IsGenericType);
+            owner = owner.BaseType
+        )
         {
-            if (owner.IsGenericType && owner.OriginalDefinition.DeclaringSyntaxReferences.IsEmpty) break;
+            if (owner.IsGenericType && owner.OriginalDefinition.DeclaringSyntaxReferences.IsEmpty)
+                break;
             foreach (var member in owner.GetMembers())
             {
-                if (MemberType(member) is not { } holds || !authored.CanHold(holds) || names.Contains(member.Name)) continue;
-                var target = IsOpen(member) ? $"t.@{member.Name}" : owner.IsGenericType ? Generic(owner, member) : Private(externs, type, number, names.Count, member);
+                if (MemberType(member) is not { } holds || !authored.CanHold(holds) || names.Contains(member.Name))
+                    continue;
+                var target =
+                    IsOpen(member) ? $"t.@{member.Name}"
+                    : owner.IsGenericType ? Generic(owner, member)
+                    : Private(externs, type, number, names.Count, member);
                 cases.Append($"            case {names.Count}: {target} = ({AuthoredTypes.Text(holds)})v; break;\n");
                 names.Add(member.Name);
             }
@@ -41,22 +50,34 @@ internal sealed class AccessorWriter(AuthoredTypes authored)
         return names;
     }
 
-    private ITypeSymbol? MemberType(ISymbol member) => member switch
-    {
-        { IsStatic: true } => null,
-        { ContainingType: { } owner } when authored.IsComponentBase(owner) => member is IPropertySymbol { Name: "Enabled" } own ? own.Type : null,
-        IFieldSymbol { IsReadOnly: false, IsImplicitlyDeclared: false } field => field.Type,
-        IPropertySymbol { IsIndexer: false, IsOverride: false, SetMethod: not null, ExplicitInterfaceImplementations.IsEmpty: true } property
-            when IsOpen(property) || StoreOf(property) is not null => property.Type,
-        _ => null,
-    };
+    private ITypeSymbol? MemberType(ISymbol member) =>
+        member switch
+        {
+            { IsStatic: true } => null,
+            { ContainingType: { } owner } when authored.IsComponentBase(owner) => member is IPropertySymbol { Name: "Enabled" } own
+                ? own.Type
+                : null,
+            IFieldSymbol { IsReadOnly: false, IsImplicitlyDeclared: false } field => field.Type,
+            IPropertySymbol
+            {
+                IsIndexer: false,
+                IsOverride: false,
+                SetMethod: not null,
+                ExplicitInterfaceImplementations.IsEmpty: true
+            } property when IsOpen(property) || StoreOf(property) is not null => property.Type,
+            _ => null,
+        };
 
-    private bool IsOpen(ISymbol member) => member is IPropertySymbol property
-        ? property.SetMethod is { IsInitOnly: false } setter && authored.IsReachable(setter)
-        : authored.IsReachable(member);
+    private bool IsOpen(ISymbol member) =>
+        member is IPropertySymbol property
+            ? property.SetMethod is { IsInitOnly: false } setter && authored.IsReachable(setter)
+            : authored.IsReachable(member);
 
     private static IFieldSymbol? StoreOf(IPropertySymbol property) =>
-        property.ContainingType.GetMembers().OfType<IFieldSymbol>().FirstOrDefault(field => SymbolEqualityComparer.Default.Equals(field.AssociatedSymbol, property));
+        property
+            .ContainingType.GetMembers()
+            .OfType<IFieldSymbol>()
+            .FirstOrDefault(field => SymbolEqualityComparer.Default.Equals(field.AssociatedSymbol, property));
 
     private static string Private(StringBuilder externs, INamedTypeSymbol type, int number, int place, ISymbol member)
     {
@@ -71,7 +92,12 @@ internal sealed class AccessorWriter(AuthoredTypes authored)
         if (!_containers.TryGetValue(definition, out var container))
         {
             var parameters = string.Join(", ", definition.TypeParameters.Select(one => one.Name));
-            container = ($"G{_containers.Count}", new StringBuilder($"static class G{_containers.Count}<{parameters}>{string.Concat(definition.TypeParameters.Select(Constraints))}\n{{\n"));
+            container = (
+                $"G{_containers.Count}",
+                new StringBuilder(
+                    $"static class G{_containers.Count}<{parameters}>{string.Concat(definition.TypeParameters.Select(Constraints))}\n{{\n"
+                )
+            );
             _containers[definition] = container;
         }
         if (!container.Body.ToString().Contains($" {name}("))
@@ -82,16 +108,20 @@ internal sealed class AccessorWriter(AuthoredTypes authored)
     private static void WriteExtern(StringBuilder source, string name, INamedTypeSymbol owner, ISymbol member)
     {
         var field = member as IFieldSymbol ?? StoreOf((IPropertySymbol)member)!;
-        source.Append($"    [UnsafeAccessor(UnsafeAccessorKind.Field, Name = \"{field.MetadataName}\")] internal static extern ref {AuthoredTypes.Text(field.Type)} {name}({AuthoredTypes.Text(owner)} t);\n");
+        source.Append(
+            $"    [UnsafeAccessor(UnsafeAccessorKind.Field, Name = \"{field.MetadataName}\")] internal static extern ref {AuthoredTypes.Text(field.Type)} {name}({AuthoredTypes.Text(owner)} t);\n"
+        );
     }
 
     private string Creation(StringBuilder externs, INamedTypeSymbol type, int number)
     {
-        if (type.IsAbstract || type.InstanceConstructors.FirstOrDefault(one => one.Parameters.IsEmpty) is not { } constructor) return "null";
+        if (type.IsAbstract || type.InstanceConstructors.FirstOrDefault(one => one.Parameters.IsEmpty) is not { } constructor)
+            return "null";
         var mustSet = false;
         for (var one = type; one is not null; one = one.BaseType)
             mustSet |= one.GetMembers().Any(member => member is IFieldSymbol { IsRequired: true } or IPropertySymbol { IsRequired: true });
-        if (!mustSet && authored.IsReachable(constructor)) return $"new {AuthoredTypes.Text(type)}()";
+        if (!mustSet && authored.IsReachable(constructor))
+            return $"new {AuthoredTypes.Text(type)}()";
         externs.Append($"    [UnsafeAccessor(UnsafeAccessorKind.Constructor)] static extern {AuthoredTypes.Text(type)} New{number}();\n");
         return $"New{number}()";
     }
@@ -99,12 +129,17 @@ internal sealed class AccessorWriter(AuthoredTypes authored)
     private static string Constraints(ITypeParameterSymbol parameter)
     {
         var all = new List<string>();
-        if (parameter.HasReferenceTypeConstraint) all.Add("class");
-        if (parameter.HasUnmanagedTypeConstraint) all.Add("unmanaged");
-        else if (parameter.HasValueTypeConstraint) all.Add("struct");
-        if (parameter.HasNotNullConstraint) all.Add("notnull");
+        if (parameter.HasReferenceTypeConstraint)
+            all.Add("class");
+        if (parameter.HasUnmanagedTypeConstraint)
+            all.Add("unmanaged");
+        else if (parameter.HasValueTypeConstraint)
+            all.Add("struct");
+        if (parameter.HasNotNullConstraint)
+            all.Add("notnull");
         all.AddRange(parameter.ConstraintTypes.Select(AuthoredTypes.Text));
-        if (parameter.HasConstructorConstraint) all.Add("new()");
+        if (parameter.HasConstructorConstraint)
+            all.Add("new()");
         return all.Count == 0 ? "" : $" where {parameter.Name} : {string.Join(", ", all)}";
     }
 }

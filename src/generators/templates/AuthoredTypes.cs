@@ -3,11 +3,16 @@ using Microsoft.CodeAnalysis;
 
 namespace Generators.Templates;
 
-/// Which classes can stand in a content file, and which members can be set there.
+/// <summary>Which classes can stand in a content file, and which members can be set there.</summary>
 internal sealed class AuthoredTypes
 {
     private readonly Compilation _compilation;
-    private readonly INamedTypeSymbol _component, _settings, _inline, _asset, _map, _object;
+    private readonly INamedTypeSymbol _component,
+        _settings,
+        _inline,
+        _asset,
+        _map,
+        _object;
 
     private AuthoredTypes(Compilation compilation, INamedTypeSymbol component)
     {
@@ -20,7 +25,7 @@ internal sealed class AuthoredTypes
         _object = compilation.GetTypeByMetadataName("Engine.SceneObject")!;
     }
 
-    /// Null for an assembly that does not know the engine.
+    /// <summary>Null for an assembly that does not know the engine.</summary>
     public static AuthoredTypes? In(Compilation compilation) =>
         compilation.GetTypeByMetadataName("Engine.Component") is { } component ? new AuthoredTypes(compilation, component) : null;
 
@@ -31,37 +36,52 @@ internal sealed class AuthoredTypes
     public bool Has(INamedTypeSymbol type) =>
         type is { TypeKind: TypeKind.Class, IsStatic: false } && !IsGeneric(type) && IsReachable(type) && IsAuthored(type);
 
-    /// Components, settings and what can stand inside them.
+    /// <summary>Components, settings and what can stand inside them.</summary>
     public bool IsAuthored(INamedTypeSymbol type) => Derives(type, _component) || Derives(type, _settings) || IsInline(type);
 
     public bool IsReachable(ISymbol symbol) => _compilation.IsSymbolAccessibleWithin(symbol, _compilation.Assembly);
 
-    /// True when a content file can say what a member of this type holds.
+    /// <summary>True when a content file can say what a member of this type holds.</summary>
     public bool CanHold(ITypeSymbol type)
     {
-        if (type is IArrayTypeSymbol { Rank: 1 } array) return CanHold(array.ElementType);
-        if (type is not INamedTypeSymbol named || !IsReachable(type)) return false;
-        if (named.TypeKind == TypeKind.Enum || named.SpecialType is >= SpecialType.System_Boolean and <= SpecialType.System_String) return true;
-        if (named.OriginalDefinition.SpecialType == SpecialType.System_Nullable_T) return CanHold(named.TypeArguments[0]);
+        if (type is IArrayTypeSymbol { Rank: 1 } array)
+            return CanHold(array.ElementType);
+        if (type is not INamedTypeSymbol named || !IsReachable(type))
+            return false;
+        if (named.TypeKind == TypeKind.Enum || named.SpecialType is >= SpecialType.System_Boolean and <= SpecialType.System_String)
+            return true;
+        if (named.OriginalDefinition.SpecialType == SpecialType.System_Nullable_T)
+            return CanHold(named.TypeArguments[0]);
         var space = named.ContainingNamespace?.ToDisplayString();
-        if (space == "System.Collections.Generic") return named.Name is "List" or "IReadOnlyList" && CanHold(named.TypeArguments[0]);
-        if (space == "System.Numerics") return named.Name is "Vector2" or "Vector3" or "Vector4" or "Quaternion";
-        if (IsInline(named) || Derives(named, _component) || Same(named, _object)) return true;
-        if (named.TypeKind == TypeKind.Interface) return Same(named.ContainingAssembly, _compilation.Assembly) || Same(named.ContainingAssembly, _component.ContainingAssembly);
+        if (space == "System.Collections.Generic")
+            return named.Name is "List" or "IReadOnlyList" && CanHold(named.TypeArguments[0]);
+        if (space == "System.Numerics")
+            return named.Name is "Vector2" or "Vector3" or "Vector4" or "Quaternion";
+        if (IsInline(named) || Derives(named, _component) || Same(named, _object))
+            return true;
+        if (named.TypeKind == TypeKind.Interface)
+            return Same(named.ContainingAssembly, _compilation.Assembly) || Same(named.ContainingAssembly, _component.ContainingAssembly);
         for (var one = named; one is not null; one = one.BaseType)
-            if (Same(one.OriginalDefinition, _map)) return one.TypeArguments.All(CanHold);
+            if (Same(one.OriginalDefinition, _map))
+                return one.TypeArguments.All(CanHold);
         return named.AllInterfaces.Any(one => Same(one, _asset)) || IsText(named);
     }
 
     // Whatever can be read from a text: colours, curves, times, addresses.
-    private static bool IsText(INamedTypeSymbol type) => type.GetMembers("Parse").OfType<IMethodSymbol>().Any(method =>
-        method is { IsStatic: true, DeclaredAccessibility: Accessibility.Public, Parameters.Length: 1 }
-        && method.Parameters[0].Type.SpecialType == SpecialType.System_String && Same(method.ReturnType, type));
+    private static bool IsText(INamedTypeSymbol type) =>
+        type.GetMembers("Parse")
+            .OfType<IMethodSymbol>()
+            .Any(method =>
+                method is { IsStatic: true, DeclaredAccessibility: Accessibility.Public, Parameters.Length: 1 }
+                && method.Parameters[0].Type.SpecialType == SpecialType.System_String
+                && Same(method.ReturnType, type)
+            );
 
     private bool IsInline(INamedTypeSymbol type)
     {
         for (var one = type; one is not null; one = one.BaseType)
-            if (IsMarked(one)) return true;
+            if (IsMarked(one))
+                return true;
         return type.AllInterfaces.Any(IsMarked);
 
         bool IsMarked(INamedTypeSymbol one) => one.GetAttributes().Any(mark => Same(mark.AttributeClass, _inline));
@@ -72,7 +92,8 @@ internal sealed class AuthoredTypes
     private static bool Derives(INamedTypeSymbol type, INamedTypeSymbol from)
     {
         for (var one = type; one is not null; one = one.BaseType)
-            if (Same(one, from)) return true;
+            if (Same(one, from))
+                return true;
         return false;
     }
 

@@ -5,8 +5,10 @@ using Microsoft.CodeAnalysis.Diagnostics;
 
 namespace Generators.Templates;
 
+/// <summary>
 /// Content files set members that no line of code does, so the compiler's complaints about them are void: a field may do
 /// without a value, and a `[Required]` one without a question mark.
+/// </summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class TemplateMemberSuppressor : DiagnosticSuppressor
 {
@@ -17,14 +19,18 @@ public sealed class TemplateMemberSuppressor : DiagnosticSuppressor
 
     public override void ReportSuppressions(SuppressionAnalysisContext context)
     {
-        if (AuthoredTypes.In(context.Compilation) is not { } authored) return;
+        if (AuthoredTypes.In(context.Compilation) is not { } authored)
+            return;
         foreach (var diagnostic in context.ReportedDiagnostics)
         {
-            if (diagnostic.Location.SourceTree is not { } tree) continue;
+            if (diagnostic.Location.SourceTree is not { } tree)
+                continue;
             var node = tree.GetRoot(context.CancellationToken).FindNode(diagnostic.Location.SourceSpan);
             var member = context.GetSemanticModel(tree).GetDeclaredSymbol(node, context.CancellationToken);
-            if (member is not (IFieldSymbol or IPropertySymbol) || !authored.IsAuthored(member.ContainingType)) continue;
-            if (diagnostic.Id == NeverAssigned.SuppressedDiagnosticId) context.ReportSuppression(Suppression.Create(NeverAssigned, diagnostic));
+            if (member is not (IFieldSymbol or IPropertySymbol) || !authored.IsAuthored(member.ContainingType))
+                continue;
+            if (diagnostic.Id == NeverAssigned.SuppressedDiagnosticId)
+                context.ReportSuppression(Suppression.Create(NeverAssigned, diagnostic));
             else if (member.GetAttributes().Any(mark => mark.AttributeClass?.ToDisplayString() == "Engine.RequiredAttribute"))
                 context.ReportSuppression(Suppression.Create(NotInitialised, diagnostic));
         }

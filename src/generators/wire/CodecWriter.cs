@@ -3,7 +3,7 @@ using System.Linq;
 
 namespace Generators.Wire;
 
-/// The parts of a type's code that follow from its fields alone.
+/// <summary>The parts of a type's code that follow from its fields alone.</summary>
 internal sealed class CodecWriter(WireSet set, WireModel type)
 {
     // As long as the scratch bytes that a reader hands out in place of missing ones.
@@ -11,16 +11,18 @@ internal sealed class CodecWriter(WireSet set, WireModel type)
 
     private readonly List<WireField> _fields = set.Fields(type).ToList();
 
-    /// Statements that fill "o" from "r". Neighbours of fixed width are taken together.
+    /// <summary>Statements that fill "o" from "r". Neighbours of fixed width are taken together.</summary>
     public IEnumerable<string> Read()
     {
-        if (_fields.Any(field => field.Type.IsList && !IsValues(field.Type))) yield return "int n;";
+        if (_fields.Any(field => field.Type.IsList && !IsValues(field.Type)))
+            yield return "int n;";
         bool first = true;
         foreach (var run in Runs(0))
         {
             if (run.Width == 0)
             {
-                foreach (var line in Read(run.Fields[0])) yield return line;
+                foreach (var line in Read(run.Fields[0]))
+                    yield return line;
                 continue;
             }
             yield return $"{(first ? "ref byte p" : "p")} = ref r.Take({run.Width});";
@@ -34,7 +36,7 @@ internal sealed class CodecWriter(WireSet set, WireModel type)
         }
     }
 
-    /// Statements that write this object to "w", behind a number of its own if it has one.
+    /// <summary>Statements that write this object to "w", behind a number of its own if it has one.</summary>
     public IEnumerable<string> Write()
     {
         int tag = type.Tagged || type.IsMessage ? 2 : 0;
@@ -62,7 +64,7 @@ internal sealed class CodecWriter(WireSet set, WireModel type)
         }
     }
 
-    /// The body of a method that measures this object.
+    /// <summary>The body of a method that measures this object.</summary>
     public string Length()
     {
         int sum = type.Tagged || type.IsMessage ? 2 : 0;
@@ -71,10 +73,14 @@ internal sealed class CodecWriter(WireSet set, WireModel type)
         foreach (var field in _fields)
         {
             var item = field.Type.IsList ? field.Type.Item : null;
-            if (set.Width(field.Type) is { } width) sum += width;
-            else if (field.Type.Kind == WireKind.Record) terms.Add($"{field.Name}.GetLength()");
-            else if (item == null || item.Kind == WireKind.Text) terms.Add($"LengthCalculator.GetLength({field.Name})");
-            else if (set.Width(item) is { } each) terms.Add($"LengthCalculator.GetLength({field.Name}, {each})");
+            if (set.Width(field.Type) is { } width)
+                sum += width;
+            else if (field.Type.Kind == WireKind.Record)
+                terms.Add($"{field.Name}.GetLength()");
+            else if (item == null || item.Kind == WireKind.Text)
+                terms.Add($"LengthCalculator.GetLength({field.Name})");
+            else if (set.Width(item) is { } each)
+                terms.Add($"LengthCalculator.GetLength({field.Name}, {each})");
             else
             {
                 sum += 4;
@@ -85,10 +91,13 @@ internal sealed class CodecWriter(WireSet set, WireModel type)
         return loops == "" ? $"=> {total};" : $"{{ int n = {total};{loops} return n; }}";
     }
 
-    /// Statements that give every text, list and record field something to hold.
+    /// <summary>Statements that give every text, list and record field something to hold.</summary>
     public IEnumerable<string> Defaults() =>
         from field in type.Fields
-        where field.Type.Width == 0 && field.Type.Kind != WireKind.Array && !(field.Type.Kind == WireKind.Record && set.Record(field.Type).IsStruct)
+        where
+            field.Type.Width == 0
+            && field.Type.Kind != WireKind.Array
+            && !(field.Type.Kind == WireKind.Record && set.Record(field.Type).IsStruct)
         select field.Type.Kind switch
         {
             WireKind.Text => $"{field.Name} = \"\";",
@@ -106,17 +115,19 @@ internal sealed class CodecWriter(WireSet set, WireModel type)
                 yield return (width, run);
                 (width, run) = (0, []);
             }
-            if (field.Type.Width == 0) yield return (0, [field]);
+            if (field.Type.Width == 0)
+                yield return (0, [field]);
             else
             {
                 run.Add(field);
                 width += field.Type.Width;
             }
         }
-        if (width > 0) yield return (width, run);
+        if (width > 0)
+            yield return (width, run);
     }
 
-    /// Lists whose items can be copied as they lie in memory.
+    /// <summary>Lists whose items can be copied as they lie in memory.</summary>
     private static bool IsValues(WireType list) => list.Item!.Width > 0 || list.Item.Kind == WireKind.Text;
 
     private static string Get(WireType type, int at)
@@ -131,12 +142,13 @@ internal sealed class CodecWriter(WireSet set, WireModel type)
         return type.Cast == null ? value : $"({type.Name}){value}";
     }
 
-    private static string Put(WireField field) => field.Type.Kind switch
-    {
-        WireKind.ObjectId => field.Name + ".objectId",
-        WireKind.Position => $"(Vector2){field.Name}",
-        _ => field.Type.Cast == null ? field.Name : $"({field.Type.Cast}){field.Name}",
-    };
+    private static string Put(WireField field) =>
+        field.Type.Kind switch
+        {
+            WireKind.ObjectId => field.Name + ".objectId",
+            WireKind.Position => $"(Vector2){field.Name}",
+            _ => field.Type.Cast == null ? field.Name : $"({field.Type.Cast}){field.Name}",
+        };
 
     private IEnumerable<string> Read(WireField field)
     {
@@ -171,8 +183,10 @@ internal sealed class CodecWriter(WireSet set, WireModel type)
     private string Write(WireField field)
     {
         var (name, kind) = (field.Name, field.Type.Kind);
-        if (kind == WireKind.Record) return $"{name}.Write(ref w);";
-        if (!field.Type.IsList) return $"w.{kind}({name});";
+        if (kind == WireKind.Record)
+            return $"{name}.Write(ref w);";
+        if (!field.Type.IsList)
+            return $"w.{kind}({name});";
         return field.Type.Item!.Kind switch
         {
             WireKind.Record => $"foreach (var x in w.Items({name})) x.Write(ref w);",

@@ -3,17 +3,25 @@ using System.Linq;
 
 namespace Generators.Wire;
 
-/// Clone and CopyTo, for the records that ask for them.
+/// <summary>Clone and CopyTo, for the records that ask for them.</summary>
 internal sealed class CopyWriter(WireSet set, WireModel record, bool blank)
 {
     public IEnumerable<string> Write()
     {
-        if (!set.HasClone(record)) yield break;
+        if (!set.HasClone(record))
+            yield break;
         var name = record.Name;
         bool isFirst = !set.HasClone(set.BaseOf(record));
-        if (isFirst) yield return "object ICustomCloneable.Clone() => Clone();";
-        var how = !isFirst ? "override " : set.HasDerived(record) ? "virtual " : "";
-        var copies = string.Join(" ", set.Fields(record).Where(field => field.Copy != FieldCopy.Left).Select(field => $"o.{field.Name} = {Copy(field)};"));
+        if (isFirst)
+            yield return "object ICustomCloneable.Clone() => Clone();";
+        var how =
+            !isFirst ? "override "
+            : set.HasDerived(record) ? "virtual "
+            : "";
+        var copies = string.Join(
+            " ",
+            set.Fields(record).Where(field => field.Copy != FieldCopy.Left).Select(field => $"o.{field.Name} = {Copy(field)};")
+        );
         // The copy needs what a new record holds only in fields that are not copied.
         bool isWhole = set.Fields(record).All(field => field.Copy != FieldCopy.Left);
         var made = $"new {name}({(blank && isWhole ? "default(Blank)" : "")})";
@@ -29,7 +37,8 @@ internal sealed class CopyWriter(WireSet set, WireModel record, bool blank)
     private string Copy(WireField field)
     {
         var (name, type) = (field.Name, field.Type);
-        if (type.Width > 0 || type.Kind == WireKind.Text || field.Copy == FieldCopy.Shared) return name;
+        if (type.Width > 0 || type.Kind == WireKind.Text || field.Copy == FieldCopy.Shared)
+            return name;
         if (type.Kind == WireKind.Record)
         {
             var nested = set.Record(type);

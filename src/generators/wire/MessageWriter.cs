@@ -3,7 +3,7 @@ using System.Linq;
 
 namespace Generators.Wire;
 
-/// The generated half of one message.
+/// <summary>The generated half of one message.</summary>
 internal sealed class MessageWriter(WireSet set, WireModel message)
 {
     private readonly CodecWriter _codec = new(set, message);
@@ -25,8 +25,10 @@ internal sealed class MessageWriter(WireSet set, WireModel message)
         yield return $"    public void Write(ref WireWriter w) {{ {Join(_codec.Write())} }}";
         yield return $"    public int GetRealLength() {_codec.Length()}";
         yield return "    public ushort GetTypeNum() => packetID;";
-        foreach (var line in new TextWriter(set, message).Write()) yield return "    " + line;
-        if (hasResult) yield return "    EResultCS IHasResult.Result { get => result; set => result = value; }";
+        foreach (var line in new TextWriter(set, message).Write())
+            yield return "    " + line;
+        if (hasResult)
+            yield return "    EResultCS IHasResult.Result { get => result; set => result = value; }";
         yield return "}";
     }
 

@@ -3,12 +3,12 @@ using System.Linq;
 
 namespace Generators.Wire;
 
-/// The generated half of one record.
+/// <summary>The generated half of one record.</summary>
 internal sealed class RecordWriter(WireSet set, WireModel record)
 {
     private readonly CodecWriter _codec = new(set, record);
 
-    /// Whether a reader can ask for an object without the things that it replaces anyway.
+    /// <summary>Whether a reader can ask for an object without the things that it replaces anyway.</summary>
     private static bool HasBlank(WireSet set, CodecWriter codec, WireModel record) =>
         codec.Defaults().Any() || set.BaseOf(record) is { } parent && HasBlank(set, new CodecWriter(set, parent), parent);
 
@@ -26,8 +26,10 @@ internal sealed class RecordWriter(WireSet set, WireModel record)
         }
 
         var bases = new List<string>();
-        if (record.Base == null) bases.Add("SharedRecord");
-        if (set.HasClone(record) && !set.HasClone(set.BaseOf(record))) bases.Add("ICustomCloneable");
+        if (record.Base == null)
+            bases.Add("SharedRecord");
+        if (set.HasClone(record) && !set.HasClone(set.BaseOf(record)))
+            bases.Add("ICustomCloneable");
         yield return $"{(set.HasDerived(record) ? "" : "sealed ")}partial class {name}{(bases.Count > 0 ? " : " + string.Join(", ", bases) : "")}";
         yield return "{";
         bool blank = HasBlank(set, _codec, record);
@@ -46,8 +48,10 @@ internal sealed class RecordWriter(WireSet set, WireModel record)
         yield return $"    {(record.Tagged ? "internal" : "public")} static {name} {(record.Tagged ? "Create" : "Read")}(ref WireReader r) {{ var o = new {name}({(blank ? "default(Blank)" : "")}); {Join(_codec.Read())} return o; }}";
         yield return $"    public override void Write(ref WireWriter w) {{ {Join(_codec.Write())} }}";
         yield return $"    public override int GetLength() {_codec.Length()}";
-        foreach (var line in new TextWriter(set, record).Write()) yield return "    " + line;
-        foreach (var line in new CopyWriter(set, record, blank).Write()) yield return "    " + line;
+        foreach (var line in new TextWriter(set, record).Write())
+            yield return "    " + line;
+        foreach (var line in new CopyWriter(set, record, blank).Write())
+            yield return "    " + line;
         yield return "}";
     }
 

@@ -3,8 +3,10 @@ using System.Linq;
 
 namespace Generators.Wire;
 
+/// <summary>
 /// The registries. That of the messages is plain data, and code that names a class stands in small methods: a program
 /// that starts pays for the messages it uses and not for all of them.
+/// </summary>
 internal static class RegistryWriter
 {
     private const int Group = 16;
@@ -23,8 +25,10 @@ internal static class RegistryWriter
             yield return $"        {message.Id}, {reply}, (ushort)MessagePrefix.{message.Name.Substring(0, 2)}, (ushort)({(message.SessionMarks == "" ? "0" : message.SessionMarks)}), {message.Gap},";
         }
         yield return "    ];";
-        foreach (var line in Switches("MessageReading", "Reader", set, name => name + ".Read")) yield return line;
-        foreach (var line in Switches("INetworkSerializable", "Create", set, name => $"new {name}()")) yield return line;
+        foreach (var line in Switches("MessageReading", "Reader", set, name => name + ".Read"))
+            yield return line;
+        foreach (var line in Switches("INetworkSerializable", "Create", set, name => $"new {name}()"))
+            yield return line;
         yield return "}";
 
         yield return "static partial class RecordRegistry";
@@ -39,14 +43,17 @@ internal static class RegistryWriter
         yield return "}";
     }
 
-    /// A method that gives something for each message by its place, in groups of which only the asked one is compiled.
+    /// <summary>A method that gives something for each message by its place, in groups of which only the asked one is compiled.</summary>
     private static IEnumerable<string> Switches(string type, string method, WireSet set, System.Func<string, string> value)
     {
         int groups = (set.Messages.Length + Group - 1) / Group;
         yield return $"    internal static {type} {method}(int place) => (place / {Group}) switch {{ {string.Join(" ", Enumerable.Range(0, groups).Select(group => $"{group} => {method}{group}(place),"))} }};";
         for (int group = 0; group < groups; group++)
         {
-            var cases = set.Messages.Skip(group * Group).Take(Group).Select((message, i) => $"{group * Group + i} => {value(message.Name)},");
+            var cases = set
+                .Messages.Skip(group * Group)
+                .Take(Group)
+                .Select((message, i) => $"{group * Group + i} => {value(message.Name)},");
             yield return $"    private static {type} {method}{group}(int place) => place switch {{ {string.Join(" ", cases)} }};";
         }
     }

@@ -3,7 +3,7 @@ using System.Linq;
 
 namespace Generators.Wire;
 
-/// What a type puts into the message log.
+/// <summary>What a type puts into the message log.</summary>
 internal sealed class TextWriter(WireSet set, WireModel type)
 {
     public IEnumerable<string> Write()
@@ -15,7 +15,8 @@ internal sealed class TextWriter(WireSet set, WireModel type)
             yield break;
         }
         yield return $"protected internal override void AppendFields(LogText t) {{ {(type.Base == null ? "" : "base.AppendFields(t); ")}{Fields(type)} }}";
-        if (set.HasDerived(type)) yield return $"internal void AppendDeclared(LogText t) {{ {string.Join(" ", Chain(type).Select(Fields))} }}";
+        if (set.HasDerived(type))
+            yield return $"internal void AppendDeclared(LogText t) {{ {string.Join(" ", Chain(type).Select(Fields))} }}";
     }
 
     private IEnumerable<WireModel> Chain(WireModel record) => set.BaseOf(record) is { } parent ? Chain(parent).Append(record) : [record];
@@ -25,16 +26,23 @@ internal sealed class TextWriter(WireSet set, WireModel type)
     private string Field(WireField field)
     {
         var value = field.Secret ? $"LogText.Hide({field.Name})" : field.Name;
-        if (field.Type.IsList || field.Type.Kind == WireKind.Array) return $"t.List(\"{field.Name}\", {value});";
-        if (type.IsMessage) return $"t.Block(\"{field.Name}\", {value});";
-        if (field.Type.Kind == WireKind.ObjectId) return $"t.Block(\"{field.Name}\", {value});";
-        if (field.Type.Kind == WireKind.Bytes) return $"t.List(\"{field.Name}\", {value});";
-        if (field.Type.Kind != WireKind.Record) return $"t.Plain(\"{field.Name}\", {value});";
+        if (field.Type.IsList || field.Type.Kind == WireKind.Array)
+            return $"t.List(\"{field.Name}\", {value});";
+        if (type.IsMessage)
+            return $"t.Block(\"{field.Name}\", {value});";
+        if (field.Type.Kind == WireKind.ObjectId)
+            return $"t.Block(\"{field.Name}\", {value});";
+        if (field.Type.Kind == WireKind.Bytes)
+            return $"t.List(\"{field.Name}\", {value});";
+        if (field.Type.Kind != WireKind.Record)
+            return $"t.Plain(\"{field.Name}\", {value});";
 
         // A nested record shows the fields of its declared class only, and one without fields shows even when absent.
         var record = set.Record(field.Type);
-        if (!set.Fields(record).Any()) return $"t.Block(\"{field.Name}\", null, \"{{}},\");";
-        if (!set.HasDerived(record)) return $"t.Block(\"{field.Name}\", {value});";
+        if (!set.Fields(record).Any())
+            return $"t.Block(\"{field.Name}\", null, \"{{}},\");";
+        if (!set.HasDerived(record))
+            return $"t.Block(\"{field.Name}\", {value});";
         return $"t.OpenBlock(\"{field.Name}\"); if ({field.Name} != null) {{ t.Open(); {field.Name}.AppendDeclared(t); t.Close(); }} t.End();";
     }
 }

@@ -6,7 +6,7 @@ using Microsoft.CodeAnalysis;
 
 namespace Generators.Wire;
 
-/// The attributes of the net library, by name: the generator can't refer to that library.
+/// <summary>The attributes of the net library, by name: the generator can't refer to that library.</summary>
 internal static class Marks
 {
     public static AttributeData? Find(ISymbol symbol, string name) =>
@@ -16,9 +16,20 @@ internal static class Marks
         mark.NamedArguments.FirstOrDefault(argument => argument.Key == name).Value.Value;
 }
 
-internal enum CopyKind { None, Clone, CloneAndCopyTo }
+internal enum CopyKind
+{
+    None,
+    Clone,
+    CloneAndCopyTo,
+}
 
-internal enum FieldCopy { ByType = -1, Shared, Cloned, Left }
+internal enum FieldCopy
+{
+    ByType = -1,
+    Shared,
+    Cloned,
+    Left,
+}
 
 internal sealed class WireField(string name, WireType type, bool secret, FieldCopy copy)
 {
@@ -30,7 +41,7 @@ internal sealed class WireField(string name, WireType type, bool secret, FieldCo
     public override string ToString() => $"{name}:{type.Kind}:{type.Name}:{type.Cast}:{secret}:{copy}";
 }
 
-/// A record or message as its declaration tells it. Two are equal when the same code comes out of them.
+/// <summary>A record or message as its declaration tells it. Two are equal when the same code comes out of them.</summary>
 internal sealed class WireModel : IEquatable<WireModel>
 {
     private readonly string _all;
@@ -47,21 +58,28 @@ internal sealed class WireModel : IEquatable<WireModel>
         Reply = (mark.Value("Reply") as INamedTypeSymbol)?.Name;
         Gap = (int)(mark.Value("Gap") ?? 0);
         var marks = new List<string>();
-        if (Marks.Find(type, "AllowGuest") != null) marks.Add("MessageMarks.AllowGuest");
-        if (Marks.Find(type, "IgnoreFlowControl") != null) marks.Add("MessageMarks.IgnoreFlowControl");
-        if (mark.Value("IgnoreReconnect") is true) marks.Add("MessageMarks.IgnoreReconnect");
+        if (Marks.Find(type, "AllowGuest") != null)
+            marks.Add("MessageMarks.AllowGuest");
+        if (Marks.Find(type, "IgnoreFlowControl") != null)
+            marks.Add("MessageMarks.IgnoreFlowControl");
+        if (mark.Value("IgnoreReconnect") is true)
+            marks.Add("MessageMarks.IgnoreReconnect");
         SessionMarks = string.Join(" | ", marks);
 
         var fields = new List<WireField>();
         var places = new HashSet<SyntaxTree>();
         foreach (var field in type.GetMembers().OfType<IFieldSymbol>())
         {
-            if (field.IsStatic || field.IsConst || field.IsImplicitlyDeclared || field.DeclaredAccessibility != Accessibility.Public) continue;
+            if (field.IsStatic || field.IsConst || field.IsImplicitlyDeclared || field.DeclaredAccessibility != Accessibility.Public)
+                continue;
             places.Add(field.DeclaringSyntaxReferences[0].SyntaxTree);
-            if (WireType.Of(field.Type) is { } wire) fields.Add(new WireField(field.Name, wire, Marks.Find(field, "Secret") != null, CopyOf(field)));
-            else Fault = $"{Name}.{field.Name} is of a type that has no form on the wire";
+            if (WireType.Of(field.Type) is { } wire)
+                fields.Add(new WireField(field.Name, wire, Marks.Find(field, "Secret") != null, CopyOf(field)));
+            else
+                Fault = $"{Name}.{field.Name} is of a type that has no form on the wire";
         }
-        if (places.Count > 1) Fault = $"The fields of {Name} stand in several files, so their order is not defined";
+        if (places.Count > 1)
+            Fault = $"The fields of {Name} stand in several files, so their order is not defined";
         Fields = fields.ToImmutableArray();
         _all = string.Join(";", [Name, IsMessage, IsStruct, Base, Id, Tagged, Copy, Reply, Gap, SessionMarks, Fault, .. fields]);
     }
@@ -79,12 +97,13 @@ internal sealed class WireModel : IEquatable<WireModel>
     public string? Fault { get; }
     public ImmutableArray<WireField> Fields { get; }
 
-    public static WireModel Of(GeneratorAttributeSyntaxContext context) => new((INamedTypeSymbol)context.TargetSymbol, context.Attributes[0]);
+    public static WireModel Of(GeneratorAttributeSyntaxContext context) =>
+        new((INamedTypeSymbol)context.TargetSymbol, context.Attributes[0]);
 
     private static FieldCopy CopyOf(IFieldSymbol field) =>
         Marks.Find(field, "Copied") is { } copied ? (FieldCopy)(int)copied.ConstructorArguments[0].Value! : FieldCopy.ByType;
 
-    /// CRC-16/ARC of the name in UTF-16LE: what both ends of the protocol agree on.
+    /// <summary>CRC-16/ARC of the name in UTF-16LE: what both ends of the protocol agree on.</summary>
     private static ushort Crc(string name)
     {
         int crc = 0;
@@ -93,13 +112,16 @@ internal sealed class WireModel : IEquatable<WireModel>
             foreach (int value in new[] { letter & 0xFF, letter >> 8 })
             {
                 crc ^= value;
-                for (int bit = 0; bit < 8; bit++) crc = (crc & 1) != 0 ? crc >> 1 ^ 0xA001 : crc >> 1;
+                for (int bit = 0; bit < 8; bit++)
+                    crc = (crc & 1) != 0 ? crc >> 1 ^ 0xA001 : crc >> 1;
             }
         }
         return (ushort)crc;
     }
 
     public bool Equals(WireModel? other) => other?._all == _all;
+
     public override bool Equals(object? other) => Equals(other as WireModel);
+
     public override int GetHashCode() => _all.GetHashCode();
 }

@@ -4,7 +4,7 @@ using System.Linq;
 
 namespace Generators.Wire;
 
-/// All declarations together: what one type has to know of the others.
+/// <summary>All declarations together: what one type has to know of the others.</summary>
 internal sealed class WireSet
 {
     private readonly Dictionary<string, WireModel> _records;
@@ -28,20 +28,22 @@ internal sealed class WireSet
 
     public bool HasDerived(WireModel record) => _derived[record.Name].Any();
 
-    /// A record and all that derive from it.
+    /// <summary>A record and all that derive from it.</summary>
     public IEnumerable<WireModel> Family(WireModel record) => _derived[record.Name].SelectMany(Family).Prepend(record);
 
-    /// Whether the record can be cloned. What derives from such a record is copied as its own kind.
+    /// <summary>Whether the record can be cloned. What derives from such a record is copied as its own kind.</summary>
     public bool HasClone(WireModel? record) => record != null && (record.Copy != CopyKind.None || HasClone(BaseOf(record)));
 
-    /// Those of the bases first, as they travel.
+    /// <summary>Those of the bases first, as they travel.</summary>
     public IEnumerable<WireField> Fields(WireModel type) => BaseOf(type) is { } parent ? Fields(parent).Concat(type.Fields) : type.Fields;
 
-    /// Bytes that a written value takes if all take the same number, else null.
+    /// <summary>Bytes that a written value takes if all take the same number, else null.</summary>
     public int? Width(WireType type)
     {
-        if (type.Width > 0) return type.Width;
-        if (type.Kind != WireKind.Record || Record(type) is var record && record.Tagged && HasDerived(record)) return null;
+        if (type.Width > 0)
+            return type.Width;
+        if (type.Kind != WireKind.Record || Record(type) is var record && record.Tagged && HasDerived(record))
+            return null;
         return Width(record);
     }
 
@@ -50,23 +52,26 @@ internal sealed class WireSet
         if (!_widths.TryGetValue(type.Name, out var width))
         {
             width = type.Tagged || type.IsMessage ? 2 : 0;
-            foreach (var field in Fields(type)) width += Width(field.Type);
+            foreach (var field in Fields(type))
+                width += Width(field.Type);
             _widths[type.Name] = width;
         }
         return width;
     }
 
-    /// Bytes that a received value takes at least. Of a tagged record only the tag is certain.
+    /// <summary>Bytes that a received value takes at least. Of a tagged record only the tag is certain.</summary>
     public int Least(WireType type)
     {
-        if (type.Width > 0) return type.Width;
-        if (type.Kind != WireKind.Record) return 4;
+        if (type.Width > 0)
+            return type.Width;
+        if (type.Kind != WireKind.Record)
+            return 4;
         return Record(type) is { Tagged: false } record ? Fields(record).Sum(field => Least(field.Type)) : 2;
     }
 
     public bool HoldsItself(WireModel record) => Reaches(record, record.Name, []);
 
-    /// Whether a record can hold one of this name, however deep.
+    /// <summary>Whether a record can hold one of this name, however deep.</summary>
     private bool Reaches(WireModel from, string name, HashSet<string> seen) =>
         Held(from).Any(held => held.Name == name || seen.Add(held.Name) && Reaches(held, name, seen));
 
@@ -75,9 +80,11 @@ internal sealed class WireSet
         foreach (var field in Fields(by))
         {
             var type = field.Type.Item ?? field.Type;
-            if (type.Kind != WireKind.Record) continue;
+            if (type.Kind != WireKind.Record)
+                continue;
             var record = Record(type);
-            foreach (var held in record.Tagged ? Family(record) : [record]) yield return held;
+            foreach (var held in record.Tagged ? Family(record) : [record])
+                yield return held;
         }
     }
 
@@ -85,11 +92,13 @@ internal sealed class WireSet
     {
         foreach (var type in Records.Concat(Messages))
         {
-            if (type.Fault != null) yield return type.Fault;
+            if (type.Fault != null)
+                yield return type.Fault;
         }
         foreach (var record in Records)
         {
-            if (HoldsItself(record)) yield return $"{record.Name} can hold itself, so a frame could nest it until the reader's stack ends";
+            if (HoldsItself(record))
+                yield return $"{record.Name} can hold itself, so a frame could nest it until the reader's stack ends";
         }
         foreach (var clash in Records.GroupBy(type => type.Id).Concat(Messages.GroupBy(type => type.Id)).Where(group => group.Count() > 1))
         {

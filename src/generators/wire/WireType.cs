@@ -2,36 +2,58 @@ using Microsoft.CodeAnalysis;
 
 namespace Generators.Wire;
 
-internal enum WireKind { Bool, Byte, Int16, UInt16, Int32, Int64, Single, Double, Vector, Position, Date, ObjectId, Text, Bytes, Array, List, SharedList, Record }
+internal enum WireKind
+{
+    Bool,
+    Byte,
+    Int16,
+    UInt16,
+    Int32,
+    Int64,
+    Single,
+    Double,
+    Vector,
+    Position,
+    Date,
+    ObjectId,
+    Text,
+    Bytes,
+    Array,
+    List,
+    SharedList,
+    Record,
+}
 
-/// How a field's declared type travels.
+/// <summary>How a field's declared type travels.</summary>
 internal sealed class WireType
 {
-    private WireType(WireKind kind, string name, string? cast = null, WireType? item = null) => (Kind, Name, Cast, Item) = (kind, name, cast, item);
+    private WireType(WireKind kind, string name, string? cast = null, WireType? item = null) =>
+        (Kind, Name, Cast, Item) = (kind, name, cast, item);
 
     public WireKind Kind { get; }
 
-    /// The type's name as generated code writes it.
+    /// <summary>The type's name as generated code writes it.</summary>
     public string Name { get; }
 
-    /// The integer under an enumeration.
+    /// <summary>The integer under an enumeration.</summary>
     public string? Cast { get; }
 
     public WireType? Item { get; }
 
-    /// Bytes of a value that always takes the same number and is read in place, else 0.
-    public int Width => Kind switch
-    {
-        WireKind.Bool or WireKind.Byte => 1,
-        WireKind.Int16 or WireKind.UInt16 => 2,
-        WireKind.Int32 or WireKind.Single => 4,
-        <= WireKind.ObjectId => 8,
-        _ => 0,
-    };
+    /// <summary>Bytes of a value that always takes the same number and is read in place, else 0.</summary>
+    public int Width =>
+        Kind switch
+        {
+            WireKind.Bool or WireKind.Byte => 1,
+            WireKind.Int16 or WireKind.UInt16 => 2,
+            WireKind.Int32 or WireKind.Single => 4,
+            <= WireKind.ObjectId => 8,
+            _ => 0,
+        };
 
     public bool IsList => Kind is WireKind.List or WireKind.SharedList;
 
-    /// Null when the type has no form on the wire.
+    /// <summary>Null when the type has no form on the wire.</summary>
     public static WireType? Of(ITypeSymbol type)
     {
         if (type is IArrayTypeSymbol array)
@@ -49,7 +71,12 @@ internal sealed class WireType
         }
         if (type is INamedTypeSymbol { TypeArguments.Length: 1 } list)
         {
-            WireKind? kind = list.Name switch { "List" => WireKind.List, "SharedList" => WireKind.SharedList, _ => null };
+            WireKind? kind = list.Name switch
+            {
+                "List" => WireKind.List,
+                "SharedList" => WireKind.SharedList,
+                _ => null,
+            };
             return kind != null && Of(list.TypeArguments[0]) is { } item ? new(kind.Value, $"{list.Name}<{item.Name}>", null, item) : null;
         }
         return type.SpecialType switch

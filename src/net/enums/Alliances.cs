@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// What an alliance pays with.
+/// <summary>What an alliance pays with.</summary>
 public enum EAllianceCurrencyType
 {
     AllianceCredit,
@@ -12,7 +12,7 @@ public enum EAllianceCurrencyType
     Count,
 }
 
-/// How one gets into an alliance.
+/// <summary>How one gets into an alliance.</summary>
 public enum EAllianceJoinType : byte
 {
     Instant,
@@ -20,7 +20,7 @@ public enum EAllianceJoinType : byte
     Force,
 }
 
-/// A member's rank. The leader's is the highest.
+/// <summary>A member's rank. The leader's is the highest.</summary>
 public enum EAllianceMemberRank : byte
 {
     None,
@@ -33,7 +33,7 @@ public enum EAllianceMemberRank : byte
     Leader = 6,
 }
 
-/// Ranks as a set.
+/// <summary>Ranks as a set.</summary>
 [Flags]
 public enum EAllianceMemberRankBitFlag : byte
 {
@@ -46,7 +46,7 @@ public enum EAllianceMemberRankBitFlag : byte
     Leader = 32,
 }
 
-/// What members may do: the ranks that may, as EAllianceMemberRankBitFlag. Several rights have the same value.
+/// <summary>What members may do: the ranks that may, as EAllianceMemberRankBitFlag. Several rights have the same value.</summary>
 public enum EAllianceAuthority : byte
 {
     AllianceQuit = 31,
@@ -70,7 +70,7 @@ public enum EAllianceAuthority : byte
     AllianceRecommendResearchFunding = 56,
 }
 
-/// What changed about an alliance.
+/// <summary>What changed about an alliance.</summary>
 [Flags]
 public enum EAllianceUpdateType : long
 {
@@ -90,7 +90,7 @@ public enum EAllianceUpdateType : long
     Language = 4096,
 }
 
-/// What an alliance earned by.
+/// <summary>What an alliance earned by.</summary>
 public enum EAllianceCurrencyMakeReason
 {
     None,
@@ -98,7 +98,7 @@ public enum EAllianceCurrencyMakeReason
     Production,
 }
 
-/// What an alliance paid for.
+/// <summary>What an alliance paid for.</summary>
 public enum EAllianceCurrencyUseReason
 {
     None,
@@ -109,7 +109,7 @@ public enum EAllianceCurrencyUseReason
     Count,
 }
 
-/// The trees of an alliance's research.
+/// <summary>The trees of an alliance's research.</summary>
 public enum EAllianceResearchCategory
 {
     Development,
@@ -117,7 +117,7 @@ public enum EAllianceResearchCategory
     War,
 }
 
-/// Whom an alliance's research helps.
+/// <summary>Whom an alliance's research helps.</summary>
 public enum EAllianceResearchType
 {
     AllianceMemberEffect,
@@ -126,7 +126,7 @@ public enum EAllianceResearchType
     EnemyAllianceBuildingApplyEffect,
 }
 
-/// How far an alliance's research is.
+/// <summary>How far an alliance's research is.</summary>
 public enum EAllianceResearchState
 {
     OnFunding,
@@ -135,13 +135,13 @@ public enum EAllianceResearchState
     Complete,
 }
 
-/// What an alliance's research does to enemies.
+/// <summary>What an alliance's research does to enemies.</summary>
 public enum EAllianceResearchApplyEffectType
 {
     AllianceBuildingBurningUp = 1,
 }
 
-/// The kinds of gift to an alliance.
+/// <summary>The kinds of gift to an alliance.</summary>
 public enum EAllianceGiftType
 {
     Normal,
@@ -149,7 +149,7 @@ public enum EAllianceGiftType
     Count,
 }
 
-/// Why a member is thrown out.
+/// <summary>Why a member is thrown out.</summary>
 public enum EAllianceKickReason
 {
     AllianceKickReason1,
@@ -160,7 +160,7 @@ public enum EAllianceKickReason
     AllianceKickReason6,
 }
 
-/// In what members are compared.
+/// <summary>In what members are compared.</summary>
 public enum EAllianceMemberRankingType
 {
     IndividualGodPower,
@@ -172,7 +172,7 @@ public enum EAllianceMemberRankingType
     Count,
 }
 
-/// How far a rally is.
+/// <summary>How far a rally is.</summary>
 public enum ERallyStateType
 {
     Ready,
@@ -181,7 +181,7 @@ public enum ERallyStateType
     Battle,
 }
 
-/// The soldiers that a rally's leader asks for.
+/// <summary>The soldiers that a rally's leader asks for.</summary>
 [Flags]
 public enum ERallyUnitRecommendFlag
 {
@@ -191,7 +191,7 @@ public enum ERallyUnitRecommendFlag
     Siege = 8,
 }
 
-/// Why a rally ended.
+/// <summary>Why a rally ended.</summary>
 public enum ERallyDisperseReason
 {
     BattleEnd,
@@ -209,14 +209,14 @@ public enum ERallyDisperseReason
     DisConnectTerritory,
 }
 
-/// How a share in a rally was measured.
+/// <summary>How a share in a rally was measured.</summary>
 public enum ERallyRewardType
 {
     Rank,
     Rate,
 }
 
-/// Whether a player or the game acts.
+/// <summary>Whether a player or the game acts.</summary>
 public enum ERoleType
 {
     None,

@@ -1,20 +1,20 @@
 namespace NetworkMessage;
 
-/// Counters of a whole server.
+/// <summary>Counters of a whole server.</summary>
 public enum EServerStatisticType
 {
     None,
     Max = 100000,
 }
 
-/// Whether a goal counts what was done before.
+/// <summary>Whether a goal counts what was done before.</summary>
 public enum EQuestAchieveType
 {
     NonStatistical,
     Statistical,
 }
 
-/// What tasks measure: the present state from 100000, records from 200000, counters from 300000.
+/// <summary>What tasks measure: the present state from 100000, records from 200000, counters from 300000.</summary>
 public enum EReferenceAttainType
 {
     Current_Start = 100000,
@@ -85,7 +85,7 @@ public enum EReferenceAttainType
     Statistic_Dispatch_TotalBonusAreaCompleteCount = 300037,
 }
 
-/// What tasks measure, as the server counts it.
+/// <summary>What tasks measure, as the server counts it.</summary>
 public enum EInternalAttainType
 {
     AccelerateCount_Use_Type = 0,
@@ -144,7 +144,7 @@ public enum EInternalAttainType
     Dispatch_BonusAreaCompleteCount = 53,
 }
 
-/// A player's counters.
+/// <summary>A player's counters.</summary>
 public enum ECharacterStatisticType
 {
     None = 0,
@@ -207,7 +207,7 @@ public enum ECharacterStatisticType
     Max = 57,
 }
 
-/// A player's records.
+/// <summary>A player's records.</summary>
 public enum ECharacterMaxRecordType
 {
     MaxGodPower_GodPowerType,

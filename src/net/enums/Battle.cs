@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// Words that rise over a fight.
+/// <summary>Words that rise over a fight.</summary>
 public enum EBattleFloatingCategory : byte
 {
     NormalAttack,
@@ -13,7 +13,7 @@ public enum EBattleFloatingCategory : byte
     Etc,
 }
 
-/// Whether an object fights, as the client shows it.
+/// <summary>Whether an object fights, as the client shows it.</summary>
 public enum EBattleState : byte
 {
     Idle,
@@ -21,7 +21,7 @@ public enum EBattleState : byte
     DeathMove,
 }
 
-/// Whether an object fights, in the finer steps of the server.
+/// <summary>Whether an object fights, in the finer steps of the server.</summary>
 public enum EBattleServerState
 {
     NotInBattle,
@@ -35,14 +35,14 @@ public enum EBattleServerState
     Death,
 }
 
-/// Who struck.
+/// <summary>Who struck.</summary>
 public enum EAttackDirection
 {
     MeToOpponent,
     OpponentToMe,
 }
 
-/// How a fight ended.
+/// <summary>How a fight ended.</summary>
 public enum EBattleResult
 {
     None,
@@ -51,7 +51,7 @@ public enum EBattleResult
     Draw,
 }
 
-/// How a battle report is laid out.
+/// <summary>How a battle report is laid out.</summary>
 public enum EBattleReportVersion
 {
     Default,
@@ -59,7 +59,7 @@ public enum EBattleReportVersion
     SinceM34,
 }
 
-/// What an enemy does on its own.
+/// <summary>What an enemy does on its own.</summary>
 public enum EAICommandType
 {
     ReturnPosition,

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// The kinds of building in the city.
+/// <summary>The kinds of building in the city.</summary>
 public enum EBuildingType
 {
     None,
@@ -41,7 +41,7 @@ public enum EBuildingType
     Count,
 }
 
-/// Why a building changed.
+/// <summary>Why a building changed.</summary>
 public enum EBuildingUpdateReason
 {
     Upgrade,
@@ -49,7 +49,7 @@ public enum EBuildingUpdateReason
     None,
 }
 
-/// Work that takes server time.
+/// <summary>Work that takes server time.</summary>
 public enum ETimeJobType
 {
     BuildBuilding,
@@ -60,7 +60,7 @@ public enum ETimeJobType
     Cure,
 }
 
-/// How a job ended.
+/// <summary>How a job ended.</summary>
 public enum ETimeJobFinishType
 {
     None,
@@ -69,7 +69,7 @@ public enum ETimeJobFinishType
     Cancel,
 }
 
-/// What a city looks like from outside.
+/// <summary>What a city looks like from outside.</summary>
 public enum ESocialBuildingState
 {
     Normal,
@@ -77,7 +77,7 @@ public enum ESocialBuildingState
     Smoking,
 }
 
-/// How full the hospital is when a warning is sent.
+/// <summary>How full the hospital is when a warning is sent.</summary>
 public enum EHospitalCapacityPercent
 {
     None,
@@ -87,7 +87,7 @@ public enum EHospitalCapacityPercent
     All = 100,
 }
 
-/// The age that a city has reached.
+/// <summary>The age that a city has reached.</summary>
 public enum EAge
 {
     AGE1,
@@ -97,7 +97,7 @@ public enum EAge
     AGE5,
 }
 
-/// The civilization that a player lives under.
+/// <summary>The civilization that a player lives under.</summary>
 public enum ECivilizationType
 {
     None = -1,
@@ -112,7 +112,7 @@ public enum ECivilizationType
     Max,
 }
 
-/// The kinds of decoration.
+/// <summary>The kinds of decoration.</summary>
 public enum EDecorationCategory
 {
     None,
@@ -120,7 +120,7 @@ public enum EDecorationCategory
     Normal,
 }
 
-/// Why a city stands somewhere else.
+/// <summary>Why a city stands somewhere else.</summary>
 public enum ECityNotificationType
 {
     None,
@@ -128,21 +128,21 @@ public enum ECityNotificationType
     TeleportByBurnDown,
 }
 
-/// What a soldier's training depends on.
+/// <summary>What a soldier's training depends on.</summary>
 public enum ETrainingConditionType
 {
     Building,
     Research,
 }
 
-/// What a research depends on.
+/// <summary>What a research depends on.</summary>
 public enum EResearchConditionType
 {
     Building,
     Research,
 }
 
-/// The parts of a player's combat power.
+/// <summary>The parts of a player's combat power.</summary>
 public enum EGodPowerType
 {
     Building,
@@ -152,14 +152,14 @@ public enum EGodPowerType
     Max,
 }
 
-/// The ground under a place of the map.
+/// <summary>The ground under a place of the map.</summary>
 public enum ThemeType
 {
     Desert,
     Forest,
 }
 
-/// Whether a troop could carry what it took.
+/// <summary>Whether a troop could carry what it took.</summary>
 public enum ECityLootResult
 {
     Success,

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// The keys of the alliance settings table, each a whole number.
+/// <summary>The keys of the alliance settings table, each a whole number.</summary>
 public enum EAllianceSetting
 {
     AllySupportGetIndividualCredit,

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// The device's language and country.
+/// <summary>The device's language and country.</summary>
 public enum EBPLocaleType
 {
     ETC = -1,

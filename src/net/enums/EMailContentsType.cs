@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// What a mail is about. It decides which records its documents are.
+/// <summary>What a mail is about. It decides which records its documents are.</summary>
 public enum EMailContentsType
 {
     PersonalUserMessage = 0,

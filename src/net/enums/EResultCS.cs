@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// How a request went. A refusal has a toast "ServerError_" and its name, or a popup that ends a login.
+/// <summary>How a request went. A refusal has a toast "ServerError_" and its name, or a popup that ends a login.</summary>
 public enum EResultCS
 {
     Success = 0,

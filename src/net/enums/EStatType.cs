@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// What a bonus can apply to. A row of the stat table names one.
+/// <summary>What a bonus can apply to. A row of the stat table names one.</summary>
 public enum EStatType : short
 {
     None = 0,

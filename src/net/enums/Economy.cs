@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// What a player pays with.
+/// <summary>What a player pays with.</summary>
 public enum ECurrencyType
 {
     Food,
@@ -13,7 +13,7 @@ public enum ECurrencyType
     Count,
 }
 
-/// Points that a player has besides currencies.
+/// <summary>Points that a player has besides currencies.</summary>
 public enum EPointType
 {
     ActionPoint,
@@ -30,7 +30,7 @@ public enum EPointType
     Count,
 }
 
-/// What a reward or a cost can be.
+/// <summary>What a reward or a cost can be.</summary>
 public enum EStuffType
 {
     None,
@@ -47,7 +47,7 @@ public enum EStuffType
     CivilizationReward,
 }
 
-/// How rare a commander is.
+/// <summary>How rare a commander is.</summary>
 public enum ERarityType
 {
     Normal,
@@ -56,7 +56,7 @@ public enum ERarityType
     Supreme,
 }
 
-/// The tabs of the inventory.
+/// <summary>The tabs of the inventory.</summary>
 public enum EItemInventoryCategory
 {
     Resource,
@@ -65,7 +65,7 @@ public enum EItemInventoryCategory
     Etc,
 }
 
-/// What using an item does.
+/// <summary>What using an item does.</summary>
 public enum EItemType
 {
     Material,
@@ -82,7 +82,7 @@ public enum EItemType
     RemoveFog,
 }
 
-/// How rare an item is.
+/// <summary>How rare an item is.</summary>
 public enum EItemRarity
 {
     Lowest,
@@ -92,7 +92,7 @@ public enum EItemRarity
     Supreme,
 }
 
-/// What an item can shorten.
+/// <summary>What an item can shorten.</summary>
 public enum EItemAccelerateType : byte
 {
     All,
@@ -102,13 +102,13 @@ public enum EItemAccelerateType : byte
     Build,
 }
 
-/// What an item can call.
+/// <summary>What an item can call.</summary>
 public enum EItemNPCSpawnType
 {
     RallyNPC,
 }
 
-/// The chests of the pub.
+/// <summary>The chests of the pub.</summary>
 public enum EChestType
 {
     SilverChest,
@@ -116,14 +116,14 @@ public enum EChestType
     Count,
 }
 
-/// The stores that sell for the game's own currencies.
+/// <summary>The stores that sell for the game's own currencies.</summary>
 public enum EStoreType
 {
     Normal,
     VIP,
 }
 
-/// What action points were spent on.
+/// <summary>What action points were spent on.</summary>
 public enum EActionPointUseReason
 {
     None,
@@ -131,7 +131,7 @@ public enum EActionPointUseReason
     Rally,
 }
 
-/// How a member earned credit.
+/// <summary>How a member earned credit.</summary>
 public enum EIndividualCreditAchieveReason
 {
     Building,

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// The stages of an event's points.
+/// <summary>The stages of an event's points.</summary>
 public enum EEventPointType
 {
     Total,
@@ -12,7 +12,7 @@ public enum EEventPointType
     Stage6,
 }
 
-/// The kinds of event. EScheduleContentsType counts differently from 8 on.
+/// <summary>The kinds of event. EScheduleContentsType counts differently from 8 on.</summary>
 public enum EEventType
 {
     EventSimpleQuest,
@@ -30,7 +30,7 @@ public enum EEventType
     Count,
 }
 
-/// What can be planned. EEventType counts differently from 8 on.
+/// <summary>What can be planned. EEventType counts differently from 8 on.</summary>
 public enum EScheduleContentsType
 {
     EventSimpleQuest,
@@ -47,14 +47,14 @@ public enum EScheduleContentsType
     Count,
 }
 
-/// Events in which something can be found.
+/// <summary>Events in which something can be found.</summary>
 public enum EEventProbabilityDropType
 {
     Normal,
     Boss,
 }
 
-/// How one finds it.
+/// <summary>How one finds it.</summary>
 public enum EProbabilityDropActionType
 {
     Harvest,
@@ -65,14 +65,14 @@ public enum EProbabilityDropActionType
     TroopTraining,
 }
 
-/// When the limit for it begins anew.
+/// <summary>When the limit for it begins anew.</summary>
 public enum ECapResetType
 {
     None,
     Daily,
 }
 
-/// The missions of a battle pass.
+/// <summary>The missions of a battle pass.</summary>
 public enum EBattlePassMissionType
 {
     Daily,
@@ -80,7 +80,7 @@ public enum EBattlePassMissionType
     Season,
 }
 
-/// The halves of a battle pass.
+/// <summary>The halves of a battle pass.</summary>
 public enum EBattlePassRewardRequestType
 {
     Free,
@@ -88,14 +88,14 @@ public enum EBattlePassRewardRequestType
     All,
 }
 
-/// How kingdoms are matched.
+/// <summary>How kingdoms are matched.</summary>
 public enum ESeasonMatchRule
 {
     Sequential,
     Bracket,
 }
 
-/// How far a season is.
+/// <summary>How far a season is.</summary>
 public enum ESeasonState
 {
     None,
@@ -107,7 +107,7 @@ public enum ESeasonState
     Shutdown,
 }
 
-/// Whose points count in a season.
+/// <summary>Whose points count in a season.</summary>
 public enum ESvSPointType
 {
     Kingdom,
@@ -115,7 +115,7 @@ public enum ESvSPointType
     Individual,
 }
 
-/// What brings event points.
+/// <summary>What brings event points.</summary>
 public enum ESwitchCondition
 {
     Switch_NPC_Kill,
@@ -130,7 +130,7 @@ public enum ESwitchCondition
     Switch_Chest_Count,
 }
 
-/// How far a stage of the chronicle is.
+/// <summary>How far a stage of the chronicle is.</summary>
 public enum EChronicleStageState
 {
     None,
@@ -139,7 +139,7 @@ public enum EChronicleStageState
     Rewarded,
 }
 
-/// Who has to reach a goal.
+/// <summary>Who has to reach a goal.</summary>
 public enum EChronicleConditionType
 {
     User,
@@ -148,14 +148,14 @@ public enum EChronicleConditionType
     Kingdom,
 }
 
-/// Goals for players.
+/// <summary>Goals for players.</summary>
 public enum EChronicleUserAchieveConditionType
 {
     KillMonsterNestCount,
     FogClearCount,
 }
 
-/// Goals for alliances.
+/// <summary>Goals for alliances.</summary>
 public enum EChronicleAllianceAchieveConditionType
 {
     AllianceFlagCount,
@@ -164,7 +164,7 @@ public enum EChronicleAllianceAchieveConditionType
     KillMonsterNestCount,
 }
 
-/// Goals for the whole server.
+/// <summary>Goals for the whole server.</summary>
 public enum EChronicleServerAchieveConditionType
 {
     AttainTempleLevel,
@@ -175,13 +175,13 @@ public enum EChronicleServerAchieveConditionType
     AllianceMemberCount,
 }
 
-/// Goals for kingdoms.
+/// <summary>Goals for kingdoms.</summary>
 public enum EChronicleKingdomAchieveConditionType
 {
     SvSWinner,
 }
 
-/// The stars of an area.
+/// <summary>The stars of an area.</summary>
 public enum EAdventureClearFlag : byte
 {
     Clear,
@@ -189,7 +189,7 @@ public enum EAdventureClearFlag : byte
     TimeAttack,
 }
 
-/// How an area was lost.
+/// <summary>How an area was lost.</summary>
 public enum EAdventureDefaultType : byte
 {
     None,
@@ -197,7 +197,7 @@ public enum EAdventureDefaultType : byte
     TimeLimit,
 }
 
-/// When enemies appear in an area.
+/// <summary>When enemies appear in an area.</summary>
 public enum EAdventureEnemySpawnType
 {
     Delay,

@@ -1,13 +1,13 @@
 namespace NetworkMessage;
 
-/// When something appears.
+/// <summary>When something appears.</summary>
 public enum ESpawnType
 {
     Time,
     UTCTime,
 }
 
-/// The kinds of object on the map.
+/// <summary>The kinds of object on the map.</summary>
 public enum EFieldObjectType : short
 {
     None = -1,
@@ -30,7 +30,7 @@ public enum EFieldObjectType : short
     Max,
 }
 
-/// Two sizes of an object: how close one has to come, and how close one can.
+/// <summary>Two sizes of an object: how close one has to come, and how close one can.</summary>
 public enum EFieldObjectSizeType
 {
     Interaction,
@@ -38,7 +38,7 @@ public enum EFieldObjectSizeType
     Max,
 }
 
-/// Mines and fields of an alliance.
+/// <summary>Mines and fields of an alliance.</summary>
 public enum EAllianceResourceObjectType
 {
     AlliancePlantation,
@@ -49,7 +49,7 @@ public enum EAllianceResourceObjectType
     Max,
 }
 
-/// Enemies that single troops can attack.
+/// <summary>Enemies that single troops can attack.</summary>
 public enum ENPCType
 {
     None,
@@ -63,7 +63,7 @@ public enum ENPCType
     Max,
 }
 
-/// What can be gathered on the map.
+/// <summary>What can be gathered on the map.</summary>
 public enum EGatherObjectType
 {
     Plantation,
@@ -73,14 +73,14 @@ public enum EGatherObjectType
     GemMine,
 }
 
-/// Where an object is.
+/// <summary>Where an object is.</summary>
 public enum EFieldObjectDataType : byte
 {
     Field,
     InstanceDungeon,
 }
 
-/// How far an alliance building is.
+/// <summary>How far an alliance building is.</summary>
 public enum EConstructState : byte
 {
     None,
@@ -90,7 +90,7 @@ public enum EConstructState : byte
     Complete,
 }
 
-/// Whether land counts.
+/// <summary>Whether land counts.</summary>
 public enum ETerritoryState : byte
 {
     None,
@@ -98,7 +98,7 @@ public enum ETerritoryState : byte
     Deactivate,
 }
 
-/// Enemies for rallies.
+/// <summary>Enemies for rallies.</summary>
 public enum ERallyNpcType
 {
     None,
@@ -106,13 +106,13 @@ public enum ERallyNpcType
     Max,
 }
 
-/// Enemies for many players.
+/// <summary>Enemies for many players.</summary>
 public enum ERaidBossType
 {
     Nidhogg,
 }
 
-/// How a troop came by what it carries.
+/// <summary>How a troop came by what it carries.</summary>
 public enum ETroopCurrencyObtainType
 {
     Gather,
@@ -121,14 +121,14 @@ public enum ETroopCurrencyObtainType
     Count,
 }
 
-/// What gathering depends on.
+/// <summary>What gathering depends on.</summary>
 public enum EGatherConditionType
 {
     Building,
     Research,
 }
 
-/// What a scout does.
+/// <summary>What a scout does.</summary>
 public enum EScoutState
 {
     None,
@@ -144,7 +144,7 @@ public enum EScoutState
     Recon,
 }
 
-/// How an object moves.
+/// <summary>How an object moves.</summary>
 public enum EMoveState : byte
 {
     StopNormal,
@@ -155,7 +155,7 @@ public enum EMoveState : byte
     MoveApproach,
 }
 
-/// What an object is to the player.
+/// <summary>What an object is to the player.</summary>
 public enum ERelationship : byte
 {
     None,
@@ -166,7 +166,7 @@ public enum ERelationship : byte
     SvSSameKingdomOpponent,
 }
 
-/// Whether something can be conquered now.
+/// <summary>Whether something can be conquered now.</summary>
 public enum EOccupiedBuildingState
 {
     Locked,
@@ -178,7 +178,7 @@ public enum EOccupiedBuildingState
     FullOpenWait,
 }
 
-/// How an alliance building stands.
+/// <summary>How an alliance building stands.</summary>
 public enum EAllianceBuildingState
 {
     Construct,
@@ -189,7 +189,7 @@ public enum EAllianceBuildingState
     Deactivate,
 }
 
-/// How a memorial stands. The values are bits, but a field holds only one of them.
+/// <summary>How a memorial stands. The values are bits, but a field holds only one of them.</summary>
 public enum EMemorialState : byte
 {
     UnDiscovered,
@@ -202,7 +202,7 @@ public enum EMemorialState : byte
     Discoverable = 1,
 }
 
-/// What the map shows from far above.
+/// <summary>What the map shows from far above.</summary>
 public enum EFilterViewType : byte
 {
     Common,
@@ -210,7 +210,7 @@ public enum EFilterViewType : byte
     Max,
 }
 
-/// Who is coming.
+/// <summary>Who is coming.</summary>
 public enum EEarlyWarningType
 {
     None,
@@ -220,7 +220,7 @@ public enum EEarlyWarningType
     EnemyRecon,
 }
 
-/// How a city came to stand somewhere else.
+/// <summary>How a city came to stand somewhere else.</summary>
 public enum ETeleportType
 {
     Beginner,
@@ -230,7 +230,7 @@ public enum ETeleportType
     BurnDown,
 }
 
-/// Whether one can walk over a cell of the map.
+/// <summary>Whether one can walk over a cell of the map.</summary>
 public enum ECellType
 {
     Blocked,
@@ -238,7 +238,7 @@ public enum ECellType
     Count,
 }
 
-/// What stands in the way.
+/// <summary>What stands in the way.</summary>
 public enum ECellSubType
 {
     None,
@@ -247,7 +247,7 @@ public enum ECellSubType
     Count,
 }
 
-/// Whether a place is seen.
+/// <summary>Whether a place is seen.</summary>
 public enum EVisionType
 {
     None,
@@ -255,7 +255,7 @@ public enum EVisionType
     Temporary,
 }
 
-/// Why fog has lifted.
+/// <summary>Why fog has lifted.</summary>
 public enum EFogClearReason
 {
     Scout,

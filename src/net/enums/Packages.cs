@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// When the count for a special offer begins anew.
+/// <summary>When the count for a special offer begins anew.</summary>
 public enum EPackageCRMAttainmentResetType
 {
     Never,
@@ -8,7 +8,7 @@ public enum EPackageCRMAttainmentResetType
     PerDay,
 }
 
-/// What a package of the shop is.
+/// <summary>What a package of the shop is.</summary>
 public enum EPackageType
 {
     GoodsItem,
@@ -16,7 +16,7 @@ public enum EPackageType
     Event,
 }
 
-/// How the time of a sale is given.
+/// <summary>How the time of a sale is given.</summary>
 public enum EPackageTimeType
 {
     None,
@@ -25,21 +25,21 @@ public enum EPackageTimeType
     KvKServerTime,
 }
 
-/// What a page of the shop shows.
+/// <summary>What a page of the shop shows.</summary>
 public enum EPageType
 {
     Package,
     Event,
 }
 
-/// What must be true before a package can be bought.
+/// <summary>What must be true before a package can be bought.</summary>
 public enum EPackagePurchaseConditionType
 {
     PreviousPackage,
     VipLevel,
 }
 
-/// In which time a package can be bought only so often.
+/// <summary>In which time a package can be bought only so often.</summary>
 public enum EPackagePurchaseLimitType
 {
     None,
@@ -48,7 +48,7 @@ public enum EPackagePurchaseLimitType
     PerMonth,
 }
 
-/// Whether a package can be bought.
+/// <summary>Whether a package can be bought.</summary>
 public enum EPackageState
 {
     Available,
@@ -56,7 +56,7 @@ public enum EPackageState
     Purchased,
 }
 
-/// When a page of the shop opens or closes.
+/// <summary>When a page of the shop opens or closes.</summary>
 public enum EPageCondition
 {
     None,
@@ -65,14 +65,14 @@ public enum EPageCondition
     PackageUnavailable,
 }
 
-/// What brings a special offer.
+/// <summary>What brings a special offer.</summary>
 public enum EPackageConditionType
 {
     Building_Id_Level_Count,
     CommanderAwaken_Id,
 }
 
-/// Packages with a page of their own.
+/// <summary>Packages with a page of their own.</summary>
 public enum ESpecialPackageType
 {
     FirstPuchasePackage,
@@ -80,27 +80,27 @@ public enum ESpecialPackageType
     GrowthFund,
 }
 
-/// Rows of quests with a page of their own.
+/// <summary>Rows of quests with a page of their own.</summary>
 public enum ESequenceQuestType
 {
     GemQuest,
 }
 
-/// The two halves of a growth fund.
+/// <summary>The two halves of a growth fund.</summary>
 public enum EGrowthFundQuestRewardType
 {
     Free,
     Premium,
 }
 
-/// When an event's page closes.
+/// <summary>When an event's page closes.</summary>
 public enum EEventPageCondition
 {
     None,
     EventFinished,
 }
 
-/// Events with a page of their own.
+/// <summary>Events with a page of their own.</summary>
 public enum EEventPageType
 {
     EventPackageFirstPurchase,

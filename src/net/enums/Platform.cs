@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// What the client runs on.
+/// <summary>What the client runs on.</summary>
 public enum EDeviceType
 {
     IOS = 1,
@@ -14,7 +14,7 @@ public enum EDeviceType
     Unknown,
 }
 
-/// The languages of the game's texts. "id" and "idr" are the same one.
+/// <summary>The languages of the game's texts. "id" and "idr" are the same one.</summary>
 public enum ELanguageType
 {
     any,
@@ -38,7 +38,7 @@ public enum ELanguageType
     Count,
 }
 
-/// The languages of mails from the makers. Their numbers differ from ELanguageType.
+/// <summary>The languages of mails from the makers. Their numbers differ from ELanguageType.</summary>
 public enum EMultiLanguageType
 {
     English,
@@ -58,7 +58,7 @@ public enum EMultiLanguageType
     Malaysian,
 }
 
-/// What a sign-in did to the account.
+/// <summary>What a sign-in did to the account.</summary>
 public enum EPlatformSyncCaseType
 {
     BWPLoginResultTypeLogin,
@@ -66,7 +66,7 @@ public enum EPlatformSyncCaseType
     BWPLoginResultTypeChange,
 }
 
-/// Who signed the player in. There is only the local stand-in.
+/// <summary>Who signed the player in. There is only the local stand-in.</summary>
 public enum EPlatformSyncType
 {
     None = -1,
@@ -74,7 +74,7 @@ public enum EPlatformSyncType
     Local,
 }
 
-/// Notices that the device shows while the game is closed.
+/// <summary>Notices that the device shows while the game is closed.</summary>
 public enum EPushMessageType
 {
     PrivateChat,
@@ -102,7 +102,7 @@ public enum EPushMessageType
     Count,
 }
 
-/// Why an account is restricted.
+/// <summary>Why an account is restricted.</summary>
 public enum EAccountPunishmentType
 {
     AbnormalGameUse = 1,
@@ -114,14 +114,14 @@ public enum EAccountPunishmentType
     AdminProcess,
 }
 
-/// What can have a paid half.
+/// <summary>What can have a paid half.</summary>
 public enum EPremiumRegisterType
 {
     GrowthFundPremium,
     BattlePassPremium,
 }
 
-/// How full a server is.
+/// <summary>How full a server is.</summary>
 public enum EServerSaturationState
 {
     Normal,
@@ -129,14 +129,14 @@ public enum EServerSaturationState
     Full,
 }
 
-/// A kingdom of its own, or the world where kingdoms fight each other.
+/// <summary>A kingdom of its own, or the world where kingdoms fight each other.</summary>
 public enum EWorldType
 {
     Kingdom,
     SvS,
 }
 
-/// What the game recommends to do next.
+/// <summary>What the game recommends to do next.</summary>
 public enum ERecommendType
 {
     Building,
@@ -144,14 +144,14 @@ public enum ERecommendType
     Research,
 }
 
-/// How the introduction is left.
+/// <summary>How the introduction is left.</summary>
 public enum ETutorialForcedType
 {
     Reset,
     Skip,
 }
 
-/// What opens a part of the game.
+/// <summary>What opens a part of the game.</summary>
 public enum EContentsUnlockType
 {
     Level,
@@ -160,7 +160,7 @@ public enum EContentsUnlockType
     PartOpenedToFullOpenStep,
 }
 
-/// GE is at least, LE at most.
+/// <summary>GE is at least, LE at most.</summary>
 public enum ECompareOperator
 {
     Equal,
@@ -168,7 +168,7 @@ public enum ECompareOperator
     LE,
 }
 
-/// When a counter begins anew.
+/// <summary>When a counter begins anew.</summary>
 public enum EResetType
 {
     None,
@@ -179,7 +179,7 @@ public enum EResetType
     Max,
 }
 
-/// Why the player's soldiers changed.
+/// <summary>Why the player's soldiers changed.</summary>
 public enum EUpdateReasonType
 {
     Init,

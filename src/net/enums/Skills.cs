@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// Where a skill comes from.
+/// <summary>Where a skill comes from.</summary>
 public enum ESkillPropertyType
 {
     Skill,
@@ -8,7 +8,7 @@ public enum ESkillPropertyType
     AbilitySkill,
 }
 
-/// What an attack is.
+/// <summary>What an attack is.</summary>
 public enum EAttackType
 {
     NormalAttack,
@@ -16,7 +16,7 @@ public enum EAttackType
     SkillAttack,
 }
 
-/// Whether a skill is used or always works.
+/// <summary>Whether a skill is used or always works.</summary>
 public enum ESkillType
 {
     None,
@@ -24,7 +24,7 @@ public enum ESkillType
     Passive,
 }
 
-/// The shape that a skill covers.
+/// <summary>The shape that a skill covers.</summary>
 public enum ESkillRangeType
 {
     Target,
@@ -33,7 +33,7 @@ public enum ESkillRangeType
     Sector180,
 }
 
-/// Whom a skill is meant for.
+/// <summary>Whom a skill is meant for.</summary>
 public enum ESkillTargetType
 {
     Me,
@@ -41,20 +41,20 @@ public enum ESkillTargetType
     Ally,
 }
 
-/// Whom a part of a skill is meant for instead.
+/// <summary>Whom a part of a skill is meant for instead.</summary>
 public enum ESkillTargetOverrideType
 {
     Me,
     Target,
 }
 
-/// What a skill's target must be.
+/// <summary>What a skill's target must be.</summary>
 public enum ESkillTargetConditionType
 {
     TroopsType,
 }
 
-/// What a skill listens to. ESkillTriggerType counts differently.
+/// <summary>What a skill listens to. ESkillTriggerType counts differently.</summary>
 public enum ESkillEventType
 {
     Immediately,
@@ -71,7 +71,7 @@ public enum ESkillEventType
     Max,
 }
 
-/// What sets a skill off. ESkillEventType counts differently.
+/// <summary>What sets a skill off. ESkillEventType counts differently.</summary>
 public enum ESkillTriggerType
 {
     Immediately,
@@ -91,7 +91,7 @@ public enum ESkillTriggerType
     Garrison_ObjectGroup,
 }
 
-/// What a skill checks first.
+/// <summary>What a skill checks first.</summary>
 public enum ESkillConditionType
 {
     Troops_UnitCategory,
@@ -117,7 +117,7 @@ public enum ESkillConditionType
     Troops_ObjectGroup,
 }
 
-/// What one part of a skill does.
+/// <summary>What one part of a skill does.</summary>
 public enum ESkillFunctionType
 {
     None,
@@ -133,7 +133,7 @@ public enum ESkillFunctionType
     SubtractStat,
 }
 
-/// What such a part counts as.
+/// <summary>What such a part counts as.</summary>
 public enum ESkillFunctionTagType
 {
     Etc,

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// Events that everyone hears of.
+/// <summary>Events that everyone hears of.</summary>
 public enum ENotificationType
 {
     AllianceCreate,
@@ -13,7 +13,7 @@ public enum ENotificationType
     KingdomTitleSuccess,
 }
 
-/// The tabs of the mailbox.
+/// <summary>The tabs of the mailbox.</summary>
 public enum EMailCategory
 {
     Personal,
@@ -25,7 +25,7 @@ public enum EMailCategory
     Max,
 }
 
-/// What the game says in the chat.
+/// <summary>What the game says in the chat.</summary>
 public enum EChatSystemMessageType : byte
 {
     Normal,
@@ -35,7 +35,7 @@ public enum EChatSystemMessageType : byte
     ServerOperation = 20,
 }
 
-/// In what players and alliances are compared.
+/// <summary>In what players and alliances are compared.</summary>
 public enum ERankingBasicType
 {
     AllianceGodPower,
@@ -48,7 +48,7 @@ public enum ERankingBasicType
     Count,
 }
 
-/// Whether a place went up or down.
+/// <summary>Whether a place went up or down.</summary>
 public enum ERankingUpDownType
 {
     None,
@@ -56,7 +56,7 @@ public enum ERankingUpDownType
     Down,
 }
 
-/// The titles of a kingdom, from the king down.
+/// <summary>The titles of a kingdom, from the king down.</summary>
 public enum EKingdomTitleTier
 {
     None,

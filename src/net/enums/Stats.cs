@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// How a bonus is added up.
+/// <summary>How a bonus is added up.</summary>
 public enum EBuffCalculateType
 {
     None,
@@ -9,7 +9,7 @@ public enum EBuffCalculateType
     Ratio,
 }
 
-/// How a stat's text is read.
+/// <summary>How a stat's text is read.</summary>
 public enum EStatValueType
 {
     None,
@@ -18,14 +18,14 @@ public enum EStatValueType
     Enum,
 }
 
-/// How far a commander's stat reaches.
+/// <summary>How far a commander's stat reaches.</summary>
 public enum EStatRange
 {
     Local,
     Global,
 }
 
-/// How a stat's value is shown.
+/// <summary>How a stat's value is shown.</summary>
 public enum EStatUnit
 {
     None,
@@ -36,7 +36,7 @@ public enum EStatUnit
     String,
 }
 
-/// What gives a stat.
+/// <summary>What gives a stat.</summary>
 public enum EStatReason : byte
 {
     None,
@@ -62,7 +62,7 @@ public enum EStatReason : byte
     Max,
 }
 
-/// What a stat is limited to.
+/// <summary>What a stat is limited to.</summary>
 public enum EStatTargetType
 {
     None,
@@ -82,7 +82,7 @@ public enum EStatTargetType
     MonsterNest_Normal,
 }
 
-/// Whether a stat is shown as a gain or a loss.
+/// <summary>Whether a stat is shown as a gain or a loss.</summary>
 public enum EStatDisplayType
 {
     None,
@@ -90,7 +90,7 @@ public enum EStatDisplayType
     Negative,
 }
 
-/// How long a buff lasts.
+/// <summary>How long a buff lasts.</summary>
 public enum EBuffApplyType
 {
     Number,
@@ -99,7 +99,7 @@ public enum EBuffApplyType
     Eternal,
 }
 
-/// What a buff does.
+/// <summary>What a buff does.</summary>
 public enum EBuffType
 {
     TrainingUp,
@@ -115,7 +115,7 @@ public enum EBuffType
     KingdomTitle,
 }
 
-/// When a buff can be used.
+/// <summary>When a buff can be used.</summary>
 public enum EBuffConditionType
 {
     Immediately,
@@ -123,14 +123,14 @@ public enum EBuffConditionType
     NoBuffType,
 }
 
-/// What happens to a buff that is already there.
+/// <summary>What happens to a buff that is already there.</summary>
 public enum EBuffDuplicateType
 {
     Eliminate,
     Stack,
 }
 
-/// Effects that others see, by their bit.
+/// <summary>Effects that others see, by their bit.</summary>
 public enum EBuffEffectFlag
 {
     None = -1,

@@ -1,13 +1,13 @@
 namespace NetworkMessage;
 
-/// Where a commander is.
+/// <summary>Where a commander is.</summary>
 public enum ECommanderStateType
 {
     InCity,
     InField,
 }
 
-/// A commander's place in a troop.
+/// <summary>A commander's place in a troop.</summary>
 public enum ECommanderRoleType
 {
     None,
@@ -15,7 +15,7 @@ public enum ECommanderRoleType
     Sub,
 }
 
-/// The columns of a commander's abilities.
+/// <summary>The columns of a commander's abilities.</summary>
 public enum EAbilityCategory
 {
     Category1,
@@ -25,7 +25,7 @@ public enum EAbilityCategory
     Category5,
 }
 
-/// What soldiers can do at the moment.
+/// <summary>What soldiers can do at the moment.</summary>
 public enum ESoldierState
 {
     Alive,
@@ -37,7 +37,7 @@ public enum ESoldierState
     Max,
 }
 
-/// The kinds of soldier. EUnitAppearance counts them differently.
+/// <summary>The kinds of soldier. EUnitAppearance counts them differently.</summary>
 public enum EUnitCategory
 {
     None,
@@ -48,7 +48,7 @@ public enum EUnitCategory
     Max,
 }
 
-/// How soldiers are drawn. EUnitCategory counts them differently.
+/// <summary>How soldiers are drawn. EUnitCategory counts them differently.</summary>
 public enum EUnitAppearance
 {
     Common,
@@ -62,14 +62,14 @@ public enum EUnitAppearance
     Count,
 }
 
-/// Where additional units march.
+/// <summary>Where additional units march.</summary>
 public enum EExtensionUnitLocation
 {
     Front,
     Back,
 }
 
-/// How a troop is arranged.
+/// <summary>How a troop is arranged.</summary>
 public enum ETroopFormationType
 {
     Default,
@@ -79,7 +79,7 @@ public enum ETroopFormationType
     RaidBoss,
 }
 
-/// What awakening does to a commander's skills.
+/// <summary>What awakening does to a commander's skills.</summary>
 public enum ESkillAwakenType
 {
     None,
@@ -87,13 +87,13 @@ public enum ESkillAwakenType
     Acquire,
 }
 
-/// The keys of the combat settings table.
+/// <summary>The keys of the combat settings table.</summary>
 public enum ECombatSetting
 {
     DeathMoveSpeed,
 }
 
-/// Portraits that are more than a number.
+/// <summary>Portraits that are more than a number.</summary>
 public enum EProfileImageType : byte
 {
     Default,

@@ -5,18 +5,20 @@ namespace NetworkMessage;
 
 public enum FrameState
 {
-    /// The next frame has not arrived whole.
+    /// <summary>The next frame has not arrived whole.</summary>
     Incomplete,
-    /// A message is there.
+    /// <summary>A message is there.</summary>
     Message,
-    /// A frame was refused and skipped; the next one can be read.
+    /// <summary>A frame was refused and skipped; the next one can be read.</summary>
     Refused,
-    /// No frame can be found any more: the connection has to be closed.
+    /// <summary>No frame can be found any more: the connection has to be closed.</summary>
     Broken,
 }
 
+/// <summary>
 /// Cuts what a connection receives into frames, joins pages and decodes the messages. One for each connection; it is
 /// used by the thread that receives.
+/// </summary>
 public sealed class FrameReader(MessagePrefix expected)
 {
     private readonly byte[] _received = new byte[Frame.Header + Frame.MostBody];
@@ -24,7 +26,7 @@ public sealed class FrameReader(MessagePrefix expected)
     private int _start;
     private int _end;
 
-    /// Where the next received bytes go. Read all complete frames first, then there is always room.
+    /// <summary>Where the next received bytes go. Read all complete frames first, then there is always room.</summary>
     public Memory<byte> Free
     {
         get
@@ -38,10 +40,10 @@ public sealed class FrameReader(MessagePrefix expected)
         }
     }
 
-    /// So many bytes were put into Free.
+    /// <summary>So many bytes were put into Free.</summary>
     public void Received(int count) => _end += count;
 
-    /// What was wrong with the frame that was refused last, with the message's name.
+    /// <summary>What was wrong with the frame that was refused last, with the message's name.</summary>
     public string Fault { get; private set; } = "";
 
     public FrameState Next(out INetworkSerializable? message)

@@ -4,15 +4,19 @@ using OBase.Network;
 
 namespace NetworkMessage;
 
+/// <summary>
 /// Turns messages into frames. A session does this on the sender's thread and queues the bytes, so a message that
 /// changes afterwards can't spoil the stream.
+/// </summary>
 public static class FrameWriter
 {
     private const int PageHeader = 2 + 4;
     private const int StartPageHeader = PageHeader + 4;
 
+    /// <summary>
     /// Adds the message as one frame or, for a receiver that joins pages, as several. A message that can't be sent adds
     /// nothing, and error says why.
+    /// </summary>
     public static bool TryWrite(IBufferWriter<byte> output, INetworkSerializable message, bool mayPage, [NotNullWhen(false)] out string? error)
     {
         error = null;

@@ -3,8 +3,10 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace NetworkMessage;
 
+/// <summary>
 /// Joins the pages of a message that was too long for one frame. Memory grows with what arrives, not with what is
 /// announced, and any fault drops the pages collected so far.
+/// </summary>
 internal sealed class PagedMessageReader
 {
     // Pages reuse the memory of earlier ones up to this size.
@@ -18,7 +20,7 @@ internal sealed class PagedMessageReader
 
     public bool Takes(ReadOnlySpan<byte> body) => BinaryPrimitives.ReadUInt16LittleEndian(body) is EE_START_PAGING_MESSAGE.packetID or EE_PAGING_MESSAGE.packetID;
 
-    /// A page that no start page announced is passed over.
+    /// <summary>A page that no start page announced is passed over.</summary>
     public bool TryAdd(ReadOnlySpan<byte> body, [NotNullWhen(false)] out string? fault)
     {
         fault = null;
@@ -48,7 +50,7 @@ internal sealed class PagedMessageReader
         return true;
     }
 
-    /// The joined message, valid until the next page.
+    /// <summary>The joined message, valid until the next page.</summary>
     public ReadOnlySpan<byte> End()
     {
         _length = -1;

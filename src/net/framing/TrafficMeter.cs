@@ -2,8 +2,10 @@ using System.Diagnostics;
 
 namespace NetworkMessage;
 
+/// <summary>
 /// Counts the bytes and the work that are under way between the ends of local connections, so that a test which steps
 /// the clock can wait until everything said was heard. Both ends share one.
+/// </summary>
 public sealed class TrafficMeter
 {
     // On a busy machine a thread may stand still for long.
@@ -17,15 +19,17 @@ public sealed class TrafficMeter
     // Given up: what was under way then, and has not ended since.
     private long _lost;
 
-    /// Before work is queued.
+    /// <summary>Before work is queued.</summary>
     public void Begin(long amount = 1) => Count(amount);
 
-    /// After the work was done.
+    /// <summary>After the work was done.</summary>
     public void End(long amount = 1) => Count(-amount);
 
     public bool IsQuiet => Interlocked.Read(ref _underWay) <= Interlocked.Read(ref _lost);
 
+    /// <summary>
     /// The connection that has this port at the client's end. Each end asks for it once; without the client it counts nothing.
+    /// </summary>
     public Line LineOf(int clientPort, bool isClient)
     {
         lock (_gate)
@@ -36,7 +40,7 @@ public sealed class TrafficMeter
         }
     }
 
-    /// Blocks until nothing is under way. What does not change for seconds is given up.
+    /// <summary>Blocks until nothing is under way. What does not change for seconds is given up.</summary>
     public void WaitForQuiet()
     {
         var spin = new SpinWait();
@@ -57,7 +61,7 @@ public sealed class TrafficMeter
         Interlocked.Increment(ref _changes);
     }
 
-    /// What is under way on one connection. When both ends have closed, the rest was lost with it and counts no more.
+    /// <summary>What is under way on one connection. When both ends have closed, the rest was lost with it and counts no more.</summary>
     public sealed class Line(TrafficMeter meter, int port)
     {
         private long _underWay;
@@ -67,13 +71,13 @@ public sealed class TrafficMeter
 
         internal bool IsOver => _closedEnds == (HasClient ? 2 : 1);
 
-        /// Before bytes are sent, or with 1 before this end closes the connection.
+        /// <summary>Before bytes are sent, or with 1 before this end closes the connection.</summary>
         public void Begin(long amount) => Count(amount);
 
-        /// After the same bytes were decoded and handed on.
+        /// <summary>After the same bytes were decoded and handed on.</summary>
         public void End(long amount) => Count(-amount);
 
-        /// This end hears nothing more, and has told so.
+        /// <summary>This end hears nothing more, and has told so.</summary>
         public void Close()
         {
             lock (meter._gate)

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// Takes today's reward for all stars.
+/// <summary>Takes today's reward for all stars.</summary>
 [Message(Reply = typeof(SC_ADVENTURE_DAILY_REWARD))]
 public partial class CS_ADVENTURE_DAILY_REWARD;
 
@@ -11,18 +11,18 @@ public partial class SC_ADVENTURE_DAILY_REWARD
     public DateTime lastDailyRewarded;
 }
 
-/// Leaves the area.
+/// <summary>Leaves the area.</summary>
 [Message(Reply = typeof(SC_ADVENTURE_END))]
 public partial class CS_ADVENTURE_END { public long instanceDungeonIndex; }
 
 [Message]
 public partial class SC_ADVENTURE_END { public EResultCS result; }
 
-/// The area is on the screen; the fight may begin.
+/// <summary>The area is on the screen; the fight may begin.</summary>
 [Message]
 public partial class CS_ADVENTURE_LOADCOMPLATE { public long instanceDungeonIndex; }
 
-/// Takes a chapter's reward for a number of stars.
+/// <summary>Takes a chapter's reward for a number of stars.</summary>
 [Message(Reply = typeof(SC_ADVENTURE_STARACHEIEVEMENT_REWARD))]
 public partial class CS_ADVENTURE_STARACHEIEVEMENT_REWARD
 {
@@ -33,7 +33,7 @@ public partial class CS_ADVENTURE_STARACHEIEVEMENT_REWARD
 [Message]
 public partial class SC_ADVENTURE_STARACHEIEVEMENT_REWARD { public EResultCS result; }
 
-/// Sends troops into the opened area.
+/// <summary>Sends troops into the opened area.</summary>
 [Message(Reply = typeof(SC_ADVENTURE_START))]
 public partial class CS_ADVENTURE_START
 {
@@ -46,7 +46,7 @@ public partial class CS_ADVENTURE_START
 [Message]
 public partial class SC_ADVENTURE_START { public EResultCS result; }
 
-/// Opens an area of the adventure.
+/// <summary>Opens an area of the adventure.</summary>
 [Message(Reply = typeof(SC_ADVENTURE_START_CHECK))]
 public partial class CS_ADVENTURE_START_CHECK
 {
@@ -59,13 +59,13 @@ public partial class SC_ADVENTURE_START_CHECK
 {
     public EResultCS result;
     public long instanceDungeonIndex;
-    /// Where the player's troops will stand.
+    /// <summary>Where the player's troops will stand.</summary>
     public List<AdventureObjectSpawnParam> userTroops;
-    /// Where the enemies stand.
+    /// <summary>Where the enemies stand.</summary>
     public List<AdventureObjectSpawnParam> enemys;
 }
 
-/// The area is won.
+/// <summary>The area is won.</summary>
 [Message]
 public partial class SC_ADVENTUREAREA_CLEAR
 {
@@ -75,7 +75,7 @@ public partial class SC_ADVENTUREAREA_CLEAR
     public byte starClearFlag;
 }
 
-/// The area is lost.
+/// <summary>The area is lost.</summary>
 [Message]
 public partial class SC_ADVENTUREAREA_DEFAULT
 {
@@ -84,7 +84,7 @@ public partial class SC_ADVENTUREAREA_DEFAULT
     public EAdventureDefaultType defaultType;
 }
 
-/// The stars of a finished area.
+/// <summary>The stars of a finished area.</summary>
 [Message]
 public partial class SC_ADVENTUREAREA_RESULT
 {
@@ -94,7 +94,7 @@ public partial class SC_ADVENTUREAREA_RESULT
     public int starCount;
 }
 
-/// How far the player is in the adventure.
+/// <summary>How far the player is in the adventure.</summary>
 [Message]
 public partial class SC_ADVENTURE_DATA
 {
@@ -102,7 +102,7 @@ public partial class SC_ADVENTURE_DATA
     public List<AdventureChapterData> clearData;
 }
 
-/// The fight begins.
+/// <summary>The fight begins.</summary>
 [Message]
 public partial class SC_ADVENTURE_INGAME_START
 {
@@ -110,18 +110,18 @@ public partial class SC_ADVENTURE_INGAME_START
     public DateTime startTime;
 }
 
-/// A fight was still running when the connection broke.
+/// <summary>A fight was still running when the connection broke.</summary>
 [Message]
 public partial class SC_ADVENTURE_RECONNECT { public long instanceDungeonIndex; }
 
-/// Objects that vanish from the player's adventure.
+/// <summary>Objects that vanish from the player's adventure.</summary>
 [Message]
 public partial class SC_DESPAWN_INSTANCEDUNGEON_OBJECT { public List<long> objectIds; }
 
-/// Objects that appear in the player's adventure.
+/// <summary>Objects that appear in the player's adventure.</summary>
 [Message]
 public partial class SC_SPAWN_INSTANCEDUNGEON_OBJECT { public List<FieldObjectData> instanceDungeonObjects; }
 
-/// What changed about objects in the player's adventure.
+/// <summary>What changed about objects in the player's adventure.</summary>
 [Message]
 public partial class SC_UPDATE_INSTANCEDUNGEON_OBJECT_OPTIMIZED { public List<FieldObjectUpdateData> updatedOptimized; }

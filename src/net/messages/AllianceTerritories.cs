@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace NetworkMessage;
 
-/// Places an alliance building.
+/// <summary>Places an alliance building.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_BUILDING_CREATE_REQUEST))]
 public partial class CS_ALLIANCE_BUILDING_CREATE_REQUEST
 {
@@ -13,26 +13,26 @@ public partial class CS_ALLIANCE_BUILDING_CREATE_REQUEST
 [Message]
 public partial class SC_ALLIANCE_BUILDING_CREATE_REQUEST { public EResultCS result; }
 
-/// Pulls an alliance building down.
+/// <summary>Pulls an alliance building down.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_BUILDING_DESTROY_REQUEST))]
 public partial class CS_ALLIANCE_BUILDING_DESTROY_REQUEST { public long objectId; }
 
 [Message]
 public partial class SC_ALLIANCE_BUILDING_DESTROY_REQUEST { public EResultCS result; }
 
-/// Puts out the fire of an alliance building.
+/// <summary>Puts out the fire of an alliance building.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_BUILDING_EXTINGUISH))]
 public partial class CS_ALLIANCE_BUILDING_EXTINGUISH
 {
     public long objectId;
-    /// The faster way, at the player's own cost.
+    /// <summary>The faster way, at the player's own cost.</summary>
     public bool extinguishSpecial;
 }
 
 [Message]
 public partial class SC_ALLIANCE_BUILDING_EXTINGUISH { public EResultCS result; }
 
-/// Asks for the alliance's buildings.
+/// <summary>Asks for the alliance's buildings.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_BUILDING_LIST_REQUEST))]
 public partial class CS_ALLIANCE_BUILDING_LIST_REQUEST;
 
@@ -40,11 +40,11 @@ public partial class CS_ALLIANCE_BUILDING_LIST_REQUEST;
 public partial class SC_ALLIANCE_BUILDING_LIST_REQUEST
 {
     public List<AllianceObjectData> allianceBuildingList;
-    /// What the alliance has in other worlds.
+    /// <summary>What the alliance has in other worlds.</summary>
     public List<AllianceBuildingCountData> anotherServerBuildingCounts;
 }
 
-/// Sends a helping troop home.
+/// <summary>Sends a helping troop home.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_CITY_STATION_DEPORT))]
 public partial class CS_ALLIANCE_CITY_STATION_DEPORT
 {
@@ -55,14 +55,14 @@ public partial class CS_ALLIANCE_CITY_STATION_DEPORT
 [Message]
 public partial class SC_ALLIANCE_CITY_STATION_DEPORT { public EResultCS result; }
 
-/// Asks whether an object borders on the alliance's land, so that it may be attacked.
+/// <summary>Asks whether an object borders on the alliance's land, so that it may be attacked.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_TERRITORY_CHECK))]
 public partial class CS_ALLIANCE_TERRITORY_CHECK { public long targetObjectId; }
 
 [Message]
 public partial class SC_ALLIANCE_TERRITORY_CHECK { public EResultCS result; }
 
-/// Asks for what a tap on an alliance building shows.
+/// <summary>Asks for what a tap on an alliance building shows.</summary>
 [Message(Reply = typeof(SC_GET_ALLIANCE_BUILDING_OBJECT_DATA)), AllowGuest]
 public partial class CS_GET_ALLIANCE_BUILDING_OBJECT_DATA { public long objectId; }
 
@@ -81,14 +81,14 @@ public partial class SC_GET_ALLIANCE_BUILDING_OBJECT_DATA
     public double burningSpeed;
 }
 
-/// Asks for what the alliance has conquered.
+/// <summary>Asks for what the alliance has conquered.</summary>
 [Message(Reply = typeof(SC_OCCUPIED_BUILDING_LIST_REQUEST))]
 public partial class CS_OCCUPIED_BUILDING_LIST_REQUEST;
 
 [Message]
 public partial class SC_OCCUPIED_BUILDING_LIST_REQUEST { public List<OccupiedObjectGroupData> occupiedBuildingGroups; }
 
-/// Forts that were built or lost.
+/// <summary>Forts that were built or lost.</summary>
 [Message]
 public partial class SC_CHANGE_ALLIANCE_FORT
 {
@@ -96,6 +96,6 @@ public partial class SC_CHANGE_ALLIANCE_FORT
     public List<long> deleted;
 }
 
-/// The alliance's forts.
+/// <summary>The alliance's forts.</summary>
 [Message]
 public partial class SC_INIT_ALLIANCE_FORT { public List<AllianceFortData> data; }

@@ -1,13 +1,13 @@
 namespace NetworkMessage;
 
-/// Asks who has sent troops to help.
+/// <summary>Asks who has sent troops to help.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_CITY_SUPPORT_TROOP_LOGDATA))]
 public partial class CS_ALLIANCE_CITY_SUPPORT_TROOP_LOGDATA_REQUEST;
 
 [Message]
 public partial class SC_ALLIANCE_CITY_SUPPORT_TROOP_LOGDATA { public List<AllianceSupportTroopLogData> datas; }
 
-/// Asks for the alliance's currencies.
+/// <summary>Asks for the alliance's currencies.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_CURRENCY_SYNC))]
 public partial class CS_ALLIANCE_CURRENCY_SYNC;
 
@@ -19,7 +19,7 @@ public partial class SC_ALLIANCE_CURRENCY_SYNC
     public List<AllianceCurrencyMaxData> currencyMaxData;
 }
 
-/// Asks what the alliance has spent.
+/// <summary>Asks what the alliance has spent.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_CURRENCY_USELOG_SYNC))]
 public partial class CS_ALLIANCE_CURRENCY_USELOG_SYNC;
 
@@ -27,12 +27,12 @@ public partial class CS_ALLIANCE_CURRENCY_USELOG_SYNC;
 public partial class SC_ALLIANCE_CURRENCY_USELOG_SYNC
 {
     public EResultCS result;
-    /// The list is whole and replaces the one before.
+    /// <summary>The list is whole and replaces the one before.</summary>
     public bool isFirstSync;
     public List<AllianceCurrencyUseLog> currencyUseLogs;
 }
 
-/// Clears gifts of a kind away.
+/// <summary>Clears gifts of a kind away.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_GIFT_DELETE_BY_TYPE))]
 public partial class CS_ALLIANCE_GIFT_DELETE_BY_TYPE { public EAllianceGiftType type; }
 
@@ -44,14 +44,14 @@ public partial class SC_ALLIANCE_GIFT_DELETE_BY_TYPE
     public List<long> ids;
 }
 
-/// Asks how close the alliance is to better gifts.
+/// <summary>Asks how close the alliance is to better gifts.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_GIFT_GET_EXP))]
 public partial class CS_ALLIANCE_GIFT_GET_EXP;
 
 [Message]
 public partial class SC_ALLIANCE_GIFT_GET_EXP { public long exp; }
 
-/// Opens a gift.
+/// <summary>Opens a gift.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_GIFT_RECEIVE_BY_ID))]
 public partial class CS_ALLIANCE_GIFT_RECEIVE_BY_ID { public long id; }
 
@@ -62,7 +62,7 @@ public partial class SC_ALLIANCE_GIFT_RECEIVE_BY_ID
     public AllianceGiftData data;
 }
 
-/// Opens all gifts of a kind.
+/// <summary>Opens all gifts of a kind.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_GIFT_RECEIVE_BY_TYPE))]
 public partial class CS_ALLIANCE_GIFT_RECEIVE_BY_TYPE { public EAllianceGiftType type; }
 
@@ -73,7 +73,7 @@ public partial class SC_ALLIANCE_GIFT_RECEIVE_BY_TYPE
     public List<AllianceGiftData> datas;
 }
 
-/// Asks who filled the alliance store, from an entry on.
+/// <summary>Asks who filled the alliance store, from an entry on.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_GOODS_STOCKLOG_SYNC))]
 public partial class CS_ALLIANCE_GOODS_STOCKLOG_SYNC;
 
@@ -81,25 +81,25 @@ public partial class CS_ALLIANCE_GOODS_STOCKLOG_SYNC;
 public partial class SC_ALLIANCE_GOODS_STOCKLOG_SYNC
 {
     public EResultCS result;
-    /// The list is whole and replaces the one before.
+    /// <summary>The list is whole and replaces the one before.</summary>
     public bool isFirstSync;
     public List<AllianceStoreGoodsStockLog> goodsStockLogs;
 }
 
-/// Tells members what to give to.
+/// <summary>Tells members what to give to.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_RECOMMEND_RESERACH_FUNDING_SET), Gap = 3000)]
 public partial class CS_ALLIANCE_RECOMMEND_RESERACH_FUNDING_SET { public int researchTemplateId; }
 
 [Message]
 public partial class SC_ALLIANCE_RECOMMEND_RESERACH_FUNDING_SET { public EResultCS result; }
 
-/// Gives to the next level of a research.
+/// <summary>Gives to the next level of a research.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_RESEARCH_FUND))]
 public partial class CS_ALLIANCE_RESEARCH_FUND
 {
     public int templateId;
     public byte level;
-    /// Pays in resources instead of gems.
+    /// <summary>Pays in resources instead of gems.</summary>
     public bool useNormalCost;
 }
 
@@ -112,7 +112,7 @@ public partial class SC_ALLIANCE_RESEARCH_FUND
     public EResultCS result;
 }
 
-/// Asks for the alliance's research.
+/// <summary>Asks for the alliance's research.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_RESEARCH_INFO))]
 public partial class CS_ALLIANCE_RESEARCH_INFO_REQUEST;
 
@@ -126,7 +126,7 @@ public partial class SC_ALLIANCE_RESEARCH_INFO
     public EResultCS result;
 }
 
-/// Starts a research that has been paid for.
+/// <summary>Starts a research that has been paid for.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_RESEARCH_START))]
 public partial class CS_ALLIANCE_RESEARCH_START
 {
@@ -137,14 +137,14 @@ public partial class CS_ALLIANCE_RESEARCH_START
 [Message]
 public partial class SC_ALLIANCE_RESEARCH_START { public EResultCS result; }
 
-/// Collects what the alliance's mines and fields brought the player.
+/// <summary>Collects what the alliance's mines and fields brought the player.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_RESOURCE_GET_CURRENCY), Id = 49733)]
 public partial class CS_ALLIANCE_RESOURCE_GET_CURRENCY;
 
 [Message]
 public partial class SC_ALLIANCE_RESOURCE_GET_CURRENCY { public EResultCS result; }
 
-/// Asks what the alliance's mines and fields bring.
+/// <summary>Asks what the alliance's mines and fields bring.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_RESOURCE_LIST_REQUEST))]
 public partial class CS_ALLIANCE_RESOURCE_LIST_REQUEST;
 
@@ -156,7 +156,7 @@ public partial class SC_ALLIANCE_RESOURCE_LIST_REQUEST
     public List<AllianceResourceCountData> allianceResourceCountData;
 }
 
-/// Buys in the alliance store.
+/// <summary>Buys in the alliance store.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_STORE_GOODS_BUY))]
 public partial class CS_ALLIANCE_STORE_GOODS_BUY
 {
@@ -167,7 +167,7 @@ public partial class CS_ALLIANCE_STORE_GOODS_BUY
 [Message]
 public partial class SC_ALLIANCE_STORE_GOODS_BUY { public EResultCS result; }
 
-/// Fills the alliance store with alliance credit.
+/// <summary>Fills the alliance store with alliance credit.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_STORE_GOODS_STOCK))]
 public partial class CS_ALLIANCE_STORE_GOODS_STOCK
 {
@@ -178,14 +178,14 @@ public partial class CS_ALLIANCE_STORE_GOODS_STOCK
 [Message]
 public partial class SC_ALLIANCE_STORE_GOODS_STOCK { public EResultCS result; }
 
-/// Asks what the alliance store has.
+/// <summary>Asks what the alliance store has.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_STORE_GOODS_STOCK_LIST))]
 public partial class CS_ALLIANCE_STORE_GOODS_STOCK_LIST;
 
 [Message]
 public partial class SC_ALLIANCE_STORE_GOODS_STOCK_LIST { public List<AllianceStoreGoods> allianceStoreGoodsStockList; }
 
-/// Asks who needs help with a job.
+/// <summary>Asks who needs help with a job.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_SUPPORT_INFO))]
 public partial class CS_ALLIANCE_SUPPORT_INFO;
 
@@ -196,45 +196,45 @@ public partial class SC_ALLIANCE_SUPPORT_INFO
     public List<AllianceSupportRequestView> supportRequestData;
 }
 
-/// Helps everyone who asked.
+/// <summary>Helps everyone who asked.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_SUPPORT_JOIN))]
 public partial class CS_ALLIANCE_SUPPORT_JOIN;
 
 [Message]
 public partial class SC_ALLIANCE_SUPPORT_JOIN { public EResultCS result; }
 
-/// Asks the alliance for help with a job.
+/// <summary>Asks the alliance for help with a job.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_SUPPORT_REGISTER))]
 public partial class CS_ALLIANCE_SUPPORT_REGISTER { public ObjectIdType jobObjectId; }
 
 [Message]
 public partial class SC_ALLIANCE_SUPPORT_REGISTER { public EResultCS result; }
 
-/// New gifts.
+/// <summary>New gifts.</summary>
 [Message]
 public partial class SC_ALLIANCE_GIFT_SYNC_DATA { public List<AllianceGiftData> datas; }
 
-/// A running research was stopped.
+/// <summary>A running research was stopped.</summary>
 [Message]
 public partial class SC_ALLIANCE_RESEARCH_CANCEL { public EResultCS result; }
 
-/// A research has moved on.
+/// <summary>A research has moved on.</summary>
 [Message]
 public partial class SC_ALLIANCE_RESEARCH_NOTIFY_CHANGE_STATE { public AllianceResearchData changed; }
 
-/// Whether the alliance's storage is full.
+/// <summary>Whether the alliance's storage is full.</summary>
 [Message]
 public partial class SC_ALLIANCE_RESOURCE_MAX_CURRENCY { public bool isMax; }
 
-/// Someone asks for help.
+/// <summary>Someone asks for help.</summary>
 [Message]
 public partial class SC_ALLIANCE_SUPPORT_ADD { public long supportRegisterId; }
 
-/// These no longer need help.
+/// <summary>These no longer need help.</summary>
 [Message]
 public partial class SC_ALLIANCE_SUPPORT_DELETE { public List<long> supportRegisterIds; }
 
-/// Someone has helped the player.
+/// <summary>Someone has helped the player.</summary>
 [Message]
 public partial class SC_ALLIANCE_SUPPORT_JOIN_NOTIFY
 {
@@ -245,10 +245,10 @@ public partial class SC_ALLIANCE_SUPPORT_JOIN_NOTIFY
     public int maxSupportCount;
 }
 
-/// What the player has done for the alliance today.
+/// <summary>What the player has done for the alliance today.</summary>
 [Message]
 public partial class SC_INDIVIDUALCREDIT_DAILY_ACHIEVE_INFO { public List<IndividualCreditDailyAchieveInfo> dailyAchieveInfos; }
 
-/// All gifts.
+/// <summary>All gifts.</summary>
 [Message]
 public partial class SC_INIT_ALLIANCE_GIFT_SYNC_DATA { public List<AllianceGiftData> datas; }

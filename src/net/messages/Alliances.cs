@@ -3,35 +3,35 @@ using OBase.Type;
 
 namespace NetworkMessage;
 
-/// Lets someone in.
+/// <summary>Lets someone in.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_APPLICANT_ACCEPT_REQUEST))]
 public partial class CS_ALLIANCE_APPLICANT_ACCEPT_REQUEST { public long applicantId; }
 
 [Message]
 public partial class SC_ALLIANCE_APPLICANT_ACCEPT_REQUEST { public EResultCS result; }
 
-/// Turns someone down.
+/// <summary>Turns someone down.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_APPLICANT_CANCEL_REQUEST))]
 public partial class CS_ALLIANCE_APPLICANT_CANCEL_REQUEST { public long applicantId; }
 
 [Message]
 public partial class SC_ALLIANCE_APPLICANT_CANCEL_REQUEST { public EResultCS result; }
 
-/// Asks who has applied.
+/// <summary>Asks who has applied.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_APPLICANT_LIST_REQUEST))]
 public partial class CS_ALLIANCE_APPLICANT_LIST_REQUEST;
 
 [Message]
 public partial class SC_ALLIANCE_APPLICANT_LIST_REQUEST { public List<AllianceApplicantData> applicants; }
 
-/// Hands the alliance over.
+/// <summary>Hands the alliance over.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_CHANGE_LEADER_RESULT))]
 public partial class CS_ALLIANCE_CHANGE_LEADER_REQUEST { public long memberCharacterId; }
 
 [Message]
 public partial class SC_ALLIANCE_CHANGE_LEADER_RESULT { public EResultCS result; }
 
-/// Founds an alliance.
+/// <summary>Founds an alliance.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_CREATE_REQUEST))]
 public partial class CS_ALLIANCE_CREATE_REQUEST
 {
@@ -46,7 +46,7 @@ public partial class CS_ALLIANCE_CREATE_REQUEST
 [Message]
 public partial class SC_ALLIANCE_CREATE_REQUEST { public EResultCS result; }
 
-/// Asks for all alliances.
+/// <summary>Asks for all alliances.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_DATA_LIST_REQUEST))]
 public partial class CS_ALLIANCE_DATA_LIST_REQUEST;
 
@@ -57,14 +57,14 @@ public partial class SC_ALLIANCE_DATA_LIST_REQUEST
     public List<long> applicantAllianceIds;
 }
 
-/// Disbands the alliance.
+/// <summary>Disbands the alliance.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_DESTROY_REQUEST))]
 public partial class CS_ALLIANCE_DESTROY_REQUEST;
 
 [Message]
 public partial class SC_ALLIANCE_DESTROY_REQUEST { public EResultCS result; }
 
-/// Asks for everything about an alliance.
+/// <summary>Asks for everything about an alliance.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_DETAIL_INFO_REQUEST)), AllowGuest]
 public partial class CS_ALLIANCE_DETAIL_INFO_REQUEST
 {
@@ -76,18 +76,18 @@ public partial class CS_ALLIANCE_DETAIL_INFO_REQUEST
 public partial class SC_ALLIANCE_DETAIL_INFO_REQUEST
 {
     public EResultCS result;
-    /// One alliance, or none when it is gone.
+    /// <summary>One alliance, or none when it is gone.</summary>
     public List<AllianceFullData> data;
 }
 
-/// Asks whether a short name is free.
+/// <summary>Asks whether a short name is free.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_INITIAL_CHECK))]
 public partial class CS_ALLIANCE_INITIAL_CHECK { public string allianceInitial; }
 
 [Message]
 public partial class SC_ALLIANCE_INITIAL_CHECK { public EResultCS result; }
 
-/// Asks for the notice of an alliance in the list.
+/// <summary>Asks for the notice of an alliance in the list.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_LISTING_VIEWDATA_DETAIL_REQUEST))]
 public partial class CS_ALLIANCE_LISTING_VIEWDATA_DETAIL_REQUEST { public long allianceId; }
 
@@ -100,7 +100,7 @@ public partial class SC_ALLIANCE_LISTING_VIEWDATA_DETAIL_REQUEST
     public string notice;
 }
 
-/// Asks for the alliances that one can join, if the list has changed since a revision.
+/// <summary>Asks for the alliances that one can join, if the list has changed since a revision.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_LISTING_VIEWDATA_LIST_REQUEST), Gap = 100)]
 public partial class CS_ALLIANCE_LISTING_VIEWDATA_LIST_REQUEST { public int revision; }
 
@@ -112,7 +112,7 @@ public partial class SC_ALLIANCE_LISTING_VIEWDATA_LIST_REQUEST
     public List<long> applicantAllianceIds;
 }
 
-/// Gives a member another rank.
+/// <summary>Gives a member another rank.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_MEMBER_APPOINTMENT_REQUEST))]
 public partial class CS_ALLIANCE_MEMBER_APPOINTMENT_REQUEST
 {
@@ -123,7 +123,7 @@ public partial class CS_ALLIANCE_MEMBER_APPOINTMENT_REQUEST
 [Message]
 public partial class SC_ALLIANCE_MEMBER_APPOINTMENT_REQUEST { public EResultCS result; }
 
-/// Joins an alliance, or applies where members are chosen.
+/// <summary>Joins an alliance, or applies where members are chosen.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_MEMBER_JOIN_REQUEST))]
 public partial class CS_ALLIANCE_MEMBER_JOIN_REQUEST
 {
@@ -134,7 +134,7 @@ public partial class CS_ALLIANCE_MEMBER_JOIN_REQUEST
 [Message]
 public partial class SC_ALLIANCE_MEMBER_JOIN_REQUEST { public EResultCS result; }
 
-/// Throws a member out.
+/// <summary>Throws a member out.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_MEMBER_KICK_REQUEST))]
 public partial class CS_ALLIANCE_MEMBER_KICK_REQUEST
 {
@@ -145,14 +145,14 @@ public partial class CS_ALLIANCE_MEMBER_KICK_REQUEST
 [Message]
 public partial class SC_ALLIANCE_MEMBER_KICK_REQUEST { public EResultCS result; }
 
-/// Leaves the alliance.
+/// <summary>Leaves the alliance.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_MEMBER_LEAVE_REQUEST))]
 public partial class CS_ALLIANCE_MEMBER_LEAVE_REQUEST;
 
 [Message]
 public partial class SC_ALLIANCE_MEMBER_LEAVE_REQUEST { public EResultCS result; }
 
-/// Asks where a member's city stands.
+/// <summary>Asks where a member's city stands.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_MEMBER_POSITION_REQUEST))]
 public partial class CS_ALLIANCE_MEMBER_POSITION_REQUEST { public long memberCharacterId; }
 
@@ -199,14 +199,14 @@ public partial class CS_ALLIANCE_MODIFY_NOTICE_REQUEST { public string notice; }
 [Message]
 public partial class SC_ALLIANCE_MODIFY_NOTICE_REQUEST { public EResultCS result; }
 
-/// Asks whether a name is free.
+/// <summary>Asks whether a name is free.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_NAME_CHECK))]
 public partial class CS_ALLIANCE_NAME_CHECK { public string allianceName; }
 
 [Message]
 public partial class SC_ALLIANCE_NAME_CHECK { public EResultCS result; }
 
-/// Looks for an alliance by name.
+/// <summary>Looks for an alliance by name.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_SEARCH_REQUEST))]
 public partial class CS_ALLIANCE_SEARCH_REQUEST { public string allianceName; }
 
@@ -217,7 +217,7 @@ public partial class SC_ALLIANCE_SEARCH_REQUEST
     public AllianceData allianceData;
 }
 
-/// Takes an application back.
+/// <summary>Takes an application back.</summary>
 [Message(Reply = typeof(SC_CHARACTER_APPLICANT_CANCEL_REQUEST))]
 public partial class CS_CHARACTER_APPLICANT_CANCEL_REQUEST { public long allianceId; }
 
@@ -228,29 +228,29 @@ public partial class SC_CHARACTER_APPLICANT_CANCEL_REQUEST
     public long allianceId;
 }
 
-/// Someone has applied.
+/// <summary>Someone has applied.</summary>
 [Message]
 public partial class SC_ALLIANCE_APPLICANT_ADD_NOTIFY;
 
-/// The player's alliance by name.
+/// <summary>The player's alliance by name.</summary>
 [Message]
 public partial class SC_ALLIANCE_BASE_DATA
 {
-    /// 0 without an alliance.
+    /// <summary>0 without an alliance.</summary>
     public long allianceId;
     public string allianceInitial;
     public string allianceName;
 }
 
-/// An alliance has been disbanded.
+/// <summary>An alliance has been disbanded.</summary>
 [Message]
 public partial class SC_ALLIANCE_DESTROY { public long allianceId; }
 
-/// The player's alliance with all that belongs to it.
+/// <summary>The player's alliance with all that belongs to it.</summary>
 [Message]
 public partial class SC_ALLIANCE_DETAIL_DATA { public AllianceFullData data; }
 
-/// A member has another rank.
+/// <summary>A member has another rank.</summary>
 [Message]
 public partial class SC_ALLIANCE_MEMBER_APPOINTMENT_NOTIFY
 {
@@ -259,11 +259,11 @@ public partial class SC_ALLIANCE_MEMBER_APPOINTMENT_NOTIFY
     public EAllianceMemberRank rank;
 }
 
-/// The player was thrown out.
+/// <summary>The player was thrown out.</summary>
 [Message]
 public partial class SC_ALLIANCE_MEMBER_KICKED_NOTIFY;
 
-/// A member is gone.
+/// <summary>A member is gone.</summary>
 [Message]
 public partial class SC_ALLIANCE_MEMBER_LEAVE
 {
@@ -271,19 +271,19 @@ public partial class SC_ALLIANCE_MEMBER_LEAVE
     public string name;
 }
 
-/// How many troops each member can take in.
+/// <summary>How many troops each member can take in.</summary>
 [Message]
 public partial class SC_ALLIANCE_MEMBER_STATDATA { public SharedList<AllianceMemberStatValueData> datas; }
 
-/// A member who is new or has changed.
+/// <summary>A member who is new or has changed.</summary>
 [Message]
 public partial class SC_ALLIANCE_MEMBER_UPDATE { public AllianceMemberData allianceMemberData; }
 
-/// What changed about the alliance, one record for each change.
+/// <summary>What changed about the alliance, one record for each change.</summary>
 [Message]
 public partial class SC_ALLIANCE_UPDATE { public List<AllianceUpdateData> updateData; }
 
-/// Cities of members that came, moved or went.
+/// <summary>Cities of members that came, moved or went.</summary>
 [Message]
 public partial class SC_CHANGE_ALLIANCE_CITY
 {
@@ -292,7 +292,7 @@ public partial class SC_CHANGE_ALLIANCE_CITY
     public List<long> deleted;
 }
 
-/// Members who can take in more or fewer troops.
+/// <summary>Members who can take in more or fewer troops.</summary>
 [Message]
 public partial class SC_CHANGE_ALLIANCE_MEMBER_STATDATA
 {
@@ -302,7 +302,7 @@ public partial class SC_CHANGE_ALLIANCE_MEMBER_STATDATA
     public List<string> deletedCharacterNames;
 }
 
-/// Bonuses that the alliance gained and lost.
+/// <summary>Bonuses that the alliance gained and lost.</summary>
 [Message]
 public partial class SC_CHANGE_ALLIANCE_STAT_DATA
 {
@@ -310,10 +310,10 @@ public partial class SC_CHANGE_ALLIANCE_STAT_DATA
     public List<StatData> deleted;
 }
 
-/// Where the members live.
+/// <summary>Where the members live.</summary>
 [Message]
 public partial class SC_INIT_ALLIANCE_CITY { public SharedList<AllianceCityData> data; }
 
-/// The player no longer sees where members live.
+/// <summary>The player no longer sees where members live.</summary>
 [Message]
 public partial class SC_REMOVE_ALLIANCE_CITY;

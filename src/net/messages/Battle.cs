@@ -2,11 +2,11 @@ using System.Numerics;
 
 namespace NetworkMessage;
 
-/// Skills that work on objects from now on.
+/// <summary>Skills that work on objects from now on.</summary>
 [Message(IgnoreReconnect = true)]
 public partial class SC_ADD_SKILL_EFFECT { public List<SkillEffectData> data; }
 
-/// Plays an effect on an object.
+/// <summary>Plays an effect on an object.</summary>
 [Message]
 public partial class SC_BATTLE_EFFECT_OBJECT
 {
@@ -14,7 +14,7 @@ public partial class SC_BATTLE_EFFECT_OBJECT
     public long targetObjectId;
 }
 
-/// Plays an effect at a place.
+/// <summary>Plays an effect at a place.</summary>
 [Message]
 public partial class SC_BATTLE_EFFECT_POSITION
 {
@@ -22,7 +22,7 @@ public partial class SC_BATTLE_EFFECT_POSITION
     public Vector2 position;
 }
 
-/// Shows a word over an object.
+/// <summary>Shows a word over an object.</summary>
 [Message]
 public partial class SC_BATTLE_TEXT
 {
@@ -30,19 +30,19 @@ public partial class SC_BATTLE_TEXT
     public long targetObjectId;
 }
 
-/// Commanders are done with skills.
+/// <summary>Commanders are done with skills.</summary>
 [Message]
 public partial class SC_END_SKILL { public List<SkillEndData> data; }
 
-/// Objects have lost.
+/// <summary>Objects have lost.</summary>
 [Message]
 public partial class SC_FIELD_OBJECT_BATTLE_LOSE { public List<ObjectIdType> targetIds; }
 
-/// An object has won.
+/// <summary>An object has won.</summary>
 [Message]
 public partial class SC_FIELD_OBJECT_BATTLE_WIN { public ObjectIdType winObjectId; }
 
-/// An object has won against a city.
+/// <summary>An object has won against a city.</summary>
 [Message]
 public partial class SC_FIELD_OBJECT_BATTLE_WIN_CITY
 {
@@ -51,7 +51,7 @@ public partial class SC_FIELD_OBJECT_BATTLE_WIN_CITY
     public string targetAllianceInitial;
 }
 
-/// What a nest gave, to its leader and to the player.
+/// <summary>What a nest gave, to its leader and to the player.</summary>
 [Message]
 public partial class SC_MONSTER_NEST_REWARD_TEMP
 {
@@ -64,26 +64,26 @@ public partial class SC_MONSTER_NEST_REWARD_TEMP
     public List<StuffData> personalReward;
 }
 
-/// Skills that no longer work on objects.
+/// <summary>Skills that no longer work on objects.</summary>
 [Message(IgnoreReconnect = true)]
 public partial class SC_REMOVE_SKILL_EFFECT { public List<SkillEffectData> data; }
 
-/// Commanders begin to use skills.
+/// <summary>Commanders begin to use skills.</summary>
 [Message]
 public partial class SC_START_SKILL { public List<SkillStartData> data; }
 
-/// Blows that were struck.
+/// <summary>Blows that were struck.</summary>
 [Message(IgnoreReconnect = true)]
 public partial class SC_TROOP_DAMAGE { public List<DamageData> data; }
 
-/// Soldiers healed by skills.
+/// <summary>Soldiers healed by skills.</summary>
 [Message]
 public partial class SC_TROOP_HEAL { public List<HealData> data; }
 
-/// Shields that went up.
+/// <summary>Shields that went up.</summary>
 [Message]
 public partial class SC_TROOP_SHIELD { public List<ShieldData> data; }
 
-/// Damage done by skills.
+/// <summary>Damage done by skills.</summary>
 [Message]
 public partial class SC_TROOP_SKILL_DAMAGE { public List<SkillDamageData> data; }

@@ -1,20 +1,20 @@
 namespace NetworkMessage;
 
-/// Uses an item that opens the paid half of the battle pass.
+/// <summary>Uses an item that opens the paid half of the battle pass.</summary>
 [Message(Reply = typeof(SC_BATTLE_PASS_ITEM_USE))]
 public partial class CS_BATTLE_PASS_ITEM_USE { public ObjectIdType itemObjectId; }
 
 [Message]
 public partial class SC_BATTLE_PASS_ITEM_USE { public EResultCS result; }
 
-/// Buys points for the battle pass.
+/// <summary>Buys points for the battle pass.</summary>
 [Message(Reply = typeof(SC_BATTLE_PASS_PURCHASE_EXP))]
 public partial class CS_BATTLE_PASS_PURCHASE_EXP { public int serverId; }
 
 [Message]
 public partial class SC_BATTLE_PASS_PURCHASE_EXP { public EResultCS result; }
 
-/// Takes rewards of the battle pass.
+/// <summary>Takes rewards of the battle pass.</summary>
 [Message(Reply = typeof(SC_BATTLE_PASS_RECEIVE_LEVEL_REWARD))]
 public partial class CS_BATTLE_PASS_RECEIVE_LEVEL_REWARD
 {
@@ -30,7 +30,7 @@ public partial class SC_BATTLE_PASS_RECEIVE_LEVEL_REWARD
     public List<int> premiumRewardedLevels;
 }
 
-/// Takes the points of a finished mission.
+/// <summary>Takes the points of a finished mission.</summary>
 [Message(Reply = typeof(SC_BATTLE_PASS_RECEIVE_MISSION_REWARD))]
 public partial class CS_BATTLE_PASS_RECEIVE_MISSION_REWARD
 {
@@ -41,7 +41,7 @@ public partial class CS_BATTLE_PASS_RECEIVE_MISSION_REWARD
 [Message]
 public partial class SC_BATTLE_PASS_RECEIVE_MISSION_REWARD { public EResultCS result; }
 
-/// Asks for the state of the battle pass.
+/// <summary>Asks for the state of the battle pass.</summary>
 [Message(Reply = typeof(SC_BATTLE_PASS_SYNC))]
 public partial class CS_BATTLE_PASS_SYNC
 {
@@ -56,22 +56,22 @@ public partial class SC_BATTLE_PASS_SYNC
     public BattlePassData data;
 }
 
-/// Nobody waits for it: each kind of reward has an answer of its own.
+/// <summary>Nobody waits for it: each kind of reward has an answer of its own.</summary>
 [Message]
 public partial class SC_BATTLE_PASS_RECEIVE_REWARD { public EResultCS result; }
 
-/// Missions of the battle pass have moved.
+/// <summary>Missions of the battle pass have moved.</summary>
 [Message]
 public partial class SC_CHANGE_BATTLE_PASS_ATTAIN { public List<BattlePassAttainData> updateAttainData; }
 
-/// The running battle pass.
+/// <summary>The running battle pass.</summary>
 [Message]
 public partial class SC_INIT_BATTLE_PASS { public BattlePassData data; }
 
-/// How far the missions of the battle pass are.
+/// <summary>How far the missions of the battle pass are.</summary>
 [Message]
 public partial class SC_INIT_BATTLE_PASS_ATTAIN { public List<BattlePassAttainData> initAttainData; }
 
-/// The battle pass has changed.
+/// <summary>The battle pass has changed.</summary>
 [Message]
 public partial class SC_UPDATE_BATTLE_PASS { public BattlePassData data; }

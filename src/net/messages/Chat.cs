@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// Says something to the alliance.
+/// <summary>Says something to the alliance.</summary>
 [Message(Gap = 100)]
 public partial class CS_ALLIANCE_CHAT
 {
@@ -16,7 +16,7 @@ public partial class SC_ALLIANCE_CHAT
     public List<AllianceChatMessage> messages;
 }
 
-/// Says something to one player.
+/// <summary>Says something to one player.</summary>
 [Message(Gap = 100)]
 public partial class CS_PRIVATE_CHAT
 {
@@ -28,23 +28,23 @@ public partial class CS_PRIVATE_CHAT
 [Message]
 public partial class SC_PRIVATE_CHAT
 {
-    /// Whom the player talks with.
+    /// <summary>Whom the player talks with.</summary>
     public List<ChatUserInfo> listeners;
     public List<PrivateChatMessage> messages;
 }
 
-/// Leaves the talk with a player.
+/// <summary>Leaves the talk with a player.</summary>
 [Message(Reply = typeof(SC_PRIVATE_CHAT_OUT))]
 public partial class CS_PRIVATE_CHAT_OUT
 {
-    /// The other player's character.
+    /// <summary>The other player's character.</summary>
     public long otherId;
 }
 
 [Message]
 public partial class SC_PRIVATE_CHAT_OUT { public EResultCS result; }
 
-/// Says something to the kingdom.
+/// <summary>Says something to the kingdom.</summary>
 [Message(Gap = 100)]
 public partial class CS_SERVER_CHAT
 {
@@ -55,14 +55,14 @@ public partial class CS_SERVER_CHAT
 [Message]
 public partial class SC_SERVER_CHAT { public List<ChatMessage> messages; }
 
-/// Why something could not be said.
+/// <summary>Why something could not be said.</summary>
 [Message]
 public partial class SC_CHAT_ERROR { public EResultCS result; }
 
-/// The server has taken what was said; more may follow.
+/// <summary>The server has taken what was said; more may follow.</summary>
 [Message]
 public partial class SC_CHAT_RESPONSE;
 
-/// An event that everyone hears of; the record's class tells which.
+/// <summary>An event that everyone hears of; the record's class tells which.</summary>
 [Message]
 public partial class SC_NOTIFICATION_MESSAGE { public NotificationMessageData data; }

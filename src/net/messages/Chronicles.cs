@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// Takes the reward of a finished stage.
+/// <summary>Takes the reward of a finished stage.</summary>
 [Message(Reply = typeof(SC_CHRONICLE_RECEIVE_REWARD))]
 public partial class CS_CHRONICLE_RECEIVE_REWARD { public int receiveStageNumber; }
 
@@ -11,7 +11,7 @@ public partial class SC_CHRONICLE_RECEIVE_REWARD
     public List<StuffData> receivedStuffs;
 }
 
-/// Asks for the chronicle, the kingdom's common goals.
+/// <summary>Asks for the chronicle, the kingdom's common goals.</summary>
 [Message(Reply = typeof(SC_ENTER_CHRONICLE))]
 public partial class CS_ENTER_CHRONICLE;
 
@@ -24,7 +24,7 @@ public partial class SC_ENTER_CHRONICLE
     public List<ChronicleStageClientData> stages;
 }
 
-/// Asks for the chronicle of the battle world, only to look at it.
+/// <summary>Asks for the chronicle of the battle world, only to look at it.</summary>
 [Message(Reply = typeof(SC_ENTER_CHRONICLE_FOR_VIEW))]
 public partial class CS_ENTER_CHRONICLE_FOR_VIEW;
 
@@ -37,14 +37,14 @@ public partial class SC_ENTER_CHRONICLE_FOR_VIEW
     public List<ChronicleStageViewingData> stages;
 }
 
-/// A stage of the chronicle has a reward waiting.
+/// <summary>A stage of the chronicle has a reward waiting.</summary>
 [Message]
 public partial class SC_CHRONICLE_NOTIFICATION_REWARD { public int stageNumber; }
 
-/// A stage of the chronicle has lifted all fog.
+/// <summary>A stage of the chronicle has lifted all fog.</summary>
 [Message]
 public partial class SC_FOG_ALL_CLEAR_BY_CHRONICLE_NOTIFY;
 
-/// Whether a stage of the chronicle has a reward waiting.
+/// <summary>Whether a stage of the chronicle has a reward waiting.</summary>
 [Message]
 public partial class SC_INIT_CHRONICLE_NOTIFICATION_REWARD { public List<int> canReceiveRewardStageNumbers; }

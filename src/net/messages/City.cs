@@ -2,14 +2,14 @@ using OBase.Type;
 
 namespace NetworkMessage;
 
-/// The player has seen how the city enters a new age.
+/// <summary>The player has seen how the city enters a new age.</summary>
 [Message]
 public partial class CS_ACHIEVE_AGE_EFFECT { public int age; }
 
 [Message]
 public partial class SC_ACHIEVE_AGE_EFFECT { public EResultCS result; }
 
-/// Places a new building on a cell of the city.
+/// <summary>Places a new building on a cell of the city.</summary>
 [Message(Reply = typeof(SC_BUILDING_CREATE))]
 public partial class CS_BUILDING_CREATE
 {
@@ -21,26 +21,26 @@ public partial class CS_BUILDING_CREATE
 [Message]
 public partial class SC_BUILDING_CREATE { public EResultCS result; }
 
-/// Pulls buildings down.
+/// <summary>Pulls buildings down.</summary>
 [Message]
 public partial class CS_BUILDING_DESTORY { public List<ObjectIdType> data; }
 
 [Message]
 public partial class SC_BUILDING_DESTORY { public EResultCS result; }
 
-/// Puts buildings on other cells.
+/// <summary>Puts buildings on other cells.</summary>
 [Message]
 public partial class CS_BUILDING_MOVE { public List<BuildingMoveData> data; }
 
 [Message]
 public partial class SC_BUILDING_MOVE { public EResultCS result; }
 
-/// Starts the next level of a building.
+/// <summary>Starts the next level of a building.</summary>
 [Message(Reply = typeof(SC_BUILDING_UPGRADE))]
 public partial class CS_BUILDING_UPGRADE
 {
     public ObjectIdType objectId;
-    /// Pays to have it at once.
+    /// <summary>Pays to have it at once.</summary>
     public bool byInstant;
 }
 
@@ -52,11 +52,11 @@ public partial class SC_BUILDING_UPGRADE
     public bool byInstant;
 }
 
-/// Pays to live under another civilization.
+/// <summary>Pays to live under another civilization.</summary>
 [Message(Reply = typeof(SC_CIVILIZATION_CHANGE))]
 public partial class CS_CIVILIZATION_CHANGE_BY_INSTANT { public ECivilizationType civilType; }
 
-/// Uses an item to live under another civilization.
+/// <summary>Uses an item to live under another civilization.</summary>
 [Message(Reply = typeof(SC_CIVILIZATION_CHANGE))]
 public partial class CS_CIVILIZATION_CHANGE_ITEM_USE
 {
@@ -67,7 +67,7 @@ public partial class CS_CIVILIZATION_CHANGE_ITEM_USE
 [Message]
 public partial class SC_CIVILIZATION_CHANGE { public EResultCS result; }
 
-/// Hires workers, so that more can be built at a time.
+/// <summary>Hires workers, so that more can be built at a time.</summary>
 [Message(Reply = typeof(SC_CONSTRUCTION_WORKER_HIRE))]
 public partial class CS_CONSTRUCTION_WORKER_HIRE
 {
@@ -82,11 +82,11 @@ public partial class SC_CONSTRUCTION_WORKER_HIRE
     public HiredWorkerData data;
 }
 
-/// Asks for the hired workers, when one's time is over.
+/// <summary>Asks for the hired workers, when one's time is over.</summary>
 [Message(Reply = typeof(SC_CONSTRUCTION_WORKER_INFO))]
 public partial class CS_CONSTRUCTION_WORKER_INFO;
 
-/// How much can be built at a time.
+/// <summary>How much can be built at a time.</summary>
 [Message]
 public partial class SC_CONSTRUCTION_WORKER_INFO
 {
@@ -94,32 +94,32 @@ public partial class SC_CONSTRUCTION_WORKER_INFO
     public List<HiredWorkerData> hiredWorkers;
 }
 
-/// Puts out the fire on the wall.
+/// <summary>Puts out the fire on the wall.</summary>
 [Message(Reply = typeof(SC_FIRE_FIGHT_WALL))]
 public partial class CS_FIRE_FIGHT_WALL;
 
 [Message]
 public partial class SC_FIRE_FIGHT_WALL { public EResultCS result; }
 
-/// Asks for the state of the guard post.
+/// <summary>Asks for the state of the guard post.</summary>
 [Message(Reply = typeof(SC_GET_GUARD_POST_INFO))]
 public partial class CS_GET_GUARD_POST_INFO;
 
 [Message]
 public partial class SC_GET_GUARD_POST_INFO { public GuardPostInfo info; }
 
-/// Asks for the state of the wall.
+/// <summary>Asks for the state of the wall.</summary>
 [Message]
 public partial class CS_GET_WALL_STATUS_INFO;
 
 [Message]
 public partial class SC_GET_WALL_STATUS_INFO { public WallStatusInfo info; }
 
-/// Collects what buildings have produced.
+/// <summary>Collects what buildings have produced.</summary>
 [Message]
 public partial class CS_MATERIAL_COLLECT { public List<ObjectIdType> buildingObjectIds; }
 
-/// What each building gave.
+/// <summary>What each building gave.</summary>
 [Message]
 public partial class SC_MATERIAL_COLLECT
 {
@@ -127,14 +127,14 @@ public partial class SC_MATERIAL_COLLECT
     public List<MaterialCollectData> data;
 }
 
-/// Repairs the wall.
+/// <summary>Repairs the wall.</summary>
 [Message(Reply = typeof(SC_REPAIR_WALL))]
 public partial class CS_REPAIR_WALL;
 
 [Message]
 public partial class SC_REPAIR_WALL { public EResultCS result; }
 
-/// Starts the next level of a research.
+/// <summary>Starts the next level of a research.</summary>
 [Message]
 public partial class CS_RESEARCH_LEVEL_UP
 {
@@ -145,7 +145,7 @@ public partial class CS_RESEARCH_LEVEL_UP
 [Message]
 public partial class SC_RESEARCH_LEVEL_UP { public EResultCS result; }
 
-/// Heals the wounded.
+/// <summary>Heals the wounded.</summary>
 [Message]
 public partial class CS_SOLDIER_CURE
 {
@@ -156,7 +156,7 @@ public partial class CS_SOLDIER_CURE
 [Message]
 public partial class SC_SOLDIER_CURE { public EResultCS result; }
 
-/// Trains soldiers.
+/// <summary>Trains soldiers.</summary>
 [Message(Reply = typeof(SC_SOLDIER_TRAINING))]
 public partial class CS_SOLDIER_TRANINING
 {
@@ -169,7 +169,7 @@ public partial class CS_SOLDIER_TRANINING
 [Message]
 public partial class SC_SOLDIER_TRAINING { public EResultCS result; }
 
-/// Trains soldiers on to the next tier.
+/// <summary>Trains soldiers on to the next tier.</summary>
 [Message(Reply = typeof(SC_SOLDIER_UPGRADING))]
 public partial class CS_SOLDIER_UPGRADING
 {
@@ -183,7 +183,7 @@ public partial class CS_SOLDIER_UPGRADING
 [Message]
 public partial class SC_SOLDIER_UPGRADING { public EResultCS result; }
 
-/// Stops a job; part of its cost comes back.
+/// <summary>Stops a job; part of its cost comes back.</summary>
 [Message(Reply = typeof(SC_TIME_JOB_CANCEL))]
 public partial class CS_TIME_JOB_CANCEL { public List<ObjectIdType> data; }
 
@@ -194,7 +194,7 @@ public partial class SC_TIME_JOB_CANCEL
     public List<ObjectIdType> data;
 }
 
-/// Collects jobs whose time is over.
+/// <summary>Collects jobs whose time is over.</summary>
 [Message]
 public partial class CS_TIME_JOB_FINISH { public List<ObjectIdType> data; }
 
@@ -205,7 +205,7 @@ public partial class SC_TIME_JOB_FINISH
     public List<ObjectIdType> data;
 }
 
-/// Shortens a job with items.
+/// <summary>Shortens a job with items.</summary>
 [Message(Reply = typeof(SC_TIME_JOB_REDUCE))]
 public partial class CS_TIME_JOB_REDUCE
 {
@@ -214,7 +214,7 @@ public partial class CS_TIME_JOB_REDUCE
     public int count;
 }
 
-/// Pays to finish a job at once.
+/// <summary>Pays to finish a job at once.</summary>
 [Message(Reply = typeof(SC_TIME_JOB_REDUCE))]
 public partial class CS_TIME_JOB_REDUCE_INSTANT { public ObjectIdType jobObjectId; }
 
@@ -223,11 +223,11 @@ public partial class SC_TIME_JOB_REDUCE
 {
     public EResultCS result;
     public ObjectIdType jobObjectId;
-    /// The job is finished.
+    /// <summary>The job is finished.</summary>
     public bool byInstant;
 }
 
-/// Chooses who defends the wall.
+/// <summary>Chooses who defends the wall.</summary>
 [Message]
 public partial class CS_WALL_STAY_COMMANDER_CHANGE
 {
@@ -238,7 +238,7 @@ public partial class CS_WALL_STAY_COMMANDER_CHANGE
 [Message]
 public partial class SC_WALL_STAY_COMMANDER_CHANGE { public EResultCS result; }
 
-/// Buildings that are new, changed or gone.
+/// <summary>Buildings that are new, changed or gone.</summary>
 [Message]
 public partial class SC_CHANGE_BUILDING_DATA
 {
@@ -247,7 +247,7 @@ public partial class SC_CHANGE_BUILDING_DATA
     public List<ObjectIdType> deleted;
 }
 
-/// Buildings that began to produce anew.
+/// <summary>Buildings that began to produce anew.</summary>
 [Message]
 public partial class SC_CHANGE_MATERIAL_PRODUCTION_DATA
 {
@@ -255,7 +255,7 @@ public partial class SC_CHANGE_MATERIAL_PRODUCTION_DATA
     public List<MaterialProductionData> updated;
 }
 
-/// Research has reached a new level.
+/// <summary>Research has reached a new level.</summary>
 [Message]
 public partial class SC_CHANGE_RESEARCH_DATA
 {
@@ -263,18 +263,18 @@ public partial class SC_CHANGE_RESEARCH_DATA
     public List<ResearchData> updated;
 }
 
-/// The player's soldiers have changed.
+/// <summary>The player's soldiers have changed.</summary>
 [Message]
 public partial class SC_CHANGE_SOLDIER_DATA
 {
     public EUpdateReasonType updateReason;
-    /// Only what changed.
+    /// <summary>Only what changed.</summary>
     public SharedList<SoldierData> delta;
-    /// All soldiers as they are now.
+    /// <summary>All soldiers as they are now.</summary>
     public SharedList<SoldierData> latest;
 }
 
-/// Jobs that began, were shortened or ended.
+/// <summary>Jobs that began, were shortened or ended.</summary>
 [Message]
 public partial class SC_CHANGE_TIME_JOB_DATA
 {
@@ -283,31 +283,31 @@ public partial class SC_CHANGE_TIME_JOB_DATA
     public List<ObjectIdType> deleted;
 }
 
-/// Why the city stands somewhere else now.
+/// <summary>Why the city stands somewhere else now.</summary>
 [Message]
 public partial class SC_CITY_NOTIFICATION { public ECityNotificationType noti; }
 
-/// The whole city.
+/// <summary>The whole city.</summary>
 [Message]
 public partial class SC_INIT_BUILDING_DATA { public List<BuildingData> buildings; }
 
-/// Since when each building produces, and when it is full.
+/// <summary>Since when each building produces, and when it is full.</summary>
 [Message]
 public partial class SC_INIT_MATERIAL_PRODUCTION_DATA { public List<MaterialProductionData> productions; }
 
-/// All that has been researched.
+/// <summary>All that has been researched.</summary>
 [Message]
 public partial class SC_INIT_RESEARCH_DATA { public List<ResearchData> researches; }
 
-/// All running jobs.
+/// <summary>All running jobs.</summary>
 [Message]
 public partial class SC_INIT_TIME_JOB_DATA { public List<TimeJobData> timeJobs; }
 
-/// The city's age.
+/// <summary>The city's age.</summary>
 [Message]
 public partial class SC_LOAD_AGE { public EAge age; }
 
-/// Who defends the wall.
+/// <summary>Who defends the wall.</summary>
 [Message]
 public partial class SC_WALL_STAY_COMMANDER_INFO
 {

@@ -2,7 +2,7 @@ using OBase.Type;
 
 namespace NetworkMessage;
 
-/// Spends ability points.
+/// <summary>Spends ability points.</summary>
 [Message]
 public partial class CS_COMMANDER_ABILITY_LEVELUP
 {
@@ -18,28 +18,28 @@ public partial class SC_COMMANDER_ABILITY_LEVELUP
     public int abilityLevel;
 }
 
-/// Takes ability points back with an item.
+/// <summary>Takes ability points back with an item.</summary>
 [Message(Reply = typeof(SC_COMMANDER_ABILITY_RESET_ITEM_USE))]
 public partial class CS_COMMANDER_ABILITY_RESET_ITEM_USE { public int commanderTemplateId; }
 
 [Message]
 public partial class SC_COMMANDER_ABILITY_RESET_ITEM_USE { public EResultCS result; }
 
-/// Pays to take ability points back.
+/// <summary>Pays to take ability points back.</summary>
 [Message(Reply = typeof(SC_COMMANDER_ABILITY_RESET_ITEM_USE_BY_INSTANT))]
 public partial class CS_COMMANDER_ABILITY_RESET_ITEM_USE_BY_INSTANT { public int commanderTemplateId; }
 
 [Message]
 public partial class SC_COMMANDER_ABILITY_RESET_ITEM_USE_BY_INSTANT { public EResultCS result; }
 
-/// Awakens a commander's last skill.
+/// <summary>Awakens a commander's last skill.</summary>
 [Message(Reply = typeof(SC_COMMANDER_AWAKEN))]
 public partial class CS_COMMANDER_AWAKEN { public int templateId; }
 
 [Message]
 public partial class SC_COMMANDER_AWAKEN { public EResultCS result; }
 
-/// Raises a commander's blessing.
+/// <summary>Raises a commander's blessing.</summary>
 [Message(Reply = typeof(SC_COMMANDER_BLESSING_LEVELUP))]
 public partial class CS_COMMANDER_BLESSING_LEVELUP { public int templateId; }
 
@@ -51,7 +51,7 @@ public partial class SC_COMMANDER_BLESSING_LEVELUP
     public int currLevel;
 }
 
-/// Lets a commander help in a building.
+/// <summary>Lets a commander help in a building.</summary>
 [Message(Reply = typeof(SC_COMMANDER_DEPLOY))]
 public partial class CS_COMMANDER_DEPLOY
 {
@@ -62,14 +62,14 @@ public partial class CS_COMMANDER_DEPLOY
 [Message]
 public partial class SC_COMMANDER_DEPLOY { public EResultCS result; }
 
-/// Raises a commander's grade.
+/// <summary>Raises a commander's grade.</summary>
 [Message(Reply = typeof(SC_COMMANDER_GRADEUP))]
 public partial class CS_COMMANDER_GRADEUP { public int commanderTemplateId; }
 
 [Message]
 public partial class SC_COMMANDER_GRADEUP { public EResultCS result; }
 
-/// Gives a commander items to learn from.
+/// <summary>Gives a commander items to learn from.</summary>
 [Message(Reply = typeof(SC_COMMANDER_LEVELEXP_ADD_ITEM))]
 public partial class CS_COMMANDER_LEVELEXP_ADD_ITEM
 {
@@ -81,7 +81,7 @@ public partial class CS_COMMANDER_LEVELEXP_ADD_ITEM
 [Message]
 public partial class SC_COMMANDER_LEVELEXP_ADD_ITEM { public EResultCS result; }
 
-/// Raises one of a commander's skills; the server chooses which.
+/// <summary>Raises one of a commander's skills; the server chooses which.</summary>
 [Message(Reply = typeof(SC_COMMANDER_SKILL_LEVELUP))]
 public partial class CS_COMMANDER_SKILL_LEVELUP { public int templateId; }
 
@@ -89,18 +89,18 @@ public partial class CS_COMMANDER_SKILL_LEVELUP { public int templateId; }
 public partial class SC_COMMANDER_SKILL_LEVELUP
 {
     public EResultCS result;
-    /// Which skill it was.
+    /// <summary>Which skill it was.</summary>
     public int index;
     public int prevLevel;
     public int currLevel;
 }
 
-/// Wakes a commander from enough statues.
+/// <summary>Wakes a commander from enough statues.</summary>
 [Message(Reply = typeof(SC_COMMANDER_SUMMON))]
 public partial class CS_COMMANDER_SUMMON
 {
     public int commanderTemplateId;
-    /// The stack of statues.
+    /// <summary>The stack of statues.</summary>
     public ObjectIdType itemObjectId;
 }
 
@@ -111,7 +111,7 @@ public partial class SC_COMMANDER_SUMMON
     public EResultCS result;
 }
 
-/// Turns common statues into those of one commander.
+/// <summary>Turns common statues into those of one commander.</summary>
 [Message(Reply = typeof(SC_STATUE_EXCHANGE))]
 public partial class CS_STATUE_EXCHANGE
 {
@@ -127,7 +127,7 @@ public partial class SC_STATUE_EXCHANGE
     public long addedAmount;
 }
 
-/// Commanders that are new, changed or gone.
+/// <summary>Commanders that are new, changed or gone.</summary>
 [Message]
 public partial class SC_CHANGE_COMMANDER_DATA
 {
@@ -136,6 +136,6 @@ public partial class SC_CHANGE_COMMANDER_DATA
     public SharedList<CommanderData> deleted;
 }
 
-/// All commanders.
+/// <summary>All commanders.</summary>
 [Message]
 public partial class SC_INIT_COMMANDER_DATA { public SharedList<CommanderData> commanders; }

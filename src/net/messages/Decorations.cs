@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// Places a decoration.
+/// <summary>Places a decoration.</summary>
 [Message(Reply = typeof(SC_DECORATION_CREATE))]
 public partial class CS_DECORATION_CREATE
 {
@@ -11,25 +11,25 @@ public partial class CS_DECORATION_CREATE
 [Message]
 public partial class SC_DECORATION_CREATE { public EResultCS result; }
 
-/// Puts decorations elsewhere.
+/// <summary>Puts decorations elsewhere.</summary>
 [Message(Reply = typeof(SC_DECORATION_MOVE))]
 public partial class CS_DECORATION_MOVE { public List<DecorationMoveData> data; }
 
 [Message]
 public partial class SC_DECORATION_MOVE { public EResultCS result; }
 
-/// Takes decorations back into the store.
+/// <summary>Takes decorations back into the store.</summary>
 [Message(Reply = typeof(SC_DECORATION_RETURN))]
 public partial class CS_DECORATION_RETURN { public List<short> posIndex; }
 
 [Message]
 public partial class SC_DECORATION_RETURN { public EResultCS result; }
 
-/// Owned decorations have changed.
+/// <summary>Owned decorations have changed.</summary>
 [Message]
 public partial class SC_CHANGE_DECORATION_HOLDING_DATA { public List<DecorationHoldingData> updated; }
 
-/// Decorations that were placed, moved or taken back.
+/// <summary>Decorations that were placed, moved or taken back.</summary>
 [Message]
 public partial class SC_CHANGE_DECORATION_LAYOUT_DATA
 {
@@ -38,10 +38,10 @@ public partial class SC_CHANGE_DECORATION_LAYOUT_DATA
     public List<short> deleted;
 }
 
-/// The decorations that the player owns.
+/// <summary>The decorations that the player owns.</summary>
 [Message]
 public partial class SC_INIT_DECORATION_HOLDING_DATA { public List<DecorationHoldingData> holdingData; }
 
-/// Where decorations stand.
+/// <summary>Where decorations stand.</summary>
 [Message]
 public partial class SC_INIT_DECORATION_LAYOUT_DATA { public List<DecorationLayoutData> layoutData; }

@@ -1,13 +1,13 @@
 namespace NetworkMessage;
 
-/// Calls commanders back from a mission.
+/// <summary>Calls commanders back from a mission.</summary>
 [Message(Reply = typeof(SC_DISPATCH_CANCEL_RESPONSE))]
 public partial class CS_DISPATCH_CANCEL_REQUEST { public int dispatchTId; }
 
 [Message]
 public partial class SC_DISPATCH_CANCEL_RESPONSE { public EResultCS result; }
 
-/// Takes the reward of a finished mission.
+/// <summary>Takes the reward of a finished mission.</summary>
 [Message(Reply = typeof(SC_DISPATCH_REWARD))]
 public partial class CS_DISPATCH_REWARD { public int dispatchTId; }
 
@@ -18,7 +18,7 @@ public partial class SC_DISPATCH_REWARD
     public List<StuffData> rewardList;
 }
 
-/// Sends commanders on a mission.
+/// <summary>Sends commanders on a mission.</summary>
 [Message(Reply = typeof(SC_DISPATCH_START_RESPONSE))]
 public partial class CS_DISPATCH_START_REQUEST
 {
@@ -33,7 +33,7 @@ public partial class SC_DISPATCH_START_RESPONSE
     public DateTime startTime;
 }
 
-/// Asks for the missions that commanders can be sent on.
+/// <summary>Asks for the missions that commanders can be sent on.</summary>
 [Message(Reply = typeof(SC_DISPATCH_SYNC_RESPONSE))]
 public partial class CS_DISPATCH_SYNC_REQUEST;
 

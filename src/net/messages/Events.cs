@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// Takes a gift for many days.
+/// <summary>Takes a gift for many days.</summary>
 [Message(Reply = typeof(SC_DAILY_LOGIN_TIME_BONUS_REWARD))]
 public partial class CS_DAILY_LOGIN_TIME_BONUS_REWARD { public int bonusRewardTId; }
 
@@ -11,7 +11,7 @@ public partial class SC_DAILY_LOGIN_TIME_BONUS_REWARD
     public StuffData reward;
 }
 
-/// Takes a gift for time played.
+/// <summary>Takes a gift for time played.</summary>
 [Message(Reply = typeof(SC_DAILY_LOGIN_TIME_DAILY_REWARD))]
 public partial class CS_DAILY_LOGIN_TIME_DAILY_REWARD { public int dailyRewardTId; }
 
@@ -23,7 +23,7 @@ public partial class SC_DAILY_LOGIN_TIME_DAILY_REWARD
     public List<StuffData> rewards;
 }
 
-/// Asks how long the player has played today.
+/// <summary>Asks how long the player has played today.</summary>
 [Message(Reply = typeof(SC_DAILY_LOGIN_TIME_DATA))]
 public partial class CS_DAILY_LOGIN_TIME_DATA;
 
@@ -35,7 +35,7 @@ public partial class SC_DAILY_LOGIN_TIME_DATA
     public DailyLoginTimeReward rewardData;
 }
 
-/// Takes the reward of a task in an event that opens new tasks each day.
+/// <summary>Takes the reward of a task in an event that opens new tasks each day.</summary>
 [Message(Reply = typeof(SC_EVENT_DAILY_OPEN_QUEST_RECEIVE_REWARD))]
 public partial class CS_EVENT_DAILY_OPEN_QUEST_RECEIVE_REWARD
 {
@@ -47,7 +47,7 @@ public partial class CS_EVENT_DAILY_OPEN_QUEST_RECEIVE_REWARD
 [Message]
 public partial class SC_EVENT_DAILY_OPEN_QUEST_RECEIVE_REWARD { public EResultCS result; }
 
-/// Takes the reward for a number of such tasks.
+/// <summary>Takes the reward for a number of such tasks.</summary>
 [Message(Reply = typeof(SC_EVENT_DAILY_OPEN_QUEST_RECEIVE_SECTION_REWARD))]
 public partial class CS_EVENT_DAILY_OPEN_QUEST_RECEIVE_SECTION_REWARD
 {
@@ -62,7 +62,7 @@ public partial class SC_EVENT_DAILY_OPEN_QUEST_RECEIVE_SECTION_REWARD
     public int lastRewardedSectionIndex;
 }
 
-/// Takes the reward of a task that begins anew each day.
+/// <summary>Takes the reward of a task that begins anew each day.</summary>
 [Message(Reply = typeof(SC_EVENT_DAILY_RESET_QUEST_RECEIVE_REWARD))]
 public partial class CS_EVENT_DAILY_RESET_QUEST_RECEIVE_REWARD
 {
@@ -74,7 +74,7 @@ public partial class CS_EVENT_DAILY_RESET_QUEST_RECEIVE_REWARD
 [Message]
 public partial class SC_EVENT_DAILY_RESET_QUEST_RECEIVE_REWARD { public EResultCS result; }
 
-/// Trades an event's items in.
+/// <summary>Trades an event's items in.</summary>
 [Message(Reply = typeof(SC_EVENT_ITEM_EXCHANGE_REWARD))]
 public partial class CS_EVENT_ITEM_EXCHANGE_REWARD
 {
@@ -91,7 +91,7 @@ public partial class SC_EVENT_ITEM_EXCHANGE_REWARD
     public EventItemExchangeData data;
 }
 
-/// Takes the reward of an event's task.
+/// <summary>Takes the reward of an event's task.</summary>
 [Message(Reply = typeof(SC_EVENT_SIMPLE_QUEST_RECEIVE_REWARD))]
 public partial class CS_EVENT_SIMPLE_QUEST_RECEIVE_REWARD
 {
@@ -103,7 +103,7 @@ public partial class CS_EVENT_SIMPLE_QUEST_RECEIVE_REWARD
 [Message]
 public partial class SC_EVENT_SIMPLE_QUEST_RECEIVE_REWARD { public EResultCS result; }
 
-/// Looks for the event's monster on the map.
+/// <summary>Looks for the event's monster on the map.</summary>
 [Message(Reply = typeof(SC_EVENT_SPAWN_VOZIZID_SEARCH), Id = 50493, Gap = 100)]
 public partial class CS_EVENT_SPAWN_VOZIZID_SEARCH
 {
@@ -118,7 +118,7 @@ public partial class SC_EVENT_SPAWN_VOZIZID_SEARCH
     public FieldObjectData objectData;
 }
 
-/// Calls the event's monster.
+/// <summary>Calls the event's monster.</summary>
 [Message(Reply = typeof(SC_EVENT_SPAWN_VOZIZID_SPAWN), Id = 41948, Gap = 100)]
 public partial class CS_EVENT_SPAWN_VOZIZID_SPAWN
 {
@@ -133,7 +133,7 @@ public partial class SC_EVENT_SPAWN_VOZIZID_SPAWN
     public FieldObjectData objectData;
 }
 
-/// Takes the reward for an event's points.
+/// <summary>Takes the reward for an event's points.</summary>
 [Message(Reply = typeof(SC_EVENT_SWITCH_POINT_RECEIVE_REWARD))]
 public partial class CS_EVENT_SWITCH_POINT_RECEIVE_REWARD
 {
@@ -145,7 +145,7 @@ public partial class CS_EVENT_SWITCH_POINT_RECEIVE_REWARD
 [Message]
 public partial class SC_EVENT_SWITCH_POINT_RECEIVE_REWARD { public EResultCS result; }
 
-/// Asks what the player has found today, since there is a limit.
+/// <summary>Asks what the player has found today, since there is a limit.</summary>
 [Message(Reply = typeof(SC_GET_PROBABILITY_DROP_ACTION_DATA))]
 public partial class CS_GET_PROBABILITY_DROP_ACTION_DATA;
 
@@ -156,7 +156,7 @@ public partial class SC_GET_PROBABILITY_DROP_ACTION_DATA
     public List<ProbabilityDropActionData> probabilityDropActionData;
 }
 
-/// Asks for the ranking by items found.
+/// <summary>Asks for the ranking by items found.</summary>
 [Message(Reply = typeof(SC_PROBABILITY_DROP_EVENT_GET_FULL_DATA), Gap = 100)]
 public partial class CS_PROBABILITY_DROP_EVENT_GET_FULL_DATA
 {
@@ -172,7 +172,7 @@ public partial class SC_PROBABILITY_DROP_EVENT_GET_FULL_DATA
     public List<CharacterRankerData> highRankerData;
 }
 
-/// Asks where the player stands by items found.
+/// <summary>Asks where the player stands by items found.</summary>
 [Message(Reply = typeof(SC_PROBABILITY_DROP_EVENT_GET_MY_DATA))]
 public partial class CS_PROBABILITY_DROP_EVENT_GET_MY_DATA
 {
@@ -187,7 +187,7 @@ public partial class SC_PROBABILITY_DROP_EVENT_GET_MY_DATA
     public CharacterRankerData myRankData;
 }
 
-/// Asks for the ranking by event points.
+/// <summary>Asks for the ranking by event points.</summary>
 [Message(Reply = typeof(SC_SWITCH_POINT_EVENT_GET_FULL_DATA), Gap = 100)]
 public partial class CS_SWITCH_POINT_EVENT_GET_FULL_DATA { public int scheduleTId; }
 
@@ -198,14 +198,14 @@ public partial class SC_SWITCH_POINT_EVENT_GET_FULL_DATA
     public List<CharacterRankerData> highRankerData;
 }
 
-/// Asks where the player stands by event points.
+/// <summary>Asks where the player stands by event points.</summary>
 [Message(Reply = typeof(SC_SWITCH_POINT_EVENT_GET_MY_DATA))]
 public partial class CS_SWITCH_POINT_EVENT_GET_MY_DATA { public int scheduleTId; }
 
 [Message]
 public partial class SC_SWITCH_POINT_EVENT_GET_MY_DATA { public CharacterRankerData myRankData; }
 
-/// Marks today in the week's book.
+/// <summary>Marks today in the week's book.</summary>
 [Message(Reply = typeof(SC_WEEK_ATTENDANCE_BOOK_CHECK))]
 public partial class CS_WEEK_ATTENDANCE_BOOK_CHECK;
 
@@ -217,23 +217,23 @@ public partial class SC_WEEK_ATTENDANCE_BOOK_CHECK
     public DateTime openDate;
 }
 
-/// Tasks that open day by day have moved.
+/// <summary>Tasks that open day by day have moved.</summary>
 [Message]
 public partial class SC_CHANGE_EVENT_DAILY_OPEN_QUEST_ATTAIN { public List<EventDailyOpenQuestAttainData> updateAttainData; }
 
-/// Tasks that begin anew each day have moved.
+/// <summary>Tasks that begin anew each day have moved.</summary>
 [Message]
 public partial class SC_CHANGE_EVENT_DAILY_RESET_QUEST_ATTAIN { public List<EventDailyResetQuestAttainData> updateAttainData; }
 
-/// Events' tasks have moved.
+/// <summary>Events' tasks have moved.</summary>
 [Message]
 public partial class SC_CHANGE_EVENT_SIMPLE_QUEST_ATTAIN { public List<EventSimpleQuestAttainData> updateAttainData; }
 
-/// Goals for event points have moved.
+/// <summary>Goals for event points have moved.</summary>
 [Message]
 public partial class SC_CHANGE_EVENT_SWITCH_POINT_ATTAIN { public List<EventSwitchPointAttainData> updateAttainData; }
 
-/// Events that were planned or called off.
+/// <summary>Events that were planned or called off.</summary>
 [Message]
 public partial class SC_CHANGE_SCHEDULE_DATA
 {
@@ -241,7 +241,7 @@ public partial class SC_CHANGE_SCHEDULE_DATA
     public List<int> deleted;
 }
 
-/// How long the player has played today.
+/// <summary>How long the player has played today.</summary>
 [Message]
 public partial class SC_DAILY_LOGIN_TIME_DATA_WHEN_LOGIN
 {
@@ -249,7 +249,7 @@ public partial class SC_DAILY_LOGIN_TIME_DATA_WHEN_LOGIN
     public DailyLoginTimeReward rewardData;
 }
 
-/// How far the player is with the event's monster.
+/// <summary>How far the player is with the event's monster.</summary>
 [Message(Id = 28847)]
 public partial class SC_EVENT_SPAWN_VOZIZID_DATA
 {
@@ -259,7 +259,7 @@ public partial class SC_EVENT_SPAWN_VOZIZID_DATA
     public long objectId;
 }
 
-/// The event's monster is beaten.
+/// <summary>The event's monster is beaten.</summary>
 [Message(Id = 11853)]
 public partial class SC_EVENT_SPAWN_VOZIZID_DEATH
 {
@@ -267,34 +267,34 @@ public partial class SC_EVENT_SPAWN_VOZIZID_DEATH
     public int npcId;
 }
 
-/// How far the tasks are that open day by day.
+/// <summary>How far the tasks are that open day by day.</summary>
 [Message]
 public partial class SC_INIT_EVENT_DAILY_OPEN_QUEST_ATTAIN { public List<EventDailyOpenQuestAttainData> initAttainData; }
 
-/// The last section rewards taken, event by event.
+/// <summary>The last section rewards taken, event by event.</summary>
 [Message]
 public partial class SC_INIT_EVENT_DAILY_QUEST_INFO { public List<EventDailyOpenQuestSectionRewardInfo> rewardInfoList; }
 
-/// How far the tasks are that begin anew each day.
+/// <summary>How far the tasks are that begin anew each day.</summary>
 [Message]
 public partial class SC_INIT_EVENT_DAILY_RESET_QUEST_ATTAIN { public List<EventDailyResetQuestAttainData> initAttainData; }
 
-/// How often the player has traded.
+/// <summary>How often the player has traded.</summary>
 [Message]
 public partial class SC_INIT_EVENT_ITEM_EXCHANGE_DATA { public List<EventItemExchangeData> data; }
 
-/// How far events' tasks are.
+/// <summary>How far events' tasks are.</summary>
 [Message]
 public partial class SC_INIT_EVENT_SIMPLE_QUEST_ATTAIN { public List<EventSimpleQuestAttainData> initAttainData; }
 
-/// How far the goals for event points are.
+/// <summary>How far the goals for event points are.</summary>
 [Message]
 public partial class SC_INIT_EVENT_SWITCH_POINT_ATTAIN { public List<EventSwitchPointAttainData> initAttainData; }
 
-/// All events that run or are planned.
+/// <summary>All events that run or are planned.</summary>
 [Message]
 public partial class SC_INIT_SCHEDULE_DATA { public List<ScheduleGroupData> schedules; }
 
-/// What the week's book gave.
+/// <summary>What the week's book gave.</summary>
 [Message]
 public partial class SC_WEEK_ATTENDANCE_BOOK_REWARD { public int rewardTId; }

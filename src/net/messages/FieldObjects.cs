@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace NetworkMessage;
 
-/// Sends a scout into the fog.
+/// <summary>Sends a scout into the fog.</summary>
 [Message(Reply = typeof(SC_EXPLORE_FOG))]
 public partial class CS_EXPLORE_FOG
 {
@@ -18,7 +18,7 @@ public partial class SC_EXPLORE_FOG
     public EResultCS result;
 }
 
-/// Asks which troops are stationed at an object.
+/// <summary>Asks which troops are stationed at an object.</summary>
 [Message(Reply = typeof(SC_FIELD_OBJECT_STATION_INFO))]
 public partial class CS_FIELD_OBJECT_STATION_INFO { public long objectId; }
 
@@ -30,7 +30,7 @@ public partial class SC_FIELD_OBJECT_STATION_INFO
     public StationData stationData;
 }
 
-/// Asks for the marks of the map seen from far above.
+/// <summary>Asks for the marks of the map seen from far above.</summary>
 [Message, AllowGuest]
 public partial class CS_FILTER_VIEW_REQUEST
 {
@@ -46,7 +46,7 @@ public partial class SC_FILTER_VIEW_REQUEST
     public List<FilterViewData> viewObjects;
 }
 
-/// Lifts the fog over a building that a scout has found.
+/// <summary>Lifts the fog over a building that a scout has found.</summary>
 [Message(Reply = typeof(SC_FIND_OBJECT_CLEAR_FOG))]
 public partial class CS_FIND_OBJECT_CLEAR_FOG
 {
@@ -58,7 +58,7 @@ public partial class CS_FIND_OBJECT_CLEAR_FOG
 [Message]
 public partial class SC_FIND_OBJECT_CLEAR_FOG { public EResultCS result; }
 
-/// Asks for what a tap on a city shows.
+/// <summary>Asks for what a tap on a city shows.</summary>
 [Message(Reply = typeof(SC_GET_CITY_OBJECT_DATA)), AllowGuest]
 public partial class CS_GET_CITY_OBJECT_DATA { public long objectId; }
 
@@ -73,7 +73,7 @@ public partial class SC_GET_CITY_OBJECT_DATA
     public long killsCount;
 }
 
-/// Asks for what a tap on a gather point shows.
+/// <summary>Asks for what a tap on a gather point shows.</summary>
 [Message, AllowGuest]
 public partial class CS_GET_GATHER_OBJECT_DATA { public long objectId; }
 
@@ -91,7 +91,7 @@ public partial class SC_GET_GATHER_OBJECT_DATA
     public GatherData gatherData;
 }
 
-/// Asks for the objects around a place.
+/// <summary>Asks for the objects around a place.</summary>
 [Message, AllowGuest]
 public partial class CS_LOAD_NEIGHBORS
 {
@@ -102,11 +102,11 @@ public partial class CS_LOAD_NEIGHBORS
 [Message]
 public partial class SC_LOAD_NEIGHBORS { public List<FieldObjectData> fieldObjects; }
 
-/// Tells whether the player looks at the map from far above, where single objects are not needed.
+/// <summary>Tells whether the player looks at the map from far above, where single objects are not needed.</summary>
 [Message]
 public partial class CS_LOD_CHANGE { public bool isSimplified; }
 
-/// Uses an item that calls an enemy for a rally.
+/// <summary>Uses an item that calls an enemy for a rally.</summary>
 [Message(Reply = typeof(SC_NPCSPAWN_ITEM_USE))]
 public partial class CS_NPCSPAWN_ITEM_USE { public ObjectIdType itemObjectId; }
 
@@ -117,7 +117,7 @@ public partial class SC_NPCSPAWN_ITEM_USE
     public FieldObjectData spawnedObjectData;
 }
 
-/// Looks for the nearest enemy or resource of a kind and level.
+/// <summary>Looks for the nearest enemy or resource of a kind and level.</summary>
 [Message(Reply = typeof(SC_SEARCH_FIELD), Gap = 100)]
 public partial class CS_SEARCH_FIELD { public int searchTemplateId; }
 
@@ -128,7 +128,7 @@ public partial class SC_SEARCH_FIELD
     public List<FieldObjectData> data;
 }
 
-/// Puts another troop in charge of a station.
+/// <summary>Puts another troop in charge of a station.</summary>
 [Message(Reply = typeof(SC_STATION_LEADER_CHANGE))]
 public partial class CS_STATION_LEADER_CHANGE
 {
@@ -139,14 +139,14 @@ public partial class CS_STATION_LEADER_CHANGE
 [Message]
 public partial class SC_STATION_LEADER_CHANGE { public EResultCS result; }
 
-/// Asks for the territories of all alliances.
+/// <summary>Asks for the territories of all alliances.</summary>
 [Message, AllowGuest]
 public partial class CS_TERRITORY_FILTER_VIEW_REQUEST;
 
 [Message]
 public partial class SC_TERRITORY_FILTER_VIEW_REQUEST { public List<AllianceTerritoryFilterViewData> viewTerritories; }
 
-/// Asks for another player's city, to draw it beside the own one.
+/// <summary>Asks for another player's city, to draw it beside the own one.</summary>
 [Message, AllowGuest]
 public partial class CS_VIEW_VILLAGE { public long objectId; }
 
@@ -157,15 +157,15 @@ public partial class SC_VIEW_VILLAGE
     public List<DecorationLayoutData> decorations;
 }
 
-/// A city that leaves the view.
+/// <summary>A city that leaves the view.</summary>
 [Message]
 public partial class SC_DESPAWN_CITY_FIELD_OBJECT { public FieldObjectData data; }
 
-/// Objects that leave the view.
+/// <summary>Objects that leave the view.</summary>
 [Message]
 public partial class SC_DESPAWN_FIELD_OBJECT { public List<long> objectIds; }
 
-/// A scout is done in the fog.
+/// <summary>A scout is done in the fog.</summary>
 [Message]
 public partial class SC_EXPLORE_FOG_PROGRESS_FINISH
 {
@@ -173,7 +173,7 @@ public partial class SC_EXPLORE_FOG_PROGRESS_FINISH
     public bool isClearImmediatly;
 }
 
-/// The fog has lifted in places.
+/// <summary>The fog has lifted in places.</summary>
 [Message]
 public partial class SC_FOG_CLEAR_UNIT
 {
@@ -181,25 +181,25 @@ public partial class SC_FOG_CLEAR_UNIT
     public EFogClearReason clearReason;
 }
 
-/// Where the player has already been.
+/// <summary>Where the player has already been.</summary>
 [Message]
 public partial class SC_FOG_FULL_DATA
 {
-    /// One bit for each part of the map that is wholly clear.
+    /// <summary>One bit for each part of the map that is wholly clear.</summary>
     public BitCollection chunkClearInfo;
-    /// The parts that are clear in places.
+    /// <summary>The parts that are clear in places.</summary>
     public List<FogUnitClearInfo> leftChunkDetail;
 }
 
-/// A city that comes into view.
+/// <summary>A city that comes into view.</summary>
 [Message]
 public partial class SC_SPAWN_CITY_FIELD_OBJECT { public FieldObjectData data; }
 
-/// Objects that come into view.
+/// <summary>Objects that come into view.</summary>
 [Message]
 public partial class SC_SPAWN_FIELD_OBJECT { public List<FieldObjectData> fieldObjects; }
 
-/// A city stands somewhere else.
+/// <summary>A city stands somewhere else.</summary>
 [Message]
 public partial class SC_TELEPORT_FIELD_OBJECT
 {
@@ -209,6 +209,6 @@ public partial class SC_TELEPORT_FIELD_OBJECT
     public ETeleportType type;
 }
 
-/// What changed about objects in view, one record for each change.
+/// <summary>What changed about objects in view, one record for each change.</summary>
 [Message]
 public partial class SC_UPDATE_FIELD_OBJECT_OPTIMIZED { public List<FieldObjectUpdateData> updatedOptimized; }

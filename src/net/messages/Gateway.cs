@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// Asks which game server the character plays on.
+/// <summary>Asks which game server the character plays on.</summary>
 [Message]
 public partial class CG_AUTH
 {
@@ -14,7 +14,7 @@ public partial class CG_AUTH
     public int networkRevision;
 }
 
-/// The login of a test player.
+/// <summary>The login of a test player.</summary>
 [Message]
 public partial class CG_AUTH_BOT
 {
@@ -25,7 +25,7 @@ public partial class CG_AUTH_BOT
     public bool useKelvar;
 }
 
-/// CG_AUTH for accounts that have a name instead of a platform login.
+/// <summary>CG_AUTH for accounts that have a name instead of a platform login.</summary>
 [Message]
 public partial class CG_AUTH_DEV
 {
@@ -41,14 +41,14 @@ public partial class CG_AUTH_DEV
     public int networkRevision;
 }
 
-/// Asks for a game server to make a new character on.
+/// <summary>Asks for a game server to make a new character on.</summary>
 [Message]
 public partial class CG_AUTH_WITH_CREATE
 {
     public long publishserId;
     [Secret] public string bpToken;
     [Secret] public string bpaCode;
-    /// The kingdom that the player chose.
+    /// <summary>The kingdom that the player chose.</summary>
     public int serverId;
     public EDeviceType deviceType;
     public int binaryRevision;
@@ -56,7 +56,7 @@ public partial class CG_AUTH_WITH_CREATE
     public int networkRevision;
 }
 
-/// CG_AUTH_WITH_CREATE for named accounts.
+/// <summary>CG_AUTH_WITH_CREATE for named accounts.</summary>
 [Message]
 public partial class CG_AUTH_WITH_CREATE_DEV
 {
@@ -72,7 +72,7 @@ public partial class CG_AUTH_WITH_CREATE_DEV
     public int networkRevision;
 }
 
-/// Asks for a utility server once more.
+/// <summary>Asks for a utility server once more.</summary>
 [Message]
 public partial class CG_RECONNECT_UTILITY
 {
@@ -83,7 +83,7 @@ public partial class CG_RECONNECT_UTILITY
     public EDeviceType deviceType;
 }
 
-/// CG_RECONNECT_UTILITY for named accounts.
+/// <summary>CG_RECONNECT_UTILITY for named accounts.</summary>
 [Message]
 public partial class CG_RECONNECT_UTILITY_DEV
 {
@@ -96,7 +96,7 @@ public partial class CG_RECONNECT_UTILITY_DEV
     public EDeviceType deviceType;
 }
 
-/// The game server to log in to, and the key that opens it once.
+/// <summary>The game server to log in to, and the key that opens it once.</summary>
 [Message]
 public partial class GC_AUTH
 {
@@ -107,7 +107,7 @@ public partial class GC_AUTH
     public EResultCS result;
 }
 
-/// The utility server to log in to, and the key that opens it once.
+/// <summary>The utility server to log in to, and the key that opens it once.</summary>
 [Message]
 public partial class GC_REGISTER_UTILITY
 {

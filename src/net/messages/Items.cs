@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace NetworkMessage;
 
-/// Buys items that shorten a job and uses them at once.
+/// <summary>Buys items that shorten a job and uses them at once.</summary>
 [Message(Reply = typeof(SC_ACCELERATE_GOODS_BUY_AND_USE))]
 public partial class CS_ACCELERATE_GOODS_BUY_AND_USE
 {
@@ -18,7 +18,7 @@ public partial class SC_ACCELERATE_GOODS_BUY_AND_USE
     public ObjectIdType timeJobOID;
 }
 
-/// Shortens a job with items that let the player choose.
+/// <summary>Shortens a job with items that let the player choose.</summary>
 [Message(Reply = typeof(SC_ACCELERATE_RESUPPLY_BY_SELECT))]
 public partial class CS_ACCELERATE_RESUPPLY_BY_SELECT
 {
@@ -35,7 +35,7 @@ public partial class SC_ACCELERATE_RESUPPLY_BY_SELECT
     public ObjectIdType timeJobOID;
 }
 
-/// Opens boxes.
+/// <summary>Opens boxes.</summary>
 [Message(Reply = typeof(SC_BOX_ITEM_USE))]
 public partial class CS_BOX_ITEM_USE
 {
@@ -50,14 +50,14 @@ public partial class SC_BOX_ITEM_USE
     public List<StuffData> rewardList;
 }
 
-/// Uses an item that helps for a while.
+/// <summary>Uses an item that helps for a while.</summary>
 [Message(Reply = typeof(SC_BUFF_ITEM_USE))]
 public partial class CS_BUFF_ITEM_USE { public ObjectIdType itemObjectId; }
 
 [Message]
 public partial class SC_BUFF_ITEM_USE { public EResultCS result; }
 
-/// Uses items that work at once.
+/// <summary>Uses items that work at once.</summary>
 [Message(Reply = typeof(SC_ITEM_USE))]
 public partial class CS_ITEM_USE
 {
@@ -72,7 +72,7 @@ public partial class SC_ITEM_USE
     public List<StuffData> rewardList;
 }
 
-/// Takes a resource from items that let the player choose.
+/// <summary>Takes a resource from items that let the player choose.</summary>
 [Message(Reply = typeof(SC_RESOURCE_RESUPPLY_BY_SELECT))]
 public partial class CS_RESOURCE_RESUPPLY_BY_SELECT
 {
@@ -88,7 +88,7 @@ public partial class SC_RESOURCE_RESUPPLY_BY_SELECT
     public List<StuffData> rewardList;
 }
 
-/// Buys a resource and takes it at once.
+/// <summary>Buys a resource and takes it at once.</summary>
 [Message(Reply = typeof(SC_REWARD_GOODS_BUY_AND_USE))]
 public partial class CS_REWARD_GOODS_BUY_AND_USE
 {
@@ -103,13 +103,13 @@ public partial class SC_REWARD_GOODS_BUY_AND_USE
     public List<StuffData> rewardList;
 }
 
-/// Uses items that let the player choose.
+/// <summary>Uses items that let the player choose.</summary>
 [Message(Reply = typeof(SC_SELECT_ITEM_USE))]
 public partial class CS_SELECT_ITEM_USE
 {
     public ObjectIdType itemObjectId;
     public long amount;
-    /// The chosen entry, counted from 1.
+    /// <summary>The chosen entry, counted from 1.</summary>
     public int index;
 }
 
@@ -120,7 +120,7 @@ public partial class SC_SELECT_ITEM_USE
     public List<StuffData> rewardList;
 }
 
-/// Moves the city to another place on the map.
+/// <summary>Moves the city to another place on the map.</summary>
 [Message(Reply = typeof(SC_TELEPORT_ITEM_USE))]
 public partial class CS_TELEPORT_ITEM_USE
 {
@@ -136,7 +136,7 @@ public partial class SC_TELEPORT_ITEM_USE
     public Vector2 position;
 }
 
-/// Buys items that give VIP points and uses them at once.
+/// <summary>Buys items that give VIP points and uses them at once.</summary>
 [Message(Reply = typeof(SC_VIP_GOODS_BUY_AND_USE))]
 public partial class CS_VIP_GOODS_BUY_AND_USE
 {
@@ -151,7 +151,7 @@ public partial class SC_VIP_GOODS_BUY_AND_USE
     public long accumulatedVipPoint;
 }
 
-/// Uses items that give VIP points.
+/// <summary>Uses items that give VIP points.</summary>
 [Message(Reply = typeof(SC_VIP_POINT_ITEM_USE))]
 public partial class CS_VIP_POINT_ITEM_USE
 {
@@ -166,7 +166,7 @@ public partial class SC_VIP_POINT_ITEM_USE
     public long accumulatedVipPoint;
 }
 
-/// Takes VIP points from items that let the player choose.
+/// <summary>Takes VIP points from items that let the player choose.</summary>
 [Message(Reply = typeof(SC_VIP_POINT_RESUPPLY_BY_SELECT))]
 public partial class CS_VIP_POINT_RESUPPLY_BY_SELECT
 {
@@ -178,7 +178,7 @@ public partial class CS_VIP_POINT_RESUPPLY_BY_SELECT
 [Message]
 public partial class SC_VIP_POINT_RESUPPLY_BY_SELECT { public EResultCS result; }
 
-/// Items that came and went. The amounts are the difference, not what is left.
+/// <summary>Items that came and went. The amounts are the difference, not what is left.</summary>
 [Message]
 public partial class SC_CHANGE_ITEM_DATA
 {
@@ -186,6 +186,6 @@ public partial class SC_CHANGE_ITEM_DATA
     public List<ItemData> deleted;
 }
 
-/// The whole inventory.
+/// <summary>The whole inventory.</summary>
 [Message]
 public partial class SC_INIT_ITEM_DATA { public List<ItemData> items; }

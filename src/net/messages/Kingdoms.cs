@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// Asks for the kings of former rounds.
+/// <summary>Asks for the kings of former rounds.</summary>
 [Message(Reply = typeof(SC_KINGDOMTITLE_HISTORY_DATA))]
 public partial class CS_KINGDOMTITLE_HISTORY_DATA;
 
@@ -11,14 +11,14 @@ public partial class SC_KINGDOMTITLE_HISTORY_DATA
     public List<KingdomTitleHistory> histories;
 }
 
-/// Asks who holds the kingdom's titles.
+/// <summary>Asks who holds the kingdom's titles.</summary>
 [Message(Reply = typeof(SC_KINGDOMTITLE_TIER_DATA))]
 public partial class CS_KINGDOMTITLE_TIER_DATA;
 
 [Message]
 public partial class SC_KINGDOMTITLE_TIER_DATA { public List<KingdomTitleTierData> kingdomTitleTierData; }
 
-/// The king takes a title back.
+/// <summary>The king takes a title back.</summary>
 [Message(Reply = typeof(SC_KINGDOMTITLE_TIER_DELETE))]
 public partial class CS_KINGDOMTITLE_TIER_DELETE
 {
@@ -29,7 +29,7 @@ public partial class CS_KINGDOMTITLE_TIER_DELETE
 [Message]
 public partial class SC_KINGDOMTITLE_TIER_DELETE { public EResultCS result; }
 
-/// The king grants a title.
+/// <summary>The king grants a title.</summary>
 [Message(Reply = typeof(SC_KINGDOMTITLE_UPDATE_TIER))]
 public partial class CS_KINGDOMTITLE_UPDATE_TIER
 {
@@ -40,33 +40,33 @@ public partial class CS_KINGDOMTITLE_UPDATE_TIER
 [Message]
 public partial class SC_KINGDOMTITLE_UPDATE_TIER { public EResultCS result; }
 
-/// Asks for the kingdoms in which a new character can begin.
+/// <summary>Asks for the kingdoms in which a new character can begin.</summary>
 [Message(Reply = typeof(SC_KINGDOM_LIST))]
 public partial class CS_KINGDOM_LIST;
 
 [Message]
 public partial class SC_KINGDOM_LIST { public List<KingdomData> kingdomList; }
 
-/// The king chooses the colour under which the kingdom fights others.
+/// <summary>The king chooses the colour under which the kingdom fights others.</summary>
 [Message(Reply = typeof(SC_SERVER_COLOR_REGISTER))]
 public partial class CS_SERVER_COLOR_REGISTER { public int colorTId; }
 
 [Message]
 public partial class SC_SERVER_COLOR_REGISTER { public EResultCS result; }
 
-/// How many titles of the tier K1 have been granted.
+/// <summary>How many titles of the tier K1 have been granted.</summary>
 [Message]
 public partial class SC_KINGDOMTITLE_K1APPOINT_COUNT { public int count; }
 
-/// A kingdom has chosen its colour.
+/// <summary>A kingdom has chosen its colour.</summary>
 [Message]
 public partial class SC_SERVER_COLOR_ADD { public ServerColorData addServerColor; }
 
-/// The colours of all kingdoms.
+/// <summary>The colours of all kingdoms.</summary>
 [Message]
 public partial class SC_SERVER_COLOR_LIST { public List<ServerColorData> colorList; }
 
-/// The season in which kingdoms fight each other, and who takes part.
+/// <summary>The season in which kingdoms fight each other, and who takes part.</summary>
 [Message]
 public partial class SC_SVS_SEASON_INFO
 {

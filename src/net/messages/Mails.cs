@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// Writes to every member of the alliance.
+/// <summary>Writes to every member of the alliance.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_MESSAGE_SEND))]
 public partial class CS_ALLIANCE_MESSAGE_SEND
 {
@@ -11,7 +11,7 @@ public partial class CS_ALLIANCE_MESSAGE_SEND
 [Message]
 public partial class SC_ALLIANCE_MESSAGE_SEND { public EResultCS result; }
 
-/// Writes to everyone in the kingdom.
+/// <summary>Writes to everyone in the kingdom.</summary>
 [Message(Reply = typeof(SC_KINGDOM_MESSAGE_SEND))]
 public partial class CS_KINGDOM_MESSAGE_SEND
 {
@@ -22,7 +22,7 @@ public partial class CS_KINGDOM_MESSAGE_SEND
 [Message]
 public partial class SC_KINGDOM_MESSAGE_SEND { public EResultCS result; }
 
-/// Accepts or declines an invitation.
+/// <summary>Accepts or declines an invitation.</summary>
 [Message(Reply = typeof(SC_MAIL_ALLIANCE_INVITE))]
 public partial class CS_MAIL_ALLIANCE_INVITE
 {
@@ -39,21 +39,21 @@ public partial class CS_MAIL_DELETE { public long mailId; }
 [Message]
 public partial class SC_MAIL_DELETE { public EResultCS result; }
 
-/// Deletes a whole stack.
+/// <summary>Deletes a whole stack.</summary>
 [Message(Reply = typeof(SC_MAIL_DELETE_CONTENTS_TYPE))]
 public partial class CS_MAIL_DELETE_CONTENTS_TYPE { public EMailContentsType mailContentsType; }
 
 [Message]
 public partial class SC_MAIL_DELETE_CONTENTS_TYPE { public EResultCS result; }
 
-/// Reports a mail that is too old. The client's own clock does this.
+/// <summary>Reports a mail that is too old. The client's own clock does this.</summary>
 [Message(Reply = typeof(SC_MAIL_EXPIRE))]
 public partial class CS_MAIL_EXPIRE { public long mailId; }
 
 [Message]
 public partial class SC_MAIL_EXPIRE { public EResultCS result; }
 
-/// Keeps a mail for good.
+/// <summary>Keeps a mail for good.</summary>
 [Message(Reply = typeof(SC_MAIL_FAVORITE))]
 public partial class CS_MAIL_FAVORITE { public long mailId; }
 
@@ -64,7 +64,7 @@ public partial class SC_MAIL_FAVORITE
     public long mailId;
 }
 
-/// Asks for a mail's document by its key. The client loads documents by their address instead.
+/// <summary>Asks for a mail's document by its key. The client loads documents by their address instead.</summary>
 [Message(Reply = typeof(SC_MAIL_GET_DETAIL))]
 public partial class CS_MAIL_GET_DETAIL
 {
@@ -75,14 +75,14 @@ public partial class CS_MAIL_GET_DETAIL
 [Message]
 public partial class SC_MAIL_GET_DETAIL { public EResultCS result; }
 
-/// Takes what is attached to a mail.
+/// <summary>Takes what is attached to a mail.</summary>
 [Message(Reply = typeof(SC_MAIL_GET_REWARD))]
 public partial class CS_MAIL_GET_REWARD { public long mailId; }
 
 [Message]
 public partial class SC_MAIL_GET_REWARD { public EResultCS result; }
 
-/// Takes what is attached to all mails.
+/// <summary>Takes what is attached to all mails.</summary>
 [Message(Reply = typeof(SC_MAIL_GET_REWARD_ALL), Gap = 1000)]
 public partial class CS_MAIL_GET_REWARD_ALL;
 
@@ -93,7 +93,7 @@ public partial class SC_MAIL_GET_REWARD_ALL
     public List<StuffData> rewards;
 }
 
-/// Asks for the next older mails of a category.
+/// <summary>Asks for the next older mails of a category.</summary>
 [Message(Reply = typeof(SC_MAIL_LOAD_MORE), Gap = 1000)]
 public partial class CS_MAIL_LOAD_MORE_NONSTACK
 {
@@ -101,7 +101,7 @@ public partial class CS_MAIL_LOAD_MORE_NONSTACK
     public long lastMailId;
 }
 
-/// Asks for the next older mails of one kind, which the mailbox shows as a stack.
+/// <summary>Asks for the next older mails of one kind, which the mailbox shows as a stack.</summary>
 [Message(Reply = typeof(SC_MAIL_LOAD_MORE), Gap = 1000)]
 public partial class CS_MAIL_LOAD_MORE_STACK
 {
@@ -109,7 +109,7 @@ public partial class CS_MAIL_LOAD_MORE_STACK
     public long lastMailId;
 }
 
-/// A page of older mails.
+/// <summary>A page of older mails.</summary>
 [Message]
 public partial class SC_MAIL_LOAD_MORE
 {
@@ -120,11 +120,11 @@ public partial class SC_MAIL_LOAD_MORE
 [Message]
 public partial class CS_MAIL_READ { public long readMailId; }
 
-/// Marks a whole category as read.
+/// <summary>Marks a whole category as read.</summary>
 [Message(Gap = 1000)]
 public partial class CS_MAIL_READ_ALL { public EMailCategory category; }
 
-/// Up to which mail each category counts as read.
+/// <summary>Up to which mail each category counts as read.</summary>
 [Message]
 public partial class SC_MAIL_READ_ALL
 {
@@ -132,7 +132,7 @@ public partial class SC_MAIL_READ_ALL
     public List<MailReadAllData> datas;
 }
 
-/// Sends a mail within this kingdom. The client uses CU_PERSONAL_MAIL_SEND, which reaches all.
+/// <summary>Sends a mail within this kingdom. The client uses CU_PERSONAL_MAIL_SEND, which reaches all.</summary>
 [Message(Reply = typeof(SC_MAIL_SEND))]
 public partial class CS_MAIL_SEND
 {
@@ -142,7 +142,7 @@ public partial class CS_MAIL_SEND
     public bool isReply;
 }
 
-/// Whom the mail reached and whom it did not.
+/// <summary>Whom the mail reached and whom it did not.</summary>
 [Message]
 public partial class SC_MAIL_SEND
 {
@@ -151,14 +151,14 @@ public partial class SC_MAIL_SEND
     public List<long> failedIds;
 }
 
-/// Invites a player to the alliance.
+/// <summary>Invites a player to the alliance.</summary>
 [Message(Reply = typeof(SC_PROFILE_ALLIANCE_INVITE))]
 public partial class CS_PROFILE_ALLIANCE_INVITE { public long characterId; }
 
 [Message]
 public partial class SC_PROFILE_ALLIANCE_INVITE { public EResultCS result; }
 
-/// New mails.
+/// <summary>New mails.</summary>
 [Message]
 public partial class SC_MAIL_LIST
 {

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// Sends a scout to wake a memorial.
+/// <summary>Sends a scout to wake a memorial.</summary>
 [Message(Reply = typeof(SC_MEMORIAL_ACTIVATE))]
 public partial class CS_MEMORIAL_ACTIVATE
 {
@@ -12,7 +12,7 @@ public partial class CS_MEMORIAL_ACTIVATE
 [Message]
 public partial class SC_MEMORIAL_ACTIVATE { public EResultCS result; }
 
-/// Chooses which memorials stay awake when there are too many.
+/// <summary>Chooses which memorials stay awake when there are too many.</summary>
 [Message(Reply = typeof(SC_MEMORIAL_DEACTIVE_LOCK))]
 public partial class CS_MEMORIAL_DEACTIVE_LOCK { public List<int> candidateMemorialTIds; }
 
@@ -23,7 +23,7 @@ public partial class SC_MEMORIAL_DEACTIVE_LOCK
     public List<int> deactiveLockedMemorialTIds;
 }
 
-/// Takes what was found in a memorial.
+/// <summary>Takes what was found in a memorial.</summary>
 [Message(Reply = typeof(SC_MEMORIAL_EXCAVATED_REWARD), Gap = 500)]
 public partial class CS_MEMORIAL_EXCAVATED_REWARD { public int spawnTemplateId; }
 
@@ -34,7 +34,7 @@ public partial class SC_MEMORIAL_EXCAVATED_REWARD
     public List<StuffData> rewardList;
 }
 
-/// Sends a scout to restore a memorial.
+/// <summary>Sends a scout to restore a memorial.</summary>
 [Message(Reply = typeof(SC_MEMORIAL_RESTORE))]
 public partial class CS_MEMORIAL_RESTORE
 {
@@ -46,7 +46,7 @@ public partial class CS_MEMORIAL_RESTORE
 [Message]
 public partial class SC_MEMORIAL_RESTORE { public EResultCS result; }
 
-/// All memorials, and which of them stay awake.
+/// <summary>All memorials, and which of them stay awake.</summary>
 [Message]
 public partial class SC_MEMORIAL_FULL_DATA
 {
@@ -54,10 +54,10 @@ public partial class SC_MEMORIAL_FULL_DATA
     public List<int> deactiveLockedMemorialTIds;
 }
 
-/// A memorial that should have stayed awake sleeps.
+/// <summary>A memorial that should have stayed awake sleeps.</summary>
 [Message]
 public partial class SC_MEMORIAL_LOCKED_ONE_DEACTIVATED;
 
-/// Memorials that changed.
+/// <summary>Memorials that changed.</summary>
 [Message]
 public partial class SC_MEMORIAL_UPDATE { public List<MemorialData> updateMemorial; }

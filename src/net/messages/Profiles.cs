@@ -12,21 +12,21 @@ public partial class CS_CHANGE_NICKNAME
 [Message]
 public partial class SC_CHANGE_NICKNAME { public EResultCS result; }
 
-/// Chooses another portrait.
+/// <summary>Chooses another portrait.</summary>
 [Message(Reply = typeof(SC_CHANGE_PROFILE_IMAGE))]
 public partial class CS_CHANGE_PROFILE_IMAGE { public byte imageIndex; }
 
 [Message]
 public partial class SC_CHANGE_PROFILE_IMAGE { public EResultCS result; }
 
-/// Asks for the soldiers of each kind in the player's statistics.
+/// <summary>Asks for the soldiers of each kind in the player's statistics.</summary>
 [Message(Reply = typeof(SC_GET_STATISTIC_SOLDIER_AMOUNT))]
 public partial class CS_GET_STATISTIC_SOLDIER_AMOUNT;
 
 [Message]
 public partial class SC_GET_STATISTIC_SOLDIER_AMOUNT { public List<StatisticSoldierAmount> amounts; }
 
-/// Asks for a character's profile.
+/// <summary>Asks for a character's profile.</summary>
 [Message(Reply = typeof(SC_PROFILE_VIEW)), AllowGuest]
 public partial class CS_PROFILE_VIEW { public long characterId; }
 
@@ -37,7 +37,7 @@ public partial class SC_PROFILE_VIEW
     public ProfileData data;
 }
 
-/// Who the player is and where the city stands.
+/// <summary>Who the player is and where the city stands.</summary>
 [Message]
 public partial class SC_CHANGE_CHARACTER_DATA
 {
@@ -50,10 +50,10 @@ public partial class SC_CHANGE_CHARACTER_DATA
     public Vector2 position;
 }
 
-/// The strongest enemies of each kind that the player has beaten.
+/// <summary>The strongest enemies of each kind that the player has beaten.</summary>
 [Message]
 public partial class SC_NPC_KILL_MAX_RECORD { public List<NPCKillMaxRecord> records; }
 
-/// The soldiers of each kind in the player's statistics.
+/// <summary>The soldiers of each kind in the player's statistics.</summary>
 [Message]
 public partial class SC_STATISTIC_SOLDIER_AMOUNT { public List<StatisticSoldierAmount> amounts; }

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// A part of the introduction is done.
+/// <summary>A part of the introduction is done.</summary>
 [Message(Reply = typeof(SC_CLEAR_TUTORIAL_FORCED), Id = 675)]
 public partial class CS_CLEAR_TUTORIAL_FORCED { public int templateId; }
 
@@ -11,14 +11,14 @@ public partial class SC_CLEAR_TUTORIAL_FORCED
     public int templateId;
 }
 
-/// Takes the reward of a daily quest.
+/// <summary>Takes the reward of a daily quest.</summary>
 [Message(Reply = typeof(SC_DAILY_QUEST_RECEIVE_REWARD))]
 public partial class CS_DAILY_QUEST_RECEIVE_REWARD { public int groupTemplateId; }
 
 [Message]
 public partial class SC_DAILY_QUEST_RECEIVE_REWARD { public EResultCS result; }
 
-/// Takes the reward of a finished chapter and opens the next.
+/// <summary>Takes the reward of a finished chapter and opens the next.</summary>
 [Message(Reply = typeof(SC_GUIDE_MISSION_CHAPTER_RECEIVE_REWARD))]
 public partial class CS_GUIDE_MISSION_CHAPTER_RECEIVE_REWARD { public int chapterTemplateId; }
 
@@ -30,14 +30,14 @@ public partial class SC_GUIDE_MISSION_CHAPTER_RECEIVE_REWARD
     public List<GuideMissionQuestData> updateAttainData;
 }
 
-/// Takes the reward of a guide mission.
+/// <summary>Takes the reward of a guide mission.</summary>
 [Message(Reply = typeof(SC_GUIDE_MISSION_QUEST_RECEIVE_REWARD))]
 public partial class CS_GUIDE_MISSION_QUEST_RECEIVE_REWARD { public int questTId; }
 
 [Message]
 public partial class SC_GUIDE_MISSION_QUEST_RECEIVE_REWARD { public EResultCS result; }
 
-/// Takes the reward of the current quest in a row of quests.
+/// <summary>Takes the reward of the current quest in a row of quests.</summary>
 [Message(Reply = typeof(SC_SEQUENCE_QUEST_RECEIVE_REWARD))]
 public partial class CS_SEQUENCE_QUEST_RECEIVE_REWARD
 {
@@ -48,14 +48,14 @@ public partial class CS_SEQUENCE_QUEST_RECEIVE_REWARD
 [Message]
 public partial class SC_SEQUENCE_QUEST_RECEIVE_REWARD { public EResultCS result; }
 
-/// Takes the reward of a side quest.
+/// <summary>Takes the reward of a side quest.</summary>
 [Message(Reply = typeof(SC_SIDE_QUEST_RECEIVE_REWARD))]
 public partial class CS_SIDE_QUEST_RECEIVE_REWARD { public int questTId; }
 
 [Message]
 public partial class SC_SIDE_QUEST_RECEIVE_REWARD { public EResultCS result; }
 
-/// A guide has been shown and need not come again.
+/// <summary>A guide has been shown and need not come again.</summary>
 [Message(Reply = typeof(SC_TUTORIAL_COMPLETE))]
 public partial class CS_TUTORIAL_COMPLETE { public int templateId; }
 
@@ -66,7 +66,7 @@ public partial class SC_TUTORIAL_COMPLETE
     public EResultCS result;
 }
 
-/// Calls the enemy of the introduction.
+/// <summary>Calls the enemy of the introduction.</summary>
 [Message(Reply = typeof(SC_TUTORIAL_FORCED_NPCSPAWN))]
 public partial class CS_TUTORIAL_FORCED_NPCSPAWN
 {
@@ -77,34 +77,34 @@ public partial class CS_TUTORIAL_FORCED_NPCSPAWN
 [Message]
 public partial class SC_TUTORIAL_FORCED_NPCSPAWN { public EResultCS result; }
 
-/// Opens the chest of the introduction.
+/// <summary>Opens the chest of the introduction.</summary>
 [Message(Reply = typeof(SC_TUTORIAL_FORCED_SUMMON))]
 public partial class CS_TUTORIAL_FORCED_SUMMON;
 
 [Message]
 public partial class SC_TUTORIAL_FORCED_SUMMON { public EResultCS result; }
 
-/// Daily quests have moved.
+/// <summary>Daily quests have moved.</summary>
 [Message]
 public partial class SC_CHANGE_DAILY_QUEST_DATA { public List<DailyQuestData> updateQuestData; }
 
-/// Guide missions have moved.
+/// <summary>Guide missions have moved.</summary>
 [Message]
 public partial class SC_CHANGE_GUIDE_MISSION_ATTAIN { public List<GuideMissionQuestData> updateAttainData; }
 
-/// Tasks that bring special offers have moved.
+/// <summary>Tasks that bring special offers have moved.</summary>
 [Message]
 public partial class SC_CHANGE_PAKAGEQUEST_DATA { public List<PackageQuestData> updatePackageQuests; }
 
-/// Rows of quests have moved.
+/// <summary>Rows of quests have moved.</summary>
 [Message]
 public partial class SC_CHANGE_SEQUENCE_QUEST_DATA { public List<SequenceQuestData> updateQuestData; }
 
-/// Side quests have moved.
+/// <summary>Side quests have moved.</summary>
 [Message]
 public partial class SC_CHANGE_SIDEQUEST_DATA { public List<SideQuestData> updateQuestData; }
 
-/// The daily quests begin anew, for a temple of this level.
+/// <summary>The daily quests begin anew, for a temple of this level.</summary>
 [Message]
 public partial class SC_DAILY_QUEST_RESET_INFO
 {
@@ -112,11 +112,11 @@ public partial class SC_DAILY_QUEST_RESET_INFO
     public DateTime lastResetTime;
 }
 
-/// Today's quests.
+/// <summary>Today's quests.</summary>
 [Message]
 public partial class SC_INIT_DAILY_QUEST_DATA { public List<DailyQuestData> addQuestData; }
 
-/// The missions of the current chapter.
+/// <summary>The missions of the current chapter.</summary>
 [Message]
 public partial class SC_INIT_GUIDE_MISSION_ATTAIN
 {
@@ -124,23 +124,23 @@ public partial class SC_INIT_GUIDE_MISSION_ATTAIN
     public List<GuideMissionQuestData> initAttainData;
 }
 
-/// The rows of quests.
+/// <summary>The rows of quests.</summary>
 [Message]
 public partial class SC_INIT_SEQUENCE_QUEST_DATA { public List<SequenceQuestData> addQuestData; }
 
-/// The side quests.
+/// <summary>The side quests.</summary>
 [Message]
 public partial class SC_INIT_SIDEQUEST_DATA { public List<SideQuestData> addQuestData; }
 
-/// Tasks have brought their special offer.
+/// <summary>Tasks have brought their special offer.</summary>
 [Message]
 public partial class SC_REWARDED_PAKAGEQUEST_DATA { public List<PackageQuestData> rewardedPackageQuests; }
 
-/// The guides that have been shown.
+/// <summary>The guides that have been shown.</summary>
 [Message]
 public partial class SC_TUTORIAL_COMPLETE_LIST { public List<int> completeList; }
 
-/// How far the player is in the introduction.
+/// <summary>How far the player is in the introduction.</summary>
 [Message]
 public partial class SC_TUTORIAL_FORCED_DATA
 {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace NetworkMessage;
 
-/// The leader asks for other kinds of soldiers.
+/// <summary>The leader asks for other kinds of soldiers.</summary>
 [Message(Reply = typeof(SC_RALLY_CHANGE_UNITRECOMMAND))]
 public partial class CS_RALLY_CHANGE_UNITRECOMMAND
 {
@@ -13,7 +13,7 @@ public partial class CS_RALLY_CHANGE_UNITRECOMMAND
 [Message(Id = 33428)]
 public partial class SC_RALLY_CHANGE_UNITRECOMMAND { public EResultCS result; }
 
-/// The leader sends a member's troop away.
+/// <summary>The leader sends a member's troop away.</summary>
 [Message(Reply = typeof(SC_RALLY_DEPORT))]
 public partial class CS_RALLY_DEPORT
 {
@@ -24,18 +24,18 @@ public partial class CS_RALLY_DEPORT
 [Message]
 public partial class SC_RALLY_DEPORT { public EResultCS result; }
 
-/// The leader ends the rally.
+/// <summary>The leader ends the rally.</summary>
 [Message(Reply = typeof(SC_RALLY_DISPERSE))]
 public partial class CS_RALLY_DISPERSE { public long rallyObjectId; }
 
 [Message]
 public partial class SC_RALLY_DISPERSE { public EResultCS result; }
 
-/// Asks for the alliance's rallies.
+/// <summary>Asks for the alliance's rallies.</summary>
 [Message]
 public partial class CS_RALLY_GET_LIST;
 
-/// Joins a rally with a new troop.
+/// <summary>Joins a rally with a new troop.</summary>
 [Message(Reply = typeof(SC_RALLY_PARTICIPATION))]
 public partial class CS_RALLY_PARTICIPATION
 {
@@ -49,7 +49,7 @@ public partial class CS_RALLY_PARTICIPATION
 [Message]
 public partial class SC_RALLY_PARTICIPATION { public EResultCS result; }
 
-/// Joins a rally with a troop that is on the map.
+/// <summary>Joins a rally with a troop that is on the map.</summary>
 [Message(Reply = typeof(SC_RALLY_PARTICIPATION_TROOP))]
 public partial class CS_RALLY_PARTICIPATION_TROOP
 {
@@ -61,7 +61,7 @@ public partial class CS_RALLY_PARTICIPATION_TROOP
 [Message]
 public partial class SC_RALLY_PARTICIPATION_TROOP { public EResultCS result; }
 
-/// Calls the alliance to attack together.
+/// <summary>Calls the alliance to attack together.</summary>
 [Message(Reply = typeof(SC_RALLY_START))]
 public partial class CS_RALLY_START
 {
@@ -76,26 +76,26 @@ public partial class CS_RALLY_START
 [Message]
 public partial class SC_RALLY_START { public EResultCS result; }
 
-/// Leaves a rally.
+/// <summary>Leaves a rally.</summary>
 [Message(Reply = typeof(SC_RALLY_UNJOIN))]
 public partial class CS_RALLY_UNJOIN { public long unjoinObjectId; }
 
 [Message]
 public partial class SC_RALLY_UNJOIN { public EResultCS result; }
 
-/// All rallies that concern the player.
+/// <summary>All rallies that concern the player.</summary>
 [Message]
 public partial class SC_RALLY_INFO_LIST { public List<RallyInfo> rallyInfos; }
 
-/// A rally has changed.
+/// <summary>A rally has changed.</summary>
 [Message]
 public partial class SC_RALLY_UPDATE { public RallyInfo updateRallyData; }
 
-/// A rally has begun.
+/// <summary>A rally has begun.</summary>
 [Message]
 public partial class SC_RALLY_UPDATE_ADD { public RallyInfo addRallyData; }
 
-/// A rally has ended.
+/// <summary>A rally has ended.</summary>
 [Message]
 public partial class SC_RALLY_UPDATE_DELETE
 {
@@ -103,7 +103,7 @@ public partial class SC_RALLY_UPDATE_DELETE
     public ERallyDisperseReason reason;
 }
 
-/// A rally marches.
+/// <summary>A rally marches.</summary>
 [Message]
 public partial class SC_RALLY_UPDATE_MOVEDATA
 {
@@ -111,7 +111,7 @@ public partial class SC_RALLY_UPDATE_MOVEDATA
     public FieldObjectMoveData moveData;
 }
 
-/// A rally has entered a new state.
+/// <summary>A rally has entered a new state.</summary>
 [Message]
 public partial class SC_RALLY_UPDATE_STATE
 {
@@ -120,7 +120,7 @@ public partial class SC_RALLY_UPDATE_STATE
     public DateTime lastStateUpdateTime;
 }
 
-/// Someone joined or left a rally.
+/// <summary>Someone joined or left a rally.</summary>
 [Message]
 public partial class SC_RALLY_UPDATE_TROOP
 {
@@ -129,7 +129,7 @@ public partial class SC_RALLY_UPDATE_TROOP
     public StationData rallyParticipantData;
 }
 
-/// A rally asks for other kinds of soldiers.
+/// <summary>A rally asks for other kinds of soldiers.</summary>
 [Message]
 public partial class SC_RALLY_UPDATE_UNITRECOMMAND
 {

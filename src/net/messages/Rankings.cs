@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// Asks for one ranking of the alliance's members, if it has changed since a revision.
+/// <summary>Asks for one ranking of the alliance's members, if it has changed since a revision.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_MEMBER_RANKING_DETAIL_POPUP_OPEN), Gap = 100)]
 public partial class CS_ALLIANCE_MEMBER_RANKING_DETAIL_POPUP_OPEN
 {
@@ -16,7 +16,7 @@ public partial class SC_ALLIANCE_MEMBER_RANKING_DETAIL_POPUP_OPEN
     public List<AllianceMemberRankData> allianceMemberRankData;
 }
 
-/// Asks for the first member in every ranking of the alliance.
+/// <summary>Asks for the first member in every ranking of the alliance.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_MEMBER_RANKING_POPUP_OPEN), Gap = 100)]
 public partial class CS_ALLIANCE_MEMBER_RANKING_POPUP_OPEN;
 
@@ -27,7 +27,7 @@ public partial class SC_ALLIANCE_MEMBER_RANKING_POPUP_OPEN
     public List<AllianceMemberRankData> topMemberRankers;
 }
 
-/// Asks for an event's ranking of alliances.
+/// <summary>Asks for an event's ranking of alliances.</summary>
 [Message(Reply = typeof(SC_EVENT_ALLIANCE_RANKING_GET_FULL_DATA), Gap = 100)]
 public partial class CS_EVENT_ALLIANCE_RANKING_GET_FULL_DATA
 {
@@ -43,7 +43,7 @@ public partial class SC_EVENT_ALLIANCE_RANKING_GET_FULL_DATA
     public List<AllianceRankerData> highRankerData;
 }
 
-/// Asks where the own alliance stands in an event.
+/// <summary>Asks where the own alliance stands in an event.</summary>
 [Message(Reply = typeof(SC_EVENT_ALLIANCE_RANKING_GET_MY_DATA))]
 public partial class CS_EVENT_ALLIANCE_RANKING_GET_MY_DATA
 {
@@ -59,7 +59,7 @@ public partial class SC_EVENT_ALLIANCE_RANKING_GET_MY_DATA
     public EventAllianceRankPointRewardData pointRewardData;
 }
 
-/// Takes the reward of a task in an event that runs in stages.
+/// <summary>Takes the reward of a task in an event that runs in stages.</summary>
 [Message(Reply = typeof(SC_EVENT_STAGE_RANKING_RECEIVE_REWARD))]
 public partial class CS_EVENT_STAGE_RANKING_RECEIVE_REWARD
 {
@@ -72,7 +72,7 @@ public partial class CS_EVENT_STAGE_RANKING_RECEIVE_REWARD
 [Message]
 public partial class SC_EVENT_STAGE_RANKING_RECEIVE_REWARD { public EResultCS result; }
 
-/// Asks for one ranking, if it has changed since a revision.
+/// <summary>Asks for one ranking, if it has changed since a revision.</summary>
 [Message(Reply = typeof(SC_RANKING_DETAIL_POPUP_OPEN), Gap = 100)]
 public partial class CS_RANKING_DETAIL_POPUP_OPEN
 {
@@ -86,11 +86,11 @@ public partial class SC_RANKING_DETAIL_POPUP_OPEN
     public EResultCS result;
     public int revision;
     public RankData myRankData;
-    /// Empty when nothing has changed.
+    /// <summary>Empty when nothing has changed.</summary>
     public List<RankData> rankData;
 }
 
-/// Asks for the first of every ranking.
+/// <summary>Asks for the first of every ranking.</summary>
 [Message(Reply = typeof(SC_RANKING_POPUP_OPEN))]
 public partial class CS_RANKING_POPUP_OPEN;
 
@@ -101,7 +101,7 @@ public partial class SC_RANKING_POPUP_OPEN
     public List<TopRankerData> topRankers;
 }
 
-/// Asks for the scoreboard of an event that runs in stages.
+/// <summary>Asks for the scoreboard of an event that runs in stages.</summary>
 [Message(Reply = typeof(SC_STAGE_RANKING_EVENT_GET_FULL_DATA), Gap = 100)]
 public partial class CS_STAGE_RANKING_EVENT_GET_FULL_DATA
 {
@@ -116,13 +116,13 @@ public partial class SC_STAGE_RANKING_EVENT_GET_FULL_DATA
     public int templeLevel;
     public CharacterRankerData stageRankData;
     public CharacterRankerData totalRankData;
-    /// The player's rank in each stage.
+    /// <summary>The player's rank in each stage.</summary>
     public List<StageRankingPrivateSummaryData> privateSummaryData;
-    /// The best players of each stage.
+    /// <summary>The best players of each stage.</summary>
     public List<StageRankingPublicSummaryData> publicSummaryData;
 }
 
-/// Asks where the player stands in the running stage.
+/// <summary>Asks where the player stands in the running stage.</summary>
 [Message(Reply = typeof(SC_STAGE_RANKING_EVENT_GET_MY_DATA))]
 public partial class CS_STAGE_RANKING_EVENT_GET_MY_DATA
 {
@@ -138,7 +138,7 @@ public partial class SC_STAGE_RANKING_EVENT_GET_MY_DATA
     public CharacterRankerData myRankData;
 }
 
-/// Asks where the player stood, while the event's results are shown.
+/// <summary>Asks where the player stood, while the event's results are shown.</summary>
 [Message(Reply = typeof(SC_STAGE_RANKING_EVENT_GET_SUMMARY_DATA))]
 public partial class CS_STAGE_RANKING_EVENT_GET_SUMMRAY_DATA
 {
@@ -154,21 +154,21 @@ public partial class SC_STAGE_RANKING_EVENT_GET_SUMMARY_DATA
     public List<StageRankingPrivateSummaryData> summaryData;
 }
 
-/// Tasks of a stage have moved.
+/// <summary>Tasks of a stage have moved.</summary>
 [Message]
 public partial class SC_CHANGE_EVENT_STAGE_RANKING_ATTAIN { public List<EventStageRankingAttainData> updateAttainData; }
 
-/// How far the tasks of a stage are.
+/// <summary>How far the tasks of a stage are.</summary>
 [Message]
 public partial class SC_INIT_EVENT_STAGE_RANKING_ATTAIN { public List<EventStageRankingAttainData> initAttainData; }
 
-/// Which stage of an event runs.
+/// <summary>Which stage of an event runs.</summary>
 [Message]
 public partial class SC_STAGE_RANKING_EVENT_START_DATA
 {
     public int scheduleTId;
-    /// -1 between two stages.
+    /// <summary>-1 between two stages.</summary>
     public int stageNumber;
-    /// The player's temple level when the stage began decides the tasks.
+    /// <summary>The player's temple level when the stage began decides the tasks.</summary>
     public int startTempleLevel;
 }

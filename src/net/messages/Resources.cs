@@ -1,17 +1,17 @@
 namespace NetworkMessage;
 
-/// Fills up action points.
+/// <summary>Fills up action points.</summary>
 [Message(Reply = typeof(SC_ACTION_POINT_BUY))]
 public partial class CS_ACTION_POINT_BUY
 {
-    /// The daily free filling instead of one for gems.
+    /// <summary>The daily free filling instead of one for gems.</summary>
     public bool isFree;
 }
 
 [Message]
 public partial class SC_ACTION_POINT_BUY { public EResultCS result; }
 
-/// Opens today's VIP chest.
+/// <summary>Opens today's VIP chest.</summary>
 [Message(Reply = typeof(SC_VIP_DAILY_REWARD))]
 public partial class CS_VIP_DAILY_REWARD;
 
@@ -22,7 +22,7 @@ public partial class SC_VIP_DAILY_REWARD
     public List<StuffData> rewardList;
 }
 
-/// Takes today's VIP points.
+/// <summary>Takes today's VIP points.</summary>
 [Message(Reply = typeof(SC_VIP_POINT_DAILY_REWARD))]
 public partial class CS_VIP_POINT_DAILY_REWARD;
 
@@ -34,7 +34,7 @@ public partial class SC_VIP_POINT_DAILY_REWARD
     public long accumulatedVipPoint;
 }
 
-/// Temporary bonuses that began, changed or ended.
+/// <summary>Temporary bonuses that began, changed or ended.</summary>
 [Message]
 public partial class SC_CHANGE_BUFF_DATA
 {
@@ -43,7 +43,7 @@ public partial class SC_CHANGE_BUFF_DATA
     public List<BuffData> deleted;
 }
 
-/// The player's objects on the map that are new, changed or gone.
+/// <summary>The player's objects on the map that are new, changed or gone.</summary>
 [Message]
 public partial class SC_CHANGE_CHARACTER_OBJECT_DATA
 {
@@ -52,15 +52,15 @@ public partial class SC_CHANGE_CHARACTER_OBJECT_DATA
     public List<long> deleted;
 }
 
-/// Currencies that changed, with what the player now has.
+/// <summary>Currencies that changed, with what the player now has.</summary>
 [Message]
 public partial class SC_CHANGE_CURRENCY_DATA { public List<CurrencyData> updated; }
 
-/// Points that changed, with what the player now has.
+/// <summary>Points that changed, with what the player now has.</summary>
 [Message]
 public partial class SC_CHANGE_POINT_DATA { public List<PointData> updated; }
 
-/// Bonuses that the player gained and lost.
+/// <summary>Bonuses that the player gained and lost.</summary>
 [Message]
 public partial class SC_CHANGE_STAT_DATA
 {
@@ -68,15 +68,15 @@ public partial class SC_CHANGE_STAT_DATA
     public List<StatData> deleted;
 }
 
-/// What the player has on the map: city, troops, scouts and carriages.
+/// <summary>What the player has on the map: city, troops, scouts and carriages.</summary>
 [Message]
 public partial class SC_INIT_CHARACTER_OBJECT_DATA { public List<FieldObjectData> objects; }
 
-/// What an order has just cost.
+/// <summary>What an order has just cost.</summary>
 [Message]
 public partial class SC_TROOP_ACTION_POINT_SPEND { public int amount; }
 
-/// The player's VIP points and what was taken of the daily gifts.
+/// <summary>The player's VIP points and what was taken of the daily gifts.</summary>
 [Message]
 public partial class SC_VIP_DATA
 {

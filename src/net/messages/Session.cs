@@ -1,14 +1,14 @@
 namespace NetworkMessage;
 
-/// One more counted message of the server has arrived.
+/// <summary>One more counted message of the server has arrived.</summary>
 [Message]
 public partial class CS_ACK { public long lastReceivedIndex; }
 
-/// One more counted request has arrived.
+/// <summary>One more counted request has arrived.</summary>
 [Message(IgnoreReconnect = true), IgnoreFlowControl]
 public partial class SC_ACK { public long lastReceivedIndex; }
 
-/// Logs in with the key that the gateway gave.
+/// <summary>Logs in with the key that the gateway gave.</summary>
 [Message]
 public partial class CS_AUTH
 {
@@ -21,7 +21,7 @@ public partial class CS_AUTH
 [Message]
 public partial class SC_AUTH { public EResultCS result; }
 
-/// CS_AUTH for named accounts.
+/// <summary>CS_AUTH for named accounts.</summary>
 [Message]
 public partial class CS_AUTH_DEV
 {
@@ -32,7 +32,7 @@ public partial class CS_AUTH_DEV
     public ELanguageType languageCode;
 }
 
-/// A developer's command.
+/// <summary>A developer's command.</summary>
 [Message]
 public partial class CS_CMD
 {
@@ -40,11 +40,11 @@ public partial class CS_CMD
     public string arg;
 }
 
-/// A text that is shown at once.
+/// <summary>A text that is shown at once.</summary>
 [Message]
 public partial class SC_CMD { public string message; }
 
-/// Makes the account's character and its city.
+/// <summary>Makes the account's character and its city.</summary>
 [Message]
 public partial class CS_CREATE_ACCOUNT
 {
@@ -56,7 +56,7 @@ public partial class CS_CREATE_ACCOUNT
     public ELanguageType languageCode;
 }
 
-/// The character that was made.
+/// <summary>The character that was made.</summary>
 [Message]
 public partial class SC_CREATE_ACCOUNT
 {
@@ -65,7 +65,7 @@ public partial class SC_CREATE_ACCOUNT
     public EResultCS result;
 }
 
-/// CS_CREATE_ACCOUNT for named accounts.
+/// <summary>CS_CREATE_ACCOUNT for named accounts.</summary>
 [Message]
 public partial class CS_CREATE_ACCOUNT_DEV
 {
@@ -78,7 +78,7 @@ public partial class CS_CREATE_ACCOUNT_DEV
     public ELanguageType languageType;
 }
 
-/// Looks into another kingdom: only requests that allow guests may follow.
+/// <summary>Looks into another kingdom: only requests that allow guests may follow.</summary>
 [Message]
 public partial class CS_GUEST_AUTH
 {
@@ -90,7 +90,7 @@ public partial class CS_GUEST_AUTH
 [Message]
 public partial class SC_GUEST_AUTH { public EResultCS result; }
 
-/// CS_GUEST_AUTH for named accounts.
+/// <summary>CS_GUEST_AUTH for named accounts.</summary>
 [Message]
 public partial class CS_GUEST_AUTH_DEV
 {
@@ -100,21 +100,21 @@ public partial class CS_GUEST_AUTH_DEV
     public ClientInfo clientInfo;
 }
 
-/// Sets the language in which the server writes to the player.
+/// <summary>Sets the language in which the server writes to the player.</summary>
 [Message(Reply = typeof(SC_LANGUAGE_CHANGE), Gap = 100)]
 public partial class CS_LANGUAGE_CHANGE { public ELanguageType gameLanguageCode; }
 
 [Message]
 public partial class SC_LANGUAGE_CHANGE { public EResultCS result; }
 
-/// Closes the account.
+/// <summary>Closes the account.</summary>
 [Message(Reply = typeof(SC_LEAVE_ACCOUNT))]
 public partial class CS_LEAVE_ACCOUNT;
 
 [Message]
 public partial class SC_LEAVE_ACCOUNT { public EResultCS result; }
 
-/// Enters the world where kingdoms fight each other.
+/// <summary>Enters the world where kingdoms fight each other.</summary>
 [Message(Reply = typeof(SC_MOVE_SERVER))]
 public partial class CS_MOVE_SERVER
 {
@@ -129,42 +129,42 @@ public partial class SC_MOVE_SERVER
     public EWorldType worldType;
 }
 
-/// Asks a silent server whether it is still there.
+/// <summary>Asks a silent server whether it is still there.</summary>
 [Message(Gap = 1000), AllowGuest, IgnoreFlowControl]
 public partial class CS_PING;
 
-/// The session is whole again; the server sends what was missed.
+/// <summary>The session is whole again; the server sends what was missed.</summary>
 [Message, AllowGuest, IgnoreFlowControl]
 public partial class CS_RECONNECT_CONTROL_ESTABLISH;
 
-/// Accepts that both sides count messages, so that the session can resume.
+/// <summary>Accepts that both sides count messages, so that the session can resume.</summary>
 [Message, IgnoreFlowControl]
 public partial class CS_RECONNECT_CONTROL_INIT;
 
-/// Offers a session that can resume.
+/// <summary>Offers a session that can resume.</summary>
 [Message]
 public partial class SC_RECONNECT_CONTROL_INIT;
 
-/// Takes up an interrupted session on a new connection, in place of a login.
+/// <summary>Takes up an interrupted session on a new connection, in place of a login.</summary>
 [Message, AllowGuest, IgnoreFlowControl]
 public partial class CS_RECONNECT_CONTROL_START
 {
     public long publisherId;
     [Secret] public long oneTimeKey;
-    /// How many counted messages of the server have arrived.
+    /// <summary>How many counted messages of the server have arrived.</summary>
     public long lastReceivedIndex;
 }
 
-/// Whether the session goes on.
+/// <summary>Whether the session goes on.</summary>
 [Message(IgnoreReconnect = true), IgnoreFlowControl]
 public partial class SC_RECONNECT_CONTROL_START
 {
     public EResultCS result;
-    /// How many counted requests of the client have arrived.
+    /// <summary>How many counted requests of the client have arrived.</summary>
     public long lastReceivedIndex;
 }
 
-/// CS_RECONNECT_CONTROL_START for named accounts.
+/// <summary>CS_RECONNECT_CONTROL_START for named accounts.</summary>
 [Message, AllowGuest, IgnoreFlowControl]
 public partial class CS_RECONNECT_CONTROL_START_DEV
 {
@@ -173,25 +173,25 @@ public partial class CS_RECONNECT_CONTROL_START_DEV
     public long lastReceivedIndex;
 }
 
-/// Starts the account anew.
+/// <summary>Starts the account anew.</summary>
 [Message(Reply = typeof(SC_RESET_ACCOUNT))]
 public partial class CS_RESET_ACCOUNT;
 
 [Message]
 public partial class SC_RESET_ACCOUNT { public EResultCS result; }
 
-/// Goes back to the own kingdom.
+/// <summary>Goes back to the own kingdom.</summary>
 [Message(Reply = typeof(SC_RETURN_SERVER))]
 public partial class CS_RETURN_SERVER;
 
 [Message]
 public partial class SC_RETURN_SERVER { public EResultCS result; }
 
-/// The account's characters on all servers.
+/// <summary>The account's characters on all servers.</summary>
 [Message]
 public partial class SC_ACCOUNT_CHARACTER_LIST { public List<AccountCharacterData> characterList; }
 
-/// What the account may not do, and for how long.
+/// <summary>What the account may not do, and for how long.</summary>
 [Message]
 public partial class SC_ACCOUNT_PUNISHMENT
 {
@@ -200,7 +200,7 @@ public partial class SC_ACCOUNT_PUNISHMENT
     public DateTime startDate;
 }
 
-/// All state has been sent; the game begins.
+/// <summary>All state has been sent; the game begins.</summary>
 [Message]
 public partial class SC_LOGIN_END
 {
@@ -208,24 +208,24 @@ public partial class SC_LOGIN_END
     public DateTime now;
 }
 
-/// When the server will be closed.
+/// <summary>When the server will be closed.</summary>
 [Message]
 public partial class SC_MAINTENANCE { public List<DateTime> maintenances; }
 
-/// The account has no character on this server: the player chooses a civilization.
+/// <summary>The account has no character on this server: the player chooses a civilization.</summary>
 [Message]
 public partial class SC_NEED_CREATE_ACCOUNT;
 
-/// Answers CS_PING.
+/// <summary>Answers CS_PING.</summary>
 [Message(IgnoreReconnect = true), IgnoreFlowControl]
 public partial class SC_PONG;
 
-/// The world behind this connection. It comes before all state, since it sets the clock.
+/// <summary>The world behind this connection. It comes before all state, since it sets the clock.</summary>
 [Message]
 public partial class SC_SERVER_INFO
 {
     public int id;
-    /// The kingdom that the character comes from.
+    /// <summary>The kingdom that the character comes from.</summary>
     public int originId;
     public DateTime now;
     public int mapIndex;

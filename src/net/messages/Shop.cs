@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// Takes the free gift of the daily offer.
+/// <summary>Takes the free gift of the daily offer.</summary>
 [Message(Reply = typeof(SC_PACKAGE_DAILY_GOD_DAILY_FREE_REWARD))]
 public partial class CS_PACKAGE_DAILY_GOD_DAILY_FREE_REWARD;
 
@@ -11,7 +11,7 @@ public partial class SC_PACKAGE_DAILY_GOD_DAILY_FREE_REWARD
     public DateTime lastDailyFreeRewardTime;
 }
 
-/// Asks for the state of the daily offer's page.
+/// <summary>Asks for the state of the daily offer's page.</summary>
 [Message(Reply = typeof(SC_PACKAGE_DAILY_GOD_ENTER_PAGE))]
 public partial class CS_PACKAGE_DAILY_GOD_ENTER_PAGE;
 
@@ -23,39 +23,39 @@ public partial class SC_PACKAGE_DAILY_GOD_ENTER_PAGE
     public DateTime lastDailyFreeRewardTime;
 }
 
-/// Takes what the points of the daily offer give.
+/// <summary>Takes what the points of the daily offer give.</summary>
 [Message(Reply = typeof(SC_PACKAGE_DAILY_GOD_MILEAGE_REWARD))]
 public partial class CS_PACKAGE_DAILY_GOD_MILEAGE_REWARD;
 
 [Message]
 public partial class SC_PACKAGE_DAILY_GOD_MILEAGE_REWARD { public EResultCS result; }
 
-/// Asks how often packages were bought.
+/// <summary>Asks how often packages were bought.</summary>
 [Message(Reply = typeof(SC_PACKAGE_PURCHASE_DATA))]
 public partial class CS_PACKAGE_PURCHASE_DATA { public List<int> templateIds; }
 
 [Message]
 public partial class SC_PACKAGE_PURCHASE_DATA { public List<PackagePurchaseData> purchaseDataList; }
 
-/// Asks for the shop's pages and what was bought there.
+/// <summary>Asks for the shop's pages and what was bought there.</summary>
 [Message(Reply = typeof(SC_PACKAGE_STORE_DATA))]
 public partial class CS_PACKAGE_STORE_DATA;
 
 [Message]
 public partial class SC_PACKAGE_STORE_DATA { public List<PackagePageData> pageDataList; }
 
-/// Hands over what was paid for in the platform's store.
+/// <summary>Hands over what was paid for in the platform's store.</summary>
 [Message(Reply = typeof(SC_PACKAGE_STORE_PURCHASE))]
 public partial class CS_PACKAGE_STORE_PURCHASE
 {
     public int templateId;
-    /// The store's proof of payment.
+    /// <summary>The store's proof of payment.</summary>
     [Secret] public string stampToken;
     public string productId;
     public string eventId;
 }
 
-/// How often the package was bought by now.
+/// <summary>How often the package was bought by now.</summary>
 [Message]
 public partial class SC_PACKAGE_STORE_PURCHASE
 {
@@ -63,7 +63,7 @@ public partial class SC_PACKAGE_STORE_PURCHASE
     public PackagePurchaseData purchaseData;
 }
 
-/// Takes the reward for many opened chests.
+/// <summary>Takes the reward for many opened chests.</summary>
 [Message(Reply = typeof(SC_PUBMILEAGE_REWARD))]
 public partial class CS_PUBMILEAGE_REWARD { public EPointType pointType; }
 
@@ -74,7 +74,7 @@ public partial class SC_PUBMILEAGE_REWARD
     public List<MileageRewardData> nextRewards;
 }
 
-/// Opens chests in the pub.
+/// <summary>Opens chests in the pub.</summary>
 [Message(Reply = typeof(SC_PUB_CHEST_BUY))]
 public partial class CS_PUB_CHEST_BUY
 {
@@ -91,11 +91,11 @@ public partial class SC_PUB_CHEST_BUY
     public EChestType type;
     public long count;
     public List<StuffData> stuffs;
-    /// What the chests gave on top, for the number opened so far.
+    /// <summary>What the chests gave on top, for the number opened so far.</summary>
     public List<StuffData> mileageStuffs;
 }
 
-/// Takes a step's reward of a growth fund.
+/// <summary>Takes a step's reward of a growth fund.</summary>
 [Message(Reply = typeof(SC_RECEIVE_GROWTH_FUND_REWARD))]
 public partial class CS_RECEIVE_GROWTH_FUND_REWARD
 {
@@ -107,7 +107,7 @@ public partial class CS_RECEIVE_GROWTH_FUND_REWARD
 [Message]
 public partial class SC_RECEIVE_GROWTH_FUND_REWARD { public EResultCS result; }
 
-/// Takes today's share of a subscription.
+/// <summary>Takes today's share of a subscription.</summary>
 [Message(Reply = typeof(SC_RECIEVE_SUBSCRIBE_PACKAGE_DAILY_REWARD))]
 public partial class CS_RECIEVE_SUBSCRIBE_PACKAGE_DAILY_REWARD { public int packageTemplateId; }
 
@@ -118,11 +118,11 @@ public partial class SC_RECIEVE_SUBSCRIBE_PACKAGE_DAILY_REWARD
     public List<StuffData> rewards;
 }
 
-/// Gives the travelling merchants new goods.
+/// <summary>Gives the travelling merchants new goods.</summary>
 [Message(Reply = typeof(SC_SPECIAL_SHOP_FULL_LIST))]
 public partial class CS_SPECIAL_FULL_LIST_BY_RESET;
 
-/// The goods of the travelling merchants.
+/// <summary>The goods of the travelling merchants.</summary>
 [Message]
 public partial class SC_SPECIAL_SHOP_FULL_LIST
 {
@@ -131,7 +131,7 @@ public partial class SC_SPECIAL_SHOP_FULL_LIST
     public DateTime startTime;
 }
 
-/// Buys from a travelling merchant.
+/// <summary>Buys from a travelling merchant.</summary>
 [Message(Reply = typeof(SC_SPECIAL_SHOP_PURCHASE))]
 public partial class CS_SPECIAL_SHOP_PURCHASE
 {
@@ -143,7 +143,7 @@ public partial class CS_SPECIAL_SHOP_PURCHASE
 [Message]
 public partial class SC_SPECIAL_SHOP_PURCHASE { public EResultCS result; }
 
-/// Buys goods into the inventory.
+/// <summary>Buys goods into the inventory.</summary>
 [Message(Reply = typeof(SC_STORE_BUY))]
 public partial class CS_STORE_BUY
 {
@@ -155,14 +155,14 @@ public partial class CS_STORE_BUY
 [Message]
 public partial class SC_STORE_BUY { public EResultCS result; }
 
-/// Asks which subscriptions still give something today.
+/// <summary>Asks which subscriptions still give something today.</summary>
 [Message(Reply = typeof(SC_SUBSCRIBE_PACKAGE_DAILY_REWARD_DATA))]
 public partial class CS_SUBSCRIBE_PACKAGE_DAILY_REWARD_DATA;
 
 [Message]
 public partial class SC_SUBSCRIBE_PACKAGE_DAILY_REWARD_DATA { public List<SubscribePackageDailyRewardData> data; }
 
-/// Buys in the VIP store.
+/// <summary>Buys in the VIP store.</summary>
 [Message(Reply = typeof(SC_VIP_STORE_PURCHASE))]
 public partial class CS_VIP_STORE_PURCHASE
 {
@@ -173,38 +173,38 @@ public partial class CS_VIP_STORE_PURCHASE
 [Message]
 public partial class SC_VIP_STORE_PURCHASE { public EResultCS result; }
 
-/// Asks how often each VIP article was bought.
+/// <summary>Asks how often each VIP article was bought.</summary>
 [Message(Reply = typeof(SC_VIP_STORE_PURCHASE_FULL_DATA))]
 public partial class CS_VIP_STORE_PURCHASE_FULL_DATA;
 
 [Message]
 public partial class SC_VIP_STORE_PURCHASE_FULL_DATA { public List<VipGoodsPurchaseData> purchaseDataList; }
 
-/// Steps of growth funds have moved.
+/// <summary>Steps of growth funds have moved.</summary>
 [Message]
 public partial class SC_CHANGE_GROWTH_FUND_QUEST_ATTAIN { public List<GrowthFundQuestAttainData> updateAttainData; }
 
-/// The gift for the first purchase follows.
+/// <summary>The gift for the first purchase follows.</summary>
 [Message]
 public partial class SC_FIRSTPURCHASE_REWARD_START;
 
-/// The player's growth funds.
+/// <summary>The player's growth funds.</summary>
 [Message]
 public partial class SC_INIT_GROWTH_FUND_DATA { public List<GrowthFundQuestData> initData; }
 
-/// How far the steps of the growth funds are.
+/// <summary>How far the steps of the growth funds are.</summary>
 [Message]
 public partial class SC_INIT_GROWTH_FUND_QUEST_ATTAIN { public List<GrowthFundQuestAttainData> initAttainData; }
 
-/// The tasks that bring special offers.
+/// <summary>The tasks that bring special offers.</summary>
 [Message]
 public partial class SC_INIT_PACKAGEQUEST_DATA { public List<PackageQuestData> packageQuests; }
 
-/// When the free gift of the daily offer was last taken.
+/// <summary>When the free gift of the daily offer was last taken.</summary>
 [Message]
 public partial class SC_PACKAGE_DAILY_GOD_LAST_DAILY_FREE_REWARD_TIME { public DateTime lastDailyFreeRewardTime; }
 
-/// Points of the daily offer that were left over have been turned into their reward.
+/// <summary>Points of the daily offer that were left over have been turned into their reward.</summary>
 [Message]
 public partial class SC_PACKAGE_DAILY_GOD_MILEAGE_REWARD_FORCE
 {
@@ -212,22 +212,22 @@ public partial class SC_PACKAGE_DAILY_GOD_MILEAGE_REWARD_FORCE
     public long spendPointAmount;
 }
 
-/// The next rewards for opened chests.
+/// <summary>The next rewards for opened chests.</summary>
 [Message]
 public partial class SC_PUBMILEAGE_INIT { public List<MileageRewardData> nextRewards; }
 
-/// How many chests were bought today.
+/// <summary>How many chests were bought today.</summary>
 [Message]
 public partial class SC_PUB_CHEST_INFO { public List<PubChestInfo> infos; }
 
-/// When each subscription began.
+/// <summary>When each subscription began.</summary>
 [Message]
 public partial class SC_SUBSCRIBE_PACKAGE_ACHIEVE_TIME_DATA { public List<SubscribePackageAchieveTimeData> data; }
 
-/// The running subscriptions.
+/// <summary>The running subscriptions.</summary>
 [Message]
 public partial class SC_SUBSCRIBE_PACKAGE_DATA { public List<PackageSubscribeData> packageSubscribeData; }
 
-/// A growth fund has changed.
+/// <summary>A growth fund has changed.</summary>
 [Message]
 public partial class SC_UPDATE_GROWTH_FUND_DATA { public GrowthFundQuestData data; }

@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace NetworkMessage;
 
-/// Calls a carriage back.
+/// <summary>Calls a carriage back.</summary>
 [Message(Gap = 1000)]
 public partial class CS_ASSIST_CANCEL { public int index; }
 
 [Message]
 public partial class SC_ASSIST_CANCEL { public EResultCS result; }
 
-/// Asks how much can be sent to a member of the alliance.
+/// <summary>Asks how much can be sent to a member of the alliance.</summary>
 [Message(Reply = typeof(SC_ASSIST_POPUP))]
 public partial class CS_ASSIST_POPUP { public long memberCharacterId; }
 
@@ -21,7 +21,7 @@ public partial class SC_ASSIST_POPUP
     public int todayAssistCount;
 }
 
-/// Sends resources to a member of the alliance.
+/// <summary>Sends resources to a member of the alliance.</summary>
 [Message(Reply = typeof(SC_ASSIST_RESPONSE))]
 public partial class CS_ASSIST_REQUEST
 {
@@ -33,7 +33,7 @@ public partial class CS_ASSIST_REQUEST
 [Message]
 public partial class SC_ASSIST_RESPONSE { public EResultCS result; }
 
-/// Stores a troop put together in advance.
+/// <summary>Stores a troop put together in advance.</summary>
 [Message(Reply = typeof(SC_CHANGE_TROOP_DECK))]
 public partial class CS_CHANGE_TROOP_DECK
 {
@@ -44,7 +44,7 @@ public partial class CS_CHANGE_TROOP_DECK
 [Message]
 public partial class SC_CHANGE_TROOP_DECK { public EResultCS result; }
 
-/// Forgets a troop put together in advance.
+/// <summary>Forgets a troop put together in advance.</summary>
 [Message(Reply = typeof(SC_DELETE_TROOP_DECK))]
 public partial class CS_DELETE_TROOP_DECK
 {
@@ -55,14 +55,14 @@ public partial class CS_DELETE_TROOP_DECK
 [Message]
 public partial class SC_DELETE_TROOP_DECK { public EResultCS result; }
 
-/// Asks for the troops that the player has put together in advance.
+/// <summary>Asks for the troops that the player has put together in advance.</summary>
 [Message(Reply = typeof(SC_INIT_TROOP_DECK))]
 public partial class CS_INIT_TROOP_DECK { public DateTime timeStamp; }
 
 [Message]
 public partial class SC_INIT_TROOP_DECK { public List<TroopDeckData> troopDatas; }
 
-/// Asks for the way between two places.
+/// <summary>Asks for the way between two places.</summary>
 [Message]
 public partial class CS_MOVE_CALC_PATH
 {
@@ -74,11 +74,11 @@ public partial class CS_MOVE_CALC_PATH
 public partial class SC_MOVE_CALC_PATH
 {
     public EResultCS result;
-    /// From the start to the target.
+    /// <summary>From the start to the target.</summary>
     public List<Vector2> path;
 }
 
-/// Sends a scout to spy on an object.
+/// <summary>Sends a scout to spy on an object.</summary>
 [Message(Reply = typeof(SC_SCOUT_RECON))]
 public partial class CS_SCOUT_RECON
 {
@@ -89,21 +89,21 @@ public partial class CS_SCOUT_RECON
 [Message]
 public partial class SC_SCOUT_RECON { public EResultCS result; }
 
-/// Calls a scout back.
+/// <summary>Calls a scout back.</summary>
 [Message]
 public partial class CS_SCOUT_RETURN { public int scoutIndex; }
 
 [Message]
 public partial class SC_SCOUT_RETURN { public EResultCS result; }
 
-/// Asks whether a troop may gather there.
+/// <summary>Asks whether a troop may gather there.</summary>
 [Message]
 public partial class CS_TROOP_GATHER { public long targetId; }
 
 [Message]
 public partial class SC_TROOP_GATHER { public EResultCS result; }
 
-/// Sends a new troop out of the city.
+/// <summary>Sends a new troop out of the city.</summary>
 [Message(Reply = typeof(SC_TROOP_MAKE))]
 public partial class CS_TROOP_MAKE
 {
@@ -117,7 +117,7 @@ public partial class CS_TROOP_MAKE
 [Message]
 public partial class SC_TROOP_MAKE { public EResultCS result; }
 
-/// Sends a troop that is already on the map somewhere else.
+/// <summary>Sends a troop that is already on the map somewhere else.</summary>
 [Message]
 public partial class CS_TROOP_MOVE
 {
@@ -126,29 +126,29 @@ public partial class CS_TROOP_MOVE
     public bool returnOnNPCBattleEnd;
 }
 
-/// Lets a troop stand where it is.
+/// <summary>Lets a troop stand where it is.</summary>
 [Message]
 public partial class CS_TROOP_STOP { public long objectId; }
 
 [Message]
 public partial class SC_TROOP_STOP { public EResultCS result; }
 
-/// Objects that matter to the player, and who is on the way to them.
+/// <summary>Objects that matter to the player, and who is on the way to them.</summary>
 [Message]
 public partial class SC_CHANGE_TROOP_TARGET_SUMMARY_DATA { public List<FieldObjectSummaryData> targeted; }
 
-/// There is no way. It comes in place of the answer.
+/// <summary>There is no way. It comes in place of the answer.</summary>
 [Message]
 public partial class SC_FAILED_CALC_PATH
 {
-    /// A pass that has to be open first.
+    /// <summary>A pass that has to be open first.</summary>
     public Vector2 nearestPassPos;
 }
 
-/// Answers CS_TROOP_MOVE to an object.
+/// <summary>Answers CS_TROOP_MOVE to an object.</summary>
 [Message]
 public partial class SC_TROOP_MOVE_OBJECT { public EResultCS result; }
 
-/// Answers CS_TROOP_MOVE to a place.
+/// <summary>Answers CS_TROOP_MOVE to a place.</summary>
 [Message]
 public partial class SC_TROOP_MOVE_POSITION { public EResultCS result; }

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// Logs in with the key that the gateway gave.
+/// <summary>Logs in with the key that the gateway gave.</summary>
 [Message]
 public partial class CU_AUTH
 {
@@ -13,7 +13,7 @@ public partial class CU_AUTH
 [Message]
 public partial class UC_AUTH { public EResultCS result; }
 
-/// CU_AUTH for named accounts.
+/// <summary>CU_AUTH for named accounts.</summary>
 [Message]
 public partial class CU_AUTH_DEV
 {
@@ -23,7 +23,7 @@ public partial class CU_AUTH_DEV
     public ELanguageType languageType;
 }
 
-/// Looks for the character of exactly this name.
+/// <summary>Looks for the character of exactly this name.</summary>
 [Message(Reply = typeof(UC_CHARACTER_NAME_CHECK))]
 public partial class CU_CHARACTER_NAME_CHECK { public string characterName; }
 
@@ -36,7 +36,7 @@ public partial class UC_CHARACTER_NAME_CHECK
     public byte characterImage;
 }
 
-/// A developer's command.
+/// <summary>A developer's command.</summary>
 [Message]
 public partial class CU_CMD
 {
@@ -44,23 +44,23 @@ public partial class CU_CMD
     public string arg;
 }
 
-/// Its answer as text.
+/// <summary>Its answer as text.</summary>
 [Message]
 public partial class UC_CMD { public string message; }
 
-/// Asks who is on the way to the player's objects.
+/// <summary>Asks who is on the way to the player's objects.</summary>
 [Message]
 public partial class CU_EARLYWARNING { public bool forceUpdate; }
 
 [Message]
 public partial class UC_EARLYWARNING
 {
-    /// False when the list holds nothing new.
+    /// <summary>False when the list holds nothing new.</summary>
     public bool isUpdate;
     public List<EarlyWarningData> earlyWarnings;
 }
 
-/// Asks for one kingdom, before a visit.
+/// <summary>Asks for one kingdom, before a visit.</summary>
 [Message]
 public partial class CU_KINGDOM_DETAIL { public int serverId; }
 
@@ -69,11 +69,11 @@ public partial class UC_KINGDOM_DETAIL
 {
     public EResultCS result;
     public KingSummaryData kingSummaryData;
-    /// A kingdom can be visited once its fog is gone.
+    /// <summary>A kingdom can be visited once its fog is gone.</summary>
     public bool fogAllClear;
 }
 
-/// Asks for the kingdoms that changed since a revision.
+/// <summary>Asks for the kingdoms that changed since a revision.</summary>
 [Message(Reply = typeof(UC_KINGDOM_SUMMARY_LIST))]
 public partial class CU_KINGDOM_SUMMARY_LIST { public int lastReceiveRevision; }
 
@@ -84,7 +84,7 @@ public partial class UC_KINGDOM_SUMMARY_LIST
     public List<KingdomSummaryInfo> data;
 }
 
-/// Sends a mail to other players, wherever they live.
+/// <summary>Sends a mail to other players, wherever they live.</summary>
 [Message(Reply = typeof(UC_PERSONAL_MAIL_SEND))]
 public partial class CU_PERSONAL_MAIL_SEND
 {
@@ -97,14 +97,14 @@ public partial class CU_PERSONAL_MAIL_SEND
 [Message]
 public partial class UC_PERSONAL_MAIL_SEND { public EResultCS result; }
 
-/// Asks for a value of a character's profile.
+/// <summary>Asks for a value of a character's profile.</summary>
 [Message]
 public partial class CU_PROFILE_GET { public long characterId; }
 
 [Message]
 public partial class UC_PROFILE_GET { public long godPower; }
 
-/// Asks for the address of another kingdom's game server.
+/// <summary>Asks for the address of another kingdom's game server.</summary>
 [Message(Reply = typeof(UC_SOCIAL_SERVER_ACCESS_INFO))]
 public partial class CU_SOCIAL_SERVER_ACCESS_INFO { public int serverId; }
 
@@ -116,7 +116,7 @@ public partial class UC_SOCIAL_SERVER_ACCESS_INFO
     public ushort socialListenPort;
 }
 
-/// Asks for the battle worlds that changed since a revision.
+/// <summary>Asks for the battle worlds that changed since a revision.</summary>
 [Message(Reply = typeof(UC_SVS_SUMMARY_LIST))]
 public partial class CU_SVS_SUMMARY_LIST { public int lastReceiveRevision; }
 

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// The reward for a number of stars.
+/// <summary>The reward for a number of stars.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class AdventureChapterStarAchiveReward
 {
@@ -8,7 +8,7 @@ public partial class AdventureChapterStarAchiveReward
     public bool rewarded;
 }
 
-/// The stars of one area.
+/// <summary>The stars of one area.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class AdventureAreaData
 {
@@ -16,7 +16,7 @@ public partial class AdventureAreaData
     public int starCount;
 }
 
-/// How far the player is in a chapter.
+/// <summary>How far the player is in a chapter.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class AdventureChapterData
 {
@@ -25,7 +25,7 @@ public partial class AdventureChapterData
     [Copied(FieldCopy.Cloned)] public List<AdventureChapterStarAchiveReward> achiveRewards;
 }
 
-/// A troop that is sent into an area.
+/// <summary>A troop that is sent into an area.</summary>
 [Record]
 public partial class AdventureAreaTroopData
 {
@@ -35,7 +35,7 @@ public partial class AdventureAreaTroopData
     public List<SoldierData> soldierList;
 }
 
-/// Where an object stands in the area.
+/// <summary>Where an object stands in the area.</summary>
 [Record]
 public partial class AdventureObjectSpawnParam
 {

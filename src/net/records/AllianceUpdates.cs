@@ -2,44 +2,44 @@ using System.Numerics;
 
 namespace NetworkMessage;
 
-/// Something about an alliance that has changed. What derives from it tells what.
+/// <summary>Something about an alliance that has changed. What derives from it tells what.</summary>
 [Record(Tagged = true)]
 public partial class AllianceUpdateData
 {
-    /// The class tells the same.
+    /// <summary>The class tells the same.</summary>
     public EAllianceUpdateType updateType;
     public long allianceId;
 }
 
-/// Its notice.
+/// <summary>Its notice.</summary>
 [Record(Tagged = true)]
 public partial class AllianceNoticeUpdateData : AllianceUpdateData { public string notice; }
 
-/// Its short name.
+/// <summary>Its short name.</summary>
 [Record(Tagged = true)]
 public partial class AllianceInitialUpdateData : AllianceUpdateData { public string allianceInitial; }
 
-/// Its name.
+/// <summary>Its name.</summary>
 [Record(Tagged = true)]
 public partial class AllianceNameUpdateData : AllianceUpdateData { public string allianceName; }
 
-/// The name of its leader.
+/// <summary>The name of its leader.</summary>
 [Record(Tagged = true)]
 public partial class AllianceLeaderNameUpdateData : AllianceUpdateData { public string leaderName; }
 
-/// Its emblem.
+/// <summary>Its emblem.</summary>
 [Record(Tagged = true)]
 public partial class AllianceSymbolUpdateData : AllianceUpdateData { public AllianceSymbol symbol; }
 
-/// Who may join.
+/// <summary>Who may join.</summary>
 [Record(Tagged = true)]
 public partial class AllianceJoinTypeUpdateData : AllianceUpdateData { public EAllianceJoinType joinType; }
 
-/// Its combat power.
+/// <summary>Its combat power.</summary>
 [Record(Tagged = true)]
 public partial class AllianceGodPowerUpdateData : AllianceUpdateData { public long godPower; }
 
-/// How many members it has and can have.
+/// <summary>How many members it has and can have.</summary>
 [Record(Tagged = true)]
 public partial class AllianceMemberCountUpdateData : AllianceUpdateData
 {
@@ -47,23 +47,23 @@ public partial class AllianceMemberCountUpdateData : AllianceUpdateData
     public short maxMemberCount;
 }
 
-/// The land it holds.
+/// <summary>The land it holds.</summary>
 [Record(Tagged = true)]
 public partial class AllianceTerritoryCountUpdateData : AllianceUpdateData { public int territoryCount; }
 
-/// How good its gifts are.
+/// <summary>How good its gifts are.</summary>
 [Record(Tagged = true)]
 public partial class AlliancePresentLevelUpdateData : AllianceUpdateData { public int presentLevel; }
 
-/// The language it speaks.
+/// <summary>The language it speaks.</summary>
 [Record(Tagged = true)]
 public partial class AllianceLanguageUpdateData : AllianceUpdateData { public ELanguageType language; }
 
-/// An event that everyone hears of. What derives from it tells which.
+/// <summary>An event that everyone hears of. What derives from it tells which.</summary>
 [Record(Tagged = true)]
 public partial class NotificationMessageData { public ENotificationType type; }
 
-/// An alliance was founded.
+/// <summary>An alliance was founded.</summary>
 [Record(Tagged = true)]
 public partial class NotificationAllianceCreate : NotificationMessageData
 {
@@ -71,7 +71,7 @@ public partial class NotificationAllianceCreate : NotificationMessageData
     public string allianceName;
 }
 
-/// An alliance was disbanded.
+/// <summary>An alliance was disbanded.</summary>
 [Record(Tagged = true)]
 public partial class NotificationAllianceDestroy : NotificationMessageData
 {
@@ -79,11 +79,11 @@ public partial class NotificationAllianceDestroy : NotificationMessageData
     public string allianceName;
 }
 
-/// Someone joined the alliance.
+/// <summary>Someone joined the alliance.</summary>
 [Record(Tagged = true)]
 public partial class NotificationAllianceJoin : NotificationMessageData { public string memberName; }
 
-/// A member has begun an alliance building.
+/// <summary>A member has begun an alliance building.</summary>
 [Record(Tagged = true)]
 public partial class NotificationAllianceBuildingStart : NotificationMessageData
 {
@@ -91,7 +91,7 @@ public partial class NotificationAllianceBuildingStart : NotificationMessageData
     public int templateId;
 }
 
-/// An alliance building was destroyed.
+/// <summary>An alliance building was destroyed.</summary>
 [Record(Tagged = true)]
 public partial class NotificationAllianceBuildingBreak : NotificationMessageData
 {
@@ -103,7 +103,7 @@ public partial class NotificationAllianceBuildingBreak : NotificationMessageData
     public Vector2 position;
 }
 
-/// Something was conquered for the first time.
+/// <summary>Something was conquered for the first time.</summary>
 [Record(Tagged = true)]
 public partial class NotificationOccupiedBuildingFirstOccupied : NotificationMessageData
 {
@@ -114,21 +114,21 @@ public partial class NotificationOccupiedBuildingFirstOccupied : NotificationMes
     public string allianceName;
 }
 
-/// Something has changed hands.
+/// <summary>Something has changed hands.</summary>
 [Record(Tagged = true)]
 public partial class NotificationOccupiedBuildingChangeOwnership : NotificationMessageData
 {
     public EFieldObjectType objectType;
     public int templateId;
     public Vector2 position;
-    /// Empty when nobody held it.
+    /// <summary>Empty when nobody held it.</summary>
     public string beforeAllianceInitial;
     public string beforeAllianceName;
     public string afterAllianceInitial;
     public string afterAllianceName;
 }
 
-/// Someone has won a title.
+/// <summary>Someone has won a title.</summary>
 [Record(Tagged = true)]
 public partial class NotificationKingdomTitleSuccess : NotificationMessageData
 {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace NetworkMessage;
 
-/// A member who asks for help with a job.
+/// <summary>A member who asks for help with a job.</summary>
 [Record]
 public partial class AllianceSupportRequestView
 {
@@ -12,13 +12,13 @@ public partial class AllianceSupportRequestView
     public byte registerCharacterImage;
     public ObjectIdType jobObjectId;
     public ETimeJobType jobType;
-    /// The row of the building's or research's level.
+    /// <summary>The row of the building's or research's level.</summary>
     public int jobParam;
     public int currentSupportCount;
     public int maxSupportCount;
 }
 
-/// What the alliance has spent.
+/// <summary>What the alliance has spent.</summary>
 [Record]
 public partial class AllianceCurrencyUseLog
 {
@@ -31,7 +31,7 @@ public partial class AllianceCurrencyUseLog
     public List<AllianceCurrencyData> useCurrencies;
 }
 
-/// What a member has put into the alliance store.
+/// <summary>What a member has put into the alliance store.</summary>
 [Record]
 public partial class AllianceStoreGoodsStockLog
 {
@@ -45,7 +45,7 @@ public partial class AllianceStoreGoodsStockLog
     public DateTime stockDate;
 }
 
-/// What a member has earned today in one way.
+/// <summary>What a member has earned today in one way.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class IndividualCreditDailyAchieveInfo
 {
@@ -54,7 +54,7 @@ public partial class IndividualCreditDailyAchieveInfo
     public DateTime lastUpdateTime;
 }
 
-/// A research of the alliance.
+/// <summary>A research of the alliance.</summary>
 [Record]
 public partial class AllianceResearchData
 {
@@ -65,7 +65,7 @@ public partial class AllianceResearchData
     public DateTime researchStartTime;
 }
 
-/// A gift to all members.
+/// <summary>A gift to all members.</summary>
 [Record]
 public partial class AllianceGiftData
 {
@@ -73,14 +73,14 @@ public partial class AllianceGiftData
     public EAllianceGiftType type;
     public int stuffTemplateId;
     public DateTime createTime;
-    /// Who bought the package that brought it.
+    /// <summary>Who bought the package that brought it.</summary>
     public string customerName;
     public int packageTemplateId;
     public bool isReceived;
     public StuffData reward;
 }
 
-/// A mine or field of the alliance.
+/// <summary>A mine or field of the alliance.</summary>
 [Record]
 public partial class AllianceResourceData
 {
@@ -91,7 +91,7 @@ public partial class AllianceResourceData
     public DateTime lastUpdateTime;
 }
 
-/// How many mines or fields of a kind the alliance has.
+/// <summary>How many mines or fields of a kind the alliance has.</summary>
 [Record]
 public partial class AllianceResourceCountData
 {
@@ -99,7 +99,7 @@ public partial class AllianceResourceCountData
     public int count;
 }
 
-/// Who has sent soldiers to help.
+/// <summary>Who has sent soldiers to help.</summary>
 [Record]
 public partial class AllianceSupportTroopLogData
 {
@@ -109,7 +109,7 @@ public partial class AllianceSupportTroopLogData
     public DateTime logDate;
 }
 
-/// What the alliance store has of an article.
+/// <summary>What the alliance store has of an article.</summary>
 [Record]
 public partial class AllianceStoreGoods
 {

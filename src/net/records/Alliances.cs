@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace NetworkMessage;
 
-/// An alliance building in the list of the alliance's land.
+/// <summary>An alliance building in the list of the alliance's land.</summary>
 [Record]
 public partial class AllianceObjectData
 {
@@ -21,7 +21,7 @@ public partial class AllianceObjectData
     public double burningSpeedRatio;
 }
 
-/// A player as others see them.
+/// <summary>A player as others see them.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class ProfileData
 {
@@ -36,12 +36,12 @@ public partial class ProfileData
     public string allianceInitial;
     public string allianceName;
     public int kingdomTitleTemplateId;
-    /// One bit for each effect on the profile.
+    /// <summary>One bit for each effect on the profile.</summary>
     public long effects;
     public List<CharacterStatisticData> statisticData;
 }
 
-/// An alliance's emblem.
+/// <summary>An alliance's emblem.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class AllianceSymbol
 {
@@ -51,13 +51,13 @@ public partial class AllianceSymbol
     public int subColorTId;
 }
 
-/// An alliance as everyone sees it.
+/// <summary>An alliance as everyone sees it.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class AllianceData
 {
     public int socialId;
     public long allianceId;
-    /// The short name in front of members' names.
+    /// <summary>The short name in front of members' names.</summary>
     public string allianceInitial;
     public string allianceName;
     public long leaderId;
@@ -71,7 +71,7 @@ public partial class AllianceData
     public string notice;
 }
 
-/// An alliance as its members see it.
+/// <summary>An alliance as its members see it.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class AllianceDetailData
 {
@@ -81,7 +81,7 @@ public partial class AllianceDetailData
     public DateTime createTime;
 }
 
-/// A member.
+/// <summary>A member.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class AllianceMemberData
 {
@@ -95,7 +95,7 @@ public partial class AllianceMemberData
     public long killCount;
 }
 
-/// Someone who would like to be a member.
+/// <summary>Someone who would like to be a member.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class AllianceApplicantData
 {
@@ -109,7 +109,7 @@ public partial class AllianceApplicantData
     public DateTime createDate;
 }
 
-/// How many troops a member can take in.
+/// <summary>How many troops a member can take in.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class AllianceMemberStatValueData
 {
@@ -119,7 +119,7 @@ public partial class AllianceMemberStatValueData
     public int supportTroopsAmount;
 }
 
-/// An alliance with all that belongs to it.
+/// <summary>An alliance with all that belongs to it.</summary>
 [Record]
 public partial class AllianceFullData
 {
@@ -129,17 +129,17 @@ public partial class AllianceFullData
     public List<StatData> allianceStats;
 }
 
-/// Where a member lives.
+/// <summary>Where a member lives.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class AllianceCityData
 {
-    /// The leader's city.
+    /// <summary>The leader's city.</summary>
     public bool leader;
     public long objectId;
     public Vector2 position;
 }
 
-/// A fort of the alliance.
+/// <summary>A fort of the alliance.</summary>
 [Record]
 public partial class AllianceFortData
 {
@@ -148,7 +148,7 @@ public partial class AllianceFortData
     public Vector2 position;
 }
 
-/// Something that the alliance has conquered.
+/// <summary>Something that the alliance has conquered.</summary>
 [Record]
 public partial class OccupiedObjectData
 {
@@ -160,7 +160,7 @@ public partial class OccupiedObjectData
     public DateTime occupiedTime;
 }
 
-/// What it has conquered in one world.
+/// <summary>What it has conquered in one world.</summary>
 [Record]
 public partial class OccupiedObjectGroupData
 {
@@ -168,7 +168,7 @@ public partial class OccupiedObjectGroupData
     public List<OccupiedObjectData> occupiedBuildings;
 }
 
-/// An alliance in the list of those that one can join.
+/// <summary>An alliance in the list of those that one can join.</summary>
 [Record]
 public partial class AllianceListingViewData
 {
@@ -183,7 +183,7 @@ public partial class AllianceListingViewData
     public ELanguageType language;
 }
 
-/// Buildings of one kind.
+/// <summary>Buildings of one kind.</summary>
 [Record]
 public partial class AllianceBuildingCountData
 {

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// A skill that works on an object.
+/// <summary>A skill that works on an object.</summary>
 [Record]
 public partial class SkillEffectData
 {
@@ -10,7 +10,7 @@ public partial class SkillEffectData
     public int functionTemplateId;
 }
 
-/// A commander begins to use a skill.
+/// <summary>A commander begins to use a skill.</summary>
 [Record]
 public partial class SkillStartData
 {
@@ -21,7 +21,7 @@ public partial class SkillStartData
     public long targetObjectId;
 }
 
-/// A commander is done with a skill.
+/// <summary>A commander is done with a skill.</summary>
 [Record]
 public partial class SkillEndData
 {
@@ -30,7 +30,7 @@ public partial class SkillEndData
     public int skillTemplateId;
 }
 
-/// Blows against one object.
+/// <summary>Blows against one object.</summary>
 [Record]
 public partial class DamageData
 {
@@ -40,7 +40,7 @@ public partial class DamageData
     public int ragePoint;
 }
 
-/// A skill's damage to one object.
+/// <summary>A skill's damage to one object.</summary>
 [Record]
 public partial class SkillDamageData
 {
@@ -49,7 +49,7 @@ public partial class SkillDamageData
     public long damage;
 }
 
-/// A shield around one object.
+/// <summary>A shield around one object.</summary>
 [Record]
 public partial class ShieldData
 {
@@ -57,7 +57,7 @@ public partial class ShieldData
     public long amount;
 }
 
-/// A skill's healing of one object.
+/// <summary>A skill's healing of one object.</summary>
 [Record]
 public partial class HealData
 {

@@ -2,7 +2,7 @@ using OBase.Type;
 
 namespace NetworkMessage;
 
-/// One troop's share in a battle.
+/// <summary>One troop's share in a battle.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class TroopBattleLog
 {
@@ -15,7 +15,7 @@ public partial class TroopBattleLog
     public int commanderLevel;
     public int subCommanderTemplateId;
     public int subCommanderLevel;
-    /// By ESoldierState.
+    /// <summary>By ESoldierState.</summary>
     public long[] troopAmountByState = new long[6];
     public long beforeSoldierPower;
     public long afterSoldierPower;
@@ -25,7 +25,7 @@ public partial class TroopBattleLog
     public SharedList<CurrencyData> lootCurrency;
 }
 
-/// A battle from its beginning to its end.
+/// <summary>A battle from its beginning to its end.</summary>
 [Record]
 public partial class BattleLogSchema
 {
@@ -35,11 +35,11 @@ public partial class BattleLogSchema
     public List<TroopBattleLog> troopLogs;
 }
 
-/// A battle turn by turn.
+/// <summary>A battle turn by turn.</summary>
 [Record]
 public partial class TurnLogSchema { public List<TurnLogTurnSchema> turnLogs; }
 
-/// One turn. Its lists are not written.
+/// <summary>One turn. Its lists are not written.</summary>
 [Record]
 public partial class TurnLogTurnSchema
 {
@@ -47,26 +47,26 @@ public partial class TurnLogTurnSchema
     public List<TurnLogContextSchema> ContextInTurn { get; set; } = [];
 }
 
-/// What happened in a turn.
+/// <summary>What happened in a turn.</summary>
 [Record]
 public partial class TurnLogContextSchema;
 
-/// An effect that was at work.
+/// <summary>An effect that was at work.</summary>
 [Record]
 public partial class EffectSchema;
 
-/// Who took part. The list is not written.
+/// <summary>Who took part. The list is not written.</summary>
 [Record]
 public partial class BattleSummarySchema
 {
     public List<string> Member { get; set; } = [];
 }
 
-/// A battle turn by turn, for those who balance the game.
+/// <summary>A battle turn by turn, for those who balance the game.</summary>
 [Record]
 public partial class DebugTurnLogSchema { public List<DebugTurnLogTurnSchema> turnLogs; }
 
-/// One turn. Its lists are not written.
+/// <summary>One turn. Its lists are not written.</summary>
 [Record]
 public partial class DebugTurnLogTurnSchema
 {
@@ -75,9 +75,9 @@ public partial class DebugTurnLogTurnSchema
     public List<TurnTroopSchema> TroopDataInTurn { get; set; } = [];
 }
 
-/// One troop in a turn of the debug log.
+/// <summary>One troop in a turn of the debug log.</summary>
 public class TurnTroopSchema;
 
-/// Soldiers in a battle log.
+/// <summary>Soldiers in a battle log.</summary>
 [Record]
 public partial class SoldierSchema;

@@ -3,7 +3,7 @@ using OBase.Type;
 
 namespace NetworkMessage;
 
-/// A troop's whole fight, from the first enemy to the last.
+/// <summary>A troop's whole fight, from the first enemy to the last.</summary>
 [Record]
 public partial class GlobalLogSchema
 {
@@ -17,27 +17,27 @@ public partial class GlobalLogSchema
     public long startSoldierAmount;
     public long endSoldierAmount;
     public EBattleResult result;
-    /// Where the logs of the single encounters lie.
+    /// <summary>Where the logs of the single encounters lie.</summary>
     public string contentsUrl;
     public long battleId;
     public List<LocalSummaryLogSchema> localSummaryLogs;
 }
 
-/// One encounter.
+/// <summary>One encounter.</summary>
 [Record]
 public partial class LocalSummaryLogSchema
 {
     public OBaseVector2 position;
     public DateTime startTime;
     public long enemyObjectId;
-    /// The enemy is a player.
+    /// <summary>The enemy is a player.</summary>
     public bool isPC;
     public int reEntryIndex;
     public LocalSummaryMemberSchema me;
     public LocalSummaryMemberSchema opponent;
 }
 
-/// One side of it.
+/// <summary>One side of it.</summary>
 [Record]
 public partial class LocalSummaryMemberSchema
 {
@@ -59,14 +59,14 @@ public partial class LocalSummaryMemberSchema
     public long heavyDamaged;
     public long slightDamaged;
     public long end;
-    /// How the combat power changed.
+    /// <summary>How the combat power changed.</summary>
     public long godPowerDelta;
     public NPCRewardSchema npcReward;
     public CityLootSchema cityLoot;
     public CityLoseSchema cityLose;
 }
 
-/// What a beaten enemy gave.
+/// <summary>What a beaten enemy gave.</summary>
 [Record]
 public partial class NPCRewardSchema
 {
@@ -74,11 +74,11 @@ public partial class NPCRewardSchema
     public List<StuffData> stuffs;
 }
 
-/// What a city lost.
+/// <summary>What a city lost.</summary>
 [Record]
 public partial class CityLoseSchema { public List<CurrencyData> loseCurrencies; }
 
-/// What was taken from a city.
+/// <summary>What was taken from a city.</summary>
 [Record]
 public partial class CityLootSchema
 {
@@ -86,7 +86,7 @@ public partial class CityLootSchema
     public List<CityLootTroopData> lootData;
 }
 
-/// By one troop.
+/// <summary>By one troop.</summary>
 [Record]
 public partial class CityLootTroopData
 {
@@ -98,7 +98,7 @@ public partial class CityLootTroopData
     public List<CurrencyData> currencies;
 }
 
-/// One encounter, troop by troop.
+/// <summary>One encounter, troop by troop.</summary>
 [Record]
 public partial class LocalFullLogSchema
 {
@@ -110,11 +110,11 @@ public partial class LocalFullLogSchema
     public List<LocalFullMemberSchema> opponentMembers;
 }
 
-/// One encounter, turn by turn.
+/// <summary>One encounter, turn by turn.</summary>
 [Record]
 public partial class LocalTurnLogSchema { public List<NewTurnLogSchema> turnLogs; }
 
-/// One troop in it.
+/// <summary>One troop in it.</summary>
 [Record]
 public partial class LocalFullMemberSchema
 {
@@ -131,7 +131,7 @@ public partial class LocalFullMemberSchema
     public List<SoldierDetailSchema> soldierDetails;
 }
 
-/// One kind of soldier in it.
+/// <summary>One kind of soldier in it.</summary>
 [Record]
 public partial class SoldierDetailSchema
 {
@@ -144,7 +144,7 @@ public partial class SoldierDetailSchema
     public long end;
 }
 
-/// One turn.
+/// <summary>One turn.</summary>
 [Record]
 public partial class NewTurnLogSchema
 {
@@ -155,7 +155,7 @@ public partial class NewTurnLogSchema
     public List<SkillContextSchema> skillContexts;
 }
 
-/// One attack and the answer to it.
+/// <summary>One attack and the answer to it.</summary>
 [Record]
 public partial class AttackContextSchema
 {
@@ -166,7 +166,7 @@ public partial class AttackContextSchema
     public List<InjuryDetailSchema> counterInjurDetail;
 }
 
-/// Whom it hurt.
+/// <summary>Whom it hurt.</summary>
 [Record]
 public partial class InjuryDetailSchema
 {
@@ -174,11 +174,11 @@ public partial class InjuryDetailSchema
     public long injurAmount;
 }
 
-/// A skill that was used.
+/// <summary>A skill that was used.</summary>
 [Record]
 public partial class SkillContextSchema;
 
-/// What a troop is worth in battle.
+/// <summary>What a troop is worth in battle.</summary>
 [Record]
 public partial class TroopStat
 {
@@ -188,7 +188,7 @@ public partial class TroopStat
     public double moveSpeed;
 }
 
-/// What a scout saw, as the servers keep it.
+/// <summary>What a scout saw, as the servers keep it.</summary>
 [Record]
 public partial class ScoutSchema
 {

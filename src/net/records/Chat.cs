@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// Something said to the kingdom.
+/// <summary>Something said to the kingdom.</summary>
 [Record(Tagged = true, Copy = CopyKind.Clone)]
 public partial class ChatMessage
 {
@@ -11,36 +11,36 @@ public partial class ChatMessage
     public ChatMetaData metaData;
 }
 
-/// Something said to the alliance.
+/// <summary>Something said to the alliance.</summary>
 [Record(Tagged = true, Copy = CopyKind.Clone)]
 public partial class AllianceChatMessage : ChatMessage { public EAllianceMemberRank rank; }
 
-/// Something said to one player.
+/// <summary>Something said to one player.</summary>
 [Record(Tagged = true, Copy = CopyKind.Clone)]
 public partial class PrivateChatMessage : ChatMessage { public ChatUserBase listener; }
 
-/// Someone who speaks or is spoken to.
+/// <summary>Someone who speaks or is spoken to.</summary>
 [Record(Tagged = true, Copy = CopyKind.Clone)]
 public partial class ChatUserBase
 {
-    /// The server where they are.
+    /// <summary>The server where they are.</summary>
     public int socialId;
 }
 
-/// Someone known by number only.
+/// <summary>Someone known by number only.</summary>
 [Record(Tagged = true, Copy = CopyKind.Clone)]
 public partial class ChatUserIdInfo : ChatUserBase { public long chatUserId; }
 
-/// The game itself speaks.
+/// <summary>The game itself speaks.</summary>
 [Record(Tagged = true, Copy = CopyKind.Clone)]
 public partial class ChatNoticeInfo : ChatUserBase
 {
     public EChatSystemMessageType systemType;
-    /// What the notice's text puts in.
+    /// <summary>What the notice's text puts in.</summary>
     public string param;
 }
 
-/// A player.
+/// <summary>A player.</summary>
 [Record(Tagged = true, Copy = CopyKind.Clone)]
 public partial class ChatUserInfo : ChatUserBase
 {
@@ -53,7 +53,7 @@ public partial class ChatUserInfo : ChatUserBase
     public long allianceId;
 }
 
-/// A player who sends or receives a mail.
+/// <summary>A player who sends or receives a mail.</summary>
 [Record(Tagged = true, Copy = CopyKind.Clone)]
 public partial class MailUserInfo
 {
@@ -65,34 +65,34 @@ public partial class MailUserInfo
     public string allianceName;
 }
 
-/// What is attached to a message; by itself, nothing.
+/// <summary>What is attached to a message; by itself, nothing.</summary>
 [Record(Tagged = true, Copy = CopyKind.Clone)]
 public partial class ChatMetaData;
 
-/// A place on the map. What derives from it tells what stands there.
+/// <summary>A place on the map. What derives from it tells what stands there.</summary>
 [Record(Tagged = true)]
 public partial class ChatPositionData : ChatMetaData
 {
-    /// The server whose map it is.
+    /// <summary>The server whose map it is.</summary>
     public int socialId;
     public float posX;
     public float posY;
     public string allianceInitial;
 }
 
-/// A city.
+/// <summary>A city.</summary>
 [Record(Tagged = true)]
 public partial class CityChatPositionData : ChatPositionData { public string userName; }
 
-/// An enemy.
+/// <summary>An enemy.</summary>
 [Record(Tagged = true)]
 public partial class NPCChatPositionData : ChatPositionData { public int levelNodeTemplateId; }
 
-/// A monster nest.
+/// <summary>A monster nest.</summary>
 [Record(Tagged = true)]
 public partial class MonsterNestChatPositionData : ChatPositionData { public int level; }
 
-/// A gather point.
+/// <summary>A gather point.</summary>
 [Record(Tagged = true)]
 public partial class GatherObjectChatPositionData : ChatPositionData
 {
@@ -100,7 +100,7 @@ public partial class GatherObjectChatPositionData : ChatPositionData
     public int level;
 }
 
-/// A memorial.
+/// <summary>A memorial.</summary>
 [Record(Tagged = true)]
 public partial class MemorialChatPositionData : ChatPositionData
 {
@@ -108,7 +108,7 @@ public partial class MemorialChatPositionData : ChatPositionData
     public EMemorialState memorialState;
 }
 
-/// Something that can be conquered.
+/// <summary>Something that can be conquered.</summary>
 [Record(Tagged = true)]
 public partial class OccupiedBuildingChatPositionData : ChatPositionData
 {
@@ -116,10 +116,10 @@ public partial class OccupiedBuildingChatPositionData : ChatPositionData
     public EFieldObjectType fieldObjectType;
 }
 
-/// An alliance building.
+/// <summary>An alliance building.</summary>
 [Record(Tagged = true)]
 public partial class AllianceBuildingChatPositionData : ChatPositionData { public int templateId; }
 
-/// A mine or field of an alliance.
+/// <summary>A mine or field of an alliance.</summary>
 [Record(Tagged = true)]
 public partial class AllianceResourceChatPositionData : ChatPositionData { public EAllianceResourceObjectType allianceResourceObjectType; }

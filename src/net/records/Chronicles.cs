@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// A stage of the chronicle.
+/// <summary>A stage of the chronicle.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class ChronicleStageClientData
 {
@@ -14,7 +14,7 @@ public partial class ChronicleStageClientData
     public List<ChronicleRankingInfo> rakingInfo;
 }
 
-/// One alliance's share in a stage.
+/// <summary>One alliance's share in a stage.</summary>
 [Record]
 public partial class ChronicleRankingInfo
 {
@@ -24,7 +24,7 @@ public partial class ChronicleRankingInfo
     public long achieveAmount;
 }
 
-/// A stage of another world's chronicle.
+/// <summary>A stage of another world's chronicle.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class ChronicleStageViewingData
 {

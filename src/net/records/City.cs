@@ -3,19 +3,19 @@ using OBase.Type;
 
 namespace NetworkMessage;
 
-/// A building of the city.
+/// <summary>A building of the city.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class BuildingData
 {
     public ObjectIdType objectId;
     public int templateId;
     public int level;
-    /// The cell of its anchor.
+    /// <summary>The cell of its anchor.</summary>
     public int x;
     public int y;
 }
 
-/// A building as it is now, and why it changed.
+/// <summary>A building as it is now, and why it changed.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class BuildingUpdateData
 {
@@ -23,7 +23,7 @@ public partial class BuildingUpdateData
     public BuildingData data;
 }
 
-/// A building and its new cell.
+/// <summary>A building and its new cell.</summary>
 [Record]
 public partial class BuildingMoveData
 {
@@ -32,13 +32,13 @@ public partial class BuildingMoveData
     public int y;
 }
 
-/// Work that takes server time.
+/// <summary>Work that takes server time.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class TimeJobData
 {
     public ObjectIdType jobObjectId;
     public ETimeJobType jobType;
-    /// The building that does it.
+    /// <summary>The building that does it.</summary>
     public ObjectIdType buildingObjectId;
     public int templateId;
     public int category;
@@ -47,15 +47,15 @@ public partial class TimeJobData
     public long param1;
     public long param2;
     public DateTime startTime;
-    /// In seconds, like the two that follow.
+    /// <summary>In seconds, like the two that follow.</summary>
     public int needTime;
     public int reduceTime;
     public int supportReduceTime;
-    /// The alliance was asked for help.
+    /// <summary>The alliance was asked for help.</summary>
     public bool supportRegistered;
 }
 
-/// An amount of a currency.
+/// <summary>An amount of a currency.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class CurrencyData
 {
@@ -63,7 +63,7 @@ public partial class CurrencyData
     public long amount;
 }
 
-/// An amount of points, some of which fill up with time.
+/// <summary>An amount of points, some of which fill up with time.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class PointData
 {
@@ -72,7 +72,7 @@ public partial class PointData
     public DateTime lastChargeTime;
 }
 
-/// What an alliance has of a currency.
+/// <summary>What an alliance has of a currency.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class AllianceCurrencyData
 {
@@ -80,7 +80,7 @@ public partial class AllianceCurrencyData
     public long amount;
 }
 
-/// The most that an alliance can have of a currency.
+/// <summary>The most that an alliance can have of a currency.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class AllianceCurrencyMaxData
 {
@@ -88,7 +88,7 @@ public partial class AllianceCurrencyMaxData
     public long maxAmount;
 }
 
-/// One thing that is given or paid, whatever it is.
+/// <summary>One thing that is given or paid, whatever it is.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class StuffData
 {
@@ -97,7 +97,7 @@ public partial class StuffData
     public long amount;
 }
 
-/// A stack in the inventory.
+/// <summary>A stack in the inventory.</summary>
 [Record]
 public partial class ItemData
 {
@@ -106,7 +106,7 @@ public partial class ItemData
     public long amount;
 }
 
-/// Since when a building produces, and when it is full.
+/// <summary>Since when a building produces, and when it is full.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class MaterialProductionData
 {
@@ -116,7 +116,7 @@ public partial class MaterialProductionData
     public DateTime endTime;
 }
 
-/// A commander of the player.
+/// <summary>A commander of the player.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class CommanderData
 {
@@ -131,11 +131,11 @@ public partial class CommanderData
     public SharedList<CommanderAbility> abilityList;
     public int awakenLevel;
     public int blessLevel;
-    /// The kind of building in which the commander helps.
+    /// <summary>The kind of building in which the commander helps.</summary>
     public EBuildingType deployBuilding;
 }
 
-/// The level of one skill.
+/// <summary>The level of one skill.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class CommanderSkillLevel
 {
@@ -143,7 +143,7 @@ public partial class CommanderSkillLevel
     public int level;
 }
 
-/// The level of one ability.
+/// <summary>The level of one ability.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class CommanderAbility
 {
@@ -151,7 +151,7 @@ public partial class CommanderAbility
     public int level;
 }
 
-/// Workers who let more be built at a time.
+/// <summary>Workers who let more be built at a time.</summary>
 [Record]
 public partial class HiredWorkerData
 {
@@ -159,16 +159,16 @@ public partial class HiredWorkerData
     public DateTime expiredTime;
 }
 
-/// Where a troop is sent.
+/// <summary>Where a troop is sent.</summary>
 [Record]
 public partial class MoveTargetData
 {
     public Vector2 targetPosition;
-    /// 0 for a place without an object.
+    /// <summary>0 for a place without an object.</summary>
     public long targetObjectId;
 }
 
-/// Soldiers of one kind in one state.
+/// <summary>Soldiers of one kind in one state.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class SoldierData
 {
@@ -177,7 +177,7 @@ public partial class SoldierData
     public long amount;
 }
 
-/// What one building gave.
+/// <summary>What one building gave.</summary>
 [Record]
 public partial class MaterialCollectData
 {
@@ -186,7 +186,7 @@ public partial class MaterialCollectData
     public int amount;
 }
 
-/// The level of one research.
+/// <summary>The level of one research.</summary>
 [Record]
 public partial class ResearchData
 {
@@ -194,11 +194,11 @@ public partial class ResearchData
     public byte level;
 }
 
-/// The state of the guard post.
+/// <summary>The state of the guard post.</summary>
 [Record]
 public partial class GuardPostInfo { public long hp; }
 
-/// The state of the wall.
+/// <summary>The state of the wall.</summary>
 [Record]
 public partial class WallStatusInfo
 {

@@ -1,12 +1,12 @@
 namespace NetworkMessage;
 
-/// What the client tells about itself when it logs in.
+/// <summary>What the client tells about itself when it logs in.</summary>
 [Record]
 public partial class ClientInfo
 {
     public int binaryRevision;
     public int resourceRevision;
-    /// Revision of the messages.
+    /// <summary>Revision of the messages.</summary>
     public int networkRevision;
     public EDeviceType deviceType;
     public string deviceName;
@@ -20,6 +20,6 @@ public partial class ClientInfo
     public EBPLocaleType language;
     public string adid;
     public string idfv;
-    /// The account's number on its platform.
+    /// <summary>The account's number on its platform.</summary>
     public long brenwickSn;
 }

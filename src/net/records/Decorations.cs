@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// How many of a decoration the player owns.
+/// <summary>How many of a decoration the player owns.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class DecorationHoldingData
 {
@@ -8,7 +8,7 @@ public partial class DecorationHoldingData
     public int count;
 }
 
-/// Where the pieces of a decoration stand.
+/// <summary>Where the pieces of a decoration stand.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class DecorationLayoutData
 {
@@ -16,7 +16,7 @@ public partial class DecorationLayoutData
     public List<short> posIndex;
 }
 
-/// A piece that stands somewhere else.
+/// <summary>A piece that stands somewhere else.</summary>
 [Record]
 public partial class DecorationMoveData
 {

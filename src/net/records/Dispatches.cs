@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// A mission on which commanders are.
+/// <summary>A mission on which commanders are.</summary>
 [Record]
 public partial class DispatchData
 {
@@ -11,7 +11,7 @@ public partial class DispatchData
     public List<int> commanderTIds;
 }
 
-/// All missions.
+/// <summary>All missions.</summary>
 [Record]
 public partial class DispatchSyncData
 {

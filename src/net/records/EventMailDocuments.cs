@@ -1,18 +1,18 @@
 namespace NetworkMessage;
 
-/// The reader's place in an event that runs in stages.
+/// <summary>The reader's place in an event that runs in stages.</summary>
 [Record]
 public partial class EventStageRankingMailSchema
 {
     public int scheduleTemplateId;
     public EEventPointType stage;
-    /// The bracket that was reached: the reward with the same number in the document.
+    /// <summary>The bracket that was reached: the reward with the same number in the document.</summary>
     public int minRank;
     public int rank;
     public string detailURL;
 }
 
-/// Everyone's place and the rewards.
+/// <summary>Everyone's place and the rewards.</summary>
 [Record]
 public partial class EventStageRankingDetailSchema
 {
@@ -20,7 +20,7 @@ public partial class EventStageRankingDetailSchema
     public List<EventStageRankingRewardSchema> rewards;
 }
 
-/// One place.
+/// <summary>One place.</summary>
 [Record]
 public partial class EventStageRankingRankerSchema
 {
@@ -30,7 +30,7 @@ public partial class EventStageRankingRankerSchema
     public long point;
 }
 
-/// The reward from a place on.
+/// <summary>The reward from a place on.</summary>
 [Record]
 public partial class EventStageRankingRewardSchema
 {
@@ -38,19 +38,19 @@ public partial class EventStageRankingRewardSchema
     public List<StuffData> rewards;
 }
 
-/// A package was bought.
+/// <summary>A package was bought.</summary>
 [Record]
 public partial class PackagePurchaseSchema { public int templateId; }
 
-/// A package was opened.
+/// <summary>A package was opened.</summary>
 [Record]
 public partial class PackageOpenSchema { public int templateId; }
 
-/// The gift for the first purchase.
+/// <summary>The gift for the first purchase.</summary>
 [Record]
 public partial class FirstPurchaseRewardReceive { public int templateId; }
 
-/// The alliance has lost something to another.
+/// <summary>The alliance has lost something to another.</summary>
 [Record]
 public partial class OccupationDefendFailSchema
 {
@@ -61,7 +61,7 @@ public partial class OccupationDefendFailSchema
     public OBaseVector2 position;
 }
 
-/// The reader was thrown out.
+/// <summary>The reader was thrown out.</summary>
 [Record]
 public partial class AllianceKickedSchema
 {
@@ -71,7 +71,7 @@ public partial class AllianceKickedSchema
     public EAllianceKickReason kickReason;
 }
 
-/// A scout found out nothing.
+/// <summary>A scout found out nothing.</summary>
 [Record]
 public partial class ReconFailMailSchema
 {
@@ -82,7 +82,7 @@ public partial class ReconFailMailSchema
     public OBaseVector2 position;
 }
 
-/// A scout has been somewhere.
+/// <summary>A scout has been somewhere.</summary>
 [Record]
 public partial class ReconSuccessMailSchema
 {
@@ -93,7 +93,7 @@ public partial class ReconSuccessMailSchema
     public string detailUrl;
 }
 
-/// What the scout saw.
+/// <summary>What the scout saw.</summary>
 [Record]
 public partial class ReconSuccessDetailSchema
 {
@@ -102,9 +102,9 @@ public partial class ReconSuccessDetailSchema
     public string targetAllianceInitial;
     public string targetName;
     public byte targetCharacterImage;
-    /// The higher, the more the report shows.
+    /// <summary>The higher, the more the report shows.</summary>
     public int trackingLevel;
-    /// What the target did against it.
+    /// <summary>What the target did against it.</summary>
     public int camouflageLevel;
     public OBaseVector2 position;
     public long wallMaxHp;
@@ -120,7 +120,7 @@ public partial class ReconSuccessDetailSchema
     public long guardPostHp;
 }
 
-/// Someone has sent a scout to the reader.
+/// <summary>Someone has sent a scout to the reader.</summary>
 [Record]
 public partial class ReconWarningMailSchema
 {
@@ -132,22 +132,22 @@ public partial class ReconWarningMailSchema
     public long characterId;
 }
 
-/// The gift for a new temple level.
+/// <summary>The gift for a new temple level.</summary>
 [Record]
 public partial class TempleLevelRewardMailSchema { public int templeLevel; }
 
-/// The reader's place by event points.
+/// <summary>The reader's place by event points.</summary>
 [Record]
 public partial class EventSwitchPointMailSchema
 {
     public int scheduleTemplateId;
-    /// The bracket that was reached: the reward with the same number in the document.
+    /// <summary>The bracket that was reached: the reward with the same number in the document.</summary>
     public int minRank;
     public int rank;
     public string detailURL;
 }
 
-/// The reward from a place on.
+/// <summary>The reward from a place on.</summary>
 [Record]
 public partial class EventSwitchPointRewardSchema
 {
@@ -155,7 +155,7 @@ public partial class EventSwitchPointRewardSchema
     public List<StuffData> rewards;
 }
 
-/// Everyone's place and the rewards.
+/// <summary>Everyone's place and the rewards.</summary>
 [Record]
 public partial class EventSwitchPointDetailSchema
 {
@@ -163,7 +163,7 @@ public partial class EventSwitchPointDetailSchema
     public List<EventSwitchPointRewardSchema> rewards;
 }
 
-/// One place.
+/// <summary>One place.</summary>
 [Record]
 public partial class EventSwitchPointRankerSchema
 {
@@ -173,7 +173,7 @@ public partial class EventSwitchPointRankerSchema
     public long point;
 }
 
-/// An alliance would like to have the reader.
+/// <summary>An alliance would like to have the reader.</summary>
 [Record]
 public partial class AllianceInviteSchema
 {
@@ -183,7 +183,7 @@ public partial class AllianceInviteSchema
     public AllianceSymbol allianceSymbol;
 }
 
-/// A scout was turned away by the reader's shield.
+/// <summary>A scout was turned away by the reader's shield.</summary>
 [Record]
 public partial class ScoutProtectionByPeaceShieldSchema
 {
@@ -191,14 +191,14 @@ public partial class ScoutProtectionByPeaceShieldSchema
     public OBaseVector2 targetPosition;
 }
 
-/// A troop could not attack.
+/// <summary>A troop could not attack.</summary>
 [Record]
 public partial class FailReportAttackSchema { public string targetName; }
 
-/// A scout could not spy.
+/// <summary>A scout could not spy.</summary>
 [Record]
 public partial class FailReportScoutSchema { public string targetName; }
 
-/// The help centre has answered.
+/// <summary>The help centre has answered.</summary>
 [Record]
 public partial class KelvarAnswerMailSchema;

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// The last section reward taken in an event.
+/// <summary>The last section reward taken in an event.</summary>
 [Record]
 public partial class EventDailyOpenQuestSectionRewardInfo
 {
@@ -8,20 +8,20 @@ public partial class EventDailyOpenQuestSectionRewardInfo
     public int lastRewardedSectionIndex;
 }
 
-/// When an event runs.
+/// <summary>When an event runs.</summary>
 [Record]
 public partial class ScheduleData
 {
     public int templateId;
     public EScheduleContentsType contentsType;
-    /// The event's own row.
+    /// <summary>The event's own row.</summary>
     public int contentsTemplateId;
     public DateTime startDate;
     public DateTime endDate;
     public int round;
 }
 
-/// The events of one server.
+/// <summary>The events of one server.</summary>
 [Record]
 public partial class ScheduleGroupData
 {
@@ -29,7 +29,7 @@ public partial class ScheduleGroupData
     public List<ScheduleData> scheduleData;
 }
 
-/// In one way of doing it.
+/// <summary>In one way of doing it.</summary>
 [Record]
 public partial class ProbabilityDropDetailActionData
 {
@@ -38,7 +38,7 @@ public partial class ProbabilityDropDetailActionData
     public DateTime lastAcheiveDate;
 }
 
-/// What the player has found by one kind of action.
+/// <summary>What the player has found by one kind of action.</summary>
 [Record]
 public partial class ProbabilityDropActionData
 {
@@ -47,20 +47,20 @@ public partial class ProbabilityDropActionData
     public List<ProbabilityDropDetailActionData> detailActionData;
 }
 
-/// The player's battle pass.
+/// <summary>The player's battle pass.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class BattlePassData
 {
     public int scheduleTId;
     public int round;
-    /// The paid half is open.
+    /// <summary>The paid half is open.</summary>
     public bool premiumRegister;
     public long exp;
     public int lastFreeRewardedLevel;
     public int lastPremiumRewardedLevel;
 }
 
-/// A kingdom that takes part.
+/// <summary>A kingdom that takes part.</summary>
 [Record]
 public partial class SvSSeasonEntryData
 {
@@ -68,7 +68,7 @@ public partial class SvSSeasonEntryData
     public int idx;
 }
 
-/// A season in which kingdoms fight each other.
+/// <summary>A season in which kingdoms fight each other.</summary>
 [Record]
 public partial class SvSSeasonData
 {
@@ -81,7 +81,7 @@ public partial class SvSSeasonData
     public int mapIndex;
 }
 
-/// The next reward for points.
+/// <summary>The next reward for points.</summary>
 [Record]
 public partial class MileageRewardData
 {
@@ -89,16 +89,16 @@ public partial class MileageRewardData
     public StuffData nextReward;
 }
 
-/// How long the player has played today.
+/// <summary>How long the player has played today.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class DailyLoginTime
 {
-    /// Milliseconds up to lastUpdateTime.
+    /// <summary>Milliseconds up to lastUpdateTime.</summary>
     public long accumulatedTime;
     public DateTime lastUpdateTime;
 }
 
-/// What was taken of the gifts for it.
+/// <summary>What was taken of the gifts for it.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class DailyLoginTimeReward
 {
@@ -108,7 +108,7 @@ public partial class DailyLoginTimeReward
     public int lastBonusRewardTId;
 }
 
-/// What the week's book gave last.
+/// <summary>What the week's book gave last.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class WeekAttendanceBookLastReward
 {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace NetworkMessage;
 
-/// An object of the map in short. What derives from it adds what its kind needs.
+/// <summary>An object of the map in short. What derives from it adds what its kind needs.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class FieldObjectSummaryData
 {
@@ -10,11 +10,11 @@ public partial class FieldObjectSummaryData
     public long objectId;
     public EFieldObjectType type;
     public Vector2 position;
-    /// Who is on the way to it.
+    /// <summary>Who is on the way to it.</summary>
     [Copied(FieldCopy.Left)] public List<TargetOnMeDetailData> targetOnMeDetail;
 }
 
-/// A city in short.
+/// <summary>A city in short.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class CitySummaryData : FieldObjectSummaryData
 {
@@ -26,7 +26,7 @@ public partial class CitySummaryData : FieldObjectSummaryData
     public string allianceName;
 }
 
-/// A player's troop in short.
+/// <summary>A player's troop in short.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UserTroopSummaryData : FieldObjectSummaryData
 {
@@ -38,7 +38,7 @@ public partial class UserTroopSummaryData : FieldObjectSummaryData
     public int subCommanderId;
 }
 
-/// An alliance building in short.
+/// <summary>An alliance building in short.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class AllianceBuildingSummaryData : FieldObjectSummaryData
 {
@@ -48,7 +48,7 @@ public partial class AllianceBuildingSummaryData : FieldObjectSummaryData
     public EConstructState constructState;
 }
 
-/// An enemy in short.
+/// <summary>An enemy in short.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class NPCSummaryData : FieldObjectSummaryData
 {
@@ -57,7 +57,7 @@ public partial class NPCSummaryData : FieldObjectSummaryData
     public int level;
 }
 
-/// A gather point in short.
+/// <summary>A gather point in short.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class GatherObjectSummaryData : FieldObjectSummaryData
 {
@@ -65,7 +65,7 @@ public partial class GatherObjectSummaryData : FieldObjectSummaryData
     public GatherData gatherData;
 }
 
-/// A monster nest in short.
+/// <summary>A monster nest in short.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class MonsterNestSummaryData : FieldObjectSummaryData
 {
@@ -73,7 +73,7 @@ public partial class MonsterNestSummaryData : FieldObjectSummaryData
     public int levelTemplateId;
 }
 
-/// A rally in short.
+/// <summary>A rally in short.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class RallyObjectSummaryData : FieldObjectSummaryData
 {
@@ -87,7 +87,7 @@ public partial class RallyObjectSummaryData : FieldObjectSummaryData
     public string allianceInitial;
 }
 
-/// A crack in short.
+/// <summary>A crack in short.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class CrackSummaryData : FieldObjectSummaryData
 {
@@ -96,7 +96,7 @@ public partial class CrackSummaryData : FieldObjectSummaryData
     public string allianceInitial;
 }
 
-/// A pass in short.
+/// <summary>A pass in short.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class PassSummaryData : FieldObjectSummaryData
 {
@@ -105,7 +105,7 @@ public partial class PassSummaryData : FieldObjectSummaryData
     public string allianceInitial;
 }
 
-/// A scout in short.
+/// <summary>A scout in short.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class ScoutSummaryData : FieldObjectSummaryData
 {
@@ -114,7 +114,7 @@ public partial class ScoutSummaryData : FieldObjectSummaryData
     public string allianceInitial;
 }
 
-/// A sanctuary in short.
+/// <summary>A sanctuary in short.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class LokiSanctuarySummaryData : FieldObjectSummaryData
 {
@@ -123,7 +123,7 @@ public partial class LokiSanctuarySummaryData : FieldObjectSummaryData
     public string allianceInitial;
 }
 
-/// A carriage in short.
+/// <summary>A carriage in short.</summary>
 [Record(Tagged = true, Copy = CopyKind.Clone)]
 public partial class AssistCarriageSummaryData : FieldObjectSummaryData
 {
@@ -133,7 +133,7 @@ public partial class AssistCarriageSummaryData : FieldObjectSummaryData
     public string allianceInitial;
 }
 
-/// A rally enemy in short.
+/// <summary>A rally enemy in short.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class RallyNPCSummaryData : FieldObjectSummaryData
 {
@@ -141,7 +141,7 @@ public partial class RallyNPCSummaryData : FieldObjectSummaryData
     public ERallyNpcType rallyNpcType;
 }
 
-/// A raid boss in short.
+/// <summary>A raid boss in short.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class RaidBossSummaryData : FieldObjectSummaryData
 {

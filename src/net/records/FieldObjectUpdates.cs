@@ -3,7 +3,7 @@ using OBase.Type;
 
 namespace NetworkMessage;
 
-/// Something about an object of the map that has changed. What derives from it tells what.
+/// <summary>Something about an object of the map that has changed. What derives from it tells what.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class FieldObjectUpdateData
 {
@@ -11,7 +11,7 @@ public partial class FieldObjectUpdateData
     public EFieldObjectDataType dataType;
 }
 
-/// A troop's soldiers.
+/// <summary>A troop's soldiers.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateTroopSoldierData : FieldObjectUpdateData
 {
@@ -20,7 +20,7 @@ public partial class UpdateTroopSoldierData : FieldObjectUpdateData
     public float battleRange;
 }
 
-/// A troop's movement, and where it is now.
+/// <summary>A troop's movement, and where it is now.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateTroopMoveData : FieldObjectUpdateData
 {
@@ -28,23 +28,23 @@ public partial class UpdateTroopMoveData : FieldObjectUpdateData
     public Vector2 position;
 }
 
-/// How an object fights.
+/// <summary>How an object fights.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateTroopBattleData : FieldObjectUpdateData { public FieldObjectBattleData battleData; }
 
-/// What a troop carries.
+/// <summary>What a troop carries.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateTroopCargoData : FieldObjectUpdateData { [Copied(FieldCopy.Cloned)] public List<TroopCurrencyData> troopcurrency; }
 
-/// Where an object is.
+/// <summary>Where an object is.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdatePositionData : FieldObjectUpdateData { public Vector2 position; }
 
-/// How wide an object is.
+/// <summary>How wide an object is.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateRadiusData : FieldObjectUpdateData { public float radius; }
 
-/// Who leads a troop and where it stays.
+/// <summary>Who leads a troop and where it stays.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateUserTroopData : FieldObjectUpdateData
 {
@@ -56,7 +56,7 @@ public partial class UpdateUserTroopData : FieldObjectUpdateData
     public int templeLevel;
 }
 
-/// What an enemy is.
+/// <summary>What an enemy is.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateNPCData : FieldObjectUpdateData
 {
@@ -67,7 +67,7 @@ public partial class UpdateNPCData : FieldObjectUpdateData
     public string ownerName;
 }
 
-/// Who lives in a city and how it stands.
+/// <summary>Who lives in a city and how it stands.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateCityData : FieldObjectUpdateData
 {
@@ -84,7 +84,7 @@ public partial class UpdateCityData : FieldObjectUpdateData
     public long effects;
 }
 
-/// Who gathers at a place and what is left.
+/// <summary>Who gathers at a place and what is left.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateGatherObjectData : FieldObjectUpdateData
 {
@@ -94,7 +94,7 @@ public partial class UpdateGatherObjectData : FieldObjectUpdateData
     public long amount;
 }
 
-/// What a nest is.
+/// <summary>What a nest is.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateMonsterNestData : FieldObjectUpdateData
 {
@@ -103,7 +103,7 @@ public partial class UpdateMonsterNestData : FieldObjectUpdateData
     public DateTime spawnTime;
 }
 
-/// Whose an alliance building is and how it stands.
+/// <summary>Whose an alliance building is and how it stands.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateAllianceBuildingData : FieldObjectUpdateData
 {
@@ -120,15 +120,15 @@ public partial class UpdateAllianceBuildingData : FieldObjectUpdateData
     public DateTime extinguishDate;
 }
 
-/// The land that an alliance building covers.
+/// <summary>The land that an alliance building covers.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateAllianceBuildingTerritoryData : FieldObjectUpdateData { public OccupationFlags occupationFlags; }
 
-/// Who is on the way to an object.
+/// <summary>Who is on the way to an object.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateTargetOnMeData : FieldObjectUpdateData { public List<TargetOnMeData> targetOnMeList; }
 
-/// Who holds a crack.
+/// <summary>Who holds a crack.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateCrackData : FieldObjectUpdateData
 {
@@ -143,15 +143,15 @@ public partial class UpdateCrackData : FieldObjectUpdateData
     public bool firstRewarded;
 }
 
-/// Whom a troop belongs to.
+/// <summary>Whom a troop belongs to.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateTroopTargetRelationData : FieldObjectUpdateData { public FieldObjectTargetRelationData relationData; }
 
-/// How much an object can still take.
+/// <summary>How much an object can still take.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateObjectHpData : FieldObjectUpdateData { public double hp; }
 
-/// Who holds a pass.
+/// <summary>Who holds a pass.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdatePassData : FieldObjectUpdateData
 {
@@ -166,7 +166,7 @@ public partial class UpdatePassData : FieldObjectUpdateData
     public bool firstRewarded;
 }
 
-/// Whose a mine or field is.
+/// <summary>Whose a mine or field is.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateAllianceResourceObjectData : FieldObjectUpdateData
 {
@@ -177,7 +177,7 @@ public partial class UpdateAllianceResourceObjectData : FieldObjectUpdateData
     public AllianceSymbol symbol;
 }
 
-/// What a scout does.
+/// <summary>What a scout does.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateScoutData : FieldObjectUpdateData
 {
@@ -190,7 +190,7 @@ public partial class UpdateScoutData : FieldObjectUpdateData
     public long targetObjectId;
 }
 
-/// Who holds the sanctuary.
+/// <summary>Who holds the sanctuary.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateLokiSanctuaryData : FieldObjectUpdateData
 {
@@ -206,7 +206,7 @@ public partial class UpdateLokiSanctuaryData : FieldObjectUpdateData
     public bool firstRewarded;
 }
 
-/// Where a carriage goes.
+/// <summary>Where a carriage goes.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateAssistCarriageData : FieldObjectUpdateData
 {
@@ -218,7 +218,7 @@ public partial class UpdateAssistCarriageData : FieldObjectUpdateData
     public bool isCanceled;
 }
 
-/// What a rally enemy is.
+/// <summary>What a rally enemy is.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateRallyNPCData : FieldObjectUpdateData
 {
@@ -227,7 +227,7 @@ public partial class UpdateRallyNPCData : FieldObjectUpdateData
     public DateTime spawnTime;
 }
 
-/// What a raid boss is.
+/// <summary>What a raid boss is.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateRaidBossData : FieldObjectUpdateData
 {

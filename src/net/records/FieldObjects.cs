@@ -1,13 +1,13 @@
 namespace NetworkMessage;
 
-/// A player's troop.
+/// <summary>A player's troop.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UserTroopData : FieldObjectData
 {
     public long characterId;
     public string characterName;
     public TroopData troop;
-    /// The object where the troop stays, or 0.
+    /// <summary>The object where the troop stays, or 0.</summary>
     public long stayAt;
     public EBattleState stayAtBattlestate;
     public int npcKillCount;
@@ -19,7 +19,7 @@ public partial class UserTroopData : FieldObjectData
     public List<TargetOnMeData> targetOnMe;
 }
 
-/// An enemy that a single troop can attack.
+/// <summary>An enemy that a single troop can attack.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class NPCData : SpotSpawnFieldObjectData
 {
@@ -30,12 +30,12 @@ public partial class NPCData : SpotSpawnFieldObjectData
     public long aliveTimeSec;
     public TroopData troop;
     public List<TargetOnMeData> targetOnMe;
-    /// Only this character sees it, in the introduction.
+    /// <summary>Only this character sees it, in the introduction.</summary>
     public long tutorialSpawnOwner;
     public string ownerName;
 }
 
-/// A player's city on the map.
+/// <summary>A player's city on the map.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class CityData : FieldObjectData
 {
@@ -44,7 +44,7 @@ public partial class CityData : FieldObjectData
     public byte characterImage;
     public int templeLevel;
     public ECivilizationType civilType;
-    /// Who defends it.
+    /// <summary>Who defends it.</summary>
     public int commanderId;
     public long allianceId;
     public string allianceInitial;
@@ -52,24 +52,24 @@ public partial class CityData : FieldObjectData
     public List<TargetOnMeData> targetOnMe;
     public bool usingPeaceShield;
     public int kingdomTitleTemplateId;
-    /// One bit for each effect that plays on the city.
+    /// <summary>One bit for each effect that plays on the city.</summary>
     public long effects;
 }
 
-/// A place where troops gather resources.
+/// <summary>A place where troops gather resources.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class GatherObjectData : SpotSpawnFieldObjectData
 {
     public EGatherObjectType gatherType;
     public int gatherObjectLevelTemplateId;
-    /// Who gathers there, or 0.
+    /// <summary>Who gathers there, or 0.</summary>
     public long troopObjectId;
     public int templeLevel;
     public long amount;
     public List<TargetOnMeData> targetOnMe;
 }
 
-/// A nest of monsters.
+/// <summary>A nest of monsters.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class MonsterNestData : SpotSpawnFieldObjectData
 {
@@ -80,7 +80,7 @@ public partial class MonsterNestData : SpotSpawnFieldObjectData
     public List<TargetOnMeData> targetOnMe;
 }
 
-/// A building of an alliance on the map.
+/// <summary>A building of an alliance on the map.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class AllianceBuildingData : FieldObjectData
 {
@@ -93,7 +93,7 @@ public partial class AllianceBuildingData : FieldObjectData
     public double hp;
     public double maxHp;
     public EConstructState constructState;
-    /// The land that it covers.
+    /// <summary>The land that it covers.</summary>
     public OccupationFlags occupationFlags;
     public EAllianceBuildingState buildingState;
     public DateTime buildingStateUpdatetime;
@@ -101,7 +101,7 @@ public partial class AllianceBuildingData : FieldObjectData
     public List<TargetOnMeData> targetOnMe;
 }
 
-/// Members of an alliance who gather or march for one attack.
+/// <summary>Members of an alliance who gather or march for one attack.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class RallyObjectData : FieldObjectData
 {
@@ -115,7 +115,7 @@ public partial class RallyObjectData : FieldObjectData
     public ERallyStateType state;
     public DateTime lastStateUpdateTime;
     public DateTime startTime;
-    /// Seconds in which members can join.
+    /// <summary>Seconds in which members can join.</summary>
     public int readyTime;
     public ERallyUnitRecommendFlag unitRecommendFlag;
     public long totalSoldierAmount;
@@ -124,7 +124,7 @@ public partial class RallyObjectData : FieldObjectData
     public List<TargetOnMeData> targetOnMe;
 }
 
-/// A crack, which an alliance can hold.
+/// <summary>A crack, which an alliance can hold.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class CrackObjectData : FieldObjectData
 {
@@ -141,7 +141,7 @@ public partial class CrackObjectData : FieldObjectData
     public bool firstRewarded;
 }
 
-/// A pass between two regions, which an alliance can hold.
+/// <summary>A pass between two regions, which an alliance can hold.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class PassObjectData : FieldObjectData
 {
@@ -158,7 +158,7 @@ public partial class PassObjectData : FieldObjectData
     public bool firstRewarded;
 }
 
-/// A mine or field of an alliance.
+/// <summary>A mine or field of an alliance.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class AllianceResourceObjectData : FieldObjectData
 {
@@ -170,7 +170,7 @@ public partial class AllianceResourceObjectData : FieldObjectData
     public AllianceSymbol symbol;
 }
 
-/// A scout of a player.
+/// <summary>A scout of a player.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class ScoutObjectData : FieldObjectData
 {
@@ -178,7 +178,7 @@ public partial class ScoutObjectData : FieldObjectData
     public string characterName;
     public long allianceId;
     public string allianceInitial;
-    /// Which of the player's scouts it is.
+    /// <summary>Which of the player's scouts it is.</summary>
     public int index;
     public EScoutState state;
     public DateTime lastStateUpdateTime;
@@ -188,7 +188,7 @@ public partial class ScoutObjectData : FieldObjectData
     public bool isTutorialObject;
 }
 
-/// The sanctuary in the middle of the kingdom, which an alliance can hold.
+/// <summary>The sanctuary in the middle of the kingdom, which an alliance can hold.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class LokiSanctuaryObjectData : FieldObjectData
 {
@@ -206,7 +206,7 @@ public partial class LokiSanctuaryObjectData : FieldObjectData
     public bool firstRewarded;
 }
 
-/// What a troop brought to an alliance.
+/// <summary>What a troop brought to an alliance.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class TroopContributeCurrencyData
 {
@@ -215,7 +215,7 @@ public partial class TroopContributeCurrencyData
     public long amount;
 }
 
-/// An enemy that only rallies can attack.
+/// <summary>An enemy that only rallies can attack.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class RallyNPCData : FieldObjectData
 {
@@ -226,7 +226,7 @@ public partial class RallyNPCData : FieldObjectData
     public List<TargetOnMeData> targetOnMe;
 }
 
-/// An enemy that many players fight together.
+/// <summary>An enemy that many players fight together.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class RaidBossData : FieldObjectData
 {

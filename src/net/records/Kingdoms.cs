@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// Who ruled in one round.
+/// <summary>Who ruled in one round.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class KingdomTitleHistory
 {
@@ -11,7 +11,7 @@ public partial class KingdomTitleHistory
     public DateTime roundEndTime;
 }
 
-/// Who holds a title.
+/// <summary>Who holds a title.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class KingdomTitleTierData
 {
@@ -23,7 +23,7 @@ public partial class KingdomTitleTierData
     public DateTime updateTime;
 }
 
-/// A kingdom in which a character can begin.
+/// <summary>A kingdom in which a character can begin.</summary>
 [Record]
 public partial class KingdomData
 {
@@ -32,7 +32,7 @@ public partial class KingdomData
     public EServerSaturationState saturationState;
 }
 
-/// A character of the account.
+/// <summary>A character of the account.</summary>
 [Record]
 public partial class AccountCharacterData
 {
@@ -42,7 +42,7 @@ public partial class AccountCharacterData
     public byte characterImage;
 }
 
-/// A server in short.
+/// <summary>A server in short.</summary>
 [Record]
 public partial class SocialServerSummaryInfo
 {
@@ -51,7 +51,7 @@ public partial class SocialServerSummaryInfo
     public EServerSaturationState saturationState;
 }
 
-/// A kingdom in short.
+/// <summary>A kingdom in short.</summary>
 [Record]
 public partial class KingdomSummaryInfo
 {
@@ -60,7 +60,7 @@ public partial class KingdomSummaryInfo
     public EServerSaturationState saturationState;
 }
 
-/// A battle world in short.
+/// <summary>A battle world in short.</summary>
 [Record]
 public partial class SVSSummaryInfo
 {
@@ -68,7 +68,7 @@ public partial class SVSSummaryInfo
     public DateTime openTime;
 }
 
-/// Who rules a kingdom.
+/// <summary>Who rules a kingdom.</summary>
 [Record(Tagged = true)]
 public partial class KingSummaryData
 {
@@ -77,7 +77,7 @@ public partial class KingSummaryData
     public ELanguageType languageType;
 }
 
-/// Someone on the way to one of the player's objects.
+/// <summary>Someone on the way to one of the player's objects.</summary>
 [Record]
 public partial class EarlyWarningData
 {
@@ -92,7 +92,7 @@ public partial class EarlyWarningData
     public string targetAllianceInitial;
 }
 
-/// The colour under which a kingdom fights.
+/// <summary>The colour under which a kingdom fights.</summary>
 [Record]
 public partial class ServerColorData
 {

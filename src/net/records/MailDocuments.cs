@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// A mail from player to player.
+/// <summary>A mail from player to player.</summary>
 [Record]
 public partial class PersonalMailSchema
 {
@@ -11,35 +11,35 @@ public partial class PersonalMailSchema
     public string detailUrl;
 }
 
-/// Its text.
+/// <summary>Its text.</summary>
 [Record]
 public partial class PersonalMailDetailSchema { public string mainText; }
 
-/// How a battle ended.
+/// <summary>How a battle ended.</summary>
 [Record]
 public partial class BattleReportMailSchema
 {
     public EBattleResult result;
     public int mainCommander;
     public int subCommander;
-    /// The address of the log, in two parts.
+    /// <summary>The address of the log, in two parts.</summary>
     public string baseUrl;
     public string detailUrl;
     public EBattleReportVersion version;
 }
 
-/// What a troop has gathered.
+/// <summary>What a troop has gathered.</summary>
 [Record]
 public partial class GatherReportMailSchema
 {
     public int gatherLevelTemplateId;
     public OBaseVector2 position;
     public long amount;
-    /// What bonuses added.
+    /// <summary>What bonuses added.</summary>
     public long additionalGainAmount;
 }
 
-/// Action points that came back.
+/// <summary>Action points that came back.</summary>
 [Record]
 public partial class ActionPointReturnMailSchema
 {
@@ -47,11 +47,11 @@ public partial class ActionPointReturnMailSchema
     public long amount;
 }
 
-/// A rally has been rewarded.
+/// <summary>A rally has been rewarded.</summary>
 [Record]
 public partial class RallyRewardMailSchema { public string detailUrl; }
 
-/// What the rally's leader and the reader got.
+/// <summary>What the rally's leader and the reader got.</summary>
 [Record]
 public partial class RallyRewardMailDetailSchema
 {
@@ -61,18 +61,18 @@ public partial class RallyRewardMailDetailSchema
     public bool isLeader;
     public List<StuffData> leaderRewards;
     public ERallyRewardType rewardType;
-    /// A rank or a share, as rewardType says.
+    /// <summary>A rank or a share, as rewardType says.</summary>
     public int value;
     public int participants;
     public List<StuffData> personalRewards;
     public string rankingURL;
 }
 
-/// Who got what in a rally.
+/// <summary>Who got what in a rally.</summary>
 [Record]
 public partial class RallyRewardRakingSchema { public List<RallyRewardRakingSectionSchema> rankings; }
 
-/// Members with the same reward.
+/// <summary>Members with the same reward.</summary>
 [Record]
 public partial class RallyRewardRakingSectionSchema
 {
@@ -82,7 +82,7 @@ public partial class RallyRewardRakingSectionSchema
     public List<RallyRewardRakingMemberSchema> members;
 }
 
-/// One of them.
+/// <summary>One of them.</summary>
 [Record]
 public partial class RallyRewardRakingMemberSchema
 {
@@ -90,7 +90,7 @@ public partial class RallyRewardRakingMemberSchema
     public string name;
 }
 
-/// The reader is in an alliance.
+/// <summary>The reader is in an alliance.</summary>
 [Record]
 public partial class AllianceJoinSchema
 {
@@ -98,15 +98,15 @@ public partial class AllianceJoinSchema
     public bool isCustom;
 }
 
-/// What the alliance says to new members.
+/// <summary>What the alliance says to new members.</summary>
 [Record]
 public partial class AllianceJoinDetailSchema { public string joinText; }
 
-/// The alliance is no more.
+/// <summary>The alliance is no more.</summary>
 [Record]
 public partial class AllianceDestroySchema { public string allianceInitial; }
 
-/// An alliance building is finished.
+/// <summary>An alliance building is finished.</summary>
 [Record]
 public partial class AllianceBuildingSchema
 {
@@ -114,7 +114,7 @@ public partial class AllianceBuildingSchema
     public string detailUrl;
 }
 
-/// Someone had an alliance building pulled down.
+/// <summary>Someone had an alliance building pulled down.</summary>
 [Record]
 public partial class AllianceBuildingDemolishSchema
 {
@@ -125,7 +125,7 @@ public partial class AllianceBuildingDemolishSchema
     public OBaseVector2 position;
 }
 
-/// An alliance building was destroyed.
+/// <summary>An alliance building was destroyed.</summary>
 [Record]
 public partial class AllianceBuildingDestroyedSchema
 {
@@ -135,7 +135,7 @@ public partial class AllianceBuildingDestroyedSchema
     public OBaseVector2 position;
 }
 
-/// An alliance building is under attack.
+/// <summary>An alliance building is under attack.</summary>
 [Record]
 public partial class AllianceBuildingAttackedSchema
 {
@@ -144,7 +144,7 @@ public partial class AllianceBuildingAttackedSchema
     public List<AllianceBuildingAttackerData> allianceBuildingAttackers;
 }
 
-/// The alliance has a new leader.
+/// <summary>The alliance has a new leader.</summary>
 [Record]
 public partial class AllianceLeaderChangedSchema
 {
@@ -155,7 +155,7 @@ public partial class AllianceLeaderChangedSchema
     public byte newLeaderCharacterImage;
 }
 
-/// The reader has another rank.
+/// <summary>The reader has another rank.</summary>
 [Record]
 public partial class AllianceMemberAppointmentSchema
 {
@@ -163,11 +163,11 @@ public partial class AllianceMemberAppointmentSchema
     public EAllianceMemberRank afterRank;
 }
 
-/// An alliance turned the reader down.
+/// <summary>An alliance turned the reader down.</summary>
 [Record]
 public partial class FailAllianceApplySchema { public string allianceInitial; }
 
-/// What it cost.
+/// <summary>What it cost.</summary>
 [Record]
 public partial class AllianceBuildingDetailSchema
 {
@@ -177,7 +177,7 @@ public partial class AllianceBuildingDetailSchema
     public List<AllianceCurrencyData> costs;
 }
 
-/// The alliance has conquered something.
+/// <summary>The alliance has conquered something.</summary>
 [Record]
 public partial class ObjectOccupationSchema
 {
@@ -186,7 +186,7 @@ public partial class ObjectOccupationSchema
     public OBaseVector2 position;
 }
 
-/// A memorial has changed.
+/// <summary>A memorial has changed.</summary>
 [Record]
 public partial class MemorialSchema
 {
@@ -195,7 +195,7 @@ public partial class MemorialSchema
     public OBaseVector2 position;
 }
 
-/// A scout has found something that can be conquered.
+/// <summary>A scout has found something that can be conquered.</summary>
 [Record]
 public partial class FindOccupiedSchema
 {
@@ -205,7 +205,7 @@ public partial class FindOccupiedSchema
     public OBaseVector2 position;
 }
 
-/// A memorial is restored.
+/// <summary>A memorial is restored.</summary>
 [Record]
 public partial class MemorialRestoreRewardSchema
 {
@@ -213,11 +213,11 @@ public partial class MemorialRestoreRewardSchema
     public int spawnTemplateId;
 }
 
-/// Today's VIP chest.
+/// <summary>Today's VIP chest.</summary>
 [Record]
 public partial class VipDailyRewardSchema { public int vipTemplateId; }
 
-/// The alliance was the first to conquer something.
+/// <summary>The alliance was the first to conquer something.</summary>
 [Record]
 public partial class FieldObjectFirstOccupyRewardSchema
 {
@@ -226,7 +226,7 @@ public partial class FieldObjectFirstOccupyRewardSchema
     public int spawnTemplateId;
 }
 
-/// By whom.
+/// <summary>By whom.</summary>
 [Record]
 public partial class AllianceBuildingAttackerData
 {

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// A mail in the mailbox.
+/// <summary>A mail in the mailbox.</summary>
 [Record]
 public partial class MailData
 {
@@ -9,16 +9,16 @@ public partial class MailData
     public DateTime sendTime;
     public EMailCategory category;
     public EMailContentsType contentsType;
-    /// The summary as JSON; contentsType tells which record it is.
+    /// <summary>The summary as JSON; contentsType tells which record it is.</summary>
     public string contents;
     public bool isRead;
     public List<StuffData> rewards;
     public bool isRewarded;
-    /// 0 not yet, 1 accepted, 2 declined.
+    /// <summary>0 not yet, 1 accepted, 2 declined.</summary>
     public byte isInteracted;
 }
 
-/// Up to which mail a category counts as read.
+/// <summary>Up to which mail a category counts as read.</summary>
 [Record]
 public partial class MailReadAllData
 {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace NetworkMessage;
 
-/// An alliance's land, as the map shows it from far above.
+/// <summary>An alliance's land, as the map shows it from far above.</summary>
 [Record]
 public partial class AllianceTerritoryFilterViewData
 {
@@ -12,7 +12,7 @@ public partial class AllianceTerritoryFilterViewData
     public List<TerritoryFilterViewData> territories;
 }
 
-/// The land around one building.
+/// <summary>The land around one building.</summary>
 [Record]
 public partial class TerritoryFilterViewData
 {
@@ -21,7 +21,7 @@ public partial class TerritoryFilterViewData
     public OccupationFlags occupationFlags;
 }
 
-/// A mark on the map seen from far above. What derives from it adds what its kind needs.
+/// <summary>A mark on the map seen from far above. What derives from it adds what its kind needs.</summary>
 [Record(Tagged = true)]
 public partial class FilterViewData
 {
@@ -31,7 +31,7 @@ public partial class FilterViewData
     public Vector2 position;
 }
 
-/// An alliance building.
+/// <summary>An alliance building.</summary>
 [Record(Tagged = true)]
 public partial class AllianceBuildingFilterViewData : FilterViewData
 {
@@ -41,11 +41,11 @@ public partial class AllianceBuildingFilterViewData : FilterViewData
     public int templateId;
 }
 
-/// A gather point.
+/// <summary>A gather point.</summary>
 [Record(Tagged = true)]
 public partial class GatherObjectFilterViewData : FilterViewData { public EGatherObjectType gatherType; }
 
-/// A crack.
+/// <summary>A crack.</summary>
 [Record(Tagged = true)]
 public partial class CrackFilterViewData : FilterViewData
 {
@@ -53,7 +53,7 @@ public partial class CrackFilterViewData : FilterViewData
     public int templateId;
 }
 
-/// A pass.
+/// <summary>A pass.</summary>
 [Record(Tagged = true, Id = 29104)]
 public partial class PassFilterViewData : FilterViewData
 {
@@ -61,7 +61,7 @@ public partial class PassFilterViewData : FilterViewData
     public int templateId;
 }
 
-/// The sanctuary.
+/// <summary>The sanctuary.</summary>
 [Record(Tagged = true)]
 public partial class LokiSanctuaryFilterViewData : FilterViewData
 {
@@ -69,7 +69,7 @@ public partial class LokiSanctuaryFilterViewData : FilterViewData
     public int templateId;
 }
 
-/// A memorial.
+/// <summary>A memorial.</summary>
 [Record(Tagged = true)]
 public partial class MemorialFilterViewData : FilterViewData
 {
@@ -77,7 +77,7 @@ public partial class MemorialFilterViewData : FilterViewData
     public int templateId;
 }
 
-/// A mine or field of an alliance.
+/// <summary>A mine or field of an alliance.</summary>
 [Record(Tagged = true)]
 public partial class AllianceResourceObjectFilterViewData : FilterViewData
 {
@@ -85,27 +85,27 @@ public partial class AllianceResourceObjectFilterViewData : FilterViewData
     public int templateId;
 }
 
-/// Many bits.
+/// <summary>Many bits.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class BitCollection
 {
     public byte[] rawValue;
     public int size;
-    /// How many of them count.
+    /// <summary>How many of them count.</summary>
     public int bitSize;
     public int numberValue;
 }
 
-/// What is clear of one part of the map: a bit for each of its 50 x 50 cells, row by row.
+/// <summary>What is clear of one part of the map: a bit for each of its 50 x 50 cells, row by row.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class FogUnitClearInfo
 {
-    /// The map has 8 x 8 parts, counted row by row.
+    /// <summary>The map has 8 x 8 parts, counted row by row.</summary>
     public short chunkIndex;
     public BitCollection unitClearData;
 }
 
-/// One cell that has become clear.
+/// <summary>One cell that has become clear.</summary>
 [Record]
 public partial class FogUnitInfo
 {
@@ -113,7 +113,7 @@ public partial class FogUnitInfo
     public short unitIndex;
 }
 
-/// A memorial's state.
+/// <summary>A memorial's state.</summary>
 [Record]
 public partial class MemorialData
 {

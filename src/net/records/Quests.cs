@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// How far a task is. What derives from it tells which task.
+/// <summary>How far a task is. What derives from it tells which task.</summary>
 [Record]
 public partial class AttainContentsSyncData
 {
@@ -8,7 +8,7 @@ public partial class AttainContentsSyncData
     public bool rewarded;
 }
 
-/// A daily quest.
+/// <summary>A daily quest.</summary>
 [Record]
 public partial class DailyQuestData : AttainContentsSyncData
 {
@@ -16,15 +16,15 @@ public partial class DailyQuestData : AttainContentsSyncData
     public int questTemplateId;
 }
 
-/// A side quest.
+/// <summary>A side quest.</summary>
 [Record]
 public partial class SideQuestData : AttainContentsSyncData { public int questTemplateId; }
 
-/// A guide mission.
+/// <summary>A guide mission.</summary>
 [Record]
 public partial class GuideMissionQuestData : AttainContentsSyncData { public int questTemplateId; }
 
-/// A task that brings a special offer.
+/// <summary>A task that brings a special offer.</summary>
 [Record]
 public partial class PackageQuestData : AttainContentsSyncData
 {
@@ -33,11 +33,11 @@ public partial class PackageQuestData : AttainContentsSyncData
     public DateTime achieveTime;
 }
 
-/// A task of an event.
+/// <summary>A task of an event.</summary>
 [Record]
 public partial class EventAttainData : AttainContentsSyncData { public int scheduleTemplateId; }
 
-/// A task of a stage.
+/// <summary>A task of a stage.</summary>
 [Record]
 public partial class EventStageRankingAttainData : EventAttainData
 {
@@ -45,23 +45,23 @@ public partial class EventStageRankingAttainData : EventAttainData
     public int questTemplateId;
 }
 
-/// A goal for event points.
+/// <summary>A goal for event points.</summary>
 [Record]
 public partial class EventSwitchPointAttainData : EventAttainData { public int questTemplateId; }
 
-/// A task that begins anew each day.
+/// <summary>A task that begins anew each day.</summary>
 [Record]
 public partial class EventDailyResetQuestAttainData : EventAttainData { public int questTemplateId; }
 
-/// A task that opens on a certain day.
+/// <summary>A task that opens on a certain day.</summary>
 [Record]
 public partial class EventDailyOpenQuestAttainData : EventAttainData { public int questTemplateId; }
 
-/// A simple task.
+/// <summary>A simple task.</summary>
 [Record]
 public partial class EventSimpleQuestAttainData : EventAttainData { public int questTemplteId; }
 
-/// The current quest of a row.
+/// <summary>The current quest of a row.</summary>
 [Record]
 public partial class SequenceQuestData : AttainContentsSyncData
 {
@@ -69,7 +69,7 @@ public partial class SequenceQuestData : AttainContentsSyncData
     public int questTemplateId;
 }
 
-/// How often the player has made a trade.
+/// <summary>How often the player has made a trade.</summary>
 [Record]
 public partial class EventItemExchangeData
 {
@@ -78,11 +78,11 @@ public partial class EventItemExchangeData
     public int exchangeCount;
 }
 
-/// A mission of the battle pass.
+/// <summary>A mission of the battle pass.</summary>
 [Record]
 public partial class BattlePassAttainData : EventAttainData { public int missionTemplateId; }
 
-/// A step of a growth fund.
+/// <summary>A step of a growth fund.</summary>
 [Record]
 public partial class GrowthFundQuestAttainData : AttainContentsSyncData
 {
@@ -90,7 +90,7 @@ public partial class GrowthFundQuestAttainData : AttainContentsSyncData
     public int questTemplateId;
 }
 
-/// What was taken of a growth fund.
+/// <summary>What was taken of a growth fund.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class GrowthFundQuestData
 {

@@ -3,7 +3,7 @@ using OBase.Type;
 
 namespace NetworkMessage;
 
-/// A commander at a station.
+/// <summary>A commander at a station.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class StationCommanderData
 {
@@ -11,7 +11,7 @@ public partial class StationCommanderData
     public int level;
 }
 
-/// A troop that stays at an object or is on the way to stay there.
+/// <summary>A troop that stays at an object or is on the way to stay there.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class StationTroopData
 {
@@ -22,24 +22,24 @@ public partial class StationTroopData
     public DateTime stayStartTime;
     public Vector2 position;
     public int constructTimeSeconds;
-    /// What the troop has earned by building.
+    /// <summary>What the troop has earned by building.</summary>
     public int constructCredit;
     public SharedList<StationCommanderData> commanderData;
     public SharedList<SoldierData> soldierData;
     public FieldObjectMoveData moveData;
 }
 
-/// The troops at an object.
+/// <summary>The troops at an object.</summary>
 [Record(Tagged = true, Copy = CopyKind.Clone)]
 public partial class StationData
 {
     public long leaderObjectId;
     public SharedList<StationTroopData> stayTroops;
-    /// Those that are still on the way.
+    /// <summary>Those that are still on the way.</summary>
     public SharedList<StationTroopData> followTroops;
 }
 
-/// The troops that build or guard an alliance building.
+/// <summary>The troops that build or guard an alliance building.</summary>
 [Record(Tagged = true)]
 public partial class AllianceBuildingStationData : StationData
 {
@@ -48,7 +48,7 @@ public partial class AllianceBuildingStationData : StationData
     public ConstructData constructData;
 }
 
-/// A rally in the alliance's list.
+/// <summary>A rally in the alliance's list.</summary>
 [Record]
 public partial class RallyInfo
 {
@@ -61,7 +61,7 @@ public partial class RallyInfo
     public long maxSoldierAmount;
     public long curSoldierAmount;
     public DateTime startTime;
-    /// Seconds in which members can join.
+    /// <summary>Seconds in which members can join.</summary>
     public int readyTimeSec;
     public StationData memberData;
     public FieldObjectMoveData moveData;

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// A place in an event's ranking.
+/// <summary>A place in an event's ranking.</summary>
 [Record(Copy = CopyKind.CloneAndCopyTo)]
 public partial class RankerData
 {
@@ -10,7 +10,7 @@ public partial class RankerData
     public ERankingUpDownType upDownType;
 }
 
-/// An alliance's place.
+/// <summary>An alliance's place.</summary>
 [Record(Copy = CopyKind.CloneAndCopyTo)]
 public partial class AllianceRankerData : RankerData
 {
@@ -21,7 +21,7 @@ public partial class AllianceRankerData : RankerData
     public AllianceSymbol symbol;
 }
 
-/// A player's place.
+/// <summary>A player's place.</summary>
 [Record(Copy = CopyKind.CloneAndCopyTo)]
 public partial class CharacterRankerData : RankerData
 {
@@ -32,11 +32,11 @@ public partial class CharacterRankerData : RankerData
     public string allianceInitial;
 }
 
-/// A kingdom's place.
+/// <summary>A kingdom's place.</summary>
 [Record(Copy = CopyKind.CloneAndCopyTo)]
 public partial class KingdomRankerData : RankerData;
 
-/// A place in a standing ranking.
+/// <summary>A place in a standing ranking.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class RankData
 {
@@ -48,7 +48,7 @@ public partial class RankData
     public ERankingUpDownType upDownType;
 }
 
-/// An alliance's place.
+/// <summary>An alliance's place.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class AllianceRankData : RankData
 {
@@ -57,7 +57,7 @@ public partial class AllianceRankData : RankData
     public long allianceId;
 }
 
-/// A player's place.
+/// <summary>A player's place.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class CharacterRankData : RankData
 {
@@ -65,7 +65,7 @@ public partial class CharacterRankData : RankData
     public byte characterImage;
 }
 
-/// The first of a ranking.
+/// <summary>The first of a ranking.</summary>
 [Record]
 public partial class TopRankerData
 {
@@ -73,7 +73,7 @@ public partial class TopRankerData
     public RankData rankerData;
 }
 
-/// The player's rank in a stage.
+/// <summary>The player's rank in a stage.</summary>
 [Record]
 public partial class StageRankingPrivateSummaryData
 {
@@ -81,7 +81,7 @@ public partial class StageRankingPrivateSummaryData
     public int rank;
 }
 
-/// The best players of a stage.
+/// <summary>The best players of a stage.</summary>
 [Record]
 public partial class StageRankingPublicSummaryData
 {
@@ -89,7 +89,7 @@ public partial class StageRankingPublicSummaryData
     public List<CharacterRankerData> highRankerData;
 }
 
-/// An alliance's place in an event.
+/// <summary>An alliance's place in an event.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class EventAllianceRankData : RankData
 {
@@ -97,7 +97,7 @@ public partial class EventAllianceRankData : RankData
     public long allianceId;
 }
 
-/// One reward for points.
+/// <summary>One reward for points.</summary>
 [Record(Tagged = true)]
 public partial class EventAllianceRankPointRewardIndexData
 {
@@ -105,15 +105,15 @@ public partial class EventAllianceRankPointRewardIndexData
     public bool isReceived;
 }
 
-/// The rewards for the alliance's points.
+/// <summary>The rewards for the alliance's points.</summary>
 [Record(Tagged = true)]
 public partial class EventAllianceRankPointRewardData { public List<EventAllianceRankPointRewardIndexData> indexData; }
 
-/// The rewards for the player's own points.
+/// <summary>The rewards for the player's own points.</summary>
 [Record(Tagged = true)]
 public partial class EventAllianceRankPointRewardIndividualData : EventAllianceRankPointRewardData { public long individualPoint; }
 
-/// A member's place in one of the alliance's rankings.
+/// <summary>A member's place in one of the alliance's rankings.</summary>
 [Record]
 public partial class AllianceMemberRankData
 {

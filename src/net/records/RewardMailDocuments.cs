@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// What each member got.
+/// <summary>What each member got.</summary>
 [Record]
 public partial class RallyNpcRewardMailDetailSchema
 {
@@ -11,16 +11,16 @@ public partial class RallyNpcRewardMailDetailSchema
     public List<RallyNpcPersonalRewardSchema> memberRewards;
 }
 
-/// What a coupon brought.
+/// <summary>What a coupon brought.</summary>
 [Record]
 public partial class WebCouponRewardMailSchema { public List<StuffData> rewards; }
 
-/// One member's share.
+/// <summary>One member's share.</summary>
 [Record]
 public partial class RallyNpcPersonalRewardSchema
 {
     public ERallyRewardType rewardType;
-    /// A rank or a share, as rewardType says.
+    /// <summary>A rank or a share, as rewardType says.</summary>
     public int value;
     public long characterId;
     public string characterName;
@@ -28,7 +28,7 @@ public partial class RallyNpcPersonalRewardSchema
     public List<StuffData> receivedRewards;
 }
 
-/// Someone has lost a title.
+/// <summary>Someone has lost a title.</summary>
 [Record]
 public partial class KingdomTitleRemoveSchema
 {
@@ -39,7 +39,7 @@ public partial class KingdomTitleRemoveSchema
     public int templateId;
 }
 
-/// The reward for an alliance's event points.
+/// <summary>The reward for an alliance's event points.</summary>
 [Record]
 public partial class AllianceEventPointRewardSchema
 {
@@ -48,7 +48,7 @@ public partial class AllianceEventPointRewardSchema
     public List<StuffData> receivedRewards;
 }
 
-/// The same for events that rank alliances.
+/// <summary>The same for events that rank alliances.</summary>
 [Record]
 public partial class EventAllianceRankingPointRewardSchema
 {
@@ -57,18 +57,18 @@ public partial class EventAllianceRankingPointRewardSchema
     public List<StuffData> receivedRewards;
 }
 
-/// The alliance's place in an event.
+/// <summary>The alliance's place in an event.</summary>
 [Record]
 public partial class EventAllianceRankingMailSchema
 {
     public int scheduleTemplateId;
-    /// The bracket that was reached: the reward with the same number in the document.
+    /// <summary>The bracket that was reached: the reward with the same number in the document.</summary>
     public int minRank;
     public int rank;
     public string detailURL;
 }
 
-/// The reward from a place on.
+/// <summary>The reward from a place on.</summary>
 [Record]
 public partial class EventAllianceRankingRewardSchema
 {
@@ -76,7 +76,7 @@ public partial class EventAllianceRankingRewardSchema
     public List<StuffData> rewards;
 }
 
-/// One place.
+/// <summary>One place.</summary>
 [Record]
 public partial class EventAllianceRankerSchema
 {
@@ -86,7 +86,7 @@ public partial class EventAllianceRankerSchema
     public long amount;
 }
 
-/// Every alliance's place and the rewards.
+/// <summary>Every alliance's place and the rewards.</summary>
 [Record]
 public partial class EventAllianceRankingDetailSchema
 {
@@ -94,11 +94,11 @@ public partial class EventAllianceRankingDetailSchema
     public List<EventAllianceRankingRewardSchema> rewards;
 }
 
-/// The hospital is nearly full.
+/// <summary>The hospital is nearly full.</summary>
 [Record]
 public partial class HospitalCapacityCautionMailSchema { public int capacityPercent; }
 
-/// The hospital was full, and soldiers died.
+/// <summary>The hospital was full, and soldiers died.</summary>
 [Record]
 public partial class HospitalCapacityExcessMailSchema
 {
@@ -106,11 +106,11 @@ public partial class HospitalCapacityExcessMailSchema
     public long deadAmount;
 }
 
-/// The kingdom fights under this colour.
+/// <summary>The kingdom fights under this colour.</summary>
 [Record]
 public partial class SvSKingdomColorSettingNoticeSchema { public int colorTemplateId; }
 
-/// A pass between kingdoms opens.
+/// <summary>A pass between kingdoms opens.</summary>
 [Record]
 public partial class SvSPsssOpenedSchema
 {

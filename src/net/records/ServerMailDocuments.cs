@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// A mail from the makers, in many languages: the addresses of its texts.
+/// <summary>A mail from the makers, in many languages: the addresses of its texts.</summary>
 [Record]
 public partial class ServerMailContentsSchema
 {
@@ -8,42 +8,42 @@ public partial class ServerMailContentsSchema
     public string bodyBasekey;
 }
 
-/// Its body in each language.
+/// <summary>Its body in each language.</summary>
 [Record]
 public partial class MultiLanguageMailBodySchema { public List<MultiLanguageMailBodyDetailSchema> body; }
 
-/// Its title in each language.
+/// <summary>Its title in each language.</summary>
 [Record]
 public partial class MultiLanguageMailTitleSummarySchema { public List<MultiLanguageMailTitleSummaryDetailSchema> titleSummary; }
 
-/// One language.
+/// <summary>One language.</summary>
 [Record]
 public partial class MultiLanguageMailBodyDetailSchema
 {
-    /// The name of an ELanguageType in any letter case.
+    /// <summary>The name of an ELanguageType in any letter case.</summary>
     public string languageType;
     public string mailBody;
 }
 
-/// One language.
+/// <summary>One language.</summary>
 [Record]
 public partial class MultiLanguageMailTitleSummaryDetailSchema
 {
-    /// The name of an ELanguageType in any letter case.
+    /// <summary>The name of an ELanguageType in any letter case.</summary>
     public string languageType;
     public string mailTitle;
     public string mailSummary;
 }
 
-/// The body with languages as numbers, which the servers keep.
+/// <summary>The body with languages as numbers, which the servers keep.</summary>
 [Record]
 public partial class ServerMailBodySchema { public List<ServerMailBodyDetailSchema> body; }
 
-/// The title with languages as numbers, which the servers keep.
+/// <summary>The title with languages as numbers, which the servers keep.</summary>
 [Record]
 public partial class ServerMailTitleSummarySchema { public List<ServerMailTitleSummaryDetailSchema> titleSummary; }
 
-/// One language.
+/// <summary>One language.</summary>
 [Record]
 public partial class ServerMailBodyDetailSchema
 {
@@ -51,7 +51,7 @@ public partial class ServerMailBodyDetailSchema
     public string mailBody;
 }
 
-/// One language.
+/// <summary>One language.</summary>
 [Record]
 public partial class ServerMailTitleSummaryDetailSchema
 {
@@ -60,7 +60,7 @@ public partial class ServerMailTitleSummaryDetailSchema
     public string mailSummary;
 }
 
-/// An event is over and its items are gone.
+/// <summary>An event is over and its items are gone.</summary>
 [Record]
 public partial class EventItemRemovalMailSchema
 {
@@ -69,19 +69,19 @@ public partial class EventItemRemovalMailSchema
     public long amount;
 }
 
-/// Resources have arrived.
+/// <summary>Resources have arrived.</summary>
 [Record]
 public partial class AssistSuccessMailSchema
 {
     public string assistOwnerName;
     public string targetName;
-    /// Percent.
+    /// <summary>Percent.</summary>
     public float taxRate;
     public List<CurrencyData> currencies;
     public DateTime assistTime;
 }
 
-/// Resources came back.
+/// <summary>Resources came back.</summary>
 [Record]
 public partial class AssistFailMailSchema
 {
@@ -89,11 +89,11 @@ public partial class AssistFailMailSchema
     public List<CurrencyData> currencies;
 }
 
-/// The text.
+/// <summary>The text.</summary>
 [Record]
 public partial class KingdomMessageDetailSchema { public string mainText; }
 
-/// Someone writes to the whole kingdom.
+/// <summary>Someone writes to the whole kingdom.</summary>
 [Record]
 public partial class KingdomMessageSchema
 {
@@ -103,7 +103,7 @@ public partial class KingdomMessageSchema
     public string detailUrl;
 }
 
-/// Something found in an event.
+/// <summary>Something found in an event.</summary>
 [Record]
 public partial class EventProbabilityDropMailSchema
 {
@@ -112,18 +112,18 @@ public partial class EventProbabilityDropMailSchema
     public StuffData rewards;
 }
 
-/// The reader's place by items found.
+/// <summary>The reader's place by items found.</summary>
 [Record]
 public partial class EventProbabilityDropRankingMailSchema
 {
     public int scheduleTemplateId;
-    /// The bracket that was reached: the reward with the same number in the document.
+    /// <summary>The bracket that was reached: the reward with the same number in the document.</summary>
     public int minRank;
     public int rank;
     public string detailURL;
 }
 
-/// The reward from a place on.
+/// <summary>The reward from a place on.</summary>
 [Record]
 public partial class EventProbabilityDropRankingRewardSchema
 {
@@ -131,7 +131,7 @@ public partial class EventProbabilityDropRankingRewardSchema
     public List<StuffData> rewards;
 }
 
-/// One place.
+/// <summary>One place.</summary>
 [Record]
 public partial class EventProbabilityDropRankerSchema
 {
@@ -141,7 +141,7 @@ public partial class EventProbabilityDropRankerSchema
     public long amount;
 }
 
-/// Everyone's place and the rewards.
+/// <summary>Everyone's place and the rewards.</summary>
 [Record]
 public partial class EventProbabilityDropRankingDetailSchema
 {
@@ -149,7 +149,7 @@ public partial class EventProbabilityDropRankingDetailSchema
     public List<EventProbabilityDropRankingRewardSchema> rewards;
 }
 
-/// A rally has beaten its enemy.
+/// <summary>A rally has beaten its enemy.</summary>
 [Record]
 public partial class RallyNpcRewardMailSchema
 {

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// How many chests of a kind were bought today.
+/// <summary>How many chests of a kind were bought today.</summary>
 [Record]
 public partial class PubChestInfo
 {
@@ -9,7 +9,7 @@ public partial class PubChestInfo
     public DateTime lastBuyTime;
 }
 
-/// How often a VIP article was bought.
+/// <summary>How often a VIP article was bought.</summary>
 [Record]
 public partial class VipGoodsPurchaseData
 {
@@ -18,7 +18,7 @@ public partial class VipGoodsPurchaseData
     public DateTime lastPurchaseTime;
 }
 
-/// What was bought on a page of the shop.
+/// <summary>What was bought on a page of the shop.</summary>
 [Record]
 public partial class PackagePageData
 {
@@ -26,7 +26,7 @@ public partial class PackagePageData
     public List<PackagePurchaseData> purchaseList;
 }
 
-/// How often a package was bought.
+/// <summary>How often a package was bought.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class PackagePurchaseData
 {
@@ -35,7 +35,7 @@ public partial class PackagePurchaseData
     public DateTime lastPurchaseDate;
 }
 
-/// A running subscription.
+/// <summary>A running subscription.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class PackageSubscribeData
 {
@@ -45,7 +45,7 @@ public partial class PackageSubscribeData
     public int accumulate;
 }
 
-/// When a subscription was bought.
+/// <summary>When a subscription was bought.</summary>
 [Record]
 public partial class SubscribePackageAchieveTimeData
 {
@@ -53,7 +53,7 @@ public partial class SubscribePackageAchieveTimeData
     public DateTime achieveTime;
 }
 
-/// When a subscription last gave something.
+/// <summary>When a subscription last gave something.</summary>
 [Record]
 public partial class SubscribePackageDailyRewardData
 {
@@ -62,7 +62,7 @@ public partial class SubscribePackageDailyRewardData
     public DateTime lastRewardedTime;
 }
 
-/// A travelling merchant.
+/// <summary>A travelling merchant.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class SpecialShopData
 {
@@ -70,12 +70,12 @@ public partial class SpecialShopData
     [Copied(FieldCopy.Shared)] public List<SpecialShopGoods> specialShopGoods;
 }
 
-/// An article of a merchant.
+/// <summary>An article of a merchant.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class SpecialShopGoods
 {
     public int goodsIndex;
     public bool isSoldout;
-    /// What a purchase calls it.
+    /// <summary>What a purchase calls it.</summary>
     public int indexId;
 }

@@ -1,19 +1,19 @@
 namespace NetworkMessage;
 
-/// The value of one stat.
+/// <summary>The value of one stat.</summary>
 [Record]
 public partial class BaseStatData
 {
     public int templateId;
-    /// A number, unless the stat's row says otherwise.
+    /// <summary>A number, unless the stat's row says otherwise.</summary>
     public string value;
 }
 
-/// A stat that one source gives.
+/// <summary>A stat that one source gives.</summary>
 [Record]
 public partial class StatData : BaseStatData { public EStatReason reason; }
 
-/// What a stat applies to.
+/// <summary>What a stat applies to.</summary>
 [Record]
 public partial class StatTargetData
 {
@@ -21,7 +21,7 @@ public partial class StatTargetData
     public int templateId;
 }
 
-/// One of a player's counters.
+/// <summary>One of a player's counters.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class CharacterStatisticData
 {
@@ -32,7 +32,7 @@ public partial class CharacterStatisticData
     public DateTime lastUpdateTime;
 }
 
-/// One of a player's records.
+/// <summary>One of a player's records.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class CharacterMaxRecordData
 {
@@ -43,7 +43,7 @@ public partial class CharacterMaxRecordData
     public DateTime lastUpdateTime;
 }
 
-/// A counter for the whole server.
+/// <summary>A counter for the whole server.</summary>
 [Record]
 public partial class ServerStatisticData
 {
@@ -53,19 +53,19 @@ public partial class ServerStatisticData
     public long value;
 }
 
-/// A bonus that lasts for a while.
+/// <summary>A bonus that lasts for a while.</summary>
 [Record(Id = 57233, Copy = CopyKind.Clone)]
 public partial class BuffData
 {
     public int buffTemplateId;
     public EBuffApplyType buffApplyType;
-    /// How often it counts, where it can count more than once.
+    /// <summary>How often it counts, where it can count more than once.</summary>
     public int buffApplyTypeValue;
     public List<StatData> statData;
     public DateTime startTime;
 }
 
-/// The highest level that was beaten of a kind of enemy.
+/// <summary>The highest level that was beaten of a kind of enemy.</summary>
 [Record]
 public partial class NPCKillMaxRecord
 {
@@ -73,7 +73,7 @@ public partial class NPCKillMaxRecord
     public long level;
 }
 
-/// Soldiers of one kind.
+/// <summary>Soldiers of one kind.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class StatisticSoldierAmount
 {

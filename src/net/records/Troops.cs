@@ -3,32 +3,32 @@ using OBase.Type;
 
 namespace NetworkMessage;
 
-/// One troop's work at a gather point.
+/// <summary>One troop's work at a gather point.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class GatherData
 {
-    /// What the troop had loaded when this was told.
+    /// <summary>What the troop had loaded when this was told.</summary>
     public long amount;
     public DateTime startTime;
     public DateTime endTime;
-    /// Units a second.
+    /// <summary>Units a second.</summary>
     public double speedUpGathering;
     public long maxLoadAmount;
 }
 
-/// The progress of an alliance building.
+/// <summary>The progress of an alliance building.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class ConstructData
 {
     public DateTime constructStartDate;
     public DateTime constructEndDate;
-    /// Work done before this run.
+    /// <summary>Work done before this run.</summary>
     public int constructElapsedCost;
     public float constructSpeed;
     public float constructSpeedRatio;
 }
 
-/// An object of the map with all that is known of it. What derives from it adds what its kind needs.
+/// <summary>An object of the map with all that is known of it. What derives from it adds what its kind needs.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class FieldObjectData
 {
@@ -41,11 +41,11 @@ public partial class FieldObjectData
     public FieldObjectBattleData battleData;
 }
 
-/// An object that appears at a fixed spot.
+/// <summary>An object that appears at a fixed spot.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class SpotSpawnFieldObjectData : FieldObjectData { public int spawnSpotTemplateId; }
 
-/// A carriage that brings resources to a member of the alliance.
+/// <summary>A carriage that brings resources to a member of the alliance.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class AssistCarriageObjectData : FieldObjectData
 {
@@ -61,22 +61,22 @@ public partial class AssistCarriageObjectData : FieldObjectData
     [Copied(FieldCopy.Shared)] public List<CurrencyData> assistCurrencyData;
 }
 
-/// How an object moves.
+/// <summary>How an object moves.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class FieldObjectMoveData
 {
     public EMoveState state;
     public EMoveState prevState;
     public List<Vector2> path;
-    /// The point of the path that comes next.
+    /// <summary>The point of the path that comes next.</summary>
     public int pathIndex;
     public Vector2 targetPosition;
     public long targetObjectId;
-    /// Map units a second.
+    /// <summary>Map units a second.</summary>
     public float speed;
 }
 
-/// The city and the alliance that a troop belongs to.
+/// <summary>The city and the alliance that a troop belongs to.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class FieldObjectTargetRelationData
 {
@@ -84,7 +84,7 @@ public partial class FieldObjectTargetRelationData
     public long allianceId;
 }
 
-/// Someone on the way to an object.
+/// <summary>Someone on the way to an object.</summary>
 [Record]
 public partial class TargetOnMeData
 {
@@ -93,7 +93,7 @@ public partial class TargetOnMeData
     public List<Vector2> path;
 }
 
-/// Someone on the way to an object, as a warning tells it.
+/// <summary>Someone on the way to an object, as a warning tells it.</summary>
 [Record]
 public partial class TargetOnMeDetailData
 {
@@ -108,13 +108,13 @@ public partial class TargetOnMeDetailData
     public int subCommanderLevel;
 }
 
-/// How an object fights.
+/// <summary>How an object fights.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class FieldObjectBattleData
 {
     public long targetObjectId;
     public EBattleState state;
-    /// The same in the finer steps of the server.
+    /// <summary>The same in the finer steps of the server.</summary>
     public EBattleServerState serverState;
     public int commanderId;
     public int subCommanderId;
@@ -124,7 +124,7 @@ public partial class FieldObjectBattleData
     public bool isWander;
 }
 
-/// Commanders and soldiers on the way.
+/// <summary>Commanders and soldiers on the way.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class TroopData
 {
@@ -136,7 +136,7 @@ public partial class TroopData
     public FieldObjectTargetRelationData targetRelationData;
 }
 
-/// Soldiers of one kind in a prepared troop.
+/// <summary>Soldiers of one kind in a prepared troop.</summary>
 [Record(Copy = CopyKind.CloneAndCopyTo)]
 public partial class SoldierDeckData
 {
@@ -144,7 +144,7 @@ public partial class SoldierDeckData
     public long amount;
 }
 
-/// A troop that the player has put together in advance.
+/// <summary>A troop that the player has put together in advance.</summary>
 [Record(Copy = CopyKind.CloneAndCopyTo)]
 public partial class TroopDeckData
 {
@@ -152,7 +152,7 @@ public partial class TroopDeckData
     [Copied(FieldCopy.Shared)] public TroopMetaData troopMetaDatas;
 }
 
-/// Who is in it.
+/// <summary>Who is in it.</summary>
 [Record(Copy = CopyKind.CloneAndCopyTo)]
 public partial class TroopMetaData
 {
@@ -161,7 +161,7 @@ public partial class TroopMetaData
     [Copied(FieldCopy.Shared)] public List<SoldierDeckData> soldiers;
 }
 
-/// What a troop carries, and where it came from.
+/// <summary>What a troop carries, and where it came from.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class TroopCurrencyData
 {

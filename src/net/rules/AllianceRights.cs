@@ -2,7 +2,7 @@ namespace NetworkMessage;
 
 public static class AllianceRights
 {
-    /// Whether members of this rank may do this. Who has no rank may do nothing.
+    /// <summary>Whether members of this rank may do this. Who has no rank may do nothing.</summary>
     public static bool Holds(this EAllianceMemberRank rank, EAllianceAuthority authority) =>
         (rank.ToBitFlag() & (EAllianceMemberRankBitFlag)authority) != 0;
 

@@ -1,6 +1,6 @@
 namespace OBase.SharedRule;
 
-/// A part of a player's combat power, which the game calls god power.
+/// <summary>A part of a player's combat power, which the game calls god power.</summary>
 public abstract class GodPowerNode
 {
     public long TotalGodPower { get; protected set; }
@@ -19,7 +19,7 @@ public sealed class CommanderGodPower : GodPowerNode
         TotalGodPower = baseGodPower + levelGodPower + abilityGodPower + skillGodPower + blessingGodPower;
 }
 
-/// One kind of soldier: the power of one, times those that can fight.
+/// <summary>One kind of soldier: the power of one, times those that can fight.</summary>
 public sealed class SoldierGodPower : GodPowerNode
 {
     public SoldierGodPower(long aliveSoldierGodPower) => TotalGodPower = aliveSoldierGodPower;
@@ -30,7 +30,7 @@ public sealed class ResearchGodPower : GodPowerNode
     public ResearchGodPower(long levelGodPower) => TotalGodPower = levelGodPower;
 }
 
-/// Adds up the parts of one kind.
+/// <summary>Adds up the parts of one kind.</summary>
 public abstract class GodPowerBuilder<TPart> : GodPowerNode where TPart : GodPowerNode
 {
     public void Add(TPart part) => TotalGodPower += part.TotalGodPower;

@@ -18,6 +18,6 @@ public partial class StatData
 
 public partial class CharacterStatisticData
 {
-    /// The value of a parameter that the kind of statistic does not use.
+    /// <summary>The value of a parameter that the kind of statistic does not use.</summary>
     public const int DefaultParam = -1;
 }

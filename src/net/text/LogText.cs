@@ -4,12 +4,12 @@ using OBase.Network;
 
 namespace NetworkMessage;
 
-/// Puts a message or record together for the log. The generated code names each field and the form it takes.
+/// <summary>Puts a message or record together for the log. The generated code names each field and the form it takes.</summary>
 public sealed class LogText
 {
     private readonly StringBuilder _text = new();
 
-    /// A message's whole entry.
+    /// <summary>A message's whole entry.</summary>
     internal static string Of(INetworkSerializable message)
     {
         var text = new LogText();
@@ -32,7 +32,7 @@ public sealed class LogText
         _text.Append('\n');
     }
 
-    /// missing is what stands for an absent value.
+    /// <summary>missing is what stands for an absent value.</summary>
     internal void Block(string name, object? value, string missing = "")
     {
         OpenBlock(name);
@@ -49,7 +49,7 @@ public sealed class LogText
         _text.Append("},\n");
     }
 
-    /// What a secret shows in place of its value; whether there is one may be seen.
+    /// <summary>What a secret shows in place of its value; whether there is one may be seen.</summary>
     internal static object? Hide(object? secret) => secret is null or "" or 0L ? secret : "***";
 
     internal LogText OpenBlock(string name)

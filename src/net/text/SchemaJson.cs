@@ -5,7 +5,7 @@ using System.Text.Json.Serialization.Metadata;
 
 namespace NetworkMessage;
 
-/// The documents of mails and battle reports: records as JSON, each field under its own name.
+/// <summary>The documents of mails and battle reports: records as JSON, each field under its own name.</summary>
 public static class SchemaJson
 {
     private static readonly JsonSerializerOptions Options = new()
@@ -19,7 +19,7 @@ public static class SchemaJson
 
     public static string Write<T>(T document) where T : SharedRecord => JsonSerializer.Serialize(document, Options);
 
-    /// What the document lacks, or gives as null, stays as in a new record, so no text, list or record of it is missing.
+    /// <summary>What the document lacks, or gives as null, stays as in a new record, so no text, list or record of it is missing.</summary>
     public static bool TryRead<T>(string json, [NotNullWhen(true)] out T? document, [NotNullWhen(false)] out string? fault) where T : SharedRecord
     {
         (document, fault) = (null, null);

@@ -2,13 +2,15 @@ using System.Globalization;
 
 namespace NetworkMessage;
 
+/// <summary>
 /// The message log's text of any value. It looks like JSON, but every value ends in a comma, nothing is escaped and
 /// numbers follow the current culture. Nothing reads it back.
+/// </summary>
 public static class SharedTypeToString
 {
     public static string GetString(object? data) => new LogText().Value(data).ToString();
 
-    /// A text that reads as a number is written as that number, whatever type it came from.
+    /// <summary>A text that reads as a number is written as that number, whatever type it came from.</summary>
     internal static string Plain(object data)
     {
         if (data is long or ObjectIdType) return data + ",";

@@ -1,30 +1,30 @@
 namespace NetworkMessage;
 
-/// A message: a partial class whose public fields, in order, are its bytes. Everything else about it is generated.
+/// <summary>A message: a partial class whose public fields, in order, are its bytes. Everything else about it is generated.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class MessageAttribute : Attribute
 {
-    /// The one message that answers this request. While it is awaited, no second request for it goes out.
+    /// <summary>The one message that answers this request. While it is awaited, no second request for it goes out.</summary>
     public Type? Reply { get; set; }
 
-    /// Replaces the id that the name gives.
+    /// <summary>Replaces the id that the name gives.</summary>
     public ushort Id { get; set; }
 
-    /// Left out of the counting that lets a session resume.
+    /// <summary>Left out of the counting that lets a session resume.</summary>
     public bool IgnoreReconnect { get; set; }
 
-    /// The least time between two sendings, in milliseconds.
+    /// <summary>The least time between two sendings, in milliseconds.</summary>
     public int Gap { get; set; }
 }
 
-/// A record that messages and mail documents carry: public fields in wire order, those of its base first.
+/// <summary>A record that messages and mail documents carry: public fields in wire order, those of its base first.</summary>
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Struct)]
 public sealed class RecordAttribute : Attribute
 {
-    /// Its type number travels in front of it, so a field may hold any record derived from the declared one.
+    /// <summary>Its type number travels in front of it, so a field may hold any record derived from the declared one.</summary>
     public bool Tagged { get; set; }
 
-    /// Replaces the type number that the name gives.
+    /// <summary>Replaces the type number that the name gives.</summary>
     public ushort Id { get; set; }
 
     public CopyKind Copy { get; set; }
@@ -34,11 +34,11 @@ public enum CopyKind
 {
     None,
     Clone,
-    /// Can also overwrite an existing record of its class.
+    /// <summary>Can also overwrite an existing record of its class.</summary>
     CloneAndCopyTo,
 }
 
-/// How a copy treats this field, where it differs from what the field's type does by itself.
+/// <summary>How a copy treats this field, where it differs from what the field's type does by itself.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class CopiedAttribute(FieldCopy how) : Attribute
 {
@@ -47,22 +47,22 @@ public sealed class CopiedAttribute(FieldCopy how) : Attribute
 
 public enum FieldCopy
 {
-    /// The copy holds the very same list or record.
+    /// <summary>The copy holds the very same list or record.</summary>
     Shared,
-    /// The copy's list is its own and its records are clones.
+    /// <summary>The copy's list is its own and its records are clones.</summary>
     Cloned,
-    /// The copy keeps what a new record holds.
+    /// <summary>The copy keeps what a new record holds.</summary>
     Left,
 }
 
-/// Never shown in a log.
+/// <summary>Never shown in a log.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class SecretAttribute : Attribute;
 
-/// A guest may send this request.
+/// <summary>A guest may send this request.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class AllowGuestAttribute : Attribute;
 
-/// Stays outside the acknowledged flow of a session that can resume.
+/// <summary>Stays outside the acknowledged flow of a session that can resume.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class IgnoreFlowControlAttribute : Attribute;

@@ -2,18 +2,20 @@ using OBase.Type;
 
 namespace NetworkMessage;
 
+/// <summary>
 /// How the lists of a record are copied. A target keeps its own list, which others may hold; what is missing in the
 /// source is missing in the copy.
+/// </summary>
 internal static class Copies
 {
-    /// The same items.
+    /// <summary>The same items.</summary>
     public static List<T>? Items<T>(List<T>? target, List<T>? source) => Refill(target, source, source);
 
-    /// Clones of the items.
+    /// <summary>Clones of the items.</summary>
     public static List<T>? Clones<T>(List<T>? target, List<T>? source) where T : ICustomCloneable =>
         Refill(target, source, source?.Select(item => (T)item.Clone()));
 
-    /// A shared list clones by itself.
+    /// <summary>A shared list clones by itself.</summary>
     public static SharedList<T>? Items<T>(SharedList<T>? target, SharedList<T>? source) where T : class, ICustomCloneable
     {
         if (source is null) return null;

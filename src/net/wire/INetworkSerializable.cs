@@ -2,15 +2,15 @@ using NetworkMessage;
 
 namespace OBase.Network;
 
-/// What every message can do, whichever way it travels.
+/// <summary>What every message can do, whichever way it travels.</summary>
 public interface INetworkSerializable
 {
     ushort GetTypeNum();
 
-    /// Bytes of the frame's body: the id and the fields as they are now.
+    /// <summary>Bytes of the frame's body: the id and the fields as they are now.</summary>
     int GetRealLength();
 
-    /// Writes the id and the fields.
+    /// <summary>Writes the id and the fields.</summary>
     void Write(ref WireWriter writer);
 
     internal void AppendFields(LogText text);

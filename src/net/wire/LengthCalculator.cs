@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// Bytes that a value takes on the wire. Every record and message measures itself with these.
+/// <summary>Bytes that a value takes on the wire. Every record and message measures itself with these.</summary>
 public static class LengthCalculator
 {
     public static int GetLength(string? text) => string.IsNullOrEmpty(text) ? 4 : 2 * text.Length + 6;
@@ -9,7 +9,7 @@ public static class LengthCalculator
 
     public static int GetLength(long[]? items) => 4 + 8 * (items?.Length ?? 0);
 
-    /// A list of items of one width.
+    /// <summary>A list of items of one width.</summary>
     public static int GetLength<T>(List<T>? list, int width) => 4 + width * (list?.Count ?? 0);
 
     public static int GetLength(List<string>? texts)

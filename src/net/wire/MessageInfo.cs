@@ -2,16 +2,16 @@ using OBase.Network;
 
 namespace NetworkMessage;
 
-/// Who talks to whom, as the first two letters of a message's name tell.
+/// <summary>Who talks to whom, as the first two letters of a message's name tell.</summary>
 public enum MessagePrefix
 {
-    /// Client to gateway and back.
+    /// <summary>Client to gateway and back.</summary>
     CG, GC,
-    /// Client to game server and back.
+    /// <summary>Client to game server and back.</summary>
     CS, SC,
-    /// Client to utility server and back.
+    /// <summary>Client to utility server and back.</summary>
     CU, UC,
-    /// Envelopes for other messages, either way.
+    /// <summary>Envelopes for other messages, either way.</summary>
     EE,
 }
 
@@ -26,7 +26,7 @@ public enum MessageMarks
 
 public delegate INetworkSerializable MessageReading(ref WireReader reader);
 
-/// What is known of a message's class without an instance.
+/// <summary>What is known of a message's class without an instance.</summary>
 public sealed class MessageInfo
 {
     private readonly int _place;
@@ -42,17 +42,17 @@ public sealed class MessageInfo
     public string Name { get; }
     public ushort Id { get; }
 
-    /// The id of the one message that answers this one, or 0.
+    /// <summary>The id of the one message that answers this one, or 0.</summary>
     public ushort Reply { get; }
     public MessagePrefix Prefix { get; }
     public MessageMarks Marks { get; }
 
-    /// The least time between two sendings, in milliseconds.
+    /// <summary>The least time between two sendings, in milliseconds.</summary>
     public int Gap { get; }
 
-    /// Reads the fields that follow the id. The result counts only while the reader has no fault.
+    /// <summary>Reads the fields that follow the id. The result counts only while the reader has no fault.</summary>
     public MessageReading Read => _read ??= MessageRegistry.Reader(_place);
 
-    /// A new message, complete enough to be sent.
+    /// <summary>A new message, complete enough to be sent.</summary>
     public INetworkSerializable Create() => MessageRegistry.Create(_place);
 }

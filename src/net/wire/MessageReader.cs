@@ -6,8 +6,10 @@ namespace NetworkMessage;
 
 public static class MessageReader
 {
+    /// <summary>
     /// Decodes a frame's body: an id and the fields. A body is taken whole or refused; then fault names the message and
     /// what is wrong. Bytes after the last field are left alone, so a newer server may add some.
+    /// </summary>
     public static bool TryRead(ReadOnlySpan<byte> body, MessagePrefix expected, [NotNullWhen(true)] out INetworkSerializable? message, [NotNullWhen(false)] out string? fault)
     {
         message = null;

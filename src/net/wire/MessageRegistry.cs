@@ -2,7 +2,7 @@ using OBase.Network;
 
 namespace NetworkMessage;
 
-/// Every message of the protocol, by id and by class.
+/// <summary>Every message of the protocol, by id and by class.</summary>
 public static partial class MessageRegistry
 {
     private const int FactsEach = 5;
@@ -12,7 +12,7 @@ public static partial class MessageRegistry
 
     public static ReadOnlySpan<MessageInfo> All => Messages;
 
-    /// Null for an id that no message has.
+    /// <summary>Null for an id that no message has.</summary>
     public static MessageInfo? Find(ushort id) => PlaceById[id] is > 0 and var place ? Messages[place - 1] : null;
 
     public static MessageInfo Of<T>() where T : INetworkSerializable => Cache<T>.Info;

@@ -1,12 +1,12 @@
 namespace OBase.Type;
 
-/// A record that can be copied as its own kind.
+/// <summary>A record that can be copied as its own kind.</summary>
 public interface ICustomCloneable
 {
     object Clone();
 }
 
-/// A list of records that keeps copies of what is added to it.
+/// <summary>A list of records that keeps copies of what is added to it.</summary>
 public sealed class SharedList<T> : List<T>, ICollection<T> where T : class, ICustomCloneable
 {
     public SharedList()
@@ -17,7 +17,7 @@ public sealed class SharedList<T> : List<T>, ICollection<T> where T : class, ICu
     {
     }
 
-    /// Takes the records themselves.
+    /// <summary>Takes the records themselves.</summary>
     public SharedList(IEnumerable<T> items) : base(items)
     {
     }
@@ -32,6 +32,6 @@ public sealed class SharedList<T> : List<T>, ICollection<T> where T : class, ICu
         foreach (var item in items) Add(item);
     }
 
-    /// For a reader, which made the record and hands it over.
+    /// <summary>For a reader, which made the record and hands it over.</summary>
     internal void AddOwn(T item) => base.Add(item);
 }

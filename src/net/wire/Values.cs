@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace NetworkMessage;
 
-/// The identity of a building, job, item, troop or map object.
+/// <summary>The identity of a building, job, item, troop or map object.</summary>
 public readonly struct ObjectIdType(long objectId) : IEquatable<ObjectIdType>
 {
     public static readonly ObjectIdType Null;
@@ -19,7 +19,7 @@ public readonly struct ObjectIdType(long objectId) : IEquatable<ObjectIdType>
     public static bool operator !=(ObjectIdType left, ObjectIdType right) => left.objectId != right.objectId;
 }
 
-/// A cell of the world map's territory grid.
+/// <summary>A cell of the world map's territory grid.</summary>
 [Record]
 public partial struct TerritoryIndex(int x, int y) : IEquatable<TerritoryIndex>
 {
@@ -34,16 +34,16 @@ public partial struct TerritoryIndex(int x, int y) : IEquatable<TerritoryIndex>
     public static bool operator !=(TerritoryIndex left, TerritoryIndex right) => !left.Equals(right);
 }
 
-/// A square of territory cells and which of them are taken.
+/// <summary>A square of territory cells and which of them are taken.</summary>
 [Record]
 public partial struct OccupationFlags
 {
-    /// One bit a cell; a negative value takes them all.
+    /// <summary>One bit a cell; a negative value takes them all.</summary>
     public int flags;
     public TerritoryIndex baseIndex;
     public byte size;
 
-    /// The taken cells, column by column. Bit numbers begin again after 31, as they do on the server.
+    /// <summary>The taken cells, column by column. Bit numbers begin again after 31, as they do on the server.</summary>
     public readonly List<TerritoryIndex> GetIndexes()
     {
         var cells = new List<TerritoryIndex>();
@@ -57,7 +57,7 @@ public partial struct OccupationFlags
     public override readonly string ToString() => $"size:{size}, x:{baseIndex.x}, y:{baseIndex.y}, flags:{flags}";
 }
 
-/// A map position as mail documents spell it. In a frame it travels like any other position.
+/// <summary>A map position as mail documents spell it. In a frame it travels like any other position.</summary>
 public struct OBaseVector2(float x, float y)
 {
     public float X = x;

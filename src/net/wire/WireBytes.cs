@@ -3,8 +3,10 @@ using System.Runtime.CompilerServices;
 
 namespace NetworkMessage;
 
+/// <summary>
 /// Values at fixed places of a run of bytes that a reader or writer has handed out. The run's length was checked
 /// there, so nothing is checked here; only generated code and the wire types use this.
+/// </summary>
 internal static class WireBytes
 {
     [MethodImpl(MethodImplOptions.AggressiveInlining)]

@@ -4,8 +4,10 @@ using System.Text;
 
 namespace NetworkMessage;
 
+/// <summary>
 /// Reads little-endian values from a received body. It never throws: the first thing that does not fit is kept in
 /// Fault, everything after it reads as zero, and whoever decodes drops the message as a whole.
+/// </summary>
 public ref struct WireReader
 {
     // A generated reader takes runs of fixed-width fields at once; none is longer than this.
@@ -26,12 +28,12 @@ public ref struct WireReader
         _left = body.Length;
     }
 
-    /// Why the body was refused, or null while all is well.
+    /// <summary>Why the body was refused, or null while all is well.</summary>
     public string? Fault { get; private set; }
 
     public readonly int Left => _left;
 
-    /// The next bytes, to be read at fixed places through WireBytes.
+    /// <summary>The next bytes, to be read at fixed places through WireBytes.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public ref byte Take(int size)
     {
@@ -65,7 +67,9 @@ public ref struct WireReader
         return MemoryMarshal.CreateReadOnlySpan(ref Take((int)size), (int)size);
     }
 
+    /// <summary>
     /// The number of items that follow, each at least this wide. A count that the rest of the body cannot hold is a fault.
+    /// </summary>
     public int Count(int width)
     {
         int count = Take(4).Int32(0);
@@ -75,7 +79,7 @@ public ref struct WireReader
         return 0;
     }
 
-    /// Single bytes when the count is positive, UTF-16 when it is negative; the closing zero counts in both.
+    /// <summary>Single bytes when the count is positive, UTF-16 when it is negative; the closing zero counts in both.</summary>
     public string Text()
     {
         int count = Take(4).Int32(0);
@@ -93,7 +97,7 @@ public ref struct WireReader
         return Fault == null ? TakeSpan(count) : default;
     }
 
-    /// Numbers, ids and positions: items whose bytes are the same in memory as on the wire.
+    /// <summary>Numbers, ids and positions: items whose bytes are the same in memory as on the wire.</summary>
     public List<T> Values<T>() where T : unmanaged
     {
         int count = Count(Unsafe.SizeOf<T>());
@@ -126,7 +130,7 @@ public ref struct WireReader
         return list;
     }
 
-    /// The top two bits are the kind. A local time travels as its UTC instant and comes back in the reader's zone.
+    /// <summary>The top two bits are the kind. A local time travels as its UTC instant and comes back in the reader's zone.</summary>
     public DateTime Date(long binary)
     {
         const long ticks = 0x3FFFFFFFFFFFFFFF;

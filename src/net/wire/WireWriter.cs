@@ -3,8 +3,10 @@ using System.Runtime.InteropServices;
 
 namespace NetworkMessage;
 
+/// <summary>
 /// Writes little-endian values into a span that was measured before. What does not fit throws: the value was changed
 /// by another thread between measuring and writing.
+/// </summary>
 public ref struct WireWriter
 {
     private ref byte _next;
@@ -18,7 +20,7 @@ public ref struct WireWriter
 
     public readonly int Left => _left;
 
-    /// Room for the next bytes, to be filled at fixed places through WireBytes.
+    /// <summary>Room for the next bytes, to be filled at fixed places through WireBytes.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public ref byte Take(int size)
     {
@@ -49,7 +51,7 @@ public ref struct WireWriter
         bytes?.CopyTo(TakeSpan(bytes.Length));
     }
 
-    /// Writes the count and hands out the items, a missing list as an empty one.
+    /// <summary>Writes the count and hands out the items, a missing list as an empty one.</summary>
     public Span<T> Items<T>(List<T>? list)
     {
         var items = CollectionsMarshal.AsSpan(list);
@@ -57,7 +59,7 @@ public ref struct WireWriter
         return items;
     }
 
-    /// Items whose bytes are the same in memory as on the wire.
+    /// <summary>Items whose bytes are the same in memory as on the wire.</summary>
     public void Values<T>(List<T>? list) where T : unmanaged
     {
         var bytes = MemoryMarshal.AsBytes(Items(list));

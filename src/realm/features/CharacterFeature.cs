@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// What the realm remembers of a character itself.
+/// <summary>What the realm remembers of a character itself.</summary>
 public sealed class Character
 {
     public ECivilizationType Civilization;
@@ -13,17 +13,19 @@ public sealed class Character
     public Vector2 Position;
 }
 
-/// Name, looks, civilization and the place of the city.
+/// <summary>Name, looks, civilization and the place of the city.</summary>
 internal sealed class CharacterFeature : Feature
 {
     protected override void Begin()
     {
-        On<CS_CHANGE_PROFILE_IMAGE>((player, message) =>
-        {
-            player.Part<Character>().Image = (byte)Math.Clamp((int)message.imageIndex, 1, 255);
-            player.Send(Describe(player));
-            player.Send(new SC_CHANGE_PROFILE_IMAGE());
-        });
+        On<CS_CHANGE_PROFILE_IMAGE>(
+            (player, message) =>
+            {
+                player.Part<Character>().Image = (byte)Math.Clamp((int)message.imageIndex, 1, 255);
+                player.Send(Describe(player));
+                player.Send(new SC_CHANGE_PROFILE_IMAGE());
+            }
+        );
     }
 
     public override void Create(Player player) => player.Part<Character>().CityId = Realm.NextId();
@@ -33,7 +35,21 @@ internal sealed class CharacterFeature : Feature
         player.Send(Describe(player));
         player.Send(new SC_LOAD_AGE { age = player.Part<Character>().Age });
         player.Send(new SC_CITY_NOTIFICATION());
-        player.Send(new SC_ACCOUNT_CHARACTER_LIST { characterList = [new AccountCharacterData { serverId = RealmHost.ServerId, characterId = player.CharacterId, characterName = player.Name, characterImage = player.Part<Character>().Image }] });
+        player.Send(
+            new SC_ACCOUNT_CHARACTER_LIST
+            {
+                characterList =
+                [
+                    new AccountCharacterData
+                    {
+                        serverId = RealmHost.ServerId,
+                        characterId = player.CharacterId,
+                        characterName = player.Name,
+                        characterImage = player.Part<Character>().Image,
+                    },
+                ],
+            }
+        );
         player.Send(new SC_NPC_KILL_MAX_RECORD { records = [] });
     }
 

@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// A troop against a monster, blow by blow. Both lose soldiers to the other's strength until one side has none left.
+/// <summary>A troop against a monster, blow by blow. Both lose soldiers to the other's strength until one side has none left.</summary>
 internal sealed class Fight
 {
     private static readonly TimeSpan Round = TimeSpan.FromSeconds(1);
@@ -17,7 +17,7 @@ internal sealed class Fight
     private readonly Action<bool> _ended;
     private ITimer? _next;
 
-    /// The action learns whether the troop has won.
+    /// <summary>The action learns whether the troop has won.</summary>
     public Fight(RealmHost realm, MapFeature map, Marches.March march, NPCData monster, Action<bool> ended)
     {
         (_realm, _map, _march, _monster, _ended) = (realm, map, march, monster, ended);
@@ -44,9 +44,12 @@ internal sealed class Fight
         var (ours, theirs) = (StrengthOf(_march.Troop.troop), StrengthOf(_monster.troop));
         Hurt(_march.Troop, _march.Troop.troop, theirs, _monster.objectId);
         Hurt(_monster, _monster.troop, ours, _march.Troop.objectId);
-        if (_monster.battleData.curSoldierAmount == 0) End(hasWon: true);
-        else if (_march.Troop.battleData.curSoldierAmount == 0) End(hasWon: false);
-        else _next = _realm.After(Round, Strike);
+        if (_monster.battleData.curSoldierAmount == 0)
+            End(hasWon: true);
+        else if (_march.Troop.battleData.curSoldierAmount == 0)
+            End(hasWon: false);
+        else
+            _next = _realm.After(Round, Strike);
     }
 
     private void End(bool hasWon)
@@ -68,18 +71,42 @@ internal sealed class Fight
             var taken = Math.Min(left, group.amount);
             left -= taken;
             group.amount -= taken;
-            if (troop.soldierData.Find(other => other.templateId == group.templateId && !IsWell(other)) is { } wounded) wounded.amount += taken;
-            else troop.soldierData.Add(new SoldierData { templateId = group.templateId, state = ESoldierState.SligntDamaged, amount = taken });
+            if (troop.soldierData.Find(other => other.templateId == group.templateId && !IsWell(other)) is { } wounded)
+                wounded.amount += taken;
+            else
+                troop.soldierData.Add(
+                    new SoldierData
+                    {
+                        templateId = group.templateId,
+                        state = ESoldierState.SligntDamaged,
+                        amount = taken,
+                    }
+                );
         }
         one.battleData.curSoldierAmount -= fallen;
         one.battleData.ragePoint = Math.Min(1000, one.battleData.ragePoint + 100);
-        Tell(new SC_TROOP_DAMAGE { data = [new DamageData { targetId = new ObjectIdType(one.objectId), attackerIdList = [new ObjectIdType(by)], damage = fallen, ragePoint = one.battleData.ragePoint }] });
+        Tell(
+            new SC_TROOP_DAMAGE
+            {
+                data =
+                [
+                    new DamageData
+                    {
+                        targetId = new ObjectIdType(one.objectId),
+                        attackerIdList = [new ObjectIdType(by)],
+                        damage = fallen,
+                        ragePoint = one.battleData.ragePoint,
+                    },
+                ],
+            }
+        );
         Show(one);
     }
 
     private double StrengthOf(TroopData troop) => troop.soldierData.Where(IsWell).Sum(group => group.amount * PowerOf(group));
 
-    private double PowerOf(SoldierData group) => _realm.Tables.Soldier.GetDataNodeByIndex(group.templateId) is { } row ? row.AttackPower + row.DefensePower + row.HealthPower : 1;
+    private double PowerOf(SoldierData group) =>
+        _realm.Tables.Soldier.GetDataNodeByIndex(group.templateId) is { } row ? row.AttackPower + row.DefensePower + row.HealthPower : 1;
 
     private static bool IsWell(SoldierData group) => group.state == ESoldierState.Alive;
 
@@ -94,7 +121,8 @@ internal sealed class Fight
     // The owner's client takes nothing but the whole record of its own troop.
     private void Show(FieldObjectData one)
     {
-        if (one == _march.Troop) _march.Owner?.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { updated = [one] });
+        if (one == _march.Troop)
+            _march.Owner?.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { updated = [one] });
         _map.Sight.Tell(new UpdateTroopBattleData { objectId = one.objectId, battleData = one.battleData });
     }
 

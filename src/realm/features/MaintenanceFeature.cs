@@ -2,27 +2,30 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// A rest of the servers: everybody is told when it begins, and from then on nobody plays.
+/// <summary>A rest of the servers: everybody is told when it begins, and from then on nobody plays.</summary>
 public sealed class MaintenanceFeature : Feature
 {
     private DateTime? _begin;
 
     protected override void Begin()
     {
-        if (Realm.Options.Maintenance is { } left) Announce(left);
+        if (Realm.Options.Maintenance is { } left)
+            Announce(left);
     }
 
     public override void Login(Player player)
     {
-        if (_begin is not null) player.Send(Notice());
+        if (_begin is not null)
+            player.Send(Notice());
     }
 
-    public void Announce(TimeSpan left) => Realm.Post(() =>
-    {
-        _begin = (Realm.Now + left).UtcDateTime;
-        Realm.Broadcast(Notice());
-        Realm.After(left, Realm.Close);
-    });
+    public void Announce(TimeSpan left) =>
+        Realm.Post(() =>
+        {
+            _begin = (Realm.Now + left).UtcDateTime;
+            Realm.Broadcast(Notice());
+            Realm.After(left, Realm.Close);
+        });
 
     private SC_MAINTENANCE Notice() => new() { maintenances = _begin is { } begin ? [begin] : [] };
 }

@@ -3,11 +3,15 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// The map around the cities: neighbours, monsters, gather points, and who marches between them.
+/// <summary>The map around the cities: neighbours, monsters, gather points, and who marches between them.</summary>
 internal sealed class MapFeature : Feature
 {
-    private const float WorldSize = 8000, Surroundings = 1100;
-    private const int Neighbours = 320, Monsters = 800, GatherPoints = 800, Wanderers = 140;
+    private const float WorldSize = 8000,
+        Surroundings = 1100;
+    private const int Neighbours = 320,
+        Monsters = 800,
+        GatherPoints = 800,
+        Wanderers = 140;
 
     // A newcomer's nearest neighbours, near enough to be seen from the first step out of the city.
     private const int Company = 5;
@@ -15,12 +19,36 @@ internal sealed class MapFeature : Feature
 
     // The last level of a newcomer's temple.
     private const int Newcomer = 3;
-    private const float CityRadius = 12, TroopRadius = 4, PointRadius = 6, Room = 34;
+    private const float CityRadius = 12,
+        TroopRadius = 4,
+        PointRadius = 6,
+        Room = 34;
 
     private static readonly TimeSpan ReturnTime = TimeSpan.FromSeconds(30);
 
     private static readonly string[] Names =
-        ["Miru", "Drakon", "Selene", "Taro", "Ingrid", "Osric", "Yuna", "Calla", "Rurik", "Thalia", "Jiho", "Freya", "Darius", "Nerea", "Bjorn", "Sora", "Livia", "Hakon", "Mina", "Ajax"];
+    [
+        "Miru",
+        "Drakon",
+        "Selene",
+        "Taro",
+        "Ingrid",
+        "Osric",
+        "Yuna",
+        "Calla",
+        "Rurik",
+        "Thalia",
+        "Jiho",
+        "Freya",
+        "Darius",
+        "Nerea",
+        "Bjorn",
+        "Sora",
+        "Livia",
+        "Hakon",
+        "Mina",
+        "Ajax",
+    ];
 
     private readonly Dictionary<long, FieldObjectData> _objects = [];
     private readonly List<Vector2> _places = [];
@@ -38,7 +66,9 @@ internal sealed class MapFeature : Feature
         On<CS_LOAD_NEIGHBORS>(Sight.Look);
         On<CS_GET_CITY_OBJECT_DATA>(DescribeCity);
         On<CS_GET_GATHER_OBJECT_DATA>(DescribeGatherPoint);
-        On<CS_MOVE_CALC_PATH>((player, message) => player.Send(new SC_MOVE_CALC_PATH { path = [message.objectPosition, message.targetPosition] }));
+        On<CS_MOVE_CALC_PATH>(
+            (player, message) => player.Send(new SC_MOVE_CALC_PATH { path = [message.objectPosition, message.targetPosition] })
+        );
         On<CS_SEARCH_FIELD>((player, _) => player.Send(new SC_SEARCH_FIELD()));
         On<CS_TERRITORY_FILTER_VIEW_REQUEST>((player, _) => player.Send(new SC_TERRITORY_FILTER_VIEW_REQUEST()));
         On<CS_TROOP_MAKE>(Marches.SetOut);
@@ -61,14 +91,24 @@ internal sealed class MapFeature : Feature
     public override void Return(Player player)
     {
         var character = player.Part<Character>();
-        if (!_places.Contains(character.Position)) _places.Add(character.Position);
+        if (!_places.Contains(character.Position))
+            _places.Add(character.Position);
         // The same neighbours settle around the same place.
         var chance = new Random((int)(character.Position.X * WorldSize + character.Position.Y));
-        var city = new CityData { characterId = player.CharacterId, radius = CityRadius, type = EFieldObjectType.City };
+        var city = new CityData
+        {
+            characterId = player.CharacterId,
+            radius = CityRadius,
+            type = EFieldObjectType.City,
+        };
         Put(city, character.CityId.objectId, character.Position);
         Describe(player, city);
-        CityData[] company = [.. Enumerable.Range(0, Company).Select(_ => Settle(FreePlace(CompanyReach, chance, character.Position), chance))];
-        foreach (var neighbour in company) Marches.Wander(neighbour, Realm.Random.NextSingle());
+        CityData[] company =
+        [
+            .. Enumerable.Range(0, Company).Select(_ => Settle(FreePlace(CompanyReach, chance, character.Position), chance)),
+        ];
+        foreach (var neighbour in company)
+            Marches.Wander(neighbour, Realm.Random.NextSingle());
     }
 
     public override void Login(Player player)
@@ -78,15 +118,26 @@ internal sealed class MapFeature : Feature
         player.Send(new SC_INIT_CHARACTER_OBJECT_DATA { objects = [city, .. Marches.Of(player)] });
     }
 
-    /// The city changed its looks: its owner and all others see it.
+    /// <summary>The city changed its looks: its owner and all others see it.</summary>
     public void ShowCity(Player player)
     {
         var city = Describe(player, (CityData)_objects[player.Part<Character>().CityId.objectId]);
-        Sight.Tell(new UpdateCityData
-        {
-            objectId = city.objectId, characterName = city.characterName, characterImage = city.characterImage, templeLevel = city.templeLevel, civilType = city.civilType, commanderId = city.commanderId,
-            allianceId = city.allianceId, allianceInitial = city.allianceInitial, buildingState = city.buildingState, usingPeaceShield = city.usingPeaceShield,
-        }, player);
+        Sight.Tell(
+            new UpdateCityData
+            {
+                objectId = city.objectId,
+                characterName = city.characterName,
+                characterImage = city.characterImage,
+                templeLevel = city.templeLevel,
+                civilType = city.civilType,
+                commanderId = city.commanderId,
+                allianceId = city.allianceId,
+                allianceInitial = city.allianceInitial,
+                buildingState = city.buildingState,
+                usingPeaceShield = city.usingPeaceShield,
+            },
+            player
+        );
     }
 
     public void Put(FieldObjectData one, long id, Vector2 position)
@@ -100,19 +151,32 @@ internal sealed class MapFeature : Feature
 
     public void Remove(long id)
     {
-        if (!_objects.Remove(id, out var gone)) return;
-        if (gone is not UserTroopData) _places.Remove(gone.position);
+        if (!_objects.Remove(id, out var gone))
+            return;
+        if (gone is not UserTroopData)
+            _places.Remove(gone.position);
         Sight.Leave(id);
     }
 
-    /// A beaten monster and an empty gather point come back elsewhere, after a while.
+    /// <summary>A beaten monster and an empty gather point come back elsewhere, after a while.</summary>
     public void Replace(FieldObjectData gone)
     {
         Remove(gone.objectId);
-        Realm.After(ReturnTime, () =>
-        {
-            if ((FieldObjectData?)(gone is NPCData monster ? Monster(monster.npcTemplateId) : gone is GatherObjectData point ? GatherPoint(point.gatherObjectLevelTemplateId) : null) is { } next) Sight.Follow(next);
-        });
+        Realm.After(
+            ReturnTime,
+            () =>
+            {
+                if (
+                    (FieldObjectData?)(
+                        gone is NPCData monster ? Monster(monster.npcTemplateId)
+                        : gone is GatherObjectData point ? GatherPoint(point.gatherObjectLevelTemplateId)
+                        : null
+                    ) is
+                    { } next
+                )
+                    Sight.Follow(next);
+            }
+        );
     }
 
     private CityData Describe(Player player, CityData city)
@@ -127,24 +191,44 @@ internal sealed class MapFeature : Feature
     }
 
     private void DescribeCity(Player player, CS_GET_CITY_OBJECT_DATA message) =>
-        player.Send(_objects.GetValueOrDefault(message.objectId) is CityData city
-            ? new SC_GET_CITY_OBJECT_DATA { characterName = city.characterName, characterImage = city.characterImage, allianceName = "", godPower = city.templeLevel * 4200 + city.objectId % 1000, killsCount = (city.templeLevel - 1) * 37 }
-            : new SC_GET_CITY_OBJECT_DATA { result = EResultCS.FailedFieldObjectInvalidPosition });
+        player.Send(
+            _objects.GetValueOrDefault(message.objectId) is CityData city
+                ? new SC_GET_CITY_OBJECT_DATA
+                {
+                    characterName = city.characterName,
+                    characterImage = city.characterImage,
+                    allianceName = "",
+                    godPower = city.templeLevel * 4200 + city.objectId % 1000,
+                    killsCount = (city.templeLevel - 1) * 37,
+                }
+                : new SC_GET_CITY_OBJECT_DATA { result = EResultCS.FailedFieldObjectInvalidPosition }
+        );
 
     private void DescribeGatherPoint(Player player, CS_GET_GATHER_OBJECT_DATA message) =>
-        player.Send(_objects.GetValueOrDefault(message.objectId) is GatherObjectData point
-            ? new SC_GET_GATHER_OBJECT_DATA { balance = point.amount, levelTemplateId = point.gatherObjectLevelTemplateId, gatherData = new GatherData() }
-            : new SC_GET_GATHER_OBJECT_DATA { result = EResultCS.FailedTroopGatherInvalidObject, gatherData = new GatherData() });
+        player.Send(
+            _objects.GetValueOrDefault(message.objectId) is GatherObjectData point
+                ? new SC_GET_GATHER_OBJECT_DATA
+                {
+                    balance = point.amount,
+                    levelTemplateId = point.gatherObjectLevelTemplateId,
+                    gatherData = new GatherData(),
+                }
+                : new SC_GET_GATHER_OBJECT_DATA { result = EResultCS.FailedTroopGatherInvalidObject, gatherData = new GatherData() }
+        );
 
     private void Populate()
     {
-        for (var i = 0; i < Neighbours; i++) Settle(FreePlace(Surroundings, Realm.Random), Realm.Random);
+        for (var i = 0; i < Neighbours; i++)
+            Settle(FreePlace(Surroundings, Realm.Random), Realm.Random);
         var monsters = Realm.Tables.NpcLevel.DataList.Where(row => row.RefNodeBy_GroupId()?.NpcType == ENPCType.Barbarian).ToArray();
-        for (var i = 0; i < Monsters && monsters.Length > 0; i++) Monster(monsters[WeakFirst(monsters.Length, Realm.Random)].TemplateId);
+        for (var i = 0; i < Monsters && monsters.Length > 0; i++)
+            Monster(monsters[WeakFirst(monsters.Length, Realm.Random)].TemplateId);
         var points = Realm.Tables.FieldObjectGatherLevel.DataList;
-        for (var i = 0; i < GatherPoints && points.Length > 0; i++) GatherPoint(points[Realm.Random.Next(points.Length)].TemplateId);
+        for (var i = 0; i < GatherPoints && points.Length > 0; i++)
+            GatherPoint(points[Realm.Random.Next(points.Length)].TemplateId);
         var cities = _objects.Values.OfType<CityData>().ToArray();
-        for (var i = 0; i < Wanderers; i++) Marches.Wander(cities[Realm.Random.Next(cities.Length)], Realm.Random.NextSingle());
+        for (var i = 0; i < Wanderers; i++)
+            Marches.Wander(cities[Realm.Random.Next(cities.Length)], Realm.Random.NextSingle());
     }
 
     private CityData Settle(Vector2 place, Random chance)
@@ -155,11 +239,23 @@ internal sealed class MapFeature : Feature
         var isProtected = level <= Newcomer && number % 3 == 0;
         var city = new CityData
         {
-            characterId = 100 + number, characterName = Names[number % Names.Length] + (number < Names.Length ? "" : (number / Names.Length + 1).ToString()),
-            characterImage = (byte)(number % 5 + 1), radius = CityRadius, type = EFieldObjectType.City,
-            civilType = ECivilizationType.Common + 1 + chance.Next(7), templeLevel = level, allianceInitial = "", usingPeaceShield = isProtected, effects = isProtected ? 1 : 0,
+            characterId = 100 + number,
+            characterName = Names[number % Names.Length] + (number < Names.Length ? "" : (number / Names.Length + 1).ToString()),
+            characterImage = (byte)(number % 5 + 1),
+            radius = CityRadius,
+            type = EFieldObjectType.City,
+            civilType = ECivilizationType.Common + 1 + chance.Next(7),
+            templeLevel = level,
+            allianceInitial = "",
+            usingPeaceShield = isProtected,
+            effects = isProtected ? 1 : 0,
             // There was war here and there.
-            buildingState = (number % 13) switch { 9 => ESocialBuildingState.Smoking, 11 => ESocialBuildingState.Burning, _ => ESocialBuildingState.Normal },
+            buildingState = (number % 13) switch
+            {
+                9 => ESocialBuildingState.Smoking,
+                11 => ESocialBuildingState.Burning,
+                _ => ESocialBuildingState.Normal,
+            },
         };
         Put(city, Realm.NextId().objectId, place);
         return city;
@@ -169,30 +265,55 @@ internal sealed class MapFeature : Feature
 
     private GatherObjectData? GatherPoint(int templateId)
     {
-        if (Realm.Tables.FieldObjectGatherLevel.GetDataNodeByIndex(templateId) is not { } row) return null;
-        var point = new GatherObjectData { type = EFieldObjectType.GatherObject, radius = PointRadius, gatherType = row.GatherObjectType, gatherObjectLevelTemplateId = row.TemplateId, amount = row.ResourceDeposit };
+        if (Realm.Tables.FieldObjectGatherLevel.GetDataNodeByIndex(templateId) is not { } row)
+            return null;
+        var point = new GatherObjectData
+        {
+            type = EFieldObjectType.GatherObject,
+            radius = PointRadius,
+            gatherType = row.GatherObjectType,
+            gatherObjectLevelTemplateId = row.TemplateId,
+            amount = row.ResourceDeposit,
+        };
         Put(point, Realm.NextId().objectId, FreePlace(Surroundings, Realm.Random));
         return point;
     }
 
     private NPCData? Monster(int templateId)
     {
-        if (Realm.Tables.NpcLevel.GetDataNodeByIndex(templateId) is not { } row) return null;
+        if (Realm.Tables.NpcLevel.GetDataNodeByIndex(templateId) is not { } row)
+            return null;
         var monster = new NPCData
         {
-            type = EFieldObjectType.NPC, radius = TroopRadius, npcType = row.RefNodeBy_GroupId()?.NpcType ?? ENPCType.Barbarian, npcTemplateId = row.TemplateId, npcLevel = row.Level ?? 1,
-            spawnTime = Realm.Now.UtcDateTime, troop = new TroopData { moveData = new FieldObjectMoveData(), targetRelationData = new FieldObjectTargetRelationData() }, ownerName = "",
+            type = EFieldObjectType.NPC,
+            radius = TroopRadius,
+            npcType = row.RefNodeBy_GroupId()?.NpcType ?? ENPCType.Barbarian,
+            npcTemplateId = row.TemplateId,
+            npcLevel = row.Level ?? 1,
+            spawnTime = Realm.Now.UtcDateTime,
+            troop = new TroopData { moveData = new FieldObjectMoveData(), targetRelationData = new FieldObjectTargetRelationData() },
+            ownerName = "",
         };
-        monster.troop.soldierData = [.. row.RefNodeBy_TroopPreset()?.SoldierList.Select(one => new SoldierData { templateId = Realm.Tables.Soldier.GetDataNode(one.Id)?.TemplateId ?? 0, amount = one.Count }) ?? []];
+        monster.troop.soldierData =
+        [
+            .. row.RefNodeBy_TroopPreset()
+                ?.SoldierList.Select(one => new SoldierData
+                {
+                    templateId = Realm.Tables.Soldier.GetDataNode(one.Id)?.TemplateId ?? 0,
+                    amount = one.Count,
+                })
+                ?? [],
+        ];
         Put(monster, Realm.NextId().objectId, FreePlace(Surroundings, Realm.Random));
-        monster.battleData.commanderId = monster.troop.commanderId = row.RefNodeBy_TroopPreset()?.RefNodeBy_MainCommanderBasicSet()?.RefNodeBy_CommanderBasicId()?.TemplateId ?? 0;
+        monster.battleData.commanderId = monster.troop.commanderId =
+            row.RefNodeBy_TroopPreset()?.RefNodeBy_MainCommanderBasicSet()?.RefNodeBy_CommanderBasicId()?.TemplateId ?? 0;
         monster.battleData.maxSoldierAmount = monster.battleData.curSoldierAmount = monster.troop.soldierData.Sum(one => one.amount);
         monster.troop.moveData.targetPosition = monster.position;
         monster.troop.moveData.path = [monster.position];
         return monster;
     }
 
-    /// A place near the middle of the map with room around it.
+    /// <summary>A place near the middle of the map with room around it.</summary>
     private Vector2 FreePlace(float spread, Random chance, Vector2? around = null)
     {
         var centre = around ?? new Vector2(WorldSize / 2);
@@ -201,7 +322,8 @@ internal sealed class MapFeature : Feature
             var reach = spread + tries * 4;
             var place = centre + new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * 2 * reach;
             place = Vector2.Clamp(place, new Vector2(100), new Vector2(WorldSize - 100));
-            if (_places.Any(other => Vector2.DistanceSquared(other, place) < Room * Room) || _courses.Cross(place, Room / 2)) continue;
+            if (_places.Any(other => Vector2.DistanceSquared(other, place) < Room * Room) || _courses.Cross(place, Room / 2))
+                continue;
             _places.Add(place);
             return place;
         }

@@ -3,19 +3,22 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// Troops on their way: they walk straight, do what they came for, and go home.
+/// <summary>Troops on their way: they walk straight, do what they came for, and go home.</summary>
 internal sealed class Marches(RealmHost realm, MapFeature map)
 {
     private const float DefaultSpeed = 8;
 
     // Whither a neighbour's troops go: so many of the nearest of each kind.
-    private const int Acquaintances = 8, Adventures = 3;
+    private const int Acquaintances = 8,
+        Adventures = 3;
 
-    private static readonly TimeSpan MostGatherTime = TimeSpan.FromMinutes(10), RestTime = TimeSpan.FromSeconds(20), LookTime = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan MostGatherTime = TimeSpan.FromMinutes(10),
+        RestTime = TimeSpan.FromSeconds(20),
+        LookTime = TimeSpan.FromSeconds(1);
 
     private readonly Dictionary<long, March> _marches = [];
 
-    /// A troop that is out.
+    /// <summary>A troop that is out.</summary>
     internal sealed class March
     {
         public required UserTroopData Troop;
@@ -28,18 +31,25 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
         public List<StuffData> Loot = [];
     }
 
-    /// Players learn of troops that come into sight.
-    public void Begin() => realm.Every(LookTime, () =>
-    {
-        foreach (var march in _marches.Values) map.Sight.Follow(march.Troop);
-    });
+    /// <summary>Players learn of troops that come into sight.</summary>
+    public void Begin() =>
+        realm.Every(
+            LookTime,
+            () =>
+            {
+                foreach (var march in _marches.Values)
+                    map.Sight.Follow(march.Troop);
+            }
+        );
 
-    public IEnumerable<FieldObjectData> Of(Player player) => _marches.Values.Where(march => march.Owner == player).Select(march => Present(march.Troop));
+    public IEnumerable<FieldObjectData> Of(Player player) =>
+        _marches.Values.Where(march => march.Owner == player).Select(march => Present(march.Troop));
 
-    /// An object as it stands at this moment: a troop's place and path go on between two messages.
+    /// <summary>An object as it stands at this moment: a troop's place and path go on between two messages.</summary>
     public FieldObjectData Present(FieldObjectData one)
     {
-        if (_marches.TryGetValue(one.objectId, out var march)) march.Troop.position = PlaceOf(march);
+        if (_marches.TryGetValue(one.objectId, out var march))
+            march.Troop.position = PlaceOf(march);
         return one;
     }
 
@@ -47,18 +57,31 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
     {
         var army = realm.Feature<ArmyFeature>();
         var commanders = player.Part<Army>().Commanders;
-        var result = !commanders.TryGetValue(message.commanderId, out var commander) ? EResultCS.FailedTroopMakeInvalidCommander
+        var result =
+            !commanders.TryGetValue(message.commanderId, out var commander) ? EResultCS.FailedTroopMakeInvalidCommander
             : commander.state == ECommanderStateType.InField ? EResultCS.FailedTroopMakeInFieldCommander
             : message.soldierList.Count == 0 || !army.Has(player, message.soldierList) ? EResultCS.FailedTroopMakeInsufficientSoldier
             : EResultCS.Success;
         player.Send(new SC_TROOP_MAKE { result = result });
-        if (result != EResultCS.Success) return;
+        if (result != EResultCS.Success)
+            return;
 
-        army.Change(player, EUpdateReasonType.TroopMake, message.soldierList.Select(one => (one.templateId, ESoldierState.Alive, -one.amount)));
+        army.Change(
+            player,
+            EUpdateReasonType.TroopMake,
+            message.soldierList.Select(one => (one.templateId, ESoldierState.Alive, -one.amount))
+        );
         army.SetCommander(player, message.commanderId, ECommanderStateType.InField);
-        if (message.subCommanderId != 0) army.SetCommander(player, message.subCommanderId, ECommanderStateType.InField);
+        if (message.subCommanderId != 0)
+            army.SetCommander(player, message.subCommanderId, ECommanderStateType.InField);
         var home = (CityData)map.Find(player.Part<Character>().CityId.objectId)!;
-        var march = Make(home, map.Find(message.targetData.targetObjectId)?.position ?? message.targetData.targetPosition, message.commanderId, message.subCommanderId, message.soldierList);
+        var march = Make(
+            home,
+            map.Find(message.targetData.targetObjectId)?.position ?? message.targetData.targetPosition,
+            message.commanderId,
+            message.subCommanderId,
+            message.soldierList
+        );
         march.Owner = player;
         march.StaysAfterFight = !message.returnOnNPCBattleEnd;
         Go(march, message.targetData.targetPosition, message.targetData.targetObjectId);
@@ -67,7 +90,8 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
 
     public void Redirect(Player player, CS_TROOP_MOVE message)
     {
-        if (Mine(player, message.objectId) is not { } march) return;
+        if (Mine(player, message.objectId) is not { } march)
+            return;
         march.StaysAfterFight = !message.returnOnNPCBattleEnd;
         Go(march, message.targetData.targetPosition, message.targetData.targetObjectId);
         Tell(march);
@@ -75,30 +99,48 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
 
     public void Halt(Player player, CS_TROOP_STOP message)
     {
-        if (Mine(player, message.objectId) is not { } march) return;
+        if (Mine(player, message.objectId) is not { } march)
+            return;
         Leave(march);
         Stand(march, EMoveState.StopNormal);
         Tell(march);
     }
 
-    /// A neighbour's troop visits another neighbour, gathers or fights, and comes home, over and over, so that the map lives. Part of the way may lie behind it already.
+    /// <summary>
+    /// A neighbour's troop visits another neighbour, gathers or fights, and comes home, over and over, so that the map lives. Part of the
+    /// way may lie behind it already.
+    /// </summary>
     public void Wander(CityData home, float walked = 0)
     {
         FieldObjectData[] goals =
         [
-            .. Nearest<CityData>(Acquaintances, city => city != home && realm.Players.All(player => player.CharacterId != city.characterId)),
+            .. Nearest<CityData>(
+                Acquaintances,
+                city => city != home && realm.Players.All(player => player.CharacterId != city.characterId)
+            ),
             .. Nearest<GatherObjectData>(Adventures, static point => point.troopObjectId == 0),
             .. Nearest<NPCData>(Adventures, monster => IsIdle(monster) && monster.npcLevel <= home.templeLevel),
         ];
-        if (goals.Length == 0) return;
+        if (goals.Length == 0)
+            return;
         var target = goals[realm.Random.Next(goals.Length)];
-        var soldiers = realm.Tables.Soldier.DataList.Where(row => row.UnitTier == 1).Take(2).Select(row => new SoldierData { templateId = row.TemplateId, amount = 200 + realm.Random.Next(2000) });
+        var soldiers = realm
+            .Tables.Soldier.DataList.Where(row => row.UnitTier == 1)
+            .Take(2)
+            .Select(row => new SoldierData { templateId = row.TemplateId, amount = 200 + realm.Random.Next(2000) });
         var commanders = realm.Tables.CommanderBasic.DataList;
-        var march = Make(home, target.position, commanders.Length > 0 ? commanders[realm.Random.Next(commanders.Length)].TemplateId : 0, 0, soldiers);
+        var march = Make(
+            home,
+            target.position,
+            commanders.Length > 0 ? commanders[realm.Random.Next(commanders.Length)].TemplateId : 0,
+            0,
+            soldiers
+        );
         march.Troop.position = Vector2.Lerp(march.Troop.position, target.position, walked * 0.8f);
         Go(march, target.position, target.objectId);
 
-        IEnumerable<T> Nearest<T>(int count, Func<T, bool> suits) where T : FieldObjectData =>
+        IEnumerable<T> Nearest<T>(int count, Func<T, bool> suits)
+            where T : FieldObjectData =>
             map.Objects.OfType<T>().Where(suits).OrderBy(one => Vector2.DistanceSquared(one.position, home.position)).Take(count);
     }
 
@@ -111,8 +153,22 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
     {
         var troop = new UserTroopData
         {
-            type = EFieldObjectType.UserTroop, radius = 4, characterId = home.characterId, characterName = home.characterName, allianceId = home.allianceId, allianceInitial = home.allianceInitial, templeLevel = home.templeLevel,
-            troop = new TroopData { commanderId = commanderId, subCommanderId = subCommanderId, troopBattleRange = 6, soldierData = [.. soldiers], moveData = new FieldObjectMoveData(), targetRelationData = new FieldObjectTargetRelationData() },
+            type = EFieldObjectType.UserTroop,
+            radius = 4,
+            characterId = home.characterId,
+            characterName = home.characterName,
+            allianceId = home.allianceId,
+            allianceInitial = home.allianceInitial,
+            templeLevel = home.templeLevel,
+            troop = new TroopData
+            {
+                commanderId = commanderId,
+                subCommanderId = subCommanderId,
+                troopBattleRange = 6,
+                soldierData = [.. soldiers],
+                moveData = new FieldObjectMoveData(),
+                targetRelationData = new FieldObjectTargetRelationData(),
+            },
         };
         map.Put(troop, realm.NextId().objectId, Toward(home.position, goal, home.radius));
         troop.battleData.maxSoldierAmount = troop.battleData.curSoldierAmount = troop.troop.soldierData.Sum(one => one.amount);
@@ -127,28 +183,46 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
         {
             target = Present(goal).position;
             // Fighters face each other, and guests wait before the gate.
-            if (goal is NPCData or CityData && goal != march.Home) target = Toward(target, from, goal.radius + march.Troop.radius);
+            if (goal is NPCData or CityData && goal != march.Home)
+                target = Toward(target, from, goal.radius + march.Troop.radius);
         }
         Leave(march);
         march.Troop.position = from;
         march.Began = realm.Now;
         march.Troop.troop.moveData = new FieldObjectMoveData
         {
-            state = EMoveState.Move, prevState = EMoveState.StopNormal, path = [from, target], pathIndex = 1, targetPosition = target, targetObjectId = targetId,
+            state = EMoveState.Move,
+            prevState = EMoveState.StopNormal,
+            path = [from, target],
+            pathIndex = 1,
+            targetPosition = target,
+            targetObjectId = targetId,
             speed = SpeedOf(march.Troop.troop.soldierData),
         };
-        march.Timer = realm.After(TimeSpan.FromSeconds(Vector2.Distance(from, target) / march.Troop.troop.moveData.speed), () => Arrive(march));
+        march.Timer = realm.After(
+            TimeSpan.FromSeconds(Vector2.Distance(from, target) / march.Troop.troop.moveData.speed),
+            () => Arrive(march)
+        );
     }
 
-    private static Vector2 Toward(Vector2 from, Vector2 to, float way) => Vector2.Distance(from, to) is var length && length > way ? Vector2.Lerp(from, to, way / length) : to;
+    private static Vector2 Toward(Vector2 from, Vector2 to, float way) =>
+        Vector2.Distance(from, to) is var length && length > way ? Vector2.Lerp(from, to, way / length) : to;
 
     private float SpeedOf(IEnumerable<SoldierData> soldiers) =>
-        soldiers.Select(one => realm.Tables.Soldier.GetDataNodeByIndex(one.templateId)?.MoveSpeed ?? DefaultSpeed).DefaultIfEmpty(DefaultSpeed).Min() is > 0 and var speed ? speed : DefaultSpeed;
+        soldiers
+            .Select(one => realm.Tables.Soldier.GetDataNodeByIndex(one.templateId)?.MoveSpeed ?? DefaultSpeed)
+            .DefaultIfEmpty(DefaultSpeed)
+            .Min()
+            is > 0
+                and var speed
+            ? speed
+            : DefaultSpeed;
 
     private Vector2 PlaceOf(March march)
     {
         var move = march.Troop.troop.moveData;
-        if (move.state is not (EMoveState.Move or EMoveState.DeathMove) || move.path.Count < 2) return march.Troop.position;
+        if (move.state is not (EMoveState.Move or EMoveState.DeathMove) || move.path.Count < 2)
+            return march.Troop.position;
         var (from, to) = (move.path[0], move.path[^1]);
         var length = Vector2.Distance(from, to);
         var walked = (float)(realm.Now - march.Began).TotalSeconds * move.speed;
@@ -161,7 +235,15 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
         march.Timer?.Dispose();
         march.Troop.position = place;
         var move = march.Troop.troop.moveData;
-        march.Troop.troop.moveData = new FieldObjectMoveData { state = state, prevState = move.state, path = [place], targetPosition = place, targetObjectId = move.targetObjectId, speed = move.speed };
+        march.Troop.troop.moveData = new FieldObjectMoveData
+        {
+            state = state,
+            prevState = move.state,
+            path = [place],
+            targetPosition = place,
+            targetObjectId = move.targetObjectId,
+            speed = move.speed,
+        };
     }
 
     private void Arrive(March march)
@@ -176,12 +258,19 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
         Stand(march, EMoveState.StopNormal);
         switch (map.Find(targetId))
         {
-            case NPCData monster when march.Owner != null || IsIdle(monster): Attack(march, monster); break;
-            case GatherObjectData { troopObjectId: 0 } point: Gather(march, point); break;
-            case null when march.Owner != null && targetId == 0: break;
+            case NPCData monster when march.Owner != null || IsIdle(monster):
+                Attack(march, monster);
+                break;
+            case GatherObjectData { troopObjectId: 0 } point:
+                Gather(march, point);
+                break;
+            case null when march.Owner != null && targetId == 0:
+                break;
             default:
-                if (march.Owner != null) GoHome(march);
-                else march.Timer = realm.After(RestTime * (0.5 + realm.Random.NextDouble()), () => GoHome(march));
+                if (march.Owner != null)
+                    GoHome(march);
+                else
+                    march.Timer = realm.After(RestTime * (0.5 + realm.Random.NextDouble()), () => GoHome(march));
                 break;
         }
         Tell(march);
@@ -190,25 +279,33 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
     private void Attack(March march, NPCData monster)
     {
         Stand(march, EMoveState.StopBattle);
-        march.Fight = new Fight(realm, map, march, monster, hasWon =>
-        {
-            march.Fight = null;
-            if (!hasWon)
+        march.Fight = new Fight(
+            realm,
+            map,
+            march,
+            monster,
+            hasWon =>
             {
-                GoHome(march, EMoveState.DeathMove);
-                return;
+                march.Fight = null;
+                if (!hasWon)
+                {
+                    GoHome(march, EMoveState.DeathMove);
+                    return;
+                }
+                march.Troop.npcKillCount++;
+                foreach (var reward in realm.Tables.NpcLevel.GetDataNodeByIndex(monster.npcTemplateId)?.DisplayRewardList ?? [])
+                    if (realm.ToStuff(reward.StuffType, reward.StuffId, reward.StuffAmount) is { } loot)
+                        march.Loot.Add(loot);
+                map.Replace(monster);
+                if (march.StaysAfterFight)
+                {
+                    Stand(march, EMoveState.StopNormal);
+                    Tell(march);
+                }
+                else
+                    GoHome(march);
             }
-            march.Troop.npcKillCount++;
-            foreach (var reward in realm.Tables.NpcLevel.GetDataNodeByIndex(monster.npcTemplateId)?.DisplayRewardList ?? [])
-                if (realm.ToStuff(reward.StuffType, reward.StuffId, reward.StuffAmount) is { } loot) march.Loot.Add(loot);
-            map.Replace(monster);
-            if (march.StaysAfterFight)
-            {
-                Stand(march, EMoveState.StopNormal);
-                Tell(march);
-            }
-            else GoHome(march);
-        });
+        );
     }
 
     // Whatever it did there ends.
@@ -228,37 +325,64 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
     private void Gather(March march, GatherObjectData point)
     {
         var row = realm.Tables.FieldObjectGather.DataList.FirstOrDefault(one => one.GatherObjectType == point.gatherType);
-        var load = Math.Min(point.amount, march.Troop.troop.soldierData.Sum(one => one.amount * (realm.Tables.Soldier.GetDataNodeByIndex(one.templateId)?.ResourceLoad ?? 1)));
+        var load = Math.Min(
+            point.amount,
+            march.Troop.troop.soldierData.Sum(one =>
+                one.amount * (realm.Tables.Soldier.GetDataNodeByIndex(one.templateId)?.ResourceLoad ?? 1)
+            )
+        );
         point.troopObjectId = march.Troop.objectId;
         Stay(march, point.objectId);
         ShowPoint(point);
         var time = TimeSpan.FromSeconds(load / Math.Max(1.0, row?.LoadSpeed ?? 10));
-        march.Timer = realm.After(time < MostGatherTime ? time : MostGatherTime, () =>
-        {
-            point.troopObjectId = 0;
-            point.amount -= load;
-            if (row?.ResourceDataNode is { } resource && realm.ToStuff(resource.StuffType, resource.StuffId, load) is { } loot) march.Loot.Add(loot);
-            if (point.amount <= 0) map.Replace(point);
-            else ShowPoint(point);
-            GoHome(march);
-        });
+        march.Timer = realm.After(
+            time < MostGatherTime ? time : MostGatherTime,
+            () =>
+            {
+                point.troopObjectId = 0;
+                point.amount -= load;
+                if (row?.ResourceDataNode is { } resource && realm.ToStuff(resource.StuffType, resource.StuffId, load) is { } loot)
+                    march.Loot.Add(loot);
+                if (point.amount <= 0)
+                    map.Replace(point);
+                else
+                    ShowPoint(point);
+                GoHome(march);
+            }
+        );
     }
 
     private void Stay(March march, long at)
     {
         var troop = march.Troop;
-        if (troop.stayAt == at) return;
+        if (troop.stayAt == at)
+            return;
         troop.stayAt = at;
-        map.Sight.Tell(new UpdateUserTroopData
-        {
-            objectId = troop.objectId, stayAt = at, characterName = troop.characterName, npcKillCount = troop.npcKillCount, allianceId = troop.allianceId, allianceInitial = troop.allianceInitial, templeLevel = troop.templeLevel,
-        });
+        map.Sight.Tell(
+            new UpdateUserTroopData
+            {
+                objectId = troop.objectId,
+                stayAt = at,
+                characterName = troop.characterName,
+                npcKillCount = troop.npcKillCount,
+                allianceId = troop.allianceId,
+                allianceInitial = troop.allianceInitial,
+                templeLevel = troop.templeLevel,
+            }
+        );
     }
 
-    private void ShowPoint(GatherObjectData point) => map.Sight.Tell(new UpdateGatherObjectData
-    {
-        objectId = point.objectId, gatherObjectLevelTemplateId = point.gatherObjectLevelTemplateId, troopObjectId = point.troopObjectId, templeLevel = point.templeLevel, amount = point.amount,
-    });
+    private void ShowPoint(GatherObjectData point) =>
+        map.Sight.Tell(
+            new UpdateGatherObjectData
+            {
+                objectId = point.objectId,
+                gatherObjectLevelTemplateId = point.gatherObjectLevelTemplateId,
+                troopObjectId = point.troopObjectId,
+                templeLevel = point.templeLevel,
+                amount = point.amount,
+            }
+        );
 
     private void GoHome(March march, EMoveState way = EMoveState.Move)
     {
@@ -279,9 +403,14 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
         }
         owner.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { deleted = [troop.objectId] });
         // The wounded are well again at home.
-        army.Change(owner, EUpdateReasonType.TroopRemove, troop.troop.soldierData.Select(one => (one.templateId, ESoldierState.Alive, one.amount)));
+        army.Change(
+            owner,
+            EUpdateReasonType.TroopRemove,
+            troop.troop.soldierData.Select(one => (one.templateId, ESoldierState.Alive, one.amount))
+        );
         army.SetCommander(owner, troop.troop.commanderId, ECommanderStateType.InCity);
-        if (troop.troop.subCommanderId != 0) army.SetCommander(owner, troop.troop.subCommanderId, ECommanderStateType.InCity);
+        if (troop.troop.subCommanderId != 0)
+            army.SetCommander(owner, troop.troop.subCommanderId, ECommanderStateType.InCity);
         realm.Feature<WalletFeature>().Give(owner, march.Loot);
     }
 
@@ -289,6 +418,13 @@ internal sealed class Marches(RealmHost realm, MapFeature map)
     private void Tell(March march)
     {
         march.Owner?.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { updated = [march.Troop] });
-        map.Sight.Tell(new UpdateTroopMoveData { objectId = march.Troop.objectId, moveData = march.Troop.troop.moveData, position = march.Troop.position });
+        map.Sight.Tell(
+            new UpdateTroopMoveData
+            {
+                objectId = march.Troop.objectId,
+                moveData = march.Troop.troop.moveData,
+                position = march.Troop.position,
+            }
+        );
     }
 }

@@ -3,13 +3,13 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// When each producing building was last emptied, and when it will be full.
+/// <summary>When each producing building was last emptied, and when it will be full.</summary>
 public sealed class Production
 {
     public readonly Dictionary<ObjectIdType, MaterialProductionData> Running = [];
 }
 
-/// Fields, mills and mines fill up until the player collects.
+/// <summary>Fields, mills and mines fill up until the player collects.</summary>
 internal sealed class ProductionFeature : Feature
 {
     private static readonly Dictionary<EBuildingType, ECurrencyType> Products = new()
@@ -26,23 +26,35 @@ internal sealed class ProductionFeature : Feature
 
     public override void Create(Player player)
     {
-        foreach (var building in player.Part<City>().Buildings.Values) Restart(player, building);
+        foreach (var building in player.Part<City>().Buildings.Values)
+            Restart(player, building);
     }
 
     public override void Login(Player player) =>
         player.Send(new SC_INIT_MATERIAL_PRODUCTION_DATA { productions = [.. player.Part<Production>().Running.Values] });
 
-    /// A building begins to fill anew: it is new, has a new level, or was emptied.
+    /// <summary>A building begins to fill anew: it is new, has a new level, or was emptied.</summary>
     public void Restart(Player player, BuildingData building)
     {
         var type = Buildings.TypeOf(building);
         var (hourly, most) = Rates(player, type, building.level);
-        if (!Products.ContainsKey(type) || hourly <= 0) return;
+        if (!Products.ContainsKey(type) || hourly <= 0)
+            return;
         var running = player.Part<Production>().Running;
         var isNew = !running.ContainsKey(building.objectId);
         var now = Realm.Now.UtcDateTime;
-        var production = running[building.objectId] = new MaterialProductionData { buildingObjectId = building.objectId, type = type, startTime = now, endTime = now.AddHours(most / hourly) };
-        player.Send(isNew ? new SC_CHANGE_MATERIAL_PRODUCTION_DATA { added = [production] } : new SC_CHANGE_MATERIAL_PRODUCTION_DATA { updated = [production] });
+        var production = running[building.objectId] = new MaterialProductionData
+        {
+            buildingObjectId = building.objectId,
+            type = type,
+            startTime = now,
+            endTime = now.AddHours(most / hourly),
+        };
+        player.Send(
+            isNew
+                ? new SC_CHANGE_MATERIAL_PRODUCTION_DATA { added = [production] }
+                : new SC_CHANGE_MATERIAL_PRODUCTION_DATA { updated = [production] }
+        );
     }
 
     private void Collect(Player player, CS_MATERIAL_COLLECT message)
@@ -51,26 +63,54 @@ internal sealed class ProductionFeature : Feature
         var collected = new List<MaterialCollectData>();
         foreach (var id in message.buildingObjectIds)
         {
-            if (!running.TryGetValue(id, out var production) || !player.Part<City>().Buildings.TryGetValue(id, out var building)) continue;
+            if (!running.TryGetValue(id, out var production) || !player.Part<City>().Buildings.TryGetValue(id, out var building))
+                continue;
             var (hourly, most) = Rates(player, production.type, building.level);
             var amount = (int)Math.Min(most, hourly * (Realm.Now.UtcDateTime - production.startTime).TotalHours);
-            if (amount <= 0) continue;
-            collected.Add(new MaterialCollectData { objectId = id, currencyType = Products[production.type], amount = amount });
+            if (amount <= 0)
+                continue;
+            collected.Add(
+                new MaterialCollectData
+                {
+                    objectId = id,
+                    currencyType = Products[production.type],
+                    amount = amount,
+                }
+            );
             Restart(player, building);
         }
-        Realm.Feature<WalletFeature>().Give(player, collected.Select(one => new StuffData { type = EStuffType.Currency, templateId = (int)one.currencyType, amount = one.amount }));
+        Realm
+            .Feature<WalletFeature>()
+            .Give(
+                player,
+                collected.Select(one => new StuffData
+                {
+                    type = EStuffType.Currency,
+                    templateId = (int)one.currencyType,
+                    amount = one.amount,
+                })
+            );
         player.Send(new SC_MATERIAL_COLLECT { data = collected });
     }
 
-    /// What a building of that level gives in an hour, and what it holds.
+    /// <summary>What a building of that level gives in an hour, and what it holds.</summary>
     private (double Hourly, double Most) Rates(Player player, EBuildingType type, int level)
     {
         var stats = Realm.Tables.BuildingLevel.GetDataNode(type, level)?.StatDataList ?? [];
         var hourly = Value(EStatType.Production);
-        if (hourly > 0) hourly += Realm.Feature<StatFeature>().Formula(player, $"ProductionUpAmount{Products[type]}").GetResult((EStatCalcArg.Arg0, (float)hourly));
+        if (hourly > 0)
+            hourly += Realm
+                .Feature<StatFeature>()
+                .Formula(player, $"ProductionUpAmount{Products[type]}")
+                .GetResult((EStatCalcArg.Arg0, (float)hourly));
         return (hourly, Value(EStatType.Collect));
 
-        double Value(EStatType wanted) => stats.Where(stat => stat.RefNodeBy_StatId()?.StatType == wanted)
-            .Select(stat => double.TryParse(stat.StatValue, System.Globalization.CultureInfo.InvariantCulture, out var value) ? value : 0).Sum();
+        double Value(EStatType wanted) =>
+            stats
+                .Where(stat => stat.RefNodeBy_StatId()?.StatType == wanted)
+                .Select(stat =>
+                    double.TryParse(stat.StatValue, System.Globalization.CultureInfo.InvariantCulture, out var value) ? value : 0
+                )
+                .Sum();
     }
 }

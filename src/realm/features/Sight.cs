@@ -4,7 +4,7 @@ using OBase.Network;
 
 namespace Realm;
 
-/// What each player sees of the map: the objects around the view point, and whatever comes there later.
+/// <summary>What each player sees of the map: the objects around the view point, and whatever comes there later.</summary>
 internal sealed class Sight(RealmHost realm, MapFeature map)
 {
     private const float ChunkSize = 200;
@@ -14,24 +14,35 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
         public Vector2? Corner;
         public readonly HashSet<long> Known = [];
 
-        public bool Holds(Vector2 place) => Corner is { } corner && place.X >= corner.X && place.Y >= corner.Y && place.X < corner.X + 2 * ChunkSize && place.Y < corner.Y + 2 * ChunkSize;
+        public bool Holds(Vector2 place) =>
+            Corner is { } corner
+            && place.X >= corner.X
+            && place.Y >= corner.Y
+            && place.X < corner.X + 2 * ChunkSize
+            && place.Y < corner.Y + 2 * ChunkSize;
     }
 
+    /// <summary>
     /// The player looks at another place. The client keeps two chunks on each axis: the nearest lines between chunks lie in their middle.
+    /// </summary>
     public void Look(Player player, CS_LOAD_NEIGHBORS message)
     {
         var view = player.Part<View>();
-        view.Corner = new Vector2(MathF.Floor((message.x - ChunkSize / 2) / ChunkSize), MathF.Floor((message.y - ChunkSize / 2) / ChunkSize)) * ChunkSize;
+        view.Corner =
+            new Vector2(MathF.Floor((message.x - ChunkSize / 2) / ChunkSize), MathF.Floor((message.y - ChunkSize / 2) / ChunkSize))
+            * ChunkSize;
         var near = map.Objects.Select(map.Marches.Present).Where(one => view.Holds(one.position)).ToList();
         // At the edge the client may see a troop inside that is out of sight here, and would hear of it no more.
         var left = view.Known.Except(near.Select(static one => one.objectId)).Where(id => map.Find(id) is UserTroopData).ToList();
-        if (left.Count > 0) player.Send(new SC_DESPAWN_FIELD_OBJECT { objectIds = [.. left] });
+        if (left.Count > 0)
+            player.Send(new SC_DESPAWN_FIELD_OBJECT { objectIds = [.. left] });
         view.Known.Clear();
-        foreach (var one in near) view.Known.Add(one.objectId);
+        foreach (var one in near)
+            view.Known.Add(one.objectId);
         player.Send(new SC_LOAD_NEIGHBORS { fieldObjects = near });
     }
 
-    /// A new login knows of nothing yet.
+    /// <summary>A new login knows of nothing yet.</summary>
     public void Forget(Player player)
     {
         var view = player.Part<View>();
@@ -39,34 +50,43 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
         view.Known.Clear();
     }
 
+    /// <summary>
     /// Shows an object to those who look where it stands, and hides it from those whom it has left. Cities do not come that way.
+    /// </summary>
     public void Follow(FieldObjectData one)
     {
         var place = map.Marches.Present(one).position;
         foreach (var player in realm.Players)
         {
-            if (!player.IsOnline || player.Part<View>() is not { Corner: not null } view) continue;
-            if (!view.Holds(place)) Leave(player, view, one.objectId);
-            else if (view.Known.Add(one.objectId) && one is not CityData) player.Send(new SC_SPAWN_FIELD_OBJECT { fieldObjects = [one] });
+            if (!player.IsOnline || player.Part<View>() is not { Corner: not null } view)
+                continue;
+            if (!view.Holds(place))
+                Leave(player, view, one.objectId);
+            else if (view.Known.Add(one.objectId) && one is not CityData)
+                player.Send(new SC_SPAWN_FIELD_OBJECT { fieldObjects = [one] });
         }
     }
 
     public void Leave(long id)
     {
-        foreach (var player in realm.Players) Leave(player, player.Part<View>(), id);
+        foreach (var player in realm.Players)
+            Leave(player, player.Part<View>(), id);
     }
 
-    /// Sends to all who see the object, and to its owner wherever that one looks.
+    /// <summary>Sends to all who see the object, and to its owner wherever that one looks.</summary>
     public void Tell(long about, INetworkSerializable message, Player? owner = null)
     {
         foreach (var player in realm.Players)
-            if (player == owner || player.Part<View>().Known.Contains(about)) player.Send(message);
+            if (player == owner || player.Part<View>().Known.Contains(about))
+                player.Send(message);
     }
 
-    public void Tell(FieldObjectUpdateData change, Player? owner = null) => Tell(change.objectId, new SC_UPDATE_FIELD_OBJECT_OPTIMIZED { updatedOptimized = [change] }, owner);
+    public void Tell(FieldObjectUpdateData change, Player? owner = null) =>
+        Tell(change.objectId, new SC_UPDATE_FIELD_OBJECT_OPTIMIZED { updatedOptimized = [change] }, owner);
 
     private static void Leave(Player player, View view, long id)
     {
-        if (view.Known.Remove(id)) player.Send(new SC_DESPAWN_FIELD_OBJECT { objectIds = [id] });
+        if (view.Known.Remove(id))
+            player.Send(new SC_DESPAWN_FIELD_OBJECT { objectIds = [id] });
     }
 }

@@ -4,13 +4,13 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// The lasting bonuses of a player as the client was last told of them.
+/// <summary>The lasting bonuses of a player as the client was last told of them.</summary>
 public sealed class Stats
 {
     internal List<StatData> Known = [];
 }
 
-/// Adds up what buildings and the civilization give, and reckons with it.
+/// <summary>Adds up what buildings and the civilization give, and reckons with it.</summary>
 internal sealed class StatFeature : Feature
 {
     private readonly Dictionary<string, float> _totals = [];
@@ -24,36 +24,62 @@ internal sealed class StatFeature : Feature
         player.Send(new SC_CHANGE_STAT_DATA { added = player.Part<Stats>().Known, deleted = [] });
     }
 
-    /// A building has a new level, or is gone.
+    /// <summary>A building has a new level, or is gone.</summary>
     public void Refresh(Player player)
     {
         var now = Sum(player);
         // Two buildings may give the same.
-        List<StatData> deleted = [.. player.Part<Stats>().Known], added = [];
+        List<StatData> deleted = [.. player.Part<Stats>().Known],
+            added = [];
         foreach (var one in now)
-            if (deleted.FindIndex(known => IsSame(known, one)) is >= 0 and var same) deleted.RemoveAt(same);
-            else added.Add(one);
+            if (deleted.FindIndex(known => IsSame(known, one)) is >= 0 and var same)
+                deleted.RemoveAt(same);
+            else
+                added.Add(one);
         player.Part<Stats>().Known = now;
-        if (added.Count + deleted.Count > 0) player.Send(new SC_CHANGE_STAT_DATA { added = added, deleted = deleted });
+        if (added.Count + deleted.Count > 0)
+            player.Send(new SC_CHANGE_STAT_DATA { added = added, deleted = deleted });
     }
 
-    /// A formula with the player's bonuses.
+    /// <summary>A formula with the player's bonuses.</summary>
     public StatFormula Formula(Player player, string id)
     {
         _totals.Clear();
         foreach (var one in Sum(player))
-            if (Realm.Tables.Stat.GetDataNodeByIndex(one.templateId) is { } stat && float.TryParse(one.value, CultureInfo.InvariantCulture, out var value)) _totals[stat.Id] = _totals.GetValueOrDefault(stat.Id) + value;
+            if (
+                Realm.Tables.Stat.GetDataNodeByIndex(one.templateId) is { } stat
+                && float.TryParse(one.value, CultureInfo.InvariantCulture, out var value)
+            )
+                _totals[stat.Id] = _totals.GetValueOrDefault(stat.Id) + value;
         return _formulas[id];
     }
 
-    private static bool IsSame(StatData one, StatData other) => one.templateId == other.templateId && one.value == other.value && one.reason == other.reason;
+    private static bool IsSame(StatData one, StatData other) =>
+        one.templateId == other.templateId && one.value == other.value && one.reason == other.reason;
 
     private List<StatData> Sum(Player player)
     {
         var buildings = Realm.Feature<BuildingFeature>();
-        var ofBuildings = player.Part<City>().Buildings.Values.SelectMany(building => Realm.Tables.BuildingLevel.GetDataNode(buildings.TypeOf(building), building.level)?.StatDataList ?? [])
-            .Where(static stat => stat.StatRange == EStatRange.Global).Select(static stat => (stat.StatId, stat.StatValue, stat.StatReason));
-        var ofCivilization = (Realm.Tables.CivilizationBasic.GetDataNode(player.Part<Character>().Civilization)?.StatList ?? []).Select(static stat => (stat.StatId, stat.StatValue, stat.StatReason));
-        return [.. ofBuildings.Concat(ofCivilization).Select(one => new StatData { templateId = Realm.Tables.Stat.GetDataNode(one.StatId)!.TemplateId, value = one.StatValue, reason = one.StatReason })];
+        var ofBuildings = player
+            .Part<City>()
+            .Buildings.Values.SelectMany(building =>
+                Realm.Tables.BuildingLevel.GetDataNode(buildings.TypeOf(building), building.level)?.StatDataList ?? []
+            )
+            .Where(static stat => stat.StatRange == EStatRange.Global)
+            .Select(static stat => (stat.StatId, stat.StatValue, stat.StatReason));
+        var ofCivilization = (Realm.Tables.CivilizationBasic.GetDataNode(player.Part<Character>().Civilization)?.StatList ?? []).Select(
+            static stat => (stat.StatId, stat.StatValue, stat.StatReason)
+        );
+        return
+        [
+            .. ofBuildings
+                .Concat(ofCivilization)
+                .Select(one => new StatData
+                {
+                    templateId = Realm.Tables.Stat.GetDataNode(one.StatId)!.TemplateId,
+                    value = one.StatValue,
+                    reason = one.StatReason,
+                }),
+        ];
     }
 }

@@ -2,13 +2,15 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// Work that takes time and is not collected yet.
+/// <summary>Work that takes time and is not collected yet.</summary>
 public sealed class TimeJobs
 {
     public readonly Dictionary<ObjectIdType, TimeJobData> Running = [];
 }
 
+/// <summary>
 /// Building, training, research and healing all run through here. The client asks for the end of a job when its time is over.
+/// </summary>
 internal sealed class TimeJobFeature : Feature
 {
     // The two clocks may differ a little.
@@ -34,15 +36,17 @@ internal sealed class TimeJobFeature : Feature
         var jobs = player.Part<TimeJobs>().Running;
         foreach (var (id, job) in jobs.ToArray())
         {
-            if (EndOf(job) > Realm.Now.UtcDateTime) continue;
+            if (EndOf(job) > Realm.Now.UtcDateTime)
+                continue;
             jobs.Remove(id);
             _kinds[job.jobType].Finished(player, job);
         }
         player.Send(new SC_INIT_TIME_JOB_DATA { timeJobs = [.. jobs.Values] });
     }
 
-    /// What the end and the giving up of a kind of work bring.
-    public void Handle(ETimeJobType type, Action<Player, TimeJobData> finished, Action<Player, TimeJobData> cancelled) => _kinds[type] = (finished, cancelled);
+    /// <summary>What the end and the giving up of a kind of work bring.</summary>
+    public void Handle(ETimeJobType type, Action<Player, TimeJobData> finished, Action<Player, TimeJobData> cancelled) =>
+        _kinds[type] = (finished, cancelled);
 
     public IEnumerable<TimeJobData> Of(Player player) => player.Part<TimeJobs>().Running.Values;
 
@@ -70,7 +74,8 @@ internal sealed class TimeJobFeature : Feature
             _kinds[job!.jobType].Finished(player, job);
         }
         player.Send(new SC_TIME_JOB_FINISH { data = ids });
-        if (ended.Count > 0) player.Send(new SC_CHANGE_TIME_JOB_DATA { deleted = ended });
+        if (ended.Count > 0)
+            player.Send(new SC_CHANGE_TIME_JOB_DATA { deleted = ended });
     }
 
     private void Cancel(Player player, List<ObjectIdType> ids)
@@ -94,20 +99,28 @@ internal sealed class TimeJobFeature : Feature
     {
         var item = Realm.Tables.ItemNormal.GetDataNodeByIndex(message.itemTemplateId);
         var result = EResultCS.Success;
-        if (!player.Part<TimeJobs>().Running.TryGetValue(message.jobObjectId, out var job)) result = EResultCS.FailedTimeJobReduce;
-        else if (item is not { ItemType: EItemType.Accelerate }) result = EResultCS.FailedTimeJobCanNotUsableItem;
-        else if (!Realm.Feature<WalletFeature>().TakeItem(player, message.itemTemplateId, message.count)) result = EResultCS.FailedInsufficientItem;
-        else Reduce(player, job, SecondsOf(item) * message.count);
+        if (!player.Part<TimeJobs>().Running.TryGetValue(message.jobObjectId, out var job))
+            result = EResultCS.FailedTimeJobReduce;
+        else if (item is not { ItemType: EItemType.Accelerate })
+            result = EResultCS.FailedTimeJobCanNotUsableItem;
+        else if (!Realm.Feature<WalletFeature>().TakeItem(player, message.itemTemplateId, message.count))
+            result = EResultCS.FailedInsufficientItem;
+        else
+            Reduce(player, job, SecondsOf(item) * message.count);
         player.Send(new SC_TIME_JOB_REDUCE { result = result, jobObjectId = message.jobObjectId });
     }
 
     private void ReduceByGoods(Player player, CS_ACCELERATE_GOODS_BUY_AND_USE message)
     {
         var result = EResultCS.FailedTimeJobReduce;
-        if (player.Part<TimeJobs>().Running.TryGetValue(message.timeJobOID, out var job) && Items.Goods(message.goodsTID) is { AccelerateInfoNode: not null } item)
+        if (
+            player.Part<TimeJobs>().Running.TryGetValue(message.timeJobOID, out var job)
+            && Items.Goods(message.goodsTID) is { AccelerateInfoNode: not null } item
+        )
         {
             result = Items.Buy(player, message.goodsTID, message.amount);
-            if (result == EResultCS.Success) Reduce(player, job, SecondsOf(item) * message.amount);
+            if (result == EResultCS.Success)
+                Reduce(player, job, SecondsOf(item) * message.amount);
         }
         player.Send(new SC_ACCELERATE_GOODS_BUY_AND_USE { result = result, timeJobOID = message.timeJobOID });
     }
@@ -115,10 +128,17 @@ internal sealed class TimeJobFeature : Feature
     private void ReduceByChoice(Player player, CS_ACCELERATE_RESUPPLY_BY_SELECT message)
     {
         var result = EResultCS.FailedTimeJobReduce;
-        if (player.Part<TimeJobs>().Running.TryGetValue(message.timeJobOID, out var job) && Items.Choice(player, message.selectItemOID, message.index) is var (crate, chosen) && chosen.AccelerateInfoNode is not null)
+        if (
+            player.Part<TimeJobs>().Running.TryGetValue(message.timeJobOID, out var job)
+            && Items.Choice(player, message.selectItemOID, message.index) is var (crate, chosen)
+            && chosen.AccelerateInfoNode is not null
+        )
         {
-            result = Realm.Feature<WalletFeature>().TakeItem(player, crate, message.amount) ? EResultCS.Success : EResultCS.FailedInsufficientItem;
-            if (result == EResultCS.Success) Reduce(player, job, SecondsOf(chosen) * message.amount);
+            result = Realm.Feature<WalletFeature>().TakeItem(player, crate, message.amount)
+                ? EResultCS.Success
+                : EResultCS.FailedInsufficientItem;
+            if (result == EResultCS.Success)
+                Reduce(player, job, SecondsOf(chosen) * message.amount);
         }
         player.Send(new SC_ACCELERATE_RESUPPLY_BY_SELECT { result = result, timeJobOID = message.timeJobOID });
     }
@@ -129,9 +149,17 @@ internal sealed class TimeJobFeature : Feature
         if (player.Part<TimeJobs>().Running.TryGetValue(message.jobObjectId, out var job))
         {
             result = Realm.Feature<WalletFeature>().PayAtOnce(player, [], (long)(EndOf(job) - Realm.Now.UtcDateTime).TotalSeconds);
-            if (result == EResultCS.Success) Reduce(player, job, job.needTime);
+            if (result == EResultCS.Success)
+                Reduce(player, job, job.needTime);
         }
-        player.Send(new SC_TIME_JOB_REDUCE { result = result, jobObjectId = message.jobObjectId, byInstant = true });
+        player.Send(
+            new SC_TIME_JOB_REDUCE
+            {
+                result = result,
+                jobObjectId = message.jobObjectId,
+                byInstant = true,
+            }
+        );
     }
 
     private static void Reduce(Player player, TimeJobData job, long seconds)

@@ -3,10 +3,14 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// Lays out a city that nobody plays: all that its temple allows, on lots beside the streets, a ring road and some green. The same city always comes out the same.
+/// <summary>
+/// Lays out a city that nobody plays: all that its temple allows, on lots beside the streets, a ring road and some green. The same city
+/// always comes out the same.
+/// </summary>
 internal sealed class TownPlan(DataTables tables, CityData city)
 {
-    private const int LotSize = 3, RoadRing = 5;
+    private const int LotSize = 3,
+        RoadRing = 5;
 
     // The lots' first cells on both axes. The middle belongs to the temple, and one cell between two lots stays free.
     private static readonly int[] LotRows = [1, 5, 9, 13, -4, -8, -12, -16];
@@ -41,27 +45,51 @@ internal sealed class TownPlan(DataTables tables, CityData city)
     private Dictionary<EBuildingType, int> Opened()
     {
         var amounts = new Dictionary<EBuildingType, int>();
-        foreach (var open in tables.BuildingTemple.DataList.Where(row => row.Level <= city.templeLevel).SelectMany(row => row.OpenBuildingList))
-            if (tables.BuildingBasic.GetDataNode(open.OpenBuildingId) is { IsMovable: true, Size: <= LotSize, Category: EBuildingCategory.Economy or EBuildingCategory.Military }) amounts[open.OpenBuildingId] = open.OpenBuildingAmount;
+        foreach (
+            var open in tables.BuildingTemple.DataList.Where(row => row.Level <= city.templeLevel).SelectMany(row => row.OpenBuildingList)
+        )
+            if (
+                tables.BuildingBasic.GetDataNode(open.OpenBuildingId) is
+                { IsMovable: true, Size: <= LotSize, Category: EBuildingCategory.Economy or EBuildingCategory.Military }
+            )
+                amounts[open.OpenBuildingId] = open.OpenBuildingAmount;
         return amounts;
     }
 
     private void Add(EBuildingType type, int x, int y, int level)
     {
-        if (tables.BuildingBasic.GetDataNode(type) is not { } basic) return;
-        while (level > 1 && tables.BuildingLevel.GetDataNode(type, level) is null) level--;
-        _town.buildings.Add(new BuildingData { objectId = new ObjectIdType(_town.buildings.Count + 1), templateId = basic.TemplateId, x = x, y = y, level = level });
+        if (tables.BuildingBasic.GetDataNode(type) is not { } basic)
+            return;
+        while (level > 1 && tables.BuildingLevel.GetDataNode(type, level) is null)
+            level--;
+        _town.buildings.Add(
+            new BuildingData
+            {
+                objectId = new ObjectIdType(_town.buildings.Count + 1),
+                templateId = basic.TemplateId,
+                x = x,
+                y = y,
+                level = level,
+            }
+        );
     }
 
     private void Decorate(Queue<(int X, int Y)> lots)
     {
-        var kinds = tables.BuildingTemple.DataList.Where(row => row.Level <= city.templeLevel).SelectMany(row => row.OpenDecoList)
-            .Select(open => tables.Decoration.GetDataNode(open.OpenDecoId)).OfType<DataCenter.Decoration.DataNode>().Distinct().ToArray();
-        if (kinds.LastOrDefault(row => row.Category == EDecorationCategory.Road) is { } road) Put(road, RingRoad());
+        var kinds = tables
+            .BuildingTemple.DataList.Where(row => row.Level <= city.templeLevel)
+            .SelectMany(row => row.OpenDecoList)
+            .Select(open => tables.Decoration.GetDataNode(open.OpenDecoId))
+            .OfType<DataCenter.Decoration.DataNode>()
+            .Distinct()
+            .ToArray();
+        if (kinds.LastOrDefault(row => row.Category == EDecorationCategory.Road) is { } road)
+            Put(road, RingRoad());
         // One-cell things stand along the alleys and beside the temple, larger ones on what is left of the lots.
         var corners = new Queue<(int X, int Y)>([(3, 3), (-4, -4), (3, -4), (-4, 3)]);
         foreach (var kind in kinds.Where(row => row.Category == EDecorationCategory.Normal).OrderBy(_ => _random.Next()))
-            if ((kind.Size == 1 ? corners : lots).TryDequeue(out var place)) Put(kind, [place]);
+            if ((kind.Size == 1 ? corners : lots).TryDequeue(out var place))
+                Put(kind, [place]);
     }
 
     private static IEnumerable<(int X, int Y)> RingRoad()
@@ -69,15 +97,19 @@ internal sealed class TownPlan(DataTables tables, CityData city)
         for (var along = -RoadRing; along < RoadRing; along++)
         {
             // The streets to the gates cross it.
-            if (along is -1 or 0) continue;
+            if (along is -1 or 0)
+                continue;
             yield return (along, -RoadRing);
             yield return (along, RoadRing - 1);
-            if (along is -RoadRing or RoadRing - 1) continue;
+            if (along is -RoadRing or RoadRing - 1)
+                continue;
             yield return (-RoadRing, along);
             yield return (RoadRing - 1, along);
         }
     }
 
     private void Put(DataCenter.Decoration.DataNode kind, IEnumerable<(int X, int Y)> places) =>
-        _town.decorations.Add(new DecorationLayoutData { templateId = kind.TemplateId, posIndex = [.. places.Select(DecorationFeature.CellAt)] });
+        _town.decorations.Add(
+            new DecorationLayoutData { templateId = kind.TemplateId, posIndex = [.. places.Select(DecorationFeature.CellAt)] }
+        );
 }

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// A player's currencies, points and items.
+/// <summary>A player's currencies, points and items.</summary>
 public sealed class Wallet
 {
     public readonly Dictionary<ECurrencyType, long> Currencies = [];
@@ -11,11 +11,19 @@ public sealed class Wallet
     public readonly Dictionary<int, ItemData> Items = [];
 }
 
-/// What players own: it is shown at the login, spent and earned.
+/// <summary>What players own: it is shown at the login, spent and earned.</summary>
 internal sealed class WalletFeature : Feature
 {
     private static readonly (ECurrencyType Type, long Amount)[] FirstCurrencies =
-        [(ECurrencyType.Food, 12_000), (ECurrencyType.Wood, 12_000), (ECurrencyType.Stone, 6_000), (ECurrencyType.Gold, 3_000), (ECurrencyType.Gem, 0), (ECurrencyType.Gem_Free, 500), (ECurrencyType.IndividualCredit, 0)];
+    [
+        (ECurrencyType.Food, 12_000),
+        (ECurrencyType.Wood, 12_000),
+        (ECurrencyType.Stone, 6_000),
+        (ECurrencyType.Gold, 3_000),
+        (ECurrencyType.Gem, 0),
+        (ECurrencyType.Gem_Free, 500),
+        (ECurrencyType.IndividualCredit, 0),
+    ];
     private const long FirstActionPoints = 100;
 
     protected override void Begin() { }
@@ -23,35 +31,60 @@ internal sealed class WalletFeature : Feature
     public override void Create(Player player)
     {
         var wallet = player.Part<Wallet>();
-        foreach (var (type, amount) in FirstCurrencies) wallet.Currencies[type] = amount;
+        foreach (var (type, amount) in FirstCurrencies)
+            wallet.Currencies[type] = amount;
         for (var type = EPointType.ActionPoint; type < EPointType.Count; type++)
-            wallet.Points[type] = new PointData { type = type, amount = type == EPointType.ActionPoint ? FirstActionPoints : 0, lastChargeTime = Realm.Now.UtcDateTime };
+            wallet.Points[type] = new PointData
+            {
+                type = type,
+                amount = type == EPointType.ActionPoint ? FirstActionPoints : 0,
+                lastChargeTime = Realm.Now.UtcDateTime,
+            };
         foreach (var gift in Realm.Tables.CivilizationBasic.GetDataNode(player.Part<Character>().Civilization)?.StartStuffList ?? [])
-            if (Realm.ToStuff(gift.StuffType, gift.StuffId, gift.StuffAmount) is { } stuff) Give(player, [stuff]);
+            if (Realm.ToStuff(gift.StuffType, gift.StuffId, gift.StuffAmount) is { } stuff)
+                Give(player, [stuff]);
     }
 
     // The client learns of a kind only from the first message, so all of them are in it.
     public override void Login(Player player)
     {
         var wallet = player.Part<Wallet>();
-        player.Send(new SC_CHANGE_CURRENCY_DATA { updated = [.. wallet.Currencies.Select(one => new CurrencyData { type = one.Key, amount = one.Value })] });
-        foreach (var point in wallet.Points.Values) Grow(point);
+        player.Send(
+            new SC_CHANGE_CURRENCY_DATA
+            {
+                updated = [.. wallet.Currencies.Select(one => new CurrencyData { type = one.Key, amount = one.Value })],
+            }
+        );
+        foreach (var point in wallet.Points.Values)
+            Grow(point);
         player.Send(new SC_CHANGE_POINT_DATA { updated = [.. wallet.Points.Values] });
         player.Send(new SC_INIT_ITEM_DATA { items = [.. wallet.Items.Values] });
     }
 
-    /// Takes all of the price, or nothing.
+    /// <summary>Takes all of the price, or nothing.</summary>
     public EResultCS Pay(Player player, IReadOnlyCollection<StuffData> price)
     {
         foreach (var part in price)
-            if (Amount(player, part) < part.amount) return part.type == EStuffType.Item ? EResultCS.FailedInsufficientItem : EResultCS.FailedInsufficientCurrency;
+            if (Amount(player, part) < part.amount)
+                return part.type == EStuffType.Item ? EResultCS.FailedInsufficientItem : EResultCS.FailedInsufficientCurrency;
         Give(player, price, sign: -1);
         return EResultCS.Success;
     }
 
-    public EResultCS PayGems(Player player, long gems) => Pay(player, [new StuffData { type = EStuffType.Currency, templateId = (int)ECurrencyType.Gem, amount = gems }]);
+    public EResultCS PayGems(Player player, long gems) =>
+        Pay(
+            player,
+            [
+                new StuffData
+                {
+                    type = EStuffType.Currency,
+                    templateId = (int)ECurrencyType.Gem,
+                    amount = gems,
+                },
+            ]
+        );
 
-    /// Pays with what the player has, and with gems for the rest and for the time.
+    /// <summary>Pays with what the player has, and with gems for the rest and for the time.</summary>
     public EResultCS PayAtOnce(Player player, IReadOnlyCollection<StuffData> price, long seconds)
     {
         var gems = InstantPacks.PriceOfTime(Realm.Tables, seconds);
@@ -59,13 +92,30 @@ internal sealed class WalletFeature : Feature
         foreach (var part in price)
         {
             var lack = Math.Max(0, part.amount - Amount(player, part));
-            if (lack > 0) gems = InstantPacks.Sum(gems, part.type == EStuffType.Currency
-                ? InstantPacks.PriceOfCurrency(Realm.Tables, ((ECurrencyType)part.templateId).ToString(), lack)
-                : InstantPacks.PriceOfItem(Realm.Tables, Realm.Tables.ItemNormal.GetDataNodeByIndex(part.templateId)?.Id ?? "", lack));
-            if (part.amount > lack) owned.Add(new StuffData { type = part.type, templateId = part.templateId, amount = part.amount - lack });
+            if (lack > 0)
+                gems = InstantPacks.Sum(
+                    gems,
+                    part.type == EStuffType.Currency
+                        ? InstantPacks.PriceOfCurrency(Realm.Tables, ((ECurrencyType)part.templateId).ToString(), lack)
+                        : InstantPacks.PriceOfItem(
+                            Realm.Tables,
+                            Realm.Tables.ItemNormal.GetDataNodeByIndex(part.templateId)?.Id ?? "",
+                            lack
+                        )
+                );
+            if (part.amount > lack)
+                owned.Add(
+                    new StuffData
+                    {
+                        type = part.type,
+                        templateId = part.templateId,
+                        amount = part.amount - lack,
+                    }
+                );
         }
         var result = PayGems(player, gems);
-        if (result == EResultCS.Success) Give(player, owned, sign: -1);
+        if (result == EResultCS.Success)
+            Give(player, owned, sign: -1);
         return result;
     }
 
@@ -74,17 +124,29 @@ internal sealed class WalletFeature : Feature
         var currencies = new HashSet<ECurrencyType>();
         foreach (var part in stuff)
         {
-            if (part.type == EStuffType.Item) AddItem(player, part.templateId, sign * part.amount);
-            else if (part.type == EStuffType.Currency) Change(player.Part<Wallet>(), (ECurrencyType)part.templateId, sign * part.amount, currencies);
-            else if (part.type == EStuffType.Point) ChangePoint(player, (EPointType)part.templateId, sign * part.amount);
+            if (part.type == EStuffType.Item)
+                AddItem(player, part.templateId, sign * part.amount);
+            else if (part.type == EStuffType.Currency)
+                Change(player.Part<Wallet>(), (ECurrencyType)part.templateId, sign * part.amount, currencies);
+            else if (part.type == EStuffType.Point)
+                ChangePoint(player, (EPointType)part.templateId, sign * part.amount);
         }
         if (currencies.Count > 0)
-            player.Send(new SC_CHANGE_CURRENCY_DATA { updated = [.. currencies.Select(type => new CurrencyData { type = type, amount = player.Part<Wallet>().Currencies[type] })] });
+            player.Send(
+                new SC_CHANGE_CURRENCY_DATA
+                {
+                    updated =
+                    [
+                        .. currencies.Select(type => new CurrencyData { type = type, amount = player.Part<Wallet>().Currencies[type] }),
+                    ],
+                }
+            );
     }
 
     public bool TakeItem(Player player, int templateId, long count)
     {
-        if (count <= 0 || !player.Part<Wallet>().Items.TryGetValue(templateId, out var item) || item.amount < count) return false;
+        if (count <= 0 || !player.Part<Wallet>().Items.TryGetValue(templateId, out var item) || item.amount < count)
+            return false;
         AddItem(player, templateId, -count);
         return true;
     }
@@ -96,7 +158,8 @@ internal sealed class WalletFeature : Feature
         {
             EStuffType.Item => wallet.Items.GetValueOrDefault(part.templateId)?.amount ?? 0,
             EStuffType.Point => wallet.Points.TryGetValue((EPointType)part.templateId, out var point) ? Grow(point).amount : 0,
-            EStuffType.Currency when (ECurrencyType)part.templateId == ECurrencyType.Gem => wallet.Currencies[ECurrencyType.Gem] + wallet.Currencies[ECurrencyType.Gem_Free],
+            EStuffType.Currency when (ECurrencyType)part.templateId == ECurrencyType.Gem => wallet.Currencies[ECurrencyType.Gem]
+                + wallet.Currencies[ECurrencyType.Gem_Free],
             EStuffType.Currency => wallet.Currencies.GetValueOrDefault((ECurrencyType)part.templateId),
             _ => 0,
         };
@@ -119,11 +182,17 @@ internal sealed class WalletFeature : Feature
     // As many as have grown by themselves since the last look, up to the most.
     private PointData Grow(PointData point)
     {
-        if (Realm.Tables.Point.GetPointDataNode(point.type) is not { IsAutoCharge: true, AutoChargeCount: > 0 and var perSecond, MaxChargeCount: { } most }) return point;
+        if (
+            Realm.Tables.Point.GetPointDataNode(point.type)
+            is not { IsAutoCharge: true, AutoChargeCount: > 0 and var perSecond, MaxChargeCount: { } most }
+        )
+            return point;
         var grown = (long)((Realm.Now.UtcDateTime - point.lastChargeTime).TotalSeconds * perSecond);
         // A full one does not begin to grow before something is taken.
-        if (point.amount + grown >= most) (point.amount, point.lastChargeTime) = (Math.Max(point.amount, most), Realm.Now.UtcDateTime);
-        else (point.amount, point.lastChargeTime) = (point.amount + grown, point.lastChargeTime.AddSeconds(grown / perSecond));
+        if (point.amount + grown >= most)
+            (point.amount, point.lastChargeTime) = (Math.Max(point.amount, most), Realm.Now.UtcDateTime);
+        else
+            (point.amount, point.lastChargeTime) = (point.amount + grown, point.lastChargeTime.AddSeconds(grown / perSecond));
         return point;
     }
 
@@ -138,10 +207,17 @@ internal sealed class WalletFeature : Feature
     private void AddItem(Player player, int templateId, long amount)
     {
         var items = player.Part<Wallet>().Items;
-        if (!items.TryGetValue(templateId, out var item)) items[templateId] = item = new ItemData { itemObjectId = Realm.NextId(), templateId = templateId };
+        if (!items.TryGetValue(templateId, out var item))
+            items[templateId] = item = new ItemData { itemObjectId = Realm.NextId(), templateId = templateId };
         item.amount += amount;
-        if (item.amount <= 0) items.Remove(templateId);
-        var change = new ItemData { itemObjectId = item.itemObjectId, templateId = templateId, amount = Math.Abs(amount) };
+        if (item.amount <= 0)
+            items.Remove(templateId);
+        var change = new ItemData
+        {
+            itemObjectId = item.itemObjectId,
+            templateId = templateId,
+            amount = Math.Abs(amount),
+        };
         player.Send(amount > 0 ? new SC_CHANGE_ITEM_DATA { added = [change] } : new SC_CHANGE_ITEM_DATA { deleted = [change] });
     }
 }

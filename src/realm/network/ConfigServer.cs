@@ -4,13 +4,14 @@ using System.Text;
 
 namespace Realm;
 
-/// Answers every version of the client with the same server configuration: this realm.
+/// <summary>Answers every version of the client with the same server configuration: this realm.</summary>
 internal sealed class ConfigServer : IDisposable
 {
     private const string Config = """{"serverip":"127.0.0.1","patchversion":"0","patchnumber":"0","servertype":"Test"}""";
 
     private static readonly byte[] Answer = Encoding.ASCII.GetBytes(
-        $"HTTP/1.1 200 OK\r\nContent-Type: application/json\r\nContent-Length: {Config.Length}\r\nConnection: close\r\n\r\n{Config}");
+        $"HTTP/1.1 200 OK\r\nContent-Type: application/json\r\nContent-Length: {Config.Length}\r\nConnection: close\r\n\r\n{Config}"
+    );
 
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
 
@@ -31,10 +32,14 @@ internal sealed class ConfigServer : IDisposable
     {
         while (!_isOver)
         {
-            try { Serve(await _listener.AcceptTcpClientAsync().ConfigureAwait(false)); }
+            try
+            {
+                Serve(await _listener.AcceptTcpClientAsync().ConfigureAwait(false));
+            }
             catch (Exception e) when (e is SocketException or ObjectDisposedException)
             {
-                if (!_isOver) await Task.Delay(100).ConfigureAwait(false);
+                if (!_isOver)
+                    await Task.Delay(100).ConfigureAwait(false);
             }
         }
     }

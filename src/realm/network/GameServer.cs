@@ -3,7 +3,7 @@ using OBase.Network;
 
 namespace Realm;
 
-/// Logs players in, resumes their sessions and hands their requests to the rules.
+/// <summary>Logs players in, resumes their sessions and hands their requests to the rules.</summary>
 internal sealed class GameServer(RealmHost realm)
 {
     private static readonly TimeSpan Patience = TimeSpan.FromMinutes(2);
@@ -21,7 +21,8 @@ internal sealed class GameServer(RealmHost realm)
         long newcomer = 0;
         peer.Received = message =>
         {
-            if (message is not (CS_PING or CS_ACK)) realm.LogTraffic("<-", message);
+            if (message is not (CS_PING or CS_ACK))
+                realm.LogTraffic("<-", message);
             switch (message)
             {
                 case CS_PING:
@@ -35,7 +36,8 @@ internal sealed class GameServer(RealmHost realm)
                     break;
                 case CS_CREATE_ACCOUNT create when newcomer != 0 && create.publisherId == newcomer:
                     session = Create(peer, create);
-                    if (session != null) newcomer = 0;
+                    if (session != null)
+                        newcomer = 0;
                     break;
                 case CS_RECONNECT_CONTROL_START start:
                     session = Resume(peer, start);
@@ -50,9 +52,14 @@ internal sealed class GameServer(RealmHost realm)
                     session?.Forget(ack.lastReceivedIndex);
                     break;
                 default:
-                    if (session?.IsHeardOn(peer) != true) { realm.Log($"{MessageRegistry.Of(message).Name} came without a login."); break; }
+                    if (session?.IsHeardOn(peer) != true)
+                    {
+                        realm.Log($"{MessageRegistry.Of(message).Name} came without a login.");
+                        break;
+                    }
                     session.Confirm(message);
-                    if (session.Player.IsGuest && !message.IsAllowGuest()) break;
+                    if (session.Player.IsGuest && !message.IsAllowGuest())
+                        break;
                     realm.Requests.Handle(session.Player, message);
                     break;
             }
@@ -60,17 +67,19 @@ internal sealed class GameServer(RealmHost realm)
         peer.Closed = () => session?.Lose(peer, realm.Now);
     }
 
-    /// Forgets those who stayed away too long.
+    /// <summary>Forgets those who stayed away too long.</summary>
     public void Sweep()
     {
         foreach (var (account, session) in _sessions)
-            if (session.LostAt is { } lost && realm.Now - lost > Patience) End(account, session);
+            if (session.LostAt is { } lost && realm.Now - lost > Patience)
+                End(account, session);
     }
 
-    /// Ends every stay for good.
+    /// <summary>Ends every stay for good.</summary>
     public void Close()
     {
-        foreach (var (account, session) in _sessions) End(account, session);
+        foreach (var (account, session) in _sessions)
+            End(account, session);
     }
 
     private GameSession? Login(Peer peer, long accountId, long key, out long newcomer)
@@ -92,13 +101,14 @@ internal sealed class GameServer(RealmHost realm)
         return Enter(peer, player ?? realm.CreatePlayer(accountId, "", ECivilizationType.None));
     }
 
-    /// A player of another world looks around here; nobody need know who it is.
+    /// <summary>A player of another world looks around here; nobody need know who it is.</summary>
     private GameSession WelcomeGuest(Peer peer)
     {
         peer.Send(new SC_AUTH());
         var guest = new Player(0, --_lastGuest, "");
         var session = Begin(peer, guest);
-        foreach (var feature in realm.Features) feature.Visit(guest);
+        foreach (var feature in realm.Features)
+            feature.Visit(guest);
         session.EndLogin(LoginEnd(), canResume: false);
         return session;
     }
@@ -120,9 +130,11 @@ internal sealed class GameServer(RealmHost realm)
     private GameSession Enter(Peer peer, Player player)
     {
         // A second login takes the game over; the first client's resumption is refused, since the key has changed.
-        if (_sessions.TryGetValue(player.AccountId, out var old)) End(player.AccountId, old);
+        if (_sessions.TryGetValue(player.AccountId, out var old))
+            End(player.AccountId, old);
         var session = Begin(peer, player);
-        foreach (var feature in realm.Features) feature.Login(player);
+        foreach (var feature in realm.Features)
+            feature.Login(player);
         session.EndLogin(LoginEnd());
         return session;
     }
@@ -133,7 +145,15 @@ internal sealed class GameServer(RealmHost realm)
         _sessions[player.AccountId] = session;
         player.Session = session;
         session.Attach(peer);
-        session.Send(new SC_SERVER_INFO { id = RealmHost.ServerId, originId = RealmHost.ServerId, now = realm.Now.UtcDateTime, mapIndex = realm.MapIndex });
+        session.Send(
+            new SC_SERVER_INFO
+            {
+                id = RealmHost.ServerId,
+                originId = RealmHost.ServerId,
+                now = realm.Now.UtcDateTime,
+                mapIndex = realm.MapIndex,
+            }
+        );
         return session;
     }
 
@@ -141,7 +161,11 @@ internal sealed class GameServer(RealmHost realm)
 
     private GameSession? Resume(Peer peer, CS_RECONNECT_CONTROL_START start)
     {
-        if (realm.Accounts.Opens(start.publisherId, start.oneTimeKey) && _sessions.TryGetValue(start.publisherId, out var session) && session.CanResume(start.lastReceivedIndex))
+        if (
+            realm.Accounts.Opens(start.publisherId, start.oneTimeKey)
+            && _sessions.TryGetValue(start.publisherId, out var session)
+            && session.CanResume(start.lastReceivedIndex)
+        )
         {
             session.Resume(peer, start.lastReceivedIndex);
             return session;
@@ -155,7 +179,8 @@ internal sealed class GameServer(RealmHost realm)
     private void End(long account, GameSession session)
     {
         _sessions.Remove(account);
-        if (session.Player.Session == session) session.Player.Session = null;
+        if (session.Player.Session == session)
+            session.Player.Session = null;
         session.End();
     }
 }

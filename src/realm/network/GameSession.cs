@@ -3,20 +3,26 @@ using OBase.Network;
 
 namespace Realm;
 
-/// A player's stay at the game server. It outlives a lost connection for a while: both ends count what they receive, and what the client had not counted is sent again.
+/// <summary>
+/// A player's stay at the game server. It outlives a lost connection for a while: both ends count what they receive, and what the client
+/// had not counted is sent again.
+/// </summary>
 internal sealed class GameSession(Player player)
 {
     private readonly Queue<INetworkSerializable> _unconfirmed = new();
     private Peer? _peer;
-    private long _received, _confirmed;
-    private bool _isCounting, _isCountingRequests, _isResuming;
+    private long _received,
+        _confirmed;
+    private bool _isCounting,
+        _isCountingRequests,
+        _isResuming;
 
     public Player Player => player;
 
-    /// True from the end of the login on.
+    /// <summary>True from the end of the login on.</summary>
     public bool IsLoggedIn { get; private set; }
 
-    /// The connection was lost then; null while there is one.
+    /// <summary>The connection was lost then; null while there is one.</summary>
     public DateTimeOffset? LostAt { get; private set; }
 
     public void Attach(Peer peer)
@@ -26,12 +32,13 @@ internal sealed class GameSession(Player player)
         LostAt = null;
     }
 
-    /// False for a connection that a newer one has replaced.
+    /// <summary>False for a connection that a newer one has replaced.</summary>
     public bool IsHeardOn(Peer peer) => _peer == peer;
 
     public void Lose(Peer peer, DateTimeOffset now)
     {
-        if (_peer != peer) return;
+        if (_peer != peer)
+            return;
         _peer = null;
         LostAt = now;
     }
@@ -51,37 +58,40 @@ internal sealed class GameSession(Player player)
         {
             _unconfirmed.Enqueue(message);
             // What the client missed comes first.
-            if (_isResuming) return;
+            if (_isResuming)
+                return;
         }
         _peer?.Send(message);
     }
 
-    /// Both ends count the realm's messages from the one after this.
+    /// <summary>Both ends count the realm's messages from the one after this.</summary>
     public void EndLogin(SC_LOGIN_END message, bool canResume = true)
     {
-        if (canResume) Send(new SC_RECONNECT_CONTROL_INIT());
+        if (canResume)
+            Send(new SC_RECONNECT_CONTROL_INIT());
         Send(message);
         IsLoggedIn = true;
         _isCounting = canResume;
     }
 
-    /// The client has heard that the session can resume: it counts its requests from here on.
+    /// <summary>The client has heard that the session can resume: it counts its requests from here on.</summary>
     public void CountRequests() => _isCountingRequests = true;
 
-    /// A request reached the realm; the client counts the answers to know what arrived.
+    /// <summary>A request reached the realm; the client counts the answers to know what arrived.</summary>
     public void Confirm(INetworkSerializable request)
     {
         if (_isCountingRequests && !MessageRegistry.Of(request).Marks.HasFlag(MessageMarks.IgnoreFlowControl))
             Send(new SC_ACK { lastReceivedIndex = ++_received });
     }
 
-    /// The client has received so many counted messages.
+    /// <summary>The client has received so many counted messages.</summary>
     public void Forget(long count)
     {
-        while (_confirmed < count && _unconfirmed.TryDequeue(out _)) _confirmed++;
+        while (_confirmed < count && _unconfirmed.TryDequeue(out _))
+            _confirmed++;
     }
 
-    /// Goes on with a new connection, if the client's count fits.
+    /// <summary>Goes on with a new connection, if the client's count fits.</summary>
     public bool CanResume(long count) => IsLoggedIn && count >= _confirmed && count <= _confirmed + _unconfirmed.Count;
 
     public void Resume(Peer peer, long count)
@@ -92,12 +102,14 @@ internal sealed class GameSession(Player player)
         Send(new SC_RECONNECT_CONTROL_START { lastReceivedIndex = _received });
     }
 
-    /// The client is ready for what it missed.
+    /// <summary>The client is ready for what it missed.</summary>
     public void Repeat()
     {
-        if (!_isResuming) return;
+        if (!_isResuming)
+            return;
         _isResuming = false;
-        foreach (var message in _unconfirmed) _peer?.Send(message);
+        foreach (var message in _unconfirmed)
+            _peer?.Send(message);
     }
 
     private static bool IsCounted(INetworkSerializable message) =>

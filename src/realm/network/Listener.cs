@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// Takes connections on the loopback address, and on no other.
+/// <summary>Takes connections on the loopback address, and on no other.</summary>
 internal sealed class Listener : IDisposable
 {
     private readonly Socket _socket = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
@@ -38,7 +38,8 @@ internal sealed class Listener : IDisposable
             catch (Exception e) when (e is SocketException or ObjectDisposedException)
             {
                 // One caller may hang up early, or there may be too many for a moment.
-                if (!_isOver) await Task.Delay(100).ConfigureAwait(false);
+                if (!_isOver)
+                    await Task.Delay(100).ConfigureAwait(false);
             }
         }
     }

@@ -7,7 +7,7 @@ using OBase.Network;
 
 namespace Realm;
 
-/// One connection: it cuts what arrives into messages for the realm's thread, and sends what that thread says.
+/// <summary>One connection: it cuts what arrives into messages for the realm's thread, and sends what that thread says.</summary>
 internal sealed class Peer
 {
     // A client that stops reading is dropped before it fills the memory.
@@ -39,10 +39,11 @@ internal sealed class Peer
         _ = SendWaiting();
     }
 
-    /// Only on the realm's thread.
+    /// <summary>Only on the realm's thread.</summary>
     public void Send(INetworkSerializable message)
     {
-        if (_closed != 0 || IsCut()) return;
+        if (_closed != 0 || IsCut())
+            return;
         _frame.ResetWrittenCount();
         if (!FrameWriter.TryWrite(_frame, message, mayPage: true, out var error))
         {
@@ -51,16 +52,22 @@ internal sealed class Peer
         }
         _realm.LogTraffic("->", message);
         _line?.Begin(_frame.WrittenCount);
-        if (Interlocked.Add(ref _waiting, _frame.WrittenCount) > MostWaiting) Close();
-        else _sending.Writer.TryWrite(_frame.WrittenSpan.ToArray());
+        if (Interlocked.Add(ref _waiting, _frame.WrittenCount) > MostWaiting)
+            Close();
+        else
+            _sending.Writer.TryWrite(_frame.WrittenSpan.ToArray());
     }
 
     public void Close()
     {
-        if (Interlocked.Exchange(ref _closed, 1) != 0) return;
+        if (Interlocked.Exchange(ref _closed, 1) != 0)
+            return;
         _line?.Begin(1);
         _sending.Writer.TryComplete();
-        try { _socket.Shutdown(SocketShutdown.Both); }
+        try
+        {
+            _socket.Shutdown(SocketShutdown.Both);
+        }
         catch (SocketException) { }
         _socket.Dispose();
         _realm.Post(() => Closed?.Invoke());
@@ -68,14 +75,17 @@ internal sealed class Peer
 
     private void Hear(INetworkSerializable message)
     {
-        if (!IsCut()) Received?.Invoke(message);
+        if (!IsCut())
+            Received?.Invoke(message);
     }
 
     // What was sent before still arrives.
     private bool IsCut()
     {
-        if (_isCut || !_realm.IsCutDue(out var isSilent)) return _isCut;
-        if (!isSilent) _sending.Writer.TryComplete();
+        if (_isCut || !_realm.IsCutDue(out var isSilent))
+            return _isCut;
+        if (!isSilent)
+            _sending.Writer.TryComplete();
         return _isCut = true;
     }
 
@@ -89,11 +99,15 @@ internal sealed class Peer
                 reader.Received(count);
                 while ((state = reader.Next(out var message)) is FrameState.Message or FrameState.Refused)
                 {
-                    if (state == FrameState.Refused) _realm.Log(reader.Fault);
-                    else _realm.Post(() => Hear(message!));
+                    if (state == FrameState.Refused)
+                        _realm.Log(reader.Fault);
+                    else
+                        _realm.Post(() => Hear(message!));
                 }
-                if (state == FrameState.Broken) _realm.Log(reader.Fault);
-                if (_line != null) _realm.Post(() => _line.End(count));
+                if (state == FrameState.Broken)
+                    _realm.Log(reader.Fault);
+                if (_line != null)
+                    _realm.Post(() => _line.End(count));
             }
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException) { }
@@ -107,7 +121,8 @@ internal sealed class Peer
         {
             await foreach (var bytes in _sending.Reader.ReadAllAsync())
             {
-                for (int sent = 0; sent < bytes.Length;) sent += await _socket.SendAsync(bytes.AsMemory(sent));
+                for (int sent = 0; sent < bytes.Length; )
+                    sent += await _socket.SendAsync(bytes.AsMemory(sent));
                 Interlocked.Add(ref _waiting, -bytes.Length);
             }
         }

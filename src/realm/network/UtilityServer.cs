@@ -3,13 +3,13 @@ using OBase.Network;
 
 namespace Realm;
 
-/// The server for what is not played: lists of kingdoms and the like.
+/// <summary>The server for what is not played: lists of kingdoms and the like.</summary>
 internal sealed class UtilityServer(RealmHost realm)
 {
     private readonly Dictionary<ushort, Func<INetworkSerializable, INetworkSerializable?>> _answers = [];
 
-    public void On<T>(Func<T, INetworkSerializable?> answer) where T : INetworkSerializable =>
-        _answers.Add(MessageRegistry.Of<T>().Id, message => answer((T)message));
+    public void On<T>(Func<T, INetworkSerializable?> answer)
+        where T : INetworkSerializable => _answers.Add(MessageRegistry.Of<T>().Id, message => answer((T)message));
 
     public void Welcome(Peer peer)
     {
@@ -23,12 +23,15 @@ internal sealed class UtilityServer(RealmHost realm)
                 isKnown = realm.Accounts.OpensUtility(auth.publisherId, auth.oneTimeKey);
                 peer.Send(new UC_AUTH { result = isKnown ? EResultCS.Success : EResultCS.FailedAuthenticate });
             }
-            else if (!isKnown) peer.Close();
+            else if (!isKnown)
+                peer.Close();
             else if (_answers.TryGetValue(info.Id, out var answer))
             {
-                if (answer(message) is { } reply) peer.Send(reply);
+                if (answer(message) is { } reply)
+                    peer.Send(reply);
             }
-            else if (Requests.EmptyReply(info) is { } empty) peer.Send(empty);
+            else if (Requests.EmptyReply(info) is { } empty)
+                peer.Send(empty);
         };
     }
 }

@@ -9,38 +9,71 @@ using Verdanth;
 
 namespace Tests.Benchmarks;
 
-/// Lets happen what can go wrong around a player, one thing at a time.
+/// <summary>Lets happen what can go wrong around a player, one thing at a time.</summary>
 internal sealed class BadLuck(HourOfPlay hour, OddHost host, int seed)
 {
-    public enum Kind { None, Lost, Unanswered, Late, Refused, Twisted, Cut, Silent, Away, Resized, Unfocused }
+    public enum Kind
+    {
+        None,
+        Lost,
+        Unanswered,
+        Late,
+        Refused,
+        Twisted,
+        Cut,
+        Silent,
+        Away,
+        Resized,
+        Unfocused,
+    }
 
     private static readonly EResultCS[] Refusals = Enum.GetValues<EResultCS>()[1..];
-    private static readonly Vector2[] Sizes = [new(640, 360), new(2560, 1080), new(700, 1400), new(1281, 721), new(3840, 2160), new(1280, 720)];
+    private static readonly Vector2[] Sizes =
+    [
+        new(640, 360),
+        new(2560, 1080),
+        new(700, 1400),
+        new(1281, 721),
+        new(3840, 2160),
+        new(1280, 720),
+    ];
 
     // The realm has a thread of its own.
-    private readonly Random _random = new(seed), _realmRandom = new(seed);
+    private readonly Random _random = new(seed),
+        _realmRandom = new(seed);
     private double _until;
 
     public Kind Now { get; private set; }
 
-    /// Before each thing that the player does.
+    /// <summary>Before each thing that the player does.</summary>
     public void Turn()
     {
-        if (Now != Kind.None && GameClock.RealTime >= _until) End();
-        if (Now != Kind.None || _random.Next(12) > 0) return;
+        if (Now != Kind.None && GameClock.RealTime >= _until)
+            End();
+        if (Now != Kind.None || _random.Next(12) > 0)
+            return;
         Now = (Kind)_random.Next(1, Enum.GetValues<Kind>().Length);
         _until = GameClock.RealTime + _random.Next(2, 25);
         Console.WriteLine($"{GameClock.RealTime / 60:F1} min: {Now}");
         switch (Now)
         {
-            case Kind.Cut: hour.Realm.CutConnections(); break;
+            case Kind.Cut:
+                hour.Realm.CutConnections();
+                break;
             // Perhaps in the middle of the next login.
             case Kind.Silent:
                 hour.Realm.CutAt(_random.Next(1, 60), isSilent: _random.Next(2) == 0);
-                if (_random.Next(2) == 0) GameStarter.FlushGameState(_random.Next(2) == 0 ? FlushGameStateParam.Restart() : FlushGameStateParam.Reconnect()).Forget();
+                if (_random.Next(2) == 0)
+                    GameStarter
+                        .FlushGameState(_random.Next(2) == 0 ? FlushGameStateParam.Restart() : FlushGameStateParam.Reconnect())
+                        .Forget();
                 break;
-            case Kind.Away: hour.RestartRealm(() => Runtime.Current.Run(_random.Next(1, 90), 0.2)); break;
-            case Kind.Resized: host.Size = Sizes[_random.Next(Sizes.Length)]; break;
+            case Kind.Away:
+                hour.RestartRealm(() => Runtime.Current.Run(_random.Next(1, 90), 0.2));
+                break;
+            case Kind.Resized:
+                host.Size = Sizes[_random.Next(Sizes.Length)];
+                break;
             case Kind.Unfocused:
                 Fingers.Down(Screen.Size * 0.4f);
                 Runtime.Current.Run(0.1, 0.05);
@@ -51,7 +84,8 @@ internal sealed class BadLuck(HourOfPlay hour, OddHost host, int seed)
                 hour.Realm.Requests.Catch = Catch;
                 hour.Realm.Post(() =>
                 {
-                    foreach (var player in hour.Realm.Players) player.Twist = Twist;
+                    foreach (var player in hour.Realm.Players)
+                        player.Twist = Twist;
                 });
                 break;
         }
@@ -60,8 +94,10 @@ internal sealed class BadLuck(HourOfPlay hour, OddHost host, int seed)
     public void End()
     {
         // Only the servers know now what is true.
-        if (Now == Kind.Twisted) GameStarter.FlushGameState(FlushGameStateParam.Reconnect()).Forget();
-        if (Now == Kind.Unfocused) Fingers.Up();
+        if (Now == Kind.Twisted)
+            GameStarter.FlushGameState(FlushGameStateParam.Reconnect()).Forget();
+        if (Now == Kind.Unfocused)
+            Fingers.Up();
         if (Now == Kind.Silent)
         {
             hour.Realm.CutAt(0);
@@ -72,7 +108,8 @@ internal sealed class BadLuck(HourOfPlay hour, OddHost host, int seed)
         hour.Realm.Requests.Catch = null;
         hour.Realm.Post(() =>
         {
-            foreach (var player in hour.Realm.Players) player.Twist = null;
+            foreach (var player in hour.Realm.Players)
+                player.Twist = null;
         });
     }
 
@@ -81,29 +118,36 @@ internal sealed class BadLuck(HourOfPlay hour, OddHost host, int seed)
     {
         switch (Now)
         {
-            case Kind.Lost: return _realmRandom.Next(2) == 0;
+            case Kind.Lost:
+                return _realmRandom.Next(2) == 0;
             case Kind.Late:
-                if (_realmRandom.Next(2) == 0) return false;
+                if (_realmRandom.Next(2) == 0)
+                    return false;
                 hour.Realm.After(TimeSpan.FromSeconds(_realmRandom.Next(1, 12)), () => hour.Realm.Requests.Handle(player, request));
                 return true;
             case Kind.Refused:
-                if (Requests.EmptyReply(MessageRegistry.Of(request)) is not IHasResult reply) return false;
+                if (Requests.EmptyReply(MessageRegistry.Of(request)) is not IHasResult reply)
+                    return false;
                 reply.Result = Refusals[_realmRandom.Next(Refusals.Length)];
                 player.Send((INetworkSerializable)reply);
                 return true;
-            default: return false;
+            default:
+                return false;
         }
     }
 
     private INetworkSerializable? Twist(INetworkSerializable message)
     {
-        if (Now == Kind.Unanswered && message is IHasResult) return null;
-        if (Now != Kind.Twisted || _realmRandom.Next(3) > 0) return message;
+        if (Now == Kind.Unanswered && message is IHasResult)
+            return null;
+        if (Now != Kind.Twisted || _realmRandom.Next(3) > 0)
+            return message;
         // A copy: the realm keeps what it sends.
         var bytes = new byte[message.GetRealLength()];
         var writer = new WireWriter(bytes);
         message.Write(ref writer);
-        if (!MessageReader.TryRead(bytes, MessagePrefix.SC, out var copy, out _)) return message;
+        if (!MessageReader.TryRead(bytes, MessagePrefix.SC, out var copy, out _))
+            return message;
         Spoil(copy);
         return copy;
     }
@@ -112,17 +156,34 @@ internal sealed class BadLuck(HourOfPlay hour, OddHost host, int seed)
     private void Spoil(object record)
     {
         var fields = record.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public);
-        if (fields.Length == 0) return;
+        if (fields.Length == 0)
+            return;
         var field = fields[_realmRandom.Next(fields.Length)];
         var value = field.GetValue(record);
-        if (value is IList { Count: > 0 } list && list[_realmRandom.Next(list.Count)] is { } item && item.GetType().Namespace == nameof(NetworkMessage) && !item.GetType().IsEnum) Spoil(item);
-        else if (value is SharedRecord inner) Spoil(inner);
-        else if (Strange(field.FieldType) is { } strange) field.SetValue(record, strange);
+        if (
+            value is IList { Count: > 0 } list
+            && list[_realmRandom.Next(list.Count)] is { } item
+            && item.GetType().Namespace == nameof(NetworkMessage)
+            && !item.GetType().IsEnum
+        )
+            Spoil(item);
+        else if (value is SharedRecord inner)
+            Spoil(inner);
+        else if (Strange(field.FieldType) is { } strange)
+            field.SetValue(record, strange);
     }
 
     private object? Strange(Type type)
     {
-        long number = _realmRandom.Next(6) switch { 0 => 0, 1 => -1, 2 => long.MaxValue, 3 => int.MinValue, 4 => 987654, _ => _realmRandom.Next(100) };
+        long number = _realmRandom.Next(6) switch
+        {
+            0 => 0,
+            1 => -1,
+            2 => long.MaxValue,
+            3 => int.MinValue,
+            4 => 987654,
+            _ => _realmRandom.Next(100),
+        };
         return type.IsEnum ? Enum.ToObject(type, (int)number)
             : type == typeof(string) ? new string('\u0e33', (int)(number & 1023)) + "<b>{0}"
             : type == typeof(int) ? (int)number
@@ -131,9 +192,13 @@ internal sealed class BadLuck(HourOfPlay hour, OddHost host, int seed)
             : type == typeof(short) ? (short)number
             : type == typeof(ushort) ? (ushort)number
             : type == typeof(bool) ? (number & 1) == 0
-            : type == typeof(float) ? number == 0 ? float.NaN : (float)number
+            : type == typeof(float)
+                ? number == 0 ? float.NaN
+                    : (float)number
             : type == typeof(Vector2) ? new Vector2(number, float.NaN)
-            : type == typeof(DateTime) ? number > 0 ? DateTime.MaxValue : DateTime.MinValue
+            : type == typeof(DateTime)
+                ? number > 0 ? DateTime.MaxValue
+                    : DateTime.MinValue
             : null;
     }
 }

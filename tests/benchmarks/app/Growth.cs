@@ -4,10 +4,11 @@ using Engine;
 
 namespace Tests.Benchmarks;
 
-/// Counts what the game's own collections hold, field by field, and names those that have grown since the last time.
+/// <summary>Counts what the game's own collections hold, field by field, and names those that have grown since the last time.</summary>
 internal static class Growth
 {
-    private const int Most = 25, Least = 200;
+    private const int Most = 25,
+        Least = 200;
 
     private static Dictionary<string, long> _before = [];
 
@@ -26,15 +27,24 @@ internal static class Growth
         var seen = new HashSet<object>(ReferenceEqualityComparer.Instance);
         var open = new Stack<object>();
         open.Push(Runtime.Current);
-        foreach (var type in AppDomain.CurrentDomain.GetAssemblies().Where(static one => one.GetName().Name is "Verdanth" or "Engine").SelectMany(static one => one.GetTypes()))
-            if (!type.ContainsGenericParameters) Look(type, null, BindingFlags.Static);
+        foreach (
+            var type in AppDomain
+                .CurrentDomain.GetAssemblies()
+                .Where(static one => one.GetName().Name is "Verdanth" or "Engine")
+                .SelectMany(static one => one.GetTypes())
+        )
+            if (!type.ContainsGenericParameters)
+                Look(type, null, BindingFlags.Static);
         while (open.TryPop(out var one))
         {
-            for (var type = one.GetType(); type is not null && type != typeof(object); type = type.BaseType) Look(type, one, BindingFlags.Instance);
+            for (var type = one.GetType(); type is not null && type != typeof(object); type = type.BaseType)
+                Look(type, one, BindingFlags.Instance);
             if (one is object?[] items)
-                foreach (var item in items) Meet(item);
+                foreach (var item in items)
+                    Meet(item);
             else if (one is Array array && array.GetType().GetElementType() is { IsPrimitive: false, IsEnum: false })
-                foreach (var item in array) Walk(item);
+                foreach (var item in array)
+                    Walk(item);
         }
         return counts;
 
@@ -42,7 +52,8 @@ internal static class Growth
         {
             foreach (var field in type.GetFields(which | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
             {
-                if (field.FieldType.IsPointer || field.FieldType.IsByRef || field.FieldType.IsByRefLike || field.IsLiteral) continue;
+                if (field.FieldType.IsPointer || field.FieldType.IsByRef || field.FieldType.IsByRefLike || field.IsLiteral)
+                    continue;
                 var value = field.GetValue(owner);
                 if (value is ICollection { Count: > 0 } collection && !field.FieldType.IsArray && !seen.Contains(value))
                 {
@@ -56,15 +67,19 @@ internal static class Growth
         // Values have fields too; they are looked through at once.
         void Walk(object? value)
         {
-            if (value is null) return;
+            if (value is null)
+                return;
             var type = value.GetType();
-            if (!type.IsValueType) Meet(value);
-            else if (!type.IsPrimitive && !type.IsEnum && type.Namespace is not "System.Numerics") Look(type, value, BindingFlags.Instance);
+            if (!type.IsValueType)
+                Meet(value);
+            else if (!type.IsPrimitive && !type.IsEnum && type.Namespace is not "System.Numerics")
+                Look(type, value, BindingFlags.Instance);
         }
 
         void Meet(object? value)
         {
-            if (value is null or string or Type or MemberInfo or Assembly or Thread or Module || !seen.Add(value)) return;
+            if (value is null or string or Type or MemberInfo or Assembly or Thread or Module || !seen.Add(value))
+                return;
             open.Push(value);
         }
     }

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Tests.Benchmarks;
 
-/// No window, but somebody pulls at its edges and looks elsewhere.
+/// <summary>No window, but somebody pulls at its edges and looks elsewhere.</summary>
 internal sealed class OddHost : Host
 {
     public Vector2 Size { get; set; } = new(1280, 720);

@@ -6,7 +6,7 @@ using Verdanth;
 
 namespace Tests.Benchmarks;
 
-/// What must hold whenever the player has closed everything, whatever happened before.
+/// <summary>What must hold whenever the player has closed everything, whatever happened before.</summary>
 internal static class Order
 {
     private const string Quit = "UISimpleExitPopup";
@@ -16,7 +16,9 @@ internal static class Order
         Console.WriteLine($"{GameClock.RealTime / 60:F1} min: check");
         if (!runtime.RunUntil(IsIn, 150))
         {
-            tell($"No way back into the game: {GameStarter.GameState}, {GameStarter.CurrentStep.CurrentValue}, {UISceneManager.Instance?.CurrentScene?.Node.Id}, {TopPopup}");
+            tell(
+                $"No way back into the game: {GameStarter.GameState}, {GameStarter.CurrentStep.CurrentValue}, {UISceneManager.Instance?.CurrentScene?.Node.Id}, {TopPopup}"
+            );
             GameStarter.FlushGameState(FlushGameStateParam.Restart()).Forget();
             runtime.RunUntil(IsIn, 60);
             return;
@@ -24,11 +26,17 @@ internal static class Order
         // What was just asked for comes first.
         runtime.Run(2, 0.1);
         // The way back leads through everything that is open to the question whether to quit.
-        for (var steps = 0; TopPopup != Quit || UIManager.Instance.GetOpenedUI<UIPopupBase>() != UIManager.Instance.GetLastOpenedPopup(); steps++)
+        for (
+            var steps = 0;
+            TopPopup != Quit || UIManager.Instance.GetOpenedUI<UIPopupBase>() != UIManager.Instance.GetLastOpenedPopup();
+            steps++
+        )
         {
             if (steps == 40)
             {
-                tell($"The way back does not get past {TopPopup ?? $"{UIManager.Instance.GetLastOpenedUI<UIBase>()} ({UIManager.Instance.GetLastOpenedUI<UIBase>()?.State})"}");
+                tell(
+                    $"The way back does not get past {TopPopup ?? $"{UIManager.Instance.GetLastOpenedUI<UIBase>()} ({UIManager.Instance.GetLastOpenedUI<UIBase>()?.State})"}"
+                );
                 break;
             }
             Keys.Press(Key.Escape);
@@ -51,7 +59,10 @@ internal static class Order
         Expect(!camera.CameraLocked, "The camera is locked");
         Expect(!camera.MapSyncPaused.CurrentValue, "The map is not kept in step");
         Expect(!camera.ZoomLocks.IsHeld.CurrentValue, $"The zoom is locked: {string.Join(", ", camera.ZoomLocks.Reasons)}");
-        Expect(!UISceneManager.Instance.IsHideScene(), $"The HUD is hidden: {string.Join(", ", UISceneManager.Instance.HideSceneReason.Keys)}");
+        Expect(
+            !UISceneManager.Instance.IsHideScene(),
+            $"The HUD is hidden: {string.Join(", ", UISceneManager.Instance.HideSceneReason.Keys)}"
+        );
 
         var me = MyCharacterContextManager.Instance;
         if (realm.Players.ToList().Find(player => player.CharacterId == me.CharacterId) is not { } player)
@@ -59,31 +70,44 @@ internal static class Order
             tell("The player's character is unknown to the realm");
             return;
         }
-        foreach (var (type, amount) in player.Part<Wallet>().Currencies) Expect(me.GetResourceData(type)?.OwnAmount == amount, $"{type}: not what the realm says");
+        foreach (var (type, amount) in player.Part<Wallet>().Currencies)
+            Expect(me.GetResourceData(type)?.OwnAmount == amount, $"{type}: not what the realm says");
         foreach (var slot in UISceneManager.Instance.CurrentUIScene!.FindAllBelow<UIResourceSlot>())
-            Expect(!slot.IsActive || slot.Amount == StuffUtil.GetAmount(slot.StuffType, slot.StuffId), $"{slot.StuffId}: the HUD shows another number");
+            Expect(
+                !slot.IsActive || slot.Amount == StuffUtil.GetAmount(slot.StuffType, slot.StuffId),
+                $"{slot.StuffId}: the HUD shows another number"
+            );
 
         void Expect(bool holds, string fault)
         {
-            if (!holds) tell(fault);
+            if (!holds)
+                tell(fault);
         }
     }
 
     private static string? TopPopup => UIManager.IsCreated ? UIManager.Instance?.GetLastOpenedPopup()?.PopupNode?.Id : null;
 
     // What wants a button to be pressed before the game goes on.
-    private static UIBase? Asking => GameStarter.GameState == GameStarter.EGameState.Loading ? BuiltInUIManager.Instance.GetLastOpenedPopup()
-        : UISceneManager.IsCreated ? UISceneManager.Instance?.CurrentUIScene as UILoginScene : null;
+    private static UIBase? Asking =>
+        GameStarter.GameState == GameStarter.EGameState.Loading ? BuiltInUIManager.Instance.GetLastOpenedPopup()
+        : UISceneManager.IsCreated ? UISceneManager.Instance?.CurrentUIScene as UILoginScene
+        : null;
 
     private static bool IsIn()
     {
         // A notice such as "Connect again" wants its answer first, and a refused login another try.
         if (GameClock.Frame % 120 == 0)
         {
-            if (TopPopup is not null) Keys.Press(Key.Escape);
-            else if (Asking?.FindBelow<UIORVEKButton>() is { IsActive: true } again) Fingers.Tap(again.Owner);
+            if (TopPopup is not null)
+                Keys.Press(Key.Escape);
+            else if (Asking?.FindBelow<UIORVEKButton>() is { IsActive: true } again)
+                Fingers.Tap(again.Owner);
         }
-        return GameStarter.IsInGame && GameManager.IsCreated && GameManager.Instance is { IsEndLogin: true }
-            && UISceneManager.Instance is { } scenes && scenes.IsCurrentSceneReady() && scenes.CurrentScene!.Node.Id == "DefaultScene";
+        return GameStarter.IsInGame
+            && GameManager.IsCreated
+            && GameManager.Instance is { IsEndLogin: true }
+            && UISceneManager.Instance is { } scenes
+            && scenes.IsCurrentSceneReady()
+            && scenes.CurrentScene!.Node.Id == "DefaultScene";
     }
 }

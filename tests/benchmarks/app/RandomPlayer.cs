@@ -4,7 +4,7 @@ using Verdanth;
 
 namespace Tests.Benchmarks;
 
-/// Presses, drags and types whatever can be, mostly what lies on top.
+/// <summary>Presses, drags and types whatever can be, mostly what lies on top.</summary>
 internal sealed class RandomPlayer(Runtime runtime, int seed)
 {
     private const double Step = 0.2;
@@ -12,7 +12,19 @@ internal sealed class RandomPlayer(Runtime runtime, int seed)
     // A tap there would end the hour.
     private const string WayOut = "UISimpleExitPopup";
 
-    private static readonly string[] Words = ["Gareth", "12", "-1", "99999999999999999999", "<b>{0}</b>", "<color=#", "가나다 라", "\u202e\u0301\U0001f469\u200d\U0001f680", " ", "%s'\"\\"];
+    private static readonly string[] Words =
+    [
+        "Gareth",
+        "12",
+        "-1",
+        "99999999999999999999",
+        "<b>{0}</b>",
+        "<color=#",
+        "가나다 라",
+        "\u202e\u0301\U0001f469\u200d\U0001f680",
+        " ",
+        "%s'\"\\",
+    ];
 
     private readonly Random _random = new(seed);
 
@@ -24,9 +36,15 @@ internal sealed class RandomPlayer(Runtime runtime, int seed)
         var isLeaving = UIManager.IsCreated && UIManager.Instance?.GetLastOpenedPopup()?.PopupNode?.Id == WayOut;
         switch (isLeaving ? 20 : _random.Next(20))
         {
-            case < 10: PressSomething(place); break;
-            case < 13: TapWorld(place); break;
-            case < 16: Drag(place); break;
+            case < 10:
+                PressSomething(place);
+                break;
+            case < 13:
+                TapWorld(place);
+                break;
+            case < 16:
+                Drag(place);
+                break;
             case < 18:
                 Doing = $"wheel {place}";
                 InputQueue.Current.Add(new RawInput(RawInputKind.Wheel) { Point = place, Amount = new Vector2(0, _random.Next(-3, 4)) });
@@ -47,10 +65,12 @@ internal sealed class RandomPlayer(Runtime runtime, int seed)
             var target = all[_random.Next(all.Length)];
             Doing = $"press {target.Path}";
             Fingers.Tap(target);
-            if (target.Find<TextField>() is null) return;
+            if (target.Find<TextField>() is null)
+                return;
             runtime.Step(3);
             Keys.Type(Words[_random.Next(Words.Length)]);
-            if (_random.Next(2) == 0) Keys.Press(Key.Enter);
+            if (_random.Next(2) == 0)
+                Keys.Press(Key.Enter);
         }
         else
         {
@@ -63,10 +83,15 @@ internal sealed class RandomPlayer(Runtime runtime, int seed)
     private void TapWorld(Vector2 place)
     {
         var near = new AreaShape?[8];
-        if (Lens.Main is { } lens && lens.GroundPoint(place) is var ground && Areas.ShapesTouching(new Vector2(ground.X, ground.Y), 20, near) is > 0 and var count)
+        if (
+            Lens.Main is { } lens
+            && lens.GroundPoint(place) is var ground
+            && Areas.ShapesTouching(new Vector2(ground.X, ground.Y), 20, near) is > 0 and var count
+        )
             place = lens.ToScreen(near[_random.Next(Math.Min(count, near.Length))]!.Owner.Position);
         Doing = $"tap the world at {place}";
-        if (_random.Next(6) > 0) Fingers.Tap(place);
+        if (_random.Next(6) > 0)
+            Fingers.Tap(place);
         else
         {
             Fingers.Down(place);
@@ -79,33 +104,46 @@ internal sealed class RandomPlayer(Runtime runtime, int seed)
     {
         Doing = $"drag {place}";
         Fingers.Down(place);
-        if (_random.Next(4) == 0) runtime.Run(0.8, Step);
+        if (_random.Next(4) == 0)
+            runtime.Run(0.8, Step);
         var to = new Vector2(_random.NextSingle(), _random.NextSingle()) * Screen.Size;
         var second = _random.Next(4) == 0;
-        if (second) Fingers.Down(to, 1);
+        if (second)
+            Fingers.Down(to, 1);
         for (var i = 1; i <= 5; i++)
         {
             runtime.Run(0.05, 0.05);
             Fingers.Move(Vector2.Lerp(place, to, i / 5f));
         }
-        if (second) Fingers.Up(1);
+        if (second)
+            Fingers.Up(1);
         Fingers.Up();
     }
 
-    /// What a finger would reach now.
-    private IEnumerable<SceneObject> Touchable() => runtime.Scenes.All.Append(runtime.Scenes.Persistent).SelectMany(static scene => scene.Roots).SelectMany(Below);
+    /// <summary>What a finger would reach now.</summary>
+    private IEnumerable<SceneObject> Touchable() =>
+        runtime.Scenes.All.Append(runtime.Scenes.Persistent).SelectMany(static scene => scene.Roots).SelectMany(Below);
 
     private static IEnumerable<SceneObject> Below(SceneObject one)
     {
-        if (!one.Active) yield break;
-        if (one.Rect is { } rect && one.Find<ITakesClick>() is not null && Hits.First(rect.OnScreen.Centre)?.Object is { } hit && IsBelow(hit, one)) yield return one;
+        if (!one.Active)
+            yield break;
+        if (
+            one.Rect is { } rect
+            && one.Find<ITakesClick>() is not null
+            && Hits.First(rect.OnScreen.Centre)?.Object is { } hit
+            && IsBelow(hit, one)
+        )
+            yield return one;
         foreach (var child in one.Children)
-            foreach (var found in Below(child)) yield return found;
+        foreach (var found in Below(child))
+            yield return found;
     }
 
     private static bool IsBelow(SceneObject? one, SceneObject above)
     {
-        while (one is not null && one != above) one = one.Parent;
+        while (one is not null && one != above)
+            one = one.Parent;
         return one is not null;
     }
 }

@@ -6,7 +6,10 @@ using Verdanth;
 
 namespace Tests.Benchmarks;
 
-/// From the start of the program to the main screen beside a realm of its own, and then one restart of the game after the other. Run with `start` and, if wanted, a number of restarts.
+/// <summary>
+/// From the start of the program to the main screen beside a realm of its own, and then one restart of the game after the other. Run with
+/// `start` and, if wanted, a number of restarts.
+/// </summary>
 internal static class StartCosts
 {
     private const int WarmRestart = 5;
@@ -18,11 +21,31 @@ internal static class StartCosts
     {
         var data = Directory.CreateTempSubdirectory("start").FullName;
         // A process of its own: its world grows with time.
-        using var realm = Process.Start(new ProcessStartInfo("dotnet",
-            [Path.Combine(AppContext.BaseDirectory, "../../Realm/release/Realm.dll"), "--port", $"{Port}", "--data", Path.Combine(Game.ContentFolder, "data")]) { RedirectStandardOutput = true })!;
+        using var realm = Process.Start(
+            new ProcessStartInfo(
+                "dotnet",
+                [
+                    Path.Combine(AppContext.BaseDirectory, "../../Realm/release/Realm.dll"),
+                    "--port",
+                    $"{Port}",
+                    "--data",
+                    Path.Combine(Game.ContentFolder, "data"),
+                ]
+            )
+            {
+                RedirectStandardOutput = true,
+            }
+        )!;
         realm.StandardOutput.ReadLine();
         _started = Stopwatch.GetTimestamp();
-        using var runtime = Game.Start(new RuntimeOptions { Host = new WindowHost("Start"), ContentFolder = Game.ContentFolder, DataFolder = data });
+        using var runtime = Game.Start(
+            new RuntimeOptions
+            {
+                Host = new WindowHost("Start"),
+                ContentFolder = Game.ContentFolder,
+                DataFolder = data,
+            }
+        );
         NetworkRun.Current.ConnectionInfo.GatewayPort = Port;
         ClientData.ConfigBase = $"http://127.0.0.1:{Port + 1}";
         Measure(runtime, restarts).Forget();
@@ -34,7 +57,9 @@ internal static class StartCosts
 
     private static async Task Measure(Runtime runtime, int restarts)
     {
-        var steps = GameStarter.CurrentStep.Subscribe(step => Console.WriteLine($"| {step?.GetType().Name ?? "the login scene"} begins | {SinceStart():F2} s |"));
+        var steps = GameStarter.CurrentStep.Subscribe(step =>
+            Console.WriteLine($"| {step?.GetType().Name ?? "the login scene"} begins | {SinceStart():F2} s |")
+        );
         await Wait.Until(IsInGame);
         steps.Dispose();
         Console.WriteLine($"| the main screen is there | {SinceStart():F2} s |");
@@ -45,10 +70,12 @@ internal static class StartCosts
             await GameStarter.FlushGameState(FlushGameStateParam.Restart());
             longest = Math.Max(longest, Stopwatch.GetElapsedTime(started).TotalSeconds);
             await Wait.Until(IsInGame);
-            if (restart == WarmRestart) warm = await Memory();
+            if (restart == WarmRestart)
+                warm = await Memory();
         }
         Console.WriteLine($"| longest of {restarts} restart flushes | {longest:F2} s |");
-        if (warm > 0) Console.WriteLine($"| memory after the last one, to that after the fifth | {100.0 * await Memory() / warm:F1} % |");
+        if (warm > 0)
+            Console.WriteLine($"| memory after the last one, to that after the fifth | {100.0 * await Memory() / warm:F1} % |");
         runtime.Quit();
     }
 
@@ -61,5 +88,6 @@ internal static class StartCosts
 
     private static double SinceStart() => Stopwatch.GetElapsedTime(_started).TotalSeconds;
 
-    private static bool IsInGame() => UISceneManager.IsCreated && UISceneManager.Instance is { CurrentScene: { IsReady: true, Node.Id: "DefaultScene" } };
+    private static bool IsInGame() =>
+        UISceneManager.IsCreated && UISceneManager.Instance is { CurrentScene: { IsReady: true, Node.Id: "DefaultScene" } };
 }

@@ -7,11 +7,14 @@ using Verdanth;
 
 namespace Tests.Benchmarks;
 
+/// <summary>
 /// A frame of the map's model alone: 300 objects in view, 100 of them marching. Aims: under 50 µs, and nothing allocated.
+/// </summary>
 [MemoryDiagnoser]
 public class MapBenchmarks
 {
-    private const int Troops = 100, Monsters = 200;
+    private const int Troops = 100,
+        Monsters = 200;
     private static readonly Vector2 Here = new(4000, 4000);
 
     private Runtime _runtime = null!;
@@ -30,22 +33,52 @@ public class MapBenchmarks
         for (var i = 0; i < Troops + Monsters; i++)
         {
             var place = Here + new Vector2(i % 20 - 10, i / 20 - 8) * 3;
-            var troop = new TroopData { soldierData = [], targetRelationData = new(), moveData = new() { path = [place] } };
-            if (i < Troops) troop.moveData = new() { state = EMoveState.Move, path = [place, place + new Vector2(1e6f, i)], pathIndex = 1, speed = 0.001f };
-            FieldObjectData record = i < Troops
-                ? new UserTroopData { type = EFieldObjectType.UserTroop, troop = troop, characterName = "", allianceInitial = "" }
-                : new NPCData { type = EFieldObjectType.NPC, troop = troop, npcType = ENPCType.Barbarian, npcTemplateId = 1, npcLevel = 1, ownerName = "" };
+            var troop = new TroopData
+            {
+                soldierData = [],
+                targetRelationData = new(),
+                moveData = new() { path = [place] },
+            };
+            if (i < Troops)
+                troop.moveData = new()
+                {
+                    state = EMoveState.Move,
+                    path = [place, place + new Vector2(1e6f, i)],
+                    pathIndex = 1,
+                    speed = 0.001f,
+                };
+            FieldObjectData record =
+                i < Troops
+                    ? new UserTroopData
+                    {
+                        type = EFieldObjectType.UserTroop,
+                        troop = troop,
+                        characterName = "",
+                        allianceInitial = "",
+                    }
+                    : new NPCData
+                    {
+                        type = EFieldObjectType.NPC,
+                        troop = troop,
+                        npcType = ENPCType.Barbarian,
+                        npcTemplateId = 1,
+                        npcLevel = 1,
+                        ownerName = "",
+                    };
             (record.objectId, record.position, record.battleData) = (i + 1, place, new());
             FieldObjectContextManager.Instance.CreateFieldObject(record, isFieldSpawnInView: false);
         }
         _runtime.Step(20);
-        if (FieldObjectContextManager.Instance.FieldObjects.Count(one => one.IsComponentSpawned) < Troops + Monsters) throw new InvalidOperationException("Some objects are out of view");
+        if (FieldObjectContextManager.Instance.FieldObjects.Count(one => one.IsComponentSpawned) < Troops + Monsters)
+            throw new InvalidOperationException("Some objects are out of view");
     }
 
     private sealed class WithoutViews : FieldGame
     {
         public override bool CanSpawn(EFieldObjectDataType type) => true;
+
         public override void Spawn(FieldObjectCommon one, FieldObjectCommon.EObjectSpawnReason reason) { }
+
         public override void Despawn(FieldObjectCommon one, FieldObjectCommon.EObjectDespawnReason reason) { }
     }
 

@@ -5,7 +5,7 @@ using Verdanth;
 
 namespace Tests.Benchmarks;
 
-/// A run that shows the empty map.
+/// <summary>A run that shows the empty map.</summary>
 internal static class MapStart
 {
     public static Runtime LookAt(Vector2 place, float distance)
@@ -13,7 +13,8 @@ internal static class MapStart
         DataTables.Load(Path.Combine(Game.ContentFolder, "data"));
         var runtime = Runtime.Start(new RuntimeOptions { HeldClock = true, ContentFolder = Game.ContentFolder });
         GameStarter.GameState = GameStarter.EGameState.Ingame;
-        foreach (var file in Directory.GetFiles(Path.Combine(Game.ContentFolder, "settings"))) Assets.Get<AssetSingletonBase>(Path.GetFileNameWithoutExtension(file)).Value?.Initialize();
+        foreach (var file in Directory.GetFiles(Path.Combine(Game.ContentFolder, "settings")))
+            Assets.Get<AssetSingletonBase>(Path.GetFileNameWithoutExtension(file)).Value?.Initialize();
         FieldManager.Instance.Enter(FieldManager.FieldEntryData.CreateEntryParam(1, EClientFieldType.Kingdom));
         _ = UIFloatingManager.Instance;
         CameraManager.Instance.SetViewPointOnField(place, teleport: true);

@@ -7,13 +7,20 @@ using Verdanth;
 
 namespace Tests.Benchmarks;
 
-/// The map with its ground and views: 300 objects in view, 100 of them marching. Aims: a frame under 6 ms, and no frame over 33 ms on the way from the city to the plan of the world and back.
+/// <summary>
+/// The map with its ground and views: 300 objects in view, 100 of them marching. Aims: a frame under 6 ms, and no frame over 33 ms on the
+/// way from the city to the plan of the world and back.
+/// </summary>
 [MemoryDiagnoser]
 public class MapViewBenchmarks
 {
-    private const int Troops = 100, Cities = 40, Objects = 300;
+    private const int Troops = 100,
+        Cities = 40,
+        Objects = 300;
     private const int WayFrames = 60;
-    private const float Nearest = 260, Farthest = 40_000, Field = 900;
+    private const float Nearest = 260,
+        Farthest = 40_000,
+        Field = 900;
 
     private static readonly Vector2 Here = new(4000, 4000);
 
@@ -27,23 +34,61 @@ public class MapViewBenchmarks
         for (var i = 0; i < Objects; i++)
         {
             var place = Here + new Vector2(i % 20 - 10, i / 20 - 8) * 6;
-            var troop = new TroopData { soldierData = [], targetRelationData = new(), moveData = new() { path = [place] } };
-            if (i < Troops) troop.moveData = new() { state = EMoveState.Move, path = [place, place + new Vector2(1e6f, i)], pathIndex = 1, speed = 0.01f };
-            FieldObjectData record = i < Troops ? new UserTroopData { type = EFieldObjectType.UserTroop, troop = troop, characterName = "Osric", allianceInitial = "" }
-                : i < Troops + Cities ? new CityData { type = EFieldObjectType.City, characterId = i, characterName = "Osric", allianceInitial = "", templeLevel = 4 }
+            var troop = new TroopData
+            {
+                soldierData = [],
+                targetRelationData = new(),
+                moveData = new() { path = [place] },
+            };
+            if (i < Troops)
+                troop.moveData = new()
+                {
+                    state = EMoveState.Move,
+                    path = [place, place + new Vector2(1e6f, i)],
+                    pathIndex = 1,
+                    speed = 0.01f,
+                };
+            FieldObjectData record =
+                i < Troops
+                    ? new UserTroopData
+                    {
+                        type = EFieldObjectType.UserTroop,
+                        troop = troop,
+                        characterName = "Osric",
+                        allianceInitial = "",
+                    }
+                : i < Troops + Cities
+                    ? new CityData
+                    {
+                        type = EFieldObjectType.City,
+                        characterId = i,
+                        characterName = "Osric",
+                        allianceInitial = "",
+                        templeLevel = 4,
+                    }
                 : i % 2 == 0 ? new GatherObjectData { type = EFieldObjectType.GatherObject, gatherObjectLevelTemplateId = 1 }
-                : new NPCData { type = EFieldObjectType.NPC, troop = troop, npcType = ENPCType.Barbarian, npcTemplateId = 1, npcLevel = 1, ownerName = "" };
+                : new NPCData
+                {
+                    type = EFieldObjectType.NPC,
+                    troop = troop,
+                    npcType = ENPCType.Barbarian,
+                    npcTemplateId = 1,
+                    npcLevel = 1,
+                    ownerName = "",
+                };
             (record.objectId, record.position, record.battleData) = (i + 1, place, new());
             FieldObjectContextManager.Instance.CreateFieldObject(record, isFieldSpawnInView: false);
         }
         _runtime.Step(120);
-        if (FieldObjectManager.Instance.FieldObjects.Count < Objects) throw new InvalidOperationException($"Only {FieldObjectManager.Instance.FieldObjects.Count} objects have a view");
+        if (FieldObjectManager.Instance.FieldObjects.Count < Objects)
+            throw new InvalidOperationException($"Only {FieldObjectManager.Instance.FieldObjects.Count} objects have a view");
     }
 
     [GlobalCleanup]
     public void Stop()
     {
-        if (_slowest > 0) Console.WriteLine($"// Slowest frame while zooming: {_slowest:0.0} ms");
+        if (_slowest > 0)
+            Console.WriteLine($"// Slowest frame while zooming: {_slowest:0.0} ms");
         _runtime.Dispose();
     }
 

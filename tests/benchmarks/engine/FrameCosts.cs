@@ -6,10 +6,18 @@ using Color = Engine.Color;
 
 namespace Tests.Benchmarks;
 
-/// Whole frames in a real window, beside a bare loop of the drawing library that draws the same sprites. Run with `frames`; `docs/performance.md` holds the table that it prints.
+/// <summary>
+/// Whole frames in a real window, beside a bare loop of the drawing library that draws the same sprites. Run with `frames`;
+/// `docs/performance.md` holds the table that it prints.
+/// </summary>
 internal static class FrameCosts
 {
-    private const int Warming = 150, Frames = 150, Sprites = 3000, Widgets = 500, Labels = 300, Rows = 100_000;
+    private const int Warming = 150,
+        Frames = 150,
+        Sprites = 3000,
+        Widgets = 500,
+        Labels = 300,
+        Rows = 100_000;
 
     private static readonly Vector2 SpriteSize = new(16, 16);
 
@@ -17,12 +25,21 @@ internal static class FrameCosts
 
     public static int Run()
     {
-        Console.WriteLine("| frame | main thread besides drawing | drawing | bytes allocated | draw calls | main thread to the bare loop | whole frame to the bare loop |");
+        Console.WriteLine(
+            "| frame | main thread besides drawing | drawing | bytes allocated | draw calls | main thread to the bare loop | whole frame to the bare loop |"
+        );
         Console.WriteLine("|---|---|---|---|---|---|---|");
         var host = new WindowHost("Frames");
         using var runtime = Runtime.Start(new RuntimeOptions { Host = host, HeldClock = true });
         var pictures = Enumerable.Range(0, 6).Select(MakePicture).ToArray();
-        _bare = new Texture2D { Id = pictures[0].Texture.Handle, Width = 256, Height = 64, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 };
+        _bare = new Texture2D
+        {
+            Id = pictures[0].Texture.Handle,
+            Width = 256,
+            Height = 64,
+            Mipmaps = 1,
+            Format = PixelFormat.UncompressedR8G8B8A8,
+        };
 
         var lens = new SceneObject("Lens").Add<Lens>();
         lens.Owner.Position = new Vector3(Screen.Size / 2, 0) - lens.Forward * (Screen.Size.Y / 2 / MathF.Tan(lens.Angle * MathF.PI / 360));
@@ -51,29 +68,49 @@ internal static class FrameCosts
             (widget.Rect.Offset, widget.Rect.Extra, widget.Sprite) = (Place(i * 6) - Screen.Size / 2, new Vector2(20, 12), pictures[i % 6]);
         }
         Tell($"{Sprites:N0} animated figures, {Widgets} widgets", Measure(runtime, host));
-        Tell("the same, a third of them walking", Measure(runtime, host, () =>
-        {
-            for (var i = 0; i < Sprites; i += 3) world.Children[i].LocalPosition += new Vector3(0.05f, 0.02f, 0);
-        }));
+        Tell(
+            "the same, a third of them walking",
+            Measure(
+                runtime,
+                host,
+                () =>
+                {
+                    for (var i = 0; i < Sprites; i += 3)
+                        world.Children[i].LocalPosition += new Vector3(0.05f, 0.02f, 0);
+                }
+            )
+        );
 
-        foreach (var figure in world.Children) figure.Find<FlipBook>()!.Enabled = false;
+        foreach (var figure in world.Children)
+            figure.Find<FlipBook>()!.Enabled = false;
         Tell("nothing moves", Measure(runtime, host));
 
         world.Active = false;
         canvas.Active = false;
         var texts = new SceneObject("Texts");
         texts.Add<Canvas>();
-        var labels = Enumerable.Range(0, Labels).Select(i =>
-        {
-            var label = new SceneObject("Label", texts).Add<Label>();
-            (label.Rect.Offset, label.Rect.Extra) = (Place(i * 10) - Screen.Size / 2, new Vector2(100, 20));
-            return label;
-        }).ToArray();
+        var labels = Enumerable
+            .Range(0, Labels)
+            .Select(i =>
+            {
+                var label = new SceneObject("Label", texts).Add<Label>();
+                (label.Rect.Offset, label.Rect.Extra) = (Place(i * 10) - Screen.Size / 2, new Vector2(100, 20));
+                return label;
+            })
+            .ToArray();
         var count = 0;
-        Tell($"{Labels} labels with new texts", Measure(runtime, host, () =>
-        {
-            foreach (var label in labels) label.Text = (++count).ToString();
-        }));
+        Tell(
+            $"{Labels} labels with new texts",
+            Measure(
+                runtime,
+                host,
+                () =>
+                {
+                    foreach (var label in labels)
+                        label.Text = (++count).ToString();
+                }
+            )
+        );
 
         texts.Active = false;
         var listing = new SceneObject("List");
@@ -103,10 +140,18 @@ internal static class FrameCosts
 
     private static Sprite MakePicture(int number)
     {
-        var texture = _texture ??= Texture.FromPixels(256, 64, [.. Enumerable.Range(0, 256 * 64).SelectMany(i => new byte[] { (byte)i, (byte)(i >> 4), 200, 255 })]);
+        var texture = _texture ??= Texture.FromPixels(
+            256,
+            64,
+            [.. Enumerable.Range(0, 256 * 64).SelectMany(i => new byte[] { (byte)i, (byte)(i >> 4), 200, 255 })]
+        );
         return new Sprite
         {
-            Name = $"picture {number}", Texture = texture, Pixels = new Area(number * 40, 0, 32, 32), Size = new Vector2(32, 32), Drawn = new Area(0, 0, 32, 32),
+            Name = $"picture {number}",
+            Texture = texture,
+            Pixels = new Area(number * 40, 0, 32, 32),
+            Size = new Vector2(32, 32),
+            Drawn = new Area(0, 0, 32, 32),
         };
     }
 
@@ -117,7 +162,9 @@ internal static class FrameCosts
 
     private static Texture2D _bare;
 
+    /// <summary>
     /// What the drawing library needs for the same sprites: milliseconds up to handing them over, and until they are shown.
+    /// </summary>
     private static (double Drawing, double Shown) DrawBare(int frame)
     {
         var started = Stopwatch.GetTimestamp();
@@ -127,7 +174,14 @@ internal static class FrameCosts
         for (var i = 0; i < Sprites; i++)
         {
             var place = Place(i);
-            Raylib.DrawTexturePro(_bare, new Rectangle(frame % 6 * 40, 0, 32, 32), new Rectangle(place.X, place.Y, SpriteSize.X, SpriteSize.Y), Vector2.Zero, 0, Raylib_cs.Color.White);
+            Raylib.DrawTexturePro(
+                _bare,
+                new Rectangle(frame % 6 * 40, 0, 32, 32),
+                new Rectangle(place.X, place.Y, SpriteSize.X, SpriteSize.Y),
+                Vector2.Zero,
+                0,
+                Raylib_cs.Color.White
+            );
         }
         Raylib.EndBlendMode();
         Rlgl.DrawRenderBatchActive();
@@ -141,7 +195,13 @@ internal static class FrameCosts
 
     private static Cost Measure(Runtime runtime, WindowHost host, Action? each = null)
     {
-        var (work, drawing, shown, bareDrawing, bareShown) = (new List<double>(), new List<double>(), new List<double>(), new List<double>(), new List<double>());
+        var (work, drawing, shown, bareDrawing, bareShown) = (
+            new List<double>(),
+            new List<double>(),
+            new List<double>(),
+            new List<double>(),
+            new List<double>()
+        );
         var bytes = 0L;
         for (var frame = -Warming; frame < Frames; frame++)
         {
@@ -154,7 +214,8 @@ internal static class FrameCosts
             each?.Invoke();
             runtime.Step();
             var whole = Stopwatch.GetElapsedTime(started);
-            if (frame < 0) continue;
+            if (frame < 0)
+                continue;
             bytes += GC.GetAllocatedBytesForCurrentThread() - before;
             work.Add((whole - host.DrawingTime - host.ShowingTime).TotalMilliseconds);
             drawing.Add(host.DrawingTime.TotalMilliseconds);
@@ -162,7 +223,14 @@ internal static class FrameCosts
             bareDrawing.Add(bare.Drawing);
             bareShown.Add(bare.Shown);
         }
-        return new Cost(Median(work), Median(drawing), bytes / (double)Frames, host.Calls, (Median(work) + Median(drawing)) / Median(bareDrawing), Median(shown) / Median(bareShown));
+        return new Cost(
+            Median(work),
+            Median(drawing),
+            bytes / (double)Frames,
+            host.Calls,
+            (Median(work) + Median(drawing)) / Median(bareDrawing),
+            Median(shown) / Median(bareShown)
+        );
     }
 
     private static double Median(List<double> times)
@@ -172,5 +240,7 @@ internal static class FrameCosts
     }
 
     private static void Tell(string what, Cost cost) =>
-        Console.WriteLine($"| {what} | {cost.Work:0.00} ms | {cost.Drawing:0.00} ms | {cost.Bytes:0} | {cost.Calls} | {cost.ToBare:0.00} | {cost.WholeToBare:0.00} |");
+        Console.WriteLine(
+            $"| {what} | {cost.Work:0.00} ms | {cost.Drawing:0.00} ms | {cost.Bytes:0} | {cost.Calls} | {cost.ToBare:0.00} | {cost.WholeToBare:0.00} |"
+        );
 }

@@ -5,7 +5,7 @@ using Verdanth;
 
 namespace Tests.Benchmarks;
 
-/// A pass of the badges over 500 tags after a change that concerns none of them; at most 20 µs.
+/// <summary>A pass of the badges over 500 tags after a change that concerns none of them; at most 20 µs.</summary>
 [MemoryDiagnoser, InProcess]
 public class BadgeBenchmarks
 {
@@ -23,7 +23,8 @@ public class BadgeBenchmarks
     {
         _runtime = Runtime.Start(new RuntimeOptions { HeldClock = true, ContentFolder = Game.ContentFolder });
         DataTables.Load(Path.Combine(Game.ContentFolder, "data"));
-        for (var i = 0; i < 500; i++) ReddotManager.Instance.AddReddotHandlerByTag(new One(i), $"Reddot.Town{i}");
+        for (var i = 0; i < 500; i++)
+            ReddotManager.Instance.AddReddotHandlerByTag(new One(i), $"Reddot.Town{i}");
         ReddotManager.Instance.EndLogin();
         _runtime.Step(3);
     }

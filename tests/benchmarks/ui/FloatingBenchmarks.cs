@@ -6,7 +6,7 @@ using Verdanth;
 
 namespace Tests.Benchmarks;
 
-/// A frame in which the camera moves over 200 cities, with and without their name tags. The tags may cost 1 ms.
+/// <summary>A frame in which the camera moves over 200 cities, with and without their name tags. The tags may cost 1 ms.</summary>
 [MemoryDiagnoser, InProcess]
 public class FloatingBenchmarks
 {
@@ -26,20 +26,33 @@ public class FloatingBenchmarks
         for (var i = 0; i < Cities; i++)
         {
             var place = Here + new Vector2(i % 20 - 10, i / 20 - 5) * 6;
-            FieldObjectContextManager.Instance.CreateFieldObject(new CityData
-            {
-                type = EFieldObjectType.City, objectId = i + 1, position = place, battleData = new(), characterId = i + 1, characterName = "Osric", allianceInitial = "", templeLevel = 4,
-            }, isFieldSpawnInView: false);
+            FieldObjectContextManager.Instance.CreateFieldObject(
+                new CityData
+                {
+                    type = EFieldObjectType.City,
+                    objectId = i + 1,
+                    position = place,
+                    battleData = new(),
+                    characterId = i + 1,
+                    characterName = "Osric",
+                    allianceInitial = "",
+                    templeLevel = 4,
+                },
+                isFieldSpawnInView: false
+            );
         }
         _runtime.Step(120);
         var tags = UIFloatingManager.Instance.GetFloatings(EFloatingId.CityNameTag).Count(static tag => tag.Owner.ActiveInTree);
-        if (tags < Cities) throw new InvalidOperationException($"Only {tags} cities have a tag");
+        if (tags < Cities)
+            throw new InvalidOperationException($"Only {tags} cities have a tag");
         var tag = UIFloatingManager.Instance.GetFloatings(EFloatingId.CityNameTag).First();
         var before = tag.Owner.Position;
         CameraManager.Instance.SetViewPointOnField(Here + Vector2.One, teleport: true);
         _runtime.Step();
-        if (tag.Owner.Position == before) throw new InvalidOperationException("The tags stand still");
-        if (!WithTags) UIFloatingManager.Instance.CloseAll();
+        if (tag.Owner.Position == before)
+            throw new InvalidOperationException("The tags stand still");
+        if (!WithTags)
+            UIFloatingManager.Instance.CloseAll();
         _runtime.Step(10);
     }
 

@@ -6,7 +6,9 @@ using Verdanth;
 
 namespace Tests.Benchmarks;
 
+/// <summary>
 /// Opening a window of the kit for the second time, with everything that is done on the main thread until it is open; at most 3 ms.
+/// </summary>
 [MemoryDiagnoser, InProcess]
 public class PopupBenchmarks
 {
@@ -21,11 +23,11 @@ public class PopupBenchmarks
         OpenNotice();
     }
 
-    /// Some 80 objects, made anew.
+    /// <summary>Some 80 objects, made anew.</summary>
     [Benchmark]
     public void OpenWindow() => OpenAndClose("GalleryUpgrade");
 
-    /// From its pool.
+    /// <summary>From its pool.</summary>
     [Benchmark]
     public void OpenNotice() => Finish(UIManager.Instance.OpenPopupAsync("ErrorMessageNotice"));
 
@@ -38,7 +40,8 @@ public class PopupBenchmarks
     {
         UIBase? opened = null;
         opening.Subscribe(created => opened = created!.Find<UIBase>());
-        while (opened?.State != UIBase.EState.Opening) _runtime.Step();
+        while (opened?.State != UIBase.EState.Opening)
+            _runtime.Step();
         opened.Owner.Active = true;
         opened.CloseAtExit();
         UIManager.Instance.DestroyWidget(opened, true);

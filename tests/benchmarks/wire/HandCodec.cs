@@ -8,7 +8,7 @@ using OBase.Network;
 
 namespace Tests.Benchmarks.Wire;
 
-/// A codec as one would write it by hand if there were only these three messages.
+/// <summary>A codec as one would write it by hand if there were only these three messages.</summary>
 internal static class HandCodec
 {
     [MethodImpl(MethodImplOptions.NoInlining)]
@@ -35,7 +35,8 @@ internal static class HandCodec
                 break;
             case SC_UPDATE_FIELD_OBJECT_OPTIMIZED data:
                 hand.Int32(data.updatedOptimized.Count);
-                foreach (var update in data.updatedOptimized) Write(ref hand, update);
+                foreach (var update in data.updatedOptimized)
+                    Write(ref hand, update);
                 break;
         }
         return hand.End();
@@ -43,7 +44,15 @@ internal static class HandCodec
 
     private static void Write(ref Writer hand, FieldObjectUpdateData update)
     {
-        hand.Int16(update switch { UpdateTroopMoveData => 24923, UpdatePositionData => 12385, UpdateObjectHpData => 21338, _ => 34540 });
+        hand.Int16(
+            update switch
+            {
+                UpdateTroopMoveData => 24923,
+                UpdatePositionData => 12385,
+                UpdateObjectHpData => 21338,
+                _ => 34540,
+            }
+        );
         hand.Int64(update.objectId);
         hand.Byte((byte)update.dataType);
         switch (update)
@@ -53,7 +62,8 @@ internal static class HandCodec
                 hand.Byte((byte)move.moveData.state);
                 hand.Byte((byte)move.moveData.prevState);
                 hand.Int32(move.moveData.path.Count);
-                foreach (var point in move.moveData.path) hand.Vector(point);
+                foreach (var point in move.moveData.path)
+                    hand.Vector(point);
                 hand.Int32(move.moveData.pathIndex);
                 hand.Vector(move.moveData.targetPosition);
                 hand.Int64(move.moveData.targetObjectId);
@@ -90,13 +100,23 @@ internal static class HandCodec
                 var buildings = new SC_INIT_BUILDING_DATA { buildings = new(buildingCount) };
                 for (; buildingCount > 0; buildingCount--)
                 {
-                    buildings.buildings.Add(new BuildingData { objectId = new(hand.Int64()), templateId = hand.Int32(), level = hand.Int32(), x = hand.Int32(), y = hand.Int32() });
+                    buildings.buildings.Add(
+                        new BuildingData
+                        {
+                            objectId = new(hand.Int64()),
+                            templateId = hand.Int32(),
+                            level = hand.Int32(),
+                            x = hand.Int32(),
+                            y = hand.Int32(),
+                        }
+                    );
                 }
                 return buildings;
             case SC_UPDATE_FIELD_OBJECT_OPTIMIZED.packetID:
                 int updateCount = hand.Int32();
                 var updates = new SC_UPDATE_FIELD_OBJECT_OPTIMIZED { updatedOptimized = new(updateCount) };
-                for (; updateCount > 0; updateCount--) updates.updatedOptimized.Add(Update(ref hand));
+                for (; updateCount > 0; updateCount--)
+                    updates.updatedOptimized.Add(Update(ref hand));
                 return updates;
             default:
                 throw new InvalidDataException();
@@ -116,7 +136,8 @@ internal static class HandCodec
                 var data = move.moveData;
                 data.state = (EMoveState)hand.Byte();
                 data.prevState = (EMoveState)hand.Byte();
-                for (int points = hand.Int32(); points > 0; points--) data.path.Add(hand.Vector());
+                for (int points = hand.Int32(); points > 0; points--)
+                    data.path.Add(hand.Vector());
                 data.pathIndex = hand.Int32();
                 data.targetPosition = hand.Vector();
                 data.targetObjectId = hand.Int64();
@@ -124,19 +145,35 @@ internal static class HandCodec
                 move.position = hand.Vector();
                 return move;
             case 12385:
-                return new UpdatePositionData { objectId = id, dataType = type, position = hand.Vector() };
+                return new UpdatePositionData
+                {
+                    objectId = id,
+                    dataType = type,
+                    position = hand.Vector(),
+                };
             case 21338:
-                return new UpdateObjectHpData { objectId = id, dataType = type, hp = hand.Double() };
+                return new UpdateObjectHpData
+                {
+                    objectId = id,
+                    dataType = type,
+                    hp = hand.Double(),
+                };
             default:
                 return new UpdateUserTroopData
                 {
-                    objectId = id, dataType = type, characterName = hand.Text(), stayAt = hand.Int64(), npcKillCount = hand.Int32(),
-                    allianceId = hand.Int64(), allianceInitial = hand.Text(), templeLevel = hand.Int32(),
+                    objectId = id,
+                    dataType = type,
+                    characterName = hand.Text(),
+                    stayAt = hand.Int64(),
+                    npcKillCount = hand.Int32(),
+                    allianceId = hand.Int64(),
+                    allianceInitial = hand.Text(),
+                    templeLevel = hand.Int32(),
                 };
         }
     }
 
-    /// A span and a place in it; the length is put in front at the end.
+    /// <summary>A span and a place in it; the length is put in front at the end.</summary>
     private ref struct Writer
     {
         private readonly Span<byte> _span;
@@ -149,12 +186,42 @@ internal static class HandCodec
         }
 
         public void Byte(byte value) => _span[_at++] = value;
-        public void Int16(int value) { BinaryPrimitives.WriteUInt16LittleEndian(_span[_at..], (ushort)value); _at += 2; }
-        public void Int32(int value) { BinaryPrimitives.WriteInt32LittleEndian(_span[_at..], value); _at += 4; }
-        public void Int64(long value) { BinaryPrimitives.WriteInt64LittleEndian(_span[_at..], value); _at += 8; }
-        public void Single(float value) { BinaryPrimitives.WriteSingleLittleEndian(_span[_at..], value); _at += 4; }
-        public void Double(double value) { BinaryPrimitives.WriteDoubleLittleEndian(_span[_at..], value); _at += 8; }
-        public void Vector(Vector2 value) { Single(value.X); Single(value.Y); }
+
+        public void Int16(int value)
+        {
+            BinaryPrimitives.WriteUInt16LittleEndian(_span[_at..], (ushort)value);
+            _at += 2;
+        }
+
+        public void Int32(int value)
+        {
+            BinaryPrimitives.WriteInt32LittleEndian(_span[_at..], value);
+            _at += 4;
+        }
+
+        public void Int64(long value)
+        {
+            BinaryPrimitives.WriteInt64LittleEndian(_span[_at..], value);
+            _at += 8;
+        }
+
+        public void Single(float value)
+        {
+            BinaryPrimitives.WriteSingleLittleEndian(_span[_at..], value);
+            _at += 4;
+        }
+
+        public void Double(double value)
+        {
+            BinaryPrimitives.WriteDoubleLittleEndian(_span[_at..], value);
+            _at += 8;
+        }
+
+        public void Vector(Vector2 value)
+        {
+            Single(value.X);
+            Single(value.Y);
+        }
 
         public void Text(string value)
         {
@@ -176,11 +243,37 @@ internal static class HandCodec
         private int _at;
 
         public byte Byte() => _span[_at++];
-        public int Int16() { _at += 2; return BinaryPrimitives.ReadUInt16LittleEndian(_span[(_at - 2)..]); }
-        public int Int32() { _at += 4; return BinaryPrimitives.ReadInt32LittleEndian(_span[(_at - 4)..]); }
-        public long Int64() { _at += 8; return BinaryPrimitives.ReadInt64LittleEndian(_span[(_at - 8)..]); }
-        public float Single() { _at += 4; return BinaryPrimitives.ReadSingleLittleEndian(_span[(_at - 4)..]); }
-        public double Double() { _at += 8; return BinaryPrimitives.ReadDoubleLittleEndian(_span[(_at - 8)..]); }
+
+        public int Int16()
+        {
+            _at += 2;
+            return BinaryPrimitives.ReadUInt16LittleEndian(_span[(_at - 2)..]);
+        }
+
+        public int Int32()
+        {
+            _at += 4;
+            return BinaryPrimitives.ReadInt32LittleEndian(_span[(_at - 4)..]);
+        }
+
+        public long Int64()
+        {
+            _at += 8;
+            return BinaryPrimitives.ReadInt64LittleEndian(_span[(_at - 8)..]);
+        }
+
+        public float Single()
+        {
+            _at += 4;
+            return BinaryPrimitives.ReadSingleLittleEndian(_span[(_at - 4)..]);
+        }
+
+        public double Double()
+        {
+            _at += 8;
+            return BinaryPrimitives.ReadDoubleLittleEndian(_span[(_at - 8)..]);
+        }
+
         public Vector2 Vector() => new(Single(), Single());
 
         public string Text()

@@ -6,7 +6,9 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
+/// <summary>
 /// The whole game without a window, from its first scene on, beside a realm in the same process. Both are on the clock that the test moves.
+/// </summary>
 public abstract class BootTest : IDisposable
 {
     private readonly TrafficMeter _meter = new();
@@ -18,41 +20,69 @@ public abstract class BootTest : IDisposable
     protected Runtime Runtime => _runtime!;
     protected RealmHost? Realm { get; private set; }
 
-    /// The full-screen interface that is ready.
-    protected static string SceneId => UISceneManager.IsCreated && UISceneManager.Instance is { } scenes && scenes.IsCurrentSceneReady() ? scenes.CurrentScene!.Node.Id : "";
+    /// <summary>The full-screen interface that is ready.</summary>
+    protected static string SceneId =>
+        UISceneManager.IsCreated && UISceneManager.Instance is { } scenes && scenes.IsCurrentSceneReady()
+            ? scenes.CurrentScene!.Node.Id
+            : "";
 
-    /// What the player is told in a window, or where the start failed.
+    /// <summary>What the player is told in a window, or where the start failed.</summary>
     protected static string Told
     {
         get
         {
-            if (GameStarter.GameState == GameStarter.EGameState.Loading && BuiltInUIManager.Instance.GetLastOpenedPopup() is { } notice) return notice.BuiltInPopupNode?.Id ?? "";
+            if (GameStarter.GameState == GameStarter.EGameState.Loading && BuiltInUIManager.Instance.GetLastOpenedPopup() is { } notice)
+                return notice.BuiltInPopupNode?.Id ?? "";
             return UIManager.IsCreated ? UIManager.Instance?.GetLastOpenedPopup()?.PopupNode?.Id ?? "" : "";
         }
     }
 
-    /// Starts the program, which keeps what it saves from one start to the next.
+    /// <summary>Starts the program, which keeps what it saves from one start to the next.</summary>
     protected void StartGame(string? content = null, string? data = null)
     {
         _runtime?.Dispose();
-        _runtime = Game.Start(new RuntimeOptions { HeldClock = true, ContentFolder = content ?? Game.ContentFolder, DataFolder = data ?? Path.Combine(Folder, "data") });
+        _runtime = Game.Start(
+            new RuntimeOptions
+            {
+                HeldClock = true,
+                ContentFolder = content ?? Game.ContentFolder,
+                DataFolder = data ?? Path.Combine(Folder, "data"),
+            }
+        );
         _runtime.At(FrameStep.Poll, _meter.WaitForQuiet);
-        Log.Written.Listen(line => { if (line.Level >= LogLevel.Error) _errors.Add(line.Text); });
+        Log.Written.Listen(line =>
+        {
+            if (line.Level >= LogLevel.Error)
+                _errors.Add(line.Text);
+        });
         NetworkRun.Current.Meter = _meter;
         ClientData.ConfigBase = "http://127.0.0.1:1";
-        if (Realm is not null) Find(Realm);
+        if (Realm is not null)
+            Find(Realm);
     }
 
-    /// With features of the test's own beside the usual ones.
+    /// <summary>With features of the test's own beside the usual ones.</summary>
     protected void StartRealm(params Feature[] features) => StartRealm(newcomersChoose: false, features);
 
     protected void StartRealm(bool newcomersChoose, params Feature[] features)
     {
-        Realm = new RealmHost(new RealmOptions { NewcomersChoose = newcomersChoose, GatewayPort = 0, ConfigPort = 0, Clock = GameClock.Provider, Meter = _meter, Log = _ => { }, DataFolder = Path.Combine(Game.ContentFolder, "data") }, [.. Features.All(), .. features]);
+        Realm = new RealmHost(
+            new RealmOptions
+            {
+                NewcomersChoose = newcomersChoose,
+                GatewayPort = 0,
+                ConfigPort = 0,
+                Clock = GameClock.Provider,
+                Meter = _meter,
+                Log = _ => { },
+                DataFolder = Path.Combine(Game.ContentFolder, "data"),
+            },
+            [.. Features.All(), .. features]
+        );
         Find(Realm);
     }
 
-    /// What was logged as an error since the last time.
+    /// <summary>What was logged as an error since the last time.</summary>
     protected string Errors()
     {
         var errors = string.Join("\n", _errors);
@@ -63,17 +93,20 @@ public abstract class BootTest : IDisposable
     protected void Until(Func<bool> condition, double seconds = 30, [CallerArgumentExpression(nameof(condition))] string what = "")
     {
         // The message takes the errors, so it is made only for a failure.
-        if (!Runtime.RunUntil(condition, seconds)) Assert.Fail($"Still not {what}: {GameStarter.GameState}, {GameStarter.CurrentStep.CurrentValue}, {SceneId}, {Told}, {Errors()}");
+        if (!Runtime.RunUntil(condition, seconds))
+            Assert.Fail(
+                $"Still not {what}: {GameStarter.GameState}, {GameStarter.CurrentStep.CurrentValue}, {SceneId}, {Told}, {Errors()}"
+            );
     }
 
-    /// Plays until the main screen has been there for a while.
+    /// <summary>Plays until the main screen has been there for a while.</summary>
     protected void Enter()
     {
         Until(() => SceneId == "DefaultScene");
         Runtime.Run(2, 1 / 60.0);
     }
 
-    /// Taps a button as soon as it can be seen.
+    /// <summary>Taps a button as soon as it can be seen.</summary>
     protected void Press(string button)
     {
         SceneObject? found = null;
@@ -83,12 +116,19 @@ public abstract class BootTest : IDisposable
         Runtime.Step(3);
     }
 
-    /// The newest object of that name that is switched on.
+    /// <summary>The newest object of that name that is switched on.</summary>
     protected SceneObject? Seen(string name)
     {
-        return Runtime.Scenes.All.Append(Runtime.Scenes.Persistent).SelectMany(scene => scene.Roots).Select(Below).LastOrDefault(one => one is not null);
+        return Runtime
+            .Scenes.All.Append(Runtime.Scenes.Persistent)
+            .SelectMany(scene => scene.Roots)
+            .Select(Below)
+            .LastOrDefault(one => one is not null);
 
-        SceneObject? Below(SceneObject one) => !one.ActiveInTree ? null : one.Name == name ? one : one.Children.Select(Below).LastOrDefault(child => child is not null);
+        SceneObject? Below(SceneObject one) =>
+            !one.ActiveInTree ? null
+            : one.Name == name ? one
+            : one.Children.Select(Below).LastOrDefault(child => child is not null);
     }
 
     private static void Find(RealmHost realm)

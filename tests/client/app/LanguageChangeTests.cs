@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// The player chooses another language in the settings.
+/// <summary>The player chooses another language in the settings.</summary>
 public sealed class LanguageChangeTests : BootTest
 {
     private sealed class Answer : Feature
@@ -12,11 +12,14 @@ public sealed class LanguageChangeTests : BootTest
         public EResultCS Result = EResultCS.FailedInvalidServerId;
         public ELanguageType Asked;
 
-        protected override void Begin() => On<CS_LANGUAGE_CHANGE>((player, message) =>
-        {
-            Asked = message.gameLanguageCode;
-            player.Send(new SC_LANGUAGE_CHANGE { result = Result });
-        });
+        protected override void Begin() =>
+            On<CS_LANGUAGE_CHANGE>(
+                (player, message) =>
+                {
+                    Asked = message.gameLanguageCode;
+                    player.Send(new SC_LANGUAGE_CHANGE { result = Result });
+                }
+            );
     }
 
     private void ChooseTheLast()

@@ -31,8 +31,17 @@ public class PreferenceTests : ClientTest
         prefs.SetLongList("list", [5, -3, 12]);
 
         prefs = Open();
-        Assert.Equal((-7, long.MaxValue, 1e-7f, -1234.5, true, "성문"),
-            (prefs.GetInt("int"), prefs.GetLong("long"), prefs.GetFloat("float"), prefs.GetDouble("double"), prefs.GetBool("bool"), prefs.GetString("text")));
+        Assert.Equal(
+            (-7, long.MaxValue, 1e-7f, -1234.5, true, "성문"),
+            (
+                prefs.GetInt("int"),
+                prefs.GetLong("long"),
+                prefs.GetFloat("float"),
+                prefs.GetDouble("double"),
+                prefs.GetBool("bool"),
+                prefs.GetString("text")
+            )
+        );
         Assert.Equal(("else", true), (prefs.GetString("empty", "else"), prefs.Has("empty")));
         var list = new List<long> { 1 };
         Assert.True(prefs.TryGetLongList("list", list));
@@ -48,7 +57,7 @@ public class PreferenceTests : ClientTest
         Assert.False(Open().Has("int"));
     }
 
-    /// Files of other versions of the game may be longer than their content, plain or compressed.
+    /// <summary>Files of other versions of the game may be longer than their content, plain or compressed.</summary>
     [Fact]
     public void Short_files_are_plain_and_what_follows_the_map_is_ignored()
     {
@@ -58,7 +67,10 @@ public class PreferenceTests : ClientTest
         prefs.SetString("k", new string('v', 59));
         Assert.Equal(99, new MessagePackReader(System.IO.File.ReadAllBytes(File)).ReadExtensionFormatHeader().TypeCode);
 
-        System.IO.File.WriteAllBytes(File, [.. MessagePackSerializer.Serialize(new Dictionary<string, string> { ["k"] = "v" }, DataSerializer.Options), 1, 2, 3]);
+        System.IO.File.WriteAllBytes(
+            File,
+            [.. MessagePackSerializer.Serialize(new Dictionary<string, string> { ["k"] = "v" }, DataSerializer.Options), 1, 2, 3]
+        );
         Assert.Equal("v", Open().GetString("k"));
     }
 

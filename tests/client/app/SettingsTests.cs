@@ -7,12 +7,19 @@ public sealed class SettingsTests : UITest
 {
     public SettingsTests()
     {
-        foreach (var file in Directory.GetFiles(Path.Combine(Content, "templates/settings"))) Template(Path.GetFileNameWithoutExtension(file), File.ReadAllText(file));
+        foreach (var file in Directory.GetFiles(Path.Combine(Content, "templates/settings")))
+            Template(Path.GetFileNameWithoutExtension(file), File.ReadAllText(file));
         Sheets("LanguageSetting");
-        Popups(("UINormalSettingPopup", "isCloseButton"), ("UILanguageSettingPopup", "isCloseButton"), ("UITryAccountClosePopup", "isCloseButton"), ("UIGraphicChangeNoticePopup", "/NoticePopup"));
+        Popups(
+            ("UINormalSettingPopup", "isCloseButton"),
+            ("UILanguageSettingPopup", "isCloseButton"),
+            ("UITryAccountClosePopup", "isCloseButton"),
+            ("UIGraphicChangeNoticePopup", "/NoticePopup")
+        );
     }
 
-    private T Open<T>(string id) where T : UIPopupBase
+    private T Open<T>(string id)
+        where T : UIPopupBase
     {
         Manager.OpenPopupAsync(id);
         Assert.True(Runtime.RunUntil(() => Manager.GetOpenedUI<T>()?.State == UIBase.EState.Opened, 5));
@@ -32,7 +39,9 @@ public sealed class SettingsTests : UITest
         }
         Assert.Equal((0.25f, true, 1, 1f), (Options.BGMVolume, Options.DoNotNoticeGemUse, Options.GraphicFrame, Options.MasterVolume));
 
-        var sliders = Open<UINormalSettingPopup>("UINormalSettingPopup").Owner.FindAllBelow<Slider>().ToDictionary(slider => slider.Owner.Parent!.Name);
+        var sliders = Open<UINormalSettingPopup>("UINormalSettingPopup")
+            .Owner.FindAllBelow<Slider>()
+            .ToDictionary(slider => slider.Owner.Parent!.Name);
         sliders["music"].Value = 0.5;
         Assert.Equal((0.5f, 1f), (Options.BGMVolume, Options.SfxVolume));
         Fingers.Tap(sliders["effects"].Owner);
@@ -65,7 +74,15 @@ public sealed class SettingsTests : UITest
     {
         var popup = Open<UITryAccountClosePopup>("UITryAccountClosePopup");
         var field = popup.Owner.FindAllBelow<TextField>().Single();
-        foreach (var (text, state) in (IEnumerable<(string, EUIButtonState)>)[("Farewell", EUIButtonState.Dimmed), ("farewell", EUIButtonState.Normal), ("farewel", EUIButtonState.Dimmed), ("", EUIButtonState.Dimmed)])
+        foreach (
+            var (text, state) in (IEnumerable<(string, EUIButtonState)>)
+                [
+                    ("Farewell", EUIButtonState.Dimmed),
+                    ("farewell", EUIButtonState.Normal),
+                    ("farewel", EUIButtonState.Dimmed),
+                    ("", EUIButtonState.Dimmed),
+                ]
+        )
         {
             field.Text = text;
             Assert.Equal(state, popup.Button1State);

@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// What the shell does for the running game.
+/// <summary>What the shell does for the running game.</summary>
 public class ShellTests : BootTest
 {
     public ShellTests()
@@ -18,10 +18,13 @@ public class ShellTests : BootTest
 
     private static UISceneManager Scenes => UISceneManager.Instance;
 
-    /// A further scene, hidden by switching it off.
+    /// <summary>A further scene, hidden by switching it off.</summary>
     private void AddScene(string id, string template)
     {
-        File.WriteAllText(Path.Combine(Folder, "UIScene.xml"), $"<Scene><Data id='{id}' asset='{template}' useFloatings='false' isSceneHide='true' isFullScreen='true' sceneSoundId='' showCRMPackagePopup='false' showEarlyWarningEffect='false'/></Scene>");
+        File.WriteAllText(
+            Path.Combine(Folder, "UIScene.xml"),
+            $"<Scene><Data id='{id}' asset='{template}' useFloatings='false' isSceneHide='true' isFullScreen='true' sceneSoundId='' showCRMPackagePopup='false' showEarlyWarningEffect='false'/></Scene>"
+        );
         var tables = new DataTables();
         tables.GetLoaders().Single(loader => loader.Table == "Scene").Load(Folder);
         Scenes.Scenes[id] = new ORVEKScene(tables.Scene.DataList[0]);
@@ -35,13 +38,17 @@ public class ShellTests : BootTest
         var city = ConstructionManager.Instance.Tiler!;
         Assert.True(city.OnSelect(city.GetVillageObjects<Building>().First()!, true));
         AddScene("Other", "DefaultScene");
-        Scenes.UISceneOpenedEvent.Subscribe(scene => steps.Add($"{scene.Node.Id} beside {(old.IsLoadedUIScene() ? "the old one" : "nothing")}"));
+        Scenes.UISceneOpenedEvent.Subscribe(scene =>
+            steps.Add($"{scene.Node.Id} beside {(old.IsLoadedUIScene() ? "the old one" : "nothing")}")
+        );
         Scenes.OpenScene("Other").Subscribe(change => steps.Add(change.Step.ToString()));
         Assert.False(Scenes.IsCurrentSceneReady());
         Scenes.OpenScene("DefaultScene").Subscribe(_ => steps.Add("refused"), _ => steps.Add("nothing happens"));
         Until(Scenes.IsCurrentSceneReady);
-        Assert.Equal("Start BlockedInput nothing happens Other beside the old one OpenedUIScene CameraChange CloseConstruct ClosePopup DeselectAll SetFloatingsEnable ClosedUIScene ReleasedInput Completed",
-            string.Join(' ', steps));
+        Assert.Equal(
+            "Start BlockedInput nothing happens Other beside the old one OpenedUIScene CameraChange CloseConstruct ClosePopup DeselectAll SetFloatingsEnable ClosedUIScene ReleasedInput Completed",
+            string.Join(' ', steps)
+        );
         Assert.False(old.IsLoadedUIScene());
         Assert.Null(city.SelectedVillageObject);
         Assert.Throws<NullReferenceException>(() => Scenes.OpenScene("Nowhere"));
@@ -78,19 +85,22 @@ public class ShellTests : BootTest
         Assert.True(Scenes.CurrentUIScene!.Owner.Active);
     }
 
-    /// The earliest one that is still to come, and each notice once.
+    /// <summary>The earliest one that is still to come, and each notice once.</summary>
     [Fact]
     public void A_maintenance_is_counted_down_to()
     {
         var told = new List<int>();
         var start = TimeUtil.Now;
         GameStarter.On_SC_MAINTENANCE(new SC_MAINTENANCE { maintenances = [start.AddMinutes(40)] });
-        GameStarter.On_SC_MAINTENANCE(new SC_MAINTENANCE { maintenances = [start.AddHours(3), start.AddSeconds(620), start.AddSeconds(-5)] });
+        GameStarter.On_SC_MAINTENANCE(
+            new SC_MAINTENANCE { maintenances = [start.AddHours(3), start.AddSeconds(620), start.AddSeconds(-5)] }
+        );
         for (var second = 1; second < 700; second++)
         {
             GameStarter.ExtraContextData.LastOpenedToastId = "";
             Runtime.Run(1);
-            if (GameStarter.ExtraContextData.LastOpenedToastId.StartsWith("InspectionNotice")) told.Add(second);
+            if (GameStarter.ExtraContextData.LastOpenedToastId.StartsWith("InspectionNotice"))
+                told.Add(second);
         }
         Assert.Equal([20, 320, 560, 580, 600], told.Select(second => (int)Math.Round(second / 10.0) * 10));
     }
@@ -99,7 +109,10 @@ public class ShellTests : BootTest
     public void The_platforms_language_is_the_players_until_one_is_chosen()
     {
         var languages = LanguageManager.Instance;
-        Assert.Equal(("ko", "en", "en"), (languages.GetISOLanguage(EBPLocaleType.KO_KR), languages.GetISOLanguage(EBPLocaleType.ETC), languages.GetISOLanguage("en-GB")));
+        Assert.Equal(
+            ("ko", "en", "en"),
+            (languages.GetISOLanguage(EBPLocaleType.KO_KR), languages.GetISOLanguage(EBPLocaleType.ETC), languages.GetISOLanguage("en-GB"))
+        );
         Assert.Equal(("zht", "pt_br"), (languages.GetBPCode("zh-Hant"), languages.GetBPCode("pt-BR")));
         languages.IsoLanguage = "IDR";
         Assert.Equal(ELanguageType.idr, languages.GetELanguageType());
@@ -113,7 +126,12 @@ public class ShellTests : BootTest
     [Theory]
     [InlineData("{}", "127.0.0.1", "0", ClientData.EServerType.Test)]
     [InlineData("null", "127.0.0.1", "0", ClientData.EServerType.Test)]
-    [InlineData("""{"serverip":"10.0.0.1","patchversion":"7","servertype":"review","more":"x"}""", "10.0.0.1", "7", ClientData.EServerType.Review)]
+    [InlineData(
+        """{"serverip":"10.0.0.1","patchversion":"7","servertype":"review","more":"x"}""",
+        "10.0.0.1",
+        "7",
+        ClientData.EServerType.Review
+    )]
     [InlineData("""{"servertype":"nonsense"}""", "127.0.0.1", "0", ClientData.EServerType.Test)]
     public void The_server_configuration_says_what_it_says(string json, string ip, string version, ClientData.EServerType type)
     {

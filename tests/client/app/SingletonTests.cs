@@ -35,17 +35,26 @@ public class SingletonTests : ClientTest
     // Each brings the other back to life when it is dropped.
     private sealed class Ping : VanillaSingleton<Ping>
     {
-        public override void Restart() { base.Restart(); _ = Pong.Instance; }
+        public override void Restart()
+        {
+            base.Restart();
+            _ = Pong.Instance;
+        }
     }
 
     private sealed class Pong : VanillaSingleton<Pong>
     {
-        public override void Restart() { base.Restart(); _ = Ping.Instance; }
+        public override void Restart()
+        {
+            base.Restart();
+            _ = Ping.Instance;
+        }
     }
 
     private sealed class Settings : AssetSingleton<Settings>
     {
         public int Started;
+
         protected override void OnInitialize() => Started++;
     }
 

@@ -41,24 +41,39 @@ public class SoundTests : BootTest
         Until(() => Heard == "theme_night amb_quiet");
     }
 
-    /// What sounds of troops; brackets stand around what rests.
+    /// <summary>What sounds of troops; brackets stand around what rests.</summary>
     private string Effects()
     {
         Runtime.Run(1, 1 / 60.0);
-        return string.Join(" ", SoundManager.Instance.Owner.FindAllBelow<SFXBase>().Where(one => one.IsPlaying).Select(one => one.IsPaused ? $"({one.AudioIdByToolkit})" : one.AudioIdByToolkit).Order());
+        return string.Join(
+            " ",
+            SoundManager
+                .Instance.Owner.FindAllBelow<SFXBase>()
+                .Where(one => one.IsPlaying)
+                .Select(one => one.IsPaused ? $"({one.AudioIdByToolkit})" : one.AudioIdByToolkit)
+                .Order()
+        );
     }
 
-    private static SoldierData Group(string kind, ESoldierState state) => new()
-    {
-        templateId = DataContext.Tables.Soldier.DataList.First(row => row.UnitCategory.ToString() == kind)!.TemplateId, amount = 100, state = state,
-    };
+    private static SoldierData Group(string kind, ESoldierState state) =>
+        new()
+        {
+            templateId = DataContext.Tables.Soldier.DataList.First(row => row.UnitCategory.ToString() == kind)!.TemplateId,
+            amount = 100,
+            state = state,
+        };
 
     [Fact]
     public void Troops_are_heard_as_long_as_they_are_in_view()
     {
         var (sounds, camera, here) = (SoundManager.Instance, CameraManager.Instance, MyCharacterContextManager.Instance.CityPosition);
         var record = Records.UserTroop(7, here);
-        record.troop.soldierData = [Group("Infantry", ESoldierState.Alive), Group("Archery", ESoldierState.Alive), Group("Cavalry", ESoldierState.Dead)];
+        record.troop.soldierData =
+        [
+            Group("Infantry", ESoldierState.Alive),
+            Group("Archery", ESoldierState.Alive),
+            Group("Cavalry", ESoldierState.Dead),
+        ];
         var troop = (FieldObjectTroop)FieldObjectContextManager.Instance.CreateFieldObject(record, isFieldSpawnInView: true)!;
         // One that stands there from the start is silent.
         Assert.Equal("", Effects());

@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// The runner of the start steps, with steps that the test makes up.
+/// <summary>The runner of the start steps, with steps that the test makes up.</summary>
 public class StartStepTests : ClientTest
 {
     private sealed class Step(string name, List<string> events, Func<Observable<bool>> run) : IGameStartStep
@@ -32,15 +32,30 @@ public class StartStepTests : ClientTest
     public void A_step_that_fails_stops_the_start_and_is_tried_again(string how, string message)
     {
         var isGood = false;
-        Begin(() => Observable.Return(true), () => isGood ? Observable.Return(true) : how switch
-        {
-            "false" => Observable.Return(false),
-            "error" => Observable.Throw<bool>(new InvalidOperationException("meant")),
-            "thrown" => throw new InvalidOperationException("meant"),
-            _ => Observable.Empty<bool>(),
-        }, () => Observable.Return(true));
+        Begin(
+            () => Observable.Return(true),
+            () =>
+                isGood
+                    ? Observable.Return(true)
+                    : how switch
+                    {
+                        "false" => Observable.Return(false),
+                        "error" => Observable.Throw<bool>(new InvalidOperationException("meant")),
+                        "thrown" => throw new InvalidOperationException("meant"),
+                        _ => Observable.Empty<bool>(),
+                    },
+            () => Observable.Return(true)
+        );
         Assert.Equal("0 1", Happened());
-        Assert.Equal((message, GameStarter.EGameState.Loading, 1, 3), (GameStarter.ThrewException.CurrentValue!.Message, GameStarter.GameState, GameStarter.GetCurrentStepIndex(), GameStarter.GetMaxStepCount()));
+        Assert.Equal(
+            (message, GameStarter.EGameState.Loading, 1, 3),
+            (
+                GameStarter.ThrewException.CurrentValue!.Message,
+                GameStarter.GameState,
+                GameStarter.GetCurrentStepIndex(),
+                GameStarter.GetMaxStepCount()
+            )
+        );
 
         isGood = true;
         GameStarter.ResumeOnError();

@@ -6,25 +6,28 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// From the icon into the game, through every kind of teardown, and past whatever is missing.
+/// <summary>From the icon into the game, through every kind of teardown, and past whatever is missing.</summary>
 public class StartTests : BootTest
 {
-    /// What is alive, by its path. The start-up scene itself is gone after a reconnect.
+    /// <summary>What is alive, by its path. The start-up scene itself is gone after a reconnect.</summary>
     private string Living()
     {
         var names = new List<string>();
         foreach (var scene in Runtime.Scenes.All.Append(Runtime.Scenes.Persistent).Where(scene => scene.Name != "GameStartup"))
-            foreach (var root in scene.Roots) Collect(root, scene.Name);
+        foreach (var root in scene.Roots)
+            Collect(root, scene.Name);
         names.Sort(StringComparer.Ordinal);
         return string.Join('\n', names);
 
         void Collect(SceneObject one, string above)
         {
             // Which troops are in sight with their tags, which views wait for their next use and how many paths are drawn depends on what marched by.
-            if (one.IsParked || one.Name is "SpatialUIObject" or "floatings" or "Pool" || one.Find<Troop>() is not null) return;
+            if (one.IsParked || one.Name is "SpatialUIObject" or "floatings" or "Pool" || one.Find<Troop>() is not null)
+                return;
             var path = $"{above}/{one.Name}";
             names.Add($"{path} {string.Join(' ', one.Components.Select(component => component.GetType().Name).Order())}");
-            foreach (var child in one.Children) Collect(child, path);
+            foreach (var child in one.Children)
+                Collect(child, path);
         }
     }
 
@@ -69,7 +72,7 @@ public class StartTests : BootTest
         Assert.Equal("", Errors());
     }
 
-    /// Nothing can be filmed here, so the story is over at once and asks for the character.
+    /// <summary>Nothing can be filmed here, so the story is over at once and asks for the character.</summary>
     [Fact]
     public void A_newcomer_comes_through_the_prologue_to_a_first_city()
     {
@@ -86,9 +89,11 @@ public class StartTests : BootTest
         StartGame();
         StartRealm();
         Enter();
-        for (var i = 0; i < 2; i++) Flush(FlushGameStateParam.Restart());
+        for (var i = 0; i < 2; i++)
+            Flush(FlushGameStateParam.Restart());
         var memory = GC.GetTotalMemory(forceFullCollection: true);
-        for (var i = 0; i < 5; i++) Flush(FlushGameStateParam.Restart());
+        for (var i = 0; i < 5; i++)
+            Flush(FlushGameStateParam.Restart());
         Assert.InRange(GC.GetTotalMemory(forceFullCollection: true), 0, memory * 1.05);
     }
 
@@ -150,7 +155,7 @@ public class StartTests : BootTest
         Enter();
     }
 
-    /// It says so, and the way on is there when that message has gone.
+    /// <summary>It says so, and the way on is there when that message has gone.</summary>
     [Theory]
     [InlineData(EResultCS.FailedAuthenticate)]
     [InlineData(EResultCS.FailedAccountPunishment)]
@@ -166,7 +171,7 @@ public class StartTests : BootTest
         Enter();
     }
 
-    /// The player hears of it, and the game begins as on the first day.
+    /// <summary>The player hears of it, and the game begins as on the first day.</summary>
     [Theory]
     [InlineData("Preferences_Damaged")]
     [InlineData("Preferences_NotSaved")]
@@ -175,10 +180,13 @@ public class StartTests : BootTest
     {
         var data = Directory.CreateDirectory(Path.Combine(Folder, "data")).FullName;
         var file = Path.Combine(data, "Global_Prefs");
-        if (notice == "Preferences_Damaged") File.WriteAllText(file, "not a map");
+        if (notice == "Preferences_Damaged")
+            File.WriteAllText(file, "not a map");
         // No new file can take the old one's place.
-        else if (notice == "Preferences_NotSaved") Directory.CreateDirectory(file + ".new");
-        else data = "/dev/null/data";
+        else if (notice == "Preferences_NotSaved")
+            Directory.CreateDirectory(file + ".new");
+        else
+            data = "/dev/null/data";
         StartGame(data: data);
         StartRealm();
         Until(() => GameStarter.ExtraContextData.LastOpenedToastId == notice);
@@ -193,7 +201,8 @@ public class StartTests : BootTest
         Directory.CreateDirectory(Path.Combine(content, "data"));
         foreach (var part in Directory.GetFileSystemEntries(Game.ContentFolder).Where(part => Path.GetFileName(part) != "data"))
             File.CreateSymbolicLink(Path.Combine(content, Path.GetFileName(part)), part);
-        foreach (var blob in (string[])["BuiltIn", "String"]) Copy(blob);
+        foreach (var blob in (string[])["BuiltIn", "String"])
+            Copy(blob);
         StartGame(content);
         StartRealm();
         Until(() => GameStarter.ThrewException.CurrentValue is not null);
@@ -203,7 +212,11 @@ public class StartTests : BootTest
         Press("again");
         Enter();
 
-        void Copy(string blob) => File.Copy(Path.Combine(Game.ContentFolder, "data", $"DataCenter{blob}.bytes"), Path.Combine(content, "data", $"DataCenter{blob}.bytes"));
+        void Copy(string blob) =>
+            File.Copy(
+                Path.Combine(Game.ContentFolder, "data", $"DataCenter{blob}.bytes"),
+                Path.Combine(content, "data", $"DataCenter{blob}.bytes")
+            );
     }
 
     [Fact]

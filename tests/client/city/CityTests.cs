@@ -9,12 +9,16 @@ namespace Verdanth.Tests;
 
 using City = global::Realm.City;
 
-/// The player's city beside the realm that it belongs to, without the interface around it.
+/// <summary>The player's city beside the realm that it belongs to, without the interface around it.</summary>
 public sealed class CityTests : NetworkTest
 {
-    public CityTests() : base(Verdanth.Game.ContentFolder)
+    public CityTests()
+        : base(Verdanth.Game.ContentFolder)
     {
-        try { EnterCity(); }
+        try
+        {
+            EnterCity();
+        }
         catch
         {
             Dispose();
@@ -24,7 +28,16 @@ public sealed class CityTests : NetworkTest
 
     private void EnterCity()
     {
-        foreach (var settings in new[] { nameof(CameraSettingResource), nameof(LODViewResource), nameof(LogicalGridPositionData), nameof(VillageResource), nameof(BuildingResource) })
+        foreach (
+            var settings in new[]
+            {
+                nameof(CameraSettingResource),
+                nameof(LODViewResource),
+                nameof(LogicalGridPositionData),
+                nameof(VillageResource),
+                nameof(BuildingResource),
+            }
+        )
             Assets.Get<AssetSingletonBase>(settings).Value!.Initialize();
         Enter();
         CameraManager.Instance.ChangeField(new FieldChangeCameraDataBase(EClientFieldType.Kingdom, isExistMyCity: true, useMapSync: false));
@@ -35,11 +48,14 @@ public sealed class CityTests : NetworkTest
 
     private static VillageManager Villages => VillageManager.Instance;
     private static BuildingTiler Tiler => Villages.Tiler!;
+
     private static Building Find(EBuildingType type) => Tiler.GetBuilding(type)!;
+
     private static CityCells Cells => Villages.CellsOf(MyCharacterContextManager.Instance.CharacterId);
+
     private static int TemplateOf(EBuildingType type) => DataCenter.DataContext.Tables.BuildingBasic.GetDataNode(type)!.TemplateId;
 
-    /// Drags a building to a cell and lets it go.
+    /// <summary>Drags a building to a cell and lets it go.</summary>
     private static void Drag(VillageObject building, GridPosition to)
     {
         Tiler.OnSelect(building, force: true);
@@ -94,8 +110,17 @@ public sealed class CityTests : NetworkTest
     public void A_move_counts_although_its_answer_is_lost()
     {
         var barracks = Find(EBuildingType.InfantryTraining);
-        var moved = new BuildingData { objectId = barracks.ObjectId, templateId = barracks.TemplateId, x = 4, y = -9, level = 1 };
-        Villages.OnSC_CHANGE_BUILDING_DATA(new SC_CHANGE_BUILDING_DATA { updated = [new BuildingUpdateData { reason = EBuildingUpdateReason.Move, data = moved }] });
+        var moved = new BuildingData
+        {
+            objectId = barracks.ObjectId,
+            templateId = barracks.TemplateId,
+            x = 4,
+            y = -9,
+            level = 1,
+        };
+        Villages.OnSC_CHANGE_BUILDING_DATA(
+            new SC_CHANGE_BUILDING_DATA { updated = [new BuildingUpdateData { reason = EBuildingUpdateReason.Move, data = moved }] }
+        );
         barracks.MoveEndResult(false);
         Assert.Equal((4, -9), Cell(barracks));
         Assert.Equal(Tiler.GridPositionToWorldPosition(barracks.GridPosition), barracks.Owner.Position);
@@ -105,7 +130,15 @@ public sealed class CityTests : NetworkTest
     public void What_the_realm_refuses_goes_back()
     {
         // Something stands there that the client has not heard of.
-        Realm.Post(() => Realm.Players.Single().Part<RealmCity>().Buildings[new ObjectIdType(99)] = new BuildingData { objectId = new ObjectIdType(99), templateId = TemplateOf(EBuildingType.Quarry), x = 4, y = -9 });
+        Realm.Post(() =>
+            Realm.Players.Single().Part<RealmCity>().Buildings[new ObjectIdType(99)] = new BuildingData
+            {
+                objectId = new ObjectIdType(99),
+                templateId = TemplateOf(EBuildingType.Quarry),
+                x = 4,
+                y = -9,
+            }
+        );
         var (barracks, old) = (Find(EBuildingType.InfantryTraining), Cell(Find(EBuildingType.InfantryTraining)));
         Drag(barracks, new GridPosition(4, -9));
         Assert.True(Runtime.RunUntil(() => !barracks.IsMoveAsked, 5));
@@ -131,13 +164,40 @@ public sealed class CityTests : NetworkTest
         Assert.Null(Tiler.GetBuilding(new ObjectIdType(1002)));
         Assert.True(Cells.IsEmpty(new GridPosition(4, -9, 3)));
 
-        void Add(long id, int x, int y) => Villages.OnSC_CHANGE_BUILDING_DATA(new SC_CHANGE_BUILDING_DATA { added = [new BuildingData { objectId = new ObjectIdType(id), templateId = TemplateOf(EBuildingType.Quarry), x = x, y = y }] });
+        void Add(long id, int x, int y) =>
+            Villages.OnSC_CHANGE_BUILDING_DATA(
+                new SC_CHANGE_BUILDING_DATA
+                {
+                    added =
+                    [
+                        new BuildingData
+                        {
+                            objectId = new ObjectIdType(id),
+                            templateId = TemplateOf(EBuildingType.Quarry),
+                            x = x,
+                            y = y,
+                        },
+                    ],
+                }
+            );
     }
 
     [Fact]
     public void A_building_that_the_client_does_not_know_costs_only_itself()
     {
-        var buildings = Realm.Players.Single().Part<RealmCity>().Buildings.Values.Append(new BuildingData { objectId = new ObjectIdType(7), templateId = 4711 }).Append(new BuildingData { objectId = new ObjectIdType(8), templateId = TemplateOf(EBuildingType.Quarry), x = 9_000, y = 9_000 });
+        var buildings = Realm
+            .Players.Single()
+            .Part<RealmCity>()
+            .Buildings.Values.Append(new BuildingData { objectId = new ObjectIdType(7), templateId = 4711 })
+            .Append(
+                new BuildingData
+                {
+                    objectId = new ObjectIdType(8),
+                    templateId = TemplateOf(EBuildingType.Quarry),
+                    x = 9_000,
+                    y = 9_000,
+                }
+            );
         var before = Tiler.WholeVillageObjects.Count;
         Villages.OnSC_INIT_BUILDING_DATA(new SC_INIT_BUILDING_DATA { buildings = [.. buildings] });
         Runtime.Step(5);
@@ -148,15 +208,26 @@ public sealed class CityTests : NetworkTest
     public void A_line_of_road_moves_and_turns_as_one()
     {
         var road = DataCenter.DataContext.Tables.Decoration.GetDataNode("Road_Earth")!.TemplateId;
-        Realm.Post(() => Realm.Players.Single().Part<RealmCity>().Buildings.Values.Single(one => one.templateId == TemplateOf(EBuildingType.Temple)).level = 2);
+        Realm.Post(() =>
+            Realm
+                .Players.Single()
+                .Part<RealmCity>()
+                .Buildings.Values.Single(one => one.templateId == TemplateOf(EBuildingType.Temple))
+                .level = 2
+        );
         foreach (var x in new[] { 4, 5, 6 })
         {
-            var placed = Network.Send<SC_DECORATION_CREATE>(new CS_DECORATION_CREATE { templateId = road, posIndex = GridPosition.GridPositionToIndex(x, -8) });
+            var placed = Network.Send<SC_DECORATION_CREATE>(
+                new CS_DECORATION_CREATE { templateId = road, posIndex = GridPosition.GridPositionToIndex(x, -8) }
+            );
             Assert.True(Runtime.RunUntil(() => placed.IsCompleted, 5));
             Assert.Equal(EResultCS.Success, placed.Result?.result);
         }
         var middle = At(5, -8)!;
-        Assert.Equal([ESideRoadType.Right, ESideRoadType.Right | ESideRoadType.Left, ESideRoadType.Left], new[] { At(4, -8)!, middle, At(6, -8)! }.Select(one => one.SideRoadType));
+        Assert.Equal(
+            [ESideRoadType.Right, ESideRoadType.Right | ESideRoadType.Left, ESideRoadType.Left],
+            new[] { At(4, -8)!, middle, At(6, -8)! }.Select(one => one.SideRoadType)
+        );
 
         // One cell on, over its own ground.
         Drag(middle, new GridPosition(6, -8));
@@ -180,7 +251,10 @@ public sealed class CityTests : NetworkTest
         DragLine(new GridPosition(0, 0));
         Tiler.UnselectBuilding();
         Assert.Equal([(6, -9), (6, -8), (6, -7)], Tiler.GetVillageObjects<Decoration>().Select(Cell).Order());
-        Assert.All(Tiler.GetVillageObjects<Decoration>(), one => Assert.Equal(Tiler.GridPositionToWorldPosition(one.GridPosition), one.Owner.Position));
+        Assert.All(
+            Tiler.GetVillageObjects<Decoration>(),
+            one => Assert.Equal(Tiler.GridPositionToWorldPosition(one.GridPosition), one.Owner.Position)
+        );
 
         Villages.Request_DECORATION_RETURN([.. VillageManager.MyDecorations.Layout().Select(one => one.Index)]).Forget();
         Assert.True(Runtime.RunUntil(() => !Tiler.GetVillageObjects<Decoration>().Any(), 5));
@@ -219,7 +293,7 @@ public sealed class CityTests : NetworkTest
     }
 }
 
-/// Cells, places and numbers of a city's grid.
+/// <summary>Cells, places and numbers of a city's grid.</summary>
 public sealed class GridTests : ClientTest
 {
     public GridTests() => Assets.Get<LogicalGridPositionData>(nameof(LogicalGridPositionData)).Value!.Initialize();
@@ -227,15 +301,18 @@ public sealed class GridTests : ClientTest
     [Fact]
     public void Cells_are_found_from_places_and_numbers()
     {
-        Assert.Equal((5100, 0, 10200), (GridPosition.GridPositionToIndex(0, 0), GridPosition.GridPositionToIndex(-50, -50), GridPosition.GridPositionToIndex(50, 50)));
+        Assert.Equal(
+            (5100, 0, 10200),
+            (GridPosition.GridPositionToIndex(0, 0), GridPosition.GridPositionToIndex(-50, -50), GridPosition.GridPositionToIndex(50, 50))
+        );
         for (var x = -50; x <= 50; x += 7)
-            for (var y = -50; y <= 50; y += 9)
-            {
-                var place = GridPosition.GridPositionToLocalPosition(x, y);
-                Assert.Equal((x, y), GridPosition.LocalPositionToGridPosition(place));
-                Assert.Equal((x, y), GridPosition.LocalPositionToGridPosition(place + new Vector3(0, 0.2f, 0)));
-                Assert.Equal((x, y), GridPosition.IndexToGridPosition(GridPosition.GridPositionToIndex(x, y)));
-            }
+        for (var y = -50; y <= 50; y += 9)
+        {
+            var place = GridPosition.GridPositionToLocalPosition(x, y);
+            Assert.Equal((x, y), GridPosition.LocalPositionToGridPosition(place));
+            Assert.Equal((x, y), GridPosition.LocalPositionToGridPosition(place + new Vector3(0, 0.2f, 0)));
+            Assert.Equal((x, y), GridPosition.IndexToGridPosition(GridPosition.GridPositionToIndex(x, y)));
+        }
         Assert.Throws<OverflowException>(() => GridPosition.GridPositionToIndex(0, 400));
     }
 
@@ -252,7 +329,13 @@ public sealed class GridTests : ClientTest
     [Fact]
     public void Corners_can_be_cut_off()
     {
-        var ground = new LogicalGridSettingInfo { SizeX = 20, SizeY = 20, UnusableTop = 4, UnusableLeft = 2 };
+        var ground = new LogicalGridSettingInfo
+        {
+            SizeX = 20,
+            SizeY = 20,
+            UnusableTop = 4,
+            UnusableLeft = 2,
+        };
         Assert.True(ground.Holds(new GridPosition(7, 7)));
         Assert.False(ground.Holds(new GridPosition(8, 7)));
         Assert.True(ground.Holds(new GridPosition(-10, 7)));

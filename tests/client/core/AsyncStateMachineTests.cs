@@ -8,15 +8,19 @@ public class AsyncStateMachineTests : ClientTest
     private sealed class State(AsyncStateMachineBase machine, List<string> events, string name, int frames) : AsyncStateBase(machine)
     {
         protected override Task HandleAsyncStateEnter() => Note("+");
+
         protected override Task HandleAsyncStateUpdate(float deltaTime) => Note("");
+
         protected override Task HandleAsyncStateExit() => Note("-");
 
         private async Task Note(string what)
         {
             events.Add(what + name);
-            for (var i = 0; i < frames; i++) await Wait.NextFrame();
+            for (var i = 0; i < frames; i++)
+                await Wait.NextFrame();
             events.Add(what + name + ".");
-            if (name == "bad") throw new InvalidOperationException("meant");
+            if (name == "bad")
+                throw new InvalidOperationException("meant");
         }
     }
 

@@ -42,10 +42,12 @@ public class CollectionTests
         for (var i = 0; i < 100_000; i++)
         {
             queue.Add(i % 3, "value");
-            if (i % 2 == 0) queue.Remove(i % 3);
+            if (i % 2 == 0)
+                queue.Remove(i % 3);
         }
         var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100_000; i++) queue.Add(i % 3, "value");
+        for (var i = 0; i < 100_000; i++)
+            queue.Add(i % 3, "value");
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
         Assert.Equal(3, queue.Count);
     }
@@ -74,7 +76,9 @@ public class CollectionTests
     {
         public string Name = name;
         public string Story = "";
+
         public void OnReturn() => Story += "in ";
+
         public void OnReused() => Story += "out ";
     }
 

@@ -6,14 +6,16 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// The formats themselves are the game's own texts.
+/// <summary>The formats themselves are the game's own texts.</summary>
 public class FormatTests : ClientTest
 {
     public FormatTests()
     {
         DataContext.Tables = new DataTables();
         DataContext.Language = "en";
-        foreach (var loader in DataContext.Tables.GetLoaders().Where(loader => loader.Table is "StringUI" or "StringSystem" or "LanguageSetting"))
+        foreach (
+            var loader in DataContext.Tables.GetLoaders().Where(loader => loader.Table is "StringUI" or "StringSystem" or "LanguageSetting")
+        )
             Assert.True(loader.Load(Path.Combine(Content, "sheets")), loader.ErrorMessage);
         Assets.Get<StatResource>(nameof(StatResource)).Value!.Initialize();
     }
@@ -24,9 +26,17 @@ public class FormatTests : ClientTest
     public void Short_numbers(int value, string text) => Assert.Equal(text, value.InTwoDigits());
 
     [Theory]
-    [InlineData(999, EFormatType.Digit3, "999", "999"), InlineData(1_000, EFormatType.Digit3, "1.0K", "1.0K"), InlineData(1_234, EFormatType.Digit3, "1.2K", "1.3K")]
+    [
+        InlineData(999, EFormatType.Digit3, "999", "999"),
+        InlineData(1_000, EFormatType.Digit3, "1.0K", "1.0K"),
+        InlineData(1_234, EFormatType.Digit3, "1.2K", "1.3K")
+    ]
     [InlineData(12_345_678, EFormatType.Digit3, "12.3M", "12.4M"), InlineData(1_234_567_890_123, EFormatType.Digit3, "1234B", "1235B")]
-    [InlineData(9_999, EFormatType.Digit4, "9,999", "9,999"), InlineData(12_345, EFormatType.Digit4, "1.2 x 10K", "1.3 x 10K"), InlineData(100_000_000, EFormatType.Digit4, "1.0 x 100M", "1.0 x 100M")]
+    [
+        InlineData(9_999, EFormatType.Digit4, "9,999", "9,999"),
+        InlineData(12_345, EFormatType.Digit4, "1.2 x 10K", "1.3 x 10K"),
+        InlineData(100_000_000, EFormatType.Digit4, "1.0 x 100M", "1.0 x 100M")
+    ]
     [InlineData(-1_234, EFormatType.Digit3, "-1,234", "-1,234")]
     public void Amounts_never_seem_more_than_they_are(long amount, EFormatType type, string owned, string asked) =>
         Assert.Equal((owned, asked), (amount.ToCurrencyFormat(false, type), amount.ToCurrencyFormat(true, type)));
@@ -45,7 +55,10 @@ public class FormatTests : ClientTest
         Assert.Equal("Kingdom #0023", WorldUtil.WorldIdToString(23, true));
         Assert.True(WorldUtil.TryGetWorldStringToId("S10023", out var id));
         Assert.Equal(10023, id);
-        Assert.Equal(["23:59:59", "2d 03:04:05"], new[] { new TimeSpan(23, 59, 59), new TimeSpan(2, 3, 4, 5) }.Select(time => time.ToBuildingInfoString()));
+        Assert.Equal(
+            ["23:59:59", "2d 03:04:05"],
+            new[] { new TimeSpan(23, 59, 59), new TimeSpan(2, 3, 4, 5) }.Select(time => time.ToBuildingInfoString())
+        );
     }
 
     [Theory]
@@ -53,9 +66,15 @@ public class FormatTests : ClientTest
     public void Effects_play_as_often_as_their_rates_say(string rates, int first, int second, int none)
     {
         var folder = Directory.CreateTempSubdirectory("effects");
-        var effects = string.Concat(rates.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select((rate, i) => $"<Effect Rate='{rate}' EffectResource='{i}' Scale='1' />"));
-        File.WriteAllText(Path.Combine(folder.FullName, "GlobalVisualEffects.xml"),
-            $"<GlobalVisualEffects><Data id='a'><Condition EffectLoop='1' EffectDirection='None' EffectStart='0' EffectEnd='1'>{effects}</Condition></Data></GlobalVisualEffects>");
+        var effects = string.Concat(
+            rates
+                .Split(' ', StringSplitOptions.RemoveEmptyEntries)
+                .Select((rate, i) => $"<Effect Rate='{rate}' EffectResource='{i}' Scale='1' />")
+        );
+        File.WriteAllText(
+            Path.Combine(folder.FullName, "GlobalVisualEffects.xml"),
+            $"<GlobalVisualEffects><Data id='a'><Condition EffectLoop='1' EffectDirection='None' EffectStart='0' EffectEnd='1'>{effects}</Condition></Data></GlobalVisualEffects>"
+        );
         var loader = DataContext.Tables.GetLoaders().First(loader => loader.Table == "GlobalVisualEffects")!;
         var isLoaded = loader.Load(folder.FullName);
         folder.Delete(true);
@@ -63,21 +82,43 @@ public class FormatTests : ClientTest
 
         Chance.Seed(1);
         var condition = DataContext.Tables.GlobalVisualEffects!.DataList[0].ConditionList[0];
-        var drawn = Enumerable.Range(0, 1000).Select(_ => condition.GetVisualEffect()?.EffectResource).CountBy(name => name ?? "none").ToDictionary();
-        Assert.Equal([first, second, none], new[] { "0", "1", "none" }.Select(name => (double)drawn.GetValueOrDefault(name)), (a, b) => Math.Abs(a - b) < 50);
+        var drawn = Enumerable
+            .Range(0, 1000)
+            .Select(_ => condition.GetVisualEffect()?.EffectResource)
+            .CountBy(name => name ?? "none")
+            .ToDictionary();
+        Assert.Equal(
+            [first, second, none],
+            new[] { "0", "1", "none" }.Select(name => (double)drawn.GetValueOrDefault(name)),
+            (a, b) => Math.Abs(a - b) < 50
+        );
     }
 
     [Fact]
     public void Names_of_alliance_members() =>
-        Assert.Equal(("[ABC]Ann", "Ann"), (StringUtil.GetAllianceInitialAndName("Ann", "ABC"), StringUtil.GetAllianceInitialAndName("Ann", "")));
+        Assert.Equal(
+            ("[ABC]Ann", "Ann"),
+            (StringUtil.GetAllianceInitialAndName("Ann", "ABC"), StringUtil.GetAllianceInitialAndName("Ann", ""))
+        );
 
     [Theory]
-    [InlineData(EStatUnit.Number, "7", "+7", "7"), InlineData(EStatUnit.Number, "0", "+0", "0"), InlineData(EStatUnit.Number, "-3", "-3", "-3")]
-    [InlineData(EStatUnit.Percent, "-5.25", "5.25%", "5.25%"), InlineData(EStatUnit.Percent, "0", "0.0%", "0.0%"), InlineData(EStatUnit.Percent, "1.23456", "1.235%", "1.235%")]
+    [
+        InlineData(EStatUnit.Number, "7", "+7", "7"),
+        InlineData(EStatUnit.Number, "0", "+0", "0"),
+        InlineData(EStatUnit.Number, "-3", "-3", "-3")
+    ]
+    [
+        InlineData(EStatUnit.Percent, "-5.25", "5.25%", "5.25%"),
+        InlineData(EStatUnit.Percent, "0", "0.0%", "0.0%"),
+        InlineData(EStatUnit.Percent, "1.23456", "1.235%", "1.235%")
+    ]
     public void Stat_values(EStatUnit unit, string value, string plain, string coloured)
     {
         Assert.Equal(plain, ExtensionMethods.GetStatValueAsUIString(EStatValueType.Value, unit, value));
-        Assert.Equal($"<color=#C9524AFF>{coloured}</color>", ExtensionMethods.GetStatValueAsUIStringColor(EStatValueType.Value, unit, value, EStatDisplayType.Negative));
+        Assert.Equal(
+            $"<color=#C9524AFF>{coloured}</color>",
+            ExtensionMethods.GetStatValueAsUIStringColor(EStatValueType.Value, unit, value, EStatDisplayType.Negative)
+        );
     }
 
     [Fact]
@@ -85,6 +126,10 @@ public class FormatTests : ClientTest
     {
         Assert.Equal("3x3", ExtensionMethods.GetStatValueAsUIString(EStatValueType.Value, EStatUnit.Size, "3"));
         Assert.Equal("01:00:00", ExtensionMethods.GetStatValueAsUIString(EStatValueType.Value, EStatUnit.Time, "3600"));
-        Assert.Equal("", ExtensionMethods.GetStatValueAsUIString(EStatValueType.Value, EStatUnit.Number, "many") + ExtensionMethods.GetStatValueAsUIString(EStatValueType.String, EStatUnit.None, "missing"));
+        Assert.Equal(
+            "",
+            ExtensionMethods.GetStatValueAsUIString(EStatValueType.Value, EStatUnit.Number, "many")
+                + ExtensionMethods.GetStatValueAsUIString(EStatValueType.String, EStatUnit.None, "missing")
+        );
     }
 }

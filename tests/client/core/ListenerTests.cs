@@ -31,12 +31,16 @@ public class ListenerTests
     {
         ComponentListenerHandleBase? second = null;
         var added = false;
-        var first = Listen("a", () =>
-        {
-            second!.Clear();
-            if (!added) Listen("d");
-            added = true;
-        });
+        var first = Listen(
+            "a",
+            () =>
+            {
+                second!.Clear();
+                if (!added)
+                    Listen("d");
+                added = true;
+            }
+        );
         second = Listen("b");
         Listen("c");
         Assert.Equal("a1b1c1", Raise("1"));
@@ -63,11 +67,14 @@ public class ListenerTests
     public void A_failing_listener_ends_the_pass_and_nothing_else()
     {
         ComponentListenerHandleBase? failing = null;
-        failing = Listen("a", () =>
-        {
-            failing!.Clear();
-            throw new InvalidOperationException("meant");
-        });
+        failing = Listen(
+            "a",
+            () =>
+            {
+                failing!.Clear();
+                throw new InvalidOperationException("meant");
+            }
+        );
         Listen("b");
         Assert.Throws<InvalidOperationException>(() => Raise());
         Assert.Equal("b", Raise());
@@ -78,13 +85,17 @@ public class ListenerTests
     {
         var nested = false;
         ComponentListenerHandleBase? own = null;
-        own = Listen("a", () =>
-        {
-            if (nested) return;
-            nested = true;
-            own!.Clear();
-            _observer.Invoke("");
-        });
+        own = Listen(
+            "a",
+            () =>
+            {
+                if (nested)
+                    return;
+                nested = true;
+                own!.Clear();
+                _observer.Invoke("");
+            }
+        );
         Listen("b");
         Listen("c");
         Assert.Equal("aabcbc", Raise());

@@ -7,7 +7,14 @@ namespace Verdanth.Tests;
 public class MathTests : ClientTest
 {
     [Theory]
-    [InlineData(1, 0, 90), InlineData(0, -1, 180), InlineData(-1, 0, 270), InlineData(0, 0, 0), InlineData(-0.001f, 1, 360), InlineData(3, 3, 45)]
+    [
+        InlineData(1, 0, 90),
+        InlineData(0, -1, 180),
+        InlineData(-1, 0, 270),
+        InlineData(0, 0, 0),
+        InlineData(-0.001f, 1, 360),
+        InlineData(3, 3, 45)
+    ]
     public void Bearings_run_clockwise_from_up(float x, float y, int degree) =>
         Assert.Equal(degree, MathUtil.GetDegree(new(7, -2), new(7 + x, -2 + y)));
 
@@ -22,7 +29,12 @@ public class MathTests : ClientTest
     }
 
     [Theory]
-    [InlineData(12_345_678, 5, 12_400_000, 12_300_000), InlineData(999, 3, 1000, 0), InlineData(-1234, 2, -1200, -1300), InlineData(5, 0, 5, 5)]
+    [
+        InlineData(12_345_678, 5, 12_400_000, 12_300_000),
+        InlineData(999, 3, 1000, 0),
+        InlineData(-1234, 2, -1200, -1300),
+        InlineData(5, 0, 5, 5)
+    ]
     public void Amounts_are_rounded_at_a_power_of_ten(long value, int digit, double up, double down) =>
         Assert.Equal((up, down), (MathUtil.IntegerCeil(value, digit), MathUtil.IntegerFloor(value, digit)));
 

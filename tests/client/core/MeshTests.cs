@@ -45,7 +45,16 @@ public class MeshTests
         Assert.Equal([new(0, 0), new(-1, 0), new(-1, 1), new(0, 1)], MeshUtil.GetOutlines(mesh)[0]);
 
         // Loose edges in any order and direction; the one given twice is none, and the stray one continues nothing.
-        List<Vector4> edges = [new(0, 0, 1, 0), new(0, 1, 1, 1), new(5, 5, 6, 6), new(0, 0, 0, 1), new(1, 0, 1, 1), new(0, 0, 1, 1), new(1, 1, 0, 0)];
+        List<Vector4> edges =
+        [
+            new(0, 0, 1, 0),
+            new(0, 1, 1, 1),
+            new(5, 5, 6, 6),
+            new(0, 0, 0, 1),
+            new(1, 0, 1, 1),
+            new(0, 0, 1, 1),
+            new(1, 1, 0, 0),
+        ];
         Assert.Equal([new(0, 0), new(1, 0), new(1, 1), new(0, 1)], MeshUtil.GetOutline(edges));
     }
 

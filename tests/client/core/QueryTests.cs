@@ -29,7 +29,8 @@ public class QueryTests : ClientTest
         letters.ForEach(letter =>
         {
             Events.Add(letter);
-            if (letter == "a") ((List<string>)letters).Add("c");
+            if (letter == "a")
+                ((List<string>)letters).Add("c");
         });
         letters.ForEach(Events.Add, letter => letter == "b");
         Assert.Equal("a b c a", Happened());
@@ -40,7 +41,17 @@ public class QueryTests : ClientTest
     public void The_last_match_is_asked_for_from_the_end_where_that_is_possible(bool indexed, bool copied, string asked)
     {
         IEnumerable<int> numbers = indexed ? [1, 2, 3, 4] : new Queue<int>([1, 2, 3, 4, 5]);
-        Assert.Equal(4, numbers.Last(x => { Events.Add($"{x}"); return x % 2 == 0; }, copied));
+        Assert.Equal(
+            4,
+            numbers.Last(
+                x =>
+                {
+                    Events.Add($"{x}");
+                    return x % 2 == 0;
+                },
+                copied
+            )
+        );
         Assert.Equal(asked, Happened());
     }
 

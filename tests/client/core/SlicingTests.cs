@@ -11,7 +11,8 @@ public class SlicingTests : ClientTest
     // On the held clock a reading of the time costs 0.01 ms of it: this passes some.
     private static void Work(double milliseconds)
     {
-        for (var i = 0; i < milliseconds * 100; i++) _ = GameClock.WorkTime;
+        for (var i = 0; i < milliseconds * 100; i++)
+            _ = GameClock.WorkTime;
     }
 
     [Fact]
@@ -34,8 +35,16 @@ public class SlicingTests : ClientTest
     public void A_full_slice_leaves_the_rest_to_the_next_frame()
     {
         var times = 0;
-        TimeSliceThrottler.NetInstance.ReserveFunc(() => { Work(2); return ++times < 4; });
-        TimeSliceThrottler.NetInstance.ReserveAction(() => { Events.Add("net"); Work(20); });
+        TimeSliceThrottler.NetInstance.ReserveFunc(() =>
+        {
+            Work(2);
+            return ++times < 4;
+        });
+        TimeSliceThrottler.NetInstance.ReserveAction(() =>
+        {
+            Events.Add("net");
+            Work(20);
+        });
         General.ReserveAction(() => Events.Add("general"));
         TimeSliceThrottler.IntervalInstance.ReserveAction(() => Events.Add("interval"));
         Runtime.Step();
@@ -109,8 +118,19 @@ public class SlicingTests : ClientTest
     [Fact]
     public void Cosmetic_jobs_are_dropped_when_the_game_falls_behind()
     {
-        var strict = new CancelableThrottler<string>(Events.Add, ECancelTolerance.GlobalVisualEffect, name => Events.Add(name + "-dropped"));
-        var lenient = new CancelableThrottler<string, double>((name, cost) => { Events.Add(name); Work(cost); }, ECancelTolerance.TroopShowBattleEffect);
+        var strict = new CancelableThrottler<string>(
+            Events.Add,
+            ECancelTolerance.GlobalVisualEffect,
+            name => Events.Add(name + "-dropped")
+        );
+        var lenient = new CancelableThrottler<string, double>(
+            (name, cost) =>
+            {
+                Events.Add(name);
+                Work(cost);
+            },
+            ECancelTolerance.TroopShowBattleEffect
+        );
         _ = TimeSliceController.Instance;
         Runtime.Step();
 
@@ -144,12 +164,15 @@ public class SlicingTests : ClientTest
         Action action = () => count++;
         void Frame()
         {
-            for (var i = 0; i < 100; i++) General.ReserveDelayAction(i % 3 * 10, action);
+            for (var i = 0; i < 100; i++)
+                General.ReserveDelayAction(i % 3 * 10, action);
             Runtime.Step();
         }
-        for (var i = 0; i < 50; i++) Frame();
+        for (var i = 0; i < 50; i++)
+            Frame();
         var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 50; i++) Frame();
+        for (var i = 0; i < 50; i++)
+            Frame();
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
         Assert.True(count > 9_000);
     }

@@ -7,7 +7,9 @@ public class StateMachineTests : ClientTest
     private sealed class State(StateMachineBase machine, List<string> events, string name) : StateBase(machine)
     {
         protected override void OnStateEnter() => events.Add("+" + name);
+
         protected override void OnStateUpdate(float deltaTime) => events.Add(name);
+
         protected override void OnStateExit() => events.Add("-" + name);
     }
 
@@ -20,7 +22,9 @@ public class StateMachineTests : ClientTest
         }
 
         public TransitionController Controller => TransitionController;
+
         public void Way(string from, string to, Func<bool> condition) => AddTransition(from, to, condition);
+
         public void Nest(string name, StateMachineBase machine) => AddTransitionable(name, machine);
     }
 
@@ -30,9 +34,25 @@ public class StateMachineTests : ClientTest
         var machine = new Machine(Events, "A", "A", "B", "C");
         var asked = 0;
         machine.Way("missing", "B", () => true);
-        machine.Way("A", "C", () => { asked++; return false; });
+        machine.Way(
+            "A",
+            "C",
+            () =>
+            {
+                asked++;
+                return false;
+            }
+        );
         machine.Way("A", "B", () => asked > 1);
-        machine.Way("A", "C", () => { asked++; return asked > 3; });
+        machine.Way(
+            "A",
+            "C",
+            () =>
+            {
+                asked++;
+                return asked > 3;
+            }
+        );
         machine.OnUpdate(0);
         machine.OnEnter();
         machine.OnEnter();

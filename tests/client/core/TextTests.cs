@@ -17,18 +17,29 @@ public class TextTests : ClientTest
         Assert.Equal("12", StringUtil.GetRemovedTagString("<color=#FF0000>12</color>"));
         Assert.False(StringUtil.HasSpecialCharacter("abc12가") || StringUtil.HasSpecialCharacter(null));
         Assert.True(StringUtil.HasSpecialCharacter("a b"));
-        Assert.Equal([false, true, true, false], new[] { '\u0DFF', '\u0E01', '\u0E7F', '\u0E80' }.Select(TextUtil.IsSpecialLanguageCharacter));
+        Assert.Equal(
+            [false, true, true, false],
+            new[] { '\u0DFF', '\u0E01', '\u0E7F', '\u0E80' }.Select(TextUtil.IsSpecialLanguageCharacter)
+        );
     }
 
     private sealed record Hero(string? Name, int Level, Hero? Friend = null);
 
     [Theory]
-    [InlineData("Lv.{p.Level} {p.Name}!", "Lv.3 Ann!"), InlineData("{}a{x}b{p.Friend.Level}", "ab5"), InlineData("{p.Friend.Name}", ""), InlineData("", "")]
+    [
+        InlineData("Lv.{p.Level} {p.Name}!", "Lv.3 Ann!"),
+        InlineData("{}a{x}b{p.Friend.Level}", "ab5"),
+        InlineData("{p.Friend.Name}", ""),
+        InlineData("", "")
+    ]
     public void Patterns_show_members(string pattern, string text) =>
         Assert.Equal(text, PatternString.TransformPattern(pattern, new Hero("Ann", 3, new(null, 5))));
 
     [Theory]
-    [InlineData("a{p.B", "Unterminated expression at position 1 in 'a{p.B'."), InlineData("a}", "Unopened expression ends at position 1 in 'a}'.")]
+    [
+        InlineData("a{p.B", "Unterminated expression at position 1 in 'a{p.B'."),
+        InlineData("a}", "Unopened expression ends at position 1 in 'a}'.")
+    ]
     public void Broken_patterns_say_where(string pattern, string message) =>
         Assert.Equal(message, Assert.Throws<InvalidOperationException>(() => new PatternString<Hero>(pattern)).Message);
 }

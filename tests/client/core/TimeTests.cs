@@ -6,7 +6,8 @@ namespace Verdanth.Tests;
 
 public class TimeTests : ClientTest
 {
-    private static DateTime Utc(int day, int hour, int minute = 0, int second = 0) => new(2030, 5, day, hour, minute, second, DateTimeKind.Utc);
+    private static DateTime Utc(int day, int hour, int minute = 0, int second = 0) =>
+        new(2030, 5, day, hour, minute, second, DateTimeKind.Utc);
 
     [Fact]
     public void The_servers_time_goes_on_by_real_time()

@@ -13,13 +13,20 @@ public class ToolTests : ClientTest
         public int Count { get; set; }
     }
 
-    private enum Marked { [Description("first")] One, Two }
+    private enum Marked
+    {
+        [Description("first")]
+        One,
+        Two,
+    }
 
     [Fact]
     public void Numbers_are_read_the_same_way_everywhere()
     {
         CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo("de-DE");
-        Assert.True(Util.TryParse("1,234", out int whole) & Util.TryParse("(5)", out long negative) & Util.TryParse(" 1,234.5e1 ", out double real));
+        Assert.True(
+            Util.TryParse("1,234", out int whole) & Util.TryParse("(5)", out long negative) & Util.TryParse(" 1,234.5e1 ", out double real)
+        );
         Assert.Equal((1234, -5, 12345), (whole, negative, real));
         Assert.False(Util.TryParse("one", out whole) || Util.TryParse(null, out real));
         Assert.True(Util.TryParse("03/04/2030", out DateTime date));
@@ -27,7 +34,12 @@ public class ToolTests : ClientTest
     }
 
     [Theory]
-    [InlineData("Reddot.Alliance", "reddot.alliance.Store", true), InlineData("X.Y", "X.W", false), InlineData("", "X", false), InlineData("X", "X.Y.Z", true)]
+    [
+        InlineData("Reddot.Alliance", "reddot.alliance.Store", true),
+        InlineData("X.Y", "X.W", false),
+        InlineData("", "X", false),
+        InlineData("X", "X.Y.Z", true)
+    ]
     public void Tags_match_ancestors_and_descendants(string one, string other, bool match)
     {
         var expected = match ? ETagCompareResult.Match : ETagCompareResult.Mismatch;
@@ -45,8 +57,15 @@ public class ToolTests : ClientTest
     }
 
     [Theory]
-    [InlineData("""{"text":"a","count":3}""", true), InlineData("{}", true), InlineData("""{"error":1}""", false), InlineData("<html>", false), InlineData("", false)]
-    public void A_json_answer_of_another_kind_is_refused(string text, bool isAnswer) => Assert.Equal(isAnswer, text.TryParseJson<Answer>(out _));
+    [
+        InlineData("""{"text":"a","count":3}""", true),
+        InlineData("{}", true),
+        InlineData("""{"error":1}""", false),
+        InlineData("<html>", false),
+        InlineData("", false)
+    ]
+    public void A_json_answer_of_another_kind_is_refused(string text, bool isAnswer) =>
+        Assert.Equal(isAnswer, text.TryParseJson<Answer>(out _));
 
     [Fact]
     public void Small_helpers_do_what_they_say()

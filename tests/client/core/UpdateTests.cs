@@ -11,13 +11,19 @@ public class UpdateTests : ClientTest
     // On the held clock a reading of the time costs 0.01 ms of it: this passes some.
     private static void Work(double milliseconds)
     {
-        for (var i = 0; i < milliseconds * 100; i++) _ = GameClock.WorkTime;
+        for (var i = 0; i < milliseconds * 100; i++)
+            _ = GameClock.WorkTime;
     }
 
     private UpdateObserver Observer(EUpdateType type, double timeOutMS, string listeners, double cost)
     {
         var observer = new UpdateObserver(type, timeOutMS);
-        foreach (var name in listeners) observer.AddListener(() => { Events.Add($"{name}"); Work(cost); });
+        foreach (var name in listeners)
+            observer.AddListener(() =>
+            {
+                Events.Add($"{name}");
+                Work(cost);
+            });
         return observer;
     }
 
@@ -36,7 +42,8 @@ public class UpdateTests : ClientTest
     public void Those_who_take_turns_go_on_where_the_time_ended(EUpdateType type, double limit, string passes)
     {
         var observer = Observer(type, limit, "abcd", 10);
-        foreach (var pass in passes.Split(' ')) Assert.Equal(pass, Pass(observer));
+        foreach (var pass in passes.Split(' '))
+            Assert.Equal(pass, Pass(observer));
     }
 
     [Fact]
@@ -72,14 +79,17 @@ public class UpdateTests : ClientTest
         {
             Events.Add("a");
             leaving!.Clear();
-            if (first) observer.AddListener(() => Events.Add("c"));
+            if (first)
+                observer.AddListener(() => Events.Add("c"));
             first = false;
             throw new InvalidOperationException("meant");
         });
         // Cleared beforehand for the kinds that may start with it.
         leaving = observer.AddListener(() => Events.Add("b"));
-        if (type == EUpdateType.TImeOut_Remove) leaving.Clear();
-        foreach (var pass in passes.Split(' ')) Assert.Equal(pass, Pass(observer));
+        if (type == EUpdateType.TImeOut_Remove)
+            leaving.Clear();
+        foreach (var pass in passes.Split(' '))
+            Assert.Equal(pass, Pass(observer));
     }
 
     private static void SetPresets(params (UpdaterPresetType Type, UpdaterPreset Preset)[] presets)
@@ -87,7 +97,8 @@ public class UpdateTests : ClientTest
         var resource = new UpdateManagerResource();
         var field = typeof(UpdateManagerResource).GetField("_updaterPresetDictionary", BindingFlags.NonPublic | BindingFlags.Instance)!;
         var map = (Map<UpdaterPresetType, UpdaterPreset>)field.GetValue(resource)!;
-        foreach (var (type, preset) in presets) map[type] = preset;
+        foreach (var (type, preset) in presets)
+            map[type] = preset;
         UpdateManagerResource.Instance?.Destroy();
         resource.Initialize();
     }
@@ -96,7 +107,12 @@ public class UpdateTests : ClientTest
     public void Groups_wait_as_long_as_their_preset_says()
     {
         Assert.Null(UpdateManager.Instance.Add(() => Events.Add("never"), true));
-        var slow = new UpdaterPreset { DefaultWaitSecond = 0.05f, CheckLOD = true, UpdateSpeedPerLODDictionary = new() { [ELevelOfDetail.LOD5] = 20 } };
+        var slow = new UpdaterPreset
+        {
+            DefaultWaitSecond = 0.05f,
+            CheckLOD = true,
+            UpdateSpeedPerLODDictionary = new() { [ELevelOfDetail.LOD5] = 20 },
+        };
         SetPresets((UpdaterPresetType.Update, new()), (UpdaterPresetType.UnitAnimation, slow));
         var each = 0;
         var handle = UpdateManager.Instance.Add(() => each++, true)!;
@@ -118,7 +134,8 @@ public class UpdateTests : ClientTest
     public void The_game_has_a_preset_for_every_group()
     {
         Assets.Get<UpdateManagerResource>(nameof(UpdateManagerResource)).Value!.Initialize();
-        foreach (var type in Enum.GetValues<UpdaterPresetType>()) Assert.NotNull(UpdateManager.Instance.Add(type, () => Events.Add($"{type}")));
+        foreach (var type in Enum.GetValues<UpdaterPresetType>())
+            Assert.NotNull(UpdateManager.Instance.Add(type, () => Events.Add($"{type}")));
         Runtime.Run(1.1, 0.02);
         Assert.Equal(Enum.GetNames<UpdaterPresetType>().Order(), Happened().Split(' ').Distinct().Order());
     }
@@ -129,7 +146,11 @@ public class UpdateTests : ClientTest
         var handle = UpdateManager.Instance.AddLateUpdateListener(() => Events.Add("late"));
         Runtime.Step();
         Assert.Equal("", Happened());
-        TimeSliceThrottler.NetInstance.ReserveFunc(() => { Work(20); return GameClock.Frame < 5; });
+        TimeSliceThrottler.NetInstance.ReserveFunc(() =>
+        {
+            Work(20);
+            return GameClock.Frame < 5;
+        });
         Runtime.Step(4);
         Assert.Equal("", Happened());
         Runtime.Step();
@@ -149,7 +170,8 @@ public class UpdateTests : ClientTest
     public void A_quiet_pass_allocates_nothing()
     {
         SetPresets((UpdaterPresetType.Update, new() { UpdateType = EUpdateType.TimeOut, TimeOutMS = 5 }));
-        for (var i = 0; i < 1000; i++) UpdateManager.Instance.Add(static () => { });
+        for (var i = 0; i < 1000; i++)
+            UpdateManager.Instance.Add(static () => { });
         UpdateManager.Instance.AddLateUpdateListener(static () => { });
         Runtime.Step(20);
         var before = GC.GetAllocatedBytesForCurrentThread();
@@ -185,7 +207,12 @@ public class UpdateTests : ClientTest
     public void Nothing_to_wait_for_is_done_at_once_and_work_without_a_value_has_arrived()
     {
         var updater = new AsyncUpdater();
-        updater.Add(() => { Events.Add("first"); updater.RunAction(); throw new InvalidOperationException("meant"); });
+        updater.Add(() =>
+        {
+            Events.Add("first");
+            updater.RunAction();
+            throw new InvalidOperationException("meant");
+        });
         updater.Add(() => Events.Add("second"));
         var told = updater.AsCombineObservable();
         Assert.Equal("first second", Happened());
@@ -222,7 +249,10 @@ public class UpdateTests : ClientTest
     public void Assets_arrive_also_when_they_are_missing()
     {
         var updater = new AsyncUpdater();
-        updater.AddAsync(Assets.Load<UpdateManagerResource>(nameof(UpdateManagerResource)).AsObservable(), asset => Events.Add(asset.GetType().Name));
+        updater.AddAsync(
+            Assets.Load<UpdateManagerResource>(nameof(UpdateManagerResource)).AsObservable(),
+            asset => Events.Add(asset.GetType().Name)
+        );
         updater.AddAsync(Assets.Load<UpdateManagerResource>("Missing").AsObservable(), _ => Events.Add("never"));
         var abandoned = Assets.Load<UpdateManagerResource>(nameof(UpdateManagerResource));
         updater.AddAsync(abandoned.AsObservable(), _ => Events.Add("never"));

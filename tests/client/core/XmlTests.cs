@@ -5,7 +5,11 @@ namespace Verdanth.Tests;
 
 public class XmlTests : ClientTest
 {
-    public enum Colour { Red, Green }
+    public enum Colour
+    {
+        Red,
+        Green,
+    }
 
     public class Shelf
     {
@@ -44,7 +48,14 @@ public class XmlTests : ClientTest
     [Fact]
     public void Objects_survive_the_way_through_a_file()
     {
-        var shelf = new Shelf { label = "a<b", colour = Colour.Green, age = TimeSpan.FromHours(30), numbers = [4, 5], books = [new() { title = "one", price = 1.5f }, new() { title = "two" }] };
+        var shelf = new Shelf
+        {
+            label = "a<b",
+            colour = Colour.Green,
+            age = TimeSpan.FromHours(30),
+            numbers = [4, 5],
+            books = [new() { title = "one", price = 1.5f }, new() { title = "two" }],
+        };
         var path = Path.GetTempFileName();
         XmlExporter.ExportObjectToXml(shelf, path);
         var read = XmlImporter.ImportObjectFromXml<Shelf>(path)!;
@@ -57,7 +68,19 @@ public class XmlTests : ClientTest
     [Fact]
     public void The_layout_names_elements_after_types()
     {
-        var example = new XmlExportExample { data = [new() { val1 = 1, val2 = 2, stringVal1 = "abc", nestVal1 = new() { nestedData = 0.5f } }] };
+        var example = new XmlExportExample
+        {
+            data =
+            [
+                new()
+                {
+                    val1 = 1,
+                    val2 = 2,
+                    stringVal1 = "abc",
+                    nestVal1 = new() { nestedData = 0.5f },
+                },
+            ],
+        };
         Assert.Equal(
             """
             <?xml version="1.0" encoding="utf-8" standalone="yes"?>
@@ -66,7 +89,9 @@ public class XmlTests : ClientTest
             		<XmlExportNestExampleData nestedData="0.5" />
             	</XmlExportExampleData>
             </XmlExportExample>
-            """, XmlExporter.ToString(example, typeof(XmlExportExample)));
+            """,
+            XmlExporter.ToString(example, typeof(XmlExportExample))
+        );
     }
 
     [Fact]

@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Verdanth.Tests;
 
+/// <summary>
 /// A field of the game without a window: the camera looks at the middle of the world from 400 units away, and fingers are stepped.
+/// </summary>
 public abstract class FieldTest : ClientTest
 {
     protected static readonly Vector2 Centre = new(4000, 4000);
@@ -26,6 +28,7 @@ public abstract class FieldTest : ClientTest
     protected static FieldObjectTouchManager Touches => FieldObjectTouchManager.Instance;
 
     protected static Vector2 Ground(Vector2 screenPoint) => MathUtil.SwizzleXY(Camera.ScreenToFieldPoint(screenPoint));
+
     protected static Vector2 Seen(Vector2 place) => Camera.FieldToScreenPoint(new Vector3(place, 0));
 
     protected void Look(Vector2 place, float distance)
@@ -35,7 +38,7 @@ public abstract class FieldTest : ClientTest
         Runtime.Step();
     }
 
-    /// Moves a finger that is down in even steps, one a frame.
+    /// <summary>Moves a finger that is down in even steps, one a frame.</summary>
     protected void Drag(Vector2 from, Vector2 to, int frames = 10, int finger = 0)
     {
         for (var i = 1; i <= frames; i++)
@@ -47,7 +50,9 @@ public abstract class FieldTest : ClientTest
 
     protected Thing Put(string name, Vector2 place, bool isTroop = false, float radius = 5) => new(this, name, place, isTroop, radius);
 
+    /// <summary>
     /// The player's city in the middle of the world, with the circles in which the camera comes near it and looks into it.
+    /// </summary>
     protected static MyCity PutCity(float outer, float inner)
     {
         var city = SceneObject.Detached("City");
@@ -69,9 +74,10 @@ public abstract class FieldTest : ClientTest
         public bool IsMine => true;
     }
 
-    private static void Load<T>() where T : AssetSingleton<T> => Assets.Get<T>(typeof(T).Name).Value!.Initialize();
+    private static void Load<T>()
+        where T : AssetSingleton<T> => Assets.Get<T>(typeof(T).Name).Value!.Initialize();
 
-    /// Something that can be touched and writes down what is done to it.
+    /// <summary>Something that can be touched and writes down what is done to it.</summary>
     protected internal sealed class Thing : IInputProcessable, ICameraFocusable
     {
         private readonly FieldTest _test;
@@ -104,30 +110,49 @@ public abstract class FieldTest : ClientTest
         public IInputProcessable[] Others { get; set; } = [];
 
         bool IInputProcessable.IsGrabbableAtBeginTouch() => GrabbableAtBeginTouch;
+
         bool IInputProcessable.IsGrabbableAtLongpressed() => GrabbableAtLongpressed;
+
         bool IInputProcessable.IsCancelSelectionOnDblTouch() => CancelSelectionOnDblTouch;
+
         bool IInputProcessable.IsIgnoreSelectRotation() => IgnoreSelectRotation;
+
         bool IInputProcessable.CanDblTouch() => DblTouch;
+
         bool IInputVisualizableProxy.IsDroppable() => Droppable;
+
         bool IInputVisualizableProxy.IsMovableAtGrabbed() => MovableAtGrabbed;
 
         public long GetIdentification() => _id;
+
         public long GetObjectId() => _id;
+
         public EFieldObjectType GetObjectType() => IsTroop ? EFieldObjectType.UserTroop : EFieldObjectType.City;
+
         public Vector2 GetWorldPosition() => Place;
+
         public float GetVisualRadius() => Radius;
+
         public IReadOnlyList<IInputProcessable> GetTroopsToSelectWith() => Others;
 
         public void OnPrepareGrab() => Did("prepare");
+
         public void OnGrab() => Did("grab");
+
         public void OnReleaseGrab() => Did("release");
+
         public void OnDeselect() => Did("deselect");
+
         public void OnMove(Vector2 worldPosition, Vector2 deltaScreen) => Place = worldPosition;
+
         public void OnDropTo(Vector2 worldPosition) => Did($"to({worldPosition.X:0},{worldPosition.Y:0})");
+
         public void OnDroppingTargetOut() => Did("out");
+
         public void OnDroppingTargetIn(IReadOnlyList<IInputVisualizableProxy> grab)
         {
-            if (_test.Events.LastOrDefault() != $"{_name}.in") Did("in");
+            if (_test.Events.LastOrDefault() != $"{_name}.in")
+                Did("in");
         }
 
         public IInputProcessable OnSelect2(Vector2 screenPoint)
@@ -149,6 +174,7 @@ public abstract class FieldTest : ClientTest
             public Thing Thing = null!;
 
             public float GetPickPriority(Vector2 fieldPoint) => Vector2.DistanceSquared(Thing.Place, fieldPoint);
+
             public IInputProcessable CreateProxy() => Thing;
         }
     }

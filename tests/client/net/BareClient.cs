@@ -6,13 +6,14 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// Somebody else at the same realm.
+/// <summary>Somebody else at the same realm.</summary>
 internal sealed class BareClient(int port, MessagePrefix expected) : IDisposable
 {
     private readonly TcpClient _connection = new("127.0.0.1", port) { ReceiveTimeout = 30_000 };
     private readonly FrameReader _reader = new(expected);
 
-    public T Ask<T>(INetworkSerializable request) where T : INetworkSerializable
+    public T Ask<T>(INetworkSerializable request)
+        where T : INetworkSerializable
     {
         var buffer = new ArrayBufferWriter<byte>();
         Assert.True(FrameWriter.TryWrite(buffer, request, mayPage: false, out var error), error);
@@ -20,7 +21,8 @@ internal sealed class BareClient(int port, MessagePrefix expected) : IDisposable
         while (true)
         {
             while (_reader.Next(out var message) == FrameState.Message)
-                if (message is T wanted) return wanted;
+                if (message is T wanted)
+                    return wanted;
             var count = _connection.GetStream().Read(_reader.Free.Span);
             Assert.NotEqual(0, count);
             _reader.Received(count);

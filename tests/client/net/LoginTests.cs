@@ -18,7 +18,7 @@ public class LoginTests : NetworkTest
         Assert.Equal(ConnectStatus.SessionConnected, Network.UtilityConnector.Status);
     }
 
-    /// Whatever message is the first one lost, the player ends in the game or at the login with a reason, and can go on.
+    /// <summary>Whatever message is the first one lost, the player ends in the game or at the login with a reason, and can go on.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -36,7 +36,8 @@ public class LoginTests : NetworkTest
             Assert.False(Game.IsBlocked);
 
             Realm.CutAt(0);
-            if (Game.Shown == "game") Assert.NotNull(Ask());
+            if (Game.Shown == "game")
+                Assert.NotNull(Ask());
             Game.Flush(GameStarter.EFlushMode.Restart);
             Runtime.Step(2);
         }
@@ -102,7 +103,7 @@ public class LoginTests : NetworkTest
         Assert.Equal(("UIMaintenancePopup", null), (Game.Shown, Game.Result));
     }
 
-    /// A new account chooses its civilization first, however long that takes.
+    /// <summary>A new account chooses its civilization first, however long that takes.</summary>
     [Fact]
     public void A_newcomer_chooses_a_civilization_and_gets_a_city()
     {
@@ -120,7 +121,7 @@ public class LoginTests : NetworkTest
         Assert.Equal("", Happened());
     }
 
-    /// The choice has no login scene to go back to.
+    /// <summary>The choice has no login scene to go back to.</summary>
     [Fact]
     public void A_newcomer_whose_line_breaks_comes_back_to_the_choice()
     {
@@ -139,6 +140,7 @@ public class LoginTests : NetworkTest
         public EPlatformResult Server { get; init; }
 
         public override Task<PlatformUser?> SignIn() => Task.FromResult<PlatformUser?>(new PlatformUser(account, "guess", "", 9999));
+
         public override Task<EPlatformResult> CheckMaintenance(string gameServerCode) => Task.FromResult(Server);
     }
 }

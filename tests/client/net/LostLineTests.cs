@@ -4,10 +4,14 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// What a player sees when the line breaks in the game itself.
+/// <summary>What a player sees when the line breaks in the game itself.</summary>
 public class LostLineTests : BootTest
 {
-    private static bool IsBlocked => Runtime.Current.Scenes.Persistent.Roots.Select(root => root.FindBelow<InputBlockUI>()).OfType<InputBlockUI>().Any(block => block.IsBlocked.CurrentValue);
+    private static bool IsBlocked =>
+        Runtime
+            .Current.Scenes.Persistent.Roots.Select(root => root.FindBelow<InputBlockUI>())
+            .OfType<InputBlockUI>()
+            .Any(block => block.IsBlocked.CurrentValue);
 
     [Fact]
     public void The_game_goes_on_where_it_stood()

@@ -4,17 +4,18 @@ using Realm;
 
 namespace Verdanth.Tests;
 
-/// The client's connections and a realm in one process, both on the clock that the test moves.
+/// <summary>The client's connections and a realm in one process, both on the clock that the test moves.</summary>
 public abstract class NetworkTest : ClientTest
 {
     protected readonly TrafficMeter Meter = new();
     protected readonly TestGame Game;
     protected RealmHost Realm;
 
-    /// What the realm knows; null for everything.
+    /// <summary>What the realm knows; null for everything.</summary>
     protected virtual IEnumerable<Feature>? Features => null;
 
-    protected NetworkTest(string? content = null) : base(content)
+    protected NetworkTest(string? content = null)
+        : base(content)
     {
         GameStarter.GameState = GameStarter.EGameState.Ingame;
         Runtime.At(FrameStep.Poll, Meter.WaitForQuiet);
@@ -22,7 +23,10 @@ public abstract class NetworkTest : ClientTest
         var run = NetworkRun.Current;
         run.Game = Game;
         run.Meter = Meter;
-        try { Realm = NewRealm(); }
+        try
+        {
+            Realm = NewRealm();
+        }
         catch
         {
             Runtime.Dispose();
@@ -34,13 +38,19 @@ public abstract class NetworkTest : ClientTest
 
     protected RealmHost NewRealm(Func<RealmOptions, RealmOptions>? change = null)
     {
-        var options = new RealmOptions { GatewayPort = 0, Clock = GameClock.Provider, Meter = Meter, Log = _ => { } };
+        var options = new RealmOptions
+        {
+            GatewayPort = 0,
+            Clock = GameClock.Provider,
+            Meter = Meter,
+            Log = _ => { },
+        };
         var realm = new RealmHost(change?.Invoke(options) ?? options, Features);
         NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)realm.GatewayPort;
         return realm;
     }
 
-    /// Logs in and plays.
+    /// <summary>Logs in and plays.</summary>
     protected void Enter()
     {
         Game.LogIn();
@@ -48,7 +58,7 @@ public abstract class NetworkTest : ClientTest
         Runtime.Step(5);
     }
 
-    /// A request that the realm always answers.
+    /// <summary>A request that the realm always answers.</summary>
     protected SC_PROFILE_VIEW? Ask()
     {
         var reply = Network.Send<SC_PROFILE_VIEW>(new CS_PROFILE_VIEW());

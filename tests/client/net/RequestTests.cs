@@ -14,13 +14,19 @@ public class RequestTests : NetworkTest
     public RequestTests()
     {
         // Anything else is not answered.
-        Realm.Requests.Add(MessageRegistry.Of<CS_CMD>().Id, (player, message) =>
-        {
-            var words = ((CS_CMD)message).cmd.Split(' ');
-            if (words[0] == "fail") player.Send(new SC_CHANGE_PROFILE_IMAGE { result = (EResultCS)int.Parse(words[1]) });
-            if (words[0] == "say") player.Send(new SC_CMD { message = words[1] });
-            if (words[0] == "nopath") player.Send(new SC_FAILED_CALC_PATH());
-        });
+        Realm.Requests.Add(
+            MessageRegistry.Of<CS_CMD>().Id,
+            (player, message) =>
+            {
+                var words = ((CS_CMD)message).cmd.Split(' ');
+                if (words[0] == "fail")
+                    player.Send(new SC_CHANGE_PROFILE_IMAGE { result = (EResultCS)int.Parse(words[1]) });
+                if (words[0] == "say")
+                    player.Send(new SC_CMD { message = words[1] });
+                if (words[0] == "nopath")
+                    player.Send(new SC_FAILED_CALC_PATH());
+            }
+        );
         Enter();
     }
 
@@ -66,7 +72,9 @@ public class RequestTests : NetworkTest
     public void Who_waits_takes_turns_with_those_who_only_tell_too()
     {
         Assert.True(Network.SendToServer(new CS_PROFILE_VIEW()));
-        var waiting = new[] { 1, 2 }.Select(_ => Network.Send<SC_PROFILE_VIEW>(new CS_PROFILE_VIEW(), waitForPrevPacketResponse: true)).ToArray();
+        var waiting = new[] { 1, 2 }
+            .Select(_ => Network.Send<SC_PROFILE_VIEW>(new CS_PROFILE_VIEW(), waitForPrevPacketResponse: true))
+            .ToArray();
         Runtime.Step(20);
         Assert.All(waiting, one => Assert.NotNull(one.Result));
     }

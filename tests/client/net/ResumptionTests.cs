@@ -9,7 +9,7 @@ public class ResumptionTests : NetworkTest
 
     private void Push(object text) => Realm.Post(() => Realm.Broadcast(new SC_CMD { message = text.ToString()! }));
 
-    /// Pushes and requests go on while the line breaks at any message: each push is seen once and in its place.
+    /// <summary>Pushes and requests go on while the line breaks at any message: each push is seen once and in its place.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -24,7 +24,8 @@ public class ResumptionTests : NetworkTest
             {
                 Push(push);
                 Network.SendToServer(push % 2 == 0 ? new CS_PROFILE_VIEW() : new CS_RANKING_POPUP_OPEN());
-                if (push % 3 == 0) Runtime.Step();
+                if (push % 3 == 0)
+                    Runtime.Step();
             }
             Assert.True(Runtime.RunUntil(() => Events.Contains("12"), 20), $"{message}: {string.Join(' ', Events)}");
             Runtime.Run(2);
@@ -62,7 +63,7 @@ public class ResumptionTests : NetworkTest
         Assert.False(session!.IsClosed);
     }
 
-    /// The old session would send it again for ever.
+    /// <summary>The old session would send it again for ever.</summary>
     [Fact]
     public void After_a_message_that_cannot_be_read_the_game_logs_in_anew()
     {
@@ -102,7 +103,7 @@ public class ResumptionTests : NetworkTest
         Assert.Equal("Restart", Happened());
     }
 
-    /// A realm that has begun anew knows nothing of the session: the game logs in again by itself.
+    /// <summary>A realm that has begun anew knows nothing of the session: the game logs in again by itself.</summary>
     [Fact]
     public void A_session_that_the_server_has_forgotten_is_logged_in_anew()
     {
@@ -123,9 +124,23 @@ public class ResumptionTests : NetworkTest
         Enter();
         var me = NetworkManager.ConnectionInfo;
         using var gateway = new BareClient(Realm.GatewayPort, MessagePrefix.GC);
-        var address = gateway.Ask<GC_AUTH>(new CG_AUTH { publishserId = me.IdByPublisher, bpToken = me.BPToken, bpaCode = "" });
+        var address = gateway.Ask<GC_AUTH>(
+            new CG_AUTH
+            {
+                publishserId = me.IdByPublisher,
+                bpToken = me.BPToken,
+                bpaCode = "",
+            }
+        );
         using var game = new BareClient(address.socialListenPort, MessagePrefix.SC);
-        game.Ask<SC_LOGIN_END>(new CS_AUTH { publisherId = me.IdByPublisher, oneTimeKey = address.oneTimeKey, clientInfo = new ClientInfo() });
+        game.Ask<SC_LOGIN_END>(
+            new CS_AUTH
+            {
+                publisherId = me.IdByPublisher,
+                oneTimeKey = address.oneTimeKey,
+                clientInfo = new ClientInfo(),
+            }
+        );
 
         Assert.True(Runtime.RunUntil(() => Events.Count > 0, 10));
         Assert.Equal("UIDuplicateAccountLoginPopup", Happened());

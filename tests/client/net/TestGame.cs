@@ -4,7 +4,7 @@ using R3;
 
 namespace Verdanth.Tests;
 
-/// A game around the connections that writes down what they ask of it, and that can begin anew.
+/// <summary>A game around the connections that writes down what they ask of it, and that can begin anew.</summary>
 public sealed class TestGame(List<string> events) : NetworkGame
 {
     private int _blocks;
@@ -12,10 +12,10 @@ public sealed class TestGame(List<string> events) : NetworkGame
     public bool IsBlocked => _blocks > 0;
     public ConnectionResult? Result { get; private set; }
 
-    /// What the player sees in the end.
+    /// <summary>What the player sees in the end.</summary>
     public string Shown { get; private set; } = "login";
 
-    /// Runs when the player closes the notice.
+    /// <summary>Runs when the player closes the notice.</summary>
     public Action? Popup { get; set; }
 
     public void LogIn() => LogIn(GatewayConnector.EConnectionMode.Auth).Forget();
@@ -25,7 +25,8 @@ public sealed class TestGame(List<string> events) : NetworkGame
         await BWKelvarManager.Instance.Initialize();
         Result = null;
         Result = await NetworkManager.Instance.Connect("127.0.0.1", "", mode);
-        if (!Result.Success) Shown = Result.Handled ? "refused" : "no connection";
+        if (!Result.Success)
+            Shown = Result.Handled ? "refused" : "no connection";
     }
 
     public override void Flush(GameStarter.EFlushMode mode)
@@ -33,13 +34,15 @@ public sealed class TestGame(List<string> events) : NetworkGame
         events.Add(mode.ToString());
         FrameLoop.AtEnd(() =>
         {
-            foreach (var manager in SingletonProperties.GetAllSingletons()) manager.OnWillExit();
+            foreach (var manager in SingletonProperties.GetAllSingletons())
+                manager.OnWillExit();
             VanillaSingletonBase.RestartVanillaSingletons(mode);
             GameStarter.GameState = GameStarter.EGameState.WillRestart;
             SingletonProperties.DestroyAll(mode);
             GameStarter.GameState = GameStarter.EGameState.Ingame;
             Shown = "login";
-            if (mode == GameStarter.EFlushMode.Reconnect) LogIn();
+            if (mode == GameStarter.EFlushMode.Reconnect)
+                LogIn();
         });
     }
 

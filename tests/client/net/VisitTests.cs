@@ -37,8 +37,10 @@ public class VisitTests : NetworkTest
         var home = NetworkManager.ConnectionInfo.GatewayPort;
         using var other = NewRealm();
         NetworkManager.ConnectionInfo.GatewayPort = home;
-        if (message == 0) other.Dispose();
-        else other.CutAt(message, isSilent: true);
+        if (message == 0)
+            other.Dispose();
+        else
+            other.CutAt(message, isSilent: true);
         Worlds.StartVisitServer("127.0.0.1", (ushort)other.GamePort);
         Assert.True(Runtime.RunUntil(() => Events.Contains("Reconnect"), 40));
         ComesHome();

@@ -24,7 +24,8 @@ public sealed class PlatformTests : ClientTest
         Assert.Equal(first, LocalAccount.Open(path));
         Assert.NotEqual(first, LocalAccount.Open(path + ".other"));
         Assert.DoesNotContain(first.Token, first.ToString());
-        if (OperatingSystem.IsWindows()) return;
+        if (OperatingSystem.IsWindows())
+            return;
         Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(path));
 
         // A copy from elsewhere may have lost its rights.
@@ -43,13 +44,14 @@ public sealed class PlatformTests : ClientTest
         Assert.Equal("{ \"Serial\": 5", File.ReadAllText(path + ".damaged"));
     }
 
-    /// A new one would lead to an empty city.
+    /// <summary>A new one would lead to an empty city.</summary>
     [Fact]
     public void An_account_that_is_locked_is_not_replaced()
     {
         var path = Path.Combine(_folder, "account.json");
         var made = LocalAccount.Open(path);
-        using (new FileStream(path, FileMode.Open, FileAccess.ReadWrite, FileShare.None)) Assert.Null(LocalAccount.Open(path));
+        using (new FileStream(path, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+            Assert.Null(LocalAccount.Open(path));
         Assert.Equal(made, LocalAccount.Open(path));
     }
 
@@ -57,9 +59,11 @@ public sealed class PlatformTests : ClientTest
     public void A_trace_tells_what_took_the_time()
     {
         var path = Path.Combine(_folder, TraceWriter.FileName);
-        using (TraceWriter.Scope("before")) TraceWriter.Start(path);
+        using (TraceWriter.Scope("before"))
+            TraceWriter.Start(path);
         var clock = Stopwatch.StartNew();
-        using (TraceWriter.Scope("load \"all\"")) Thread.Sleep(2);
+        using (TraceWriter.Scope("load \"all\""))
+            Thread.Sleep(2);
         var most = clock.Elapsed.TotalMicroseconds;
         Runtime.Step();
         var worker = new Thread(() => TraceWriter.Mark("there")) { Name = "reader" };

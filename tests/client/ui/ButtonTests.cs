@@ -35,7 +35,11 @@ public class ButtonTests : UITest
     }
 
     [Theory]
-    [InlineData(EUIButtonState.Normal, "press ui_own click Normal release"), InlineData(EUIButtonState.Dimmed, "press ui_refused click Dimmed release"), InlineData(EUIButtonState.Disable, "")]
+    [
+        InlineData(EUIButtonState.Normal, "press ui_own click Normal release"),
+        InlineData(EUIButtonState.Dimmed, "press ui_refused click Dimmed release"),
+        InlineData(EUIButtonState.Disable, "")
+    ]
     public void The_state_decides_what_a_tap_does(EUIButtonState state, string events)
     {
         Assets.Get<SoundDefaultResource>(nameof(SoundDefaultResource)).Value!.Initialize();
@@ -83,8 +87,10 @@ public class ButtonTests : UITest
         Runtime.Step(10);
         Assert.NotSame(sprite, Face.Sprite);
         Assert.NotEqual(Vector3.One, _button.Owner.LocalScale);
-        if (isHidden) _button.Owner.Active = false;
-        else _button.State = EUIButtonState.Disable;
+        if (isHidden)
+            _button.Owner.Active = false;
+        else
+            _button.State = EUIButtonState.Disable;
         Runtime.Step(60);
         Fingers.Up();
         Runtime.Step(30);

@@ -5,22 +5,26 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// Writes down what happens to it under its own name.
+/// <summary>Writes down what happens to it under its own name.</summary>
 public class WitnessWidget : UIWidget
 {
     public static List<string> Events = [];
 
-    /// Ends some frames later.
+    /// <summary>Ends some frames later.</summary>
     public int Waits;
 
     protected override void HandleInitializeAsync()
     {
-        if (Waits > 0) _asyncUpdater.AddAsync(Observable.TimerFrame(Waits), _ => Events.Add(Name + ":there"));
+        if (Waits > 0)
+            _asyncUpdater.AddAsync(Observable.TimerFrame(Waits), _ => Events.Add(Name + ":there"));
     }
 
     protected override void HandleOpen() => Events.Add(Name + ":open");
+
     protected override void HandleInitialize() => Events.Add(Name + ":fill");
+
     protected override void HandleClose() => Events.Add(Name + ":close");
+
     protected override void HandleRelease() => Events.Add(Name + ":release");
 }
 
@@ -31,7 +35,9 @@ public class ComponentTests : UITest
     private WitnessWidget Make(string template, SceneObject? parent = null)
     {
         WitnessWidget? made = null;
-        Manager.CreateAsync<WitnessWidget>(Assets.Get<Template>(template).Value!, parent ?? Manager.RootCanvas.Owner).Subscribe(widget => made = widget);
+        Manager
+            .CreateAsync<WitnessWidget>(Assets.Get<Template>(template).Value!, parent ?? Manager.RootCanvas.Owner)
+            .Subscribe(widget => made = widget);
         Runtime.RunUntil(() => made is not null, 2);
         return made!;
     }
@@ -69,13 +75,16 @@ public class ComponentTests : UITest
     public void Labels_show_texts_by_id_amounts_and_running_times()
     {
         Sheets("StringSystem", "LanguageSetting");
-        Template("Texts", """
+        Template(
+            "Texts",
+            """
             <UIWidget>
               <UIORVEKText id="id" SelectedStringId="Button_OK" />
               <UIORVEKRichText id="amount" binding="CurrencyFormat_RoundDown" />
               <UIORVEKText id="left" binding="Time" timeFormat="CountDown" />
             </UIWidget>
-            """);
+            """
+        );
         SceneObject? made = null;
         Manager.CreateAsync("Texts").Subscribe(created => made = created);
         Runtime.Step(5);

@@ -12,6 +12,7 @@ public class WitnessFloating : UIFloatingTypeBase<FloatingTests.Tower>
     public static int Filled;
 
     protected override void UpdateProperty() => Filled++;
+
     protected override bool CheckActive() => Floatable is { Wants: true };
 }
 
@@ -25,7 +26,9 @@ public class FloatingTests : UITest
         public ICameraFocusable? Enemy;
 
         public SceneObject GetTargetTransform() => Owner;
+
         public ICameraFocusable? GetDirectionTarget() => Enemy;
+
         public ReadOnlyReactiveProperty<bool> OnActiveChanged => Seen;
     }
 
@@ -36,15 +39,19 @@ public class FloatingTests : UITest
     {
         Template("Tag", """<WitnessFloating size="60 20"><Label id="name" size="60 20" Text="Tower" /></WitnessFloating>""");
         Template("Near", """<WitnessFloating size="60 20" _visibleLODs="LOD1, LOD2, LOD3, LOD4, LOD5" />""");
-        Template("Pointer", """
+        Template(
+            "Pointer",
+            """
             <WitnessFloating size="60 20" _directionType="Reverse" _directionMoveContent="part" _directionPositionDistance="30" _defaultPosition="0 5" _followLine="line">
               <Picture id="line" size="4 4" /><Picture id="part" size="10 10" at="0 5" />
             </WitnessFloating>
-            """);
+            """
+        );
         Template("CameraManagerObject", File.ReadAllText(Path.Combine(Content, "templates/field/CameraManagerObject.xml")));
         Settings<CameraSettingResource>();
         Settings<LODViewResource>();
-        Settings<UIFloatingResource>("""
+        Settings<UIFloatingResource>(
+            """
             <UIFloatingResource>
               <Value of="_floatingUIDataMap">
                 <Item key="CityNameTag" _assetAddress="Tag" SortingOrder="30" OpenEvent="CitySpawn" CloseEvent="CityDespawn" />
@@ -53,7 +60,8 @@ public class FloatingTests : UITest
                 <Item key="BattleText" _assetAddress="Tag" OpenEvent="BattleText: !IsCity" />
               </Value>
             </UIFloatingResource>
-            """);
+            """
+        );
         CameraManager.Instance.ChangeField(new FieldChangeCameraDataBase(EClientFieldType.Kingdom, true, true));
         Look(400);
     }
@@ -159,7 +167,8 @@ public class FloatingTests : UITest
     [Fact]
     public void Two_hundred_follow_the_camera_and_leave_no_garbage()
     {
-        for (var i = 0; i < 200; i++) Control.ExecuteTrigger(CitySpawn, Put(3990 + i % 20, 3995 + i / 20f));
+        for (var i = 0; i < 200; i++)
+            Control.ExecuteTrigger(CitySpawn, Put(3990 + i % 20, 3995 + i / 20f));
         Runtime.RunUntil(() => Floatings.GetFloatings(EFloatingId.CityNameTag).Count() == 200, 5);
         Move(4000);
         var before = GC.GetAllocatedBytesForCurrentThread();

@@ -5,16 +5,26 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// Panels over the map: they go as soon as the player turns to the map again.
+/// <summary>Panels over the map: they go as soon as the player turns to the map again.</summary>
 public class LayerPopupTests : UITest
 {
-    private static readonly Vector2 OnMap = new(200, 200), OnPanel = new(640, 360);
+    private static readonly Vector2 OnMap = new(200, 200),
+        OnPanel = new(640, 360);
 
     public LayerPopupTests()
     {
-        Template("Panel", """<UILayerPopupBase size="300 200"><With><Canvas SortingLayerName="UI" /><Picture /></With></UILayerPopupBase>""");
-        Rows("UILayerPopup", string.Concat(((string[])["Plain", "Other", "Hiding", "Dragged"]).Select(id =>
-            $"<Data id='{id}' asset='Panel' isHideHUD='{id == "Hiding"}' isUseDrag='{id == "Dragged"}' isAllianceIndependant='true'/>")));
+        Template(
+            "Panel",
+            """<UILayerPopupBase size="300 200"><With><Canvas SortingLayerName="UI" /><Picture /></With></UILayerPopupBase>"""
+        );
+        Rows(
+            "UILayerPopup",
+            string.Concat(
+                ((string[])["Plain", "Other", "Hiding", "Dragged"]).Select(id =>
+                    $"<Data id='{id}' asset='Panel' isHideHUD='{id == "Hiding"}' isUseDrag='{id == "Dragged"}' isAllianceIndependant='true'/>"
+                )
+            )
+        );
         _ = NewInputManager.Instance;
     }
 

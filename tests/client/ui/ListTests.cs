@@ -12,7 +12,9 @@ public class Stone : UIWidget, OrvekScrollListWidget, ITakesClick
     public Action<OrvekScrollListWidget>? OnClickedEvent { get; set; }
 
     public void OnClick(Finger finger) => OnClickedEvent?.Invoke(this);
+
     public void OnSelected() => Chosen = true;
+
     public void OnDeselected() => Chosen = false;
 }
 
@@ -21,14 +23,18 @@ public class ListTests : UITest
     private UIBaseItemList Make(string more = "")
     {
         Template("Stone", """<Stone size="20 20" />""");
-        Template("List", $"""<UIBaseItemList size="200 20" _template="Stone" _templates="Stone, Stone"><With><RowLayout /></With>{more}</UIBaseItemList>""");
+        Template(
+            "List",
+            $"""<UIBaseItemList size="200 20" _template="Stone" _templates="Stone, Stone"><With><RowLayout /></With>{more}</UIBaseItemList>"""
+        );
         UIBaseItemList? made = null;
         Manager.CreateAsync<UIBaseItemList>("List").Subscribe(list => made = list);
         Runtime.RunUntil(() => made is { State: UIBase.EState.Opened }, 2);
         return made!;
     }
 
-    private static string Read(UIBaseItemList list) => string.Join(" ", list.GetItemParent.Children.Where(child => child.Active).Select(child => child.Find<Stone>()!.Number));
+    private static string Read(UIBaseItemList list) =>
+        string.Join(" ", list.GetItemParent.Children.Where(child => child.Active).Select(child => child.Find<Stone>()!.Number));
 
     [Fact]
     public void Items_are_used_again_for_other_content()
@@ -89,10 +95,14 @@ public class ListTests : UITest
         Assert.Equal("", Errors());
     }
 
-    private (UIWidget Window, T List) MakeLong<T>(string more) where T : Component
+    private (UIWidget Window, T List) MakeLong<T>(string more)
+        where T : Component
     {
         Template("Stone", """<Stone size="100 50"><With><Picture /></With></Stone>""");
-        Template("Window", $"""<UIWidget anchor="fill" IsPoolItem="true"><Object id="list" from="{more}" size="210 300" ListTemplate="Stone" /></UIWidget>""");
+        Template(
+            "Window",
+            $"""<UIWidget anchor="fill" IsPoolItem="true"><Object id="list" from="{more}" size="210 300" ListTemplate="Stone" /></UIWidget>"""
+        );
         UIWidget? made = null;
         Manager.CreateAsync<UIWidget>("Window").Subscribe(window => made = window);
         Runtime.RunUntil(() => made is { State: UIBase.EState.Opened }, 2);
@@ -103,7 +113,10 @@ public class ListTests : UITest
     public void Tabs_can_be_the_rows_of_a_long_list()
     {
         Template("TabRow", """<UIWidget size="100 50"><Object from="PaperTab" anchor="fill" size="0 0" /></UIWidget>""");
-        Template("Window", """<UIWidget anchor="fill"><UITab id="bar" size="210 300" UsingScrollView="list"><Object id="list" from="ScrollList" size="210 300" ListTemplate="TabRow" /></UITab></UIWidget>""");
+        Template(
+            "Window",
+            """<UIWidget anchor="fill"><UITab id="bar" size="210 300" UsingScrollView="list"><Object id="list" from="ScrollList" size="210 300" ListTemplate="TabRow" /></UITab></UIWidget>"""
+        );
         UIWidget? made = null;
         Manager.CreateAsync<UIWidget>("Window").Subscribe(window => made = window);
         Runtime.RunUntil(() => made is { State: UIBase.EState.Opened }, 2);
@@ -130,8 +143,14 @@ public class ListTests : UITest
         Assert.Equal("", Errors());
     }
 
-    private static string ReadRows(SceneObject list) => string.Join(" ", list.FindAllBelow<Stone>().Where(stone => stone.Owner.MakeRect().OnScreen.Overlaps(list.MakeRect().OnScreen))
-        .OrderBy(stone => stone.Number).Select(stone => stone.Number + (stone.Chosen ? "!" : "")));
+    private static string ReadRows(SceneObject list) =>
+        string.Join(
+            " ",
+            list.FindAllBelow<Stone>()
+                .Where(stone => stone.Owner.MakeRect().OnScreen.Overlaps(list.MakeRect().OnScreen))
+                .OrderBy(stone => stone.Number)
+                .Select(stone => stone.Number + (stone.Chosen ? "!" : ""))
+        );
 
     [Fact]
     public void A_long_list_has_objects_for_what_is_seen_and_remembers_what_was_chosen()
@@ -194,7 +213,11 @@ public class ListTests : UITest
         var (_, list) = MakeLong<UIScrollListView>("ScrollList");
         var gone = new List<object>();
         object[] items = [.. Enumerable.Range(0, 40).Select(number => (object)number)];
-        list.Initialize(index => items[index], _ => new OrvekScrollVHExtention<Stone, int>((stone, number) => stone.Number = number), onItemFadeRemovingFinished: gone.Add);
+        list.Initialize(
+            index => items[index],
+            _ => new OrvekScrollVHExtention<Stone, int>((stone, number) => stone.Number = number),
+            onItemFadeRemovingFinished: gone.Add
+        );
         list.ResetItems(items.Length);
         Runtime.Step(2);
         list.ItemFadeRemove(items[2]);
@@ -214,7 +237,12 @@ public class ListTests : UITest
 
         // New content arrives while a row fades, and whoever hears of its end takes it out.
         var left = Enumerable.Range(0, 4).Cast<object>().ToList();
-        void Show(Action<object>? removed) => list.Initialize(index => left[index], _ => new OrvekScrollVHExtention<Stone, int>((stone, number) => stone.Number = number), onItemFadeRemovingFinished: removed);
+        void Show(Action<object>? removed) =>
+            list.Initialize(
+                index => left[index],
+                _ => new OrvekScrollVHExtention<Stone, int>((stone, number) => stone.Number = number),
+                onItemFadeRemovingFinished: removed
+            );
         Show(item =>
         {
             left.Remove(item);

@@ -4,26 +4,71 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// Writes down its hooks, and fails in the one that it is told to.
+/// <summary>Writes down its hooks, and fails in the one that it is told to.</summary>
 public class WitnessPopup : UIPopupBase
 {
     public static List<string> Events = [];
     public static string Fails = "";
 
-    protected override void HandleInitializeAsync() { Note("async"); base.HandleInitializeAsync(); }
-    protected override void SubscribeEvents() { Note("subscribe"); base.SubscribeEvents(); }
-    protected override void HandleOpen() { Note("open"); base.HandleOpen(); }
-    protected override void HandleInitialize() { Note("fill"); base.HandleInitialize(); }
-    protected override void HandleOpenComplete() { Note("opened"); base.HandleOpenComplete(); }
-    protected override void HandleClose() { Note("close"); base.HandleClose(); }
-    protected override void HandleRelease() { Note("release"); base.HandleRelease(); }
-    protected override void HandleCloseComplete() { Note("closed"); base.HandleCloseComplete(); }
-    protected override void UnsubscribeEvents() { Note("unsubscribe"); base.UnsubscribeEvents(); }
+    protected override void HandleInitializeAsync()
+    {
+        Note("async");
+        base.HandleInitializeAsync();
+    }
+
+    protected override void SubscribeEvents()
+    {
+        Note("subscribe");
+        base.SubscribeEvents();
+    }
+
+    protected override void HandleOpen()
+    {
+        Note("open");
+        base.HandleOpen();
+    }
+
+    protected override void HandleInitialize()
+    {
+        Note("fill");
+        base.HandleInitialize();
+    }
+
+    protected override void HandleOpenComplete()
+    {
+        Note("opened");
+        base.HandleOpenComplete();
+    }
+
+    protected override void HandleClose()
+    {
+        Note("close");
+        base.HandleClose();
+    }
+
+    protected override void HandleRelease()
+    {
+        Note("release");
+        base.HandleRelease();
+    }
+
+    protected override void HandleCloseComplete()
+    {
+        Note("closed");
+        base.HandleCloseComplete();
+    }
+
+    protected override void UnsubscribeEvents()
+    {
+        Note("unsubscribe");
+        base.UnsubscribeEvents();
+    }
 
     private static void Note(string hook)
     {
         Events.Add(hook);
-        if (hook == Fails) throw new InvalidOperationException(hook);
+        if (hook == Fails)
+            throw new InvalidOperationException(hook);
     }
 }
 
@@ -60,7 +105,9 @@ public class PopupTests : UITest
     [Fact]
     public void A_popup_runs_through_its_hooks_in_order()
     {
-        Manager.OpenPopupAsync<WitnessPopup>("Bare", _ => Events.Add("opener")).Subscribe(popup => Events.Add($"{popup!.State}:{popup.PopupNode!.Id}"));
+        Manager
+            .OpenPopupAsync<WitnessPopup>("Bare", _ => Events.Add("opener"))
+            .Subscribe(popup => Events.Add($"{popup!.State}:{popup.PopupNode!.Id}"));
         Assert.Equal("", Happened());
         Runtime.RunUntil(Manager.HasOpened<WitnessPopup>);
         Assert.Equal("opener async None:Bare subscribe open fill opened", Happened());
@@ -153,10 +200,14 @@ public class PopupTests : UITest
         WitnessPopup? popup = null;
         Manager.OpenPopupAsync<WitnessPopup>("Framed").Subscribe(opened => popup = opened);
         Runtime.RunUntil(() => popup?.State == (isClosing ? UIBase.EState.Opened : UIBase.EState.Opening));
-        if (isClosing) popup!.Close();
+        if (isClosing)
+            popup!.Close();
         Runtime.Step(frames);
         popup!.Owner.DestroyNow();
-        Assert.Equal("async subscribe open fill" + (isClosing || frames > 10 ? " opened" : "") + " close release closed unsubscribe", Happened());
+        Assert.Equal(
+            "async subscribe open fill" + (isClosing || frames > 10 ? " opened" : "") + " close release closed unsubscribe",
+            Happened()
+        );
         Runtime.Step(60);
         AssertNothingIsLeft();
         Assert.Equal("", Errors());
@@ -205,15 +256,23 @@ public class PopupTests : UITest
     [Fact]
     public void From_its_pool_a_popup_comes_back_as_new()
     {
-        Template("Pooled", """<WitnessPopup from="PopupFrame" IsPoolItem="true"><Value of="_button1" Button="go" /><In id="body"><Object id="go" from="GreenButton" /></In></WitnessPopup>""");
+        Template(
+            "Pooled",
+            """<WitnessPopup from="PopupFrame" IsPoolItem="true"><Value of="_button1" Button="go" /><In id="body"><Object id="go" from="GreenButton" /></In></WitnessPopup>"""
+        );
         Popups(("Pooled", ""));
         var presses = 0;
         WitnessPopup? first = null;
-        Manager.OpenPopupAsync<WitnessPopup>("Pooled", popup =>
-        {
-            popup.OverrideTitle = "Once";
-            popup.SubscribeButtonEvents(_ => presses++);
-        }).Subscribe(popup => first = popup);
+        Manager
+            .OpenPopupAsync<WitnessPopup>(
+                "Pooled",
+                popup =>
+                {
+                    popup.OverrideTitle = "Once";
+                    popup.SubscribeButtonEvents(_ => presses++);
+                }
+            )
+            .Subscribe(popup => first = popup);
         Runtime.Run(0.5, 0.05);
         var title = first!.Owner.ChildAt("frame/title")!.Find<Label>()!;
         Assert.Equal("Once", title.Text);
@@ -261,7 +320,8 @@ public class PopupTests : UITest
         {
             for (; times > 0; times--)
             {
-                for (var i = 0; i < 10; i++) Manager.OpenPopupAsync("P" + i);
+                for (var i = 0; i < 10; i++)
+                    Manager.OpenPopupAsync("P" + i);
                 Runtime.Step(3);
                 Manager.ClosePopupAll();
                 Runtime.Run(0.3, 0.05);

@@ -28,22 +28,31 @@ public class ReddotTests : UITest
         CountsTown.Events = Events;
         CountsTown.Counts.Clear();
         DataTables.Load(Path.Combine(Game.ContentFolder, "data"));
-        Template("Badge", """<Picture size="20 20"><With><Reddot _countText="count" /></With><Label id="count" size="20 20" /></Picture>""");
-        Template("SharedBadge", """<Picture size="20 20"><With><Reddot _countText="count" _reddotBindingId="Both" /></With><Label id="count" size="20 20" /></Picture>""");
-        Settings<ReddotResource>("""
+        Template(
+            "Badge",
+            """<Picture size="20 20"><With><Reddot _countText="count" /></With><Label id="count" size="20 20" /></Picture>"""
+        );
+        Template(
+            "SharedBadge",
+            """<Picture size="20 20"><With><Reddot _countText="count" _reddotBindingId="Both" /></With><Label id="count" size="20 20" /></Picture>"""
+        );
+        Settings<ReddotResource>(
+            """
             <ReddotResource><Value of="_reddotHandlers">
               <CountsTown key="Shared" Town="Shared" ActivationTag="Reddot.Mail" />
               <ReddotHandlerGroup key="Both" ChildBindings="Shared, Other" ActivationTag="Reddot.Mail" />
               <CountsTown key="Other" Town="Other" ActivationTag="Reddot.Quest" />
             </Value></ReddotResource>
-            """);
+            """
+        );
         Badges.EndLogin();
     }
 
     private static Reddot Badge(string town = "", string tag = "Reddot", string template = "Badge")
     {
         var badge = Assets.Make(template, Manager.RootCanvas.Owner)!.Find<Reddot>()!;
-        if (town.Length > 0) badge.UpdateReddotBinding(new CountsTown { Town = town, ActivationTag = tag });
+        if (town.Length > 0)
+            badge.UpdateReddotBinding(new CountsTown { Town = town, ActivationTag = tag });
         return badge;
     }
 
@@ -81,7 +90,9 @@ public class ReddotTests : UITest
     [InlineData("Reddot", "Root Mail Page Quest")]
     public void A_tag_reaches_what_is_above_and_below_it(string tag, string counted)
     {
-        foreach (var (town, at) in new[] { ("Root", "Reddot"), ("Mail", "Reddot.Mail"), ("Page", "Reddot.Mail.Page"), ("Quest", "Reddot.Quest") })
+        foreach (
+            var (town, at) in new[] { ("Root", "Reddot"), ("Mail", "Reddot.Mail"), ("Page", "Reddot.Mail.Page"), ("Quest", "Reddot.Quest") }
+        )
         {
             CountsTown.Counts[town] = 1;
             Badge(town, at);
@@ -132,11 +143,18 @@ public class ReddotTests : UITest
     {
         var settings = File.ReadAllText(Path.Combine(Content, "settings/ReddotResource.xml"));
         var keys = Named(settings, "key");
-        var used = Directory.GetFiles(Path.Combine(Content, "templates"), "*.xml", SearchOption.AllDirectories).SelectMany(file => Named(File.ReadAllText(file), "_reddotBindingId")).Concat(Named(settings, "ChildBindings").SelectMany(static names => names.Split(", ")));
+        var used = Directory
+            .GetFiles(Path.Combine(Content, "templates"), "*.xml", SearchOption.AllDirectories)
+            .SelectMany(file => Named(File.ReadAllText(file), "_reddotBindingId"))
+            .Concat(Named(settings, "ChildBindings").SelectMany(static names => names.Split(", ")));
         Assert.Empty(used.Except(keys));
-        Assert.Empty(Named(settings, "ActivationTag").Except(typeof(ReddotTagHelper).GetFields().Select(static field => ((ORVEKGameplayTag)field.GetValue(null)!).TagValue)));
+        Assert.Empty(
+            Named(settings, "ActivationTag")
+                .Except(typeof(ReddotTagHelper).GetFields().Select(static field => ((ORVEKGameplayTag)field.GetValue(null)!).TagValue))
+        );
 
-        static string[] Named(string text, string attribute) => [.. Regex.Matches(text, $"\\b{attribute}=\"([^\"]*)\"").Select(static match => match.Groups[1].Value)];
+        static string[] Named(string text, string attribute) =>
+            [.. Regex.Matches(text, $"\\b{attribute}=\"([^\"]*)\"").Select(static match => match.Groups[1].Value)];
     }
 
     [Fact]

@@ -15,20 +15,36 @@ public class RewardTests : UITest
         Settings<CurrencyResource>();
     }
 
-    private static StuffData Item(int id, long amount = 1) => new() { type = EStuffType.Item, templateId = id, amount = amount };
+    private static StuffData Item(int id, long amount = 1) =>
+        new()
+        {
+            type = EStuffType.Item,
+            templateId = id,
+            amount = amount,
+        };
 
     [Fact]
     public void Points_come_first_then_items_in_the_order_of_the_inventory_then_currencies()
     {
-        StuffData gold = new() { type = EStuffType.Currency, templateId = (int)ECurrencyType.Gold }, point = new() { type = EStuffType.Point, templateId = (int)EPointType.ActionPoint };
-        Assert.Equal([point, Item(1001), Item(1043), gold], UIRewardPopup.Sorted([gold, Item(1043), point, Item(1001)]), (a, b) => (a.type, a.templateId) == (b.type, b.templateId));
+        StuffData gold = new() { type = EStuffType.Currency, templateId = (int)ECurrencyType.Gold },
+            point = new() { type = EStuffType.Point, templateId = (int)EPointType.ActionPoint };
+        Assert.Equal(
+            [point, Item(1001), Item(1043), gold],
+            UIRewardPopup.Sorted([gold, Item(1043), point, Item(1001)]),
+            (a, b) => (a.type, a.templateId) == (b.type, b.templateId)
+        );
     }
 
     [Fact]
     public void One_thing_out_of_a_box_can_be_chosen()
     {
         UIRewardPopup? popup = null;
-        Manager.OpenPopupAsync<UIRewardPopup>("NormalRewardPopup", one => one.SetDataWithSelectMode([Item(1043, 2), Item(1001, 5)], useCount: 3)).Subscribe(opened => popup = opened);
+        Manager
+            .OpenPopupAsync<UIRewardPopup>(
+                "NormalRewardPopup",
+                one => one.SetDataWithSelectMode([Item(1043, 2), Item(1001, 5)], useCount: 3)
+            )
+            .Subscribe(opened => popup = opened);
         Runtime.RunUntil(() => popup is { State: UIBase.EState.Opened }, 5);
         Assert.Equal((0, 6), (popup!.SelectedItemIndex, popup.SelectedItem!.Amount));
         Fingers.Tap(popup.FindAllBelow<UIStuffIcon>()[1].Owner);

@@ -6,26 +6,48 @@ namespace Verdanth.Tests;
 
 public class ToastTests : UITest
 {
-    public ToastTests() => Toasts(("Plain", ""), ("Other", ""), ("Old", "DeleteOld"), ("New", "IgnoreNew"), ("Alone", "unique"), ("Tapped", "touch"), ("Low", "Center"));
+    public ToastTests() =>
+        Toasts(
+            ("Plain", ""),
+            ("Other", ""),
+            ("Old", "DeleteOld"),
+            ("New", "IgnoreNew"),
+            ("Alone", "unique"),
+            ("Tapped", "touch"),
+            ("Low", "Center")
+        );
 
     private static UIToastManager Shown => UIToastManager.Instance;
 
-    private void Toasts(params (string Id, string Flags)[] toasts) => Rows("UIToast", string.Concat(toasts.Select(toast =>
-        $"<Data id='{toast.Id}' template='Toast' position='{(toast.Flags == "Center" ? "Center" : "TopMid")}' size='Custom' isUnique='{toast.Flags == "unique"}' "
-        + $"duplicateType='{(toast.Flags is "DeleteOld" or "IgnoreNew" ? toast.Flags : "Null")}' isTouchExit='{toast.Flags == "touch"}' sceneChangeClose='false' lifeTime='3'/>")));
+    private void Toasts(params (string Id, string Flags)[] toasts) =>
+        Rows(
+            "UIToast",
+            string.Concat(
+                toasts.Select(toast =>
+                    $"<Data id='{toast.Id}' template='Toast' position='{(toast.Flags == "Center" ? "Center" : "TopMid")}' size='Custom' isUnique='{toast.Flags == "unique"}' "
+                    + $"duplicateType='{(toast.Flags is "DeleteOld" or "IgnoreNew" ? toast.Flags : "Null")}' isTouchExit='{toast.Flags == "touch"}' sceneChangeClose='false' lifeTime='3'/>"
+                )
+            )
+        );
 
-    /// What is to be read, from the top of the screen.
+    /// <summary>What is to be read, from the top of the screen.</summary>
     private string Read(double seconds = 0)
     {
         Runtime.Run(seconds, 1 / 60.0);
-        return string.Join(" ", Manager.RootCanvas.Owner.Children.Where(child => child.Active && child.Find<UIToastMessage>() is not null)
-            .OrderByDescending(child => child.MakeRect().AnchorMin.Y).Select(child => child.FindBelow<Label>()!.Text));
+        return string.Join(
+            " ",
+            Manager
+                .RootCanvas.Owner.Children.Where(child => child.Active && child.Find<UIToastMessage>() is not null)
+                .OrderByDescending(child => child.MakeRect().AnchorMin.Y)
+                .Select(child => child.FindBelow<Label>()!.Text)
+        );
     }
 
     [Fact]
     public void One_height_shows_one_new_toast_at_a_time_and_two_at_most()
     {
-        foreach (var text in (string[])["a", "b", "c"]) Shown.ShowToast("Plain", text);
+        foreach (var text in (string[])["a", "b", "c"])
+            Shown.ShowToast("Plain", text);
         Shown.ShowToast("Low", "low");
         Assert.Equal("a low", Read(0.4));
         Assert.Equal("b a low", Read(0.35));

@@ -11,8 +11,14 @@ public class TooltipTests : UITest
     {
         Template("Button", """<UIWidget anchor="bottom-left" size="40 20"><With><Picture /></With></UIWidget>""");
         Template("Broken", """<UIWidget />""");
-        Rows("UIToolTip", string.Concat(((string[])["Right", "Top", "Bottom"]).Select(side => $"<Data id='{side}' template='ToolTip' isSelfTouchClose='{side != "Bottom"}' location='{side}'/>"))
-            + "<Data id='Broken' template='Broken' isSelfTouchClose='false' location='Top'/>");
+        Rows(
+            "UIToolTip",
+            string.Concat(
+                ((string[])["Right", "Top", "Bottom"]).Select(side =>
+                    $"<Data id='{side}' template='ToolTip' isSelfTouchClose='{side != "Bottom"}' location='{side}'/>"
+                )
+            ) + "<Data id='Broken' template='Broken' isSelfTouchClose='false' location='Top'/>"
+        );
     }
 
     private SceneObject Button(float x, float y)
@@ -31,7 +37,11 @@ public class TooltipTests : UITest
         return Manager.GetLastOpenedUI<UITooltip>();
     }
 
-    private static string Arrow(UITooltip tooltip) => string.Join(" ", tooltip.Owner.Children.Where(child => child.Active && child.Find<UIORVEKText>() is null).Select(child => child.Name));
+    private static string Arrow(UITooltip tooltip) =>
+        string.Join(
+            " ",
+            tooltip.Owner.Children.Where(child => child.Active && child.Find<UIORVEKText>() is null).Select(child => child.Name)
+        );
 
     [Theory]
     [InlineData("Right", 600, 300, "left")]

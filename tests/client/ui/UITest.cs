@@ -3,22 +3,29 @@ using Engine;
 
 namespace Verdanth.Tests;
 
-/// The interface without a game around it: the kit's templates, and those and the rows that the test writes.
+/// <summary>The interface without a game around it: the kit's templates, and those and the rows that the test writes.</summary>
 public abstract class UITest : ClientTest
 {
-    private const string Colors = "<Common><ButtonColorSetting><ColorData id='Green' colorImage='ui/button-green'/></ButtonColorSetting></Common>";
+    private const string Colors =
+        "<Common><ButtonColorSetting><ColorData id='Green' colorImage='ui/button-green'/></ButtonColorSetting></Common>";
 
     private readonly string _folder;
     private readonly List<string> _errors = [];
     private readonly IDisposable _listening;
     private readonly DataTables _tablesBefore = DataContext.Tables;
 
-    protected UITest() : this(MakeFolder()) { }
+    protected UITest()
+        : this(MakeFolder()) { }
 
-    private UITest(string folder) : base(folder)
+    private UITest(string folder)
+        : base(folder)
     {
         _folder = folder;
-        _listening = Log.Written.Listen(line => { if (line.Level >= LogLevel.Error) _errors.Add(line.Text); });
+        _listening = Log.Written.Listen(line =>
+        {
+            if (line.Level >= LogLevel.Error)
+                _errors.Add(line.Text);
+        });
         DataContext.Tables = new DataTables();
         Sheets("StringUI", "StringMessage");
         Rows("UIPopup", "");
@@ -28,7 +35,7 @@ public abstract class UITest : ClientTest
 
     protected static UIManager Manager => UIManager.Instance;
 
-    /// What was logged as an error since the last time.
+    /// <summary>What was logged as an error since the last time.</summary>
     protected string Errors()
     {
         var errors = string.Join("\n", _errors);
@@ -38,13 +45,15 @@ public abstract class UITest : ClientTest
 
     protected void Template(string name, string text) => File.WriteAllText(Path.Combine(_folder, "templates", name + ".xml"), text);
 
-    protected T Settings<T>(string text) where T : AssetSingleton<T>
+    protected T Settings<T>(string text)
+        where T : AssetSingleton<T>
     {
         File.WriteAllText(Path.Combine(_folder, "settings", typeof(T).Name + ".xml"), text);
         return Settings<T>();
     }
 
-    protected static T Settings<T>() where T : AssetSingleton<T>
+    protected static T Settings<T>()
+        where T : AssetSingleton<T>
     {
         Assets.Get<T>(typeof(T).Name).Value!.Initialize();
         return AssetSingleton<T>.Instance;
@@ -56,31 +65,53 @@ public abstract class UITest : ClientTest
         Load(table, _folder);
     }
 
-    /// The game's own rows of these tables.
+    /// <summary>The game's own rows of these tables.</summary>
     protected static void Sheets(params string[] tables)
     {
-        foreach (var table in tables) Load(table, Path.Combine(Content, "sheets"));
+        foreach (var table in tables)
+            Load(table, Path.Combine(Content, "sheets"));
     }
 
     private static void Load(string table, string folder)
     {
         var loader = DataContext.Tables.GetLoaders().Single(loader => loader.Table == table);
-        if (!loader.Load(folder)) throw new InvalidDataException(loader.ErrorMessage);
+        if (!loader.Load(folder))
+            throw new InvalidDataException(loader.ErrorMessage);
     }
 
-    /// Rows of popups that are made from the template of the same name, or from another one. Flags are those that hold; `>` is before the popup that it closes with, `!` before a button's text.
-    protected void Popups(params (string Id, string Flags)[] popups) => Rows("UIPopup", Colors + string.Concat(popups.Select(popup =>
-    {
-        var words = popup.Flags.Split(' ');
-        return $"<Data id='{popup.Id}' template='{words.FirstOrDefault(word => word.StartsWith('/'))?[1..] ?? popup.Id}' "
-            + string.Join(" ", new[] { "isCloseButton", "isHidePrePopup", "isSceneMoveClose", "isHUDHide", "isAllianceIndependant" }.Select(flag => $"{flag}='{words.Contains(flag)}'"))
-            + $">{string.Concat(words.Select(word => word.FirstOrDefault() switch
+    /// <summary>
+    /// Rows of popups that are made from the template of the same name, or from another one. Flags are those that hold; `>` is before the
+    /// popup that it closes with, `!` before a button's text.
+    /// </summary>
+    protected void Popups(params (string Id, string Flags)[] popups) =>
+        Rows(
+            "UIPopup",
+            Colors
+                + string.Concat(
+                    popups.Select(popup =>
+                    {
+                        var words = popup.Flags.Split(' ');
+                        return $"<Data id='{popup.Id}' template='{words.FirstOrDefault(word => word.StartsWith('/'))?[1..] ?? popup.Id}' "
+                            + string.Join(
+                                " ",
+                                new[]
+                                {
+                                    "isCloseButton",
+                                    "isHidePrePopup",
+                                    "isSceneMoveClose",
+                                    "isHUDHide",
+                                    "isAllianceIndependant",
+                                }.Select(flag => $"{flag}='{words.Contains(flag)}'")
+                            )
+                            + $">{string.Concat(words.Select(word => word.FirstOrDefault() switch
             {
                 '>' => $"<ClosePopupInfo id='{word[1..]}'/>",
                 '!' => $"<ButtonInfo buttonText='{word[1..]}' buttonColor='Green'/>",
                 _ => "",
             }))}</Data>";
-    })));
+                    })
+                )
+        );
 
     public override void Dispose()
     {
@@ -98,8 +129,8 @@ public abstract class UITest : ClientTest
         Directory.CreateDirectory(Path.Combine(folder, "builtin"));
         Directory.CreateDirectory(Path.Combine(folder, "settings"));
         foreach (var part in (string[])["templates/ui", "templates/kit", "builtin", "settings"])
-            foreach (var file in Directory.GetFiles(Path.Combine(Content, part)))
-                File.Copy(file, Path.Combine(folder, part.Split('/')[0], Path.GetFileName(file)));
+        foreach (var file in Directory.GetFiles(Path.Combine(Content, part)))
+            File.Copy(file, Path.Combine(folder, part.Split('/')[0], Path.GetFileName(file)));
         return folder;
     }
 }

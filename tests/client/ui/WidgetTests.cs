@@ -26,11 +26,13 @@ public class WidgetTests : UITest
     [Fact]
     public void A_tab_bar_tells_which_page_the_player_wants()
     {
-        var window = Make("""
+        var window = Make(
+            """
             <UIWidget anchor="fill"><Object id="bar" from="TabBar">
               <Object id="a" from="PaperTab" Text="A" /><Object id="b" from="PaperTab" Text="B" active="false" /><Object id="c" from="PaperTab" Text="C" />
             </Object></UIWidget>
-            """);
+            """
+        );
         var bar = window.FindBelow<UITab>()!;
         var chosen = new List<int>();
         bar.OnTabItemClick.Listen(chosen.Add);
@@ -56,12 +58,14 @@ public class WidgetTests : UITest
     [Fact]
     public void A_tab_that_comes_later_leaves_the_chosen_one_on_and_follows_its_new_bar()
     {
-        var window = Make("""
+        var window = Make(
+            """
             <UIWidget anchor="fill">
               <Object id="one" from="TabBar"><Object from="PaperTab" /><Object from="PaperTab" IsOn="true" /></Object>
               <Object id="other" from="TabBar" at="0 100"><Object from="PaperTab" /></Object>
             </UIWidget>
-            """);
+            """
+        );
         var (one, other) = (window.FindAllBelow<UITab>()[0], window.FindAllBelow<UITab>()[1]);
         Assert.Equal(1, one.GetSelectedItemIndex());
         var tab = one.GetToggle(1)!;
@@ -81,11 +85,14 @@ public class WidgetTests : UITest
     public void A_model_tells_all_places_that_show_a_value()
     {
         Sheets("StringSystem", "LanguageSetting");
-        var letter = Make("""
-            <Letter size="100 20"><Value of="Names" Components="a, b" /><Value of="Times" Components="b, c" /><Value of="Faces" Components="face" />
-              <UIORVEKText id="a" /><UIORVEKText id="b" /><UIORVEKText id="c" binding="Time" timeFormat="CountDown" /><Picture id="face" Sprite="ui/paper" />
-            </Letter>
-            """).Find<Letter>()!;
+        var letter = Make(
+                """
+                <Letter size="100 20"><Value of="Names" Components="a, b" /><Value of="Times" Components="b, c" /><Value of="Faces" Components="face" />
+                  <UIORVEKText id="a" /><UIORVEKText id="b" /><UIORVEKText id="c" binding="Time" timeFormat="CountDown" /><Picture id="face" Sprite="ui/paper" />
+                </Letter>
+                """
+            )
+            .Find<Letter>()!;
         var (name, model) = ("Ann", new UIViewModelBase());
         model.BindDataFunction(1, () => name);
         var binding = model.BindPropertyFunction<string>(1, letter.Names.SetValue)!;
@@ -106,7 +113,10 @@ public class WidgetTests : UITest
     public void A_bar_fills_with_time_and_grows_with_what_is_gained()
     {
         Sheets("StringSystem", "LanguageSetting");
-        var slider = Make("""<UITimerSlider size="100 20" _bar="bar" _time="time"><Picture id="bar" anchor="fill" Fill="FromLeft" /><Label id="time" anchor="fill" /></UITimerSlider>""").Find<UITimerSlider>()!;
+        var slider = Make(
+                """<UITimerSlider size="100 20" _bar="bar" _time="time"><Picture id="bar" anchor="fill" Fill="FromLeft" /><Label id="time" anchor="fill" /></UITimerSlider>"""
+            )
+            .Find<UITimerSlider>()!;
         var start = TimeUtil.Now.AddSeconds(-25);
         slider.SetData(start, start.AddSeconds(100), start.AddSeconds(75));
         Assert.Equal(0.5f, slider.Value, 0.01f);
@@ -125,7 +135,10 @@ public class WidgetTests : UITest
     [Fact]
     public void A_letter_grows_with_its_lines_and_stays_so()
     {
-        var field = Make("""<UIWidget size="300 300"><Object id="letter" from="PaperField" size="300 44" Multiline="true"><With><InputFieldTextResizer /></With></Object></UIWidget>""").FindBelow<TextField>()!;
+        var field = Make(
+                """<UIWidget size="300 300"><Object id="letter" from="PaperField" size="300 44" Multiline="true"><With><InputFieldTextResizer /></With></Object></UIWidget>"""
+            )
+            .FindBelow<TextField>()!;
         var rect = field.Owner.Rect!;
         field.Insert("one\ntwo\nthree");
         Runtime.Step(2);
@@ -139,7 +152,9 @@ public class WidgetTests : UITest
     [Fact]
     public void Pictures_that_rest_are_hidden_and_begin_anew()
     {
-        var window = Make("""<UIWidget><Picture id="face" size="20 20"><With><UIOrvekImageAnimation _playStart="false" _intervalMilliSec="100" _sprites="ui/paper, ui/card, ui/row" /></With></Picture></UIWidget>""");
+        var window = Make(
+            """<UIWidget><Picture id="face" size="20 20"><With><UIOrvekImageAnimation _playStart="false" _intervalMilliSec="100" _sprites="ui/paper, ui/card, ui/row" /></With></Picture></UIWidget>"""
+        );
         var face = window.FindBelow<Picture>()!;
         Assert.False(face.IsActive);
         for (var turn = 0; turn < 2; turn++)
@@ -156,10 +171,13 @@ public class WidgetTests : UITest
     [Fact]
     public void One_of_several_looks_is_shown()
     {
-        var switcher = Make("""
-            <UIWidget><With><UIWidgetSwitcherList _defaultActiveObject="Locked"><Value of="_gameObjects"><Item key="Locked" is="a, both" /><Item key="Free" is="b, both" /></Value></UIWidgetSwitcherList></With>
-              <Object id="a" /><Object id="b" /><Object id="both" /></UIWidget>
-            """).Find<UIWidgetSwitcherList>()!;
+        var switcher = Make(
+                """
+                <UIWidget><With><UIWidgetSwitcherList _defaultActiveObject="Locked"><Value of="_gameObjects"><Item key="Locked" is="a, both" /><Item key="Free" is="b, both" /></Value></UIWidgetSwitcherList></With>
+                  <Object id="a" /><Object id="b" /><Object id="both" /></UIWidget>
+                """
+            )
+            .Find<UIWidgetSwitcherList>()!;
         string Read() => string.Concat(switcher.Owner.Children.Where(child => child.Active).Select(child => child.Name + " "));
         Assert.Equal("a both ", Read());
         switcher.SetActiveSwitch("Free");
@@ -173,14 +191,17 @@ public class WidgetTests : UITest
     [Fact]
     public void The_old_look_stays_until_the_new_one_has_played()
     {
-        var switcher = Make("""
-            <UIWidget><With>
-                <AlphaGroup id="all" /><TweenPlayer id="comes"><Value of="_tracks"><Track Of="all" Member="Alpha" Keys="0 0, 0.5 1" /></Value></TweenPlayer>
-                <UIBaseAnimationContainer id="plays"><Value of="_animations"><Item key="Open" /><Item key="B" Tweens="comes" /></Value></UIBaseAnimationContainer>
-                <UIWidgetsSwitcherList _animContainer="plays"><Value of="_gameObjects"><Item key="A" is="a" /><Item key="B" is="b" /></Value></UIWidgetsSwitcherList>
-              </With>
-              <Object id="a" /><Object id="b" active="false" /></UIWidget>
-            """).Find<UIWidgetsSwitcherList>()!;
+        var switcher = Make(
+                """
+                <UIWidget><With>
+                    <AlphaGroup id="all" /><TweenPlayer id="comes"><Value of="_tracks"><Track Of="all" Member="Alpha" Keys="0 0, 0.5 1" /></Value></TweenPlayer>
+                    <UIBaseAnimationContainer id="plays"><Value of="_animations"><Item key="Open" /><Item key="B" Tweens="comes" /></Value></UIBaseAnimationContainer>
+                    <UIWidgetsSwitcherList _animContainer="plays"><Value of="_gameObjects"><Item key="A" is="a" /><Item key="B" is="b" /></Value></UIWidgetsSwitcherList>
+                  </With>
+                  <Object id="a" /><Object id="b" active="false" /></UIWidget>
+                """
+            )
+            .Find<UIWidgetsSwitcherList>()!;
         string Read() => string.Concat(switcher.Owner.Children.Where(child => child.Active).Select(child => child.Name));
         switcher.SetActiveSwitch(1);
         Runtime.Run(0.3, 0.05);

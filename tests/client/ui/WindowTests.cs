@@ -9,14 +9,16 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// The windows that are more than a popup of a row: questions, notices, those of the start, those over the map.
+/// <summary>The windows that are more than a popup of a row: questions, notices, those of the start, those over the map.</summary>
 public class WindowTests : UITest
 {
-    private const string Notices = "ErrorMessageNotice UINoServerResponsePopup UIServerClosePopup FailedAuthInvalidBinaryRevision ServerError_FailedInvalidParameter";
+    private const string Notices =
+        "ErrorMessageNotice UINoServerResponsePopup UIServerClosePopup FailedAuthInvalidBinaryRevision ServerError_FailedInvalidParameter";
 
     public WindowTests() => Popups([.. Notices.Split(' ').Select(id => (id, "/NoticePopup"))]);
 
-    private T Wait<T>(Func<T?> find) where T : class
+    private T Wait<T>(Func<T?> find)
+        where T : class
     {
         Assert.True(Runtime.RunUntil(() => find() is not null, 5));
         return find()!;
@@ -48,9 +50,17 @@ public class WindowTests : UITest
     public void Every_refusal_has_its_words()
     {
         Sheets("UIPopup", "UIToast", "StringMessage");
-        var refusals = Enum.GetValues<EResultCS>().Where(code => code > EResultCS.CreateNewCharacter && UIManager.NeedToShowServerError(code));
-        Assert.Empty(refusals.Where(code => !Manager.OpenLayerPopupAsyncLoginError(code)
-            && (DataContext.Tables.UIToast.GetDataNode($"ServerError_{code}") is null || StringTable.GetUIToastTextString($"ServerError_{code}") is null or "")));
+        var refusals = Enum.GetValues<EResultCS>()
+            .Where(code => code > EResultCS.CreateNewCharacter && UIManager.NeedToShowServerError(code));
+        Assert.Empty(
+            refusals.Where(code =>
+                !Manager.OpenLayerPopupAsyncLoginError(code)
+                && (
+                    DataContext.Tables.UIToast.GetDataNode($"ServerError_{code}") is null
+                    || StringTable.GetUIToastTextString($"ServerError_{code}") is null or ""
+                )
+            )
+        );
     }
 
     [Fact]
@@ -114,21 +124,27 @@ public class WindowTests : UITest
     [Fact]
     public void Only_the_exact_text_arms_the_button()
     {
-        Template("Disband", """
+        Template(
+            "Disband",
+            """
             <UITextComparePopup from="PopupFrame" IsPoolItem="true" _inputField="name">
               <Value of="_button1" Button="yes" />
               <In id="body"><TextField id="name" size="200 30" /><Object id="yes" from="RedButton" at="0 -60" /></In>
             </UITextComparePopup>
-            """);
+            """
+        );
         Popups(("Disband", ""));
         for (var round = 0; round < 2; round++)
         {
             var done = 0;
-            Manager.OpenPopupAsync<UITextComparePopup>("Disband", popup =>
-            {
-                popup.TargetString = "Lions";
-                popup.SubscribeButtonEvents(_ => done++);
-            });
+            Manager.OpenPopupAsync<UITextComparePopup>(
+                "Disband",
+                popup =>
+                {
+                    popup.TargetString = "Lions";
+                    popup.SubscribeButtonEvents(_ => done++);
+                }
+            );
             var popup = Wait(Manager.GetOpenedUI<UITextComparePopup>);
             popup.TextInputClosedEvent.Take(1).Subscribe(text => Events.Add(text));
             Runtime.Run(0.5, 0.05);
@@ -148,7 +164,9 @@ public class WindowTests : UITest
     private sealed class Latent(string id, Func<bool> can) : LatentPopupOpenManager.LatentPopupData
     {
         public override bool CanOpenPopup() => can();
+
         public override string GetPopupId() => id;
+
         public override void Initialize(UIPopupBase popup) => popup.OverrideDesc = "latent";
     }
 
@@ -179,7 +197,7 @@ public class WindowTests : UITest
         Assert.Equal("Offer:latent", Shown());
     }
 
-    /// New content arrives when the test says so.
+    /// <summary>New content arrives when the test says so.</summary>
     private sealed class Patching : LocalKelvar
     {
         public Action<double> Fetched = static _ => { };
@@ -206,7 +224,10 @@ public class WindowTests : UITest
         platform.Fetched(0.42);
         Runtime.Run(0.5, 0.05);
         var popup = Assert.IsType<UIPatchPopup>(BuiltInUIManager.Instance.GetLastOpenedPopup());
-        Assert.Equal((0.42, "42%"), (popup.Owner.FindBelow<Slider>()!.Value, popup.Owner.ChildAt("frame/paper/body/rate")!.Find<Label>()!.Text));
+        Assert.Equal(
+            (0.42, "42%"),
+            (popup.Owner.FindBelow<Slider>()!.Value, popup.Owner.ChildAt("frame/paper/body/rate")!.Find<Label>()!.Text)
+        );
         platform.Done.SetResult(true);
         Runtime.Run(0.5, 0.05);
         Assert.Equal((true, null), (isCurrent, BuiltInUIManager.Instance.GetLastOpenedPopup()));
@@ -219,7 +240,12 @@ public class WindowTests : UITest
         Sheets("UIPopupBuiltIn", "StringBuiltInUI");
         var pressed = 0;
         UIBuiltInPopupBase? popup = null;
-        BuiltInUIManager.Instance.OpenPopupAsync<UIBuiltInPopupBase>("UINeedClientUpdatePopup", made => made.SubscribeButtonEvents(button2: _ => pressed++)).Subscribe(made => popup = made);
+        BuiltInUIManager
+            .Instance.OpenPopupAsync<UIBuiltInPopupBase>(
+                "UINeedClientUpdatePopup",
+                made => made.SubscribeButtonEvents(button2: _ => pressed++)
+            )
+            .Subscribe(made => popup = made);
         Runtime.Run(0.5, 0.05);
         Assert.Equal("Update available", popup!.Owner.ChildAt("frame/title")!.Find<Label>()!.Text);
         Fingers.Tap(popup.Owner.ChildAt("frame/paper/body/buttons/button2")!);
@@ -229,7 +255,11 @@ public class WindowTests : UITest
     }
 
     [Theory]
-    [InlineData(10, 300, UIDirectionPopupBase.EDirection.Right), InlineData(640, 300, UIDirectionPopupBase.EDirection.Left), InlineData(900, 100, UIDirectionPopupBase.EDirection.Left)]
+    [
+        InlineData(10, 300, UIDirectionPopupBase.EDirection.Right),
+        InlineData(640, 300, UIDirectionPopupBase.EDirection.Left),
+        InlineData(900, 100, UIDirectionPopupBase.EDirection.Left)
+    ]
     public void A_popup_over_the_map_stands_where_there_is_room(float x, float y, UIDirectionPopupBase.EDirection direction) =>
         Assert.Equal(direction, UIDirectionPopupBase.DirectionOf(new Vector2(x, y), new Vector2(1280, 720)));
 

@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Tests.Cook;
 
-/// The road of the game's own sheets into blobs, with a fault put into a copy of them.
+/// <summary>The road of the game's own sheets into blobs, with a fault put into a copy of them.</summary>
 public sealed class SheetStepTests : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("cook").FullName;
@@ -13,8 +13,10 @@ public sealed class SheetStepTests : IDisposable
     {
         var sheets = Directory.CreateDirectory(Path.Combine(_folder, "content", "sheets")).FullName;
         var root = new DirectoryInfo(AppContext.BaseDirectory);
-        while (!Directory.Exists(Path.Combine(root.FullName, "content", "sheets"))) root = root.Parent!;
-        foreach (var sheet in Directory.GetFiles(Path.Combine(root.FullName, "content", "sheets"))) File.Copy(sheet, Path.Combine(sheets, Path.GetFileName(sheet)));
+        while (!Directory.Exists(Path.Combine(root.FullName, "content", "sheets")))
+            root = root.Parent!;
+        foreach (var sheet in Directory.GetFiles(Path.Combine(root.FullName, "content", "sheets")))
+            File.Copy(sheet, Path.Combine(sheets, Path.GetFileName(sheet)));
     }
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);
@@ -29,7 +31,10 @@ public sealed class SheetStepTests : IDisposable
         Edit("FieldObjectGather.xml", "currencyLoad=\"", "currencyLoad=\"-");
         Assert.Contains(Run(), fault => fault.Contains("FieldObjectGather.xml:") && fault.Contains("'currencyLoad' must be at least 1"));
         Edit("Soldier.xml", "unitTier", "unitTear");
-        Assert.Contains(Run(), fault => fault.Contains("Soldier.xml:") && fault.Contains("has no column 'unitTear'; did you mean 'unitTier'?"));
+        Assert.Contains(
+            Run(),
+            fault => fault.Contains("Soldier.xml:") && fault.Contains("has no column 'unitTear'; did you mean 'unitTier'?")
+        );
         Assert.Equal(good, Blobs());
 
         Edit("Soldier.xml", "unitTear", "unitTier");
@@ -40,8 +45,16 @@ public sealed class SheetStepTests : IDisposable
 
     [Theory]
     [InlineData("CommanderSkillLevelUp", """<Data id="Skill_LevelUp2" templateId="2" times="2"/>""", "the row 'Skill_LevelUp1' is missing")]
-    [InlineData("FieldObjectSize", """<Data fieldObjectType="City"/>""", "one 'SubType' without a name must give Interaction and Collision")]
-    [InlineData("RallyBasic", """<RallyReadyMinute Minute="5" order="2"/><Station isOneTroopPerUser="true" maxTroopSize="1"/>""", "the rows count from 1 without gaps")]
+    [InlineData(
+        "FieldObjectSize",
+        """<Data fieldObjectType="City"/>""",
+        "one 'SubType' without a name must give Interaction and Collision"
+    )]
+    [InlineData(
+        "RallyBasic",
+        """<RallyReadyMinute Minute="5" order="2"/><Station isOneTroopPerUser="true" maxTroopSize="1"/>""",
+        "the rows count from 1 without gaps"
+    )]
     public void Rows_that_do_not_go_together_are_refused(string table, string rows, string cause)
     {
         File.WriteAllText(Path.Combine(_folder, "content", "sheets", table + ".xml"), $"<{table}>{rows}</{table}>");

@@ -33,7 +33,10 @@ public sealed class SoundStepTests : IDisposable
 
     [Theory]
     [InlineData("<Sound><Pluck>C4:1 D4 | E4</Pluck></Sound>", "1:23 this bar line stands at beat 3 of a bar of 4")]
-    [InlineData("<Sound><Banjo>C4</Banjo></Sound>", "1:9 there is no instrument Banjo, but Pluck, Flute, Strings, Strike, Drum, Air, Chirp")]
+    [InlineData(
+        "<Sound><Banjo>C4</Banjo></Sound>",
+        "1:9 there is no instrument Banjo, but Pluck, Flute, Strings, Strike, Drum, Air, Chirp"
+    )]
     [InlineData("<Sound><Drum ring='9'>C4</Drum></Sound>", "1:14 ring must be a number from 0.03 to 4, not '9'")]
     [InlineData("<Sound bars='1'><Drum at='1 2'>C4</Drum></Sound>", "1:8 the notes take 1.25 bars")]
     [InlineData("<Sound><Drum/></Sound>", "1:9 Drum has no notes")]
@@ -53,12 +56,16 @@ public sealed class SoundStepTests : IDisposable
         Assert.True(Loudness.Peak(played.Left[..4800], played.Right[..4800]) > 0.01f);
     }
 
-    /// Whoever hears one after the other must not reach for the volume.
+    /// <summary>Whoever hears one after the other must not reach for the volume.</summary>
     [Fact]
     public void The_games_sounds_neither_clip_nor_stand_out()
     {
         var content = Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, "../../../../content/sounds"));
-        foreach (var file in Directory.GetFiles(content, "*.xml", SearchOption.AllDirectories).Where(file => !file.Contains("music") && !file.Contains("ambience")))
+        foreach (
+            var file in Directory
+                .GetFiles(content, "*.xml", SearchOption.AllDirectories)
+                .Where(file => !file.Contains("music") && !file.Contains("ambience"))
+        )
         {
             var played = new Performance(SoundReader.Read(file));
             Assert.InRange(Loudness.Peak(played.Left, played.Right), 0.02f, 0.85f);
@@ -77,7 +84,10 @@ public sealed class SoundStepTests : IDisposable
     {
         var cooking = new Cooking(Path.Combine(_folder, "in"), Path.Combine(_folder, "out"));
         new SoundStep().Run(cooking);
-        return string.Join('\n', cooking.Findings.Select(finding => $"{Path.GetFileName(finding.File)}:{finding.Line}:{finding.Column} {finding.Cause}"));
+        return string.Join(
+            '\n',
+            cooking.Findings.Select(finding => $"{Path.GetFileName(finding.File)}:{finding.Line}:{finding.Column} {finding.Cause}")
+        );
     }
 
     public void Dispose() => Directory.Delete(_folder, true);

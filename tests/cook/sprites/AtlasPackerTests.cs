@@ -18,13 +18,13 @@ public class AtlasPackerTests
         Assert.True(pages.Length >= fewestPages);
         var taken = pages.Select(page => new bool[page.Width, page.Height]).ToArray();
         for (var i = 0; i < count; i++)
-            for (var x = 0; x < sizes[i].Width; x++)
-                for (var y = 0; y < sizes[i].Height; y++)
-                {
-                    ref var pixel = ref taken[places[i].Page][places[i].X + x, places[i].Y + y];
-                    Assert.False(pixel);
-                    pixel = true;
-                }
+        for (var x = 0; x < sizes[i].Width; x++)
+        for (var y = 0; y < sizes[i].Height; y++)
+        {
+            ref var pixel = ref taken[places[i].Page][places[i].X + x, places[i].Y + y];
+            Assert.False(pixel);
+            pixel = true;
+        }
         // Less than a fifth of the first page is lost.
         Assert.True(taken[0].Cast<bool>().Count(pixel => pixel) > taken[0].Length * 0.8);
     }

@@ -9,7 +9,10 @@ public class FormulaTests
 
     static FormulaTests()
     {
-        foreach (var (name, value) in (ReadOnlySpan<(string, string)>)[("w", "3"), ("cell", "40"), ("roof", "#c86a4a"), ("order", "2"), ("kind", "hut")])
+        foreach (
+            var (name, value) in (ReadOnlySpan<(string, string)>)
+                [("w", "3"), ("cell", "40"), ("roof", "#c86a4a"), ("order", "2"), ("kind", "hut")]
+        )
             Known.Set(name, value);
     }
 

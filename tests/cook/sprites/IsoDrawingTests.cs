@@ -11,7 +11,10 @@ public sealed class IsoDrawingTests : IDisposable
     [Fact]
     public void A_footprint_lies_exactly_on_its_cells_around_the_pivot()
     {
-        _folder.Write("town/slab.iso.xml", """<Iso size="2" shadow="false"><Yard at="0 0" size="2 2" colour="#ff0000" rim="#00000000"/></Iso>""");
+        _folder.Write(
+            "town/slab.iso.xml",
+            """<Iso size="2" shadow="false"><Yard at="0 0" size="2 2" colour="#ff0000" rim="#00000000"/></Iso>"""
+        );
         _folder.Write("town/town.sprites.xml", """<Sprites><Sprite name="slab" from="slab.iso.xml"/></Sprites>""");
         Assert.Empty(_folder.Cook());
         var slab = Assert.Single(_folder.Atlas("town").Sprites);
@@ -26,8 +29,12 @@ public sealed class IsoDrawingTests : IDisposable
     [Fact]
     public void A_drawn_atlas_shows_what_a_painted_one_shows()
     {
-        const string recipe = """<Sprites wall="#e9dcc0"><Each age="1 2"><Sprite name="old-{age}/hut" from="/_kit/hut.iso.xml"/></Each></Sprites>""";
-        _folder.Write("_kit/hut.iso.xml", """<Iso size="2"><Hall at="0.5 0.5" size="1 1" height="{10 + age * 4}" colour="#c86a4a" door="none" windows="false"/></Iso>""");
+        const string recipe =
+            """<Sprites wall="#e9dcc0"><Each age="1 2"><Sprite name="old-{age}/hut" from="/_kit/hut.iso.xml"/></Each></Sprites>""";
+        _folder.Write(
+            "_kit/hut.iso.xml",
+            """<Iso size="2"><Hall at="0.5 0.5" size="1 1" height="{10 + age * 4}" colour="#c86a4a" door="none" windows="false"/></Iso>"""
+        );
         _folder.Write("painted/a.sprites.xml", recipe);
         _folder.Write("drawn/a.sprites.xml", recipe);
         _folder.Write("drawn/atlas.xml", """<Atlas drawn="true" split="true"/>""");
@@ -38,7 +45,8 @@ public sealed class IsoDrawingTests : IDisposable
         foreach (var (x, y) in new[] { (-12, 4), (12, 4), (0, -30), (-8, -24), (8, -24), (-60, 0) })
             Assert.Equal(
                 _folder.Pixel("painted", "old-2/hut", (int)painted.Pivot.X + x, (int)painted.Pivot.Y + y),
-                _folder.Pixel("drawn-old-2", "hut", (int)drawn.Pivot.X + x, (int)drawn.Pivot.Y + y));
+                _folder.Pixel("drawn-old-2", "hut", (int)drawn.Pivot.X + x, (int)drawn.Pivot.Y + y)
+            );
         Assert.NotEqual("00000000", _folder.Pixel("drawn-old-2", "hut", (int)drawn.Pivot.X - 12, (int)drawn.Pivot.Y + 4));
     }
 

@@ -4,14 +4,15 @@ using Engine;
 
 namespace Tests.Cook.Sprites;
 
-/// A content folder of its own with the drawings that a test writes into it.
+/// <summary>A content folder of its own with the drawings that a test writes into it.</summary>
 public sealed class SpriteFolder : IDisposable
 {
     private readonly string _root = Directory.CreateTempSubdirectory("sprites").FullName;
 
-    public SpriteFolder() => Write("colours.xml", """<Colours ink="#1d2433" clay="#c86a4a" cell="40"><Set name="stone" wall="#d8d9de" /></Colours>""");
+    public SpriteFolder() =>
+        Write("colours.xml", """<Colours ink="#1d2433" clay="#c86a4a" cell="40"><Set name="stone" wall="#d8d9de" /></Colours>""");
 
-    /// Writes `content/sprites/path`; a drawing may leave out its root element.
+    /// <summary>Writes `content/sprites/path`; a drawing may leave out its root element.</summary>
     public void Write(string path, string text)
     {
         var file = Path.Combine(_root, "content", "sprites", path);
@@ -23,7 +24,7 @@ public sealed class SpriteFolder : IDisposable
 
     public static string Svg(string root, string body) => $"<svg xmlns='http://www.w3.org/2000/svg' {root}>\n{body}</svg>";
 
-    /// What a run finds wrong, as "file:line: cause" with the bare file name.
+    /// <summary>What a run finds wrong, as "file:line: cause" with the bare file name.</summary>
     public string[] Cook()
     {
         var cooking = new Cooking(Path.Combine(_root, "content"), Path.Combine(_root, "out"));
@@ -39,7 +40,9 @@ public sealed class SpriteFolder : IDisposable
         return AtlasFile.Read(stream);
     }
 
+    /// <summary>
     /// The pixel at a place of the drawing, in units, as RGBA in hexadecimal digits; transparent where nothing is stored.
+    /// </summary>
     public string Pixel(string atlas, string name, int x, int y)
     {
         using var stream = File.OpenRead(PathOf(atlas));

@@ -9,8 +9,17 @@ public class SpriteStepTests
     public void An_atlas_tells_where_and_how_each_sprite_was_drawn()
     {
         using var folder = new SpriteFolder();
-        folder.Write("ui/panel.svg", SpriteFolder.Svg("width='12' height='8' data-border='4 3 4 2'", "<rect x='2' y='2' width='8' height='4' fill='#ff0000'/>"));
-        folder.Write("ui/map/flag.svg", SpriteFolder.Svg("width='40' height='30' data-pivot='20 28'", "<rect x='10' y='5' width='4' height='6' fill='#0000ff' fill-opacity='.5'/>"));
+        folder.Write(
+            "ui/panel.svg",
+            SpriteFolder.Svg("width='12' height='8' data-border='4 3 4 2'", "<rect x='2' y='2' width='8' height='4' fill='#ff0000'/>")
+        );
+        folder.Write(
+            "ui/map/flag.svg",
+            SpriteFolder.Svg(
+                "width='40' height='30' data-pivot='20 28'",
+                "<rect x='10' y='5' width='4' height='6' fill='#0000ff' fill-opacity='.5'/>"
+            )
+        );
         Assert.Empty(folder.Cook());
 
         var sprites = folder.Atlas("ui").Sprites.ToDictionary(sprite => sprite.Name);
@@ -34,7 +43,12 @@ public class SpriteStepTests
         Assert.Empty(folder.Cook());
         var atlas = folder.Atlas("ground");
         Assert.True(atlas.Repeats);
-        Assert.Equal([(64, 32), (16, 16)], from name in new[] { "sand", "grass" } let page = atlas.Pages[atlas.Sprites.Single(sprite => sprite.Name == name).Page] select (page.Width, page.Height));
+        Assert.Equal(
+            [(64, 32), (16, 16)],
+            from name in new[] { "sand", "grass" }
+            let page = atlas.Pages[atlas.Sprites.Single(sprite => sprite.Name == name).Page]
+            select (page.Width, page.Height)
+        );
     }
 
     [Fact]
@@ -72,7 +86,10 @@ public class SpriteStepTests
     [InlineData("<rect fill='url(#none)'/>", "a.svg:2: there is no part #none")]
     [InlineData("<rect>", "a.svg:2: The 'rect' start tag on line 2 position 2 does not match the end tag of 'svg'.")]
     [InlineData("<svg xmlns='http://www.w3.org/2000/svg'/>", "a.svg:1: the drawing has no size: give width and height, or a viewBox")]
-    [InlineData("<svg xmlns='http://www.w3.org/2000/svg' width='4000' height='10'/>", "a.svg:1: the drawing is larger than a page: 4000 × 10 at scale 2; set data-scale")]
+    [InlineData(
+        "<svg xmlns='http://www.w3.org/2000/svg' width='4000' height='10'/>",
+        "a.svg:1: the drawing is larger than a page: 4000 × 10 at scale 2; set data-scale"
+    )]
     public void A_broken_drawing_is_named_once_and_the_last_good_atlas_stays(string broken, string finding)
     {
         using var folder = new SpriteFolder();
@@ -90,7 +107,9 @@ public class SpriteStepTests
     public void A_recipe_makes_every_combination_out_of_one_drawing()
     {
         using var folder = new SpriteFolder();
-        folder.Write("_kit/houses.sprites.xml", """
+        folder.Write(
+            "_kit/houses.sprites.xml",
+            """
             <Sprites>
               <Set name="clay" wall="{clay}" />
               <Each use="stone clay" age="1 2">
@@ -98,20 +117,38 @@ public class SpriteStepTests
               </Each>
               <Sprite name="ruin" from="house.svg" age="1" wall="{ink}" if="kind == 'hut'" />
             </Sprites>
-            """);
+            """
+        );
         folder.Write("_kit/house.svg", "<g data-repeat='i 1 {age}'><rect x='{i * 3}' width='3' height='10' fill='{wall}'/></g>");
-        folder.Write("town/north/all.sprites.xml", """
+        folder.Write(
+            "town/north/all.sprites.xml",
+            """
             <Sprites>
               <Include from="../../_kit/houses.sprites.xml" kind="hut" />
               <Include from="/_kit/houses.sprites.xml" kind="hall" />
             </Sprites>
-            """);
+            """
+        );
         Assert.Empty(folder.Cook());
 
         Assert.Equal(
-            ["hall-clay-1", "hall-clay-2", "hall-stone-1", "hall-stone-2", "hut-clay-1", "hut-clay-2", "hut-stone-1", "hut-stone-2", "ruin"],
-            folder.Atlas("town").Sprites.Select(sprite => sprite.Name["north/".Length..]).Order());
-        Assert.Equal(("d8d9deff", "00000000"), (folder.Pixel("town", "north/hut-stone-1", 4, 5), folder.Pixel("town", "north/hut-stone-1", 7, 5)));
+            [
+                "hall-clay-1",
+                "hall-clay-2",
+                "hall-stone-1",
+                "hall-stone-2",
+                "hut-clay-1",
+                "hut-clay-2",
+                "hut-stone-1",
+                "hut-stone-2",
+                "ruin",
+            ],
+            folder.Atlas("town").Sprites.Select(sprite => sprite.Name["north/".Length..]).Order()
+        );
+        Assert.Equal(
+            ("d8d9deff", "00000000"),
+            (folder.Pixel("town", "north/hut-stone-1", 4, 5), folder.Pixel("town", "north/hut-stone-1", 7, 5))
+        );
         Assert.Equal("c86a4aff", folder.Pixel("town", "north/hall-clay-2", 7, 5));
         // What looks the same is stored once.
         Assert.Equal(5, folder.Atlas("town").Sprites.DistinctBy(sprite => (sprite.X, sprite.Y)).Count());
@@ -121,11 +158,17 @@ public class SpriteStepTests
     public void A_used_part_brings_its_gradient_in_the_colours_of_its_user()
     {
         using var folder = new SpriteFolder();
-        folder.Write("_kit/bar.svg", """
+        folder.Write(
+            "_kit/bar.svg",
+            """
             <linearGradient id="g"><stop stop-color="{tone}"/><stop offset="1" stop-color="{tone}"/></linearGradient>
             <rect id="bar" width="5" height="10" fill="url(#g)"/>
-            """);
-        folder.Write("ui/two.svg", "<use href='../_kit/bar.svg#bar' data-tone='#ff0000'/><use href='../_kit/bar.svg#bar' x='5' data-tone='#0000ff'/>");
+            """
+        );
+        folder.Write(
+            "ui/two.svg",
+            "<use href='../_kit/bar.svg#bar' data-tone='#ff0000'/><use href='../_kit/bar.svg#bar' x='5' data-tone='#0000ff'/>"
+        );
         Assert.Empty(folder.Cook());
         Assert.Equal(("ff0000ff", "0000ffff"), (folder.Pixel("ui", "two", 2, 5), folder.Pixel("ui", "two", 7, 5)));
     }

@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Tests.Cook.Sprites;
 
-/// The game puts the names of these sprites together from enumerations and numbers.
+/// <summary>The game puts the names of these sprites together from enumerations and numbers.</summary>
 public sealed class WorldSpriteTests
 {
     private static readonly string Sprites = Path.Combine(Root(), "content", "sprites");
@@ -37,12 +37,14 @@ public sealed class WorldSpriteTests
         Assert.Empty(wanted.Except(names));
     }
 
-    private static HashSet<string> NamesOf(string atlas) => [.. new AtlasCook(Sprites, Path.Combine(Sprites, atlas)).Orders().Select(order => order.Name)];
+    private static HashSet<string> NamesOf(string atlas) =>
+        [.. new AtlasCook(Sprites, Path.Combine(Sprites, atlas)).Orders().Select(order => order.Name)];
 
     private static string Root()
     {
         var folder = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(folder, "Directory.Packages.props"))) folder = Path.GetDirectoryName(folder)!;
+        while (!File.Exists(Path.Combine(folder, "Directory.Packages.props")))
+            folder = Path.GetDirectoryName(folder)!;
         return folder;
     }
 }

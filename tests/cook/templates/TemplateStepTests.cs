@@ -9,7 +9,9 @@ public sealed class Sign : Component
 {
     public Sprite? Picture;
     public Template? Next;
-    [RowOf("Text")] public string? Says;
+
+    [RowOf("Text")]
+    public string? Says;
 }
 
 public sealed class TemplateStepTests : IDisposable
@@ -27,7 +29,10 @@ public sealed class TemplateStepTests : IDisposable
     {
         var cooking = new Cooking(Path.Combine(_root, "content"), Path.Combine(_root, "out"));
         new TemplateStep(null).Run(cooking);
-        return string.Join("\n", cooking.Findings.Distinct().Order().Select(finding => (finding with { File = Path.GetFileName(finding.File) }).ToString()));
+        return string.Join(
+            "\n",
+            cooking.Findings.Distinct().Order().Select(finding => (finding with { File = Path.GetFileName(finding.File) }).ToString())
+        );
     }
 
     private string Cooked(string path) => Path.Combine(_root, "out", path) is var file && File.Exists(file) ? File.ReadAllText(file) : "";

@@ -45,7 +45,8 @@ public class AreaTests : EngineTest
 
         Span<AreaShape?> shapes = new AreaShape?[16];
         var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++) Areas.ShapesAt(Vector2.Zero, shapes);
+        for (var i = 0; i < 100; i++)
+            Areas.ShapesAt(Vector2.Zero, shapes);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 

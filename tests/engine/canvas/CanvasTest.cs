@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Tests.Engine;
 
-/// A canvas of 1280 x 720 units on a screen of the same size, without a window.
+/// <summary>A canvas of 1280 x 720 units on a screen of the same size, without a window.</summary>
 public abstract class CanvasTest : EngineTest
 {
     protected readonly Canvas Canvas;
@@ -18,6 +18,9 @@ public abstract class CanvasTest : EngineTest
         return rect;
     }
 
-    protected static void Near(Area expected, Area actual) => Assert.True(
-        Vector2.Distance(expected.Min, actual.Min) < 0.01f && Vector2.Distance(expected.Max, actual.Max) < 0.01f, $"expected {expected}, got {actual}");
+    protected static void Near(Area expected, Area actual) =>
+        Assert.True(
+            Vector2.Distance(expected.Min, actual.Min) < 0.01f && Vector2.Distance(expected.Max, actual.Max) < 0.01f,
+            $"expected {expected}, got {actual}"
+        );
 }

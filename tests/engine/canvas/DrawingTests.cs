@@ -8,10 +8,16 @@ public class DrawingTests : CanvasTest
 {
     private static readonly Texture Page = new(100, 100);
 
-    private static Sprite Plain(float width, float height, Vector4 border = default) => new()
-    {
-        Name = "test", Texture = Page, Pixels = new Area(10, 20, width, height), Size = new Vector2(width, height), Drawn = new Area(0, 0, width, height), Border = border,
-    };
+    private static Sprite Plain(float width, float height, Vector4 border = default) =>
+        new()
+        {
+            Name = "test",
+            Texture = Page,
+            Pixels = new Area(10, 20, width, height),
+            Size = new Vector2(width, height),
+            Drawn = new Area(0, 0, width, height),
+            Border = border,
+        };
 
     private Picture Picture(string name, float width, float height, LayoutRect? parent = null, Sprite? sprite = null)
     {
@@ -20,7 +26,7 @@ public class DrawingTests : CanvasTest
         return picture;
     }
 
-    /// The rectangles drawn, in pixels, in order.
+    /// <summary>The rectangles drawn, in pixels, in order.</summary>
     private List<Area> Drawn()
     {
         Drawing.Current.Collect();
@@ -92,7 +98,10 @@ public class DrawingTests : CanvasTest
         Picture("after", 30, 30);
         Assert.Equal([100, 10, 30], Widths());
         var calls = Drawing.Current.List.Calls;
-        Assert.Equal([null, new Area(590, 310, 100, 100), null], calls.ToArray().Where(call => call.IndexCount > 0).Select(call => call.Clip));
+        Assert.Equal(
+            [null, new Area(590, 310, 100, 100), null],
+            calls.ToArray().Where(call => call.IndexCount > 0).Select(call => call.Clip)
+        );
 
         inside.Rect.Offset = new Vector2(300, 0);
         Assert.Equal([100, 30], Widths());
@@ -112,7 +121,11 @@ public class DrawingTests : CanvasTest
     }
 
     [Theory]
-    [InlineData(FillKind.FromLeft, 590, 345, 25, 30), InlineData(FillKind.FromRight, 665, 345, 25, 30), InlineData(FillKind.FromTop, 590, 367.5, 100, 7.5)]
+    [
+        InlineData(FillKind.FromLeft, 590, 345, 25, 30),
+        InlineData(FillKind.FromRight, 665, 345, 25, 30),
+        InlineData(FillKind.FromTop, 590, 367.5, 100, 7.5)
+    ]
     public void A_filled_picture_shows_its_share(FillKind fill, float x, float y, float width, float height)
     {
         var picture = Picture("bar", 100, 30);
@@ -160,7 +173,9 @@ public class DrawingTests : CanvasTest
     public void What_was_made_for_the_world_is_drawn_in_its_place()
     {
         var building = SceneObject.Detached("building");
-        new SceneObject("flag", building) { LocalPosition = new Vector3(0, 20 / WorldSprite.PointsToUnit, 0) }.Add(new WorldSprite { Sprite = Plain(10, 10), SortingOrder = 2 });
+        new SceneObject("flag", building) { LocalPosition = new Vector3(0, 20 / WorldSprite.PointsToUnit, 0) }.Add(
+            new WorldSprite { Sprite = Plain(10, 10), SortingOrder = 2 }
+        );
         new SceneObject("house", building) { LocalScale = new Vector3(2) }.Add(new WorldSprite { Sprite = Plain(10, 10) });
         building.LocalScale = new Vector3(WorldSprite.PointsToUnit);
         var slot = Picture("slot", 50, 50).Rect;
@@ -177,10 +192,13 @@ public class DrawingTests : CanvasTest
     [Fact]
     public void A_quiet_canvas_is_drawn_without_allocating()
     {
-        for (var i = 0; i < 500; i++) Picture("picture", 10, 10);
-        for (var i = 0; i < 3; i++) Drawing.Current.Collect();
+        for (var i = 0; i < 500; i++)
+            Picture("picture", 10, 10);
+        for (var i = 0; i < 3; i++)
+            Drawing.Current.Collect();
         var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 50; i++) Drawing.Current.Collect();
+        for (var i = 0; i < 50; i++)
+            Drawing.Current.Collect();
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
         Assert.Single(Drawing.Current.List.Calls.ToArray(), call => call.IndexCount > 0);
     }

@@ -9,19 +9,25 @@ public class FingerTests : CanvasTest
     private sealed class Presses(List<string> events) : Component, ITakesPress, ITakesClick
     {
         public void OnDown(Finger finger) => events.Add($"{Name}:down");
+
         public void OnUp(Finger finger) => events.Add($"{Name}:up");
+
         public void OnClick(Finger finger) => events.Add($"{Name}:click{finger.ClickCount}");
     }
 
     private sealed class Drags(List<string> events) : Component, ITakesDrag
     {
         public void OnPossibleDrag(Finger finger) => events.Add($"{Name}:possible");
+
         public void OnBeginDrag(Finger finger) => events.Add($"{Name}:begin");
+
         public void OnDrag(Finger finger) => events.Add($"{Name}:drag{finger.Delta.Y}");
+
         public void OnEndDrag(Finger finger) => events.Add($"{Name}:end");
     }
 
-    private readonly SceneObject _list, _button;
+    private readonly SceneObject _list,
+        _button;
 
     public FingerTests()
     {
@@ -85,11 +91,15 @@ public class FingerTests : CanvasTest
         Fingers.Down(new Vector2(640, 360));
         Runtime.Step();
         Happened();
-        if (how == "off") _list.Active = false;
-        else if (how == "dead") _list.DestroyNow();
-        else LoseFocus();
+        if (how == "off")
+            _list.Active = false;
+        else if (how == "dead")
+            _list.DestroyNow();
+        else
+            LoseFocus();
         Assert.Equal("button:up", Happened());
-        if (how == "off") _list.Active = true;
+        if (how == "off")
+            _list.Active = true;
         Fingers.Up();
         Assert.Equal("", After());
     }

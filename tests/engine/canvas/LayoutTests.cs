@@ -44,7 +44,14 @@ public class LayoutTests : CanvasTest
     public void A_row_gives_sizes_as_asked_and_shares_the_rest()
     {
         var row = Make("row", 400, 50);
-        var layout = row.Owner.Add(new RowLayout { Spacing = 10, Padding = new Vector4(5, 4, 15, 6), Align = Alignment.Left });
+        var layout = row.Owner.Add(
+            new RowLayout
+            {
+                Spacing = 10,
+                Padding = new Vector4(5, 4, 15, 6),
+                Align = Alignment.Left,
+            }
+        );
         var icon = Make("icon", 40, 40, row);
         var name = Make("name", 0, 0, row);
         (name.AnchorMin, name.AnchorMax) = (Vector2.Zero, Vector2.One);
@@ -101,7 +108,8 @@ public class LayoutTests : CanvasTest
         grid.Pivot = new Vector2(0.5f, 1);
         grid.Owner.Add(new GridLayout { Cell = new Vector2(70, 40), Spacing = new Vector2(10, 5) });
         grid.Owner.Add(new Fitter());
-        for (var i = 0; i < 5; i++) Make("cell", 0, 0, grid);
+        for (var i = 0; i < 5; i++)
+            Make("cell", 0, 0, grid);
         Runtime.Step();
         Assert.Equal(85, grid.Height);
         Near(new Area(605, 275, 70, 40), grid.Owner.Children[4].Rect!.OnScreen);
@@ -112,7 +120,8 @@ public class LayoutTests : CanvasTest
     {
         var list = Make("list", 300, 600);
         list.Owner.Add<ColumnLayout>();
-        for (var i = 0; i < 200; i++) Make("row", 10, 10, list).Owner.Add<Picture>();
+        for (var i = 0; i < 200; i++)
+            Make("row", 10, 10, list).Owner.Add<Picture>();
         Runtime.Step(3);
         var before = GC.GetAllocatedBytesForCurrentThread();
         Runtime.Step(50);

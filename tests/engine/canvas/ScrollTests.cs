@@ -6,14 +6,22 @@ namespace Tests.Engine;
 
 public class ScrollTests : CanvasTest
 {
-    private T View<T>(bool horizontal = false) where T : ScrollView, new()
+    private T View<T>(bool horizontal = false)
+        where T : ScrollView, new()
     {
         var view = Make("view", 300, 400);
         view.Owner.Add<Picture>();
         view.Owner.Add<Clipping>();
         var content = Make("content", 300, 1000, view);
         content.AnchorMin = content.AnchorMax = content.Pivot = new Vector2(0.5f, 1);
-        return view.Owner.Add(new T { Content = content.Owner, Horizontal = horizontal, Vertical = !horizontal });
+        return view.Owner.Add(
+            new T
+            {
+                Content = content.Owner,
+                Horizontal = horizontal,
+                Vertical = !horizontal,
+            }
+        );
     }
 
     private void Drag(float from, float to, int steps = 5)
@@ -108,7 +116,8 @@ public class ScrollTests : CanvasTest
         list.Make = _ => new ListRow { Root = Made(list) };
         list.Fill = row =>
         {
-            if (size is not null) row.Root.Rect!.Extra = horizontal ? new Vector2(size(row.Index), 0) : new Vector2(0, size(row.Index));
+            if (size is not null)
+                row.Root.Rect!.Extra = horizontal ? new Vector2(size(row.Index), 0) : new Vector2(0, size(row.Index));
         };
         return list;
 

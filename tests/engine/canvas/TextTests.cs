@@ -131,14 +131,17 @@ public class TextTests : CanvasTest
     {
         var labels = Enumerable.Range(0, 300).Select(i => Write("", 200, 26)).ToArray();
         var texts = Enumerable.Range(0, 300).Select(i => $"{i / 60:00}:{i % 60:00} left").ToArray();
-        for (var i = 0; i < 300; i++) Show(i);
+        for (var i = 0; i < 300; i++)
+            Show(i);
         var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 20; i++) Show(i);
+        for (var i = 0; i < 20; i++)
+            Show(i);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
 
         void Show(int frame)
         {
-            for (var i = 0; i < labels.Length; i++) labels[i].Text = texts[(i + frame) % texts.Length];
+            for (var i = 0; i < labels.Length; i++)
+                labels[i].Text = texts[(i + frame) % texts.Length];
             Runtime.Step();
             Drawing.Current.Collect();
         }

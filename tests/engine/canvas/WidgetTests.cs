@@ -38,16 +38,19 @@ public class WidgetTests : CanvasTest
     public void Only_one_toggle_of_a_group_is_on()
     {
         var group = Make("tabs").Owner.Add<ToggleGroup>();
-        var toggles = Enumerable.Range(0, 3).Select(i =>
-        {
-            var toggle = Make($"{i}", 50, 50, group.Owner.Rect).Owner.Add<Toggle>();
-            toggle.Owner.Rect!.Offset = new Vector2(i * 60, 0);
-            toggle.Owner.Add<Picture>();
-            toggle.Group = group;
-            toggle.OnMark = new SceneObject("mark", toggle.Owner, active: false);
-            toggle.Changed.Listen(on => Events.Add($"{i}{(on ? "on" : "off")}"));
-            return toggle;
-        }).ToArray();
+        var toggles = Enumerable
+            .Range(0, 3)
+            .Select(i =>
+            {
+                var toggle = Make($"{i}", 50, 50, group.Owner.Rect).Owner.Add<Toggle>();
+                toggle.Owner.Rect!.Offset = new Vector2(i * 60, 0);
+                toggle.Owner.Add<Picture>();
+                toggle.Group = group;
+                toggle.OnMark = new SceneObject("mark", toggle.Owner, active: false);
+                toggle.Changed.Listen(on => Events.Add($"{i}{(on ? "on" : "off")}"));
+                return toggle;
+            })
+            .ToArray();
         toggles[0].IsOn = true;
         Fingers.Tap(toggles[2].Owner);
         Runtime.Step(2);

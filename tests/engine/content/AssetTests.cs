@@ -10,7 +10,13 @@ public class AssetTests : ContentTest
     {
         var file = new AtlasFile
         {
-            Sprites = [.. sprites.Select((sprite, i) => new AtlasSprite(sprite, 0, i * 10, 0, 8, 6, 2, new Vector2(10, 5), new Vector2(1, 1), new Vector2(5, 5), default))],
+            Sprites =
+            [
+                .. sprites.Select(
+                    (sprite, i) =>
+                        new AtlasSprite(sprite, 0, i * 10, 0, 8, 6, 2, new Vector2(10, 5), new Vector2(1, 1), new Vector2(5, 5), default)
+                ),
+            ],
         };
         var stored = new MemoryStream();
         file.Write(stored, [(64, 8, new byte[64 * 8 * 4])]);
@@ -120,7 +126,10 @@ public class AssetTests : ContentTest
     [Fact]
     public void Settings_are_filled_from_their_file_and_again_when_it_changes()
     {
-        Write("settings/ZoomSettings.xml", """<ZoomSettings labels="early" Most="12"><Value of="_names"><Item key="2" is="far" /><Item key="1" is="near" /></Value></ZoomSettings>""");
+        Write(
+            "settings/ZoomSettings.xml",
+            """<ZoomSettings labels="early" Most="12"><Value of="_names"><Item key="2" is="far" /><Item key="1" is="near" /></Value></ZoomSettings>"""
+        );
         Write("settings/Empty.xml", "<EmptySettings />");
         _ = Runtime;
         using var early = Assets.LoadLabel<Settings>("early");

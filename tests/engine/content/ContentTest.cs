@@ -2,7 +2,7 @@ using Engine;
 
 namespace Tests.Engine.Content;
 
-/// A run of the engine over a content folder that the test writes.
+/// <summary>A run of the engine over a content folder that the test writes.</summary>
 public abstract class ContentTest : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("content").FullName;
@@ -14,14 +14,26 @@ public abstract class ContentTest : IDisposable
     {
         get
         {
-            if (_runtime is not null) return _runtime;
-            _runtime = Runtime.Start(new RuntimeOptions { HeldClock = true, ContentFolder = _folder, WatchContent = true });
-            _listening = Log.Written.Listen(line => { if (line.Level >= LogLevel.Error) _errors.Add(line.Text); });
+            if (_runtime is not null)
+                return _runtime;
+            _runtime = Runtime.Start(
+                new RuntimeOptions
+                {
+                    HeldClock = true,
+                    ContentFolder = _folder,
+                    WatchContent = true,
+                }
+            );
+            _listening = Log.Written.Listen(line =>
+            {
+                if (line.Level >= LogLevel.Error)
+                    _errors.Add(line.Text);
+            });
             return _runtime;
         }
     }
 
-    /// What was logged as an error since the last time, without the folder's name.
+    /// <summary>What was logged as an error since the last time, without the folder's name.</summary>
     protected string Errors()
     {
         Runtime.Step();
@@ -30,7 +42,7 @@ public abstract class ContentTest : IDisposable
         return errors;
     }
 
-    /// Writes a file below the content folder.
+    /// <summary>Writes a file below the content folder.</summary>
     protected string Write(string path, string text)
     {
         var file = Path.Combine(_folder, path);

@@ -74,8 +74,12 @@ public class March : Component, IPooled
     }
 
     protected override void OnCreated() => Say("created");
+
     protected override void OnActivated() => Say("on");
+
     protected override void OnDeactivated() => Say("off");
+
     void IPooled.OnReused() => Say("reused");
+
     void IPooled.OnReturn() => Say("returned");
 }

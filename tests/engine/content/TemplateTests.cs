@@ -92,9 +92,18 @@ public class TemplateTests : ContentTest
     [InlineData("<Object><Opener id=\"a\" /><Opener id=\"a\" /></Object>", "1:34: the id 'a' is taken already")]
     [InlineData("<Object from=\"Nothing\" />", "1:9: there is no template 'Nothing'")]
     [InlineData("<Object from=\"Bad\" />", "1:9: 'Bad' starts from itself")]
-    [InlineData("<ShopWindow _upgrade=\"a\" _fixed=\"2\"><Opener id=\"a\" /></ShopWindow>", "1:26: ShopWindow._fixed cannot be set here: a Int32 has no form in content files, or one of the two is private or read-only")]
-    [InlineData("<ShopWindow _upgrade=\"a\"><Opener id=\"a\" /><Value of=\"_panels\"><Item key=\"Main\" is=\"a\" /><Item key=\"Main\" is=\"a\" /></Value></ShopWindow>", "1:95: the key 'Main' is there twice")]
-    [InlineData("<Object><Opener></Object>", "1:19: The 'Opener' start tag on line 1 position 10 does not match the end tag of 'Object'. Line 1, position 19.")]
+    [InlineData(
+        "<ShopWindow _upgrade=\"a\" _fixed=\"2\"><Opener id=\"a\" /></ShopWindow>",
+        "1:26: ShopWindow._fixed cannot be set here: a Int32 has no form in content files, or one of the two is private or read-only"
+    )]
+    [InlineData(
+        "<ShopWindow _upgrade=\"a\"><Opener id=\"a\" /><Value of=\"_panels\"><Item key=\"Main\" is=\"a\" /><Item key=\"Main\" is=\"a\" /></Value></ShopWindow>",
+        "1:95: the key 'Main' is there twice"
+    )]
+    [InlineData(
+        "<Object><Opener></Object>",
+        "1:19: The 'Opener' start tag on line 1 position 10 does not match the end tag of 'Object'. Line 1, position 19."
+    )]
     public void Whatever_is_wrong_is_told_with_its_place(string text, string cause)
     {
         Template("Bad", text);

@@ -22,19 +22,27 @@ public abstract class Window : Component
     public Gauge? Title => _title;
 }
 
-public abstract class Keyed<T> : Window where T : class
+public abstract class Keyed<T> : Window
+    where T : class
 {
     private List<string> _keys = [];
     public IReadOnlyList<string> Keys => _keys;
 }
 
-public enum Panel { Main, Side }
+public enum Panel
+{
+    Main,
+    Side,
+}
 
 public class ShopWindow : Keyed<Opener>
 {
-    [Required] private Opener _upgrade;
+    [Required]
+    private Opener _upgrade;
     private List<IMeter> _costs = [];
-    [Below] private List<Gauge> _all = [];
+
+    [Below]
+    private List<Gauge> _all = [];
     private Map<Panel, SceneObject> _panels = [];
     private IStep[] _steps = [];
     private Vector2 _room;

@@ -49,7 +49,8 @@ public class EmitterTests : EngineTest
         Assert.Equal(4, smoke.Particles.Length);
 
         // Living particles can be steered.
-        foreach (ref var particle in emitter.Particles) (particle.Place, particle.Way) = (Vector3.Zero, Vector3.UnitX);
+        foreach (ref var particle in emitter.Particles)
+            (particle.Place, particle.Way) = (Vector3.Zero, Vector3.UnitX);
         Runtime.Step(6);
         Assert.Equal(0.1f, emitter.Particles[0].Place.X, 3);
 

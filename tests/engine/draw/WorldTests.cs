@@ -8,7 +8,11 @@ public class WorldTests : EngineTest
 {
     private static readonly Sprite Dot = new()
     {
-        Name = "dot", Texture = new Texture(100, 100), Pixels = new Area(0, 0, 100, 100), Size = new Vector2(100, 100), Drawn = new Area(0, 0, 100, 100),
+        Name = "dot",
+        Texture = new Texture(100, 100),
+        Pixels = new Area(0, 0, 100, 100),
+        Size = new Vector2(100, 100),
+        Drawn = new Area(0, 0, 100, 100),
     };
 
     private readonly Lens _lens;
@@ -32,13 +36,14 @@ public class WorldTests : EngineTest
         return sprite;
     }
 
-    /// The first letters of what is drawn, in order.
+    /// <summary>The first letters of what is drawn, in order.</summary>
     private static string Drawn()
     {
         var drawing = Drawing.Current;
         drawing.Collect();
         var text = "";
-        for (var i = 0; i < drawing.List.VertexCount; i += 4) text += (char)(drawing.List.Vertices[i].Color & 255);
+        for (var i = 0; i < drawing.List.VertexCount; i += 4)
+            text += (char)(drawing.List.Vertices[i].Color & 255);
         return text;
     }
 
@@ -46,6 +51,7 @@ public class WorldTests : EngineTest
     {
         public int SortingLayer => layer;
         public int SortingOrder => order;
+
         public void Draw(DrawList list) => list.Quad(Texture.White, default, default, default, default, default, '-' | 0xFF000000u);
     }
 
@@ -115,11 +121,13 @@ public class WorldTests : EngineTest
     [Fact]
     public void Thousands_of_sprites_share_a_call_and_a_still_picture_costs_no_memory()
     {
-        for (var i = 0; i < 3000; i++) Put("a", i % 60 - 30, i / 60 - 25).Grey = i % 2 == 0;
+        for (var i = 0; i < 3000; i++)
+            Put("a", i % 60 - 30, i / 60 - 25).Grey = i % 2 == 0;
         Assert.Equal(3000, Drawn().Length);
         Assert.Equal(1, Drawing.Current.List.CallCount);
         var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 10; i++) Drawing.Current.Collect();
+        for (var i = 0; i < 10; i++)
+            Drawing.Current.Collect();
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 

@@ -13,7 +13,9 @@ public class ClipTests : ContentTest
 
     public ClipTests()
     {
-        Template("Hand", """
+        Template(
+            "Hand",
+            """
             <AlphaGroup>
               <With>
                 <ClipPlayer _loops="Wave">
@@ -26,7 +28,8 @@ public class ClipTests : ContentTest
               </With>
               <Object id="arm" /><Object id="ring" />
             </AlphaGroup>
-            """);
+            """
+        );
         _made = Make("Hand");
         (_clips, _veil) = (_made.Find<ClipPlayer>()!, _made.Find<AlphaGroup>()!);
         _clips.Started.Listen(name => _events.Add("+" + name));

@@ -3,98 +3,133 @@ using R3;
 
 namespace Verdanth;
 
-/// Assets that are asked for in one place and given back in another, by address alone. Each request counts as one, and the last `ReleaseForAsset` lets the asset go. Where one owner keeps the asset, `Assets.Load` with `EndWith` is simpler.
+/// <summary>
+/// Assets that are asked for in one place and given back in another, by address alone. Each request counts as one, and the last
+/// `ReleaseForAsset` lets the asset go. Where one owner keeps the asset, `Assets.Load` with `EndWith` is simpler.
+/// </summary>
 public sealed class AssetStorageManager : VanillaSingleton<AssetStorageManager>
 {
     private readonly Dictionary<string, AssetLoadOperation> _loadedAssets = [];
 
-    /// Calls back with null after a failure; inside this call when the asset is there. False for an empty address.
-    public bool RequestForAsset<T>(string? address, Action<T?>? callback) where T : class
+    /// <summary>Calls back with null after a failure; inside this call when the asset is there. False for an empty address.</summary>
+    public bool RequestForAsset<T>(string? address, Action<T?>? callback)
+        where T : class
     {
         if (Request<T>(address) is not { } operation)
         {
             callback?.Invoke(null);
             return false;
         }
-        if (operation.IsOver) callback?.Invoke(operation.Value as T);
-        else if (callback is not null) CallBack(operation, callback).Forget();
+        if (operation.IsOver)
+            callback?.Invoke(operation.Value as T);
+        else if (callback is not null)
+            CallBack(operation, callback).Forget();
         return true;
     }
 
-    /// Ends cancelled when the game is torn down first.
-    public async Task<T?> RequestForAsset<T>(string? address) where T : class
+    /// <summary>Ends cancelled when the game is torn down first.</summary>
+    public async Task<T?> RequestForAsset<T>(string? address)
+        where T : class
     {
-        if (Request<T>(address) is not { } operation) return null;
+        if (Request<T>(address) is not { } operation)
+            return null;
         return await operation.Task as T;
     }
 
-    /// The asset, or null, as its one value. The load begins at once.
-    public Observable<T?> RequestForAssetAsObservable<T>(string? address) where T : class => RequestForAsset<T>(address).ToObservable();
+    /// <summary>The asset, or null, as its one value. The load begins at once.</summary>
+    public Observable<T?> RequestForAssetAsObservable<T>(string? address)
+        where T : class => RequestForAsset<T>(address).ToObservable();
 
-    /// The same, given back with the lifetime.
-    public Observable<T?> RequestForAssetAsObservableWithDisposable<T>(string? address, Lifetime disposables) where T : class
+    /// <summary>The same, given back with the lifetime.</summary>
+    public Observable<T?> RequestForAssetAsObservableWithDisposable<T>(string? address, Lifetime disposables)
+        where T : class
     {
         var asset = RequestForAssetAsObservable<T>(address);
         disposables.Add(ReleaseToken(address));
         return asset;
     }
 
-    /// Dispose the token to give the asset back.
-    public IDisposable RequestForAssetWithDisposable<T>(string? address, Action<T?>? callback) where T : class =>
-        RequestForAsset(address, callback) ? ReleaseToken(address) : Disposable.Empty;
+    /// <summary>Dispose the token to give the asset back.</summary>
+    public IDisposable RequestForAssetWithDisposable<T>(string? address, Action<T?>? callback)
+        where T : class => RequestForAsset(address, callback) ? ReleaseToken(address) : Disposable.Empty;
 
-    /// Holds the frame up until the asset is there.
-    public T? RequestForAssetSync<T>(string? address) where T : class
+    /// <summary>Holds the frame up until the asset is there.</summary>
+    public T? RequestForAssetSync<T>(string? address)
+        where T : class
     {
-        if (Request<T>(address) is not { } operation) return null;
-        if (operation.IsOver) return operation.Value as T;
+        if (Request<T>(address) is not { } operation)
+            return null;
+        if (operation.IsOver)
+            return operation.Value as T;
         using var now = Assets.Get<T>(address);
         return now.Value;
     }
 
     public void ReleaseForAsset(string? address)
     {
-        if (address is not null && _loadedAssets.TryGetValue(address, out var operation)) Release(address, operation);
+        if (address is not null && _loadedAssets.TryGetValue(address, out var operation))
+            Release(address, operation);
     }
 
-    public bool RequestForAsset<T>(AssetRef<T> asset, Action<T?>? callback) where T : class => RequestForAsset(asset.Address, callback);
-    public Task<T?> RequestForAsset<T>(AssetRef<T> asset) where T : class => RequestForAsset<T>(asset.Address);
-    public Observable<T?> RequestForAssetAsObservable<T>(AssetRef<T> asset) where T : class => RequestForAssetAsObservable<T>(asset.Address);
-    public IDisposable RequestForAssetWithDisposable<T>(AssetRef<T> asset, Action<T?>? callback) where T : class => RequestForAssetWithDisposable(asset.Address, callback);
-    public T? RequestForAssetSync<T>(AssetRef<T> asset) where T : class => RequestForAssetSync<T>(asset.Address);
-    public void ReleaseForAsset<T>(AssetRef<T> asset) where T : class => ReleaseForAsset(asset.Address);
+    public bool RequestForAsset<T>(AssetRef<T> asset, Action<T?>? callback)
+        where T : class => RequestForAsset(asset.Address, callback);
+
+    public Task<T?> RequestForAsset<T>(AssetRef<T> asset)
+        where T : class => RequestForAsset<T>(asset.Address);
+
+    public Observable<T?> RequestForAssetAsObservable<T>(AssetRef<T> asset)
+        where T : class => RequestForAssetAsObservable<T>(asset.Address);
+
+    public IDisposable RequestForAssetWithDisposable<T>(AssetRef<T> asset, Action<T?>? callback)
+        where T : class => RequestForAssetWithDisposable(asset.Address, callback);
+
+    public T? RequestForAssetSync<T>(AssetRef<T> asset)
+        where T : class => RequestForAssetSync<T>(asset.Address);
+
+    public void ReleaseForAsset<T>(AssetRef<T> asset)
+        where T : class => ReleaseForAsset(asset.Address);
 
     public override void Restart()
     {
-        foreach (var operation in _loadedAssets.Values) operation.Dispose();
+        foreach (var operation in _loadedAssets.Values)
+            operation.Dispose();
         _loadedAssets.Clear();
         base.Restart();
     }
 
     // Null for an empty address. What has failed is tried anew.
-    private AssetLoadOperation? Request<T>(string? address) where T : class
+    private AssetLoadOperation? Request<T>(string? address)
+        where T : class
     {
-        if (string.IsNullOrEmpty(address)) return null;
-        if (!_loadedAssets.TryGetValue(address, out var operation)) _loadedAssets[address] = operation = new AssetLoadOperation();
-        if (operation is { IsOver: true, Value: null }) operation.Take(Assets.Load<T>(address));
+        if (string.IsNullOrEmpty(address))
+            return null;
+        if (!_loadedAssets.TryGetValue(address, out var operation))
+            _loadedAssets[address] = operation = new AssetLoadOperation();
+        if (operation is { IsOver: true, Value: null })
+            operation.Take(Assets.Load<T>(address));
         operation.ReferenceCount++;
         return operation;
     }
 
     private void Release(string address, AssetLoadOperation operation)
     {
-        if (--operation.ReferenceCount > 0) return;
-        if (_loadedAssets.GetValueOrDefault(address) == operation) _loadedAssets.Remove(address);
+        if (--operation.ReferenceCount > 0)
+            return;
+        if (_loadedAssets.GetValueOrDefault(address) == operation)
+            _loadedAssets.Remove(address);
         operation.Dispose();
     }
 
     // Belongs to the load at hand, even when the address has been let go and asked for again.
     private IDisposable ReleaseToken(string? address) =>
-        address is not null && _loadedAssets.TryGetValue(address, out var operation) ? Disposable.Create(() => Release(address, operation)) : Disposable.Empty;
+        address is not null && _loadedAssets.TryGetValue(address, out var operation)
+            ? Disposable.Create(() => Release(address, operation))
+            : Disposable.Empty;
 
-    private static async Task CallBack<T>(AssetLoadOperation operation, Action<T?> callback) where T : class => callback(await operation.Task as T);
+    private static async Task CallBack<T>(AssetLoadOperation operation, Action<T?> callback)
+        where T : class => callback(await operation.Task as T);
 
-    /// Everybody's load of one address.
+    /// <summary>Everybody's load of one address.</summary>
     private sealed class AssetLoadOperation : IDisposable
     {
         private IDisposable? _handle;
@@ -105,7 +140,8 @@ public sealed class AssetStorageManager : VanillaSingleton<AssetStorageManager>
         public bool IsOver => Task.IsCompleted;
         public object? Value => Task.IsCompletedSuccessfully ? Task.Result : null;
 
-        public void Take<T>(Asset<T> asset) where T : class
+        public void Take<T>(Asset<T> asset)
+            where T : class
         {
             _handle?.Dispose();
             _handle = asset;
@@ -114,6 +150,7 @@ public sealed class AssetStorageManager : VanillaSingleton<AssetStorageManager>
 
         public void Dispose() => _handle?.Dispose();
 
-        private static async Task<object?> Wait<T>(Asset<T> asset) where T : class => await asset;
+        private static async Task<object?> Wait<T>(Asset<T> asset)
+            where T : class => await asset;
     }
 }

@@ -3,31 +3,39 @@ using Engine;
 
 namespace Verdanth;
 
-/// Takes objects out of their template's pool and parks them there, as long as the game runs. The engine's `ObjectPool` does the same without an owner.
+/// <summary>
+/// Takes objects out of their template's pool and parks them there, as long as the game runs. The engine's `ObjectPool` does the same
+/// without an owner.
+/// </summary>
 public sealed class ObjectPoolManager : ComponentSingleton<ObjectPoolManager>
 {
     public const float DefaultLifeTime = 1800;
 
-    /// Null when there is no such template.
+    /// <summary>Null when there is no such template.</summary>
     public Task<SceneObject?> Get(string address, SceneObject? parent) => ObjectPool.TakeAsync(address, parent);
 
     public SceneObject? Get(string address, SceneObject? parent, bool resetLocalTransform, bool worldPositionStays) =>
-        AssetStorageManager.Instance.RequestForAssetSync<Template>(address) is { } template ? Get(template, parent, resetLocalTransform, worldPositionStays) : null;
+        AssetStorageManager.Instance.RequestForAssetSync<Template>(address) is { } template
+            ? Get(template, parent, resetLocalTransform, worldPositionStays)
+            : null;
 
-    /// With `worldPositionStays` the template's place is one in the world, else one below the parent.
+    /// <summary>With `worldPositionStays` the template's place is one in the world, else one below the parent.</summary>
     public SceneObject Get(Template template, SceneObject? parent, bool resetLocalTransform, bool worldPositionStays)
     {
-        if (!worldPositionStays || parent is null) return ObjectPool.Take(template, parent, resetLocalTransform ? Vector3.Zero : null);
+        if (!worldPositionStays || parent is null)
+            return ObjectPool.Take(template, parent, resetLocalTransform ? Vector3.Zero : null);
         var taken = ObjectPool.Take(template, shown: false);
         taken.SetParent(parent);
-        if (resetLocalTransform) taken.LocalPosition = Vector3.Zero;
+        if (resetLocalTransform)
+            taken.LocalPosition = Vector3.Zero;
         taken.Active = true;
         return taken;
     }
 
-    public T? Get<T>(Template template, SceneObject? parent) where T : class => Get(template, parent, true, false).Find<T>();
+    public T? Get<T>(Template template, SceneObject? parent)
+        where T : class => Get(template, parent, true, false).Find<T>();
 
-    /// Parked objects of a template go when none was taken or kept for so many seconds; a negative number keeps them.
+    /// <summary>Parked objects of a template go when none was taken or kept for so many seconds; a negative number keeps them.</summary>
     public void Keep(SceneObject? instance, float lifetime = DefaultLifeTime) => ObjectPool.Keep(instance, lifetime);
 
     public bool HasPoolInstance(SceneObject instance) => instance.IsParked;

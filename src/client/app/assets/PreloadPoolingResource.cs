@@ -3,21 +3,24 @@ using R3;
 
 namespace Verdanth;
 
-/// What the pools hold from the start on: templates that are shown in numbers as soon as the game begins.
+/// <summary>What the pools hold from the start on: templates that are shown in numbers as soon as the game begins.</summary>
 public sealed class PreloadPoolingResource : AssetSingleton<PreloadPoolingResource>
 {
     public Map<AssetRef<Template>, int> KeyList { get; private set; } = [];
 
-    /// True when all templates were there and their pools are filled.
-    public Observable<bool> PreloadAll() => Observable.FromAsync(async _ =>
-    {
-        var pools = ObjectPoolManager.Instance;
-        var loads = KeyList.Select(entry => (Template: AssetStorageManager.Instance.RequestForAsset(entry.Key), entry.Value)).ToArray();
-        foreach (var (loading, count) in loads)
+    /// <summary>True when all templates were there and their pools are filled.</summary>
+    public Observable<bool> PreloadAll() =>
+        Observable.FromAsync(async _ =>
         {
-            if (await loading is not { } template) return false;
-            for (var i = 0; i < count; i++) pools.Keep(template.Make(shown: false));
-        }
-        return true;
-    });
+            var pools = ObjectPoolManager.Instance;
+            var loads = KeyList.Select(entry => (Template: AssetStorageManager.Instance.RequestForAsset(entry.Key), entry.Value)).ToArray();
+            foreach (var (loading, count) in loads)
+            {
+                if (await loading is not { } template)
+                    return false;
+                for (var i = 0; i < count; i++)
+                    pools.Keep(template.Make(shown: false));
+            }
+            return true;
+        });
 }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// Objects that are shown and hidden together; a value for maps in templates.
+/// <summary>Objects that are shown and hidden together; a value for maps in templates.</summary>
 [Inline]
 public sealed class SceneObjectStorage
 {
@@ -10,6 +10,7 @@ public sealed class SceneObjectStorage
 
     public void SetActiveSafe(bool active)
     {
-        foreach (var one in _objects) one.SetActiveSafe(active);
+        foreach (var one in _objects)
+            one.SetActiveSafe(active);
     }
 }

@@ -4,26 +4,30 @@ using R3;
 
 namespace Verdanth;
 
+/// <summary>
 /// Holds all design tables: `DataManager.Instance.Soldier`. They stay through a reconnect and are read anew by every restart.
+/// </summary>
 [KeepReconnect]
 public sealed class DataManager : ComponentSingleton<DataManager>, IDataTables
 {
     private readonly DataTables _tables = new();
-    private bool _dataCenterCookedLoaded, _dataCenterStringLoaded, _customLoaderInitialized;
+    private bool _dataCenterCookedLoaded,
+        _dataCenterStringLoaded,
+        _customLoaderInitialized;
 
     DataTables IDataTables.Tables => _tables;
 
-    /// The string tables keep this one language while they load; without it they keep all.
+    /// <summary>The string tables keep this one language while they load; without it they keep all.</summary>
     public static string? ForLoadCachedISOLanguage
     {
         get => DataContext.Language;
         set => DataContext.Language = value;
     }
 
-    /// The project's own folder of sheets, above the one that it builds into.
+    /// <summary>The project's own folder of sheets, above the one that it builds into.</summary>
     private static string DataSheetPath => Path.GetFullPath(Path.Combine(Runtime.Current.Options.ContentFolder, "../../content/sheets"));
 
-    /// Stored data is read and written by these rules from now on. Must come before anything is read.
+    /// <summary>Stored data is read and written by these rules from now on. Must come before anything is read.</summary>
     public static void Register() => DataSerializer.Register();
 
     protected override void OnCreated()
@@ -46,44 +50,56 @@ public sealed class DataManager : ComponentSingleton<DataManager>, IDataTables
         }
     }
 
-    /// The few tables that the start itself shows. They are there when this returns.
+    /// <summary>The few tables that the start itself shows. They are there when this returns.</summary>
     public Observable<bool> LoadBuiltInData()
     {
-        if (Assets.BuiltIn<byte[]>(DataTables.DataCenterBuiltInAddress) is not { } bytes) return Observable.Return(false);
+        if (Assets.BuiltIn<byte[]>(DataTables.DataCenterBuiltInAddress) is not { } bytes)
+            return Observable.Return(false);
         // The start may change the language after this, so all of them are kept.
         var language = ForLoadCachedISOLanguage;
         ForLoadCachedISOLanguage = null;
-        try { return Observable.Return(_tables.DeserializeBuiltInUI(bytes)); }
-        finally { ForLoadCachedISOLanguage = language; }
+        try
+        {
+            return Observable.Return(_tables.DeserializeBuiltInUI(bytes));
+        }
+        finally
+        {
+            ForLoadCachedISOLanguage = language;
+        }
     }
 
-    /// Reads all other tables and answers three times: for the rules, for the texts, and for all of it together.
-    public Observable<bool> Initialize() => Observable.Create<bool>(async (observer, token) =>
-    {
-        Log.Info("[DataManager]Initialize Start");
-        Log.Info("[DataManager]Initialize dataCenterCookedTask Start");
-        using var cooked = Assets.Load<byte[]>(DataTables.DataCenterCookedAddress, token);
-        Log.Info("[DataManager]Initialize dataCenterStringTask Start");
-        using var texts = Assets.Load<byte[]>(DataTables.DataCenterStringAddress, token);
+    /// <summary>Reads all other tables and answers three times: for the rules, for the texts, and for all of it together.</summary>
+    public Observable<bool> Initialize() =>
+        Observable.Create<bool>(
+            async (observer, token) =>
+            {
+                Log.Info("[DataManager]Initialize Start");
+                Log.Info("[DataManager]Initialize dataCenterCookedTask Start");
+                using var cooked = Assets.Load<byte[]>(DataTables.DataCenterCookedAddress, token);
+                Log.Info("[DataManager]Initialize dataCenterStringTask Start");
+                using var texts = Assets.Load<byte[]>(DataTables.DataCenterStringAddress, token);
 
-        _dataCenterCookedLoaded = await Decode("dataCenterCookedTask", await cooked, _tables.DeserializeCommon);
-        observer.OnNext(_dataCenterCookedLoaded);
-        _dataCenterStringLoaded = await Decode("dataCenterStringTask", await texts, _tables.DeserializeString);
-        observer.OnNext(_dataCenterStringLoaded);
+                _dataCenterCookedLoaded = await Decode("dataCenterCookedTask", await cooked, _tables.DeserializeCommon);
+                observer.OnNext(_dataCenterCookedLoaded);
+                _dataCenterStringLoaded = await Decode("dataCenterStringTask", await texts, _tables.DeserializeString);
+                observer.OnNext(_dataCenterStringLoaded);
 
-        Log.Info("[DataManager]Initialize Complete");
-        _customLoaderInitialized = _dataCenterCookedLoaded && _dataCenterStringLoaded && _tables.InitializeCustomLoaderOnly();
-        if (!_customLoaderInitialized) Log.Error("DataAsset DeserializeCustomLoader ERROR");
-        FinishInitialize(_customLoaderInitialized);
-        observer.OnNext(DoneInitialize);
-        observer.OnCompleted();
-    });
+                Log.Info("[DataManager]Initialize Complete");
+                _customLoaderInitialized = _dataCenterCookedLoaded && _dataCenterStringLoaded && _tables.InitializeCustomLoaderOnly();
+                if (!_customLoaderInitialized)
+                    Log.Error("DataAsset DeserializeCustomLoader ERROR");
+                FinishInitialize(_customLoaderInitialized);
+                observer.OnNext(DoneInitialize);
+                observer.OnCompleted();
+            }
+        );
 
-    /// Reads and checks every sheet; the frame waits. For those who work on the sheets.
+    /// <summary>Reads and checks every sheet; the frame waits. For those who work on the sheets.</summary>
     public bool InitializeWithCustomLoader()
     {
         var isGood = _tables.InitializeWithCustomLoader(DataSheetPath, out var faults);
-        foreach (var fault in faults) Log.Error(fault.ToString());
+        foreach (var fault in faults)
+            Log.Error(fault.ToString());
         FinishInitialize(isGood);
         return isGood;
     }
@@ -98,7 +114,8 @@ public sealed class DataManager : ComponentSingleton<DataManager>, IDataTables
             return false;
         }
         var isGood = await FrameLoop.InBackground(what, () => decode(bytes));
-        if (!isGood) Log.Error("DataAsset Deserialize ERROR");
+        if (!isGood)
+            Log.Error("DataAsset Deserialize ERROR");
         return isGood;
     }
 }

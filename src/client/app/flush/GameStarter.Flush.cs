@@ -2,23 +2,24 @@ using Engine;
 
 namespace Verdanth;
 
-/// Tears the whole game down and builds it anew. Nothing is ever patched back together after a severe break.
+/// <summary>Tears the whole game down and builds it anew. Nothing is ever patched back together after a severe break.</summary>
 public sealed partial class GameStarter
 {
     private const string StartupScene = "GameStartup";
     private const string ReconnectScene = "GameReconnect";
 
-    /// Stays loaded through a reconnect.
+    /// <summary>Stays loaded through a reconnect.</summary>
     private const string CommanderScene = "CommanderScene_RenderTexture";
 
-    /// Of the last teardown; a restart's at first.
+    /// <summary>Of the last teardown; a restart's at first.</summary>
     public static FlushGameStateParam FlushGameStateParam => Game.FlushParam;
 
-    /// Does nothing while another one runs.
+    /// <summary>Does nothing while another one runs.</summary>
     public static async Task FlushGameState(FlushGameStateParam param)
     {
         var game = Game;
-        if (game.IsFlushProcessing) return;
+        if (game.IsFlushProcessing)
+            return;
         game.IsFlushProcessing = true;
         var flush = ++game.Flushes;
         var mode = param.FlushMode;
@@ -30,11 +31,15 @@ public sealed partial class GameStarter
                 mode = EFlushMode.Restart;
                 game.FlushParam = FlushGameStateParam.Restart();
             }
-            if (param.LoadingSceneName is { } loading) await Runtime.Current.Scenes.LoadScene(loading, additive: true);
+            if (param.LoadingSceneName is { } loading)
+                await Runtime.Current.Scenes.LoadScene(loading, additive: true);
             TearDown(mode, param.LoadingSceneName);
             await LoadStartupScene(param, mode);
         }
-        finally { game.IsFlushProcessing = false; }
+        finally
+        {
+            game.IsFlushProcessing = false;
+        }
 
         switch (mode)
         {
@@ -55,14 +60,18 @@ public sealed partial class GameStarter
         Options.Simplification = Options.IsShowSimplificationUI = false;
         TimeSliceController.Instance.Clear();
         Guard(game.ExitSource.Cancel);
-        if (loadingScene is not null) Tweens.KillAllBut(loadingScene);
-        if (UIManager.IsCreated && UIManager.Instance is { } ui) Guard(ui.CloseAllAtExit);
-        foreach (var manager in SingletonProperties.GetAllSingletons()) Guard(manager.OnWillExit);
+        if (loadingScene is not null)
+            Tweens.KillAllBut(loadingScene);
+        if (UIManager.IsCreated && UIManager.Instance is { } ui)
+            Guard(ui.CloseAllAtExit);
+        foreach (var manager in SingletonProperties.GetAllSingletons())
+            Guard(manager.OnWillExit);
         // Messages of the session that has just ended.
         TimeSliceController.Instance.Clear();
         VanillaSingletonBase.RestartVanillaSingletons(mode);
         game.Exit.Clear();
-        if (mode != EFlushMode.Quit) GameState = EGameState.WillRestart;
+        if (mode != EFlushMode.Quit)
+            GameState = EGameState.WillRestart;
         // A subscription that ended may have called some back to life.
         VanillaSingletonBase.RestartVanillaSingletons(mode);
         game.HasRun = false;
@@ -71,40 +80,57 @@ public sealed partial class GameStarter
 
         static void Guard(Action end)
         {
-            try { end(); }
-            catch (Exception e) { Log.Exception(e, end.Target?.ToString()); }
+            try
+            {
+                end();
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, end.Target?.ToString());
+            }
         }
     }
 
     private static async Task LoadStartupScene(FlushGameStateParam param, EFlushMode mode)
     {
-        if (mode == EFlushMode.Quit) return;
+        if (mode == EFlushMode.Quit)
+            return;
         var scenes = Runtime.Current.Scenes;
         foreach (var scene in scenes.All.ToArray())
-            if (scene.Name != param.LoadingSceneName && !(mode == EFlushMode.Reconnect && scene.Name == CommanderScene)) scenes.Unload(scene);
+            if (scene.Name != param.LoadingSceneName && !(mode == EFlushMode.Reconnect && scene.Name == CommanderScene))
+                scenes.Unload(scene);
         // What the old game held is freed at the end of this frame, before the new one asks for its own.
         await Wait.NextFrame();
         GC.Collect();
         await scenes.LoadScene(mode == EFlushMode.Reconnect ? ReconnectScene : StartupScene, additive: true);
-        if (mode == EFlushMode.Restart && param.LoadingSceneName is { } loading) scenes.Unload(loading);
+        if (mode == EFlushMode.Restart && param.LoadingSceneName is { } loading)
+            scenes.Unload(loading);
     }
 
     // The loading scene covers the screen until the game is there again.
     private static async Task LogInAgain(Func<bool> isLatest)
     {
         await Wait.Until(() => GameState == EGameState.Ingame || ThrewException.CurrentValue is not null || !isLatest());
-        var isIn = isLatest() && GameState == EGameState.Ingame && await IsPlatformReady() && (await NetworkManager.Instance.Connect(GatewayConnector.EConnectionMode.Auth)).Success;
-        if (!isLatest()) return;
+        var isIn =
+            isLatest()
+            && GameState == EGameState.Ingame
+            && await IsPlatformReady()
+            && (await NetworkManager.Instance.Connect(GatewayConnector.EConnectionMode.Auth)).Success;
+        if (!isLatest())
+            return;
         Runtime.Current.Scenes.Unload(ReconnectScene);
         Runtime.Current.Scenes.Unload(FlushGameStateParam.LoadingSceneName!);
-        if (!isIn) FlushGameState(FlushGameStateParam.Restart()).Forget();
+        if (!isIn)
+            FlushGameState(FlushGameStateParam.Restart()).Forget();
     }
 
     private static async Task<bool> IsPlatformReady()
     {
         var platform = BWKelvarManager.Instance;
-        if (await platform.Initialize() != EPlatformResult.Success) return false;
-        if (await platform.CheckMaintenance(NetworkManager.Instance.SocialServerId.ToString()) != EPlatformResult.Success) return false;
+        if (await platform.Initialize() != EPlatformResult.Success)
+            return false;
+        if (await platform.CheckMaintenance(NetworkManager.Instance.SocialServerId.ToString()) != EPlatformResult.Success)
+            return false;
         platform.ShowPromotion(BWKelvarManager.EBannerID.applaunch);
         return true;
     }

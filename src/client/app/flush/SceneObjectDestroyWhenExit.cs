@@ -3,7 +3,7 @@ using R3;
 
 namespace Verdanth;
 
-/// Its object does not outlive the current game.
+/// <summary>Its object does not outlive the current game.</summary>
 public sealed class SceneObjectDestroyWhenExit : Component
 {
     private IDisposable? _disposable;
@@ -12,6 +12,7 @@ public sealed class SceneObjectDestroyWhenExit : Component
 
     protected override void OnDestroyed()
     {
-        if (_disposable is not null) GameStarter.DisposablesOnGameExit.Remove(_disposable);
+        if (_disposable is not null)
+            GameStarter.DisposablesOnGameExit.Remove(_disposable);
     }
 }

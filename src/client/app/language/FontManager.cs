@@ -2,7 +2,9 @@ using Engine;
 
 namespace Verdanth;
 
+/// <summary>
 /// The font of the player's language. Fonts are the system's own and at hand at once; labels without one of their own follow it.
+/// </summary>
 public sealed class FontManager : VanillaSingleton<FontManager>
 {
     private Font? _curFont;
@@ -11,15 +13,17 @@ public sealed class FontManager : VanillaSingleton<FontManager>
 
     public void LoadCurrentLanguageFonts()
     {
-        if (LanguageManager.Instance?.Node is not { } language) return;
+        if (LanguageManager.Instance?.Node is not { } language)
+            return;
         Font.Default = _curFont = Font.Of(language.TranLangCode ?? LanguageManager.DefaultLanguage);
     }
 
-    /// The built-in one while the game starts. Null while it ends.
-    public Font? GetFontAsset() => GameStarter.GameState switch
-    {
-        GameStarter.EGameState.Loading => BuiltInResource.Instance?.builtInFont,
-        GameStarter.EGameState.Ingame => _curFont,
-        _ => null,
-    };
+    /// <summary>The built-in one while the game starts. Null while it ends.</summary>
+    public Font? GetFontAsset() =>
+        GameStarter.GameState switch
+        {
+            GameStarter.EGameState.Loading => BuiltInResource.Instance?.builtInFont,
+            GameStarter.EGameState.Ingame => _curFont,
+            _ => null,
+        };
 }

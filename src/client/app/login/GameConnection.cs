@@ -6,7 +6,7 @@ using R3;
 
 namespace Verdanth;
 
-/// What the game does when its connections ask for it.
+/// <summary>What the game does when its connections ask for it.</summary>
 internal sealed class GameConnection : NetworkGame
 {
     public override bool IsInGame => GameStarter.IsInGame;
@@ -17,9 +17,12 @@ internal sealed class GameConnection : NetworkGame
         (ClientData.Revision.ClientRevision, ClientData.Revision.ResourceRevision, ClientData.Revision.NetworkRevision);
 
     public override void Flush(GameStarter.EFlushMode mode) =>
-        GameStarter.FlushGameState(mode == GameStarter.EFlushMode.Reconnect ? FlushGameStateParam.Reconnect() : FlushGameStateParam.Restart()).Forget();
+        GameStarter
+            .FlushGameState(mode == GameStarter.EFlushMode.Reconnect ? FlushGameStateParam.Reconnect() : FlushGameStateParam.Restart())
+            .Forget();
 
-    public override IDisposable BlockInput(string reason) => UIManager.Instance.BlockInput(InputBlockUI.EStyle.TransparentIndicator, reason);
+    public override IDisposable BlockInput(string reason) =>
+        UIManager.Instance.BlockInput(InputBlockUI.EStyle.TransparentIndicator, reason);
 
     public override void ShowPopup(string id, Action closed) => UIManager.Instance.OpenErrorPopup(id, closed);
 
@@ -45,13 +48,16 @@ internal sealed class GameConnection : NetworkGame
         FogManager.Instance.FogClearFromChronicle();
     }
 
-    public override async Task ShowVisitedWorld() => await UISceneManager.Instance.OpenScene("HUDVisit").LastOrDefaultAsync(default, GameStarter.CancellationTokenOnGameExit);
+    public override async Task ShowVisitedWorld() =>
+        await UISceneManager.Instance.OpenScene("HUDVisit").LastOrDefaultAsync(default, GameStarter.CancellationTokenOnGameExit);
 
     public override Task LookAtVisitedWorld(Vector2? pos) =>
         GameManager.PlayCameraAction(EInitCameraAction.WorldVisit, pos ?? WorldVisitSetting.Instance.WorldVisitDefaultPos, 0);
 
     public override void ReturnHome(Vector2? pos, long objectId, string? toastId) =>
-        GameStarter.FlushGameState(objectId != 0 ? FlushGameStateParam.WorldVisit(objectId) : FlushGameStateParam.WorldVisit(pos, toastId)).Forget();
+        GameStarter
+            .FlushGameState(objectId != 0 ? FlushGameStateParam.WorldVisit(objectId) : FlushGameStateParam.WorldVisit(pos, toastId))
+            .Forget();
 
     public override string NewCharacterName => StringTable.GetUIString("AutoNickName") ?? "";
 

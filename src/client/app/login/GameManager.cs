@@ -4,10 +4,16 @@ using R3;
 
 namespace Verdanth;
 
-/// Leads from the server's last word of the login into the game, and knows how the connection is.
+/// <summary>Leads from the server's last word of the login into the game, and knows how the connection is.</summary>
 public sealed class GameManager : ComponentSingleton<GameManager>
 {
-    public enum EConnectionState { Ready, Connecting, Connected, Failed }
+    public enum EConnectionState
+    {
+        Ready,
+        Connecting,
+        Connected,
+        Failed,
+    }
 
     private const string MainScene = "DefaultScene";
 
@@ -20,15 +26,15 @@ public sealed class GameManager : ComponentSingleton<GameManager>
     private bool _isEndLogin;
     private double _onMapSince = double.PositiveInfinity;
 
-    /// Watches the frame rate from the end of the login on.
+    /// <summary>Watches the frame rate from the end of the login on.</summary>
     public FPSUpdater? FPSUpdater { get; private set; }
 
     public EConnectionState ConnectionState { get; set; }
 
-    /// The player is in the game, and the connection holds.
+    /// <summary>The player is in the game, and the connection holds.</summary>
     public bool IsEndLogin => _isEndLogin && ConnectionState == EConnectionState.Connected;
 
-    /// The server has told everything about the player.
+    /// <summary>The server has told everything about the player.</summary>
     public void EndLogin()
     {
         ConnectionState = EConnectionState.Connected;
@@ -36,11 +42,13 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         StaticNetworkInfo.Reset();
         ReddotManager.Instance.EndLogin();
         // A visit shows the other world by itself.
-        if (SocialServerManager.Instance.SocialState == SocialServerManager.ESocialState.Visit) NetworkManager.Instance.OnSocialLogined();
-        else EnterGame(GameStarter.CancellationTokenOnGameExit).Forget();
+        if (SocialServerManager.Instance.SocialState == SocialServerManager.ESocialState.Visit)
+            NetworkManager.Instance.OnSocialLogined();
+        else
+            EnterGame(GameStarter.CancellationTokenOnGameExit).Forget();
     }
 
-    /// What is on the map may have changed while the connection was away.
+    /// <summary>What is on the map may have changed while the connection was away.</summary>
     public void OnReconnectEstablished()
     {
         ConnectionState = EConnectionState.Connected;
@@ -48,14 +56,15 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         FieldObjectContextManager.Instance.ResyncObject();
     }
 
-    /// The name of a colour for a label.
-    public static string GetConnectionStateColor(EConnectionState state) => state switch
-    {
-        EConnectionState.Connecting => "cyan",
-        EConnectionState.Connected => "lime",
-        EConnectionState.Failed => "red",
-        _ => "white",
-    };
+    /// <summary>The name of a colour for a label.</summary>
+    public static string GetConnectionStateColor(EConnectionState state) =>
+        state switch
+        {
+            EConnectionState.Connecting => "cyan",
+            EConnectionState.Connected => "lime",
+            EConnectionState.Failed => "red",
+            _ => "white",
+        };
 
     protected override void OnDestroyed()
     {
@@ -82,10 +91,11 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         exit.ThrowIfCancellationRequested();
         Try(VillageManager.Instance.OnCameraArrived);
         Try(Instance.WatchFrameRate);
-        if (flush.InitToastId is { Length: > 0 } toast) Try(() => UIToastManager.Instance.ShowToast(toast));
+        if (flush.InitToastId is { Length: > 0 } toast)
+            Try(() => UIToastManager.Instance.ShowToast(toast));
     }
 
-    /// Where the camera goes when a world has been entered.
+    /// <summary>Where the camera goes when a world has been entered.</summary>
     public static async Task PlayCameraAction(EInitCameraAction action, Vector2 position, long objectId)
     {
         var settings = CameraSettingResource.Instance;
@@ -97,15 +107,21 @@ public sealed class GameManager : ComponentSingleton<GameManager>
             case EInitCameraAction.SvSTeleport:
                 await settings.TryCameraAction(CameraActionTargetType.ServerMoveFieldCenter);
                 await settings.TryCameraAction(CameraActionTargetType.ServerMoveCity);
-                if (MyCharacterContextManager.Instance.InSvSServer()) UISceneManager.Instance.ShowSvsEnterToast(true);
+                if (MyCharacterContextManager.Instance.InSvSServer())
+                    UISceneManager.Instance.ShowSvsEnterToast(true);
                 break;
             case EInitCameraAction.WorldVisit:
                 var camera = CameraManager.Instance;
                 camera.SetViewPointOnField(WorldCentre);
                 await camera.Zoom(settings.GetMaxDistanceFromViewPoint(), 0);
                 await Wait.RealSeconds(WorldVisitSetting.Instance.CameraActionDelayTime, GameStarter.CancellationTokenOnGameExit);
-                if (objectId != 0) await settings.TryCameraAction(CameraActionTargetType.MyVillage);
-                else await settings.TryCameraAction(CameraActionTargetType.WorldChangeEnd, CameraSettingResource.CameraActionAdditionalParam.Create(position));
+                if (objectId != 0)
+                    await settings.TryCameraAction(CameraActionTargetType.MyVillage);
+                else
+                    await settings.TryCameraAction(
+                        CameraActionTargetType.WorldChangeEnd,
+                        CameraSettingResource.CameraActionAdditionalParam.Create(position)
+                    );
                 break;
         }
     }
@@ -114,23 +130,38 @@ public sealed class GameManager : ComponentSingleton<GameManager>
     {
         var options = OptionsResource.Instance;
         _watching.Clear();
-        FPSUpdater = new FPSUpdater(() => options.GetFrameRate(Options.GraphicFrame), options.TargetFPSRatioForSimplification, options.PoorDurationForSimplification, Simplify).EndWith(_watching);
+        FPSUpdater = new FPSUpdater(
+            () => options.GetFrameRate(Options.GraphicFrame),
+            options.TargetFPSRatioForSimplification,
+            options.PoorDurationForSimplification,
+            Simplify
+        ).EndWith(_watching);
         FPSUpdater.Start();
-        CameraManager.Instance.CurrentLodReactive.Prepend(CameraManager.Instance.CurrentLod).Select(LODViewResource.IsVillageView).DistinctUntilChanged()
+        CameraManager
+            .Instance.CurrentLodReactive.Prepend(CameraManager.Instance.CurrentLod)
+            .Select(LODViewResource.IsVillageView)
+            .DistinctUntilChanged()
             .Subscribe(_watching, isInCity => _onMapSince = isInCity ? double.PositiveInfinity : GameClock.RealTime);
     }
 
     // Once: from then on the player has a switch for it. In the city there are no troops to draw.
     private void Simplify()
     {
-        if (Options.Simplification || Options.IsShowSimplificationUI || GameClock.RealTime < _onMapSince + SettlingSeconds) return;
+        if (Options.Simplification || Options.IsShowSimplificationUI || GameClock.RealTime < _onMapSince + SettlingSeconds)
+            return;
         Options.Simplification = true;
         UIToastManager.Instance.ShowToast("TroopSimplificationActivated");
     }
 
     private static void Try(Action hook)
     {
-        try { hook(); }
-        catch (Exception e) { Log.Exception(e, nameof(EndLogin)); }
+        try
+        {
+            hook();
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, nameof(EndLogin));
+        }
     }
 }

@@ -3,18 +3,32 @@ using Engine;
 
 namespace Verdanth;
 
-/// The login's controls for developers. They stay hidden, but for the button that tries again: each opening takes back what the template shows of them.
+/// <summary>
+/// The login's controls for developers. They stay hidden, but for the button that tries again: each opening takes back what the template
+/// shows of them.
+/// </summary>
 public sealed partial class UILoginScene
 {
     private const string PersonalServer = "ServerList_Persnal";
 
     private DropList? _serverSelector;
-    private TextField? _nameInputField, _ipInputField;
-    private SceneObject? _nameObject, _ipObject, _connectObject;
+    private TextField? _nameInputField,
+        _ipInputField;
+    private SceneObject? _nameObject,
+        _ipObject,
+        _connectObject;
     private List<SceneObject> _showServerActiveObjects = [];
-    private UIORVEKButton? _connectButton, _tutorialToggleButton, _hudUnlockToggleButton;
-    private SceneObject? _tutorialToggleCheckObject, _hudUnlockCheckObject, _hudUnlockParentObject;
-    private bool _showServer, _showName, _showConnect, _tutorial, _hudUnlock;
+    private UIORVEKButton? _connectButton,
+        _tutorialToggleButton,
+        _hudUnlockToggleButton;
+    private SceneObject? _tutorialToggleCheckObject,
+        _hudUnlockCheckObject,
+        _hudUnlockParentObject;
+    private bool _showServer,
+        _showName,
+        _showConnect,
+        _tutorial,
+        _hudUnlock;
     private string _selectedServerId = "";
 
     public static string PlayerName
@@ -37,17 +51,19 @@ public sealed partial class UILoginScene
 
     public static bool IsPersnalServer(string? id) => id == PersonalServer;
 
-    /// Shows the controls as their switches say.
+    /// <summary>Shows the controls as their switches say.</summary>
     public void UpdateUI()
     {
-        if (_nameInputField is not null) _nameInputField.Text = PlayerName;
+        if (_nameInputField is not null)
+            _nameInputField.Text = PlayerName;
         if (_showServer)
         {
             SetServerList();
             OnChangedServerSelector(_serverSelector?.Value ?? -1);
         }
         _nameObject.SetActiveSafe(_showName);
-        foreach (var one in _showServerActiveObjects) one.SetActiveSafe(_showServer);
+        foreach (var one in _showServerActiveObjects)
+            one.SetActiveSafe(_showServer);
         _connectObject.SetActiveSafe(_showConnect);
         _tutorialToggleCheckObject.SetActiveSafe(_tutorial = OrvekPlayerPrefs.GetBoolGlobal("PlayTutorial"));
         _hudUnlockCheckObject.SetActiveSafe(_hudUnlock = OrvekPlayerPrefs.GetBoolGlobal("PlayHudUnlockTutorial"));
@@ -55,17 +71,21 @@ public sealed partial class UILoginScene
 
     public void SetServerList()
     {
-        if (_serverSelector is null) return;
+        if (_serverSelector is null)
+            return;
         var servers = DataManager.Instance.ServerList.DataList;
         _serverSelector.Options = [.. servers.Select(static row => StringTable.GetUIString(row.Id) ?? row.Id)];
-        if (Array.FindIndex(servers, static row => row.Id == ServerId) is >= 0 and var saved) _serverSelector.Value = saved;
+        if (Array.FindIndex(servers, static row => row.Id == ServerId) is >= 0 and var saved)
+            _serverSelector.Value = saved;
     }
 
     public void OnChangedServerSelector(int value)
     {
-        if (DataManager.Instance.ServerList.DataList.ElementAtOrDefault(value) is not { } server) return;
+        if (DataManager.Instance.ServerList.DataList.ElementAtOrDefault(value) is not { } server)
+            return;
         _selectedServerId = server.Id;
-        if (IsPersnalServer(server.Id) && _ipInputField is not null) _ipInputField.Text = MyLocalServerIP;
+        if (IsPersnalServer(server.Id) && _ipInputField is not null)
+            _ipInputField.Text = MyLocalServerIP;
         _ipObject.SetActiveSafe(IsPersnalServer(server.Id));
     }
 
@@ -100,7 +120,9 @@ public sealed partial class UILoginScene
     private void SaveDeveloperControls()
     {
         ServerId = _selectedServerId;
-        if (IsPersnalServer(_selectedServerId) && _ipInputField is not null) MyLocalServerIP = _ipInputField.Text;
-        if (_nameInputField is not null) PlayerName = _nameInputField.Text;
+        if (IsPersnalServer(_selectedServerId) && _ipInputField is not null)
+            MyLocalServerIP = _ipInputField.Text;
+        if (_nameInputField is not null)
+            PlayerName = _nameInputField.Text;
     }
 }

@@ -5,7 +5,9 @@ using R3;
 
 namespace Verdanth;
 
+/// <summary>
 /// The one screen between the start and the game. It signs in and logs in by itself, and offers another try when that fails.
+/// </summary>
 public sealed partial class UILoginScene : UIScene
 {
     private SceneObject? _screenBlocker;
@@ -19,10 +21,10 @@ public sealed partial class UILoginScene : UIScene
         SignIn().Forget();
     }
 
-    /// One attempt to log in.
+    /// <summary>One attempt to log in.</summary>
     public void OnLoginClicked() => LogIn().Forget();
 
-    /// The gateway of the server configuration.
+    /// <summary>The gateway of the server configuration.</summary>
     public static string GetIP() => ClientData.GateWayServerIp;
 
     private async Task SignIn()
@@ -37,7 +39,8 @@ public sealed partial class UILoginScene : UIScene
             platform.ShowPromotion(BWKelvarManager.EBannerID.applaunch);
             OnLoginClicked();
         }
-        else ShowRetry(() => SignIn().Forget());
+        else
+            ShowRetry(() => SignIn().Forget());
     }
 
     private async Task LogIn()
@@ -48,10 +51,13 @@ public sealed partial class UILoginScene : UIScene
         OrvekPlayerPrefs.LoadUnique(AccountKey());
         var result = await Connect();
         use.ThrowIfCancellationRequested();
-        if (result.Success) return;
+        if (result.Success)
+            return;
         // The player has been told why. The way on stays when that message has gone.
-        if (result.Handled) Show(isConnecting: false);
-        else ShowRetry(OnLoginClicked);
+        if (result.Handled)
+            Show(isConnecting: false);
+        else
+            ShowRetry(OnLoginClicked);
     }
 
     private void Show(bool isConnecting)
@@ -60,17 +66,26 @@ public sealed partial class UILoginScene : UIScene
         _connectObject.SetActiveSafe(!isConnecting);
     }
 
-    private static Task<ConnectionResult> Connect() => StaticNetworkInfo.LoginType switch
-    {
-        StaticNetworkInfo.ELoginType.CreateCharacter =>
-            NetworkManager.Instance.Connect(StaticNetworkInfo.CachedGatewayServerIP, StaticNetworkInfo.CachedAccountId, GatewayConnector.EConnectionMode.AuthWithCreate),
-        StaticNetworkInfo.ELoginType.ChangeCharacter =>
-            NetworkManager.Instance.Connect(StaticNetworkInfo.CachedGatewayServerIP, StaticNetworkInfo.CachedAccountId, GatewayConnector.EConnectionMode.Auth),
-        _ => NetworkManager.Instance.Connect(GetIP(), "", GatewayConnector.EConnectionMode.Auth),
-    };
+    private static Task<ConnectionResult> Connect() =>
+        StaticNetworkInfo.LoginType switch
+        {
+            StaticNetworkInfo.ELoginType.CreateCharacter => NetworkManager.Instance.Connect(
+                StaticNetworkInfo.CachedGatewayServerIP,
+                StaticNetworkInfo.CachedAccountId,
+                GatewayConnector.EConnectionMode.AuthWithCreate
+            ),
+            StaticNetworkInfo.ELoginType.ChangeCharacter => NetworkManager.Instance.Connect(
+                StaticNetworkInfo.CachedGatewayServerIP,
+                StaticNetworkInfo.CachedAccountId,
+                GatewayConnector.EConnectionMode.Auth
+            ),
+            _ => NetworkManager.Instance.Connect(GetIP(), "", GatewayConnector.EConnectionMode.Auth),
+        };
 
     private static void ShowRetry(Action retry) =>
-        UIManager.Instance.OpenPopupAsync<UIPopupBase>("UISocketErrorPopup", popup => popup.SubscribeButtonEvents(_ => retry())).Subscribe();
+        UIManager
+            .Instance.OpenPopupAsync<UIPopupBase>("UISocketErrorPopup", popup => popup.SubscribeButtonEvents(_ => retry()))
+            .Subscribe();
 
     // Names the account's file without giving the token away.
     private static string AccountKey() =>

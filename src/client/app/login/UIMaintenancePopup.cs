@@ -2,12 +2,13 @@ using Engine;
 
 namespace Verdanth;
 
-/// The servers rest: the player can read the platform's notice, or leave.
+/// <summary>The servers rest: the player can read the platform's notice, or leave.</summary>
 public sealed class UIMaintenancePopup : UIPopupBase
 {
-    private UIORVEKButton? _noticeBtn, _maintenanceCloseBtn;
+    private UIORVEKButton? _noticeBtn,
+        _maintenanceCloseBtn;
 
-    /// Behind it is nothing that the player could go back to.
+    /// <summary>Behind it is nothing that the player could go back to.</summary>
     public override bool NavigationBack() => true;
 
     protected override void HandleInitialize()

@@ -3,13 +3,14 @@ using System.Text.Json.Nodes;
 
 namespace Verdanth;
 
-/// Tells the platform which options players change.
+/// <summary>Tells the platform which options players change.</summary>
 public static class OptionChangeLog
 {
-    /// `isGeneral` is false for options about notifications. What the first start chooses by itself is not told.
+    /// <summary>`isGeneral` is false for options about notifications. What the first start chooses by itself is not told.</summary>
     public static void Send(bool isGeneral, string type, string? before, string? after, string? before2 = null, string? after2 = null)
     {
-        if (!Options.AutoSettingComplete || BWKelvarManager.Instance is not { } platform) return;
+        if (!Options.AutoSettingComplete || BWKelvarManager.Instance is not { } platform)
+            return;
         var log = new JsonObject
         {
             ["gameoptioncategory"] = isGeneral ? "General Option" : "Alarm",
@@ -17,8 +18,12 @@ public static class OptionChangeLog
             ["gameoptionbef"] = Entry(type, before, before2),
             ["gameoptionaft"] = Entry(type, after, after2),
         };
-        if (MyCharacterContextManager.Instance is { MyCharacterContextData: { } character, MyCityData: { } city }) AddCharacter(log, character, city);
-        platform.Kelvar.SendBWLog("Char_GameOptionChange", log.ToJsonString(new JsonSerializerOptions { WriteIndented = true }).ReplaceLineEndings(""));
+        if (MyCharacterContextManager.Instance is { MyCharacterContextData: { } character, MyCityData: { } city })
+            AddCharacter(log, character, city);
+        platform.Kelvar.SendBWLog(
+            "Char_GameOptionChange",
+            log.ToJsonString(new JsonSerializerOptions { WriteIndented = true }).ReplaceLineEndings("")
+        );
     }
 
     // Before the login there is nobody to tell of.
@@ -27,11 +32,24 @@ public static class OptionChangeLog
         log["charid"] = character.CharacterId.ToString();
         log["charlevel"] = city.TempleLevel;
         log["charname"] = character.Name;
-        if (city.AllianceId != 0) log["guildid"] = city.AllianceId.ToString();
-        log["posxyz"] = new JsonObject { ["x"] = city.Position.X, ["y"] = city.Position.Y, ["z"] = 0 }.ToJsonString();
+        if (city.AllianceId != 0)
+            log["guildid"] = city.AllianceId.ToString();
+        log["posxyz"] = new JsonObject
+        {
+            ["x"] = city.Position.X,
+            ["y"] = city.Position.Y,
+            ["z"] = 0,
+        }.ToJsonString();
         log["tribe"] = (int)city.CivilType;
     }
 
     private static string Entry(string type, string? value, string? value2) =>
-        new JsonArray(new JsonObject { ["Type"] = type, ["Value"] = value, ["Value2"] = value2 }).ToJsonString();
+        new JsonArray(
+            new JsonObject
+            {
+                ["Type"] = type,
+                ["Value"] = value,
+                ["Value2"] = value2,
+            }
+        ).ToJsonString();
 }

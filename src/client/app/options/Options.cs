@@ -4,17 +4,22 @@ using R3;
 
 namespace Verdanth;
 
-/// What the player has chosen for this device. Each setting is written at once.
+/// <summary>What the player has chosen for this device. Each setting is written at once.</summary>
 public static class Options
 {
-    public enum EOptionLevelType { Lower, Middle, Upper }
+    public enum EOptionLevelType
+    {
+        Lower,
+        Middle,
+        Upper,
+    }
 
     private static Shown Current => Runtime.Part<Shown>();
 
-    /// A volume when its slider was taken, to be told as the old one when it is let go.
+    /// <summary>A volume when its slider was taken, to be told as the old one when it is let go.</summary>
     public static float CachedForBwLog { get; set; }
 
-    /// The first start has chosen a quality for this device.
+    /// <summary>The first start has chosen a quality for this device.</summary>
     public static bool AutoSettingComplete
     {
         get => OrvekPlayerPrefs.GetBoolGlobal("AutoSettingComplete");
@@ -53,7 +58,7 @@ public static class Options
         }
     }
 
-    /// Volumes are slider values from 0 to 1; see `OptionsResource.GetVolumeValue`.
+    /// <summary>Volumes are slider values from 0 to 1; see `OptionsResource.GetVolumeValue`.</summary>
     public static float MasterVolume
     {
         get => OrvekPlayerPrefs.GetFloatGlobal("MasterVolume", 1);
@@ -78,7 +83,7 @@ public static class Options
         set => OrvekPlayerPrefs.SetFloatGlobal("VoiceVolume", value);
     }
 
-    /// Gems are spent without asking.
+    /// <summary>Gems are spent without asking.</summary>
     public static bool DoNotNoticeGemUse
     {
         get => OrvekPlayerPrefs.GetBoolGlobal("DoNotNoticeGemUse");
@@ -101,42 +106,47 @@ public static class Options
         set => OrvekPlayerPrefs.SetBoolGlobal("DoNotNoticeAllianceStoreAddGoodsCheck", value);
     }
 
-    /// The HUD offers to switch the simplified graphics. Not remembered.
+    /// <summary>The HUD offers to switch the simplified graphics. Not remembered.</summary>
     public static bool IsShowSimplificationUI
     {
         get => Current.IsShowSimplificationUI.Value;
         set => Current.IsShowSimplificationUI.Value = value;
     }
 
-    /// Troops and effects are drawn simply, because the device cannot keep up. Not remembered.
+    /// <summary>Troops and effects are drawn simply, because the device cannot keep up. Not remembered.</summary>
     public static bool Simplification
     {
         get => Current.Simplification.Value;
         set
         {
-            if (GameStarter.IsInGame && BWKelvarManager.Instance.LoginType != 0) OptionChangeLog.Send(true, "GraphicSimplification", Simplification.ToString(), value.ToString());
+            if (GameStarter.IsInGame && BWKelvarManager.Instance.LoginType != 0)
+                OptionChangeLog.Send(true, "GraphicSimplification", Simplification.ToString(), value.ToString());
             Current.Simplification.Value = value;
-            if (value) IsShowSimplificationUI = true;
+            if (value)
+                IsShowSimplificationUI = true;
         }
     }
 
-    /// The name under which materials of a quality stand in the settings.
+    /// <summary>The name under which materials of a quality stand in the settings.</summary>
     public static string GetGraphicQuality(int quality) => quality == (int)EOptionLevelType.Lower ? "_LOW_QUALITY" : "_HIGH_QUALITY";
 
-    /// Calls back with the present value at once.
+    /// <summary>Calls back with the present value at once.</summary>
     public static IDisposable SubscribeGraphicQuality(Action<int> action) => Current.GraphicQuality.Subscribe(action);
 
-    /// Calls back with the present value at once.
+    /// <summary>Calls back with the present value at once.</summary>
     public static IDisposable SubscribeSimplificationUIActivator(Action<bool> action) => Current.IsShowSimplificationUI.Subscribe(action);
 
-    /// Calls back with the present value at once.
+    /// <summary>Calls back with the present value at once.</summary>
     public static IDisposable SubscribeSimplification(Action<bool> action) => Current.Simplification.Subscribe(action);
 
-    private static string LevelName(int level) => Enum.IsDefined((EOptionLevelType)level) ? ((EOptionLevelType)level).ToString() : level.ToString(CultureInfo.InvariantCulture);
+    private static string LevelName(int level) =>
+        Enum.IsDefined((EOptionLevelType)level) ? ((EOptionLevelType)level).ToString() : level.ToString(CultureInfo.InvariantCulture);
 
     private sealed class Shown : RuntimePart
     {
-        public readonly ReactiveProperty<int> GraphicQuality = new(OrvekPlayerPrefs.GetIntGlobal("GraphicQuality", (int)EOptionLevelType.Upper));
+        public readonly ReactiveProperty<int> GraphicQuality = new(
+            OrvekPlayerPrefs.GetIntGlobal("GraphicQuality", (int)EOptionLevelType.Upper)
+        );
         public readonly ReactiveProperty<bool> IsShowSimplificationUI = new(false);
         public readonly ReactiveProperty<bool> Simplification = new(false);
     }

@@ -2,14 +2,14 @@ using Engine;
 
 namespace Verdanth;
 
-/// What the levels of the graphic options mean on a device, and which one suits it.
+/// <summary>What the levels of the graphic options mean on a device, and which one suits it.</summary>
 public sealed class OptionsResource : AssetSingleton<OptionsResource>
 {
-    /// Of a slow game: the part of the chosen frame rate below which it is, and for how many seconds.
+    /// <summary>Of a slow game: the part of the chosen frame rate below which it is, and for how many seconds.</summary>
     public float TargetFPSRatioForSimplification { get; private set; } = 0.5f;
     public float PoorDurationForSimplification { get; private set; } = 2;
 
-    /// Decibels at the two ends of a volume slider.
+    /// <summary>Decibels at the two ends of a volume slider.</summary>
     public float SoundVolumeMin { get; private set; } = -80;
     public float SoundVolumeMax { get; private set; }
 
@@ -21,7 +21,8 @@ public sealed class OptionsResource : AssetSingleton<OptionsResource>
 
     // Scores by the graphics card's name, and from which score on it takes the middle and the upper level.
     private Map<string, float> _gpu = [];
-    private float _mediumMin, _ultraMin;
+    private float _mediumMin,
+        _ultraMin;
 
     private int _defaultFrameRate = 60;
     private List<int> _frameRate = [];
@@ -44,20 +45,26 @@ public sealed class OptionsResource : AssetSingleton<OptionsResource>
 
     public int GetRecommandGraphicQuality()
     {
-        if (_gpu.TryGetValue(Device.Graphics, out var score)) return score < _mediumMin ? 0 : score < _ultraMin ? 1 : 2;
-        if (_qualityExeptionList.TryGetValue(Device.Model, out var level)) return level;
+        if (_gpu.TryGetValue(Device.Graphics, out var score))
+            return score < _mediumMin ? 0
+                : score < _ultraMin ? 1
+                : 2;
+        if (_qualityExeptionList.TryGetValue(Device.Model, out var level))
+            return level;
         var enough = _qualityMemoryList.FindIndex(static memory => memory >= Device.MemoryMegabytes);
         return enough >= 0 ? enough : Math.Max(0, _qualityMemoryList.Count - 1);
     }
 
-    /// Takes over the chosen frame rate.
+    /// <summary>Takes over the chosen frame rate.</summary>
     public void SetFrameRate() => GameStarter.ExtraContextData.GraphicFrame = Screen.FrameRate = GetFrameRate(Options.GraphicFrame);
 
-    /// A level beyond the last is the last.
+    /// <summary>A level beyond the last is the last.</summary>
     public int GetFrameRate(int quality) =>
-        _frameRate.Count == 0 ? _defaultFrameRate : quality >= 0 && quality < _frameRate.Count ? _frameRate[quality] : _frameRate[^1];
+        _frameRate.Count == 0 ? _defaultFrameRate
+        : quality >= 0 && quality < _frameRate.Count ? _frameRate[quality]
+        : _frameRate[^1];
 
-    /// A slider's value in decibels.
+    /// <summary>A slider's value in decibels.</summary>
     public float GetVolumeValue(float value) => SoundVolumeMin + (SoundVolumeMax - SoundVolumeMin) * value;
 
     public string GetMainFieldMaterial(string graphicQuality) => _mainFieldMaterial.Get(graphicQuality, "")!;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// The three files: of this device, of the account that has signed in, and of the character for its early warnings.
+/// <summary>The three files: of this device, of the account that has signed in, and of the character for its early warnings.</summary>
 public sealed partial class OrvekPlayerPrefs
 {
     private const string Ending = "_Prefs";
@@ -14,85 +14,139 @@ public sealed partial class OrvekPlayerPrefs
     public static OrvekPlayerPrefs UniquePrefs => Runtime.Part<Stores>().Unique;
     public static OrvekPlayerPrefs EarlyWarningContentPrefs => Runtime.Part<Stores>().EarlyWarning;
 
-    /// The account's file. Until then its values last as long as the program.
+    /// <summary>The account's file. Until then its values last as long as the program.</summary>
     public static void LoadUnique(string uniqueKey) => UniquePrefs.Load(PathOf(uniqueKey));
 
     public static void LoadEarlyWarningContentPrefs(string uniqueKey) => EarlyWarningContentPrefs.Load(PathOf(uniqueKey));
 
     public static void SetIntUnique(string key, int value) => UniquePrefs.SetInt(key, value);
+
     public static int GetIntUnique(string key, int defaultValue = 0) => UniquePrefs.GetInt(key, defaultValue);
+
     public static bool TryGetIntUnique(string key, out int value) => UniquePrefs.TryGetInt(key, out value);
+
     public static void SetLongUnique(string key, long value) => UniquePrefs.SetLong(key, value);
+
     public static long GetLongUnique(string key, long defaultValue = 0) => UniquePrefs.GetLong(key, defaultValue);
+
     public static bool TryGetLongUnique(string key, out long value) => UniquePrefs.TryGetLong(key, out value);
+
     public static void SetFloatUnique(string key, float value) => UniquePrefs.SetFloat(key, value);
+
     public static float GetFloatUnique(string key, float defaultValue = 0) => UniquePrefs.GetFloat(key, defaultValue);
+
     public static bool TryGetFloatUnique(string key, out float value) => UniquePrefs.TryGetFloat(key, out value);
+
     public static void SetDoubleUnique(string key, double value) => UniquePrefs.SetDouble(key, value);
+
     public static double GetDoubleUnique(string key, double defaultValue = 0) => UniquePrefs.GetDouble(key, defaultValue);
+
     public static bool TryGetDoubleUnique(string key, out double value) => UniquePrefs.TryGetDouble(key, out value);
+
     public static void SetBoolUnique(string key, bool value) => UniquePrefs.SetBool(key, value);
+
     public static bool GetBoolUnique(string key, bool defaultValue = false) => UniquePrefs.GetBool(key, defaultValue);
+
     public static bool TryGetBoolUnique(string key, out bool value) => UniquePrefs.TryGetBool(key, out value);
+
     public static void SetStringUnique(string key, string? value) => UniquePrefs.SetString(key, value);
+
     public static string GetStringUnique(string key, string defaultValue = "") => UniquePrefs.GetString(key, defaultValue);
+
     public static bool TryGetStringUnique(string key, out string value) => UniquePrefs.TryGetString(key, out value);
+
     public static void SetLongListUnique(string key, IEnumerable<long> value) => UniquePrefs.SetLongList(key, value);
+
     public static bool TryGetLongListUnique(string key, List<long> value) => UniquePrefs.TryGetLongList(key, value);
+
     public static void DeleteUnique(string key) => UniquePrefs.Delete(key);
+
     public static void DeleteAllUnique() => UniquePrefs.DeleteAll();
+
     public static bool HasUnique(string key) => UniquePrefs.Has(key);
 
     public static void SetIntGlobal(string key, int value) => GlobalPrefs.SetInt(key, value);
+
     public static int GetIntGlobal(string key, int defaultValue = 0) => GlobalPrefs.GetInt(key, defaultValue);
+
     public static bool TryGetIntGlobal(string key, out int value) => GlobalPrefs.TryGetInt(key, out value);
+
     public static void SetLongGlobal(string key, long value) => GlobalPrefs.SetLong(key, value);
+
     public static long GetLongGlobal(string key, long defaultValue = 0) => GlobalPrefs.GetLong(key, defaultValue);
+
     public static bool TryGetLongGlobal(string key, out long value) => GlobalPrefs.TryGetLong(key, out value);
+
     public static void SetFloatGlobal(string key, float value) => GlobalPrefs.SetFloat(key, value);
+
     public static float GetFloatGlobal(string key, float defaultValue = 0) => GlobalPrefs.GetFloat(key, defaultValue);
+
     public static bool TryGetFloatGlobal(string key, out float value) => GlobalPrefs.TryGetFloat(key, out value);
+
     public static void SetDoubleGlobal(string key, double value) => GlobalPrefs.SetDouble(key, value);
+
     public static double GetDoubleGlobal(string key, double defaultValue = 0) => GlobalPrefs.GetDouble(key, defaultValue);
+
     public static bool TryGetDoubleGlobal(string key, out double value) => GlobalPrefs.TryGetDouble(key, out value);
+
     public static void SetBoolGlobal(string key, bool value) => GlobalPrefs.SetBool(key, value);
+
     public static bool GetBoolGlobal(string key, bool defaultValue = false) => GlobalPrefs.GetBool(key, defaultValue);
+
     public static bool TryGetBoolGlobal(string key, out bool value) => GlobalPrefs.TryGetBool(key, out value);
+
     public static void SetStringGlobal(string key, string? value) => GlobalPrefs.SetString(key, value);
+
     public static string GetStringGlobal(string key, string defaultValue = "") => GlobalPrefs.GetString(key, defaultValue);
+
     public static bool TryGetStringGlobal(string key, out string value) => GlobalPrefs.TryGetString(key, out value);
+
     public static void SetLongListGlobal(string key, IEnumerable<long> value) => GlobalPrefs.SetLongList(key, value);
+
     public static bool TryGetLongListGlobal(string key, List<long> value) => GlobalPrefs.TryGetLongList(key, value);
+
     public static void DeleteGlobal(string key) => GlobalPrefs.Delete(key);
+
     public static void DeleteAllGlobal() => GlobalPrefs.DeleteAll();
+
     public static bool HasGlobal(string key) => GlobalPrefs.Has(key);
 
     public static void SetBoolEarlyWarning(string key, bool value) => EarlyWarningContentPrefs.SetBool(key, value);
+
     public static bool TryGetBoolEarlyWarning(string key, out bool value) => EarlyWarningContentPrefs.TryGetBool(key, out value);
+
     public static void DeleteEarlyWarningContent(string key) => EarlyWarningContentPrefs.Delete(key);
+
     public static void DeleteAllEarlyWarningContent() => EarlyWarningContentPrefs.DeleteAll();
 
-    /// Keeps any plain object.
+    /// <summary>Keeps any plain object.</summary>
     public static void SetDataUnique<T>(string key, T value) => SetStringUnique(key, JsonSerializer.Serialize(value, Json));
 
-    /// Leaves the value alone when there is none, or one of another form.
+    /// <summary>Leaves the value alone when there is none, or one of another form.</summary>
     public static bool TryGetDataUnique<T>(string key, ref T value)
     {
-        if (!TryGetStringUnique(key, out var text)) return false;
+        if (!TryGetStringUnique(key, out var text))
+            return false;
         try
         {
-            if (JsonSerializer.Deserialize<T>(text, Json) is not { } stored) return false;
+            if (JsonSerializer.Deserialize<T>(text, Json) is not { } stored)
+                return false;
             value = stored;
             return true;
         }
-        catch (JsonException) { return false; }
+        catch (JsonException)
+        {
+            return false;
+        }
     }
 
     private static string PathOf(string uniqueKey) => Path.Combine(ORVEKApplication.persistentDataPath, uniqueKey + Ending);
 
     private sealed class Stores : RuntimePart
     {
-        public readonly OrvekPlayerPrefs Unique = new(), Global = new(), EarlyWarning = new();
+        public readonly OrvekPlayerPrefs Unique = new(),
+            Global = new(),
+            EarlyWarning = new();
 
         protected override void Begin(Runtime runtime) => Global.Load(PathOf("Global"));
     }

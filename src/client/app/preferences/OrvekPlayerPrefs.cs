@@ -6,7 +6,10 @@ using MessagePack;
 
 namespace Verdanth;
 
-/// Small facts that the game remembers on this device: one file of texts by key. Each change is written at once; nothing that was saved is ever given up for it.
+/// <summary>
+/// Small facts that the game remembers on this device: one file of texts by key. Each change is written at once; nothing that was saved is
+/// ever given up for it.
+/// </summary>
 public sealed partial class OrvekPlayerPrefs
 {
     private string? _path;
@@ -15,7 +18,7 @@ public sealed partial class OrvekPlayerPrefs
     // The file could not be read: what is set meanwhile goes on top of it when it can.
     private bool _isUnread;
 
-    /// Begins with what the file holds. One that makes no sense is kept beside the new one.
+    /// <summary>Begins with what the file holds. One that makes no sense is kept beside the new one.</summary>
     public void Load(string path)
     {
         _path = path;
@@ -26,22 +29,31 @@ public sealed partial class OrvekPlayerPrefs
 
     public void Save()
     {
-        if (string.IsNullOrEmpty(_path)) return;
+        if (string.IsNullOrEmpty(_path))
+            return;
         if (_isUnread)
         {
-            if (!TryRead(_path, out var stored)) return;
+            if (!TryRead(_path, out var stored))
+                return;
             _isUnread = false;
-            foreach (var (key, value) in _data ?? []) (stored ??= [])[key] = value;
+            foreach (var (key, value) in _data ?? [])
+                (stored ??= [])[key] = value;
             _data = stored;
         }
-        if (!Files.Save(_path, MessagePackSerializer.Serialize(_data, DataSerializer.Options), toDisk: false)) PreferenceNotice.Show("Preferences_NotSaved");
+        if (!Files.Save(_path, MessagePackSerializer.Serialize(_data, DataSerializer.Options), toDisk: false))
+            PreferenceNotice.Show("Preferences_NotSaved");
     }
 
     public void SetInt(string key, int value) => Set(key, value);
+
     public void SetLong(string key, long value) => Set(key, value);
+
     public void SetFloat(string key, float value) => Set(key, value);
+
     public void SetDouble(string key, double value) => Set(key, value);
+
     public void SetBool(string key, bool value) => SetString(key, value.ToString());
+
     public void SetLongList(string key, IEnumerable<long> value) => SetString(key, string.Join(',', value));
 
     public void SetString(string key, string? value)
@@ -51,40 +63,52 @@ public sealed partial class OrvekPlayerPrefs
     }
 
     public bool TryGetInt(string key, out int value) => TryGet(key, out value);
+
     public bool TryGetLong(string key, out long value) => TryGet(key, out value);
+
     public bool TryGetFloat(string key, out float value) => TryGet(key, out value);
+
     public bool TryGetDouble(string key, out double value) => TryGet(key, out value);
+
     public bool TryGetBool(string key, out bool value) => bool.TryParse(Text(key), out value);
 
-    /// An empty text counts as none.
+    /// <summary>An empty text counts as none.</summary>
     public bool TryGetString(string key, out string value)
     {
         value = Text(key) ?? "";
         return value.Length > 0;
     }
 
-    /// Leaves out what is no number. The list stays as it was when there is no such key.
+    /// <summary>Leaves out what is no number. The list stays as it was when there is no such key.</summary>
     public bool TryGetLongList(string key, List<long> value)
     {
-        if (!Has(key)) return false;
+        if (!Has(key))
+            return false;
         value.Clear();
         foreach (var part in (Text(key) ?? "").Split(','))
-            if (Util.TryParse<long>(part, out var number)) value.Add(number);
+            if (Util.TryParse<long>(part, out var number))
+                value.Add(number);
         return true;
     }
 
     public int GetInt(string key, int defaultValue = 0) => TryGetInt(key, out var value) ? value : defaultValue;
+
     public long GetLong(string key, long defaultValue = 0) => TryGetLong(key, out var value) ? value : defaultValue;
+
     public float GetFloat(string key, float defaultValue = 0) => TryGetFloat(key, out var value) ? value : defaultValue;
+
     public double GetDouble(string key, double defaultValue = 0) => TryGetDouble(key, out var value) ? value : defaultValue;
+
     public bool GetBool(string key, bool defaultValue = false) => TryGetBool(key, out var value) ? value : defaultValue;
+
     public string GetString(string key, string defaultValue = "") => TryGetString(key, out var value) ? value : defaultValue;
 
     public bool Has(string key) => _data?.ContainsKey(key) == true;
 
     public void Delete(string key)
     {
-        if (_data is null) return;
+        if (_data is null)
+            return;
         _data.Remove(key);
         Save();
     }
@@ -98,9 +122,11 @@ public sealed partial class OrvekPlayerPrefs
 
     private string? Text(string key) => _data?.GetValueOrDefault(key);
 
-    private void Set<T>(string key, T value) where T : INumberBase<T> => SetString(key, value.ToString(null, CultureInfo.InvariantCulture));
+    private void Set<T>(string key, T value)
+        where T : INumberBase<T> => SetString(key, value.ToString(null, CultureInfo.InvariantCulture));
 
-    private bool TryGet<T>(string key, out T value) where T : struct, INumberBase<T> => Util.TryParse(Text(key), out value);
+    private bool TryGet<T>(string key, out T value)
+        where T : struct, INumberBase<T> => Util.TryParse(Text(key), out value);
 
     // False when the file may hold something that cannot be read now.
     private static bool TryRead(string path, out Dictionary<string, string?>? stored)
@@ -111,7 +137,8 @@ public sealed partial class OrvekPlayerPrefs
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
             using (var file = new FileStream(path, FileMode.OpenOrCreate, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete))
             {
-                if (file.Length == 0) return true;
+                if (file.Length == 0)
+                    return true;
                 var bytes = new byte[file.Length];
                 file.ReadExactly(bytes);
                 try

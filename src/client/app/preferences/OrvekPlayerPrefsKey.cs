@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// Keys that several features share, or that belong to the character being played.
+/// <summary>Keys that several features share, or that belong to the character being played.</summary>
 public static class OrvekPlayerPrefsKey
 {
     public const string MaintainPositionAfterAttack = "MaintainPositionAfterAttack";
@@ -19,5 +19,6 @@ public static class OrvekPlayerPrefsKey
 
     public static string GetAdventureTroopSetting(int slotIndex) => AdventureTroopSettingKey + slotIndex;
 
-    private static string OfCharacter([System.Runtime.CompilerServices.CallerMemberName] string name = "") => $"{MyCharacterContextManager.Instance.CharacterId}_{name}";
+    private static string OfCharacter([System.Runtime.CompilerServices.CallerMemberName] string name = "") =>
+        $"{MyCharacterContextManager.Instance.CharacterId}_{name}";
 }

@@ -3,10 +3,12 @@ using R3;
 
 namespace Verdanth;
 
+/// <summary>
 /// One change from a full-screen interface to another. The new one is there before the old one closes, and fingers are kept off meanwhile.
+/// </summary>
 public sealed class UISceneChangeStep
 {
-    /// What has just been done. The numbers are no order.
+    /// <summary>What has just been done. The numbers are no order.</summary>
     public enum EStep
     {
         Start = 0,
@@ -33,14 +35,16 @@ public sealed class UISceneChangeStep
     {
         (_openScene, _closeScene, _beforeInitialize, _report) = (openScene, closeScene, beforeInitialize, report);
         openScene.IsReady = false;
-        if (closeScene is null) return;
+        if (closeScene is null)
+            return;
         closeScene.IsReady = false;
-        if (openScene.SharesAdditiveScene(closeScene)) (openScene.SceneBehaviour, openScene.EngineScene) = (closeScene.SceneBehaviour, closeScene.EngineScene);
+        if (openScene.SharesAdditiveScene(closeScene))
+            (openScene.SceneBehaviour, openScene.EngineScene) = (closeScene.SceneBehaviour, closeScene.EngineScene);
     }
 
     private bool SharesAdditiveScene => _closeScene is not null && _openScene.SharesAdditiveScene(_closeScene);
 
-    /// Throws when the new interface cannot be made; then the old one is still there.
+    /// <summary>Throws when the new interface cannot be made; then the old one is still there.</summary>
     internal async Task Run(CancellationToken exit)
     {
         _report(EStep.Start);
@@ -49,7 +53,9 @@ public sealed class UISceneChangeStep
             _report(EStep.BlockedInput);
             if (!string.IsNullOrEmpty(_openScene.Node.AdditiveScene) && !SharesAdditiveScene)
             {
-                (_openScene.SceneBehaviour, _openScene.EngineScene) = await OpenAddiviteScene<ORVEKSceneBehaviour>(_openScene.Node.AdditiveScene);
+                (_openScene.SceneBehaviour, _openScene.EngineScene) = await OpenAddiviteScene<ORVEKSceneBehaviour>(
+                    _openScene.Node.AdditiveScene
+                );
                 exit.ThrowIfCancellationRequested();
                 _report(EStep.OpenedAdditiveScene);
             }
@@ -67,19 +73,23 @@ public sealed class UISceneChangeStep
                 CloseAdditiveScene(_closeScene.EngineScene, _closeScene.SceneBehaviour);
                 _report(EStep.ClosedAdditiveScene);
             }
-            if (_closeScene is not null) (_closeScene.SceneBehaviour, _closeScene.EngineScene) = (null, null);
+            if (_closeScene is not null)
+                (_closeScene.SceneBehaviour, _closeScene.EngineScene) = (null, null);
         }
         _report(EStep.ReleasedInput);
         _openScene.IsReady = true;
         _report(EStep.Completed);
     }
 
-    /// Loads a scene beside the others, and finds the component on its roots that speaks for it.
-    public static async Task<(T? Behaviour, LoadedScene? Scene)> OpenAddiviteScene<T>(string sceneName) where T : ORVEKSceneBehaviour
+    /// <summary>Loads a scene beside the others, and finds the component on its roots that speaks for it.</summary>
+    public static async Task<(T? Behaviour, LoadedScene? Scene)> OpenAddiviteScene<T>(string sceneName)
+        where T : ORVEKSceneBehaviour
     {
-        if (await Runtime.Current.Scenes.LoadScene(sceneName, additive: true) is not { } scene) return default;
+        if (await Runtime.Current.Scenes.LoadScene(sceneName, additive: true) is not { } scene)
+            return default;
         var behaviour = scene.Roots.Select(static root => root.Find<T>()).FirstOrDefault(static found => found is not null);
-        if (behaviour is null) Log.Error($"No root of the scene {sceneName} has a {typeof(T).Name}");
+        if (behaviour is null)
+            Log.Error($"No root of the scene {sceneName} has a {typeof(T).Name}");
         behaviour?.OnOpened(scene);
         return (behaviour, scene);
     }
@@ -95,28 +105,36 @@ public sealed class UISceneChangeStep
     {
         var done = new Completion<bool>();
         var manager = UIManager.Instance;
-        manager.CreateAsync(_openScene.Node.Asset, manager.RootCanvas.Owner, _beforeInitialize).Subscribe(created =>
-        {
-            try
+        manager
+            .CreateAsync(_openScene.Node.Asset, manager.RootCanvas.Owner, _beforeInitialize)
+            .Subscribe(created =>
             {
-                if (created is null) throw new InvalidOperationException($"The interface {_openScene.Node.Asset} cannot be opened");
-                _openScene.UIScene = created.Find<UIScene>();
-                _openScene.UIScene?.Initialize(_openScene.Node);
-                GameStarter.ExtraContextData.LastOpendSceneUIId = _openScene.Node.Id;
-                UISceneManager.Instance.OnSceneOpened(_openScene);
-                _report(EStep.OpenedUIScene);
-                SwitchOver(manager);
-                done.Complete(true);
-            }
-            catch (Exception e) { done.Fail(e); }
-        });
+                try
+                {
+                    if (created is null)
+                        throw new InvalidOperationException($"The interface {_openScene.Node.Asset} cannot be opened");
+                    _openScene.UIScene = created.Find<UIScene>();
+                    _openScene.UIScene?.Initialize(_openScene.Node);
+                    GameStarter.ExtraContextData.LastOpendSceneUIId = _openScene.Node.Id;
+                    UISceneManager.Instance.OnSceneOpened(_openScene);
+                    _report(EStep.OpenedUIScene);
+                    SwitchOver(manager);
+                    done.Complete(true);
+                }
+                catch (Exception e)
+                {
+                    done.Fail(e);
+                }
+            });
         return done.Task;
     }
 
     private void SwitchOver(UIManager manager)
     {
-        if (_openScene.Node.IsFullScreen) CameraManager.Instance.EnterFullScreenUIMode();
-        else CameraManager.Instance.EnterFieldMode();
+        if (_openScene.Node.IsFullScreen)
+            CameraManager.Instance.EnterFullScreenUIMode();
+        else
+            CameraManager.Instance.EnterFieldMode();
         _report(EStep.CameraChange);
         var construction = ConstructionManager.Instance;
         construction.OnBuildCancelBtnClicked();

@@ -2,10 +2,12 @@ using R3;
 
 namespace Verdanth;
 
+/// <summary>
 /// Events of the world that want an effect over the whole screen. The HUD listens while it is open; without it nothing is shown.
+/// </summary>
 public sealed partial class UISceneManager
 {
-    /// Seconds of the effect; the answer ends with it.
+    /// <summary>Seconds of the effect; the answer ends with it.</summary>
     public event Func<float, Observable<long>>? OnAgeChangingEffect;
     public event Action<bool>? OnSvsEnterToast;
     public event Action<bool>? OnChangingHudStateInAgeChangingTime;

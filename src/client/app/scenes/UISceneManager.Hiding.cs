@@ -2,15 +2,16 @@ using Engine;
 
 namespace Verdanth;
 
-/// Whoever covers the scene's interface hides it for a reason of its own; it is back when the last reason is gone.
+/// <summary>Whoever covers the scene's interface hides it for a reason of its own; it is back when the last reason is gone.</summary>
 public sealed partial class UISceneManager
 {
     private const string ANIM_UIHUDoff = "UIHUDoff";
     private const string ANIM_UIHUDon = "UIHUDon";
 
-    private bool _isHUDHided, _isRefresh;
+    private bool _isHUDHided,
+        _isRefresh;
 
-    /// How often each reason holds.
+    /// <summary>How often each reason holds.</summary>
     public Dictionary<string, int> HideSceneReason { get; } = [];
 
     public void HideCurrentUIScene(string reason)
@@ -21,10 +22,14 @@ public sealed partial class UISceneManager
 
     public void ShowCurrentUIScene(string reason)
     {
-        if (!HideSceneReason.TryGetValue(reason, out var count)) return;
-        if (count > 1) HideSceneReason[reason] = count - 1;
-        else HideSceneReason.Remove(reason);
-        if (!IsHideScene()) Refresh();
+        if (!HideSceneReason.TryGetValue(reason, out var count))
+            return;
+        if (count > 1)
+            HideSceneReason[reason] = count - 1;
+        else
+            HideSceneReason.Remove(reason);
+        if (!IsHideScene())
+            Refresh();
     }
 
     public bool IsContainsHideSceneReason(string reason) => HideSceneReason.ContainsKey(reason);
@@ -35,18 +40,21 @@ public sealed partial class UISceneManager
     private void RefreshNewScene()
     {
         _isHUDHided = false;
-        if (IsHideScene()) Refresh();
+        if (IsHideScene())
+            Refresh();
     }
 
     // At most once a frame, however many popups came and went in it.
     private void Refresh()
     {
-        if (_isRefresh) return;
+        if (_isRefresh)
+            return;
         _isRefresh = true;
         FrameLoop.AtEnd(() =>
         {
             _isRefresh = false;
-            if (!IsDead && CurrentUIScene is { } scene) Show(scene, !IsHideScene());
+            if (!IsDead && CurrentUIScene is { } scene)
+                Show(scene, !IsHideScene());
         });
     }
 
@@ -54,11 +62,14 @@ public sealed partial class UISceneManager
     {
         if (scene.Node?.IsSceneHide == true)
         {
-            if (scene.Find<Canvas>() is { } canvas) canvas.Enabled = isShown;
-            else scene.Owner.Active = isShown;
+            if (scene.Find<Canvas>() is { } canvas)
+                canvas.Enabled = isShown;
+            else
+                scene.Owner.Active = isShown;
             return;
         }
-        if (isShown != _isHUDHided) return;
+        if (isShown != _isHUDHided)
+            return;
         _isHUDHided = !isShown;
         scene.StopPlayingAnim();
         scene.PlayAnim(isShown ? ANIM_UIHUDon : ANIM_UIHUDoff).Forget();

@@ -5,7 +5,10 @@ using Change = (Verdanth.UISceneChangeStep.EStep Step, Verdanth.ORVEKScene Open,
 
 namespace Verdanth;
 
-/// Shows exactly one full-screen interface at a time, behind all popups: the login, the HUD, the commanders' hall. `UISceneManager.Instance.OpenScene("Pub")` goes there.
+/// <summary>
+/// Shows exactly one full-screen interface at a time, behind all popups: the login, the HUD, the commanders' hall.
+/// `UISceneManager.Instance.OpenScene("Pub")` goes there.
+/// </summary>
 public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
 {
     private const string FirstScene = "LoginScene";
@@ -15,14 +18,14 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
 
     public Dictionary<string, ORVEKScene> Scenes { get; } = [];
 
-    /// The one that was asked for last; its interface may still be on its way.
+    /// <summary>The one that was asked for last; its interface may still be on its way.</summary>
     public ORVEKScene? CurrentScene { get; private set; }
 
     public UIScene? CurrentUIScene => CurrentScene?.UIScene.OrNull();
 
     public bool IsSceneChanging => _isSceneChanging;
 
-    /// Each time that a scene's interface has been made, while the old one is still there.
+    /// <summary>Each time that a scene's interface has been made, while the old one is still there.</summary>
     public Observable<ORVEKScene> UISceneOpenedEvent => _uiSceneOpenedEvent;
 
     public bool IsCurrentSceneReady() => CurrentScene?.IsReady == true;
@@ -32,7 +35,8 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
     protected override void OnCreated()
     {
         base.OnCreated();
-        foreach (var row in DataContext.Tables?.Scene?.DataList ?? []) Scenes.Add(row.Id, new ORVEKScene(row));
+        foreach (var row in DataContext.Tables?.Scene?.DataList ?? [])
+            Scenes.Add(row.Id, new ORVEKScene(row));
     }
 
     public override void OnWillExit()
@@ -41,19 +45,25 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
         CurrentScene?.SceneBehaviour.OrNull()?.OnWillExit();
     }
 
-    /// Opens the login; true when it is there.
-    public Observable<bool> Initialize() => Observable.FromAsync(async _ =>
-    {
-        await OpenScene(FirstScene).LastOrDefaultAsync();
-        return true;
-    });
+    /// <summary>Opens the login; true when it is there.</summary>
+    public Observable<bool> Initialize() =>
+        Observable.FromAsync(async _ =>
+        {
+            await OpenScene(FirstScene).LastOrDefaultAsync();
+            return true;
+        });
 
-    /// Tells each step of the change, and then its end. Ends at once when the scene is open already, or when another change runs: who must get there waits for `IsSceneChanging` first.
+    /// <summary>
+    /// Tells each step of the change, and then its end. Ends at once when the scene is open already, or when another change runs: who must
+    /// get there waits for `IsSceneChanging` first.
+    /// </summary>
     public Observable<Change> OpenScene(string id, Action<UIBase>? beforeInitialize = null)
     {
-        if (_isSceneChanging) return Observable.Empty<Change>();
+        if (_isSceneChanging)
+            return Observable.Empty<Change>();
         var open = Scenes.GetValueOrDefault(id) ?? throw new NullReferenceException("OpenScene SceneNode Null UIScene.xml id : " + id);
-        if (open == CurrentScene && open.IsLoadedUIScene()) return Observable.Empty<Change>();
+        if (open == CurrentScene && open.IsLoadedUIScene())
+            return Observable.Empty<Change>();
         if (open.Node.Asset.Length == 0)
         {
             // It has no template yet; the popup of the same id says so.
@@ -81,12 +91,18 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
     private async Task Run(UISceneChangeStep change, ReplaySubject<Change> steps, ORVEKScene? before)
     {
         var failure = Result.Success;
-        try { await change.Run(GameStarter.CancellationTokenOnGameExit); }
+        try
+        {
+            await change.Run(GameStarter.CancellationTokenOnGameExit);
+        }
         catch (Exception e)
         {
-            if (e is not OperationCanceledException) Log.Exception(e, nameof(UISceneManager));
-            if (CurrentUIScene is null) CurrentScene = before;
-            if (CurrentScene is not null) CurrentScene.IsReady = CurrentScene.IsLoadedUIScene();
+            if (e is not OperationCanceledException)
+                Log.Exception(e, nameof(UISceneManager));
+            if (CurrentUIScene is null)
+                CurrentScene = before;
+            if (CurrentScene is not null)
+                CurrentScene.IsReady = CurrentScene.IsLoadedUIScene();
             failure = Result.Failure(e);
         }
         _isSceneChanging = false;

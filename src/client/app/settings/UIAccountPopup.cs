@@ -2,15 +2,18 @@ using Engine;
 
 namespace Verdanth;
 
-/// The player's account with the platform: leaving it, changing it, giving it up.
+/// <summary>The player's account with the platform: leaving it, changing it, giving it up.</summary>
 public sealed class UIAccountPopup : UIPopupBase
 {
-    private UIORVEKButton? _logoutBtn, _accountSwitchBtn, _accountInitBtn, _accountCloseBtn;
+    private UIORVEKButton? _logoutBtn,
+        _accountSwitchBtn,
+        _accountInitBtn,
+        _accountCloseBtn;
     private bool _isKRPC;
 
     public BWPAuthenticationEnvironment Environment { get; private set; }
 
-    /// Only this kind of account has a membership that can be closed from here.
+    /// <summary>Only this kind of account has a membership that can be closed from here.</summary>
     public bool IsKRPC
     {
         get => _isKRPC;
@@ -29,7 +32,9 @@ public sealed class UIAccountPopup : UIPopupBase
         UpdateEnvironment();
         _logoutBtn.OnClickAddListenerSafe(OnClickLogOut).EndWith(_disposables);
         _accountSwitchBtn.OnClickAddListenerSafe(() => OnClickAccountSwitch().Forget()).EndWith(_disposables);
-        _accountInitBtn.OnClickAddListenerSafe(static () => UIManager.Instance.OpenPopupAsync("UITryAccountClosePopup")).EndWith(_disposables);
+        _accountInitBtn
+            .OnClickAddListenerSafe(static () => UIManager.Instance.OpenPopupAsync("UITryAccountClosePopup"))
+            .EndWith(_disposables);
         _accountCloseBtn.OnClickAddListenerSafe(OnClickAccountClose).EndWith(_disposables);
     }
 
@@ -43,17 +48,22 @@ public sealed class UIAccountPopup : UIPopupBase
     private static void OnClickLogOut()
     {
         if (Platform.LoginType != BWKelvarManager.GuestLogin)
-            UIManager.Instance.OpenPopupAsync<UIPopupBase>("UILogoutPopup", static popup => popup.SubscribeButtonEvents(static _ => Platform.Logout()));
+            UIManager.Instance.OpenPopupAsync<UIPopupBase>(
+                "UILogoutPopup",
+                static popup => popup.SubscribeButtonEvents(static _ => Platform.Logout())
+            );
     }
 
     private async Task OnClickAccountSwitch()
     {
         await Platform.ShowAccountMenu();
-        if (!IsClosingOrClosed) UpdateEnvironment();
+        if (!IsClosingOrClosed)
+            UpdateEnvironment();
     }
 
     private void OnClickAccountClose()
     {
-        if (IsKRPC) Platform.UnregisterBrenwickMembership().Forget();
+        if (IsKRPC)
+            Platform.UnregisterBrenwickMembership().Forget();
     }
 }

@@ -2,19 +2,23 @@ using Engine;
 
 namespace Verdanth;
 
-/// Where players meet outside the game.
+/// <summary>Where players meet outside the game.</summary>
 public sealed class UICommunityPopup : UIPopupBase
 {
-    private UIORVEKButton? _cafeBtn, _faceBookBtn, _discordBtn;
+    private UIORVEKButton? _cafeBtn,
+        _faceBookBtn,
+        _discordBtn;
 
-    /// Says so when there is no such page.
+    /// <summary>Says so when there is no such page.</summary>
     public static void OpenPage(string? address)
     {
-        if (!Device.IsWebAddress(address) || !Device.OpenAddress(address)) UIToastManager.Instance.ShowToast("Platform_NoPage");
+        if (!Device.IsWebAddress(address) || !Device.OpenAddress(address))
+            UIToastManager.Instance.ShowToast("Platform_NoPage");
     }
 
-    /// A button whose page is missing looks so, and says it when it is tapped.
-    public static void Offer(UIORVEKButton? button, bool hasPage) => button.SetStateSafe(hasPage ? EUIButtonState.Normal : EUIButtonState.Dimmed);
+    /// <summary>A button whose page is missing looks so, and says it when it is tapped.</summary>
+    public static void Offer(UIORVEKButton? button, bool hasPage) =>
+        button.SetStateSafe(hasPage ? EUIButtonState.Normal : EUIButtonState.Dimmed);
 
     protected override void HandleInitialize()
     {
@@ -23,7 +27,10 @@ public sealed class UICommunityPopup : UIPopupBase
         _cafeBtn.OnClickAddListenerSafe(BWKelvarManager.Instance.ShowCommunity).EndWith(_disposables);
         var language = LanguageManager.Instance.Node;
         // The first address is for the site's own program on phones, which a browser does not know.
-        Bind(_faceBookBtn, Device.IsWebAddress(language?.CommunityFBURLFacebook) ? language!.CommunityFBURLFacebook : language?.CommunityURLFacebook);
+        Bind(
+            _faceBookBtn,
+            Device.IsWebAddress(language?.CommunityFBURLFacebook) ? language!.CommunityFBURLFacebook : language?.CommunityURLFacebook
+        );
         Bind(_discordBtn, language?.CommunityURLDiscord);
     }
 

@@ -3,13 +3,22 @@ using Engine;
 
 namespace Verdanth;
 
-/// The way to everything that is about the player's account and device rather than the game.
+/// <summary>The way to everything that is about the player's account and device rather than the game.</summary>
 public sealed class UIGameSettingPopup : UIPopupBase
 {
     private bool _isGuest;
-    private UIORVEKButton? _noticeButton, _settingButton, _accountConnectButton, _accountButton, _helpCenterButton;
-    private UIORVEKButton? _languageButton, _communityButton, _couponButton, _characterManagementButton, _copyBPACodeButton;
-    private Label? _txtmVersion, _txtmBPACode;
+    private UIORVEKButton? _noticeButton,
+        _settingButton,
+        _accountConnectButton,
+        _accountButton,
+        _helpCenterButton;
+    private UIORVEKButton? _languageButton,
+        _communityButton,
+        _couponButton,
+        _characterManagementButton,
+        _copyBPACodeButton;
+    private Label? _txtmVersion,
+        _txtmBPACode;
 
     private static BWKelvarManager Platform => BWKelvarManager.Instance;
 
@@ -21,8 +30,14 @@ public sealed class UIGameSettingPopup : UIPopupBase
         Bind(_accountConnectButton, () => OnKelvarAccountClicked().Forget());
         Bind(_accountButton, OnKelvarAccountGroupClicked);
         Bind(_helpCenterButton, static () => Platform.ShowPromotion(BWKelvarManager.EBannerID.servicecenter));
-        Bind(_languageButton, static () => UIManager.Instance.OpenPopupAsync<UILanguageSettingPopup>("UILanguageSettingPopup",
-            static popup => popup.ChangeLanguagePopupType = UILanguageSettingPopup.EChangeLanguagePopupType.Setting));
+        Bind(
+            _languageButton,
+            static () =>
+                UIManager.Instance.OpenPopupAsync<UILanguageSettingPopup>(
+                    "UILanguageSettingPopup",
+                    static popup => popup.ChangeLanguagePopupType = UILanguageSettingPopup.EChangeLanguagePopupType.Setting
+                )
+        );
         Bind(_communityButton, static () => Popup("CommunityPopup"));
         Bind(_couponButton, OnWebCouponClicked);
         Bind(_characterManagementButton, static () => Popup("UICharacterManagementPopup"));
@@ -33,7 +48,9 @@ public sealed class UIGameSettingPopup : UIPopupBase
     {
         base.HandleInitialize();
         UpdateLoginType();
-        _txtmVersion.SetTextSafe($"{Text("Rev_Client", ClientData.Revision.ClientRevision)} {Text("Rev_Server", ClientNetwork.NetworkManager.Instance.ServerRevision)}");
+        _txtmVersion.SetTextSafe(
+            $"{Text("Rev_Client", ClientData.Revision.ClientRevision)} {Text("Rev_Server", ClientNetwork.NetworkManager.Instance.ServerRevision)}"
+        );
         _txtmBPACode.SetTextSafe(Text("Setting_BPA_Code", Platform.BPACode));
         UICommunityPopup.Offer(_couponButton, Device.IsWebAddress(LanguageManager.Instance.GetWebCouponURL()));
         UICommunityPopup.Offer(_accountConnectButton, Platform.Kelvar.HasPages);
@@ -51,19 +68,22 @@ public sealed class UIGameSettingPopup : UIPopupBase
 
     private async Task OnKelvarAccountClicked()
     {
-        if (!_isGuest) return;
+        if (!_isGuest)
+            return;
         using (UIManager.Instance.BlockInput(InputBlockUI.EStyle.TransparentIndicator, "account menu"))
         {
             var menu = Platform.ShowAccountMenu();
             Platform.ShowPromotion(BWKelvarManager.EBannerID.account);
             await menu;
         }
-        if (!IsClosingOrClosed) UpdateLoginType();
+        if (!IsClosingOrClosed)
+            UpdateLoginType();
     }
 
     private void OnKelvarAccountGroupClicked()
     {
-        if (_isGuest) return;
+        if (_isGuest)
+            return;
         switch (Platform.Kelvar.GetAuthenticationEnvironment())
         {
             case BWPAuthenticationEnvironment.KRPC or BWPAuthenticationEnvironment.JPPC or BWPAuthenticationEnvironment.PLAZA:

@@ -6,12 +6,12 @@ using LanguageRow = DataCenter.LanguageSetting.DataNode;
 
 namespace Verdanth;
 
-/// Lets the player choose a language: for the game, which begins anew in it, or for an alliance.
+/// <summary>Lets the player choose a language: for the game, which begins anew in it, or for an alliance.</summary>
 public sealed class UILanguageSettingPopup : UIPopupBase
 {
     public enum EChangeLanguagePopupType
     {
-        /// The alliance is still to be founded: only the opener hears of the choice.
+        /// <summary>The alliance is still to be founded: only the opener hears of the choice.</summary>
         CreateAlliance,
         ChangeAlliance,
         Setting,
@@ -21,13 +21,13 @@ public sealed class UILanguageSettingPopup : UIPopupBase
     private UIORVEKButton? _buttonConfirm;
     private UIBaseItemList? _languageItemList;
 
-    /// Set by the opener, as the next two for an alliance.
+    /// <summary>Set by the opener, as the next two for an alliance.</summary>
     public EChangeLanguagePopupType ChangeLanguagePopupType = EChangeLanguagePopupType.Setting;
 
-    /// `any` for none in particular.
+    /// <summary>`any` for none in particular.</summary>
     public ELanguageType SelectAllianceLanguage;
 
-    /// The language that the alliance has from now on.
+    /// <summary>The language that the alliance has from now on.</summary>
     public Action<ELanguageType>? OnUpdate;
 
     private static LanguageManager Languages => LanguageManager.Instance;
@@ -41,21 +41,26 @@ public sealed class UILanguageSettingPopup : UIPopupBase
         var rows = DataContext.Tables.LanguageSetting.DataList.OrderBy(static row => row.Order);
         if (ChangeLanguagePopupType == EChangeLanguagePopupType.Setting)
         {
-            foreach (var row in rows) InstantiateLanguageItem(row, row.Id == current);
+            foreach (var row in rows)
+                InstantiateLanguageItem(row, row.Id == current);
             return;
         }
         InstantiateLanguageItem(null, SelectAllianceLanguage == ELanguageType.any);
         // Most look for their own.
-        foreach (var row in rows.OrderBy(row => row.Id != current)) InstantiateLanguageItem(row, row.Id == SelectAllianceLanguage);
+        foreach (var row in rows.OrderBy(row => row.Id != current))
+            InstantiateLanguageItem(row, row.Id == SelectAllianceLanguage);
     }
 
-    private void InstantiateLanguageItem(LanguageRow? row, bool isSelected) => _languageItemList?.AddItem<UILanguageSettingPopupItem>(item =>
-    {
-        item.ClickedEvent.Listen(_subscriptions, OnLanguageItemSelected);
-        item.SetData(row);
-        if (isSelected) OnLanguageItemSelected(item);
-        else item.ReleaseSelect();
-    });
+    private void InstantiateLanguageItem(LanguageRow? row, bool isSelected) =>
+        _languageItemList?.AddItem<UILanguageSettingPopupItem>(item =>
+        {
+            item.ClickedEvent.Listen(_subscriptions, OnLanguageItemSelected);
+            item.SetData(row);
+            if (isSelected)
+                OnLanguageItemSelected(item);
+            else
+                item.ReleaseSelect();
+        });
 
     private void OnLanguageItemSelected(UILanguageSettingPopupItem item)
     {
@@ -66,7 +71,8 @@ public sealed class UILanguageSettingPopup : UIPopupBase
 
     private void OnConfirmClicked()
     {
-        if (!_selectedItem.IsAlive()) return;
+        if (!_selectedItem.IsAlive())
+            return;
         var language = _selectedItem.DataNode?.Id ?? ELanguageType.any;
         switch (ChangeLanguagePopupType)
         {
@@ -95,7 +101,8 @@ public sealed class UILanguageSettingPopup : UIPopupBase
         using (UIManager.Instance.BlockInput(InputBlockUI.EStyle.TransparentIndicator, "language"))
         {
             var answer = await NetworkManager.Instance.Send<SC_LANGUAGE_CHANGE>(new CS_LANGUAGE_CHANGE { gameLanguageCode = language });
-            if (answer is not { result: EResultCS.Success }) return;
+            if (answer is not { result: EResultCS.Success })
+                return;
         }
         Languages.SetLanguage(TextLanguages.CodeOf(language));
         GameStarter.FlushGameState(FlushGameStateParam.Restart()).Forget();
@@ -103,7 +110,10 @@ public sealed class UILanguageSettingPopup : UIPopupBase
 
     private static async Task ChangeAllianceLanguage(ELanguageType language, Action<ELanguageType>? changed)
     {
-        var answer = await NetworkManager.Instance.Send<SC_ALLIANCE_MODIFY_LANGUAGE_REQUEST>(new CS_ALLIANCE_MODIFY_LANGUAGE_REQUEST { language = language });
-        if (answer is { result: EResultCS.Success }) changed?.Invoke(language);
+        var answer = await NetworkManager.Instance.Send<SC_ALLIANCE_MODIFY_LANGUAGE_REQUEST>(
+            new CS_ALLIANCE_MODIFY_LANGUAGE_REQUEST { language = language }
+        );
+        if (answer is { result: EResultCS.Success })
+            changed?.Invoke(language);
     }
 }

@@ -4,7 +4,7 @@ using LanguageRow = DataCenter.LanguageSetting.DataNode;
 
 namespace Verdanth;
 
-/// One language to choose, in its own words.
+/// <summary>One language to choose, in its own words.</summary>
 public sealed class UILanguageSettingPopupItem : UIWidget
 {
     private Label? _txtName;
@@ -13,12 +13,12 @@ public sealed class UILanguageSettingPopupItem : UIWidget
 
     public Signal<UILanguageSettingPopupItem> ClickedEvent { get; } = new();
 
-    /// Null stands for any language.
+    /// <summary>Null stands for any language.</summary>
     public LanguageRow? DataNode { get; private set; }
 
     public void SetData(LanguageRow? row) => DataNode = row;
 
-    /// The chosen one cannot be tapped again.
+    /// <summary>The chosen one cannot be tapped again.</summary>
     public void Select() => Show(EUIButtonState.Disable);
 
     public void ReleaseSelect() => Show(EUIButtonState.Normal);

@@ -3,16 +3,22 @@ using Engine;
 
 namespace Verdanth;
 
-/// Picture, sound and what the game asks before it acts. Every change holds at once.
+/// <summary>Picture, sound and what the game asks before it acts. Every change holds at once.</summary>
 public sealed class UINormalSettingPopup : UIPopupBase
 {
-    private Slider? _graphicQualitySlider, _graphicFrameSlider;
-    private Slider? _masterVolumeicSlider, _bgmVolumeicSlider, _sfxVolumeicSlider, _voiceVolumeicSlider;
+    private Slider? _graphicQualitySlider,
+        _graphicFrameSlider;
+    private Slider? _masterVolumeicSlider,
+        _bgmVolumeicSlider,
+        _sfxVolumeicSlider,
+        _voiceVolumeicSlider;
     private Label? _recommandGraphicQualityText;
-    private Toggle? _showGraphicSimplificationUI, _useGemNoticeToggle;
-    private Toggle? _useDoNotNoticeAllianceStorePurchageCheckToggle, _useDoNotNoticeAllianceStoreAddGoodsCheckToggle;
+    private Toggle? _showGraphicSimplificationUI,
+        _useGemNoticeToggle;
+    private Toggle? _useDoNotNoticeAllianceStorePurchageCheckToggle,
+        _useDoNotNoticeAllianceStoreAddGoodsCheckToggle;
 
-    /// Each control shows its option before it is listened to: showing changes nothing.
+    /// <summary>Each control shows its option before it is listened to: showing changes nothing.</summary>
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
@@ -22,10 +28,22 @@ public sealed class UINormalSettingPopup : UIPopupBase
         Volume(_bgmVolumeicSlider, Options.BGMVolume, static volume => Options.BGMVolume = volume);
         Volume(_sfxVolumeicSlider, Options.SfxVolume, static volume => Options.SfxVolume = volume);
         Volume(_voiceVolumeicSlider, Options.VoiceVolume, static volume => Options.VoiceVolume = volume);
-        Switch(_showGraphicSimplificationUI, Options.IsShowSimplificationUI, static isOn => Options.IsShowSimplificationUI = Options.Simplification = isOn);
+        Switch(
+            _showGraphicSimplificationUI,
+            Options.IsShowSimplificationUI,
+            static isOn => Options.IsShowSimplificationUI = Options.Simplification = isOn
+        );
         Switch(_useGemNoticeToggle, !Options.DoNotNoticeGemUse, static asks => Options.DoNotNoticeGemUse = !asks);
-        Switch(_useDoNotNoticeAllianceStorePurchageCheckToggle, !Options.DoNotNoticeAllianceStorePurchageCheck, static asks => Options.DoNotNoticeAllianceStorePurchageCheck = !asks);
-        Switch(_useDoNotNoticeAllianceStoreAddGoodsCheckToggle, !Options.DoNotNoticeAllianceStoreAddGoodsCheck, static asks => Options.DoNotNoticeAllianceStoreAddGoodsCheck = !asks);
+        Switch(
+            _useDoNotNoticeAllianceStorePurchageCheckToggle,
+            !Options.DoNotNoticeAllianceStorePurchageCheck,
+            static asks => Options.DoNotNoticeAllianceStorePurchageCheck = !asks
+        );
+        Switch(
+            _useDoNotNoticeAllianceStoreAddGoodsCheckToggle,
+            !Options.DoNotNoticeAllianceStoreAddGoodsCheck,
+            static asks => Options.DoNotNoticeAllianceStoreAddGoodsCheck = !asks
+        );
 
         var recommended = OptionsResource.Instance?.GetRecommandGraphicQuality() switch
         {
@@ -34,7 +52,9 @@ public sealed class UINormalSettingPopup : UIPopupBase
             2 => StringTable.GetUIString("Progress_High"),
             _ => "",
         };
-        _recommandGraphicQualityText.SetTextSafe(StringUtil.SafeFormat(StringTable.GetUIString("NormalSetting_Visual_Graphic_Explain"), recommended));
+        _recommandGraphicQualityText.SetTextSafe(
+            StringUtil.SafeFormat(StringTable.GetUIString("NormalSetting_Visual_Graphic_Explain"), recommended)
+        );
     }
 
     // The lowest quality brings the lowest frame rate with it.
@@ -44,7 +64,8 @@ public sealed class UINormalSettingPopup : UIPopupBase
         if (level == (int)Options.EOptionLevelType.Lower)
         {
             Options.GraphicFrame = level;
-            if (_graphicFrameSlider.IsAlive()) _graphicFrameSlider.Value = level;
+            if (_graphicFrameSlider.IsAlive())
+                _graphicFrameSlider.Value = level;
         }
         UIManager.Instance.OpenPopupAsync("UIGraphicChangeNoticePopup");
     }
@@ -52,25 +73,31 @@ public sealed class UINormalSettingPopup : UIPopupBase
     // Taken over when the finger lets go: a change may load other pictures.
     private void Level(Slider? slider, int level, Action<int> chosen)
     {
-        if (!slider.IsAlive()) return;
+        if (!slider.IsAlive())
+            return;
         slider.Value = level;
         slider.Released.Listen(_disposables, value => chosen((int)value));
     }
 
     private void Volume(Slider? slider, float volume, Action<float> changed)
     {
-        if (!slider.IsAlive()) return;
+        if (!slider.IsAlive())
+            return;
         slider.Value = volume;
-        slider.Changed.Listen(_disposables, value =>
-        {
-            changed((float)value);
-            SoundManager.Instance.SetVolumes();
-        });
+        slider.Changed.Listen(
+            _disposables,
+            value =>
+            {
+                changed((float)value);
+                SoundManager.Instance.SetVolumes();
+            }
+        );
     }
 
     private void Switch(Toggle? toggle, bool isOn, Action<bool> changed)
     {
-        if (!toggle.IsAlive()) return;
+        if (!toggle.IsAlive())
+            return;
         toggle.IsOn = isOn;
         toggle.Changed.Listen(_disposables, changed);
     }

@@ -3,14 +3,18 @@ using Engine;
 
 namespace Verdanth;
 
-/// Tells a slider's value beside it: by name for one that has a few steps, as a part of the whole for any other.
+/// <summary>Tells a slider's value beside it: by name for one that has a few steps, as a part of the whole for any other.</summary>
 public sealed class UISliderValue : Component
 {
-    [Required] private Slider _slider = null!;
-    [Required] private Label _label = null!;
+    [Required]
+    private Slider _slider = null!;
 
-    /// Texts of the steps, from the least.
-    [RowOf("StringUI")] private List<string> _names = [];
+    [Required]
+    private Label _label = null!;
+
+    /// <summary>Texts of the steps, from the least.</summary>
+    [RowOf("StringUI")]
+    private List<string> _names = [];
 
     protected override void OnCreated()
     {

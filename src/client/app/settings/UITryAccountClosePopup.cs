@@ -3,16 +3,17 @@ using Engine;
 
 namespace Verdanth;
 
-/// Deletes the account in this game, once the player has typed the word that the window asks for.
+/// <summary>Deletes the account in this game, once the player has typed the word that the window asks for.</summary>
 public sealed class UITryAccountClosePopup : UITextComparePopup
 {
     // Without a text for the word, an empty field must not do.
     protected override bool IsMatching => InputString.Length > 0 && base.IsMatching;
 
-    /// It stays open: what follows opens above it.
+    /// <summary>It stays open: what follows opens above it.</summary>
     public override void OnButton1Clicked()
     {
-        if (Button1State == EUIButtonState.Normal) BWKelvarManager.Instance.UnregisterService().Forget();
+        if (Button1State == EUIButtonState.Normal)
+            BWKelvarManager.Instance.UnregisterService().Forget();
     }
 
     protected override void HandleOpen()

@@ -3,18 +3,19 @@ using Engine;
 
 namespace Verdanth;
 
-/// A settings asset: values that are set in a file of `content/settings` and only read by the game.
+/// <summary>A settings asset: values that are set in a file of `content/settings` and only read by the game.</summary>
 public abstract class AssetSingletonBase : Settings
 {
-    /// Makes this the asset of its class, unless there is one.
+    /// <summary>Makes this the asset of its class, unless there is one.</summary>
     public abstract void Initialize();
 
     public abstract void Destroy();
 
-    /// Lets go of all assets.
+    /// <summary>Lets go of all assets.</summary>
     internal static void DestroyAll()
     {
-        foreach (var asset in Runtime.Part<Registered>().Assets.ToArray()) asset.Destroy();
+        foreach (var asset in Runtime.Part<Registered>().Assets.ToArray())
+            asset.Destroy();
     }
 
     // Ends what nobody ended, so that nothing outlives the run.
@@ -26,19 +27,21 @@ public abstract class AssetSingletonBase : Settings
     }
 }
 
-public abstract class AssetSingleton<T> : AssetSingletonBase where T : AssetSingleton<T>
+public abstract class AssetSingleton<T> : AssetSingletonBase
+    where T : AssetSingleton<T>
 {
-    /// Ends when the asset is let go.
+    /// <summary>Ends when the asset is let go.</summary>
     protected readonly Lifetime _disposables = new();
 
-    /// Null until the settings are loaded.
+    /// <summary>Null until the settings are loaded.</summary>
     public static T Instance { get; private set; } = null!;
 
     public static bool TryGetInstance([NotNullWhen(true)] out T? instance) => (instance = Instance) is not null;
 
     public override void Initialize()
     {
-        if (Instance is not null) return;
+        if (Instance is not null)
+            return;
         Instance = (T)this;
         Runtime.Part<Registered>().Assets.Add(this);
         OnInitialize();
@@ -46,7 +49,8 @@ public abstract class AssetSingleton<T> : AssetSingletonBase where T : AssetSing
 
     public override void Destroy()
     {
-        if (Instance == this) Instance = null!;
+        if (Instance == this)
+            Instance = null!;
         Runtime.Part<Registered>().Assets.Remove(this);
         _disposables.Clear();
         OnRelease();
@@ -55,11 +59,13 @@ public abstract class AssetSingleton<T> : AssetSingletonBase where T : AssetSing
     // What follows from the values is worked out again when the file has changed.
     protected override void OnRefilled()
     {
-        if (Instance != this) return;
+        if (Instance != this)
+            return;
         _disposables.Clear();
         OnInitialize();
     }
 
     protected virtual void OnInitialize() { }
+
     protected virtual void OnRelease() { }
 }

@@ -4,18 +4,18 @@ using Engine;
 
 namespace Verdanth;
 
-/// The plain managers, in the order of their making.
+/// <summary>The plain managers, in the order of their making.</summary>
 public abstract class VanillaSingletonBase
 {
     private protected static List<VanillaSingletonBase> Singletons => Runtime.Part<Living>().Singletons;
 
-    /// Called once, right after the manager was made.
+    /// <summary>Called once, right after the manager was made.</summary>
     public virtual void Start() { }
 
-    /// Called when the game is torn down; the next use makes a new manager.
+    /// <summary>Called when the game is torn down; the next use makes a new manager.</summary>
     public virtual void Restart() { }
 
-    /// A reconnect leaves those alone that are marked for it.
+    /// <summary>A reconnect leaves those alone that are marked for it.</summary>
     public static void RestartVanillaSingletons(GameStarter.EFlushMode mode)
     {
         var singletons = Singletons;
@@ -28,8 +28,14 @@ public abstract class VanillaSingletonBase
                 next++;
                 continue;
             }
-            try { singleton.Restart(); }
-            catch (Exception e) { Log.Exception(e, singleton.GetType().Name); }
+            try
+            {
+                singleton.Restart();
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, singleton.GetType().Name);
+            }
             singletons.Remove(singleton);
         }
     }
@@ -42,21 +48,24 @@ public abstract class VanillaSingletonBase
     }
 }
 
-/// A manager without frame hooks, made on first use and dropped whenever the game is torn down.
-public abstract class VanillaSingleton<T> : VanillaSingletonBase where T : VanillaSingleton<T>, new()
+/// <summary>A manager without frame hooks, made on first use and dropped whenever the game is torn down.</summary>
+public abstract class VanillaSingleton<T> : VanillaSingletonBase
+    where T : VanillaSingleton<T>, new()
 {
     private static T? _instance;
 
-    /// Ends with the manager.
+    /// <summary>Ends with the manager.</summary>
     public Lifetime Disposables { get; } = new();
 
-    /// Null if there is none yet while the game is being torn down.
+    /// <summary>Null if there is none yet while the game is being torn down.</summary>
     public static T Instance
     {
         get
         {
-            if (_instance is not null) return _instance;
-            if (GameStarter.GameWillExit) return null!;
+            if (_instance is not null)
+                return _instance;
+            if (GameStarter.GameWillExit)
+                return null!;
             _instance = new T();
             _instance.Start();
             Singletons.Add(_instance);

@@ -2,7 +2,9 @@ using Engine;
 
 namespace Verdanth;
 
+/// <summary>
 /// From how far away, and by day or by night, something can be heard. Either everything that is allowed is named, or what is not.
+/// </summary>
 public abstract class PlayConditionBase : Component
 {
     public List<ELevelOfDetail> AcceptableLOD { get; set; } = [];

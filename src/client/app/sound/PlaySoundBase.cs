@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// Something that can sound: its id, when it may be heard, and the voice that it has while it plays.
+/// <summary>Something that can sound: its id, when it may be heard, and the voice that it has while it plays.</summary>
 public abstract class PlaySoundBase : PlayConditionBase, IPooled
 {
     // Cut off in the middle of a wave, a sound would crack.
@@ -13,29 +13,32 @@ public abstract class PlaySoundBase : PlayConditionBase, IPooled
 
     public abstract ESoundType SoundType { get; }
 
-    [RowOf(SoundManager.Ids)] public string AudioIdByToolkit { get; set; } = "";
+    [RowOf(SoundManager.Ids)]
+    public string AudioIdByToolkit { get; set; } = "";
 
-    /// The lower number wins.
+    /// <summary>The lower number wins.</summary>
     public int Priority { get; set; } = 128;
 
     public Signal<PlaySoundBase> OnPlayListener { get; } = new();
     public Signal<PlaySoundBase> OnStopListener { get; } = new();
 
-    /// Until it is told to stop, though it may still fade.
+    /// <summary>Until it is told to stop, though it may still fade.</summary>
     public bool IsPlaying { get; private set; }
 
-    /// It runs on, silent.
+    /// <summary>It runs on, silent.</summary>
     public bool IsMute { get; private set; }
 
     public bool IsPaused => _audioObject?.IsPaused == true;
 
-    /// False when there is no such sound.
+    /// <summary>False when there is no such sound.</summary>
     public bool Play(float fadeInSec = 0)
     {
-        if (Audio.Find(AudioIdByToolkit) is not { } clip) return false;
+        if (Audio.Find(AudioIdByToolkit) is not { } clip)
+            return false;
         _audioObject = Start(clip);
         _audioObject.Completed = _audioObject.Stopped = OnStop;
-        if (fadeInSec > 0) _audioObject.FadeIn(fadeInSec);
+        if (fadeInSec > 0)
+            _audioObject.FadeIn(fadeInSec);
         IsPlaying = true;
         IsMute = false;
         OnPlayListener.Raise(this);
@@ -48,7 +51,8 @@ public abstract class PlaySoundBase : PlayConditionBase, IPooled
     {
         IsPlaying = false;
         _audioObject?.Stop(Math.Max(fadeOutSec, ShortestFade), notify);
-        if (!notify) _audioObject = null;
+        if (!notify)
+            _audioObject = null;
     }
 
     public void Mute(float fadeOutTime) => FadeVolume(true, 0, fadeOutTime);
@@ -77,8 +81,10 @@ public abstract class PlaySoundBase : PlayConditionBase, IPooled
     private void FadeVolume(bool mute, float volume, float seconds)
     {
         IsMute = mute;
-        if (_audioObject is not { } voice) return;
-        if (seconds > 0) _muteTweener.Start(() => Tween.Float(Use, () => voice.Volume, value => voice.Volume = value, volume, seconds));
+        if (_audioObject is not { } voice)
+            return;
+        if (seconds > 0)
+            _muteTweener.Start(() => Tween.Float(Use, () => voice.Volume, value => voice.Volume = value, volume, seconds));
         else
         {
             _muteTweener.Kill();
@@ -89,25 +95,27 @@ public abstract class PlaySoundBase : PlayConditionBase, IPooled
     // It may have begun anew while the old voice was fading.
     private void OnStop(Voice voice)
     {
-        if (voice != _audioObject) return;
+        if (voice != _audioObject)
+            return;
         _audioObject = null;
         IsPlaying = false;
         OnStopListener.Raise(this);
     }
 }
 
-/// Music.
+/// <summary>Music.</summary>
 public sealed class BGMBase : PlaySoundBase
 {
     public override ESoundType SoundType => ESoundType.BGM;
 
     protected override Voice Start(AudioClip clip) => Audio.Music.Play(clip);
 
-    /// Music is never cut off.
-    public override void StopWithoutNotify(bool notify, float fadeOutSec) => base.StopWithoutNotify(notify, Math.Max(fadeOutSec, (float)Audio.Music.CrossFade));
+    /// <summary>Music is never cut off.</summary>
+    public override void StopWithoutNotify(bool notify, float fadeOutSec) =>
+        base.StopWithoutNotify(notify, Math.Max(fadeOutSec, (float)Audio.Music.CrossFade));
 }
 
-/// What surrounds the listener.
+/// <summary>What surrounds the listener.</summary>
 public sealed class AmbienceSoundBase : PlaySoundBase
 {
     public EAmbienceType AmbienceType { get; set; }
@@ -124,7 +132,7 @@ public sealed class AmbienceSoundBase : PlaySoundBase
     public override void StopWithoutNotify(bool notify, float fadeOutSec) => base.StopWithoutNotify(notify, Math.Max(fadeOutSec, 0.5f));
 }
 
-/// A sound of something that happens.
+/// <summary>A sound of something that happens.</summary>
 public sealed class SFXBase : PlaySoundBase
 {
     public override ESoundType SoundType => ESoundType.SFX;

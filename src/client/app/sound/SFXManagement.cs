@@ -2,11 +2,20 @@ using Engine;
 
 namespace Verdanth;
 
+/// <summary>
 /// The effects: what the objects of the map let be heard, and sounds that other code starts by their id. What is out of view is silent.
+/// </summary>
 public sealed class SFXManagement : SoundManagementBase
 {
-    /// Where an effect of a map object stands. All but the first go round until they are stopped.
-    public enum ESfx { OneShot, Defeat, March, Attack, DefeatMove }
+    /// <summary>Where an effect of a map object stands. All but the first go round until they are stopped.</summary>
+    public enum ESfx
+    {
+        OneShot,
+        Defeat,
+        March,
+        Attack,
+        DefeatMove,
+    }
 
     private readonly Dictionary<long, Sounds> _objects = [];
     private readonly Dictionary<UnitCategories, string> _unitSoundIds = [];
@@ -15,65 +24,91 @@ public sealed class SFXManagement : SoundManagementBase
 
     private static SoundDefaultResource? Settings => SoundDefaultResource.Instance;
 
-    /// What one object lets be heard. It goes with the object, marks and all.
+    /// <summary>What one object lets be heard. It goes with the object, marks and all.</summary>
     private sealed class Sounds(FieldObjectCommon source)
     {
         public readonly FieldObjectCommon Source = source;
         public readonly List<SFXBase> OneShots = [];
         public readonly Dictionary<ESfx, SFXBase> Loops = [];
-        public bool IsMuted, HasUnique;
+        public bool IsMuted,
+            HasUnique;
     }
 
-    /// Learns from the names of all sounds whose they are.
+    /// <summary>Learns from the names of all sounds whose they are.</summary>
     public void Initialize()
     {
         foreach (var name in Audio.Clips.SelectMany(static clip => clip.Names).Order(StringComparer.Ordinal))
         {
-            if (SoundHelper.TryParseCommanderSound(name, out var commanderId, out var category)) _commanderSoundIds[(commanderId, category)] = name;
-            else if (SoundHelper.TryParseUnitSound(name, out var units)) _unitSoundIds.TryAdd(units, name);
+            if (SoundHelper.TryParseCommanderSound(name, out var commanderId, out var category))
+                _commanderSoundIds[(commanderId, category)] = name;
+            else if (SoundHelper.TryParseUnitSound(name, out var units))
+                _unitSoundIds.TryAdd(units, name);
         }
     }
 
-    /// A commander's sound; without an id that of the object's own.
+    /// <summary>A commander's sound; without an id that of the object's own.</summary>
     public SFXBase? Play(FieldObjectCommon source, ETroopSoundCategory category, int commanderId = 0)
     {
         var sounds = Of(source);
         var hasUnique = SoundHelper.HasUnique(category);
-        if (sounds.IsMuted || hasUnique && sounds.HasUnique) return null;
-        if (commanderId == 0) commanderId = source.PrimaryCommanderId != 0 ? source.PrimaryCommanderId : source.SecondaryCommanderId;
-        return PlayOneShot(sounds, category == ETroopSoundCategory.RageFull ? Settings?.RagePointFullSoundId : _commanderSoundIds.GetValueOrDefault((commanderId, category)), hasUnique);
+        if (sounds.IsMuted || hasUnique && sounds.HasUnique)
+            return null;
+        if (commanderId == 0)
+            commanderId = source.PrimaryCommanderId != 0 ? source.PrimaryCommanderId : source.SecondaryCommanderId;
+        return PlayOneShot(
+            sounds,
+            category == ETroopSoundCategory.RageFull
+                ? Settings?.RagePointFullSoundId
+                : _commanderSoundIds.GetValueOrDefault((commanderId, category)),
+            hasUnique
+        );
     }
 
-    /// A sound of the object's soldiers.
+    /// <summary>A sound of the object's soldiers.</summary>
     public SFXBase? Play(FieldObjectCommon source, EUnitSoundCategory category)
     {
         var sounds = Of(source);
         if (ToSfx(category) is ESfx.OneShot or ESfx.Defeat)
-            return sounds.IsMuted ? null : PlayOneShot(sounds, category == EUnitSoundCategory.Defeat ? Settings?.TroopDefeatSoundId : Settings?.UnitStopSoundId, false);
+            return sounds.IsMuted
+                ? null
+                : PlayOneShot(
+                    sounds,
+                    category == EUnitSoundCategory.Defeat ? Settings?.TroopDefeatSoundId : Settings?.UnitStopSoundId,
+                    false
+                );
 
-        var audioId = source is FieldObjectTroop troop ? _unitSoundIds.GetValueOrDefault(SoundHelper.CreateUnitCategories(troop, category)) : null;
-        if (category == EUnitSoundCategory.Attack) audioId ??= Settings?.StayableAttackSoundId;
-        if (string.IsNullOrEmpty(audioId)) return null;
+        var audioId = source is FieldObjectTroop troop
+            ? _unitSoundIds.GetValueOrDefault(SoundHelper.CreateUnitCategories(troop, category))
+            : null;
+        if (category == EUnitSoundCategory.Attack)
+            audioId ??= Settings?.StayableAttackSoundId;
+        if (string.IsNullOrEmpty(audioId))
+            return null;
         var slot = ToSfx(category);
         if (!sounds.Loops.TryGetValue(slot, out var effect))
         {
-            if (Get(audioId) is not { } made) return null;
+            if (Get(audioId) is not { } made)
+                return null;
             sounds.Loops.Add(slot, effect = made);
         }
-        else if (effect.IsPlaying) return null;
+        else if (effect.IsPlaying)
+            return null;
         effect.AudioIdByToolkit = audioId;
         effect.Play();
-        if (sounds.IsMuted) effect.Pause(0);
+        if (sounds.IsMuted)
+            effect.Pause(0);
         return effect;
     }
 
-    /// A sound by its id, once at a time.
+    /// <summary>A sound by its id, once at a time.</summary>
     public void Play(string soundId)
     {
-        if (_playingSounds.ContainsKey(soundId) || Get(soundId) is not { } effect) return;
+        if (_playingSounds.ContainsKey(soundId) || Get(soundId) is not { } effect)
+            return;
         _playingSounds.Add(soundId, effect);
         effect.OnStopListener.Listen(effect.Use, _ => Ended());
-        if (!effect.Play()) Ended();
+        if (!effect.Play())
+            Ended();
 
         void Ended()
         {
@@ -84,37 +119,45 @@ public sealed class SFXManagement : SoundManagementBase
 
     public void Stop(string soundId)
     {
-        if (_playingSounds.TryGetValue(soundId, out var effect)) effect.Stop();
+        if (_playingSounds.TryGetValue(soundId, out var effect))
+            effect.Stop();
     }
 
-    public bool IsPlaying(FieldObjectCommon source, EUnitSoundCategory category) => _objects.TryGetValue(source.ObjectId, out var sounds) && sounds.Loops.ContainsKey(ToSfx(category));
+    public bool IsPlaying(FieldObjectCommon source, EUnitSoundCategory category) =>
+        _objects.TryGetValue(source.ObjectId, out var sounds) && sounds.Loops.ContainsKey(ToSfx(category));
 
     public void Stop(FieldObjectCommon source, EUnitSoundCategory category, float fadeSec)
     {
-        if (!_objects.TryGetValue(source.ObjectId, out var sounds) || !sounds.Loops.Remove(ToSfx(category), out var effect)) return;
+        if (!_objects.TryGetValue(source.ObjectId, out var sounds) || !sounds.Loops.Remove(ToSfx(category), out var effect))
+            return;
         effect.StopWithoutNotify(false, fadeSec);
         Keep(effect);
     }
 
-    /// The object has gone, and every sound with it.
+    /// <summary>The object has gone, and every sound with it.</summary>
     public void UnregisterFieldOjbect(long objectId)
     {
-        if (!_objects.Remove(objectId, out var sounds)) return;
-        foreach (var effect in sounds.OneShots) Keep(effect);
-        foreach (var effect in sounds.Loops.Values) Keep(effect);
+        if (!_objects.Remove(objectId, out var sounds))
+            return;
+        foreach (var effect in sounds.OneShots)
+            Keep(effect);
+        foreach (var effect in sounds.Loops.Values)
+            Keep(effect);
     }
 
-    /// What goes round rests while its object is out of view; what sounds once ends by itself.
+    /// <summary>What goes round rests while its object is out of view; what sounds once ends by itself.</summary>
     public void MuteByVisible(FieldObjectCommon source, bool mute, float fadeTime) => MuteByVisible(Of(source), mute, fadeTime);
 
-    /// Compares everything that sounds with what the camera sees.
+    /// <summary>Compares everything that sounds with what the camera sees.</summary>
     public void FollowView(Area view)
     {
         foreach (var (_, sounds) in _objects)
-            if (sounds.Loops.Count > 0) MuteByVisible(sounds, !IsInView(sounds.Source, view), Settings?.SfxFadeTime ?? 0);
+            if (sounds.Loops.Count > 0)
+                MuteByVisible(sounds, !IsInView(sounds.Source, view), Settings?.SfxFadeTime ?? 0);
     }
 
-    public static bool IsInView(FieldObjectCommon source, Area view) => view.Grown(source.GetClientRadius()).Contains(source.GetWorldPosition());
+    public static bool IsInView(FieldObjectCommon source, Area view) =>
+        view.Grown(source.GetClientRadius()).Contains(source.GetWorldPosition());
 
     protected override void RefreshInner()
     {
@@ -123,22 +166,29 @@ public sealed class SFXManagement : SoundManagementBase
         {
             foreach (var (_, effect) in sounds.Loops)
             {
-                if (effect.IsPlaying == effect.IsPlayable()) continue;
-                if (effect.IsPlaying) effect.Stop(fade);
-                else if (effect.Play(fade) && sounds.IsMuted) effect.Pause(0);
+                if (effect.IsPlaying == effect.IsPlayable())
+                    continue;
+                if (effect.IsPlaying)
+                    effect.Stop(fade);
+                else if (effect.Play(fade) && sounds.IsMuted)
+                    effect.Pause(0);
             }
             foreach (var effect in sounds.OneShots)
             {
-                if (effect.IsMute != effect.IsPlayable()) continue;
-                if (effect.IsMute) effect.Unmute(0);
-                else effect.Mute(fade);
+                if (effect.IsMute != effect.IsPlayable())
+                    continue;
+                if (effect.IsMute)
+                    effect.Unmute(0);
+                else
+                    effect.Mute(fade);
             }
         }
     }
 
     private SFXBase? PlayOneShot(Sounds sounds, string? audioId, bool hasUnique)
     {
-        if (string.IsNullOrEmpty(audioId) || Get(audioId) is not { } effect) return null;
+        if (string.IsNullOrEmpty(audioId) || Get(audioId) is not { } effect)
+            return null;
         if (!effect.Play())
         {
             Keep(effect);
@@ -146,51 +196,66 @@ public sealed class SFXManagement : SoundManagementBase
         }
         sounds.OneShots.Add(effect);
         sounds.HasUnique |= hasUnique;
-        if (!effect.IsPlayable()) effect.Mute(0);
-        effect.OnStopListener.Listen(effect.Use, _ =>
-        {
-            sounds.OneShots.Remove(effect);
-            if (hasUnique) sounds.HasUnique = false;
-            Keep(effect);
-        });
+        if (!effect.IsPlayable())
+            effect.Mute(0);
+        effect.OnStopListener.Listen(
+            effect.Use,
+            _ =>
+            {
+                sounds.OneShots.Remove(effect);
+                if (hasUnique)
+                    sounds.HasUnique = false;
+                Keep(effect);
+            }
+        );
         return effect;
     }
 
     private static void MuteByVisible(Sounds sounds, bool mute, float fadeTime)
     {
-        if (sounds.IsMuted == mute) return;
+        if (sounds.IsMuted == mute)
+            return;
         sounds.IsMuted = mute;
         foreach (var (_, effect) in sounds.Loops)
         {
-            if (mute) effect.Pause(fadeTime);
-            else effect.UnPause(fadeTime);
+            if (mute)
+                effect.Pause(fadeTime);
+            else
+                effect.UnPause(fadeTime);
         }
     }
 
     private Sounds Of(FieldObjectCommon source)
     {
-        if (!_objects.TryGetValue(source.ObjectId, out var sounds)) _objects.Add(source.ObjectId, sounds = new Sounds(source));
+        if (!_objects.TryGetValue(source.ObjectId, out var sounds))
+            _objects.Add(source.ObjectId, sounds = new Sounds(source));
         return sounds;
     }
 
     private static SFXBase? Get(string audioId)
     {
-        if (Settings?.SFXBase is not { } template || ObjectPoolManager.Instance.Get<SFXBase>(template, SoundManager.Instance.Owner) is not { } effect) return null;
+        if (
+            Settings?.SFXBase is not { } template
+            || ObjectPoolManager.Instance.Get<SFXBase>(template, SoundManager.Instance.Owner) is not { } effect
+        )
+            return null;
         effect.AudioIdByToolkit = audioId;
         return effect;
     }
 
     private static void Keep(SFXBase effect)
     {
-        if (effect.IsAlive() && ObjectPoolManager.TryGetInstance(out var pools)) pools.Keep(effect.Owner);
+        if (effect.IsAlive() && ObjectPoolManager.TryGetInstance(out var pools))
+            pools.Keep(effect.Owner);
     }
 
-    private static ESfx ToSfx(EUnitSoundCategory category) => category switch
-    {
-        EUnitSoundCategory.March => ESfx.March,
-        EUnitSoundCategory.Attack => ESfx.Attack,
-        EUnitSoundCategory.DefeatMove => ESfx.DefeatMove,
-        EUnitSoundCategory.Defeat => ESfx.Defeat,
-        _ => ESfx.OneShot,
-    };
+    private static ESfx ToSfx(EUnitSoundCategory category) =>
+        category switch
+        {
+            EUnitSoundCategory.March => ESfx.March,
+            EUnitSoundCategory.Attack => ESfx.Attack,
+            EUnitSoundCategory.DefeatMove => ESfx.DefeatMove,
+            EUnitSoundCategory.Defeat => ESfx.Defeat,
+            _ => ESfx.OneShot,
+        };
 }

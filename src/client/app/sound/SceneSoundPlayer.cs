@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// Changes the music and the ambience with the full-screen interface, as the rows of `Sounds.xml` say.
+/// <summary>Changes the music and the ambience with the full-screen interface, as the rows of `Sounds.xml` say.</summary>
 public sealed class SceneSoundPlayer : ComponentSingleton<SceneSoundPlayer>
 {
     private readonly List<PlaySoundBase> _fieldSounds = [];
@@ -13,26 +13,35 @@ public sealed class SceneSoundPlayer : ComponentSingleton<SceneSoundPlayer>
 
     public void PlaySceneSound(string sceneId)
     {
-        if (sceneId == _currentSceneId) return;
+        if (sceneId == _currentSceneId)
+            return;
         var (before, next) = (GetSoundNode(_currentSceneId), GetSoundNode(sceneId));
         _currentSceneId = sceneId;
-        if (next is { ContinueSound: true } && next.Id == before?.Id) return;
+        if (next is { ContinueSound: true } && next.Id == before?.Id)
+            return;
 
         var sounds = SoundManager.Instance;
-        if (before?.Type == ESceneSoundPlayType.Default) _fieldSounds.ForEach(sounds.UnregisterSound);
-        else if (before is not null) sounds.UnregisterSceneSound();
-        if (next?.Type == ESceneSoundPlayType.Default) FieldSounds().ForEach(sounds.RegisterSound);
-        else if (next is not null) sounds.RegisterSceneSound(next);
+        if (before?.Type == ESceneSoundPlayType.Default)
+            _fieldSounds.ForEach(sounds.UnregisterSound);
+        else if (before is not null)
+            sounds.UnregisterSceneSound();
+        if (next?.Type == ESceneSoundPlayType.Default)
+            FieldSounds().ForEach(sounds.RegisterSound);
+        else if (next is not null)
+            sounds.RegisterSceneSound(next);
     }
 
-    /// Null for a scene without sounds of its own.
+    /// <summary>Null for a scene without sounds of its own.</summary>
     public static DataCenter.Sound.DataNode? GetSoundNode(string sceneId) =>
-        DataContext.Tables.Scene.GetDataNode(sceneId) is { SceneSoundId.Length: > 0 } scene ? DataContext.Tables.Sound.SceneNode.DataMap.GetValueOrDefault(scene.SceneSoundId) : null;
+        DataContext.Tables.Scene.GetDataNode(sceneId) is { SceneSoundId.Length: > 0 } scene
+            ? DataContext.Tables.Sound.SceneNode.DataMap.GetValueOrDefault(scene.SceneSoundId)
+            : null;
 
     // Made once: they keep their conditions while other scenes have the word.
     private List<PlaySoundBase> FieldSounds()
     {
-        if (_fieldSounds.Count == 0 && SoundDefaultResource.Instance?.FieldSounds is { } template) _fieldSounds.AddRange(template.Make(Owner).FindAllBelow<PlaySoundBase>());
+        if (_fieldSounds.Count == 0 && SoundDefaultResource.Instance?.FieldSounds is { } template)
+            _fieldSounds.AddRange(template.Make(Owner).FindAllBelow<PlaySoundBase>());
         return _fieldSounds;
     }
 }

@@ -1,12 +1,34 @@
 namespace Verdanth;
 
-public enum ESoundType { BGM, Ambience, SFX }
+public enum ESoundType
+{
+    BGM,
+    Ambience,
+    SFX,
+}
 
-/// `Main` sounds alone, any number of `Sub` beside it.
-public enum EAmbienceType { Main, Sub }
+/// <summary>`Main` sounds alone, any number of `Sub` beside it.</summary>
+public enum EAmbienceType
+{
+    Main,
+    Sub,
+}
 
-/// Sounds of a troop's commander.
-public enum ETroopSoundCategory { StartSkill, Selection, StartMarch, RageFull }
+/// <summary>Sounds of a troop's commander.</summary>
+public enum ETroopSoundCategory
+{
+    StartSkill,
+    Selection,
+    StartMarch,
+    RageFull,
+}
 
-/// Sounds of a troop's soldiers.
-public enum EUnitSoundCategory { March, Attack, Stop, DefeatMove, Defeat }
+/// <summary>Sounds of a troop's soldiers.</summary>
+public enum EUnitSoundCategory
+{
+    March,
+    Attack,
+    Stop,
+    DefeatMove,
+    Defeat,
+}

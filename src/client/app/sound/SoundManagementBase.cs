@@ -2,14 +2,15 @@ using Engine;
 
 namespace Verdanth;
 
-/// One of the sound manager's channels. It looks at its sounds only when something has changed.
+/// <summary>One of the sound manager's channels. It looks at its sounds only when something has changed.</summary>
 public abstract class SoundManagementBase
 {
     public bool NeedToRefresh { get; set; }
 
     public void Refresh()
     {
-        if (!NeedToRefresh) return;
+        if (!NeedToRefresh)
+            return;
         NeedToRefresh = false;
         RefreshInner();
     }
@@ -17,9 +18,12 @@ public abstract class SoundManagementBase
     protected abstract void RefreshInner();
 }
 
+/// <summary>
 /// A channel with one track: of the registered sounds that may be heard now, the one with the lowest priority number has it.
 /// While none may, the last one goes on.
-public abstract class TrackManagement<T> : SoundManagementBase where T : PlaySoundBase
+/// </summary>
+public abstract class TrackManagement<T> : SoundManagementBase
+    where T : PlaySoundBase
 {
     private const int PriorityById = 64;
 
@@ -28,32 +32,37 @@ public abstract class TrackManagement<T> : SoundManagementBase where T : PlaySou
 
     public T? CurrentPlaying { get; private set; }
 
-    /// What a sound is made of that is known by its id alone.
+    /// <summary>What a sound is made of that is known by its id alone.</summary>
     protected abstract Template? Template { get; }
 
-    /// Registers the sound of that id; null when there is no such id.
+    /// <summary>Registers the sound of that id; null when there is no such id.</summary>
     public T? Play(string? audioId)
     {
-        if (string.IsNullOrEmpty(audioId)) return null;
-        if (_originCopyMap.TryGetValue(audioId, out var known)) return known;
-        if (Template?.Make(SoundManager.Instance.Owner).Find<T>() is not { } sound) return null;
+        if (string.IsNullOrEmpty(audioId))
+            return null;
+        if (_originCopyMap.TryGetValue(audioId, out var known))
+            return known;
+        if (Template?.Make(SoundManager.Instance.Owner).Find<T>() is not { } sound)
+            return null;
         sound.AudioIdByToolkit = audioId;
         sound.Priority = PriorityById;
         return Register(sound);
     }
 
-    /// Ends a sound that `Play` has made.
+    /// <summary>Ends a sound that `Play` has made.</summary>
     public void Stop(T? sound)
     {
-        if (!sound.IsAlive()) return;
+        if (!sound.IsAlive())
+            return;
         Unregister(sound);
         sound.Owner.Destroy();
     }
 
-    /// There is one sound for each id: the answer is the one that was there before, if there was one.
+    /// <summary>There is one sound for each id: the answer is the one that was there before, if there was one.</summary>
     public virtual T Register(T sound)
     {
-        if (_originCopyMap.TryGetValue(sound.AudioIdByToolkit, out var known) && known.IsAlive()) return known;
+        if (_originCopyMap.TryGetValue(sound.AudioIdByToolkit, out var known) && known.IsAlive())
+            return known;
         _originCopyMap[sound.AudioIdByToolkit] = sound;
         _cached.Add(sound);
         NeedToRefresh = true;
@@ -62,7 +71,8 @@ public abstract class TrackManagement<T> : SoundManagementBase where T : PlaySou
 
     public virtual void Unregister(T sound)
     {
-        if (!_originCopyMap.Remove(sound.AudioIdByToolkit, out var known)) return;
+        if (!_originCopyMap.Remove(sound.AudioIdByToolkit, out var known))
+            return;
         _cached.Remove(known);
         if (known == CurrentPlaying)
         {
@@ -76,7 +86,8 @@ public abstract class TrackManagement<T> : SoundManagementBase where T : PlaySou
     {
         _cached.RemoveAll(static sound => !sound.IsAlive());
         var first = _cached.Where(static sound => sound.IsPlayable()).MinBy(static sound => sound.Priority);
-        if (first is null || first == CurrentPlaying) return;
+        if (first is null || first == CurrentPlaying)
+            return;
         // The track itself fades from the old one to the new one.
         CurrentPlaying = first;
         first.Play();
@@ -88,7 +99,7 @@ public sealed class BGMManagement : TrackManagement<BGMBase>
     protected override Template? Template => SoundDefaultResource.Instance?.BGMBase;
 }
 
-/// The main ambience has a track of its own; others sound beside it, each as long as its condition holds.
+/// <summary>The main ambience has a track of its own; others sound beside it, each as long as its condition holds.</summary>
 public sealed class AmbienceManagement : TrackManagement<AmbienceSoundBase>
 {
     private const float FadeSeconds = 0.5f;
@@ -99,16 +110,20 @@ public sealed class AmbienceManagement : TrackManagement<AmbienceSoundBase>
 
     public override AmbienceSoundBase Register(AmbienceSoundBase sound)
     {
-        if (sound.AmbienceType == EAmbienceType.Main) return base.Register(sound);
-        if (!_subAmbienceSounds.Contains(sound)) _subAmbienceSounds.Add(sound);
+        if (sound.AmbienceType == EAmbienceType.Main)
+            return base.Register(sound);
+        if (!_subAmbienceSounds.Contains(sound))
+            _subAmbienceSounds.Add(sound);
         NeedToRefresh = true;
         return sound;
     }
 
     public override void Unregister(AmbienceSoundBase sound)
     {
-        if (sound.AmbienceType == EAmbienceType.Main) base.Unregister(sound);
-        else if (_subAmbienceSounds.Remove(sound)) sound.Stop();
+        if (sound.AmbienceType == EAmbienceType.Main)
+            base.Unregister(sound);
+        else if (_subAmbienceSounds.Remove(sound))
+            sound.Stop();
     }
 
     protected override void RefreshInner()
@@ -117,9 +132,12 @@ public sealed class AmbienceManagement : TrackManagement<AmbienceSoundBase>
         _subAmbienceSounds.RemoveAll(static sound => !sound.IsAlive());
         foreach (var sound in _subAmbienceSounds)
         {
-            if (sound.IsPlaying == sound.IsPlayable()) continue;
-            if (sound.IsPlaying) sound.Stop(FadeSeconds);
-            else sound.Play(FadeSeconds);
+            if (sound.IsPlaying == sound.IsPlayable())
+                continue;
+            if (sound.IsPlaying)
+                sound.Stop(FadeSeconds);
+            else
+                sound.Play(FadeSeconds);
         }
     }
 }

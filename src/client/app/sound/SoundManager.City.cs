@@ -3,32 +3,49 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// What is heard of the city's work. Many buildings at once are heard like one.
+/// <summary>What is heard of the city's work. Many buildings at once are heard like one.</summary>
 public sealed partial class SoundManager
 {
     private void ListenToCity()
     {
         var construction = ConstructionManager.Instance;
         construction.OnStartConstruction.Subscribe(Life, _ => PlaySound("build_hammer"));
-        construction.OnCompleteConstruction.Subscribe(Life, building =>
-        {
-            if (building.BuildingType == EBuildingType.Temple) PlaySound("ui_level_up");
-            else PlaySound("build_done");
-        });
-        BuildingBalloonManager.Instance.OnBuildingMaterialCollect.Subscribe(Life, collected =>
-        {
-            foreach (var one in collected) OnCollect(one.currencyType);
-        });
+        construction.OnCompleteConstruction.Subscribe(
+            Life,
+            building =>
+            {
+                if (building.BuildingType == EBuildingType.Temple)
+                    PlaySound("ui_level_up");
+                else
+                    PlaySound("build_done");
+            }
+        );
+        BuildingBalloonManager.Instance.OnBuildingMaterialCollect.Subscribe(
+            Life,
+            collected =>
+            {
+                foreach (var one in collected)
+                    OnCollect(one.currencyType);
+            }
+        );
     }
 
     private void OnCollect(ECurrencyType type)
     {
         switch (type)
         {
-            case ECurrencyType.Food: PlaySound("collect_grain"); break;
-            case ECurrencyType.Wood: PlaySound("collect_wood"); break;
-            case ECurrencyType.Stone: PlaySound("collect_stone"); break;
-            default: PlaySound("collect_coins"); break;
+            case ECurrencyType.Food:
+                PlaySound("collect_grain");
+                break;
+            case ECurrencyType.Wood:
+                PlaySound("collect_wood");
+                break;
+            case ECurrencyType.Stone:
+                PlaySound("collect_stone");
+                break;
+            default:
+                PlaySound("collect_coins");
+                break;
         }
     }
 }

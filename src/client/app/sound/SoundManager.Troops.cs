@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// What is heard of troops and fights. Monsters march and fight without a sound.
+/// <summary>What is heard of troops and fights. Monsters march and fight without a sound.</summary>
 public sealed partial class SoundManager
 {
     private readonly ComponentListenerHandleContainer _listeners = new();
@@ -13,27 +13,39 @@ public sealed partial class SoundManager
         troops.OnTroopSelected.AddListener(OnSelectTroop).AddTo(_listeners);
         troops.OnTroopSpawned.AddListener(OnTroopInView).AddTo(_listeners);
         troops.OnTroopDespawned.AddListener(DespawnFieldObject).AddTo(_listeners);
-        troops.OnTroopStateChanged.AddListener((troop, state) =>
-        {
-            if (troop.IsComponentSpawned) OnTroopState(troop, state);
-        }).AddTo(_listeners);
+        troops
+            .OnTroopStateChanged.AddListener(
+                (troop, state) =>
+                {
+                    if (troop.IsComponentSpawned)
+                        OnTroopState(troop, state);
+                }
+            )
+            .AddTo(_listeners);
     }
 
     // It has been on its way for a while.
     private void OnTroopInView(FieldObjectTroop troop)
     {
-        if (troop.CurrentTroopState == TroopState.Attacking) OnStartAttack(troop);
-        else if (troop.IsMovingState && !IsMonster(troop)) _sfx.Play(troop, troop.CurrentTroopState == TroopState.Defeating ? EUnitSoundCategory.DefeatMove : EUnitSoundCategory.March);
+        if (troop.CurrentTroopState == TroopState.Attacking)
+            OnStartAttack(troop);
+        else if (troop.IsMovingState && !IsMonster(troop))
+            _sfx.Play(troop, troop.CurrentTroopState == TroopState.Defeating ? EUnitSoundCategory.DefeatMove : EUnitSoundCategory.March);
     }
 
     private void OnTroopState(FieldObjectTroop troop, TroopState state)
     {
-        if (state != TroopState.Attacking) OnStopAttack(troop);
-        if (state != TroopState.Defeating) _sfx.Stop(troop, EUnitSoundCategory.DefeatMove, 0);
+        if (state != TroopState.Attacking)
+            OnStopAttack(troop);
+        if (state != TroopState.Defeating)
+            _sfx.Stop(troop, EUnitSoundCategory.DefeatMove, 0);
         var isMarching = state is TroopState.Moving or TroopState.ReturningHome;
-        if (!isMarching && _sfx.IsPlaying(troop, EUnitSoundCategory.March)) OnStopMarching(troop);
-        if (isMarching) OnMarchStartTroop(troop);
-        else if (state == TroopState.Attacking) OnStartAttack(troop);
+        if (!isMarching && _sfx.IsPlaying(troop, EUnitSoundCategory.March))
+            OnStopMarching(troop);
+        if (isMarching)
+            OnMarchStartTroop(troop);
+        else if (state == TroopState.Attacking)
+            OnStartAttack(troop);
         else if (state == TroopState.Defeating)
         {
             OnDefeat(troop);
@@ -47,52 +59,63 @@ public sealed partial class SoundManager
 
     public void OnSelectTroop(FieldObjectTroop troop)
     {
-        if (troop.IsMine()) _sfx.Play(troop, ETroopSoundCategory.Selection);
+        if (troop.IsMine())
+            _sfx.Play(troop, ETroopSoundCategory.Selection);
     }
 
     public void OnMarchStartTroop(FieldObjectTroop troop)
     {
-        if (IsMonster(troop)) return;
-        if (!SFXManagement.IsInView(troop, CameraManager.Instance.ViewBox2D)) _sfx.MuteByVisible(troop, true, 0);
-        if (troop.IsMine()) _sfx.Play(troop, ETroopSoundCategory.StartMarch);
+        if (IsMonster(troop))
+            return;
+        if (!SFXManagement.IsInView(troop, CameraManager.Instance.ViewBox2D))
+            _sfx.MuteByVisible(troop, true, 0);
+        if (troop.IsMine())
+            _sfx.Play(troop, ETroopSoundCategory.StartMarch);
         _sfx.Play(troop, EUnitSoundCategory.March);
     }
 
     public void OnStopMarching(FieldObjectTroop troop)
     {
-        if (IsMonster(troop)) return;
+        if (IsMonster(troop))
+            return;
         _sfx.Stop(troop, EUnitSoundCategory.March, 0);
         _sfx.Play(troop, EUnitSoundCategory.Stop);
     }
 
     public void OnStartAttack(FieldObjectCommon source)
     {
-        if (!IsMonster(source)) _sfx.Play(source, EUnitSoundCategory.Attack);
+        if (!IsMonster(source))
+            _sfx.Play(source, EUnitSoundCategory.Attack);
     }
 
     public void OnStopAttack(FieldObjectCommon source)
     {
-        if (!IsMonster(source)) _sfx.Stop(source, EUnitSoundCategory.Attack, 0);
+        if (!IsMonster(source))
+            _sfx.Stop(source, EUnitSoundCategory.Attack, 0);
     }
 
     public void OnDefeating(FieldObjectTroop troop)
     {
-        if (!IsMonster(troop)) _sfx.Play(troop, EUnitSoundCategory.DefeatMove);
+        if (!IsMonster(troop))
+            _sfx.Play(troop, EUnitSoundCategory.DefeatMove);
     }
 
     public void OnDefeat(FieldObjectTroop troop)
     {
-        if (troop is FieldObjectUserTroop && troop.IsMine()) _sfx.Play(troop, EUnitSoundCategory.Defeat);
+        if (troop is FieldObjectUserTroop && troop.IsMine())
+            _sfx.Play(troop, EUnitSoundCategory.Defeat);
     }
 
-    /// One of the player's own has won or lost.
+    /// <summary>One of the player's own has won or lost.</summary>
     public void OnBattleResult(bool isVictory)
     {
-        if (isVictory) PlaySound("victory");
-        else PlaySound("defeat");
+        if (isVictory)
+            PlaySound("victory");
+        else
+            PlaySound("defeat");
     }
 
-    /// The object has gone.
+    /// <summary>The object has gone.</summary>
     public void DespawnFieldObject(FieldObjectCommon source) => _sfx.UnregisterFieldOjbect(source.ObjectId);
 
     private static bool IsMonster(FieldObjectCommon source) => source is FieldObjectNpcTroop;

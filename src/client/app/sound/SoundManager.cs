@@ -2,11 +2,13 @@ using Engine;
 
 namespace Verdanth;
 
+/// <summary>
 /// Music, ambience and effects of the running game. Scenes and map objects say what could sound; from how far away, and by day
 /// or by night, it may be heard is each sound's own condition.
+/// </summary>
 public sealed partial class SoundManager : ComponentSingleton<SoundManager>
 {
-    /// What `RowOf` calls the ids of sounds.
+    /// <summary>What `RowOf` calls the ids of sounds.</summary>
     public const string Ids = "Sounds";
 
     private const int FramesBetweenViews = 15;
@@ -37,7 +39,8 @@ public sealed partial class SoundManager : ComponentSingleton<SoundManager>
         _bgm.Refresh();
         _ambience.Refresh();
         _sfx.Refresh();
-        if (GameClock.Frame % FramesBetweenViews == 0) _sfx.FollowView(CameraManager.Instance.ViewBox2D);
+        if (GameClock.Frame % FramesBetweenViews == 0)
+            _sfx.FollowView(CameraManager.Instance.ViewBox2D);
     }
 
     protected override void OnDestroyed()
@@ -47,33 +50,38 @@ public sealed partial class SoundManager : ComponentSingleton<SoundManager>
         Audio.Ambience.Stop();
     }
 
-    /// Takes over the player's volumes.
+    /// <summary>Takes over the player's volumes.</summary>
     public void SetVolumes()
     {
-        if (OptionsResource.Instance is not { } range) return;
+        if (OptionsResource.Instance is not { } range)
+            return;
         Audio.SetDecibels(AudioGroup.Master, range.GetVolumeValue(Options.MasterVolume));
         Audio.SetDecibels(AudioGroup.Music, range.GetVolumeValue(Options.BGMVolume));
         Audio.SetDecibels(AudioGroup.Effects, range.GetVolumeValue(Options.SfxVolume));
         Audio.SetDecibels(AudioGroup.Voice, range.GetVolumeValue(Options.VoiceVolume));
     }
 
-    /// Takes over whether the player wants any sound.
+    /// <summary>Takes over whether the player wants any sound.</summary>
     public void SetMute() => Audio.Muted = Options.MuteSound;
 
-    /// Effects are not registered: they are played.
+    /// <summary>Effects are not registered: they are played.</summary>
     public void RegisterSound(PlaySoundBase sound)
     {
-        if (sound is BGMBase music) _bgm.Register(music);
-        else if (sound is AmbienceSoundBase ambience) _ambience.Register(ambience);
+        if (sound is BGMBase music)
+            _bgm.Register(music);
+        else if (sound is AmbienceSoundBase ambience)
+            _ambience.Register(ambience);
     }
 
     public void UnregisterSound(PlaySoundBase sound)
     {
-        if (sound is BGMBase music) _bgm.Unregister(music);
-        else if (sound is AmbienceSoundBase ambience) _ambience.Unregister(ambience);
+        if (sound is BGMBase music)
+            _bgm.Unregister(music);
+        else if (sound is AmbienceSoundBase ambience)
+            _ambience.Unregister(ambience);
     }
 
-    /// The music and the ambience that a scene names.
+    /// <summary>The music and the ambience that a scene names.</summary>
     public void RegisterSceneSound(DataCenter.Sound.DataNode row)
     {
         _sceneBGM = _bgm.Play(row.BgmId);
@@ -87,7 +95,7 @@ public sealed partial class SoundManager : ComponentSingleton<SoundManager>
         (_sceneBGM, _sceneAmbience) = (null, null);
     }
 
-    /// An effect by its id, until it ends or `StopSound`.
+    /// <summary>An effect by its id, until it ends or `StopSound`.</summary>
     public void PlaySound([RowOf(Ids)] string soundId) => _sfx.Play(soundId);
 
     public void StopSound(string soundId) => _sfx.Stop(soundId);

@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// What sounds, and the kinds of soldiers that make the sound together. Equal whatever order they were told in.
+/// <summary>What sounds, and the kinds of soldiers that make the sound together. Equal whatever order they were told in.</summary>
 public readonly record struct UnitCategories(EUnitSoundCategory SoundCategory, int Units)
 {
     public static UnitCategories Create(IEnumerable<EUnitCategory> units, EUnitSoundCategory category) =>

@@ -2,14 +2,14 @@ using Engine;
 
 namespace Verdanth;
 
-/// What the game needs before any other asset is loaded.
+/// <summary>What the game needs before any other asset is loaded.</summary>
 public sealed class BuiltInResource : AssetSingleton<BuiltInResource>
 {
     private string _fontLanguage = "en";
 
-    /// Where the server configurations lie.
+    /// <summary>Where the server configurations lie.</summary>
     public string ConfigAddress { get; private set; } = "";
 
-    /// Shows texts until the player's language has brought its own.
+    /// <summary>Shows texts until the player's language has brought its own.</summary>
     public Font builtInFont => Font.Of(_fontLanguage);
 }

@@ -3,12 +3,19 @@ using Engine;
 
 namespace Verdanth;
 
+/// <summary>
 /// What the server configuration says of this version of the game: where its gateway is, and which content belongs to it.
+/// </summary>
 public static class ClientData
 {
-    public enum EServerType { Test, Review, Live }
+    public enum EServerType
+    {
+        Test,
+        Review,
+        Live,
+    }
 
-    /// Of the program, its content and the protocol.
+    /// <summary>Of the program, its content and the protocol.</summary>
     public sealed record RevisionInfo(int ClientRevision, int ResourceRevision, int NetworkRevision, int SharedTypeRevision);
 
     private const string ConfigFolder = "com.brenwick.verdanth/server_config/";
@@ -29,7 +36,7 @@ public static class ClientData
         internal set => Current.Revision = value;
     }
 
-    /// Below the address of this build, or of whoever starts the game.
+    /// <summary>Below the address of this build, or of whoever starts the game.</summary>
     public static string ConfigBase
     {
         get => Current.ConfigBase ?? BuiltInResource.Instance?.ConfigAddress ?? "";
@@ -38,14 +45,19 @@ public static class ClientData
 
     public static string GetConfigAddress() => $"{ConfigBase.TrimEnd('/')}/{ConfigFolder}{Device.Version}.json";
 
+    /// <summary>
     /// Fetches the configuration and takes it over. False, with everything as it was, when it is not to be had within five seconds.
+    /// </summary>
     public static async Task<bool> DownloadServerConfig()
     {
         var address = GetConfigAddress();
         try
         {
             // The answer decides where the account's token is sent.
-            if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || !(uri.Scheme == "https" || uri is { Scheme: "http", IsLoopback: true }))
+            if (
+                !Uri.TryCreate(address, UriKind.Absolute, out var uri)
+                || !(uri.Scheme == "https" || uri is { Scheme: "http", IsLoopback: true })
+            )
                 throw new InvalidOperationException("its address must begin with https");
             using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(LimitSeconds), GameClock.Provider);
             ParseConfigJson(await FrameLoop.InBackground("server configuration", () => Http.GetStringAsync(uri, limit.Token)));
@@ -58,22 +70,25 @@ public static class ClientData
         }
     }
 
-    /// Takes over the keys that are there, all of them or none.
+    /// <summary>Takes over the keys that are there, all of them or none.</summary>
     public static void ParseConfigJson(string json)
     {
-        if (JsonSerializer.Deserialize<Dictionary<string, string>>(json) is not { } config) return;
+        if (JsonSerializer.Deserialize<Dictionary<string, string>>(json) is not { } config)
+            return;
         var values = Current;
         values.GateWayServerIp = config.GetValueOrDefault("serverip") ?? values.GateWayServerIp;
         values.BundleVersion = config.GetValueOrDefault("patchversion") ?? values.BundleVersion;
         values.BundleNumber = config.GetValueOrDefault("patchnumber") ?? values.BundleNumber;
-        if (config.TryGetValue("servertype", out var type)) values.ServerType = Enum.TryParse<EServerType>(type, true, out var known) ? known : EServerType.Test;
+        if (config.TryGetValue("servertype", out var type))
+            values.ServerType = Enum.TryParse<EServerType>(type, true, out var known) ? known : EServerType.Test;
     }
 
     private sealed class Values : RuntimePart
     {
         public string? ConfigBase;
         public string GateWayServerIp = "127.0.0.1";
-        public string BundleVersion = "0", BundleNumber = "0";
+        public string BundleVersion = "0",
+            BundleNumber = "0";
         public EServerType ServerType;
         public RevisionInfo Revision = new(0, 0, 0, 0);
     }

@@ -3,24 +3,30 @@ using Engine;
 
 namespace Verdanth;
 
+/// <summary>
 /// Moves and turns slowly, as clouds and light do. What leaves its parent's rectangle on one side comes back on the other.
+/// </summary>
 public sealed class Drifting : Component
 {
-    /// Units a second.
+    /// <summary>Units a second.</summary>
     public float Speed;
 
-    /// Degrees a second.
+    /// <summary>Degrees a second.</summary>
     public float Turn;
 
     protected override void OnFrame()
     {
         var seconds = (float)GameClock.RealDelta;
-        if (Turn != 0) Owner.LocalAngles += new Vector3(0, 0, Turn * seconds);
-        if (Speed == 0 || Owner.Rect is not { } rect || Owner.Parent?.Rect is not { } sky) return;
+        if (Turn != 0)
+            Owner.LocalAngles += new Vector3(0, 0, Turn * seconds);
+        if (Speed == 0 || Owner.Rect is not { } rect || Owner.Parent?.Rect is not { } sky)
+            return;
         var (space, half) = (sky.Local, rect.Local.Width / 2);
         var x = Owner.LocalPosition.X + Speed * seconds;
-        if (x - half > space.Right) x = space.X - half;
-        else if (x + half < space.X) x = space.Right + half;
+        if (x - half > space.Right)
+            x = space.X - half;
+        else if (x + half < space.X)
+            x = space.Right + half;
         rect.Offset += new Vector2(x - Owner.LocalPosition.X, 0);
     }
 }

@@ -3,13 +3,13 @@ using R3;
 
 namespace Verdanth;
 
-/// Brings settings assets, managers and their scene references to life in a fixed order, and ends them at a teardown.
+/// <summary>Brings settings assets, managers and their scene references to life in a fixed order, and ends them at a teardown.</summary>
 public sealed class GameController : ComponentSingleton<GameController>
 {
-    /// All files of that folder of the content.
+    /// <summary>All files of that folder of the content.</summary>
     public const string AssetSingletonKey = "settings";
 
-    /// Templates with this label carry the scene references of managers.
+    /// <summary>Templates with this label carry the scene references of managers.</summary>
     public const string ManagerObjectKey = "ManagerObject";
 
     // Each may use those before it while it is created.
@@ -32,23 +32,25 @@ public sealed class GameController : ComponentSingleton<GameController>
         () => SoundManager.Instance,
     ];
 
-    /// Registers a settings asset, unless there is one of its class.
+    /// <summary>Registers a settings asset, unless there is one of its class.</summary>
     public static void AddAssetSingleton(AssetSingletonBase asset) => asset.Initialize();
 
-    /// True when all settings files are loaded and registered.
+    /// <summary>True when all settings files are loaded and registered.</summary>
     public static Observable<bool> InitializeAssetSingletons() => LoadAll<AssetSingletonBase>(AssetSingletonKey, AddAssetSingleton);
 
-    /// Makes every manager that has not been made by now.
+    /// <summary>Makes every manager that has not been made by now.</summary>
     public static Observable<bool> InitializeManager()
     {
-        foreach (var manager in Managers) manager();
+        foreach (var manager in Managers)
+            manager();
         return Observable.Return(true);
     }
 
-    /// True when every template with scene references was there. Must come before the managers that bind to them.
-    public static Observable<bool> InitializeManagerObject() => LoadAll<Template>(ManagerObjectKey, static template => template.Make().MakePersistent());
+    /// <summary>True when every template with scene references was there. Must come before the managers that bind to them.</summary>
+    public static Observable<bool> InitializeManagerObject() =>
+        LoadAll<Template>(ManagerObjectKey, static template => template.Make().MakePersistent());
 
-    /// Ends managers, settings assets and scene references. A reconnect keeps the managers that are marked for it.
+    /// <summary>Ends managers, settings assets and scene references. A reconnect keeps the managers that are marked for it.</summary>
     internal static new void DestroyAll(GameStarter.EFlushMode mode)
     {
         SingletonProperties.DestroyAll(mode);
@@ -57,13 +59,21 @@ public sealed class GameController : ComponentSingleton<GameController>
     }
 
     // What is loaded stays as long as this manager.
-    private static Observable<bool> LoadAll<T>(string label, Action<T> each) where T : class => Observable.FromAsync(async _ =>
-    {
-        var group = Assets.LoadLabel<T>(label, asset =>
+    private static Observable<bool> LoadAll<T>(string label, Action<T> each)
+        where T : class =>
+        Observable.FromAsync(async _ =>
         {
-            if (asset.Value is { } value) each(value);
-        }).EndWith(Instance.Life);
-        await group;
-        return group.All.All(asset => asset.Value is not null);
-    });
+            var group = Assets
+                .LoadLabel<T>(
+                    label,
+                    asset =>
+                    {
+                        if (asset.Value is { } value)
+                            each(value);
+                    }
+                )
+                .EndWith(Instance.Life);
+            await group;
+            return group.All.All(asset => asset.Value is not null);
+        });
 }

@@ -3,17 +3,18 @@ using R3;
 
 namespace Verdanth;
 
-/// Waits until the game's title has come. It comes by itself, so this costs nothing late in the start.
+/// <summary>Waits until the game's title has come. It comes by itself, so this costs nothing late in the start.</summary>
 public sealed class GameStartStep_Logo : IGameStartStep
 {
-    public Observable<bool> RunStep() => Observable.FromAsync(static async token =>
-    {
-        await Wait.Until(static () => SplashScreen.IsFinished, token);
-        return true;
-    });
+    public Observable<bool> RunStep() =>
+        Observable.FromAsync(static async token =>
+        {
+            await Wait.Until(static () => SplashScreen.IsFinished, token);
+            return true;
+        });
 }
 
-/// The platform and the few tables that the start itself shows.
+/// <summary>The platform and the few tables that the start itself shows.</summary>
 public sealed class GameStartStep_BuiltInInitialize : IGameStartStep
 {
     public Observable<bool> RunStep()
@@ -23,19 +24,26 @@ public sealed class GameStartStep_BuiltInInitialize : IGameStartStep
     }
 }
 
-/// Nothing can begin without it: the player tries until it is there.
+/// <summary>Nothing can begin without it: the player tries until it is there.</summary>
 public sealed class GameStartStep_DownloadServerConfig : IGameStartStep
 {
-    public Observable<bool> RunStep() => Observable.FromAsync(async _ =>
-    {
-        while (!await ClientData.DownloadServerConfig()) await Ask();
-        return true;
-    });
+    public Observable<bool> RunStep() =>
+        Observable.FromAsync(async _ =>
+        {
+            while (!await ClientData.DownloadServerConfig())
+                await Ask();
+            return true;
+        });
 
     private static async Task Ask()
     {
         var again = new Completion<bool>();
-        BuiltInUIManager.Instance.OpenPopupAsync<UIBuiltInPopupBase>("UINetwokReconnectPopup", popup => popup.SubscribeButtonEvents(_ => again.Complete(true))).Subscribe();
+        BuiltInUIManager
+            .Instance.OpenPopupAsync<UIBuiltInPopupBase>(
+                "UINetwokReconnectPopup",
+                popup => popup.SubscribeButtonEvents(_ => again.Complete(true))
+            )
+            .Subscribe();
         await again.Task;
     }
 }
@@ -45,115 +53,136 @@ public sealed class GameStartStep_InitializeSDK : IGameStartStep
     public Observable<bool> RunStep() => BWKelvarManager.Instance.RequestPermissions().ToObservable();
 }
 
-/// False when the program or its content is too old for the servers.
+/// <summary>False when the program or its content is too old for the servers.</summary>
 public sealed class GameStartStep_DownloadPatch : IGameStartStep
 {
-    public Observable<bool> RunStep() => Observable.FromAsync(static async _ =>
-    {
-        ThirdPartyUtil.SendEventAppLaunch();
-        ClientData.Revision = new(RevisionProvider.ClientRevision, RevisionProvider.ResourceRevision, RevisionProvider.NetworkRevision, RevisionProvider.SharedTypeRevision);
-        double? fetched = null;
-        var isCurrent = await BWKelvarManager.Instance.Kelvar.Patch(part =>
+    public Observable<bool> RunStep() =>
+        Observable.FromAsync(static async _ =>
         {
-            if (fetched is null) BuiltInUIManager.Instance.OpenPopupAsync<UIPatchPopup>("UICdnProgressPopup", popup => popup.Follow(() => fetched));
-            fetched = part;
+            ThirdPartyUtil.SendEventAppLaunch();
+            ClientData.Revision = new(
+                RevisionProvider.ClientRevision,
+                RevisionProvider.ResourceRevision,
+                RevisionProvider.NetworkRevision,
+                RevisionProvider.SharedTypeRevision
+            );
+            double? fetched = null;
+            var isCurrent = await BWKelvarManager.Instance.Kelvar.Patch(part =>
+            {
+                if (fetched is null)
+                    BuiltInUIManager.Instance.OpenPopupAsync<UIPatchPopup>("UICdnProgressPopup", popup => popup.Follow(() => fetched));
+                fetched = part;
+            });
+            fetched = null;
+            return isCurrent;
         });
-        fetched = null;
-        return isCurrent;
-    });
 }
 
-/// The settings files.
+/// <summary>The settings files.</summary>
 public sealed class GameStartStep_InitializeSettingsAsset : IGameStartStep
 {
     public Observable<bool> RunStep() => GameController.InitializeAssetSingletons();
 }
 
-/// Templates that carry scene references for managers.
+/// <summary>Templates that carry scene references for managers.</summary>
 public sealed class GameStartStep_InitializeManagerObject : IGameStartStep
 {
     public Observable<bool> RunStep() => GameController.InitializeManagerObject();
 }
 
-/// All managers, in their order.
+/// <summary>All managers, in their order.</summary>
 public sealed class GameStartStep_InitializeManager : IGameStartStep
 {
     public Observable<bool> RunStep() => GameController.InitializeManager();
 }
 
-/// All other design tables.
+/// <summary>All other design tables.</summary>
 public sealed class GameStartStep_DataSheet : IGameStartStep
 {
-    /// Reads the sheets themselves instead of what was cooked of them.
+    /// <summary>Reads the sheets themselves instead of what was cooked of them.</summary>
     public bool WithCustomLoader { get; private set; }
 
-    /// Managers are made of these tables: they must all be there, and good.
-    public Observable<bool> RunStep() => WithCustomLoader ? Observable.Return(DataManager.Instance.InitializeWithCustomLoader())
-        : Observable.FromAsync(async token => await DataManager.Instance.Initialize().AggregateAsync(true, static (all, one) => all && one, token));
+    /// <summary>Managers are made of these tables: they must all be there, and good.</summary>
+    public Observable<bool> RunStep() =>
+        WithCustomLoader
+            ? Observable.Return(DataManager.Instance.InitializeWithCustomLoader())
+            : Observable.FromAsync(async token =>
+                await DataManager.Instance.Initialize().AggregateAsync(true, static (all, one) => all && one, token)
+            );
 }
 
-/// Runs several steps at a time. All of them must succeed.
+/// <summary>Runs several steps at a time. All of them must succeed.</summary>
 public sealed class GameStartStep_Combine : IGameStartStep
 {
     public List<IGameStartStep> CombineSteps { get; private set; } = [];
 
-    public Observable<bool> RunStep() => CombineSteps.Count == 0 ? Observable.Return(true)
-        : Observable.CombineLatest(CombineSteps.ConvertAll(step => step.RunStep())).Select(static values => values.All(static value => value));
+    public Observable<bool> RunStep() =>
+        CombineSteps.Count == 0
+            ? Observable.Return(true)
+            : Observable
+                .CombineLatest(CombineSteps.ConvertAll(step => step.RunStep()))
+                .Select(static values => values.All(static value => value));
 }
 
-/// Opens the login scene, which begins the login by itself.
+/// <summary>Opens the login scene, which begins the login by itself.</summary>
 public sealed class GameStartStep_UISceneManager : IGameStartStep
 {
     public Observable<bool> RunStep() => UISceneManager.Instance.Initialize();
 }
 
-/// The language chosen last; on the first start the platform's.
+/// <summary>The language chosen last; on the first start the platform's.</summary>
 public sealed class GameStartStep_SetupLanguage : IGameStartStep
 {
     public Observable<bool> RunStep()
     {
         var languages = LanguageManager.Instance;
-        if (languages.HasLanguageSetting()) languages.LoadLanguageSetting();
-        else languages.SetLanguage(BWKelvarManager.Instance.GetLocale());
+        if (languages.HasLanguageSetting())
+            languages.LoadLanguageSetting();
+        else
+            languages.SetLanguage(BWKelvarManager.Instance.GetLocale());
         languages.LoadLanguageFonts();
         return Observable.Return(true);
     }
 }
 
-/// Fills the pools of what is shown in numbers from the first moment on.
+/// <summary>Fills the pools of what is shown in numbers from the first moment on.</summary>
 public sealed class GameStartStep_PreloadPool : IGameStartStep
 {
     public Observable<bool> RunStep() => PreloadPoolingResource.Instance.PreloadAll();
 }
 
-/// Makes one object of each template. All of them must be there.
+/// <summary>Makes one object of each template. All of them must be there.</summary>
 public sealed class GameStartStep_InstantiateObjects : IGameStartStep
 {
     public List<AssetRef<Template>> InstantiateObject { get; private set; } = [];
 
-    public Observable<bool> RunStep() => Observable.FromAsync(async _ =>
-    {
-        var templates = InstantiateObject.ConvertAll(AssetStorageManager.Instance.RequestForAsset);
-        var isGood = true;
-        foreach (var loading in templates) isGood &= (await loading)?.Make() is not null;
-        return isGood;
-    });
+    public Observable<bool> RunStep() =>
+        Observable.FromAsync(async _ =>
+        {
+            var templates = InstantiateObject.ConvertAll(AssetStorageManager.Instance.RequestForAsset);
+            var isGood = true;
+            foreach (var loading in templates)
+                isGood &= (await loading)?.Make() is not null;
+            return isGood;
+        });
 }
 
 public sealed class GameStartStep_LoadScene : IGameStartStep
 {
     public AssetRef<SceneFile> SceneAssetReference { get; private set; }
 
-    /// Beside the scenes that are there, instead of in their place. New objects go to it from then on.
+    /// <summary>Beside the scenes that are there, instead of in their place. New objects go to it from then on.</summary>
     public bool Additive { get; private set; }
 
-    public Observable<bool> RunStep() => Observable.FromAsync(async _ =>
-    {
-        var scenes = Runtime.Current.Scenes;
-        if (await scenes.LoadScene(SceneAssetReference.Address, Additive) is not { } scene) return false;
-        scenes.Active = scene;
-        return true;
-    });
+    public Observable<bool> RunStep() =>
+        Observable.FromAsync(async _ =>
+        {
+            var scenes = Runtime.Current.Scenes;
+            if (await scenes.LoadScene(SceneAssetReference.Address, Additive) is not { } scene)
+                return false;
+            scenes.Active = scene;
+            return true;
+        });
 }
 
 public sealed class GameStartStep_UnloadScene : IGameStartStep

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// Counts down to a maintenance that the server has announced, from an hour before it to the last seconds.
+/// <summary>Counts down to a maintenance that the server has announced, from an hour before it to the last seconds.</summary>
 public sealed partial class GameStarter
 {
     // Seconds before it, with the toast and what it says of them.
@@ -19,15 +19,16 @@ public sealed partial class GameStarter
         (20, "InspectionNotice_Soon", "20"),
     ];
 
-    /// Each message takes the place of the one before.
+    /// <summary>Each message takes the place of the one before.</summary>
     public static void On_SC_MAINTENANCE(SC_MAINTENANCE message)
     {
         Game.Maintenance.Clear();
         var future = (message.maintenances ?? []).FindAll(static time => time > TimeUtil.Now);
-        if (future.Count > 0) UpdateToast(future.Min());
+        if (future.Count > 0)
+            UpdateToast(future.Min());
     }
 
-    /// Waits for the next notice before that time.
+    /// <summary>Waits for the next notice before that time.</summary>
     public static void UpdateToast(DateTime time) => CountDown(time, 0);
 
     // A timer may fire a little early: each notice is shown once all the same.
@@ -35,13 +36,26 @@ public sealed partial class GameStarter
     {
         var left = (time - TimeUtil.Now).TotalSeconds;
         var next = Array.FindIndex(Notices, first, notice => left > notice.Seconds);
-        if (next < 0) return;
-        var timer = GameClock.Provider.CreateTimer(_ =>
-        {
-            if (UIToastManager.IsCreated && UIToastManager.Instance is { } toasts)
-                toasts.ShowToast(Notices[next].Toast, StringUtil.SafeFormat(StringTable.GetUIToastTextString(Notices[next].Toast), Notices[next].Left, time.ToString("HH:mm:ss")));
-            CountDown(time, next + 1);
-        }, null, TimeSpan.FromSeconds(left - Notices[next].Seconds), Timeout.InfiniteTimeSpan);
+        if (next < 0)
+            return;
+        var timer = GameClock.Provider.CreateTimer(
+            _ =>
+            {
+                if (UIToastManager.IsCreated && UIToastManager.Instance is { } toasts)
+                    toasts.ShowToast(
+                        Notices[next].Toast,
+                        StringUtil.SafeFormat(
+                            StringTable.GetUIToastTextString(Notices[next].Toast),
+                            Notices[next].Left,
+                            time.ToString("HH:mm:ss")
+                        )
+                    );
+                CountDown(time, next + 1);
+            },
+            null,
+            TimeSpan.FromSeconds(left - Notices[next].Seconds),
+            Timeout.InfiniteTimeSpan
+        );
         Game.Maintenance.Clear();
         Game.Maintenance.Add(timer);
     }

@@ -3,18 +3,34 @@ using R3;
 
 namespace Verdanth;
 
-/// What every feature asks about the running game. It survives each teardown; only the boot object is replaced.
+/// <summary>What every feature asks about the running game. It survives each teardown; only the boot object is replaced.</summary>
 public sealed partial class GameStarter
 {
-    public enum EGameState { None, Loading, Ingame, WillQuit, WillRestart }
+    public enum EGameState
+    {
+        None,
+        Loading,
+        Ingame,
+        WillQuit,
+        WillRestart,
+    }
 
-    public enum EFlushMode { Restart, Reconnect, Quit }
+    public enum EFlushMode
+    {
+        Restart,
+        Reconnect,
+        Quit,
+    }
 
-    public enum EEnginePlaySceneType { GameMain, TroopEffectTest }
+    public enum EEnginePlaySceneType
+    {
+        GameMain,
+        TroopEffectTest,
+    }
 
     private static GameRun Game => Runtime.Part<GameRun>();
 
-    /// The living boot object.
+    /// <summary>The living boot object.</summary>
     public static GameStarter? Instance => Game.Starter.OrNull();
 
     public static EGameState GameState
@@ -23,35 +39,35 @@ public sealed partial class GameStarter
         internal set => Game.State = value;
     }
 
-    /// True while the game is being torn down: managers answer null and views skip their release work.
+    /// <summary>True while the game is being torn down: managers answer null and views skip their release work.</summary>
     public static bool GameWillExit => GameState is EGameState.WillQuit or EGameState.WillRestart;
 
     public static bool IsInGame => GameState == EGameState.Ingame && !Game.IsFlushProcessing;
 
-    /// A boot object runs, or has run, since the last teardown.
+    /// <summary>A boot object runs, or has run, since the last teardown.</summary>
     public static bool GameRan => Game.HasRun;
 
-    /// The program stands still: the computer sleeps, or somebody holds the window.
+    /// <summary>The program stands still: the computer sleeps, or somebody holds the window.</summary>
     public static bool GamePaused => Game.IsPaused;
 
-    /// Null before the first step and after the last.
+    /// <summary>Null before the first step and after the last.</summary>
     public static ReadOnlyReactiveProperty<IGameStartStep?> CurrentStep => Game.CurrentStep;
 
-    /// What stopped the start steps; null while nothing has.
+    /// <summary>What stopped the start steps; null while nothing has.</summary>
     public static ReadOnlyReactiveProperty<Exception?> ThrewException => Game.ThrewException;
 
-    /// What must end with the current game, whatever ends it. Entries that end by themselves leave it.
+    /// <summary>What must end with the current game, whatever ends it. Entries that end by themselves leave it.</summary>
     public static Lifetime DisposablesOnGameExit => Game.Exit;
 
-    /// For all awaited work of the current game.
+    /// <summary>For all awaited work of the current game.</summary>
     public static CancellationToken CancellationTokenOnGameExit => Game.ExitSource.Token;
 
-    /// What the log tells beside an error.
+    /// <summary>What the log tells beside an error.</summary>
     public static ErrorReportContext ExtraContextData => Game.Context;
 
     public static EEnginePlaySceneType GetEngineSceneType => Instance?._enginePlaySceneType ?? EEnginePlaySceneType.GameMain;
 
-    /// The game's state within one run of the engine, so that a second run starts afresh.
+    /// <summary>The game's state within one run of the engine, so that a second run starts afresh.</summary>
     private sealed class GameRun : RuntimePart
     {
         public readonly Lifetime Exit = new();
@@ -65,7 +81,9 @@ public sealed partial class GameStarter
         public GameStarter? Starter;
         public EGameState State;
         public CancellationTokenSource ExitSource = new();
-        public bool HasRun, IsPaused, IsFlushProcessing;
+        public bool HasRun,
+            IsPaused,
+            IsFlushProcessing;
 
         protected override void End()
         {

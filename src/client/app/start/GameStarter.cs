@@ -3,7 +3,9 @@ using R3;
 
 namespace Verdanth;
 
+/// <summary>
 /// The boot object of the start-up and the reconnect scene: runs their start steps one after another until the game is in play.
+/// </summary>
 public sealed partial class GameStarter : Component
 {
     // A frame with more work than this ends before the next step, so that the start-up picture keeps moving.
@@ -40,27 +42,28 @@ public sealed partial class GameStarter : Component
 
     protected override void OnDestroyed()
     {
-        if (Game.Starter == this) AppDomain.CurrentDomain.UnhandledException -= OnUnhandledException;
+        if (Game.Starter == this)
+            AppDomain.CurrentDomain.UnhandledException -= OnUnhandledException;
     }
 
     public static void Run() => RunSteps().Forget();
 
-    /// Tries the failed step again and goes on from there.
+    /// <summary>Tries the failed step again and goes on from there.</summary>
     public static void ResumeOnError()
     {
-        if (ThrewException.CurrentValue is not null) Run();
+        if (ThrewException.CurrentValue is not null)
+            Run();
     }
 
-    /// -1 when no step runs.
+    /// <summary>-1 when no step runs.</summary>
     public static int GetCurrentStepIndex() => CurrentStep.CurrentValue is { } step ? Game.Steps.IndexOf(step) : -1;
 
     public static int GetMaxStepCount() => Game.Steps.Count;
 
-    /// A line of the log about a step, in colours.
-    public static string StepLog(IGameStartStep step, string log) =>
-        $"<color=green>{NameOf(step)}</color> : <color=magenta>{log}</color>";
+    /// <summary>A line of the log about a step, in colours.</summary>
+    public static string StepLog(IGameStartStep step, string log) => $"<color=green>{NameOf(step)}</color> : <color=magenta>{log}</color>";
 
-    /// The part of a step's name that tells it from the others.
+    /// <summary>The part of a step's name that tells it from the others.</summary>
     internal static string NameOf(IGameStartStep step)
     {
         var name = step.GetType().Name;
@@ -72,24 +75,34 @@ public sealed partial class GameStarter : Component
         var game = Game;
         var exit = CancellationTokenOnGameExit;
         GameState = EGameState.Loading;
-        if (BuiltInResource.Instance is null) Assets.BuiltIn<BuiltInResource>(nameof(BuiltInResource))?.Initialize();
+        if (BuiltInResource.Instance is null)
+            Assets.BuiltIn<BuiltInResource>(nameof(BuiltInResource))?.Initialize();
         while (game.CurrentStep.Value is { } step)
         {
             // A step that began now would find no managers any more.
-            if (Runtime.Current.IsQuitting) return;
+            if (Runtime.Current.IsQuitting)
+                return;
             game.ThrewException.Value = null;
             var answer = new StepAnswer();
-            try { step.RunStep().Subscribe(answer); }
-            catch (Exception e) { answer.Error = e; }
+            try
+            {
+                step.RunStep().Subscribe(answer);
+            }
+            catch (Exception e)
+            {
+                answer.Error = e;
+            }
             await Wait.Until(() => answer.IsGiven, exit);
-            if (answer.Error is null && answer.Value == false) answer.Error = new InvalidOperationException($"{step.GetType().Name} : Return False");
+            if (answer.Error is null && answer.Value == false)
+                answer.Error = new InvalidOperationException($"{step.GetType().Name} : Return False");
             if (answer.Error is { } error)
             {
                 Log.Error($"{NameOf(step)} stopped the start: {error}");
                 game.ThrewException.Value = error;
                 return;
             }
-            if (GameClock.WorkTime > StepSeconds) await Wait.NextFrame(exit);
+            if (GameClock.WorkTime > StepSeconds)
+                await Wait.NextFrame(exit);
             game.CurrentStep.Value = game.Steps.ElementAtOrDefault(game.Steps.IndexOf(step) + 1);
         }
         GameState = EGameState.Ingame;
@@ -104,15 +117,17 @@ public sealed partial class GameStarter : Component
 
     private static void OnUnhandledException(object sender, UnhandledExceptionEventArgs raised)
     {
-        if (raised.ExceptionObject is Exception && BWKelvarManager.IsCreated) ThirdPartyUtil.SendEventAbnormalTermination();
+        if (raised.ExceptionObject is Exception && BWKelvarManager.IsCreated)
+            ThirdPartyUtil.SendEventAbnormalTermination();
     }
 
     private static void OnLogMessageReceived(LogLine line)
     {
-        if (line.Level == LogLevel.Exception && BWKelvarManager.IsCreated) BWKelvarManager.Instance?.Kelvar.Report(line.Text, ExtraContextData.ToString());
+        if (line.Level == LogLevel.Exception && BWKelvarManager.IsCreated)
+            BWKelvarManager.Instance?.Kelvar.Report(line.Text, ExtraContextData.ToString());
     }
 
-    /// The latest value before the next look counts. A step that ends without one has failed.
+    /// <summary>The latest value before the next look counts. A step that ends without one has failed.</summary>
     private sealed class StepAnswer : Observer<bool>
     {
         public bool? Value { get; private set; }
@@ -120,12 +135,15 @@ public sealed partial class GameStarter : Component
         public bool IsGiven => Value is not null || Error is not null;
 
         protected override void OnNextCore(bool value) => Value = value;
+
         protected override void OnErrorResumeCore(Exception error) => Error ??= error;
 
         protected override void OnCompletedCore(Result result)
         {
-            if (result.IsFailure) Error ??= result.Exception;
-            else if (Value is null) Error ??= new InvalidOperationException("The step ended without an answer");
+            if (result.IsFailure)
+                Error ??= result.Exception;
+            else if (Value is null)
+                Error ??= new InvalidOperationException("The step ended without an answer");
         }
     }
 }

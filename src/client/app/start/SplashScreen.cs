@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// The game's title, which grows into the first picture.
+/// <summary>The game's title, which grows into the first picture.</summary>
 public sealed class SplashScreen : Component
 {
     private const double Seconds = 0.5;
@@ -13,7 +13,7 @@ public sealed class SplashScreen : Component
 
     private readonly TweenSlot _growing = new();
 
-    /// True when no title is on its way.
+    /// <summary>True when no title is on its way.</summary>
     public static bool IsFinished => !_shown.IsAlive() || !_shown._growing.IsBusy;
 
     protected override void OnActivated()

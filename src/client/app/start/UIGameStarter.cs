@@ -4,14 +4,15 @@ using Engine;
 
 namespace Verdanth;
 
-/// Shows how far the start has come, and goes when it is over.
+/// <summary>Shows how far the start has come, and goes when it is over.</summary>
 public sealed class UIGameStarter : Component
 {
     // The bar follows the steps smoothly: this part of the way is left after a second.
     private const double LeftAfterSecond = 0.0005;
 
     private SceneObject? _infoRoot;
-    private Label? _rateText, _countText;
+    private Label? _rateText,
+        _countText;
     private Slider? _progressSlider;
     private SceneObject? _isSetNoticeObject;
     private Label? _noticeText;
@@ -25,16 +26,21 @@ public sealed class UIGameStarter : Component
             _progressSlider.Most = 1;
             _progressSlider.Value = 0;
         }
-        if (_isSetNoticeObject is not null) _isSetNoticeObject.Active = false;
+        if (_isSetNoticeObject is not null)
+            _isSetNoticeObject.Active = false;
         Run(ShowNotice);
         GameStarter.ThrewException.Subscribe(Life, error => _infoRoot.SetActiveSafe(error is null));
         // A download tells how far it is itself.
         BuiltInUIManager.Instance.OnPopupOpenSubject.Subscribe(Life, popup => ShowInfo(popup, false));
         BuiltInUIManager.Instance.OnPopupCloseSubject.Subscribe(Life, popup => ShowInfo(popup, true));
-        GameStarter.CurrentStep.Subscribe(Life, step =>
-        {
-            if (step is null) Owner.Destroy();
-        });
+        GameStarter.CurrentStep.Subscribe(
+            Life,
+            step =>
+            {
+                if (step is null)
+                    Owner.Destroy();
+            }
+        );
     }
 
     protected override void OnFrame()
@@ -46,21 +52,33 @@ public sealed class UIGameStarter : Component
             var left = (part - _progressSlider.Value) * Math.Pow(LeftAfterSecond, GameClock.RealDelta);
             _progressSlider.Value = Math.Abs(left) < 0.001 ? part : part - left;
         }
-        if (index == _index) return;
+        if (index == _index)
+            return;
         _index = index;
-        if (_countText is not null) _countText.Text = $"{index}/{count}";
-        if (_rateText is not null) _rateText.Text = string.Create(CultureInfo.InvariantCulture, $"{part * 100:F1}%");
+        if (_countText is not null)
+            _countText.Text = $"{index}/{count}";
+        if (_rateText is not null)
+            _rateText.Text = string.Create(CultureInfo.InvariantCulture, $"{part * 100:F1}%");
     }
 
     private void ShowInfo(UIBuiltInPopupBase popup, bool isShown)
     {
-        if (popup is UIPatchPopup) _infoRoot.SetActiveSafe(isShown);
+        if (popup is UIPatchPopup)
+            _infoRoot.SetActiveSafe(isShown);
     }
 
     private async Task ShowNotice(CancellationToken token)
     {
-        await Wait.Until(() => DataManager.IsCreated && DataManager.Instance?.StringBuiltInUI is not null && DataManager.ForLoadCachedISOLanguage is not null, token);
-        if (_noticeText is not null) _noticeText.Text = StringTable.GetBuiltInUIString("CdnInitiallizing") ?? "";
-        if (_isSetNoticeObject is not null) _isSetNoticeObject.Active = true;
+        await Wait.Until(
+            () =>
+                DataManager.IsCreated
+                && DataManager.Instance?.StringBuiltInUI is not null
+                && DataManager.ForLoadCachedISOLanguage is not null,
+            token
+        );
+        if (_noticeText is not null)
+            _noticeText.Text = StringTable.GetBuiltInUIString("CdnInitiallizing") ?? "";
+        if (_isSetNoticeObject is not null)
+            _isSetNoticeObject.Active = true;
     }
 }

@@ -4,11 +4,11 @@ namespace Verdanth;
 
 public static class ORVEKApplication
 {
-    /// Where the game may write.
+    /// <summary>Where the game may write.</summary>
     public static string persistentDataPath => Device.DataFolder;
 }
 
-/// The versions of this build's parts, which the game server compares with its own.
+/// <summary>The versions of this build's parts, which the game server compares with its own.</summary>
 public static class RevisionProvider
 {
     public const int ClientRevision = 141879;

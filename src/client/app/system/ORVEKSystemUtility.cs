@@ -2,28 +2,40 @@ using Engine;
 
 namespace Verdanth;
 
-public enum ORVEKSystemErrorType { ExceptionError, LogError }
+public enum ORVEKSystemErrorType
+{
+    ExceptionError,
+    LogError,
+}
 
-public enum AlertDialogOption { None, OnlyTextCopy, TextCopyWithToast }
+public enum AlertDialogOption
+{
+    None,
+    OnlyTextCopy,
+    TextCopyWithToast,
+}
 
+/// <summary>
 /// Dialogs and notices of the operating system. A desktop has none of its own that a game would use: they become lines of the log.
+/// </summary>
 public sealed class ORVEKSystemUtility : VanillaSingleton<ORVEKSystemUtility>
 {
-    public void ShowAlertDialog(ORVEKSystemErrorType type, string message, AlertDialogOption option, string buttonText) => Log.Info($"{type}: {message}");
+    public void ShowAlertDialog(ORVEKSystemErrorType type, string message, AlertDialogOption option, string buttonText) =>
+        Log.Info($"{type}: {message}");
 
     public void ShowToast(string title, float duration) => Log.Info(title);
 
     public void CopyToCipboard(string text) => Device.Clipboard = text;
 }
 
-/// How the notices of the operating system behave.
+/// <summary>How the notices of the operating system behave.</summary>
 public sealed class ORVEKSystemUtilityProjectSettingAsset : AssetSingleton<ORVEKSystemUtilityProjectSettingAsset>
 {
     private bool m_Enable;
     private float m_ToastDuration;
     private string m_CopiedClipboardText = "";
 
-    /// Can be switched while the game runs.
+    /// <summary>Can be switched while the game runs.</summary>
     public bool Enable { get; private set; }
 
     public float ToastDuration => m_ToastDuration;

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// A film with subtitles that fade in and out by its own time.
+/// <summary>A film with subtitles that fade in and out by its own time.</summary>
 public sealed class UIVideo : Component
 {
     private readonly Queue<(float Start, string TextId)> _fadeInSubtitles = new();
@@ -16,16 +16,17 @@ public sealed class UIVideo : Component
     private float _fadeTime = 0.5f;
     private bool _bPlay;
 
-    /// Plays and calls back when the film's length has passed; at once without a player.
+    /// <summary>Plays and calls back when the film's length has passed; at once without a player.</summary>
     public void PlayDone(Action action) => Run(token => PlayVideo(action, token));
 
-    /// What to play next.
+    /// <summary>What to play next.</summary>
     public void SetSource(string url)
     {
-        if (_videoPlayer is not null) _videoPlayer.Url = url;
+        if (_videoPlayer is not null)
+            _videoPlayer.Url = url;
     }
 
-    /// The schedule of the row's subtitles follows whatever is scheduled already.
+    /// <summary>The schedule of the row's subtitles follows whatever is scheduled already.</summary>
     public void SetSubtitleID(string id)
     {
         foreach (var subtitle in DataManager.Instance.SubtitleSetting.GetDataNode(id)?.SubtitlesList ?? [])
@@ -35,7 +36,7 @@ public sealed class UIVideo : Component
         }
     }
 
-    /// For good: the player is let go.
+    /// <summary>For good: the player is let go.</summary>
     public void StopVideo()
     {
         _bPlay = false;
@@ -45,16 +46,18 @@ public sealed class UIVideo : Component
 
     protected override void OnFrame()
     {
-        if (_bPlay && _videoPlayer is { } player) Check(player.Time);
+        if (_bPlay && _videoPlayer is { } player)
+            Check(player.Time);
     }
 
-    /// Shows and hides subtitles as the film has reached them.
+    /// <summary>Shows and hides subtitles as the film has reached them.</summary>
     public void Check(double time)
     {
         if (_fadeInSubtitles.TryPeek(out var next) && time >= next.Start)
         {
             _fadeInSubtitles.Dequeue();
-            if (_txtzSubtitle is not { } text) return;
+            if (_txtzSubtitle is not { } text)
+                return;
             text.Text = StringTable.GetTutorialString(next.TextId) ?? "";
             text.Owner.Active = true;
             Fade(text, 0, 1);
@@ -62,12 +65,15 @@ public sealed class UIVideo : Component
         if (_fadeOutTimes.TryPeek(out var end) && time >= end)
         {
             _fadeOutTimes.Dequeue();
-            if (_txtzSubtitle is { } text) Fade(text, 1, 0);
+            if (_txtzSubtitle is { } text)
+                Fade(text, 1, 0);
         }
     }
 
-    private void Fade(UIORVEKText text, float from, float to) => _tween.Start(() =>
-        Tween.Float(Use, () => text.Color.A, alpha => text.Color = text.Color.WithAlpha(alpha), to, _fadeTime).From(from));
+    private void Fade(UIORVEKText text, float from, float to) =>
+        _tween.Start(() =>
+            Tween.Float(Use, () => text.Color.A, alpha => text.Color = text.Color.WithAlpha(alpha), to, _fadeTime).From(from)
+        );
 
     private async Task PlayVideo(Action action, CancellationToken token)
     {
@@ -76,7 +82,8 @@ public sealed class UIVideo : Component
             player.Prepare();
             await Wait.Until(() => player.IsPrepared, token);
             // The film keeps its proportions on a screen of any shape.
-            if (_renderTargetRect is not null) _renderTargetRect.LocalScale = new Vector3(1, Screen.Size.X / Screen.Size.Y / (player.Size.X / player.Size.Y), 1);
+            if (_renderTargetRect is not null)
+                _renderTargetRect.LocalScale = new Vector3(1, Screen.Size.X / Screen.Size.Y / (player.Size.X / player.Size.Y), 1);
             player.Play();
             _bPlay = true;
             await Wait.NextFrame(token);

@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
+/// <summary>
 /// The story before the first city. Its end, or a skip that the player confirms, asks for the character with the chosen civilization.
+/// </summary>
 public sealed class UIVideoPrologue : UIScene
 {
     private UIVideo? _video;
@@ -20,11 +22,16 @@ public sealed class UIVideoPrologue : UIScene
     protected override void HandleOpen()
     {
         base.HandleOpen();
-        if (_selectedType == ECivilizationType.None) return;
+        if (_selectedType == ECivilizationType.None)
+            return;
         _skipButton.OrNull()?.OnClick.Listen(_subscriptions, OnSkipClicked);
         BWKelvarManager.Instance.Kelvar.SendFunnel("Introvideo_Start");
         // Without a film there is no story to wait for.
-        if (_video is null || DataManager.Instance.SubtitleSetting.GetDataNode(_subtitleId) is not { } row || FilmAt(row.Asset) is not { } file)
+        if (
+            _video is null
+            || DataManager.Instance.SubtitleSetting.GetDataNode(_subtitleId) is not { } row
+            || FilmAt(row.Asset) is not { } file
+        )
         {
             RequestInitCivilization();
             return;
@@ -42,13 +49,17 @@ public sealed class UIVideoPrologue : UIScene
     }
 
     private void OnSkipClicked() =>
-        UIManager.Instance.OpenPopupAsync<UIPopupBase>("UISkipVideoPopup", popup => popup.SubscribeButtonEvents(_ => RequestInitCivilization()));
+        UIManager.Instance.OpenPopupAsync<UIPopupBase>(
+            "UISkipVideoPopup",
+            popup => popup.SubscribeButtonEvents(_ => RequestInitCivilization())
+        );
 
-    /// The film's end and a confirmed skip may both ask; the server is asked once.
+    /// <summary>The film's end and a confirmed skip may both ask; the server is asked once.</summary>
     private void RequestInitCivilization()
     {
         ThirdPartyUtil.SendEventStartGame();
-        if (_reqInitCivil) return;
+        if (_reqInitCivil)
+            return;
         _reqInitCivil = true;
         MyCharacterContextManager.RequestInitCivilization(_selectedType);
     }
@@ -57,7 +68,8 @@ public sealed class UIVideoPrologue : UIScene
     private static string? FilmAt(string address)
     {
         var file = Path.Combine(Runtime.Current.Options.ContentFolder, address + ".mp4");
-        if (File.Exists(file)) return file;
+        if (File.Exists(file))
+            return file;
         Log.Error($"{address} is invalid");
         return null;
     }

@@ -3,54 +3,146 @@ using Engine;
 
 namespace Verdanth;
 
-/// Pictures on the buttons and balloons that hang over buildings and troops.
+/// <summary>Pictures on the buttons and balloons that hang over buildings and troops.</summary>
 public enum BalloonIconType
 {
-    Accelerate, Upgrade, Information, TempleDeco, BuffList, Wall, GuardPost, CollectFood, CollectWood, CollectStone, CollectGold, Research, Support, Build,
-    VIPShop, Shop, Monument, Scroll, Aid, Quiz, News, SpecialShop, Pub, ObservationPost, InfantryTraining, CalvaryTraining, ArcherTraining, SiegeMaker, Heal,
-    Rally, WeaponCreate, WeaponMaterial, Notice, Emoticon, Return, Stop, Battle, Deloy, Disperse, Join, UpgradeAge2, UpgradeAge3, UpgradeAge4, UpgradeAge5,
-    Destroy, Assist, Information_Deco, Storage, GroupSelect, Rotation, Memorial, Dispatch, AccessTimeReward,
+    Accelerate,
+    Upgrade,
+    Information,
+    TempleDeco,
+    BuffList,
+    Wall,
+    GuardPost,
+    CollectFood,
+    CollectWood,
+    CollectStone,
+    CollectGold,
+    Research,
+    Support,
+    Build,
+    VIPShop,
+    Shop,
+    Monument,
+    Scroll,
+    Aid,
+    Quiz,
+    News,
+    SpecialShop,
+    Pub,
+    ObservationPost,
+    InfantryTraining,
+    CalvaryTraining,
+    ArcherTraining,
+    SiegeMaker,
+    Heal,
+    Rally,
+    WeaponCreate,
+    WeaponMaterial,
+    Notice,
+    Emoticon,
+    Return,
+    Stop,
+    Battle,
+    Deloy,
+    Disperse,
+    Join,
+    UpgradeAge2,
+    UpgradeAge3,
+    UpgradeAge4,
+    UpgradeAge5,
+    Destroy,
+    Assist,
+    Information_Deco,
+    Storage,
+    GroupSelect,
+    Rotation,
+    Memorial,
+    Dispatch,
+    AccessTimeReward,
 }
 
 public sealed class BalloonsResource : AssetSingleton<BalloonsResource>
 {
     private Map<BalloonIconType, AssetRef<Sprite>> _iconMap = [];
 
-    /// The address of a picture; null for a kind without one.
+    /// <summary>The address of a picture; null for a kind without one.</summary>
     public string? GetBalloonIcon(BalloonIconType type) => _iconMap.Get(type).Address is { Length: > 0 } address ? address : null;
 }
 
-/// What the buttons around a selected building do. `BuildingButtons` chooses them.
+/// <summary>What the buttons around a selected building do. `BuildingButtons` chooses them.</summary>
 public enum EButtonType
 {
     None = -1,
-    Infomation, Upgrade, UpgradeAge2, UpgradeAge3, UpgradeAge4, UpgradeAge5,
-    AccelerateBuilding = 10, AccelerateSoldierTraining, AccelerateSoldierCure, AccelerateResearch,
-    CollectFood = 20, CollectWood, CollectStone, CollectGold,
+    Infomation,
+    Upgrade,
+    UpgradeAge2,
+    UpgradeAge3,
+    UpgradeAge4,
+    UpgradeAge5,
+    AccelerateBuilding = 10,
+    AccelerateSoldierTraining,
+    AccelerateSoldierCure,
+    AccelerateResearch,
+    CollectFood = 20,
+    CollectWood,
+    CollectStone,
+    CollectGold,
     Research = 30,
     SoldierCure = 35,
-    InfantryTraining = 40, CalvaryTraining, ArcherTraining, SiegeMaker,
+    InfantryTraining = 40,
+    CalvaryTraining,
+    ArcherTraining,
+    SiegeMaker,
     Build = 50,
-    Support = 100, VIPShop = 102, Shop, Monument, Scroll, Aid, Quiz, News, SpecialShop, Pub, ObservationPost, Rally, WeaponCreate, WeaponMaterial, Notice,
-    TempleDeco, BuffList, Wall, GuardPost, Deploy, Destroy, Assist, Information_Deco, Storage, GroupSelect, Rotation, Memorial, Dispatch, AccessTimeReward,
+    Support = 100,
+    VIPShop = 102,
+    Shop,
+    Monument,
+    Scroll,
+    Aid,
+    Quiz,
+    News,
+    SpecialShop,
+    Pub,
+    ObservationPost,
+    Rally,
+    WeaponCreate,
+    WeaponMaterial,
+    Notice,
+    TempleDeco,
+    BuffList,
+    Wall,
+    GuardPost,
+    Deploy,
+    Destroy,
+    Assist,
+    Information_Deco,
+    Storage,
+    GroupSelect,
+    Rotation,
+    Memorial,
+    Dispatch,
+    AccessTimeReward,
 }
 
 public static class ButtonTypes
 {
-    public static BalloonIconType IconOf(this EButtonType type) => type switch
-    {
-        EButtonType.Infomation => BalloonIconType.Information,
-        >= EButtonType.AccelerateBuilding and <= EButtonType.AccelerateResearch => BalloonIconType.Accelerate,
-        EButtonType.SoldierCure => BalloonIconType.Heal,
-        EButtonType.Deploy => BalloonIconType.Deloy,
-        _ => Enum.Parse<BalloonIconType>(type.ToString()),
-    };
+    public static BalloonIconType IconOf(this EButtonType type) =>
+        type switch
+        {
+            EButtonType.Infomation => BalloonIconType.Information,
+            >= EButtonType.AccelerateBuilding and <= EButtonType.AccelerateResearch => BalloonIconType.Accelerate,
+            EButtonType.SoldierCure => BalloonIconType.Heal,
+            EButtonType.Deploy => BalloonIconType.Deloy,
+            _ => Enum.Parse<BalloonIconType>(type.ToString()),
+        };
 
-    /// The name under which guides point at a button: one for all ages' upgrades.
-    public static EButtonType Group(this EButtonType type) => type switch
-    {
-        >= EButtonType.UpgradeAge2 and <= EButtonType.UpgradeAge5 => EButtonType.Upgrade,
-        EButtonType.Information_Deco => EButtonType.Infomation,
-        _ => type,
-    };
+    /// <summary>The name under which guides point at a button: one for all ages' upgrades.</summary>
+    public static EButtonType Group(this EButtonType type) =>
+        type switch
+        {
+            >= EButtonType.UpgradeAge2 and <= EButtonType.UpgradeAge5 => EButtonType.Upgrade,
+            EButtonType.Information_Deco => EButtonType.Infomation,
+            _ => type,
+        };
 }

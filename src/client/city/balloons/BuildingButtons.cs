@@ -5,16 +5,18 @@ using static Verdanth.EButtonType;
 
 namespace Verdanth;
 
-/// A window that is opened from a building's button: it gets the building before it is filled.
+/// <summary>A window that is opened from a building's button: it gets the building before it is filled.</summary>
 public interface IBuildingPopup
 {
     void SetBuilding(Building building);
 }
 
+/// <summary>
 /// Which buttons a building offers, and what they do. A feature that wants more than a window sets its line in `Actions`.
+/// </summary>
 public static class BuildingButtons
 {
-    /// These leave the building selected.
+    /// <summary>These leave the building selected.</summary>
     private static readonly EButtonType[] KeepSelection = [GroupSelect, Rotation, Memorial, Dispatch, AccessTimeReward];
 
     private static readonly Dictionary<EButtonType, string> Popups = new()
@@ -41,7 +43,7 @@ public static class BuildingButtons
         [Memorial] = "UIMemorialInfoPopup",
     };
 
-    /// By the button's group, for all that is not just a window.
+    /// <summary>By the button's group, for all that is not just a window.</summary>
     public static Dictionary<EButtonType, Action<Building>> Actions => Runtime.Part<Registered>().Actions;
 
     private sealed class Registered : RuntimePart
@@ -49,7 +51,7 @@ public static class BuildingButtons
         public readonly Dictionary<EButtonType, Action<Building>> Actions = [];
     }
 
-    /// In the order in which they are shown.
+    /// <summary>In the order in which they are shown.</summary>
     public static List<EButtonType> Of(Building building)
     {
         var type = building.BuildingType;
@@ -62,7 +64,8 @@ public static class BuildingButtons
         {
             case EBuildingType.Temple:
                 buttons.Add(Memorial);
-                if (canUpgrade) buttons.Add(building.IsAgePromotable ? AgeButton() : Upgrade);
+                if (canUpgrade)
+                    buttons.Add(building.IsAgePromotable ? AgeButton() : Upgrade);
                 AddIf(isBuilding, AccelerateBuilding);
                 buttons.Add(BuffList);
                 break;
@@ -117,13 +120,16 @@ public static class BuildingButtons
                 AddIf(canUpgrade && !isBusy, Upgrade);
                 AddIf(isBuilding, AccelerateBuilding);
                 AddIf(isBusy, AccelerateSoldierTraining);
-                AddIf(!isBuilding, type switch
-                {
-                    EBuildingType.InfantryTraining => InfantryTraining,
-                    EBuildingType.ArcheryTraining => ArcherTraining,
-                    EBuildingType.CavalryTraining => CalvaryTraining,
-                    _ => SiegeMaker,
-                });
+                AddIf(
+                    !isBuilding,
+                    type switch
+                    {
+                        EBuildingType.InfantryTraining => InfantryTraining,
+                        EBuildingType.ArcheryTraining => ArcherTraining,
+                        EBuildingType.CavalryTraining => CalvaryTraining,
+                        _ => SiegeMaker,
+                    }
+                );
                 break;
             case EBuildingType.Hospital:
                 AddIf(canUpgrade && !isBusy && !isDone, Upgrade);
@@ -141,7 +147,14 @@ public static class BuildingButtons
             case EBuildingType.Statue:
                 buttons.Add(AccessTimeReward);
                 break;
-            case EBuildingType.GuardPost or EBuildingType.Storehouse or EBuildingType.QuizBoard or EBuildingType.Workshop or EBuildingType.Tree or EBuildingType.MightyBook or EBuildingType.Cenotaph or EBuildingType.GoldSheepStore:
+            case EBuildingType.GuardPost
+            or EBuildingType.Storehouse
+            or EBuildingType.QuizBoard
+            or EBuildingType.Workshop
+            or EBuildingType.Tree
+            or EBuildingType.MightyBook
+            or EBuildingType.Cenotaph
+            or EBuildingType.GoldSheepStore:
                 Common();
                 break;
         }
@@ -157,21 +170,28 @@ public static class BuildingButtons
 
         void AddIf(bool condition, EButtonType button)
         {
-            if (condition) buttons.Add(button);
+            if (condition)
+                buttons.Add(button);
         }
     }
 
-    /// The player has pressed one.
+    /// <summary>The player has pressed one.</summary>
     public static void Press(EButtonType button, Building building)
     {
-        if (Actions.TryGetValue(button.Group(), out var action)) action(building);
-        else if (Popups.GetValueOrDefault(button.Group()) is { } popup) OpenPopup(popup, building);
-        if (!KeepSelection.Contains(button)) FieldObjectTouchManager.Instance.ReleaseFieldObjectTouch();
+        if (Actions.TryGetValue(button.Group(), out var action))
+            action(building);
+        else if (Popups.GetValueOrDefault(button.Group()) is { } popup)
+            OpenPopup(popup, building);
+        if (!KeepSelection.Contains(button))
+            FieldObjectTouchManager.Instance.ReleaseFieldObjectTouch();
     }
 
     private static void OpenPopup(string id, Building building) =>
         UIManager.Instance.OpenPopupAsync(id, popup => popup.Find<IBuildingPopup>()?.SetBuilding(building));
 
-    /// The age that the temple's next level begins.
-    private static EButtonType AgeButton() => VillageManager.MyVillageData.LatestAge.Value < EAge.AGE5 ? UpgradeAge2 + (int)VillageManager.MyVillageData.LatestAge.Value : Upgrade;
+    /// <summary>The age that the temple's next level begins.</summary>
+    private static EButtonType AgeButton() =>
+        VillageManager.MyVillageData.LatestAge.Value < EAge.AGE5
+            ? UpgradeAge2 + (int)VillageManager.MyVillageData.LatestAge.Value
+            : Upgrade;
 }

@@ -4,7 +4,7 @@ using static Verdanth.EButtonType;
 
 namespace Verdanth;
 
-/// What a selected decoration offers. A piece of road can take its whole line with it.
+/// <summary>What a selected decoration offers. A piece of road can take its whole line with it.</summary>
 public static class DecorationButtons
 {
     private static BuildingTiler? Tiler => VillageManager.Instance.Tiler;
@@ -15,7 +15,7 @@ public static class DecorationButtons
         : decoration.Data.IsRoad && decoration.SideRoadType != ESideRoadType.None ? [Information_Deco, GroupSelect, Storage]
         : [Information_Deco, Storage];
 
-    /// True when it stays selected, and may offer something else now.
+    /// <summary>True when it stays selected, and may offer something else now.</summary>
     public static bool Press(EButtonType button, Decoration decoration)
     {
         switch (button)
@@ -27,13 +27,20 @@ public static class DecorationButtons
                 Tiler?.RotationSelectedVillageObjectGroup();
                 return true;
             case Storage:
-                List<short> cells = Tiler?.SelectedVillageObjectGroup is { Count: > 0 } group ? [.. group.Select(static one => one.Index).Order()] : [decoration.Index];
+                List<short> cells = Tiler?.SelectedVillageObjectGroup is { Count: > 0 } group
+                    ? [.. group.Select(static one => one.Index).Order()]
+                    : [decoration.Index];
                 Tiler?.ForgetTurn();
                 TrailEffectManager.Instance.TrailOnDecoKeep(decoration.Owner);
                 VillageManager.Instance.Request_DECORATION_RETURN(cells).Forget();
                 break;
             case Information_Deco:
-                UIManager.Instance.OpenPopupAsync<UIVillageDecoInformationPopup>("UIVillageDecoInformationPopup", popup => popup.SetData(decoration.TemplateId)).Subscribe();
+                UIManager
+                    .Instance.OpenPopupAsync<UIVillageDecoInformationPopup>(
+                        "UIVillageDecoInformationPopup",
+                        popup => popup.SetData(decoration.TemplateId)
+                    )
+                    .Subscribe();
                 break;
         }
         FieldObjectTouchManager.Instance.ReleaseFieldObjectTouch();

@@ -3,38 +3,50 @@ using Engine;
 
 namespace Verdanth;
 
-/// The round buttons around a selected building or decoration.
+/// <summary>The round buttons around a selected building or decoration.</summary>
 public sealed class UIBuildingBalloonButtonsFloating : UISelectedBuildingFloating
 {
-    /// From left to right; those that are not needed are off.
-    [Below] private List<BalloonButton> _buttons = [];
+    /// <summary>From left to right; those that are not needed are off.</summary>
+    [Below]
+    private List<BalloonButton> _buttons = [];
 
     // At the front of the building's ground, where they cover nothing of it.
     protected override SceneObject? Followed => Floatable is { IsInvisible: false } building ? building.Owner : base.Followed;
 
     protected override void UpdateProperty()
     {
-        if (Floatable is not { } one) return;
-        var kinds = one is Building building ? BuildingButtons.Of(building) : one is Decoration decoration ? DecorationButtons.Of(decoration) : [];
+        if (Floatable is not { } one)
+            return;
+        var kinds =
+            one is Building building ? BuildingButtons.Of(building)
+            : one is Decoration decoration ? DecorationButtons.Of(decoration)
+            : [];
         _buttons.ShowEach(kinds, (button, kind) => button.Show(kind, Press));
 
         void Press(EButtonType kind)
         {
-            if (one is Building pressed) BuildingButtons.Press(kind, pressed);
-            else if (one is Decoration stood && DecorationButtons.Press(kind, stood)) UpdateProperty();
+            if (one is Building pressed)
+                BuildingButtons.Press(kind, pressed);
+            else if (one is Decoration stood && DecorationButtons.Press(kind, stood))
+                UpdateProperty();
         }
     }
 }
 
-/// One of them: a picture and what it is called.
+/// <summary>One of them: a picture and what it is called.</summary>
 public sealed class BalloonButton : Component
 {
     private readonly AssetSlot<Sprite> _sprite = new();
     private Action? _onClick;
 
-    [Required] private UIORVEKButton _button = null!;
-    [Required] private Picture _img = null!;
-    [Required] private Label _caption = null!;
+    [Required]
+    private UIORVEKButton _button = null!;
+
+    [Required]
+    private Picture _img = null!;
+
+    [Required]
+    private Label _caption = null!;
 
     public void Show(EButtonType kind, Action<EButtonType> onClick)
     {

@@ -3,17 +3,22 @@ using Engine;
 
 namespace Verdanth;
 
-/// Over a building: what it is called, and its level.
+/// <summary>Over a building: what it is called, and its level.</summary>
 public sealed class UIBuildingTitleFloating : UISelectedBuildingFloating
 {
-    [Required] private Label _txtzName = null!;
-    [Required] private Label _txtzLevel = null!;
+    [Required]
+    private Label _txtzName = null!;
+
+    [Required]
+    private Label _txtzLevel = null!;
 
     protected override void UpdateProperty()
     {
-        if (Floatable is not { } one) return;
+        if (Floatable is not { } one)
+            return;
         _txtzName.Text = one.BuildingName;
         _txtzLevel.Owner.Active = one.HasLevel;
-        if (one is Building building) _txtzLevel.Text = StringUtil.SafeFormat(StringTable.GetUIString("LevelString"), building.Level);
+        if (one is Building building)
+            _txtzLevel.Text = StringUtil.SafeFormat(StringTable.GetUIString("LevelString"), building.Level);
     }
 }

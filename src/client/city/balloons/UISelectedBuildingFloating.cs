@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// The base of what is seen about a selected building or decoration. It goes while that is dragged.
+/// <summary>The base of what is seen about a selected building or decoration. It goes while that is dragged.</summary>
 public abstract class UISelectedBuildingFloating : UIFloatingTypeBase<VillageObject>
 {
     protected override void BindActive(Lifetime until)
@@ -11,10 +11,16 @@ public abstract class UISelectedBuildingFloating : UIFloatingTypeBase<VillageObj
         ConstructionManager.Instance.OnMovingResult.Subscribe(until, _ => UpdateActive());
     }
 
-    protected override bool CheckActive() => Floatable is { State: not EBuildingState.Moving } && LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
+    protected override bool CheckActive() =>
+        Floatable is { State: not EBuildingState.Moving } && LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
 
-    protected override void BindProperty(Lifetime until) => ConstructionManager.Instance.OnCompleteConstruction.Subscribe(until, building =>
-    {
-        if (building == Floatable) UpdateProperty();
-    });
+    protected override void BindProperty(Lifetime until) =>
+        ConstructionManager.Instance.OnCompleteConstruction.Subscribe(
+            until,
+            building =>
+            {
+                if (building == Floatable)
+                    UpdateProperty();
+            }
+        );
 }

@@ -4,13 +4,13 @@ using BuildingLevelRow = DataCenter.BuildingLevel.DataNode;
 
 namespace Verdanth;
 
-/// What comes after a building's level, and whether it may come now.
+/// <summary>What comes after a building's level, and whether it may come now.</summary>
 public static class BuildingUtils
 {
-    /// Answers whether a guide mission bars the way; set by the guide missions.
+    /// <summary>Answers whether a guide mission bars the way; set by the guide missions.</summary>
     public static Func<string, bool>? IsGuideMissionOpen { get; set; }
 
-    /// What a building is called, with its level if it has levels.
+    /// <summary>What a building is called, with its level if it has levels.</summary>
     public static string GetLevelName(DataCenter.BuildingBasic.DataNode row, int level)
     {
         var name = StringTable.GetBuildingNameString(row.Id.ToString()) ?? "";
@@ -19,50 +19,59 @@ public static class BuildingUtils
 
     public static string? GetNextLevelId(EBuildingType type, int level) => GetNextLevelNode(type, level)?.Id;
 
-    /// Null for a building at its last level.
-    public static BuildingLevelRow? GetNextLevelNode(EBuildingType type, int level) => DataContext.Tables.BuildingLevel.GetDataNode(type, level + 1);
+    /// <summary>Null for a building at its last level.</summary>
+    public static BuildingLevelRow? GetNextLevelNode(EBuildingType type, int level) =>
+        DataContext.Tables.BuildingLevel.GetDataNode(type, level + 1);
 
-    /// What it costs to begin that level.
-    public static IReadOnlyList<(EStuffType Type, string Id, long Amount)> CostsOf(BuildingLevelRow level) => [.. level.BuildCostList.Select(static cost => (cost.StuffType, cost.StuffId, cost.StuffAmount))];
+    /// <summary>What it costs to begin that level.</summary>
+    public static IReadOnlyList<(EStuffType Type, string Id, long Amount)> CostsOf(BuildingLevelRow level) =>
+        [.. level.BuildCostList.Select(static cost => (cost.StuffType, cost.StuffId, cost.StuffAmount))];
 
-    /// Null when the level has no such stat.
-    public static string? StatOf(BuildingLevelRow level, string stat) => Array.Find(level.StatDataList, one => one.StatId == stat)?.StatValue;
+    /// <summary>Null when the level has no such stat.</summary>
+    public static string? StatOf(BuildingLevelRow level, string stat) =>
+        Array.Find(level.StatDataList, one => one.StatId == stat)?.StatValue;
 
-    /// The age of a city whose temple has that level; null when the level does not tell.
+    /// <summary>The age of a city whose temple has that level; null when the level does not tell.</summary>
     public static EAge? AgeOf(BuildingLevelRow? temple) =>
         temple is not null && Enum.TryParse<EAge>(StatOf(temple, "Age"), ignoreCase: true, out var age) ? age : null;
 
-    /// A civilization without a look of its own shares the common one.
+    /// <summary>A civilization without a look of its own shares the common one.</summary>
     public static DataCenter.BuildingResource.DataNode? LookOf(EBuildingType type, ECivilizationType civilization, EAge age)
     {
         var looks = DataContext.Tables.BuildingResource;
         return looks.GetDataNode(civilization, type, age) ?? looks.GetDataNode(ECivilizationType.Common, type, age);
     }
 
-    /// All that the next level needs stands in the player's city.
+    /// <summary>All that the next level needs stands in the player's city.</summary>
     public static bool IsUpgradableBuild(EBuildingType type, int level)
     {
-        if (GetNextLevelNode(type, level) is not { } next) return false;
+        if (GetNextLevelNode(type, level) is not { } next)
+            return false;
         foreach (var condition in next.BuildConditionList)
-            if (condition.RefNodeBy_NeedBuildingLevelId() is { } need && !IsBuilt(need)) return false;
+            if (condition.RefNodeBy_NeedBuildingLevelId() is { } need && !IsBuilt(need))
+                return false;
         return next.GuideMissionConditionNode?.NeedGuideMissionClearId is not { } mission || IsGuideMissionOpen?.Invoke(mission) != true;
     }
 
-    /// The player has such a building, of that level at least.
+    /// <summary>The player has such a building, of that level at least.</summary>
     public static bool IsBuilt(BuildingLevelRow need) =>
-        ConstructionManager.Instance.Tiler?.GetVillageObjects<Building>().Any(building => building.IsGELevel(need.BuildingType, need.Level)) == true;
+        ConstructionManager.Instance.Tiler?.GetVillageObjects<Building>().Any(building => building.IsGELevel(need.BuildingType, need.Level))
+        == true;
 }
 
 public static class BuildingExtensions
 {
     public static string? GetNextLevelId(this Building building) => BuildingUtils.GetNextLevelId(building.BuildingType, building.Level);
-    public static BuildingLevelRow? GetNextLevelNode(this Building building) => BuildingUtils.GetNextLevelNode(building.BuildingType, building.Level);
+
+    public static BuildingLevelRow? GetNextLevelNode(this Building building) =>
+        BuildingUtils.GetNextLevelNode(building.BuildingType, building.Level);
 }
 
-/// What kinds of buildings are for.
+/// <summary>What kinds of buildings are for.</summary>
 public static class EnumExtensions
 {
-    public static bool IsTrainingBuilding(this EBuildingType type) => type is >= EBuildingType.InfantryTraining and <= EBuildingType.SiegeMaker;
+    public static bool IsTrainingBuilding(this EBuildingType type) =>
+        type is >= EBuildingType.InfantryTraining and <= EBuildingType.SiegeMaker;
 
     public static EUnitCategory GetTrainingUnitCategory(this EBuildingType type) =>
         type.IsTrainingBuilding() ? (EUnitCategory)(type - EBuildingType.InfantryTraining + 1) : EUnitCategory.None;
@@ -72,12 +81,13 @@ public static class EnumExtensions
     public static ECurrencyType GetProductionCurrencyType(this EBuildingType type) =>
         type.IsProductionBuilding() ? (ECurrencyType)(type - EBuildingType.Orchard) : ECurrencyType.Food;
 
-    public static string GetTrainingSpeedUpStatId(this EUnitCategory category) => category switch
-    {
-        EUnitCategory.Infantry => "SpeedUp_Training_Infantry",
-        EUnitCategory.Archery => "SpeedUp_Training_Archery",
-        EUnitCategory.Cavalry => "SpeedUp_Training_Cavalry",
-        EUnitCategory.Siege => "SpeedUp_Training_Siege",
-        _ => "",
-    };
+    public static string GetTrainingSpeedUpStatId(this EUnitCategory category) =>
+        category switch
+        {
+            EUnitCategory.Infantry => "SpeedUp_Training_Infantry",
+            EUnitCategory.Archery => "SpeedUp_Training_Archery",
+            EUnitCategory.Cavalry => "SpeedUp_Training_Cavalry",
+            EUnitCategory.Siege => "SpeedUp_Training_Siege",
+            _ => "",
+        };
 }

@@ -2,7 +2,9 @@ using Engine;
 
 namespace Verdanth;
 
+/// <summary>
 /// Which cells of one city are taken, and what stands there. Buildings are known by their object id: a new place frees the old one.
+/// </summary>
 public sealed class CityCells
 {
     private readonly Dictionary<short, VillageObject?> _objects = [];
@@ -12,51 +14,59 @@ public sealed class CityCells
 
     public bool IsEmpty(short index) => !_objects.ContainsKey(index);
 
-    /// Every cell of the square is free, or belongs to the other square.
+    /// <summary>Every cell of the square is free, or belongs to the other square.</summary>
     public bool IsEmpty(GridPosition square, GridPosition? except = null)
     {
         var own = except?.Cells().ToHashSet();
         foreach (var cell in square.Cells())
-            if (_objects.ContainsKey(cell) && own?.Contains(cell) != true) return false;
+            if (_objects.ContainsKey(cell) && own?.Contains(cell) != true)
+                return false;
         return true;
     }
 
-    /// Null for a free cell, and for one whose object has no view yet.
+    /// <summary>Null for a free cell, and for one whose object has no view yet.</summary>
     public VillageObject? At(short index) => _objects.GetValueOrDefault(index);
 
     public void PutBuilding(long objectId, GridPosition square, VillageObject? view = null)
     {
-        if (_buildings.TryGetValue(objectId, out var old) && old == square && view is null) return;
+        if (_buildings.TryGetValue(objectId, out var old) && old == square && view is null)
+            return;
         view ??= At(old.Index);
         Free(objectId);
         _buildings[objectId] = square;
-        foreach (var cell in square.Cells()) _objects[cell] = view;
+        foreach (var cell in square.Cells())
+            _objects[cell] = view;
         Changed.Raise();
     }
 
     public void RemoveBuilding(long objectId)
     {
-        if (Free(objectId)) Changed.Raise();
+        if (Free(objectId))
+            Changed.Raise();
     }
 
-    /// Decorations have no id: they are what stands on their cell.
+    /// <summary>Decorations have no id: they are what stands on their cell.</summary>
     public void PutDecoration(GridPosition square, VillageObject? view = null)
     {
         view ??= At(square.Index);
-        foreach (var cell in square.Cells()) _objects[cell] = view;
+        foreach (var cell in square.Cells())
+            _objects[cell] = view;
         Changed.Raise();
     }
 
     public void RemoveDecoration(GridPosition square)
     {
-        foreach (var cell in square.Cells()) _objects.Remove(cell);
+        foreach (var cell in square.Cells())
+            _objects.Remove(cell);
         Changed.Raise();
     }
 
     private bool Free(long objectId)
     {
-        if (!_buildings.Remove(objectId, out var square)) return false;
-        foreach (var cell in square.Cells()) _objects.Remove(cell);
+        if (!_buildings.Remove(objectId, out var square))
+            return false;
+        foreach (var cell in square.Cells())
+            _objects.Remove(cell);
         return true;
     }
 }

@@ -4,12 +4,16 @@ using R3;
 
 namespace Verdanth;
 
+/// <summary>
 /// Building in the player's city. What is selected, dragged, put up or finished there is told here to everybody who follows it.
+/// </summary>
 public sealed partial class ConstructionManager : VanillaSingleton<ConstructionManager>
 {
     private BuildingTiler? _tiler;
 
+    /// <summary>
     /// The player's city, once everything stands in it. Work that runs by then is told to its buildings by `StartConstruction`.
+    /// </summary>
     public BuildingTiler? Tiler
     {
         get => _tiler.IsAlive() ? _tiler : null;
@@ -22,14 +26,14 @@ public sealed partial class ConstructionManager : VanillaSingleton<ConstructionM
 
     public Subject<BuildingTiler?> OnTilerChanged { get; } = new();
 
-    /// A new building hangs on the player's finger, and has its place.
+    /// <summary>A new building hangs on the player's finger, and has its place.</summary>
     public Subject<VillageObject> OnPrepareTemporary { get; } = new();
     public Subject<VillageObject?> OnCreateConfirmTemporary { get; } = new();
 
     public Subject<VillageObject> OnSelect { get; } = new();
     public Subject<VillageObject> OnUnselect { get; } = new();
 
-    /// With each step of a drag, when it is let go, and when it stands or went back.
+    /// <summary>With each step of a drag, when it is let go, and when it stands or went back.</summary>
     public Subject<VillageObject> OnMoving { get; } = new();
     public Subject<VillageObject> OnMovingEnd { get; } = new();
     public Subject<VillageObject> OnMovingResult { get; } = new();
@@ -38,48 +42,64 @@ public sealed partial class ConstructionManager : VanillaSingleton<ConstructionM
     public Subject<Building> OnCompleteConstruction { get; } = new();
     public Subject<Building> OnCancelConstruction { get; } = new();
 
-    /// A builder is free; set by the build queues.
+    /// <summary>A builder is free; set by the build queues.</summary>
     public ReactiveProperty<bool> CanConstruction { get; } = new(true);
 
     public override void Start()
     {
         base.Start();
         CanConstruction.Skip(1).Subscribe(Disposables, _ => UpdateBuildingUpradableEffect());
-        Observable.Merge(OnTilerChanged.AsUnitObservable(), OnStartConstruction.AsUnitObservable(), OnCompleteConstruction.AsUnitObservable(), OnCancelConstruction.AsUnitObservable(), CanConstruction.AsUnitObservable())
+        Observable
+            .Merge(
+                OnTilerChanged.AsUnitObservable(),
+                OnStartConstruction.AsUnitObservable(),
+                OnCompleteConstruction.AsUnitObservable(),
+                OnCancelConstruction.AsUnitObservable(),
+                CanConstruction.AsUnitObservable()
+            )
             .Subscribe(Disposables, static _ => ReddotManager.Instance.Refresh(ReddotTagHelper.ConstructionReddotTag));
         AnswerShortcuts();
-        if (!FieldObjectTouchManager.TryGetInstance(out var touches)) return;
+        if (!FieldObjectTouchManager.TryGetInstance(out var touches))
+            return;
         touches.IsBuildingPlaced = () => Tiler?.SelectedVillageObject is null;
-        OnPrepareTemporary.Subscribe(Disposables, one =>
-        {
-            if (one.BuildingEvent is { } target) touches.PrepareBuildingConstruction(target);
-        });
+        OnPrepareTemporary.Subscribe(
+            Disposables,
+            one =>
+            {
+                if (one.BuildingEvent is { } target)
+                    touches.PrepareBuildingConstruction(target);
+            }
+        );
         OnCreateConfirmTemporary.Subscribe(Disposables, _ => touches.FinishBuildingConstruction());
     }
 
-    /// Work on a building begins, or goes on after the login. From 0 to 1 tells how far it is.
+    /// <summary>Work on a building begins, or goes on after the login. From 0 to 1 tells how far it is.</summary>
     public void StartConstruction(ObjectIdType building, ETimeJobType type, Func<float>? progress = null)
     {
-        if (Tiler?.GetBuilding(building) is not { } view) return;
+        if (Tiler?.GetBuilding(building) is not { } view)
+            return;
         view.IsUpgrading = type == ETimeJobType.UpgradeBuilding;
         view.StartConstruction(progress);
         OnStartConstruction.OnNext(view);
     }
 
-    /// It is over: the building has its new level. Answers it, or null when it is not there.
+    /// <summary>It is over: the building has its new level. Answers it, or null when it is not there.</summary>
     public Building? EndConstruction(ObjectIdType building, bool isUpgrade)
     {
         var view = isUpgrade ? Tiler?.OnEndUpgrade(building) : Tiler?.OnEndBuild(building);
         // The record has to rise also when nothing is shown yet.
-        if (isUpgrade && Tiler is null) VillageContextManager.Instance.OnEndUpgradeMyVillageBuilding(building.objectId);
-        if (view is not null) OnCompleteConstruction.OnNext(view);
+        if (isUpgrade && Tiler is null)
+            VillageContextManager.Instance.OnEndUpgradeMyVillageBuilding(building.objectId);
+        if (view is not null)
+            OnCompleteConstruction.OnNext(view);
         return view;
     }
 
-    /// It was given up. A building that was never finished is taken away by the server.
+    /// <summary>It was given up. A building that was never finished is taken away by the server.</summary>
     public void CancelConstruction(ObjectIdType building)
     {
-        if (Tiler?.GetBuilding(building) is not { } view) return;
+        if (Tiler?.GetBuilding(building) is not { } view)
+            return;
         view.UpgradeCanceled();
         OnCancelConstruction.OnNext(view);
     }

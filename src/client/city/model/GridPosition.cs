@@ -2,12 +2,15 @@ using System.Numerics;
 
 namespace Verdanth;
 
-/// A square of cells on a city's grid: the cell with the smallest x and y, and the side. Cell 0, 0 is in the city's middle; x runs to the upper right, y to the upper left. Local positions count from the city's place.
+/// <summary>
+/// A square of cells on a city's grid: the cell with the smallest x and y, and the side. Cell 0, 0 is in the city's middle; x runs to the
+/// upper right, y to the upper left. Local positions count from the city's place.
+/// </summary>
 public readonly record struct GridPosition(int X, int Y, int Size = 1)
 {
     private static LogicalGridPositionData Grid => LogicalGridPositionData.Instance;
 
-    /// Half a cell's width and height.
+    /// <summary>Half a cell's width and height.</summary>
     public static float WidthCriterion => Grid.GridWidthPerUnit / 2;
     public static float HeightCriterion => Grid.GridHeightPerUnit / 2;
 
@@ -15,19 +18,22 @@ public readonly record struct GridPosition(int X, int Y, int Size = 1)
 
     public static GridPosition operator +(GridPosition cell, Vector2Int way) => new(cell.X + way.X, cell.Y + way.Y);
 
-    /// The indices of all cells of the square.
+    /// <summary>The indices of all cells of the square.</summary>
     public IEnumerable<short> Cells()
     {
         for (var y = Y; y < Y + Size; y++)
-            for (var x = X; x < X + Size; x++) yield return GridPositionToIndex(x, y);
+        for (var x = X; x < X + Size; x++)
+            yield return GridPositionToIndex(x, y);
     }
 
-    public static Vector3 GridCenterPositionToLocalPosition(float x, float y) => new(WidthCriterion * (x - y), HeightCriterion * (x + y), 0);
+    public static Vector3 GridCenterPositionToLocalPosition(float x, float y) =>
+        new(WidthCriterion * (x - y), HeightCriterion * (x + y), 0);
 
-    /// The lower corner of a cell, where objects stand.
-    public static Vector3 GridPositionToLocalPosition(float x, float y) => GridCenterPositionToLocalPosition(x, y) - new Vector3(0, HeightCriterion, 0);
+    /// <summary>The lower corner of a cell, where objects stand.</summary>
+    public static Vector3 GridPositionToLocalPosition(float x, float y) =>
+        GridCenterPositionToLocalPosition(x, y) - new Vector3(0, HeightCriterion, 0);
 
-    /// The cell whose lower corner is nearest.
+    /// <summary>The cell whose lower corner is nearest.</summary>
     public static (int X, int Y) LocalPositionToGridPosition(Vector3 position)
     {
         var (across, up) = (position.X / WidthCriterion, (position.Y + HeightCriterion) / HeightCriterion);
@@ -40,11 +46,16 @@ public readonly record struct GridPosition(int X, int Y, int Size = 1)
         return (GridPositionToLocalPosition(x, y), x, y);
     }
 
-    /// All of its cells have numbers.
-    public bool IsOnGrid => X >= -Grid.HalfIndexX && Y >= -Grid.HalfIndexY && X + Size <= Grid.MaxIndexX - Grid.HalfIndexX && Y + Size <= Grid.MaxIndexY - Grid.HalfIndexY;
+    /// <summary>All of its cells have numbers.</summary>
+    public bool IsOnGrid =>
+        X >= -Grid.HalfIndexX
+        && Y >= -Grid.HalfIndexY
+        && X + Size <= Grid.MaxIndexX - Grid.HalfIndexX
+        && Y + Size <= Grid.MaxIndexY - Grid.HalfIndexY;
 
-    /// Throws for a cell far outside of every city.
+    /// <summary>Throws for a cell far outside of every city.</summary>
     public static short GridPositionToIndex(int x, int y) => checked((short)(x + Grid.HalfIndexX + Grid.MaxIndexX * (y + Grid.HalfIndexY)));
 
-    public static (int X, int Y) IndexToGridPosition(int index) => (index % Grid.MaxIndexX - Grid.HalfIndexX, index / Grid.MaxIndexX - Grid.HalfIndexY);
+    public static (int X, int Y) IndexToGridPosition(int index) =>
+        (index % Grid.MaxIndexX - Grid.HalfIndexX, index / Grid.MaxIndexX - Grid.HalfIndexY);
 }

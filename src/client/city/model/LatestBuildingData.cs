@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// A building as the server last told of it, with the rows that say what it is and how it looks.
+/// <summary>A building as the server last told of it, with the rows that say what it is and how it looks.</summary>
 public class LatestBuildingData
 {
     private static DataTables Tables => DataContext.Tables;
@@ -13,13 +13,14 @@ public class LatestBuildingData
         (BuildingOId, GridPosX, GridPosY) = (data.objectId, data.x, data.y);
     }
 
-    public LatestBuildingData(BuildingData data, ECivilizationType civilization, EAge age) : this(data)
+    public LatestBuildingData(BuildingData data, ECivilizationType civilization, EAge age)
+        : this(data)
     {
         UpdateBuildingData(data.level, data.templateId);
         UpdateResourceData(civilization, age);
     }
 
-    /// A building that the server does not know yet.
+    /// <summary>A building that the server does not know yet.</summary>
     public LatestBuildingData(int templateId, int level, int x, int y, ECivilizationType civilization, EAge age)
     {
         (GridPosX, GridPosY) = (x, y);
@@ -27,17 +28,17 @@ public class LatestBuildingData
         UpdateResourceData(civilization, age);
     }
 
-    /// `ObjectIdType.Null` while it is only being placed.
+    /// <summary>`ObjectIdType.Null` while it is only being placed.</summary>
     public ObjectIdType BuildingOId { get; }
 
     public int GridPosX { get; private set; }
     public int GridPosY { get; private set; }
     public DataCenter.BuildingBasic.DataNode BasicData { get; private set; } = null!;
 
-    /// The row of its level. One that is being built for the first time has level 0 and the row of level 1.
+    /// <summary>The row of its level. One that is being built for the first time has level 0 and the row of level 1.</summary>
     public DataCenter.BuildingLevel.DataNode LevelData { get; protected set; } = null!;
 
-    /// How it looks; null for wall and guard post, which are parts of the castle.
+    /// <summary>How it looks; null for wall and guard post, which are parts of the castle.</summary>
     public DataCenter.BuildingResource.DataNode? ResourceData { get; private set; }
     public DataCenter.BuildingResourceSet.DataNode? ResourceSetData { get; private set; }
 
@@ -48,16 +49,21 @@ public class LatestBuildingData
 
     public void UpdateBuildingData(int level, int templateId)
     {
-        BasicData = Tables.BuildingBasic.GetDataNodeByIndex(templateId) ?? throw new KeyNotFoundException($"check buildingBasic.xml key: {templateId}");
+        BasicData =
+            Tables.BuildingBasic.GetDataNodeByIndex(templateId)
+            ?? throw new KeyNotFoundException($"check buildingBasic.xml key: {templateId}");
         level = Math.Max(level, 1);
-        LevelData = Tables.BuildingLevel.GetDataNode(BasicData.Id, level) ?? throw new KeyNotFoundException($"check buildinglevel.xml key: {BasicData.Id}, level: {level}");
+        LevelData =
+            Tables.BuildingLevel.GetDataNode(BasicData.Id, level)
+            ?? throw new KeyNotFoundException($"check buildinglevel.xml key: {BasicData.Id}, level: {level}");
         MaxLevel = Tables.BuildingLevel.DataList.Where(row => row.BuildingType == BasicData.Id).Max(static row => row.Level);
         IsInvisible |= BasicData.Id is EBuildingType.Wall or EBuildingType.GuardPost;
     }
 
     public void UpdateResourceData(ECivilizationType civilization, EAge age)
     {
-        if (IsInvisible) return;
+        if (IsInvisible)
+            return;
         ResourceData = GetBuildingResourceData(civilization, age);
         ResourceSetData = ResourceData is null ? null : Tables.BuildingResourceSet.GetDataNode(ResourceData.BuildingResourceSetTid);
     }
@@ -67,23 +73,26 @@ public class LatestBuildingData
 
     public bool CanUpgradeLevel(out int nextLevel) => (nextLevel = LevelData.Level + 1) <= MaxLevel;
 
-    public void UpgradeBuildingLevelData(int nextLevel) => LevelData = Tables.BuildingLevel.GetDataNode(BasicData.Id, nextLevel) ?? LevelData;
+    public void UpgradeBuildingLevelData(int nextLevel) =>
+        LevelData = Tables.BuildingLevel.GetDataNode(BasicData.Id, nextLevel) ?? LevelData;
 
     public void UpgradeBuildingData(ECivilizationType civilization, EAge age)
     {
-        if (!CanUpgradeLevel(out var next)) return;
+        if (!CanUpgradeLevel(out var next))
+            return;
         UpgradeBuildingLevelData(next);
         UpdateResourceData(civilization, age);
     }
 
-    /// Null when the level has no such stat.
+    /// <summary>Null when the level has no such stat.</summary>
     public string? GetStatValue(string statName) => BuildingUtils.StatOf(LevelData, statName);
 }
 
-/// The temple, whose level makes the city's age.
+/// <summary>The temple, whose level makes the city's age.</summary>
 public sealed class LatestMainBuildingData : LatestBuildingData
 {
-    public LatestMainBuildingData(BuildingData data, ECivilizationType civilization) : base(data) => UpdateMainBuildingData(data.level, civilization);
+    public LatestMainBuildingData(BuildingData data, ECivilizationType civilization)
+        : base(data) => UpdateMainBuildingData(data.level, civilization);
 
     public void UpdateMainBuildingData(int level, ECivilizationType civilization)
     {
@@ -95,16 +104,18 @@ public sealed class LatestMainBuildingData : LatestBuildingData
 
     public bool CheckNextLevelChangingAge() => CanUpgradeLevel(out var next) && RowOf(next)?.Age is { } age && GetAge() < age;
 
-    /// False when there is no next level.
+    /// <summary>False when there is no next level.</summary>
     public bool UpgradeMainBuildingData(ECivilizationType civilization, out EAge newAge)
     {
         newAge = EAge.AGE1;
-        if (!CanUpgradeLevel(out var next) || RowOf(next) is null) return false;
+        if (!CanUpgradeLevel(out var next) || RowOf(next) is null)
+            return false;
         UpgradeBuildingLevelData(next);
         newAge = GetAge();
         UpdateResourceData(civilization, newAge);
         return true;
     }
 
-    private static DataCenter.BuildingTemple.DataNode? RowOf(int level) => DataContext.Tables.BuildingTemple.DataList.FirstOrDefault(row => row.Level == level);
+    private static DataCenter.BuildingTemple.DataNode? RowOf(int level) =>
+        DataContext.Tables.BuildingTemple.DataList.FirstOrDefault(row => row.Level == level);
 }

@@ -3,16 +3,16 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// The measures of all cities' grids, and which part of it a city may use at each age. The realm knows the same numbers.
+/// <summary>The measures of all cities' grids, and which part of it a city may use at each age. The realm knows the same numbers.</summary>
 public sealed class LogicalGridPositionData : AssetSingleton<LogicalGridPositionData>
 {
     public Map<EAge, LogicalGridSettingInfo> LogicalGridPostionMap { get; private set; } = [];
 
-    /// A cell from corner to corner, in units of the world.
+    /// <summary>A cell from corner to corner, in units of the world.</summary>
     public float GridWidthPerUnit { get; private set; } = WorldUtil.CellSize;
     public float GridHeightPerUnit { get; private set; } = WorldUtil.CellSize / 2;
 
-    /// Cells in each direction that can be numbered.
+    /// <summary>Cells in each direction that can be numbered.</summary>
     public short MaxIndexX { get; private set; } = 101;
     public short MaxIndexY { get; private set; } = 101;
 
@@ -22,36 +22,48 @@ public sealed class LogicalGridPositionData : AssetSingleton<LogicalGridPosition
     public LogicalGridSettingInfo? GetLogicalGridPositionValue(EAge age) => LogicalGridPostionMap.Get(age);
 }
 
-/// The ground of a city of one age: a square of cells whose edges and corners can be cut.
+/// <summary>The ground of a city of one age: a square of cells whose edges and corners can be cut.</summary>
 [Inline]
 public sealed class LogicalGridSettingInfo
 {
-    [Required] public int SizeX;
-    [Required] public int SizeY;
+    [Required]
+    public int SizeX;
 
-    /// How far each corner is cut off.
-    public int UnusableTop, UnusableLeft, UnusableBottom, UnusableRight;
+    [Required]
+    public int SizeY;
 
-    /// Rows that each edge lacks.
-    public byte UnusableLeftTop, UnusableLeftBottom, UnusableRightTop, UnusableRightBottom;
+    /// <summary>How far each corner is cut off.</summary>
+    public int UnusableTop,
+        UnusableLeft,
+        UnusableBottom,
+        UnusableRight;
+
+    /// <summary>Rows that each edge lacks.</summary>
+    public byte UnusableLeftTop,
+        UnusableLeftBottom,
+        UnusableRightTop,
+        UnusableRightBottom;
 
     public int PositiveHalfSizeX => (int)MathF.Floor(SizeX * 0.5f) - 1;
     public int PositiveHalfSizeY => (int)MathF.Floor(SizeY * 0.5f) - 1;
     public int NegativeHalfSizeX => (int)MathF.Ceiling(SizeX * 0.5f);
     public int NegativeHalfSizeY => (int)MathF.Ceiling(SizeY * 0.5f);
 
-    /// The largest x and y, and how far both go below zero.
+    /// <summary>The largest x and y, and how far both go below zero.</summary>
     public int UsableRightTop => PositiveHalfSizeX - UnusableRightTop;
     public int UsableLeftTop => PositiveHalfSizeY - UnusableLeftTop;
     public int UsableLeftBottom => NegativeHalfSizeY - UnusableLeftBottom;
     public int UsableRightBottom => NegativeHalfSizeX - UnusableRightBottom;
 
-    /// The square lies wholly on the ground.
+    /// <summary>The square lies wholly on the ground.</summary>
     public bool Holds(GridPosition square)
     {
         var (x, y) = (square.X, square.Y);
         var (farX, farY) = (x + square.Size - 1, y + square.Size - 1);
-        return farX <= UsableRightTop && x >= -UsableLeftBottom && farY <= UsableLeftTop && y >= -UsableRightBottom
+        return farX <= UsableRightTop
+            && x >= -UsableLeftBottom
+            && farY <= UsableLeftTop
+            && y >= -UsableRightBottom
             && farX + farY + UnusableTop <= PositiveHalfSizeX + PositiveHalfSizeY
             && UnusableBottom - (x + y) <= NegativeHalfSizeX + NegativeHalfSizeY
             && farY - x + UnusableLeft <= NegativeHalfSizeX + PositiveHalfSizeY

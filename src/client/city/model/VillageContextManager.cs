@@ -2,17 +2,20 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// The records of the player's own city, for the whole game.
+/// <summary>The records of the player's own city, for the whole game.</summary>
 public sealed class VillageContextManager : VanillaSingleton<VillageContextManager>
 {
     public LatestVillageData MyVillageData { get; } = new();
 
-    public void InitializeMyVillageData(IReadOnlyList<BuildingData> buildings, ECivilizationType civilType) => MyVillageData.InitializeWithNetworkMessage(buildings, civilType);
+    public void InitializeMyVillageData(IReadOnlyList<BuildingData> buildings, ECivilizationType civilType) =>
+        MyVillageData.InitializeWithNetworkMessage(buildings, civilType);
 
-    /// The picture of a building; null when it is not known.
-    public string? GetMyVillageUITemplatePath(long buildingObjectId) => MyVillageData.Find(buildingObjectId)?.ResourceSetData?.UITemplatePath;
+    /// <summary>The picture of a building; null when it is not known.</summary>
+    public string? GetMyVillageUITemplatePath(long buildingObjectId) =>
+        MyVillageData.Find(buildingObjectId)?.ResourceSetData?.UITemplatePath;
 
-    public LatestBuildingData GetMyVillageTemporaryBuildingData(int templateId, int gridX, int gridY) => MyVillageData.GetTemporaryBuildingData(templateId, gridX, gridY);
+    public LatestBuildingData GetMyVillageTemporaryBuildingData(int templateId, int gridX, int gridY) =>
+        MyVillageData.GetTemporaryBuildingData(templateId, gridX, gridY);
 
     public LatestBuildingData? OnEndUpgradeMyVillageBuilding(long buildingObjectId) => MyVillageData.OnEndBuildingUpgrade(buildingObjectId);
 }

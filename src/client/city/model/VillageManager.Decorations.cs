@@ -12,16 +12,19 @@ public sealed partial class VillageManager
 
     public void OnSC_INIT_DECORATION_HOLDING_DATA(SC_INIT_DECORATION_HOLDING_DATA message)
     {
-        if (!AreDecorationsOpen) return;
+        if (!AreDecorationsOpen)
+            return;
         foreach (var kind in message.holdingData)
-            if (MyDecorations.GetData(kind.templateId) is { } data) data.TotalCount = kind.count;
+            if (MyDecorations.GetData(kind.templateId) is { } data)
+                data.TotalCount = kind.count;
     }
 
     public void OnSC_CHANGE_DECORATION_HOLDING_DATA(SC_CHANGE_DECORATION_HOLDING_DATA message)
     {
         foreach (var kind in message.updated)
         {
-            if (MyDecorations.GetData(kind.templateId) is not { } data) continue;
+            if (MyDecorations.GetData(kind.templateId) is not { } data)
+                continue;
             // Several first ones at once are a gift, and wait in the store.
             data.IsCreateNewDeco |= data.TotalCount > 0 || kind.count == 1;
             data.TotalCount = kind.count;
@@ -30,64 +33,79 @@ public sealed partial class VillageManager
 
     public void OnSC_INIT_DECORATION_LAYOUT_DATA(SC_INIT_DECORATION_LAYOUT_DATA message)
     {
-        if (!HasGrid || !AreDecorationsOpen) return;
+        if (!HasGrid || !AreDecorationsOpen)
+            return;
         Lift([.. MyDecorations.Layout().Select(static one => one.Index)]);
         Put(message.layoutData.SelectMany(static kind => kind.posIndex, static (kind, index) => (kind.templateId, index)));
     }
 
     public void OnSC_CHANGE_DECORATION_LAYOUT_DATA(SC_CHANGE_DECORATION_LAYOUT_DATA message)
     {
-        if (!HasGrid) return;
+        if (!HasGrid)
+            return;
         Put(message.added.SelectMany(static kind => kind.posIndex, static (kind, index) => (kind.templateId, index)));
         Move(message.updated);
         Lift(message.deleted);
     }
 
-    /// Puts decorations back into the store.
+    /// <summary>Puts decorations back into the store.</summary>
     public async Task Request_DECORATION_RETURN(List<short> indexs)
     {
-        if (indexs.Count == 0) return;
-        var reply = await NetworkManager.Instance.Send<SC_DECORATION_RETURN>(new CS_DECORATION_RETURN { posIndex = indexs }, waitForPrevPacketResponse: true);
-        if (reply?.result == EResultCS.Success) UIToastManager.Instance.ShowToast("SuccessDecoPacking");
+        if (indexs.Count == 0)
+            return;
+        var reply = await NetworkManager.Instance.Send<SC_DECORATION_RETURN>(
+            new CS_DECORATION_RETURN { posIndex = indexs },
+            waitForPrevPacketResponse: true
+        );
+        if (reply?.result == EResultCS.Success)
+            UIToastManager.Instance.ShowToast("SuccessDecoPacking");
     }
 
     private void Put(IEnumerable<(int TemplateId, short Index)> added)
     {
         List<(int TemplateId, short Index)> known = [.. added.Where(one => MyDecorations.Put(one.TemplateId, one.Index))];
-        foreach (var (_, index) in known) CellsOf(Me.CharacterId).PutDecoration(MyDecorations.GetData(index)!.GroundOf(index));
+        foreach (var (_, index) in known)
+            CellsOf(Me.CharacterId).PutDecoration(MyDecorations.GetData(index)!.GroundOf(index));
         MyVillage.OrNull()?.OnAddMyDecorations(known);
     }
 
     // All leave their cells before the first takes a new one: a row of roads moves over its own ground.
     private void Move(List<DecorationMoveData> moves)
     {
-        if (moves.Count == 0) return;
+        if (moves.Count == 0)
+            return;
         var cells = CellsOf(Me.CharacterId);
         var moved = new List<(VillageDecorationData Kind, Decoration? View, short To)>();
         foreach (var move in moves)
         {
-            if (MyDecorations.Remove(move.fromIndex) is not { } kind) continue;
+            if (MyDecorations.Remove(move.fromIndex) is not { } kind)
+                continue;
             moved.Add((kind, cells.At(move.fromIndex) as Decoration, move.toIndex));
             cells.RemoveDecoration(kind.GroundOf(move.fromIndex));
         }
         foreach (var (kind, view, to) in moved)
         {
-            if (!MyDecorations.Put(kind.TemplateId, to)) continue;
+            if (!MyDecorations.Put(kind.TemplateId, to))
+                continue;
             cells.PutDecoration(kind.GroundOf(to), view);
-            if (view is not null) Tiler?.Settle(view, kind.GroundOf(to));
+            if (view is not null)
+                Tiler?.Settle(view, kind.GroundOf(to));
         }
         Tiler?.UpdateDecoRoadImage();
     }
 
     private void Lift(IReadOnlyCollection<short> indexs)
     {
-        if (indexs.Count == 0) return;
+        if (indexs.Count == 0)
+            return;
         foreach (var index in indexs)
         {
-            if (MyDecorations.Remove(index) is not { } kind) continue;
+            if (MyDecorations.Remove(index) is not { } kind)
+                continue;
             var view = CellsOf(Me.CharacterId).At(index) as Decoration;
             CellsOf(Me.CharacterId).RemoveDecoration(kind.GroundOf(index));
-            if (view is not null) Tiler?.DestroyDecoration(view);
+            if (view is not null)
+                Tiler?.DestroyDecoration(view);
         }
         Tiler?.UpdateDecoRoadImage();
     }

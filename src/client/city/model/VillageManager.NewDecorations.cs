@@ -5,12 +5,13 @@ namespace Verdanth;
 // Decorations that nobody has seen in the menu yet.
 public sealed partial class VillageManager
 {
-    /// Those that the temple's last levels opened, until the menu of buildings is closed.
+    /// <summary>Those that the temple's last levels opened, until the menu of buildings is closed.</summary>
     public List<int> DecoReddotDatas { get; } = [];
 
     public void OnClosedConstructionPopup()
     {
-        if (DecoReddotDatas.Count == 0) return;
+        if (DecoReddotDatas.Count == 0)
+            return;
         DecoReddotDatas.Clear();
         ReddotManager.Instance.Refresh(ReddotTagHelper.ConstructionReddotTag);
     }
@@ -19,18 +20,28 @@ public sealed partial class VillageManager
     private void OnMyTempleInitialized(FieldObjectCity city)
     {
         var known = OrvekPlayerPrefs.GetIntUnique(OrvekPlayerPrefsKey.LastTempleLevel);
-        if (known == city.TempleLevel) return;
+        if (known == city.TempleLevel)
+            return;
         OrvekPlayerPrefs.SetIntUnique(OrvekPlayerPrefsKey.LastTempleLevel, city.TempleLevel);
         MarkOpenedDecorations(known, known == 0 ? 1 : city.TempleLevel);
     }
 
     private void MarkOpenedDecorations(int above, int upTo)
     {
-        if (!AreDecorationsOpen) return;
+        if (!AreDecorationsOpen)
+            return;
         var rows = DataContext.Tables.BuildingTemple.DataList;
-        var known = rows.Where(row => row.Level <= above).SelectMany(static row => row.OpenDecoList).Select(static one => one.OpenDecoId).ToHashSet();
+        var known = rows.Where(row => row.Level <= above)
+            .SelectMany(static row => row.OpenDecoList)
+            .Select(static one => one.OpenDecoId)
+            .ToHashSet();
         foreach (var opened in rows.Where(row => row.Level > above && row.Level <= upTo).SelectMany(static row => row.OpenDecoList))
-            if (known.Add(opened.OpenDecoId) && DataContext.Tables.Decoration.GetDataNode(opened.OpenDecoId) is { } row && !DecoReddotDatas.Contains(row.TemplateId)) DecoReddotDatas.Add(row.TemplateId);
+            if (
+                known.Add(opened.OpenDecoId)
+                && DataContext.Tables.Decoration.GetDataNode(opened.OpenDecoId) is { } row
+                && !DecoReddotDatas.Contains(row.TemplateId)
+            )
+                DecoReddotDatas.Add(row.TemplateId);
         ReddotManager.Instance.Refresh(ReddotTagHelper.ConstructionReddotTag);
     }
 }

@@ -12,14 +12,16 @@ public sealed partial class VillageManager
     private const double RestSeconds = 0.3;
 
     // In a city's own radiuses: how near one has to be to be shown, and how far away it is given up.
-    private const float Reach = 2, Farewell = 4;
+    private const float Reach = 2,
+        Farewell = 4;
 
-    private readonly Lifetime _otherVillageUse = new(), _otherCitiesWatch = new();
+    private readonly Lifetime _otherVillageUse = new(),
+        _otherCitiesWatch = new();
 
-    /// The map's view of the city that the camera is near to.
+    /// <summary>The map's view of the city that the camera is near to.</summary>
     public City? OtherCity { get; private set; }
 
-    /// Null until the server has told of it.
+    /// <summary>Null until the server has told of it.</summary>
     public Village? OtherVillage { get; private set; }
 
     // In every world that the player enters, as a guest too.
@@ -36,16 +38,22 @@ public sealed partial class VillageManager
         var isNear = CameraManager.Instance.CurrentLod <= LODViewResource.Instance.EventLOD;
         if (isNear && FindNearestOtherCity() is { } nearest)
         {
-            if (nearest != OtherCity) VisitOtherCity(nearest);
+            if (nearest != OtherCity)
+                VisitOtherCity(nearest);
         }
-        else if (OtherCity is { } last && (!isNear || DistanceTo(last) > last.GetRadius() * Farewell)) LeaveOtherCity();
+        else if (OtherCity is { } last && (!isNear || DistanceTo(last) > last.GetRadius() * Farewell))
+            LeaveOtherCity();
     }
 
     private static City? FindNearestOtherCity()
     {
         City? nearest = null;
         foreach (var view in FieldObjectManager.Instance.FieldObjects.Values)
-            if (view is City { CityObjectData.IsMyCity: false } city && DistanceTo(city) < (nearest is null ? city.GetRadius() * Reach : DistanceTo(nearest))) nearest = city;
+            if (
+                view is City { CityObjectData.IsMyCity: false } city
+                && DistanceTo(city) < (nearest is null ? city.GetRadius() * Reach : DistanceTo(nearest))
+            )
+                nearest = city;
         return nearest;
     }
 
@@ -64,7 +72,8 @@ public sealed partial class VillageManager
             var data = city.VillageData ?? await Describe(place);
             // The view may stand for another city by now.
             token.ThrowIfCancellationRequested();
-            if (data is null) return;
+            if (data is null)
+                return;
             city.VillageData = data;
             OtherVillage = InitVillage(city.Owner.Position, city.GetRelationship(), place.CharacterId, place.Nickname);
             OtherVillage?.OnInitializeVillageData(data);
@@ -76,7 +85,8 @@ public sealed partial class VillageManager
 
     private void LeaveOtherCity()
     {
-        if (OtherCity is not { } city) return;
+        if (OtherCity is not { } city)
+            return;
         OtherCity = null;
         _otherVillageUse.Clear();
         if (OtherVillage.OrNull() is { } village)
@@ -85,18 +95,27 @@ public sealed partial class VillageManager
             village.Owner.DestroyNow();
         }
         OtherVillage = null;
-        if (!city.IsDeinitializing) city.ShowRepresentBuilding(true);
+        if (!city.IsDeinitializing)
+            city.ShowRepresentBuilding(true);
     }
 
     // Null when the server refuses, or tells of no temple.
     private static async Task<LatestVillageData?> Describe(FieldObjectCity city)
     {
         var civilization = city.CivilType;
-        if (await NetworkManager.Instance.Send<SC_VIEW_VILLAGE>(new CS_VIEW_VILLAGE { objectId = city.ObjectId }, waitForPrevPacketResponse: true) is not { } answer) return null;
+        if (
+            await NetworkManager.Instance.Send<SC_VIEW_VILLAGE>(
+                new CS_VIEW_VILLAGE { objectId = city.ObjectId },
+                waitForPrevPacketResponse: true
+            )
+            is not { } answer
+        )
+            return null;
         var data = new LatestVillageData();
         data.InitializeWithNetworkMessage(WithoutDecorations(answer.buildings), civilization);
         foreach (var kind in answer.decorations)
-            foreach (var index in kind.posIndex) data.Decorations.Put(kind.templateId, index);
+        foreach (var index in kind.posIndex)
+            data.Decorations.Put(kind.templateId, index);
         return data.TempleData is null ? null : data;
     }
 }

@@ -6,7 +6,9 @@ using R3;
 
 namespace Verdanth;
 
+/// <summary>
 /// The cities that are shown: the player's own, and which cells are taken in each. The way to any building of the player's city.
+/// </summary>
 public sealed partial class VillageManager : ComponentSingleton<VillageManager>
 {
     // What these leave open stays: they come and go over the game.
@@ -19,16 +21,16 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
     private SceneObject? _villages;
     private Asset<Atlas>? _expectedPictures;
 
-    /// Holds cities, and what plays in them for a moment.
+    /// <summary>Holds cities, and what plays in them for a moment.</summary>
     public SceneObject? EffectsRoot => _villages.OrNull();
 
-    /// Null until the server has told of the city.
+    /// <summary>Null until the server has told of the city.</summary>
     public Village? MyVillage { get; private set; }
 
-    /// Everything stands in the player's city.
+    /// <summary>Everything stands in the player's city.</summary>
     public Subject<Unit> OnCompleteMyVillageInitilizedObservable { get; } = new();
 
-    /// The city is there and the camera has come to it after the login.
+    /// <summary>The city is there and the camera has come to it after the login.</summary>
     public Subject<Unit> OnEnterMyVillageView { get; } = new();
 
     public bool MyVillageInitialized => MyVillage.OrNull()?.IsInitialize ?? false;
@@ -44,24 +46,36 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
         base.OnCreated();
         Me.OnMyTempleInitialized.Listen(Life, OnMyTempleInitialized);
         Me.OnMyTempleLevelUpUpdated.Listen(Life, before => MarkOpenedDecorations(before, Me.MyCityData!.TempleLevel));
-        OnCompleteMyVillageInitilizedObservable.Subscribe(Life, _ =>
-        {
-            CheckAndRunAgePromoteEffectRender();
-            ContentsManager.Instance.UnlockContent(EContentsType.Chronicle);
-        });
-        if (!UIManager.TryGetInstance(out var ui)) return;
+        OnCompleteMyVillageInitilizedObservable.Subscribe(
+            Life,
+            _ =>
+            {
+                CheckAndRunAgePromoteEffectRender();
+                ContentsManager.Instance.UnlockContent(EContentsType.Chronicle);
+            }
+        );
+        if (!UIManager.TryGetInstance(out var ui))
+            return;
         ui.OnLayerPopupOpenSubject.Subscribe(Life, _ => MyVillageUnselect());
-        ui.OnPopupOpenSubject.Subscribe(Life, popup =>
-        {
-            if (!PopupsThatKeepSelection.Contains(popup.PopupNode?.Id)) MyVillageUnselect();
-        });
+        ui.OnPopupOpenSubject.Subscribe(
+            Life,
+            popup =>
+            {
+                if (!PopupsThatKeepSelection.Contains(popup.PopupNode?.Id))
+                    MyVillageUnselect();
+            }
+        );
     }
 
+    /// <summary>
     /// Painting a city's buildings takes a second. It can go on while the player logs in: the city is likely to look as it did last time.
+    /// </summary>
     public void ExpectPictures() =>
-        _expectedPictures ??= Assets.Load<Atlas>(OrvekPlayerPrefs.GetStringGlobal(OrvekPlayerPrefsKey.CityPictures, FirstPictures)).EndWith(Life);
+        _expectedPictures ??= Assets
+            .Load<Atlas>(OrvekPlayerPrefs.GetStringGlobal(OrvekPlayerPrefsKey.CityPictures, FirstPictures))
+            .EndWith(Life);
 
-    /// The player's city has its own pictures now; the next start expects the same.
+    /// <summary>The player's city has its own pictures now; the next start expects the same.</summary>
     internal void KeepPictures(string atlas)
     {
         OrvekPlayerPrefs.SetStringGlobal(OrvekPlayerPrefsKey.CityPictures, atlas);
@@ -80,10 +94,11 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
 
     // --- What the server tells
 
-    /// Every building of the player's city. A later message builds the city anew.
+    /// <summary>Every building of the player's city. A later message builds the city anew.</summary>
     public void OnSC_INIT_BUILDING_DATA(SC_INIT_BUILDING_DATA message)
     {
-        if (!HasGrid) return;
+        if (!HasGrid)
+            return;
         var buildings = WithoutDecorations(message.buildings);
         VillageContextManager.Instance.InitializeMyVillageData(buildings, Me.CurrentCivilizationType);
         _cells.Remove(Me.CharacterId);
@@ -92,29 +107,43 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
 
         DestroyMyVillage();
         MyVillage = InitVillage(new Vector3(Me.CityPosition, 0), ERelationship.Me, Me.CharacterId, "");
-        if (MyVillage is null) return;
+        if (MyVillage is null)
+            return;
         MyVillageData.OnBuildingAddedObservable.Subscribe(_myVillageUse, MyVillage.OnAddMyBuildingData);
         Me.OnMyCityPositionChanged.Listen(_myVillageUse, place => MyVillage.MoveTo(new Vector3(place, 0)));
-        MyVillageData.LatestAge.Subscribe(_myVillageUse, age =>
-        {
-            Me.AgeReactive.Value = age;
-            CheckAndRunAgePromoteEffectRender();
-        });
+        MyVillageData.LatestAge.Subscribe(
+            _myVillageUse,
+            age =>
+            {
+                Me.AgeReactive.Value = age;
+                CheckAndRunAgePromoteEffectRender();
+            }
+        );
         MyVillageData.OnVillageDataInitializeObservable.OnNext(MyVillageData);
         MyVillage.OnInitializeVillageData(MyVillageData);
         var platform = BWKelvarManager.Instance;
-        platform.ShowPromotion(platform.LoginType == BWKelvarManager.GuestLogin ? BWKelvarManager.EBannerID.guestenterlobby : BWKelvarManager.EBannerID.enterlobby);
+        platform.ShowPromotion(
+            platform.LoginType == BWKelvarManager.GuestLogin
+                ? BWKelvarManager.EBannerID.guestenterlobby
+                : BWKelvarManager.EBannerID.enterlobby
+        );
     }
 
     public void OnSC_CHANGE_BUILDING_DATA(SC_CHANGE_BUILDING_DATA message)
     {
-        if (!HasGrid) return;
+        if (!HasGrid)
+            return;
         Occupy(Me.CharacterId, message.added);
-        Occupy(Me.CharacterId, message.updated.Where(static update => update.reason == EBuildingUpdateReason.Move).Select(static update => update.data));
+        Occupy(
+            Me.CharacterId,
+            message.updated.Where(static update => update.reason == EBuildingUpdateReason.Move).Select(static update => update.data)
+        );
         // Wherever a view stands by now: the answer to whoever moved it may be lost.
         foreach (var update in message.updated)
-            if (update.reason == EBuildingUpdateReason.Move && GetMyBuilding(update.data.objectId) is { IsInvisible: false } moved) Tiler!.Settle(moved, new GridPosition(update.data.x, update.data.y, moved.Size));
-        foreach (var id in message.deleted) CellsOf(Me.CharacterId).RemoveBuilding(id.objectId);
+            if (update.reason == EBuildingUpdateReason.Move && GetMyBuilding(update.data.objectId) is { IsInvisible: false } moved)
+                Tiler!.Settle(moved, new GridPosition(update.data.x, update.data.y, moved.Size));
+        foreach (var id in message.deleted)
+            CellsOf(Me.CharacterId).RemoveBuilding(id.objectId);
 
         MyVillageData.AddFromNetworkMessage(message.added);
         MyVillageData.UpdateFromNetworkMessage(message.updated);
@@ -122,14 +151,15 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
         {
             var isTornDown = GetMyBuilding(id) is { IsUnderConstruction: false };
             Tiler?.DestroyBuilding(id);
-            if (isTornDown) UIToastManager.Instance.ShowToast("SuccessBuildingDestroy");
+            if (isTornDown)
+                UIToastManager.Instance.ShowToast("SuccessBuildingDestroy");
         }
         MyVillageData.DeleteFromNetworkMessage(message.deleted);
     }
 
     // --- Views
 
-    /// The login is over, and the camera stands at the city.
+    /// <summary>The login is over, and the camera stands at the city.</summary>
     public void OnCameraArrived()
     {
         MyVillage.OrNull()?.OnInitializedVillageAndCameraZoom();
@@ -148,19 +178,25 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
             _ => null,
         };
         Me.NotificationOnLogin = ECityNotificationType.None;
-        if (notice is not null) UIManager.Instance.OpenNoticePopup(notice);
+        if (notice is not null)
+            UIManager.Instance.OpenNoticePopup(notice);
     }
 
-    /// Shows how the city takes on its age, once an age on this device.
+    /// <summary>Shows how the city takes on its age, once an age on this device.</summary>
     public void CheckAndRunAgePromoteEffectRender()
     {
         var age = MyVillageData.LatestAge.Value;
-        if (!MyVillageInitialized || age == EAge.AGE1 || OrvekPlayerPrefs.GetIntGlobal(OrvekPlayerPrefsKey.LastPromoteRenderedAge, -1) == (int)age) return;
+        if (
+            !MyVillageInitialized
+            || age == EAge.AGE1
+            || OrvekPlayerPrefs.GetIntGlobal(OrvekPlayerPrefsKey.LastPromoteRenderedAge, -1) == (int)age
+        )
+            return;
         OrvekPlayerPrefs.SetIntGlobal(OrvekPlayerPrefsKey.LastPromoteRenderedAge, (int)age);
         Tiler!.StartAgeChange().Forget();
     }
 
-    /// Null when there is no template.
+    /// <summary>Null when there is no template.</summary>
     private Village? InitVillage(Vector3 position, ERelationship relationship, long characterId, string ownerName)
     {
         if (!_villages.IsAlive())
@@ -181,7 +217,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
         MyVillage = null;
     }
 
-    /// Shows or hides the player's city on the ground; the map's icon takes its place far out.
+    /// <summary>Shows or hides the player's city on the ground; the map's icon takes its place far out.</summary>
     public void SetActiveMyVillage(bool isActive) => MyVillage.OrNull()?.SetVillageTileActive(isActive);
 
     public void MyVillageUnselect() => MyVillage.OrNull()?.Unselect();
@@ -189,34 +225,43 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
     // --- Buildings
 
     public Building? GetMyVillageMainBuilding() => Tiler?.MainBuilding;
+
     public Building? GetMyBuilding(ObjectIdType id) => Tiler?.GetBuilding(id);
 
-    /// The first of its kind.
+    /// <summary>The first of its kind.</summary>
     public Building? GetMyBuilding(EBuildingType type) => Tiler?.GetBuilding(type);
+
     public bool HaveMyBuilding(EBuildingType type) => GetMyBuilding(type) is not null;
 
     // --- Cells
 
-    /// The taken cells of a character's city.
-    public CityCells CellsOf(long characterId) => _cells.TryGetValue(characterId, out var cells) ? cells : _cells[characterId] = new CityCells();
+    /// <summary>The taken cells of a character's city.</summary>
+    public CityCells CellsOf(long characterId) =>
+        _cells.TryGetValue(characterId, out var cells) ? cells : _cells[characterId] = new CityCells();
 
-    /// A building's square lies wholly on the ground that a city of this age has.
-    public static bool IsInTiler(GridPosition square, EAge age) => LogicalGridPositionData.Instance?.GetLogicalGridPositionValue(age)?.Holds(square) ?? false;
+    /// <summary>A building's square lies wholly on the ground that a city of this age has.</summary>
+    public static bool IsInTiler(GridPosition square, EAge age) =>
+        LogicalGridPositionData.Instance?.GetLogicalGridPositionValue(age)?.Holds(square) ?? false;
 
-    /// Decorations that are known as buildings.
-    public static bool CheckDeco(int templateId) => DataContext.Tables.BuildingBasic.GetDataNodeByIndex(templateId)?.Category == EBuildingCategory.Interior;
+    /// <summary>Decorations that are known as buildings.</summary>
+    public static bool CheckDeco(int templateId) =>
+        DataContext.Tables.BuildingBasic.GetDataNodeByIndex(templateId)?.Category == EBuildingCategory.Interior;
 
     // Without its settings the game runs, but has no cities.
     private static bool HasGrid => LogicalGridPositionData.Instance is not null;
 
     private static bool AreDecorationsOpen => DataContext.Tables.ContentsLock.GetDataNode(EContentsKey.Decoration) is not { Lock: true };
 
-    private static List<BuildingData> WithoutDecorations(List<BuildingData> buildings) => AreDecorationsOpen ? buildings.FindAll(static one => !CheckDeco(one.templateId)) : buildings;
+    private static List<BuildingData> WithoutDecorations(List<BuildingData> buildings) =>
+        AreDecorationsOpen ? buildings.FindAll(static one => !CheckDeco(one.templateId)) : buildings;
 
     private void Occupy(long characterId, IEnumerable<BuildingData> buildings)
     {
         foreach (var one in buildings)
-            if (DataContext.Tables.BuildingBasic.GetDataNodeByIndex(one.templateId) is { IsMovable: true } row && new GridPosition(one.x, one.y, row.Size) is { IsOnGrid: true } square)
+            if (
+                DataContext.Tables.BuildingBasic.GetDataNodeByIndex(one.templateId) is { IsMovable: true } row
+                && new GridPosition(one.x, one.y, row.Size) is { IsOnGrid: true } square
+            )
                 CellsOf(characterId).PutBuilding(one.objectId.objectId, square);
     }
 }

@@ -6,16 +6,19 @@ namespace Verdanth;
 // How it looks: its level and age, work on it and in it, and what becomes of it far out.
 public sealed partial class Building
 {
-    private const double SiteSeconds = 0.5, SaluteSeconds = 1;
+    private const double SiteSeconds = 0.5,
+        SaluteSeconds = 1;
     private const int SiteSteps = 3;
 
-    private SceneObject? _site, _upgradable;
+    private SceneObject? _site,
+        _upgradable;
     private Func<float>? _progress;
-    private IDisposable? _siteTimer, _salute;
+    private IDisposable? _siteTimer,
+        _salute;
 
     protected override string? TemplatePath => IsInvisible ? null : LatestData.ResourceSetData?.TemplatePath;
 
-    /// The drawing of a building at a level: within each age it grows in three steps.
+    /// <summary>The drawing of a building at a level: within each age it grows in three steps.</summary>
     internal static string DrawingOf(string path, int level, EAge age)
     {
         var ages = DataCenter.DataContext.Tables.BuildingTemple.DataList.Where(static row => row.Age is not null);
@@ -26,49 +29,59 @@ public sealed partial class Building
 
     public override void UpdateBuildingVisualTemplate(ERelationship relationship)
     {
-        if (LatestData is LatestMainBuildingData temple) Age = temple.GetAge();
+        if (LatestData is LatestMainBuildingData temple)
+            Age = temple.GetAge();
         base.UpdateBuildingVisualTemplate(relationship);
-        if (Visual is not { } visual) return;
+        if (Visual is not { } visual)
+            return;
         Draw();
         if (IsMainBuiling)
         {
             var side = LogicalGridPositionData.Instance?.GetLogicalGridPositionValue(Age)?.SizeX ?? Size;
-            visual.ShowFar($"cities/{LatestData.ResourceData?.CivilizationId}-{(int)Age + 1}", side, BuildingResource.Instance?.GetBuildingRelationshipColor(relationship) ?? Color.White, City.GetFlagPlace(Age));
+            visual.ShowFar(
+                $"cities/{LatestData.ResourceData?.CivilizationId}-{(int)Age + 1}",
+                side,
+                BuildingResource.Instance?.GetBuildingRelationshipColor(relationship) ?? Color.White,
+                City.GetFlagPlace(Age)
+            );
             SetFarView(_farView);
         }
         RefreshBuildingState();
     }
 
-    /// It takes on the look of the city's new age.
+    /// <summary>It takes on the look of the city's new age.</summary>
     public void ChangeAge(EAge age, ERelationship relationship)
     {
         Age = age;
         UpdateBuildingVisualTemplate(relationship);
     }
 
-    /// The drawing of its level.
+    /// <summary>The drawing of its level.</summary>
     private void Draw()
     {
-        if (Visual is not { } visual || LatestData.ResourceSetData?.UITemplatePath is not { } path) return;
+        if (Visual is not { } visual || LatestData.ResourceSetData?.UITemplatePath is not { } path)
+            return;
         visual.Show(DrawingOf(path, Level, Age), Size);
         PlaceFloatingTarget(visual.Height);
     }
 
     // --- Far out
 
-    private float _farView, _farSize = 1;
+    private float _farView,
+        _farSize = 1;
 
-    /// From 0, the temple itself, to 1, the picture of its city.
+    /// <summary>From 0, the temple itself, to 1, the picture of its city.</summary>
     public void SetFarView(float share)
     {
         _farView = share;
         Visual.OrNull()?.SetFarView(share, Owner.LocalScale.X / _farSize);
     }
 
-    /// The city's picture is so much larger than its ground.
+    /// <summary>The city's picture is so much larger than its ground.</summary>
     public void SetFarSize(float size)
     {
-        if (_farSize == size) return;
+        if (_farSize == size)
+            return;
         _farSize = size;
         SetFarView(_farView);
     }
@@ -76,18 +89,21 @@ public sealed partial class Building
     public override void ChangeBuildingLocalScale(float scale)
     {
         base.ChangeBuildingLocalScale(scale);
-        if (IsMainBuiling) SetFarView(_farView);
+        if (IsMainBuiling)
+            SetFarView(_farView);
     }
 
     public void SetTransparent(bool isTransparent) => Visual.OrNull()?.SetTransparent(isTransparent);
+
     public void SetShaderDissolve(float dissolve) => Visual.OrNull()?.SetDissolve(dissolve);
 
     // --- Work
 
-    /// Soldiers are trained in it, something is studied, somebody is healed; or that waits to be taken.
+    /// <summary>Soldiers are trained in it, something is studied, somebody is healed; or that waits to be taken.</summary>
     public void SetWork(EBuildingWork work)
     {
-        if (Work == work || Work == EBuildingWork.Salute && work == EBuildingWork.Idle) return;
+        if (Work == work || Work == EBuildingWork.Salute && work == EBuildingWork.Idle)
+            return;
         _salute?.Dispose();
         if (Work == EBuildingWork.Done && work == EBuildingWork.Idle)
         {
@@ -111,25 +127,36 @@ public sealed partial class Building
 
     public override void OnLodChanged(ELevelOfDetail newLod) => UpdateBuildingUpradableEffect();
 
-    /// A mark tells that the next level can be begun now.
+    /// <summary>A mark tells that the next level can be begun now.</summary>
     public void UpdateBuildingUpradableEffect()
     {
-        var isWanted = IsMine && !IsTemporaryBuilding && !IsUnderConstruction && HasLevel && State == EBuildingState.Built && Visual.IsAlive() && ConstructionManager.Instance.CanConstruction.Value
-            && LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod) && BuildingUtils.IsUpgradableBuild(BuildingType, Level);
+        var isWanted =
+            IsMine
+            && !IsTemporaryBuilding
+            && !IsUnderConstruction
+            && HasLevel
+            && State == EBuildingState.Built
+            && Visual.IsAlive()
+            && ConstructionManager.Instance.CanConstruction.Value
+            && LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod)
+            && BuildingUtils.IsUpgradableBuild(BuildingType, Level);
         if (!isWanted)
         {
-            if (_upgradable.IsAlive()) _upgradable.Active = false;
+            if (_upgradable.IsAlive())
+                _upgradable.Active = false;
             return;
         }
-        if (!_upgradable.IsAlive() && BuildingResource.Instance is { } look) _upgradable = Assets.Get<Template>(look.UpgradableEffect.Address).EndWith(Life).Value?.Make(Owner);
-        if (!_upgradable.IsAlive()) return;
+        if (!_upgradable.IsAlive() && BuildingResource.Instance is { } look)
+            _upgradable = Assets.Get<Template>(look.UpgradableEffect.Address).EndWith(Life).Value?.Make(Owner);
+        if (!_upgradable.IsAlive())
+            return;
         _upgradable.LocalPosition = GetTargetTransform()!.LocalPosition;
         _upgradable.Active = true;
     }
 
     // --- Construction
 
-    /// From now on a site stands here; for an upgrade, around the building. `progress` goes from 0 to 1.
+    /// <summary>From now on a site stands here; for an upgrade, around the building. `progress` goes from 0 to 1.</summary>
     public void StartConstruction(Func<float>? progress)
     {
         Unselect();
@@ -154,13 +181,17 @@ public sealed partial class Building
 
     public void UpgradeCanceled() => EndConstruction();
 
-    public void PlayBuildCompleteEffect() => ShortEffect.Play(FortressRow?.BuildCompleteAsset ?? LatestData.ResourceData?.BuildCompleteAsset, Middle, Size);
+    public void PlayBuildCompleteEffect() =>
+        ShortEffect.Play(FortressRow?.BuildCompleteAsset ?? LatestData.ResourceData?.BuildCompleteAsset, Middle, Size);
 
     private System.Numerics.Vector3 Middle => new(GetWorldPosition(), 0);
 
-    private DataCenter.BuildingResourceFortress.BuildingResourceNode? FortressRow => !IsInvisible ? null
-        : DataCenter.DataContext.Tables.BuildingResourceFortress.GetDataNode(VillageManager.MyVillageData.LatestCivilType.Value, Age) is { } row
-            ? Array.Find(row.BuildingResourceList, one => one.BuildingType == BuildingType) : null;
+    private DataCenter.BuildingResourceFortress.BuildingResourceNode? FortressRow =>
+        !IsInvisible ? null
+        : DataCenter.DataContext.Tables.BuildingResourceFortress.GetDataNode(VillageManager.MyVillageData.LatestCivilType.Value, Age)
+            is { } row
+            ? Array.Find(row.BuildingResourceList, one => one.BuildingType == BuildingType)
+        : null;
 
     private void EndConstruction()
     {
@@ -174,7 +205,8 @@ public sealed partial class Building
     private void ShowUnderConstruction()
     {
         HideUnderConstruction();
-        if ((FortressRow?.BuildAsset ?? LatestData.ResourceData?.BuildAsset) is not { Length: > 0 } template) return;
+        if ((FortressRow?.BuildAsset ?? LatestData.ResourceData?.BuildAsset) is not { Length: > 0 } template)
+            return;
         _site = ObjectPool.Take(template, Owner, new System.Numerics.Vector3(0, GridPosition.HeightCriterion * Size, 0));
         // A new building rises within its site; one that is upgraded stays as it is.
         Visual.OrNull()?.View.Active = IsUpgrading;
@@ -195,8 +227,10 @@ public sealed partial class Building
     {
         _siteTimer?.Dispose();
         _siteTimer = null;
-        if (_site.IsAlive()) ObjectPool.Keep(_site);
+        if (_site.IsAlive())
+            ObjectPool.Keep(_site);
         _site = null;
-        if (Visual.OrNull() is { } visual && _farView < 1) visual.View.Active = true;
+        if (Visual.OrNull() is { } visual && _farView < 1)
+            visual.View.Active = true;
     }
 }

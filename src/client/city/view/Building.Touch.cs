@@ -7,8 +7,10 @@ public sealed partial class Building
 {
     public override void ReverseSelector()
     {
-        if (IsInvisible && VillageManager.Instance.MyVillage.OrNull()?.Castle?.PartOf(BuildingType) is { } part) FieldObjectTouchManager.Instance.SelectVillageBuilding(part);
-        else base.ReverseSelector();
+        if (IsInvisible && VillageManager.Instance.MyVillage.OrNull()?.Castle?.PartOf(BuildingType) is { } part)
+            FieldObjectTouchManager.Instance.SelectVillageBuilding(part);
+        else
+            base.ReverseSelector();
     }
 
     public override void Select()
@@ -19,7 +21,8 @@ public sealed partial class Building
 
     public override void Unselect()
     {
-        if (IsTemporaryBuilding) return;
+        if (IsTemporaryBuilding)
+            return;
         base.Unselect();
         RefreshBuildingState();
     }
@@ -27,14 +30,16 @@ public sealed partial class Building
     public override void Moving()
     {
         base.Moving();
-        if (_site.IsAlive()) _site.Active = false;
+        if (_site.IsAlive())
+            _site.Active = false;
         RefreshBuildingState();
     }
 
     public override void MoveEndResult(bool moved)
     {
         base.MoveEndResult(moved);
-        if (_site.IsAlive()) _site.Active = true;
+        if (_site.IsAlive())
+            _site.Active = true;
         RefreshBuildingState();
     }
 }

@@ -4,19 +4,28 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// What a building does besides being there. Training, research and healing tell theirs with `Building.SetWork`; who has been taken over salutes for a moment.
-public enum EBuildingWork { Idle, Busy, Done, Salute }
+/// <summary>
+/// What a building does besides being there. Training, research and healing tell theirs with `Building.SetWork`; who has been taken over
+/// salutes for a moment.
+/// </summary>
+public enum EBuildingWork
+{
+    Idle,
+    Busy,
+    Done,
+    Salute,
+}
 
-/// One building of a city: its record, its looks, and what can be asked of it.
+/// <summary>One building of a city: its record, its looks, and what can be asked of it.</summary>
 public sealed partial class Building : VillageObject
 {
-    /// What a touch is for while something waits over the building: true when it was taken.
+    /// <summary>What a touch is for while something waits over the building: true when it was taken.</summary>
     public Func<bool>? OnBalloonTouched { get; set; }
 
-    /// The record that is shown; a `LatestMainBuildingData` for the temple.
+    /// <summary>The record that is shown; a `LatestMainBuildingData` for the temple.</summary>
     public LatestBuildingData LatestData { get; private set; } = null!;
 
-    /// What goes on is an upgrade: the building stands and can be used.
+    /// <summary>What goes on is an upgrade: the building stands and can be used.</summary>
     public bool IsUpgrading { get; set; }
 
     public EBuildingWork Work { get; private set; }
@@ -38,7 +47,7 @@ public sealed partial class Building : VillageObject
 
     // --- Set-up
 
-    /// A building that is only being placed.
+    /// <summary>A building that is only being placed.</summary>
     public void Initialize(long characterId, int templateId, int x, int y, EAge age)
     {
         SetTemporaryBuilding();
@@ -57,7 +66,7 @@ public sealed partial class Building : VillageObject
         Owner.Name = DataId;
     }
 
-    /// The server knows it now.
+    /// <summary>The server knows it now.</summary>
     public void ConvertToNormalBuilding(LatestBuildingData data)
     {
         ConvertToNormalBuilding();
@@ -82,11 +91,16 @@ public sealed partial class Building : VillageObject
 
     public bool IsMaxLevel => this.GetNextLevelNode() is null;
 
-    /// The next level may be begun; tells the player why not.
+    /// <summary>The next level may be begun; tells the player why not.</summary>
     public bool CanUpgrade()
     {
-        var refusal = IsUnderConstruction ? "Fail_BuildIsAlareadyStart" : !HasLevel ? "Fail_BuildingUpgradeIsNotAvailable" : IsMaxLevel ? "Fail_BuildingIsAlreadyMaxLevel" : null;
-        if (refusal is not null) UIToastManager.Instance.ShowToast(refusal);
+        var refusal =
+            IsUnderConstruction ? "Fail_BuildIsAlareadyStart"
+            : !HasLevel ? "Fail_BuildingUpgradeIsNotAvailable"
+            : IsMaxLevel ? "Fail_BuildingIsAlreadyMaxLevel"
+            : null;
+        if (refusal is not null)
+            UIToastManager.Instance.ShowToast(refusal);
         return refusal is null && BuildingUtils.IsUpgradableBuild(BuildingType, Level);
     }
 
@@ -94,17 +108,19 @@ public sealed partial class Building : VillageObject
 
     public int GetGodPower() => LatestData.LevelData.GodPower;
 
-    /// The temple's next level begins a new age.
+    /// <summary>The temple's next level begins a new age.</summary>
     public bool IsAgePromotable => LatestData is LatestMainBuildingData temple && temple.CheckNextLevelChangingAge();
 
     public static IReadOnlyList<DataCenter.BuildingLevel.DataNode> GetLevelDataList(EBuildingType type) =>
         [.. DataContext.Tables.BuildingLevel.DataList.Where(row => row.BuildingType == type).OrderBy(static row => row.Level)];
 
     public int GetAvailableTroopsCount() =>
-        LatestData.LevelData.StatDataList.Where(static stat => stat.RefNodeBy_StatId()?.StatType == EStatType.Troops).Sum(static stat => int.TryParse(stat.StatValue, out var count) ? count : 0);
+        LatestData
+            .LevelData.StatDataList.Where(static stat => stat.RefNodeBy_StatId()?.StatType == EStatType.Troops)
+            .Sum(static stat => int.TryParse(stat.StatValue, out var count) ? count : 0);
 
     public int GetCommanderLine() => int.TryParse(LatestData.GetStatValue("CommanderLine"), out var lines) ? lines : 0;
 
-    /// True when a balloon over it takes the touch.
+    /// <summary>True when a balloon over it takes the touch.</summary>
     public bool OnBalloonTouch() => ObjectId != ObjectIdType.Null && OnBalloonTouched?.Invoke() == true;
 }

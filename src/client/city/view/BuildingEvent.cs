@@ -3,7 +3,9 @@ using Engine;
 
 namespace Verdanth;
 
+/// <summary>
 /// Where a building or decoration can be touched. What a touch does is said by whoever binds the listeners: the city's tiler.
+/// </summary>
 public sealed class BuildingEvent : Component, IInputProcessable, IInputReceiver
 {
     private static BuildingEvent? _selected;
@@ -12,23 +14,25 @@ public sealed class BuildingEvent : Component, IInputProcessable, IInputReceiver
     public Func<Vector3, bool>? OnMovingEvent { get; set; }
     public Func<bool>? OnMovingEndEvent { get; set; }
 
-    /// Another one takes its touches.
+    /// <summary>Another one takes its touches.</summary>
     public bool IsCovered { get; set; }
 
     private bool IsSelected => _selected == this;
 
-    /// The outline that takes touches, around the object's place.
+    /// <summary>The outline that takes touches, around the object's place.</summary>
     public void SetShape(IReadOnlyList<Vector2> points)
     {
-        if (Find<AreaPolygon>() is { } shape) shape.Points = points;
+        if (Find<AreaPolygon>() is { } shape)
+            shape.Points = points;
     }
 
-    /// Moves the object as a finger would.
+    /// <summary>Moves the object as a finger would.</summary>
     public bool OnReversePan(Vector3 position) => OnMovingEvent?.Invoke(position) ?? false;
 
     protected override void OnDestroyed()
     {
-        if (IsSelected) _selected = null;
+        if (IsSelected)
+            _selected = null;
     }
 
     public IInputProcessable OnSelect2(Vector2 screenPosition)
@@ -40,40 +44,56 @@ public sealed class BuildingEvent : Component, IInputProcessable, IInputReceiver
 
     public void OnDeselect()
     {
-        if (IsSelected) _selected = null;
-        if (VillageManager.TryGetInstance(out var villages)) villages.MyVillageUnselect();
+        if (IsSelected)
+            _selected = null;
+        if (VillageManager.TryGetInstance(out var villages))
+            villages.MyVillageUnselect();
     }
 
     public void OnMove(Vector2 worldPosition, Vector2 deltaScreen) => OnMovingEvent?.Invoke(new Vector3(worldPosition, 0));
+
     public void OnDropTo(Vector2 worldPosition) => OnMovingEndEvent?.Invoke();
 
     public bool IsGrabbableAtBeginTouch() => IsSelected;
+
     public bool IsCancellableSelectionWhenTouchBegin() => false;
+
     public bool IsIgnoreSelectRotation() => true;
+
     public bool IsCancelSelectionOnDblTouch() => false;
+
     public bool IsDropTargetable(IReadOnlyList<IInputProcessable> grab) => false;
+
     public bool CanDropBy(IReadOnlyList<IInputVisualizableProxy> grab) => false;
+
     public bool IsMovableAtGrabbed() => true;
 
     public long GetIdentification() => Id;
+
     public Vector2 GetWorldPosition() => MathUtil.SwizzleXY(Owner.Position);
+
     public float GetVisualRadius() => 0;
 
-    /// Of those under a finger the one in front is meant, but a selected one gives way.
-    public float GetPickPriority(Vector2 fieldPoint) => (IsSelected ? 2 : 1) + Math.Clamp((Owner.Position.Y - fieldPoint.Y) / 100, -0.4f, 0.4f);
+    /// <summary>Of those under a finger the one in front is meant, but a selected one gives way.</summary>
+    public float GetPickPriority(Vector2 fieldPoint) =>
+        (IsSelected ? 2 : 1) + Math.Clamp((Owner.Position.Y - fieldPoint.Y) / 100, -0.4f, 0.4f);
 
     public bool IsInteractable(Vector2 screenPoint) => !IsCovered && LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
+
     public IInputProcessable? CreateProxy() => this;
 }
 
+/// <summary>
 /// A part of the castle that can be touched and stands for a building without a view of its own: the wall, or the guard post.
+/// </summary>
 public sealed class CastlePartEvent : Component, IInputProcessable, IInputReceiver
 {
-    private const float GuardPostPriority = 1, WallPriority = 5;
+    private const float GuardPostPriority = 1,
+        WallPriority = 5;
 
     public bool IsWall;
 
-    /// Gets the place that was touched, or where the part begins when it was selected in another way.
+    /// <summary>Gets the place that was touched, or where the part begins when it was selected in another way.</summary>
     public Func<Vector3, bool>? SelectEvent { get; set; }
 
     public IInputProcessable OnSelect2(Vector2 screenPosition)
@@ -85,19 +105,27 @@ public sealed class CastlePartEvent : Component, IInputProcessable, IInputReceiv
 
     public void OnDeselect()
     {
-        if (VillageManager.TryGetInstance(out var villages)) villages.MyVillageUnselect();
+        if (VillageManager.TryGetInstance(out var villages))
+            villages.MyVillageUnselect();
     }
 
     public bool IsCancellableSelectionWhenTouchBegin() => false;
+
     public bool IsCancelSelectionOnDblTouch() => false;
+
     public bool IsDropTargetable(IReadOnlyList<IInputProcessable> grab) => false;
+
     public bool CanDropBy(IReadOnlyList<IInputVisualizableProxy> grab) => false;
 
     public long GetIdentification() => Id;
+
     public Vector2 GetWorldPosition() => MathUtil.SwizzleXY(Owner.Position);
+
     public float GetVisualRadius() => 0;
 
     public float GetPickPriority(Vector2 fieldPoint) => IsWall ? WallPriority : GuardPostPriority;
+
     public bool IsInteractable(Vector2 screenPoint) => CameraManager.Instance.CurrentLod < LODViewResource.Instance.EventLOD;
+
     public IInputProcessable? CreateProxy() => this;
 }

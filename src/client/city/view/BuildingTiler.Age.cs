@@ -9,12 +9,18 @@ public sealed partial class BuildingTiler
 {
     private bool _isChangingAge;
 
-    /// Ends when camera and interface are the player's again. Does nothing while it runs.
+    /// <summary>Ends when camera and interface are the player's again. Does nothing while it runs.</summary>
     public async Task StartAgeChange()
     {
-        if (_isChangingAge) return;
+        if (_isChangingAge)
+            return;
         _isChangingAge = true;
-        var (ui, scenes, settings, look) = (UIManager.Instance, UISceneManager.Instance, CameraSettingResource.Instance, BuildingResource.Instance);
+        var (ui, scenes, settings, look) = (
+            UIManager.Instance,
+            UISceneManager.Instance,
+            CameraSettingResource.Instance,
+            BuildingResource.Instance
+        );
         ui.ClosePopupAll();
         ui.CloseLayerPopup();
         DeleteTemporaryBuilding();
@@ -29,19 +35,24 @@ public sealed partial class BuildingTiler
             await pictures;
             Village.BuildCastle();
             Village.PlaceInvisibles();
-            foreach (var decoration in GetVillageObjects<Decoration>()) decoration.ChangeAge(Age, _relationship);
+            foreach (var decoration in GetVillageObjects<Decoration>())
+                decoration.ChangeAge(Age, _relationship);
             foreach (var building in InOrder())
             {
-                if (!building.IsAlive()) continue;
+                if (!building.IsAlive())
+                    continue;
                 building.ChangeAge(Age, _relationship);
-                if (building.IsInvisible) continue;
+                if (building.IsInvisible)
+                    continue;
                 building.BindEvent(OnSelect, OnMoving, OnMovingEnd);
-                if (!building.IsShowNextAgeEffect) continue;
+                if (!building.IsShowNextAgeEffect)
+                    continue;
                 building.PlayBuildCompleteEffect();
                 await Wait.Seconds(look.BuildingRisingFxDelay, Use.Token);
             }
             await Wait.Seconds(look.UnLockNextAgeStart, Use.Token);
-            if (scenes.StartAgeChangingEffect(look.UnLockNextAgeDuration) is { } effect) await effect.LastOrDefaultAsync(default, Use.Token);
+            if (scenes.StartAgeChangingEffect(look.UnLockNextAgeDuration) is { } effect)
+                await effect.LastOrDefaultAsync(default, Use.Token);
             await settings.TryCameraAction(CameraActionTargetType.AgeChangeEnded);
         }
         finally
@@ -57,5 +68,6 @@ public sealed partial class BuildingTiler
     }
 
     // Row by row, the front one first.
-    private Building[] InOrder() => [.. GetVillageObjects<Building>().OrderBy(static one => one.GridPosition.Y).ThenBy(static one => one.GridPosition.X)];
+    private Building[] InOrder() =>
+        [.. GetVillageObjects<Building>().OrderBy(static one => one.GridPosition.Y).ThenBy(static one => one.GridPosition.X)];
 }

@@ -7,7 +7,7 @@ namespace Verdanth;
 // Roads and ornaments. They stand where the server's layout has them.
 public sealed partial class BuildingTiler
 {
-    /// A decoration that the player is placing, near a point of the world.
+    /// <summary>A decoration that the player is placing, near a point of the world.</summary>
     public Decoration? CreateTemporaryDecoration(int templateId, Vector3 worldPosition)
     {
         var (_, x, y) = SnapWorldPosition(worldPosition);
@@ -17,7 +17,8 @@ public sealed partial class BuildingTiler
     public Decoration? CreateTemporaryDecoration(int templateId, int x, int y)
     {
         UnselectBuilding();
-        if (Village.Data.Decorations.GetData(templateId) is not { } data) return null;
+        if (Village.Data.Decorations.GetData(templateId) is not { } data)
+            return null;
         var decoration = Take<Decoration>(DecorationAsset);
         decoration.SetTemporaryBuilding();
         decoration.Initialize(_characterId, data, new GridPosition(x, y), Age);
@@ -25,28 +26,35 @@ public sealed partial class BuildingTiler
         return decoration;
     }
 
-    /// Makes what stands there now. One that the player was placing just there stays.
+    /// <summary>Makes what stands there now. One that the player was placing just there stays.</summary>
     public void PlaceDecorations(IEnumerable<(int TemplateId, short Index)> added)
     {
         foreach (var (templateId, index) in added)
         {
-            if (Village.Data.Decorations.GetData(templateId) is not { } data) continue;
+            if (Village.Data.Decorations.GetData(templateId) is not { } data)
+                continue;
             var place = data.GroundOf(index);
-            var preview = ModelVillageObjects.Find(one => one is Decoration && one.TemplateId == templateId && one.GetMoveGridPosition() == place) as Decoration;
+            var preview =
+                ModelVillageObjects.Find(one => one is Decoration && one.TemplateId == templateId && one.GetMoveGridPosition() == place)
+                as Decoration;
             var decoration = preview ?? Take<Decoration>(DecorationAsset);
             if (preview is null)
             {
                 decoration.Initialize(_characterId, data, place, Age);
                 decoration.UpdateBuildingVisualTemplate(_relationship);
             }
-            else ModelVillageObjects.Remove(preview);
+            else
+                ModelVillageObjects.Remove(preview);
             Settle(decoration, place);
-            if (preview is not null) decoration.ConvertToNormalBuilding();
+            if (preview is not null)
+                decoration.ConvertToNormalBuilding();
             decoration.EnableByCollision(_farView < 1);
-            if (_isMyVillage) decoration.BindEvent(OnSelect, OnMoving, OnMovingEnd);
+            if (_isMyVillage)
+                decoration.BindEvent(OnSelect, OnMoving, OnMovingEnd);
             _currentVillageObjects.Add(decoration);
             Cells.PutDecoration(place, decoration);
-            if (SelectedVillageObject == decoration) UnselectBuilding();
+            if (SelectedVillageObject == decoration)
+                UnselectBuilding();
         }
         UpdateDecoRoadImage();
     }
@@ -59,14 +67,16 @@ public sealed partial class BuildingTiler
 
     public void DestroyDecoration(Decoration decoration)
     {
-        if (SelectedVillageObject == decoration || _group.Contains(decoration)) UnselectBuilding();
+        if (SelectedVillageObject == decoration || _group.Contains(decoration))
+            UnselectBuilding();
         _currentVillageObjects.Remove(decoration);
         ObjectPool.Keep(decoration.Owner);
     }
 
-    /// Roads join their neighbours.
+    /// <summary>Roads join their neighbours.</summary>
     public void UpdateDecoRoadImage()
     {
-        foreach (var decoration in GetVillageObjects<Decoration>()) decoration.UpdateImage();
+        foreach (var decoration in GetVillageObjects<Decoration>())
+            decoration.UpdateImage();
     }
 }

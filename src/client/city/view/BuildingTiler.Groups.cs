@@ -13,13 +13,14 @@ public sealed partial class BuildingTiler
     // Turned, and not dragged since: letting go of it is enough to ask for the new places.
     private bool _isTurned;
 
-    /// What moves along with the selected object, itself among it; empty for an object alone.
+    /// <summary>What moves along with the selected object, itself among it; empty for an object alone.</summary>
     public IReadOnlyList<Decoration> SelectedVillageObjectGroup => _group;
 
-    /// The longer of the two straight lines of road through the selected piece.
+    /// <summary>The longer of the two straight lines of road through the selected piece.</summary>
     public void SelectRoadLine()
     {
-        if (SelectedVillageObject is not Decoration { Data.IsRoad: true } pivot || _group.Count > 0) return;
+        if (SelectedVillageObject is not Decoration { Data.IsRoad: true } pivot || _group.Count > 0)
+            return;
         var (across, along) = (Line(1, 0), Line(0, 1));
         AddSelectedVillageObjectGroup(across.Count < along.Count ? along : across);
 
@@ -27,7 +28,12 @@ public sealed partial class BuildingTiler
         {
             var line = new List<Decoration> { pivot };
             foreach (var way in new[] { new Vector2Int(x, y), new Vector2Int(-x, -y) })
-                for (var cell = pivot.GridPosition + way; cell.IsOnGrid && Cells.At(cell.Index) is Decoration next && next.TemplateId == pivot.TemplateId; cell += way) line.Add(next);
+                for (
+                    var cell = pivot.GridPosition + way;
+                    cell.IsOnGrid && Cells.At(cell.Index) is Decoration next && next.TemplateId == pivot.TemplateId;
+                    cell += way
+                )
+                    line.Add(next);
             return line;
         }
     }
@@ -44,34 +50,38 @@ public sealed partial class BuildingTiler
         ShowGroup();
     }
 
-    /// A quarter turn about the selected piece.
+    /// <summary>A quarter turn about the selected piece.</summary>
     public void RotationSelectedVillageObjectGroup()
     {
-        if (_group.Count == 0 || SelectedVillageObject is not { IsMoveAsked: false } pivot) return;
+        if (_group.Count == 0 || SelectedVillageObject is not { IsMoveAsked: false } pivot)
+            return;
         var centre = pivot.GetMoveGridPosition();
         foreach (var one in _group)
         {
             var old = one.GetMoveGridPosition();
             MoveTo(one, centre.X + (old.Y - centre.Y), centre.Y - (old.X - centre.X));
         }
-        foreach (var one in _group) one.Turn();
+        foreach (var one in _group)
+            one.Turn();
         _isTurned = true;
         ShowGroup();
     }
 
-    /// What was turned goes back when it is let go of.
+    /// <summary>What was turned goes back when it is let go of.</summary>
     public void ForgetTurn() => _isTurned = false;
 
     private void MoveGroup(GridPosition to)
     {
         var from = SelectedVillageObject!.GetMoveGridPosition();
-        if (from == to) return;
+        if (from == to)
+            return;
         foreach (var one in _group)
         {
             var old = one.GetMoveGridPosition();
             MoveTo(one, old.X + to.X - from.X, old.Y + to.Y - from.Y);
         }
-        foreach (var one in _group) one.Moving();
+        foreach (var one in _group)
+            one.Moving();
         _isTurned = false;
         ShowGroup();
         ConstructionManager.Instance.OnMoving.OnNext(SelectedVillageObject);
@@ -86,14 +96,16 @@ public sealed partial class BuildingTiler
     // The selected piece takes the touches of all.
     private void ShowGroup()
     {
-        if (SelectedVillageObject is not { } pivot) return;
+        if (SelectedVillageObject is not { } pivot)
+            return;
         var fits = !IsGroupOverlapped();
         var cells = _group.ConvertAll(static one => one.GetMoveGridPosition());
         var (centre, left, low) = (pivot.GetMoveGridPosition(), cells.Min(static cell => cell.X), cells.Min(static cell => cell.Y));
         var (right, top) = (cells.Max(static cell => cell.X) + 1, cells.Max(static cell => cell.Y) + 1);
         foreach (var one in _group)
         {
-            if (one.IsDragged) one.Visual.OrNull()?.SetFits(fits);
+            if (one.IsDragged)
+                one.Visual.OrNull()?.SetFits(fits);
             one.BuildingEvent?.IsCovered = one != pivot;
         }
         pivot.BuildingEvent?.SetShape([At(left, low), At(right, low), At(right, top), At(left, top)]);
@@ -105,57 +117,81 @@ public sealed partial class BuildingTiler
     private bool IsGroupOverlapped()
     {
         var own = _group.Select(static one => one.Index).ToHashSet();
-        return _group.Any(one => one.GetMoveGridPosition() is var cell && (!VillageManager.IsInTiler(cell, Age) || !own.Contains(cell.Index) && !Cells.IsEmpty(cell.Index)));
+        return _group.Any(one =>
+            one.GetMoveGridPosition() is var cell
+            && (!VillageManager.IsInTiler(cell, Age) || !own.Contains(cell.Index) && !Cells.IsEmpty(cell.Index))
+        );
     }
 
     // Where it cannot stand, it stays on the player's finger, and goes back when that lets go of it.
     private void AskForPlaces()
     {
-        if (_group.Count == 0 || _group[0].IsMoveAsked || IsGroupOverlapped()) return;
-        var moves = _group.Where(static one => one.GetMoveGridPosition() != one.GridPosition)
-            .Select(static one => new DecorationMoveData { fromIndex = one.Index, toIndex = one.GetMoveGridPosition().Index }).ToList();
-        if (moves.Count == 0) return;
+        if (_group.Count == 0 || _group[0].IsMoveAsked || IsGroupOverlapped())
+            return;
+        var moves = _group
+            .Where(static one => one.GetMoveGridPosition() != one.GridPosition)
+            .Select(static one => new DecorationMoveData { fromIndex = one.Index, toIndex = one.GetMoveGridPosition().Index })
+            .ToList();
+        if (moves.Count == 0)
+            return;
         var asked = _group.ConvertAll(static one => (View: one, Use: one.Use.Number));
-        foreach (var one in _group) one.IsMoveAsked = true;
+        foreach (var one in _group)
+            one.IsMoveAsked = true;
         Ask().Forget();
 
         async Task Ask()
         {
-            var reply = await NetworkManager.Instance.Send<SC_DECORATION_MOVE>(new CS_DECORATION_MOVE { data = moves }, waitForPrevPacketResponse: true);
-            if (!this.IsAlive()) return;
+            var reply = await NetworkManager.Instance.Send<SC_DECORATION_MOVE>(
+                new CS_DECORATION_MOVE { data = moves },
+                waitForPrevPacketResponse: true
+            );
+            if (!this.IsAlive())
+                return;
             var pivot = asked[0].View;
             foreach (var (one, use) in asked)
-                if (one.IsAlive() && one.Use.Number == use) one.MoveEndResult(reply?.result == EResultCS.Success);
-            if (SelectedVillageObject == pivot) FieldObjectTouchManager.Instance.UnSelectVillageBuilding();
-            if (SelectedVillageObject == pivot) UnselectBuilding();
+                if (one.IsAlive() && one.Use.Number == use)
+                    one.MoveEndResult(reply?.result == EResultCS.Success);
+            if (SelectedVillageObject == pivot)
+                FieldObjectTouchManager.Instance.UnSelectVillageBuilding();
+            if (SelectedVillageObject == pivot)
+                UnselectBuilding();
             UpdateDecoRoadImage();
-            if (pivot.IsAlive()) ConstructionManager.Instance.OnMovingResult.OnNext(pivot);
+            if (pivot.IsAlive())
+                ConstructionManager.Instance.OnMovingResult.OnNext(pivot);
         }
     }
 
     private void ClearSelectedVillageObjectGroup(VillageObject pivot)
     {
-        if (_group.Count == 0) return;
-        if (_isTurned) AskForPlaces();
+        if (_group.Count == 0)
+            return;
+        if (_isTurned)
+            AskForPlaces();
         _isTurned = false;
         Decoration[] group = [.. _group];
         _group.Clear();
         foreach (var one in group)
         {
-            if (!one.IsAlive()) continue;
+            if (!one.IsAlive())
+                continue;
             one.BuildingEvent?.IsCovered = false;
-            if (one != pivot) one.Unselect();
+            if (one != pivot)
+                one.Unselect();
             one.IsFollowing = false;
             one.Visual.OrNull()?.ShapeTouch();
         }
     }
 
-    /// Where a piece of road goes on, as it is seen now: what is being moved has left its old cells.
+    /// <summary>Where a piece of road goes on, as it is seen now: what is being moved has left its old cells.</summary>
     public ESideRoadType GetSideRoadType(Decoration road)
     {
         IReadOnlyList<Decoration> moving = _group.Contains(road) ? _group : [road];
-        return UserVillageDecorationData.GetSideRoadType(road.GetMoveGridPosition(), next =>
-            moving.Any(one => one.GetMoveGridPosition() == next)
-            || Village.Data.Decorations.GetData(next.Index)?.TemplateId == road.TemplateId && !moving.Any(one => !one.IsTemporaryBuilding && one.GridPosition == next));
+        return UserVillageDecorationData.GetSideRoadType(
+            road.GetMoveGridPosition(),
+            next =>
+                moving.Any(one => one.GetMoveGridPosition() == next)
+                || Village.Data.Decorations.GetData(next.Index)?.TemplateId == road.TemplateId
+                    && !moving.Any(one => !one.IsTemporaryBuilding && one.GridPosition == next)
+        );
     }
 }

@@ -11,7 +11,7 @@ public sealed partial class BuildingTiler
     // From the finger to the object that it drags.
     private Vector3? _movingOffset;
 
-    /// A building that the player is placing, near a point of the world. It stands where there is room.
+    /// <summary>A building that the player is placing, near a point of the world. It stands where there is room.</summary>
     public Building CreateTemporaryBuilding(int templateId, Vector3 worldPosition)
     {
         UnselectBuilding();
@@ -24,7 +24,9 @@ public sealed partial class BuildingTiler
 
     private void PlaceTemporary(VillageObject one)
     {
-        var place = IsOccupied(one.GridPosition) ? FindEmptyGridPosition(one.Size, one.GridPosition.X, one.GridPosition.Y) : one.GridPosition;
+        var place = IsOccupied(one.GridPosition)
+            ? FindEmptyGridPosition(one.Size, one.GridPosition.X, one.GridPosition.Y)
+            : one.GridPosition;
         one.SubmitMovePositionToPosition(place, GridPositionToWorldPosition(place));
         one.SetWorldPosition(one.ConfirmedPosition);
         one.UpdateBuildingVisualTemplate(_relationship);
@@ -33,57 +35,67 @@ public sealed partial class BuildingTiler
         CameraManager.Instance.FocusTo(one).Forget();
     }
 
-    /// The player gives up what is selected and being placed.
+    /// <summary>The player gives up what is selected and being placed.</summary>
     public void DeleteTemporaryBuilding()
     {
-        if (SelectedVillageObject is { IsTemporaryBuilding: true } building) RemoveTemporaryVillageObject(building);
+        if (SelectedVillageObject is { IsTemporaryBuilding: true } building)
+            RemoveTemporaryVillageObject(building);
     }
 
     public void RemoveTemporaryVillageObject(VillageObject building)
     {
-        if (!ModelVillageObjects.Remove(building)) return;
-        if (SelectedVillageObject == building) UnselectBuilding();
+        if (!ModelVillageObjects.Remove(building))
+            return;
+        if (SelectedVillageObject == building)
+            UnselectBuilding();
         ObjectPool.Keep(building.Owner);
     }
 
     // --- Room
 
-    /// Something stands there, or it is not wholly on the city's ground.
-    public bool IsOccupied(GridPosition square, GridPosition? except = null) => !VillageManager.IsInTiler(square, Age) || !Cells.IsEmpty(square, except);
+    /// <summary>Something stands there, or it is not wholly on the city's ground.</summary>
+    public bool IsOccupied(GridPosition square, GridPosition? except = null) =>
+        !VillageManager.IsInTiler(square, Age) || !Cells.IsEmpty(square, except);
 
-    /// What is selected cannot stand where it is dragged.
+    /// <summary>What is selected cannot stand where it is dragged.</summary>
     public bool IsSelectedBuildingOverlapped() =>
-        SelectedVillageObject is { } one && IsOccupied(one.GetMoveGridPosition(), one.IsTemporaryBuilding ? null : one.GridPosition with { Size = one.Size });
+        SelectedVillageObject is { } one
+        && IsOccupied(one.GetMoveGridPosition(), one.IsTemporaryBuilding ? null : one.GridPosition with { Size = one.Size });
 
-    public bool ModelBuildingIsOverlappedWithExists() => SelectedVillageObject is { IsTemporaryBuilding: true } && IsSelectedBuildingOverlapped();
+    public bool ModelBuildingIsOverlappedWithExists() =>
+        SelectedVillageObject is { IsTemporaryBuilding: true } && IsSelectedBuildingOverlapped();
 
-    /// A free place near a cell, first up and to the right of it; the city's middle when it is full.
+    /// <summary>A free place near a cell, first up and to the right of it; the city's middle when it is full.</summary>
     public GridPosition FindEmptyGridPosition(int size, int xBase, int yBase)
     {
-        if (LogicalGridPositionData.Instance.GetLogicalGridPositionValue(Age) is not { } ground) return new GridPosition(0, 0, size);
+        if (LogicalGridPositionData.Instance.GetLogicalGridPositionValue(Age) is not { } ground)
+            return new GridPosition(0, 0, size);
         var (right, left) = (ground.UsableRightTop - size + 1, -ground.UsableLeftBottom);
         var (top, bottom) = (ground.UsableLeftTop - size + 1, -ground.UsableRightBottom);
         foreach (var (toX, toY) in new[] { (right, top), (right, bottom), (left, top), (left, bottom) })
         {
             var (stepX, stepY) = (toX == right ? 1 : -1, toY == top ? 1 : -1);
             for (var y = yBase; stepY * (toY - y) >= 0; y += stepY)
-                for (var x = xBase; stepX * (toX - x) >= 0; x += stepX)
-                    if (new GridPosition(x, y, size) is var place && !IsOccupied(place)) return place;
+            for (var x = xBase; stepX * (toX - x) >= 0; x += stepX)
+                if (new GridPosition(x, y, size) is var place && !IsOccupied(place))
+                    return place;
         }
         return new GridPosition(0, 0, size);
     }
 
     // --- Dragging
 
-    /// A finger that holds it has come to a point of the world.
+    /// <summary>A finger that holds it has come to a point of the world.</summary>
     public bool OnMoving(VillageObject one, Vector3 position)
     {
-        if (one != SelectedVillageObject || one.IsInvisible) return false;
+        if (one != SelectedVillageObject || one.IsInvisible)
+            return false;
         _movingOffset ??= one.Owner.Position - SnapWorldPosition(position).Position;
         var (place, x, y) = SnapWorldPosition(position + _movingOffset.Value);
         if (_group.Count > 0)
         {
-            if (!one.IsMoveAsked) MoveGroup(new GridPosition(x, y));
+            if (!one.IsMoveAsked)
+                MoveGroup(new GridPosition(x, y));
             return true;
         }
         one.SetWorldPosition(place);
@@ -97,13 +109,16 @@ public sealed partial class BuildingTiler
         return true;
     }
 
-    /// It was let go. Where it cannot stand it stays selected, until it is dragged again or goes back.
+    /// <summary>It was let go. Where it cannot stand it stays selected, until it is dragged again or goes back.</summary>
     public bool OnMovingEnd(VillageObject one)
     {
         _movingOffset = null;
-        if (one != SelectedVillageObject) return false;
-        if (_group.Count > 0) AskForPlaces();
-        else if (!one.IsTemporaryBuilding) AskForPlace(one);
+        if (one != SelectedVillageObject)
+            return false;
+        if (_group.Count > 0)
+            AskForPlaces();
+        else if (!one.IsTemporaryBuilding)
+            AskForPlace(one);
         ConstructionManager.Instance.OnMovingEnd.OnNext(one);
         return true;
     }
@@ -113,10 +128,12 @@ public sealed partial class BuildingTiler
         var place = one.GetMoveGridPosition();
         if ((place.X, place.Y) == (one.GridPosition.X, one.GridPosition.Y))
         {
-            if (one.IsDragged) OnMoveEndResult(true, one, place);
+            if (one.IsDragged)
+                OnMoveEndResult(true, one, place);
             return;
         }
-        if (IsSelectedBuildingOverlapped() || one.IsMoveAsked) return;
+        if (IsSelectedBuildingOverlapped() || one.IsMoveAsked)
+            return;
         one.IsMoveAsked = true;
         Ask().Forget();
 
@@ -124,14 +141,36 @@ public sealed partial class BuildingTiler
         {
             var use = one.Use.Number;
             var result = one.IsDeco
-                ? (await NetworkManager.Instance.Send<SC_DECORATION_MOVE>(new CS_DECORATION_MOVE { data = [new DecorationMoveData { fromIndex = one.Index, toIndex = place.Index }] }, waitForPrevPacketResponse: true))?.result
-                : (await NetworkManager.Instance.Send<SC_BUILDING_MOVE>(new CS_BUILDING_MOVE { data = [new BuildingMoveData { objectId = one.ObjectId, x = place.X, y = place.Y }] }, waitForPrevPacketResponse: true))?.result;
+                ? (
+                    await NetworkManager.Instance.Send<SC_DECORATION_MOVE>(
+                        new CS_DECORATION_MOVE { data = [new DecorationMoveData { fromIndex = one.Index, toIndex = place.Index }] },
+                        waitForPrevPacketResponse: true
+                    )
+                )?.result
+                : (
+                    await NetworkManager.Instance.Send<SC_BUILDING_MOVE>(
+                        new CS_BUILDING_MOVE
+                        {
+                            data =
+                            [
+                                new BuildingMoveData
+                                {
+                                    objectId = one.ObjectId,
+                                    x = place.X,
+                                    y = place.Y,
+                                },
+                            ],
+                        },
+                        waitForPrevPacketResponse: true
+                    )
+                )?.result;
             // The object may stand for another building by now.
-            if (one.IsAlive() && one.Use.Number == use) OnMoveEndResult(result == EResultCS.Success, one, place);
+            if (one.IsAlive() && one.Use.Number == use)
+                OnMoveEndResult(result == EResultCS.Success, one, place);
         }
     }
 
-    /// Only what the server has accepted keeps its new place.
+    /// <summary>Only what the server has accepted keeps its new place.</summary>
     private void OnMoveEndResult(bool isMoved, VillageObject one, GridPosition place)
     {
         if (isMoved)

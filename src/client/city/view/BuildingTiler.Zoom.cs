@@ -9,22 +9,26 @@ public sealed partial class BuildingTiler
     private const double FadeSeconds = 0.2;
 
     private readonly TweenSlot _fade = new();
-    private float _shownFar, _farView;
+    private float _shownFar,
+        _farView;
     private bool _isFar;
 
-    /// Follows the camera; `fades` unless the city has only just been built.
+    /// <summary>Follows the camera; `fades` unless the city has only just been built.</summary>
     public void OnZoomChanged(ZoomChange change, bool fades = true)
     {
-        if (VillageResource.Instance is not { } look) return;
+        if (VillageResource.Instance is not { } look)
+            return;
         var isCity = LODViewResource.IsVillageView(change.Current);
         var way = isCity ? 0 : Math.Clamp(look.GetBuildingDistanceZoomFactor(change.Distance), 0, 1);
         // Nothing changes while the camera stays in the city, or far from it.
-        if (way == _shownFar) return;
+        if (way == _shownFar)
+            return;
         _shownFar = way;
         var scale = look.GetBuindingDistanceScale(change.Distance, Age);
         foreach (var one in _currentVillageObjects.Concat(ModelVillageObjects))
         {
-            if (one.IsInvisible) continue;
+            if (one.IsInvisible)
+                continue;
             one.ChangeBuildingLocalScale(scale);
             if (!one.IsDragged)
             {
@@ -33,11 +37,14 @@ public sealed partial class BuildingTiler
             }
         }
         // Wherever the camera stops, there is the city or its picture, and not half of both.
-        if (_isFar == way > look.FarViewPart) return;
+        if (_isFar == way > look.FarViewPart)
+            return;
         _isFar = !_isFar;
         var far = _isFar ? 1 : 0;
-        if (fades) _fade.Start(() => Tween.Float(Life, () => _farView, SetFarView, far, FadeSeconds));
-        else SetFarView(far);
+        if (fades)
+            _fade.Start(() => Tween.Float(Life, () => _farView, SetFarView, far, FadeSeconds));
+        else
+            SetFarView(far);
     }
 
     private void SetFarView(float far)
@@ -45,12 +52,15 @@ public sealed partial class BuildingTiler
         _farView = far;
         foreach (var one in _currentVillageObjects.Concat(ModelVillageObjects))
         {
-            if (one == MainBuilding) MainBuilding.SetFarView(far);
-            else if (!one.IsInvisible) one.EnableByCollision(far < 1);
+            if (one == MainBuilding)
+                MainBuilding.SetFarView(far);
+            else if (!one.IsInvisible)
+                one.EnableByCollision(far < 1);
         }
         Village.Castle?.SetFarView(far);
     }
 
     // Where an object's lower corner is when its middle is the city's.
-    private System.Numerics.Vector3 Centre(VillageObject one) => Owner.Position - new System.Numerics.Vector3(0, GridPosition.HeightCriterion * one.Size * one.Owner.LocalScale.X, 0);
+    private System.Numerics.Vector3 Centre(VillageObject one) =>
+        Owner.Position - new System.Numerics.Vector3(0, GridPosition.HeightCriterion * one.Size * one.Owner.LocalScale.X, 0);
 }

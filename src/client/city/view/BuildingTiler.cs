@@ -4,31 +4,34 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// Lays one city out: makes what stands in it, finds it again, and knows what is selected.
+/// <summary>Lays one city out: makes what stands in it, finds it again, and knows what is selected.</summary>
 public sealed partial class BuildingTiler : Component
 {
     private readonly List<VillageObject> _currentVillageObjects = [];
     private ERelationship _relationship;
     private long _characterId;
 
-    [Required] public AssetRef<Template> BuildingObjectAsset;
-    [Required] public AssetRef<Template> DecorationAsset;
+    [Required]
+    public AssetRef<Template> BuildingObjectAsset;
+
+    [Required]
+    public AssetRef<Template> DecorationAsset;
 
     public Building? MainBuilding { get; private set; }
     public Building? GuardPost { get; private set; }
     public Building? Wall { get; private set; }
 
-    /// Everything that stands, without what is only being placed.
+    /// <summary>Everything that stands, without what is only being placed.</summary>
     public IReadOnlyList<VillageObject> WholeVillageObjects => _currentVillageObjects;
 
     public VillageObject? SelectedVillageObject { get; private set; }
 
-    /// What is only being placed.
+    /// <summary>What is only being placed.</summary>
     public List<VillageObject> ModelVillageObjects { get; } = [];
 
     public EAge Age { get; private set; }
 
-    /// Marks on the ground; only the player's own city has them.
+    /// <summary>Marks on the ground; only the player's own city has them.</summary>
     private CastleGrid? Marks => _isMyVillage ? Village.Castle?.Grid : null;
 
     private Village Village => FindAbove<Village>()!;
@@ -43,7 +46,8 @@ public sealed partial class BuildingTiler : Component
 
     public void SetAge(EAge newAge) => Age = newAge;
 
-    public Vector3 GridPositionToWorldPosition(GridPosition cell) => GridPosition.GridPositionToLocalPosition(cell.X, cell.Y) + Owner.Position;
+    public Vector3 GridPositionToWorldPosition(GridPosition cell) =>
+        GridPosition.GridPositionToLocalPosition(cell.X, cell.Y) + Owner.Position;
 
     public (Vector3 Position, int X, int Y) SnapWorldPosition(Vector3 worldPosition)
     {
@@ -57,43 +61,65 @@ public sealed partial class BuildingTiler : Component
     {
         var building = Take<Building>(BuildingObjectAsset);
         building.Initialize(_characterId, data, Age);
-        if (building.IsMainBuiling) MainBuilding = building;
-        else if (building.BuildingType == EBuildingType.GuardPost) GuardPost = building;
-        else if (building.BuildingType == EBuildingType.Wall) Wall = building;
+        if (building.IsMainBuiling)
+            MainBuilding = building;
+        else if (building.BuildingType == EBuildingType.GuardPost)
+            GuardPost = building;
+        else if (building.BuildingType == EBuildingType.Wall)
+            Wall = building;
         _currentVillageObjects.Add(building);
-        if (building.IsInvisible) return;
+        if (building.IsInvisible)
+            return;
 
         building.SetWorldPosition(GridPositionToWorldPosition(building.GridPosition), isInit: true);
         Cells.PutBuilding(building.ObjectId.objectId, building.GridPosition, building);
         building.UpdateBuildingVisualTemplate(_relationship);
-        if (!building.IsMainBuiling) building.EnableByCollision(_farView < 1);
-        if (_isMyVillage) building.BindEvent(OnSelect, OnMoving, OnMovingEnd);
+        if (!building.IsMainBuiling)
+            building.EnableByCollision(_farView < 1);
+        if (_isMyVillage)
+            building.BindEvent(OnSelect, OnMoving, OnMovingEnd);
     }
 
-    /// The server knows a building that was being placed. False when that is not there any more.
+    /// <summary>The server knows a building that was being placed. False when that is not there any more.</summary>
     public bool ConvertModelBuildingToRealBuilding(LatestBuildingData data)
     {
-        if (ModelVillageObjects.Find(one => one.TemplateId == data.BasicData.TemplateId && (one.GetMoveGridPosition().X, one.GetMoveGridPosition().Y) == (data.GridPosX, data.GridPosY)) is not Building building) return false;
+        if (
+            ModelVillageObjects.Find(one =>
+                one.TemplateId == data.BasicData.TemplateId
+                && (one.GetMoveGridPosition().X, one.GetMoveGridPosition().Y) == (data.GridPosX, data.GridPosY)
+            )
+            is not Building building
+        )
+            return false;
         ModelVillageObjects.Remove(building);
-        building.SubmitMovePositionToPosition(new GridPosition(data.GridPosX, data.GridPosY, building.Size), GridPositionToWorldPosition(new GridPosition(data.GridPosX, data.GridPosY)));
+        building.SubmitMovePositionToPosition(
+            new GridPosition(data.GridPosX, data.GridPosY, building.Size),
+            GridPositionToWorldPosition(new GridPosition(data.GridPosX, data.GridPosY))
+        );
         building.ConvertToNormalBuilding(data);
         building.SetWorldPosition(building.ConfirmedPosition);
         building.BindEvent(OnSelect, OnMoving, OnMovingEnd);
         _currentVillageObjects.Add(building);
         Cells.PutBuilding(building.ObjectId.objectId, building.GridPosition, building);
-        if (SelectedVillageObject == building) UnselectBuilding();
+        if (SelectedVillageObject == building)
+            UnselectBuilding();
         return true;
     }
 
     public void DestroyBuilding(ObjectIdType id)
     {
-        if (GetBuilding(id) is not { } building) return;
-        if (SelectedVillageObject == building) UnselectBuilding();
+        if (GetBuilding(id) is not { } building)
+            return;
+        if (SelectedVillageObject == building)
+            UnselectBuilding();
         _currentVillageObjects.Remove(building);
         ObjectPool.Keep(building.Owner);
     }
 
-    private T Take<T>(AssetRef<Template> asset) where T : VillageObject => ObjectPool.Take(asset, Owner, Vector3.Zero)?.Find<T>() ?? throw new InvalidOperationException($"{asset.Address} is no {typeof(T).Name}");
+    private T Take<T>(AssetRef<Template> asset)
+        where T : VillageObject =>
+        ObjectPool.Take(asset, Owner, Vector3.Zero)?.Find<T>()
+        ?? throw new InvalidOperationException($"{asset.Address} is no {typeof(T).Name}");
 
     // --- Work on buildings
 
@@ -108,7 +134,8 @@ public sealed partial class BuildingTiler : Component
     {
         var data = VillageContextManager.Instance.OnEndUpgradeMyVillageBuilding(id.objectId);
         var building = GetBuilding(id);
-        if (data is not null) building?.UpgradeComplete(data);
+        if (data is not null)
+            building?.UpgradeComplete(data);
         return building;
     }
 
@@ -116,31 +143,44 @@ public sealed partial class BuildingTiler : Component
 
     public Building? GetBuilding(ObjectIdType id) => _currentVillageObjects.Find(one => one.ObjectId == id) as Building;
 
-    /// The first of its kind.
+    /// <summary>The first of its kind.</summary>
     public Building? GetBuilding(EBuildingType type) => _currentVillageObjects.Find(one => one.BuildingType == type) as Building;
 
-    public IEnumerable<Building> GetBuildings(EBuildingType type) => _currentVillageObjects.OfType<Building>().Where(one => one.BuildingType == type);
-    public IEnumerable<T> GetVillageObjects<T>() where T : VillageObject => _currentVillageObjects.OfType<T>();
-    public IEnumerable<T> GetVillageObjects<T>(int templateId) where T : VillageObject => GetVillageObjects<T>().Where(one => one.TemplateId == templateId);
+    public IEnumerable<Building> GetBuildings(EBuildingType type) =>
+        _currentVillageObjects.OfType<Building>().Where(one => one.BuildingType == type);
+
+    public IEnumerable<T> GetVillageObjects<T>()
+        where T : VillageObject => _currentVillageObjects.OfType<T>();
+
+    public IEnumerable<T> GetVillageObjects<T>(int templateId)
+        where T : VillageObject => GetVillageObjects<T>().Where(one => one.TemplateId == templateId);
 
     // --- Selecting
 
-    /// A finger is on something that stands. A balloon over it takes the touch first, unless `force`.
+    /// <summary>A finger is on something that stands. A balloon over it takes the touch first, unless `force`.</summary>
     public bool OnSelect(VillageObject one, bool force)
     {
         _movingOffset = null;
-        if (IsTemporaryConstructionMode || !LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod) || SelectedVillageObject == one) return false;
+        if (
+            IsTemporaryConstructionMode
+            || !LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod)
+            || SelectedVillageObject == one
+        )
+            return false;
         UnselectBuilding();
-        if (!force && one is Building building && building.OnBalloonTouch()) return false;
+        if (!force && one is Building building && building.OnBalloonTouch())
+            return false;
         Select(one);
         return true;
     }
 
-    /// The same for what is being placed.
+    /// <summary>The same for what is being placed.</summary>
     private bool OnSelectTemporary(VillageObject one, bool force)
     {
-        if (SelectedVillageObject == one) return true;
-        if (IsTemporaryConstructionMode) return false;
+        if (SelectedVillageObject == one)
+            return true;
+        if (IsTemporaryConstructionMode)
+            return false;
         UnselectBuilding();
         Select(one);
         return true;
@@ -148,24 +188,27 @@ public sealed partial class BuildingTiler : Component
 
     public bool UnselectBuilding()
     {
-        if (SelectedVillageObject is not { } selected) return false;
+        if (SelectedVillageObject is not { } selected)
+            return false;
         ClearSelectedVillageObjectGroup(selected);
         SelectedVillageObject = null;
         _movingOffset = null;
         Marks?.Hide();
-        if (!selected.IsAlive()) return true;
+        if (!selected.IsAlive())
+            return true;
         selected.Unselect();
         ConstructionManager.Instance.OnUnselect.OnNext(selected);
         return true;
     }
 
-    /// A new building is being placed, and selected: nothing else can be.
+    /// <summary>A new building is being placed, and selected: nothing else can be.</summary>
     public bool IsTemporaryConstructionMode => SelectedVillageObject is { IsTemporaryBuilding: true, IsUnderConstruction: false };
 
     private void Select(VillageObject one)
     {
         SelectedVillageObject = one;
-        if (!one.IsInvisible) Marks?.SetArrowMarker(one.GetMoveGridPosition(), one.Owner.Position);
+        if (!one.IsInvisible)
+            Marks?.SetArrowMarker(one.GetMoveGridPosition(), one.Owner.Position);
         one.MoveCameraBoundaryForThis();
         one.Select();
         ConstructionManager.Instance.OnSelect.OnNext(one);

@@ -3,88 +3,118 @@ using Engine;
 
 namespace Verdanth;
 
-/// What is seen of a building or decoration. Its object stands in the middle of the ground that it takes.
+/// <summary>What is seen of a building or decoration. Its object stands in the middle of the ground that it takes.</summary>
 public sealed class BuildingVisual : Component
 {
     // Of the drawing, whose upper corners are mostly air.
-    private const float TouchedWidth = 0.75f, TouchedHeight = 0.85f;
+    private const float TouchedWidth = 0.75f,
+        TouchedHeight = 0.85f;
 
     // Where the light falls, and for what footprint it is drawn.
-    private const float LightAhead = 0.45f, LightCells = 3;
+    private const float LightAhead = 0.45f,
+        LightCells = 3;
 
     // Above everything that stands in the city while it is dragged, and below the fog.
     private const int OrderOnTop = 60;
 
     private const float BeatSeconds = 0.55f;
 
-    private static readonly Color FitsColor = Color.Parse("#c9f7b8"), TakenColor = Color.Parse("#ff9c8c");
+    private static readonly Color FitsColor = Color.Parse("#c9f7b8"),
+        TakenColor = Color.Parse("#ff9c8c");
 
     private readonly TweenSlot _beat = new();
-    private readonly AssetSlot<Sprite> _bodySprite = new(), _farSprite = new();
-    private float _farView, _farWidth, _solidity = 1;
-    private int _order, _size;
+    private readonly AssetSlot<Sprite> _bodySprite = new(),
+        _farSprite = new();
+    private float _farView,
+        _farWidth,
+        _solidity = 1;
+    private int _order,
+        _size;
 
-    /// What the camera's distance and other buildings can hide.
-    [Required] private SceneObject _view = null!;
-    [Required] private WorldSprite _body = null!;
+    /// <summary>What the camera's distance and other buildings can hide.</summary>
+    [Required]
+    private SceneObject _view = null!;
 
-    /// By night, before its door.
-    [Required] private WorldSprite _light = null!;
+    [Required]
+    private WorldSprite _body = null!;
 
-    /// The whole city as the map shows it; only temples have one.
-    private WorldSprite? _far, _farLights, _farFlag;
+    /// <summary>By night, before its door.</summary>
+    [Required]
+    private WorldSprite _light = null!;
 
-    /// What is there only during some work: smoke, soldiers.
+    /// <summary>The whole city as the map shows it; only temples have one.</summary>
+    private WorldSprite? _far,
+        _farLights,
+        _farFlag;
+
+    /// <summary>What is there only during some work: smoke, soldiers.</summary>
     private Map<EBuildingWork, SceneObject> _works = [];
 
-    /// Stays on the top of whatever is drawn.
+    /// <summary>Stays on the top of whatever is drawn.</summary>
     private SceneObject? _roof;
 
-    [Required] private WorldGroup _group = null!;
-    [Required] public BuildingEvent Touch { get; private set; } = null!;
+    [Required]
+    private WorldGroup _group = null!;
+
+    [Required]
+    public BuildingEvent Touch { get; private set; } = null!;
 
     public SceneObject View => _view;
 
-    /// Where things above the roof belong, in units over the ground's middle.
+    /// <summary>Where things above the roof belong, in units over the ground's middle.</summary>
     public float Height => _body.Sprite is { } sprite ? (sprite.Drawn.Top - sprite.Pivot.Y * sprite.Size.Y) / WorldSprite.PointsToUnit : 1;
 
+    /// <summary>
     /// Draws a sprite over a square of that many cells. What lies flat on the ground has an order below that of all that stands.
+    /// </summary>
     public void Show(string? address, int size, int order = 0)
     {
-        if (_order != order) _group.SortingOrder = _order = order;
+        if (_order != order)
+            _group.SortingOrder = _order = order;
         _body.Sprite = _bodySprite.Get(address, Life);
         _size = size;
         ShapeTouch();
-        if (_roof is not null) _roof.LocalPosition = new Vector3(0, Height, 0);
+        if (_roof is not null)
+            _roof.LocalPosition = new Vector3(0, Height, 0);
         // Of the ground's half depth towards the front.
         _light.Owner.LocalPosition = new Vector3(0, -LightAhead * size / 4f, 0);
         _light.Owner.LocalScale = new Vector3(size / LightCells, size / LightCells, 1);
     }
 
-    /// Its own outline takes touches.
+    /// <summary>Its own outline takes touches.</summary>
     public void ShapeTouch()
     {
         var (right, up) = (_size / 2f, _size / 4f);
         var top = Math.Max(Height * TouchedHeight, up);
-        Touch.SetShape([new(0, -up), new(right, 0), new(right * TouchedWidth, Math.Max(top - up, up / 2)), new(0, top), new(-right * TouchedWidth, Math.Max(top - up, up / 2)), new(-right, 0)]);
+        Touch.SetShape([
+            new(0, -up),
+            new(right, 0),
+            new(right * TouchedWidth, Math.Max(top - up, up / 2)),
+            new(0, top),
+            new(-right * TouchedWidth, Math.Max(top - up, up / 2)),
+            new(-right, 0),
+        ]);
     }
 
-    /// The picture that takes this one's place far out, as wide as `width` cells whatever size the building has there.
+    /// <summary>The picture that takes this one's place far out, as wide as `width` cells whatever size the building has there.</summary>
     public void ShowFar(string? address, float width, Color banner, Vector3 flagPlace)
     {
-        if (_far is null) return;
+        if (_far is null)
+            return;
         (_far.Sprite, _far.Banner) = (_farSprite.Get(address, Life), banner);
         _farWidth = width;
-        if (_farFlag is null) return;
+        if (_farFlag is null)
+            return;
         _farFlag.Banner = banner;
         _farFlag.Owner.LocalPosition = flagPlace;
     }
 
-    /// From 0, the building itself, to 1, the city's picture. `scale` is the size that the building has by now.
+    /// <summary>From 0, the building itself, to 1, the city's picture. `scale` is the size that the building has by now.</summary>
     public void SetFarView(float share, float scale)
     {
         _farView = share;
-        if (_far is null) return;
+        if (_far is null)
+            return;
         FadeFar();
         _far.Owner.Active = share > 0;
         _far.Owner.LocalScale = new Vector3(new Vector2(_farWidth / City.PictureWidth / Math.Max(scale, 0.01f)), 1);
@@ -92,9 +122,13 @@ public sealed class BuildingVisual : Component
         _group.SortingOrder = share > 0 ? 1 : _order;
     }
 
-    public void SetOnTop(bool isOnTop) => _group.SortingOrder = isOnTop ? OrderOnTop : _farView > 0 ? 1 : _order;
+    public void SetOnTop(bool isOnTop) =>
+        _group.SortingOrder =
+            isOnTop ? OrderOnTop
+            : _farView > 0 ? 1
+            : _order;
 
-    /// While it is dragged: green where it can stand, red where not.
+    /// <summary>While it is dragged: green where it can stand, red where not.</summary>
     public void SetFits(bool fits)
     {
         _beat.Kill();
@@ -106,16 +140,22 @@ public sealed class BuildingVisual : Component
         _beat.Kill();
         _body.Color = Color.White.WithAlpha(_body.Alpha);
         if (isSelected && VillageResource.Instance is { } look)
-            _beat.Start(() => Tween.Tint(Shown, () => _body.Color, color => _body.Color = color, look.SelectColor, BeatSeconds).Ease(Ease.InOutSine).Repeat(0, back: true));
+            _beat.Start(() =>
+                Tween
+                    .Tint(Shown, () => _body.Color, color => _body.Color = color, look.SelectColor, BeatSeconds)
+                    .Ease(Ease.InOutSine)
+                    .Repeat(0, back: true)
+            );
     }
 
-    /// Null while nobody can work here: it is being built, or dragged.
+    /// <summary>Null while nobody can work here: it is being built, or dragged.</summary>
     public void SetWork(EBuildingWork? work)
     {
-        foreach (var (state, things) in _works) things.Active = state == work;
+        foreach (var (state, things) in _works)
+            things.Active = state == work;
     }
 
-    /// Anything behind it can be seen.
+    /// <summary>Anything behind it can be seen.</summary>
     public void SetTransparent(bool isTransparent)
     {
         _body.Alpha = _solidity = isTransparent ? VillageResource.Instance.TransparentAlpha : 1;
@@ -124,16 +164,21 @@ public sealed class BuildingVisual : Component
 
     private void FadeFar()
     {
-        if (_far is not null) _far.Alpha = _farView * _solidity;
-        if (_farFlag is not null) _farFlag.Alpha = _farView * _solidity;
-        if (_farLights is not null) _farLights.Alpha = _farView;
+        if (_far is not null)
+            _far.Alpha = _farView * _solidity;
+        if (_farFlag is not null)
+            _farFlag.Alpha = _farView * _solidity;
+        if (_farLights is not null)
+            _farLights.Alpha = _farView;
     }
 
-    /// From 0 to 1, as the city that leaves is eaten away.
+    /// <summary>From 0 to 1, as the city that leaves is eaten away.</summary>
     public void SetDissolve(float dissolve)
     {
         _body.Dissolve = dissolve;
-        if (_far is not null) _far.Dissolve = dissolve;
-        if (_farFlag is not null) _farFlag.Dissolve = dissolve;
+        if (_far is not null)
+            _far.Dissolve = dissolve;
+        if (_farFlag is not null)
+            _farFlag.Dissolve = dissolve;
     }
 }

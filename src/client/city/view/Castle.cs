@@ -4,77 +4,101 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// The ground that a city stands on, with its walls, gates and roads. They are put together for the city's age; what grows and lives between the buildings is `Townscape`.
+/// <summary>
+/// The ground that a city stands on, with its walls, gates and roads. They are put together for the city's age; what grows and lives
+/// between the buildings is `Townscape`.
+/// </summary>
 public sealed class Castle : Component
 {
-    private const int GroundOrder = -60, RoadOrder = -55;
+    private const int GroundOrder = -60,
+        RoadOrder = -55;
 
-    /// The player's own roads, over the castle's.
+    /// <summary>The player's own roads, over the castle's.</summary>
     internal const int PlacedRoadOrder = -54;
 
     // Cells: a piece of ground, a piece of wall.
-    private const int GroundPiece = 4, WallPiece = 2;
+    private const int GroundPiece = 4,
+        WallPiece = 2;
 
     // Of the wall that takes touches: beyond the line that it stands on, and within.
-    private const float WallOutside = 0.4f, WallInside = 0.5f;
+    private const float WallOutside = 0.4f,
+        WallInside = 0.5f;
 
     // How far outside the wall the guard post stands.
     private const float GuardPostAhead = 1.3f;
 
     private static readonly string[] Roads = ["earth", "earth", "stone", "stone", "marble"];
 
-    /// Holds everything that is drawn.
-    [Required] private SceneObject _ground = null!;
-    [Required] public CastleGrid Grid { get; private set; } = null!;
-    [Required] private CastlePartEvent _wall = null!;
-    [Required] private CastlePartEvent _guardPost = null!;
+    /// <summary>Holds everything that is drawn.</summary>
+    [Required]
+    private SceneObject _ground = null!;
+
+    [Required]
+    public CastleGrid Grid { get; private set; } = null!;
+
+    [Required]
+    private CastlePartEvent _wall = null!;
+
+    [Required]
+    private CastlePartEvent _guardPost = null!;
     private WorldSprite? _guardPostView;
     private Townscape? _town;
     private Townsfolk? _folk;
 
-    [Required] private SceneObject _fires = null!;
-    [Required] private AssetRef<Template> _fire;
+    [Required]
+    private SceneObject _fires = null!;
+
+    [Required]
+    private AssetRef<Template> _fire;
     private int _half;
 
-    public CastlePartEvent? PartOf(EBuildingType type) => type switch
-    {
-        EBuildingType.Wall => _wall,
-        EBuildingType.GuardPost => _guardPost,
-        _ => null,
-    };
+    public CastlePartEvent? PartOf(EBuildingType type) =>
+        type switch
+        {
+            EBuildingType.Wall => _wall,
+            EBuildingType.GuardPost => _guardPost,
+            _ => null,
+        };
 
     public void Build(EAge age, ECivilizationType civilization, CityCells cells)
     {
-        foreach (var old in _ground.Children.ToArray()) old.DestroyNow();
-        if (LogicalGridPositionData.Instance.GetLogicalGridPositionValue(age) is not { } ground) return;
+        foreach (var old in _ground.Children.ToArray())
+            old.DestroyNow();
+        if (LogicalGridPositionData.Instance.GetLogicalGridPositionValue(age) is not { } ground)
+            return;
         var half = _half = ground.NegativeHalfSizeX;
         var number = (int)age + 1;
         for (var x = -half; x < half; x += GroundPiece)
-            for (var y = -half; y < half; y += GroundPiece)
-            {
-                // The last pieces lie over those before them.
-                var (left, low) = (Math.Min(x, half - GroundPiece), Math.Min(y, half - GroundPiece));
-                Put($"city/ground-{number}", left + GroundPiece / 2f, low + GroundPiece / 2f, GroundOrder);
-            }
-        foreach (var (x, y) in Streets(half)) Put($"city/road-{Roads[(int)age]}-{Mask(x, y, half)}", x + 0.5f, y + 0.5f, RoadOrder);
+        for (var y = -half; y < half; y += GroundPiece)
+        {
+            // The last pieces lie over those before them.
+            var (left, low) = (Math.Min(x, half - GroundPiece), Math.Min(y, half - GroundPiece));
+            Put($"city/ground-{number}", left + GroundPiece / 2f, low + GroundPiece / 2f, GroundOrder);
+        }
+        foreach (var (x, y) in Streets(half))
+            Put($"city/road-{Roads[(int)age]}-{Mask(x, y, half)}", x + 0.5f, y + 0.5f, RoadOrder);
         BuildWalls(number, half);
 
         _guardPost.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(WallPiece, -half - GuardPostAhead);
-        if (_guardPostView is not null) _guardPostView.Sprite = Assets.Get<Sprite>($"buildings-{civilization}-{number}/GuardPost-2").EndWith(_ground.Life).Value;
+        if (_guardPostView is not null)
+            _guardPostView.Sprite = Assets.Get<Sprite>($"buildings-{civilization}-{number}/GuardPost-2").EndWith(_ground.Life).Value;
         _town?.Build(half, civilization, number, cells);
         _folk?.Build(half);
     }
 
-    /// What is left of an attack: it burns along the wall, and smokes later.
+    /// <summary>What is left of an attack: it burns along the wall, and smokes later.</summary>
     public void ShowWall(ESocialBuildingState state)
     {
-        foreach (var old in _fires.Children.ToArray()) old.DestroyNow();
-        if (state == ESocialBuildingState.Normal || Assets.Get<Template>(_fire.Address).EndWith(Life).Value is not { } template) return;
+        foreach (var old in _fires.Children.ToArray())
+            old.DestroyNow();
+        if (state == ESocialBuildingState.Normal || Assets.Get<Template>(_fire.Address).EndWith(Life).Value is not { } template)
+            return;
         var isBurning = state == ESocialBuildingState.Burning;
         var pictures = FieldSprites.GetBook(isBurning ? "city/fire" : "city/smoke");
         foreach (var (x, y) in FireEffectRoot(_half))
         {
-            if (template.Make<FlipBook>(_fires) is not { } fire) return;
+            if (template.Make<FlipBook>(_fires) is not { } fire)
+                return;
             fire.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(x, y);
             fire.Find<WorldSprite>()!.IsLit = !isBurning;
             fire.Show(pictures);
@@ -83,28 +107,42 @@ public sealed class Castle : Component
 
     // Beside the gates and at two of the towers.
     private static IEnumerable<(float X, float Y)> FireEffectRoot(float half) =>
-        [(-half, -half * 0.4f), (-half, half * 0.55f), (-half * 0.6f, -half), (half * 0.65f, -half), (half, -half * 0.5f), (half * 0.5f, half), (half, -half), (-half, half)];
+        [
+            (-half, -half * 0.4f),
+            (-half, half * 0.55f),
+            (-half * 0.6f, -half),
+            (half * 0.65f, -half),
+            (half, -half * 0.5f),
+            (half * 0.5f, half),
+            (half, -half),
+            (-half, half),
+        ];
 
-    /// From 0 to 1: the map's picture of the city covers it more and more.
+    /// <summary>From 0 to 1: the map's picture of the city covers it more and more.</summary>
     public void SetFarView(float share)
     {
         _ground.Active = _fires.Active = _guardPost.Owner.Active = share < 1;
-        if (_guardPostView is not null) _guardPostView.Owner.Active = share < 1;
-        if (_town is not null) _town.Root.Active = share < 1;
-        if (_folk is not null) _folk.Owner.Active = share <= 0;
+        if (_guardPostView is not null)
+            _guardPostView.Owner.Active = share < 1;
+        if (_town is not null)
+            _town.Root.Active = share < 1;
+        if (_folk is not null)
+            _folk.Owner.Active = share <= 0;
     }
 
-    /// The player's streets: from each gate to the middle, and around the temple.
-    public static bool IsStreet(int x, int y) => x is -1 or 0 || y is -1 or 0 || (x is -3 or 2 && y is >= -3 and <= 2) || (y is -3 or 2 && x is >= -3 and <= 2);
+    /// <summary>The player's streets: from each gate to the middle, and around the temple.</summary>
+    public static bool IsStreet(int x, int y) =>
+        x is -1 or 0 || y is -1 or 0 || (x is -3 or 2 && y is >= -3 and <= 2) || (y is -3 or 2 && x is >= -3 and <= 2);
 
-    /// The guard post stands on the wall beside the front gate: nothing should hide it.
+    /// <summary>The guard post stands on the wall beside the front gate: nothing should hide it.</summary>
     public static bool IsBeforeGuardPost(int x, int y, int half) => x is >= 1 and <= 3 && y < -half + 2;
 
     private static IEnumerable<(int X, int Y)> Streets(int half)
     {
         for (var x = -half; x < half; x++)
-            for (var y = -half; y < half; y++)
-                if (IsStreet(x, y) && !(x is >= -2 and <= 1 && y is >= -2 and <= 1)) yield return (x, y);
+        for (var y = -half; y < half; y++)
+            if (IsStreet(x, y) && !(x is >= -2 and <= 1 && y is >= -2 and <= 1))
+                yield return (x, y);
     }
 
     // Streets go on through the gates.
@@ -128,13 +166,26 @@ public sealed class Castle : Component
             }
         }
         foreach (var x in new[] { -half, half })
-            foreach (var y in new[] { -half, half }) Put($"city/tower-{age}", x, y, 0);
+        foreach (var y in new[] { -half, half })
+            Put($"city/tower-{age}", x, y, 0);
 
         // A ring, cut open at its lower corner, around the lower right gate.
         _wall.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(0, -half);
         var (outer, inner) = (half + WallOutside, half - WallInside);
         if (_wall.Find<AreaPolygon>() is { } shape)
-            shape.Points = [At(-outer, -outer), At(outer, -outer), At(outer, outer), At(-outer, outer), At(-outer, -outer + 0.01f), At(-inner, -inner + 0.01f), At(-inner, inner), At(inner, inner), At(inner, -inner), At(-inner, -inner)];
+            shape.Points =
+            [
+                At(-outer, -outer),
+                At(outer, -outer),
+                At(outer, outer),
+                At(-outer, outer),
+                At(-outer, -outer + 0.01f),
+                At(-inner, -inner + 0.01f),
+                At(-inner, inner),
+                At(inner, inner),
+                At(inner, -inner),
+                At(-inner, -inner),
+            ];
 
         Vector2 At(float x, float y) => MathUtil.SwizzleXY(GridPosition.GridPositionToLocalPosition(x, y) - _wall.Owner.LocalPosition);
     }

@@ -4,7 +4,9 @@ using R3;
 
 namespace Verdanth;
 
+/// <summary>
 /// Marks on the city's ground: the square that a building takes, green or red, and arrows that say that it can be dragged.
+/// </summary>
 public sealed class CastleGrid : Component
 {
     // From the square's edge, in cells.
@@ -12,19 +14,31 @@ public sealed class CastleGrid : Component
 
     private readonly AssetSlot<Sprite> _sprite = new();
 
-    [Required] private WorldSprite _footprint = null!;
+    [Required]
+    private WorldSprite _footprint = null!;
 
-    /// Towards +x, -x, +y and -y.
-    [Required] private SceneObject _right = null!;
-    [Required] private SceneObject _left = null!;
-    [Required] private SceneObject _front = null!;
-    [Required] private SceneObject _back = null!;
-    [Required] private SceneObject _arrows = null!;
+    /// <summary>Towards +x, -x, +y and -y.</summary>
+    [Required]
+    private SceneObject _right = null!;
 
-    private Color _empty = Color.Parse("#7bd06a"), _overlapped = Color.Parse("#e0594f");
+    [Required]
+    private SceneObject _left = null!;
+
+    [Required]
+    private SceneObject _front = null!;
+
+    [Required]
+    private SceneObject _back = null!;
+
+    [Required]
+    private SceneObject _arrows = null!;
+
+    private Color _empty = Color.Parse("#7bd06a"),
+        _overlapped = Color.Parse("#e0594f");
 
     // A building can stay in the player's hand while the camera is far out, but nobody drags it there.
-    protected override void OnCreated() => CameraManager.Instance.CurrentLodReactive.Subscribe(Life, level => Owner.Active = LODViewResource.IsVillageView(level));
+    protected override void OnCreated() =>
+        CameraManager.Instance.CurrentLodReactive.Subscribe(Life, level => Owner.Active = LODViewResource.IsVillageView(level));
 
     public void SetGridMarker(GridPosition square, Vector3 position, bool isOverlapped)
     {
@@ -54,5 +68,6 @@ public sealed class CastleGrid : Component
         _arrows.Active = false;
     }
 
-    private static Vector3 MiddleOf(GridPosition square, Vector3 position) => position + new Vector3(0, GridPosition.HeightCriterion * square.Size, 0);
+    private static Vector3 MiddleOf(GridPosition square, Vector3 position) =>
+        position + new Vector3(0, GridPosition.HeightCriterion * square.Size, 0);
 }

@@ -3,10 +3,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// Somebody who lives or works in a city, in the colour of its side.
+/// <summary>Somebody who lives or works in a city, in the colour of its side.</summary>
 public sealed class CityFigure : Figure
 {
-    /// What it does when it appears, and where it looks.
+    /// <summary>What it does when it appears, and where it looks.</summary>
     public string Action = "idle";
     public int Facing = 3;
 

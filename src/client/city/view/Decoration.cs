@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// A piece of road or an ornament in the player's city. Decorations have no id: their cell tells them apart.
+/// <summary>A piece of road or an ornament in the player's city. Decorations have no id: their cell tells them apart.</summary>
 public sealed class Decoration : VillageObject
 {
     private string? _shown;
@@ -17,7 +17,7 @@ public sealed class Decoration : VillageObject
     public override string BuildingName => Data.Name;
     public override string DataId => Data.Id;
 
-    /// It moves along with another piece.
+    /// <summary>It moves along with another piece.</summary>
     public bool IsFollowing { get; set; }
 
     public ESideRoadType SideRoadType => FindAbove<BuildingTiler>()?.GetSideRoadType(this) ?? ESideRoadType.None;
@@ -30,12 +30,14 @@ public sealed class Decoration : VillageObject
         Owner.Name = data.Id;
     }
 
-    /// The server has accepted it.
+    /// <summary>The server has accepted it.</summary>
     public new void ConvertToNormalBuilding()
     {
         base.ConvertToNormalBuilding();
-        if (Data.IsCreateNewDeco) ShortEffect.Play("CityBuildingDone", new System.Numerics.Vector3(GetWorldPosition(), 0), Size);
-        else PlayDustEffect();
+        if (Data.IsCreateNewDeco)
+            ShortEffect.Play("CityBuildingDone", new System.Numerics.Vector3(GetWorldPosition(), 0), Size);
+        else
+            PlayDustEffect();
         Data.IsCreateNewDeco = false;
     }
 
@@ -52,18 +54,21 @@ public sealed class Decoration : VillageObject
         UpdateImage();
     }
 
-    /// A road's drawing follows from the roads around it.
+    /// <summary>A road's drawing follows from the roads around it.</summary>
     public void UpdateImage()
     {
-        if (Visual.OrNull() is not { } visual || Data.ResourceSetNode?.UiTemplatePath is not { } path) return;
-        if (Data.IsRoad) path = $"{path[..path.LastIndexOf('-')]}-{(int)SideRoadType}";
-        if (_shown == path) return;
+        if (Visual.OrNull() is not { } visual || Data.ResourceSetNode?.UiTemplatePath is not { } path)
+            return;
+        if (Data.IsRoad)
+            path = $"{path[..path.LastIndexOf('-')]}-{(int)SideRoadType}";
+        if (_shown == path)
+            return;
         _shown = path;
         visual.Show(path, Size, Data.IsRoad ? Castle.PlacedRoadOrder : 0);
         PlaceFloatingTarget(visual.Height);
     }
 
-    /// Moved without a finger on it: it still offers its buttons.
+    /// <summary>Moved without a finger on it: it still offers its buttons.</summary>
     public void Turn()
     {
         Moving();
@@ -73,7 +78,8 @@ public sealed class Decoration : VillageObject
     // A line of road raises the dust of one piece.
     protected override void PlayDustEffect()
     {
-        if (!IsFollowing) base.PlayDustEffect();
+        if (!IsFollowing)
+            base.PlayDustEffect();
     }
 
     public override void Moving()
@@ -90,7 +96,8 @@ public sealed class Decoration : VillageObject
 
     public override void Unselect()
     {
-        if (IsTemporaryBuilding) return;
+        if (IsTemporaryBuilding)
+            return;
         base.Unselect();
         UpdateImage();
     }

@@ -3,25 +3,29 @@ using Engine;
 
 namespace Verdanth;
 
-/// Something that plays once and is gone: dust, sparks.
+/// <summary>Something that plays once and is gone: dust, sparks.</summary>
 public sealed class ShortEffect : Component, IPooled
 {
-    [Required] public float Seconds;
+    [Required]
+    public float Seconds;
 
-    /// Pictures that are shown one after another.
+    /// <summary>Pictures that are shown one after another.</summary>
     private List<Sprite> _pictures = [];
     private FlipBook? _book;
 
     public static void Play(string? template, Vector3 place, float size)
     {
-        if (string.IsNullOrEmpty(template) || !VillageManager.TryGetInstance(out var villages) || villages.EffectsRoot is not { } root) return;
-        if (ObjectPool.Take(template, root, place) is not { } effect) return;
+        if (string.IsNullOrEmpty(template) || !VillageManager.TryGetInstance(out var villages) || villages.EffectsRoot is not { } root)
+            return;
+        if (ObjectPool.Take(template, root, place) is not { } effect)
+            return;
         effect.LocalScale = new Vector3(size, size, 1);
     }
 
     public void OnReused()
     {
-        if (_book is not null) _book.IsPaused = false;
+        if (_book is not null)
+            _book.IsPaused = false;
         _book?.Show(_pictures, anew: true);
         Run(async token =>
         {

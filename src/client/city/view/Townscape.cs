@@ -4,19 +4,24 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// Houses, trees and flowers where nobody has built. They give way to whatever the player puts there.
+/// <summary>Houses, trees and flowers where nobody has built. They give way to whatever the player puts there.</summary>
 public sealed class Townscape : Component
 {
     private const int HouseSize = 2;
 
     // The part of the way from the wall to the middle where people live, and how many of a hundred free places there have a house.
-    private const int HousePart = 3, Houses = 18;
+    private const int HousePart = 3,
+        Houses = 18;
 
     // How many of a hundred free places have something on them: in a park, beside a street, elsewhere.
-    private const int ParkPlants = 42, StreetThings = 13, Plants = 4;
+    private const int ParkPlants = 42,
+        StreetThings = 13,
+        Plants = 4;
 
     // How many cells the land around the city is wide that it cares for, and tries to plant something there for each cell of half a side.
-    private const int Clearing = 10, Outside = 7, CopseSize = 3;
+    private const int Clearing = 10,
+        Outside = 7,
+        CopseSize = 3;
 
     // Above the city's ground, below its streets.
     private const int LawnOrder = -57;
@@ -27,10 +32,29 @@ public sealed class Townscape : Component
     private const float SmokeSize = 0.55f;
 
     // Before a house, and under a lamp.
-    private const float LightAhead = 0.12f, LightSize = 1.8f;
+    private const float LightAhead = 0.12f,
+        LightSize = 1.8f;
 
-    private static readonly string[] Green = ["city/tree", "city/tree-apple", "city/tree-blossom", "city/bush", "city/bush-flowers", "city/flowers", "city/tree", "city/tree-cypress"];
-    private static readonly string[] Wild = ["city/copse-1", "city/copse-2", "city/copse-4", "city/copse-1", "city/copse-3", "city/copse-5"];
+    private static readonly string[] Green =
+    [
+        "city/tree",
+        "city/tree-apple",
+        "city/tree-blossom",
+        "city/bush",
+        "city/bush-flowers",
+        "city/flowers",
+        "city/tree",
+        "city/tree-cypress",
+    ];
+    private static readonly string[] Wild =
+    [
+        "city/copse-1",
+        "city/copse-2",
+        "city/copse-4",
+        "city/copse-1",
+        "city/copse-3",
+        "city/copse-5",
+    ];
     private static readonly string[] Things = ["city/lamp", "city/well", "city/bench", "city/crates", "city/barrels", "city/cart"];
 
     private readonly List<(GridPosition Ground, SceneObject View)> _spots = [];
@@ -38,11 +62,13 @@ public sealed class Townscape : Component
     private CityCells? _cells;
     private bool _isStale;
 
-    [Required] public SceneObject Root { get; private set; } = null!;
+    [Required]
+    public SceneObject Root { get; private set; } = null!;
 
     public void Build(int half, ECivilizationType civilization, int age, CityCells cells)
     {
-        foreach (var (_, view) in _spots) view.Destroy();
+        foreach (var (_, view) in _spots)
+            view.Destroy();
         _spots.Clear();
         _cells = cells;
         _listening?.Dispose();
@@ -52,50 +78,80 @@ public sealed class Townscape : Component
         var chance = new Random(half * 31 + (int)civilization);
         var taken = new HashSet<(int, int)>();
         for (var x = -half; x < half; x++)
-            for (var y = -half; y < half; y++)
+        for (var y = -half; y < half; y++)
+        {
+            if (!IsFree(x, y))
+                continue;
+            var fromWall = Math.Min(Math.Min(x + half, half - 1 - x), Math.Min(y + half, half - 1 - y));
+            var isCorner = Math.Min(x + half, half - 1 - x) + Math.Min(y + half, half - 1 - y) < 3;
+            var isHouse =
+                !isCorner
+                && fromWall < half / HousePart
+                && chance.Next(100) < Houses
+                && IsFree(x + 1, y)
+                && IsFree(x, y + 1)
+                && IsFree(x + 1, y + 1);
+            if (isHouse)
             {
-                if (!IsFree(x, y)) continue;
-                var fromWall = Math.Min(Math.Min(x + half, half - 1 - x), Math.Min(y + half, half - 1 - y));
-                var isCorner = Math.Min(x + half, half - 1 - x) + Math.Min(y + half, half - 1 - y) < 3;
-                var isHouse = !isCorner && fromWall < half / HousePart && chance.Next(100) < Houses && IsFree(x + 1, y) && IsFree(x, y + 1) && IsFree(x + 1, y + 1);
-                if (isHouse)
-                {
-                    foreach (var cell in new GridPosition(x, y, HouseSize).Cells()) taken.Add(GridPosition.IndexToGridPosition(cell));
-                    var house = Put(new GridPosition(x, y, HouseSize), $"buildings-{civilization}-{age}/House-{1 + chance.Next(3)}");
-                    house.HasPanes = true;
-                    if (chance.Next(Hearths) == 0) AddSmoke(house);
-                    continue;
-                }
-                var isPark = IsPark(x, y, half);
-                var isBesideStreet = Castle.IsStreet(x + 1, y) || Castle.IsStreet(x - 1, y) || Castle.IsStreet(x, y + 1) || Castle.IsStreet(x, y - 1);
-                if (isPark) Put(new GridPosition(x, y), $"city/lawn-{1 + chance.Next(3)}").SortingOrder = LawnOrder;
-                if (isCorner || chance.Next(100) >= (isPark ? ParkPlants : isBesideStreet ? StreetThings : Plants)) continue;
-                taken.Add((x, y));
-                var kinds = isBesideStreet && !isPark ? Things : Green;
-                Put(new GridPosition(x, y), kinds[chance.Next(kinds.Length)]);
+                foreach (var cell in new GridPosition(x, y, HouseSize).Cells())
+                    taken.Add(GridPosition.IndexToGridPosition(cell));
+                var house = Put(new GridPosition(x, y, HouseSize), $"buildings-{civilization}-{age}/House-{1 + chance.Next(3)}");
+                house.HasPanes = true;
+                if (chance.Next(Hearths) == 0)
+                    AddSmoke(house);
+                continue;
             }
+            var isPark = IsPark(x, y, half);
+            var isBesideStreet =
+                Castle.IsStreet(x + 1, y) || Castle.IsStreet(x - 1, y) || Castle.IsStreet(x, y + 1) || Castle.IsStreet(x, y - 1);
+            if (isPark)
+                Put(new GridPosition(x, y), $"city/lawn-{1 + chance.Next(3)}").SortingOrder = LawnOrder;
+            if (
+                isCorner
+                || chance.Next(100)
+                    >= (
+                        isPark ? ParkPlants
+                        : isBesideStreet ? StreetThings
+                        : Plants
+                    )
+            )
+                continue;
+            taken.Add((x, y));
+            var kinds = isBesideStreet && !isPark ? Things : Green;
+            Put(new GridPosition(x, y), kinds[chance.Next(kinds.Length)]);
+        }
         // Outside the walls, but not before the gates.
         for (var i = 0; i < Outside * half; i++)
         {
             var (x, y) = (chance.Next(-half - Clearing, half + Clearing), chance.Next(-half - Clearing, half + Clearing));
             var copse = new GridPosition(x, y, CopseSize);
             var isOutside = x > half || y > half || x + CopseSize < -half || y + CopseSize < -half;
-            if (!isOutside || IsBeforeGate(x) || IsBeforeGate(y) || copse.Cells().Any(cell => taken.Contains(GridPosition.IndexToGridPosition(cell)))) continue;
-            foreach (var cell in copse.Cells()) taken.Add(GridPosition.IndexToGridPosition(cell));
+            if (
+                !isOutside
+                || IsBeforeGate(x)
+                || IsBeforeGate(y)
+                || copse.Cells().Any(cell => taken.Contains(GridPosition.IndexToGridPosition(cell)))
+            )
+                continue;
+            foreach (var cell in copse.Cells())
+                taken.Add(GridPosition.IndexToGridPosition(cell));
             Put(copse, Wild[chance.Next(Wild.Length)]);
         }
         _isStale = true;
 
         static bool IsBeforeGate(int place) => place is > -3 - CopseSize and <= 2;
 
-        bool IsFree(int x, int y) => x < half && y < half && !Castle.IsStreet(x, y) && !Castle.IsBeforeGuardPost(x, y, half) && !taken.Contains((x, y));
+        bool IsFree(int x, int y) =>
+            x < half && y < half && !Castle.IsStreet(x, y) && !Castle.IsBeforeGuardPost(x, y, half) && !taken.Contains((x, y));
     }
 
     protected override void OnLateFrame()
     {
-        if (!_isStale || _cells is not { } cells) return;
+        if (!_isStale || _cells is not { } cells)
+            return;
         _isStale = false;
-        foreach (var (ground, view) in _spots) view.Active = cells.IsEmpty(ground);
+        foreach (var (ground, view) in _spots)
+            view.Active = cells.IsEmpty(ground);
     }
 
     // Green lies together where slow waves over the grid meet.
@@ -108,7 +164,8 @@ public sealed class Townscape : Component
         var sprite = one.Add<WorldSprite>();
         sprite.Sprite = Assets.Get<Sprite>(address).EndWith(one.Life).Value;
         one.LocalPosition = GridPosition.GridPositionToLocalPosition(ground.X + ground.Size / 2f, ground.Y + ground.Size / 2f);
-        if (ground.Size == HouseSize || address == "city/lamp") AddLight(one, ground.Size);
+        if (ground.Size == HouseSize || address == "city/lamp")
+            AddLight(one, ground.Size);
         one.Place(Root);
         _spots.Add((ground, one));
         return sprite;
@@ -117,7 +174,8 @@ public sealed class Townscape : Component
     // A house's chimney is its highest point, over the middle of its ground.
     private static void AddSmoke(WorldSprite house)
     {
-        if (house.Sprite is not { } drawing) return;
+        if (house.Sprite is not { } drawing)
+            return;
         var smoke = SceneObject.Detached("Smoke");
         smoke.LocalPosition = new Vector3(0, (drawing.Drawn.Top - drawing.Pivot.Y * drawing.Size.Y) / WorldSprite.PointsToUnit, 0);
         smoke.LocalScale = new Vector3(SmokeSize, SmokeSize, 1);
@@ -132,7 +190,12 @@ public sealed class Townscape : Component
         var light = SceneObject.Detached("Light");
         light.LocalPosition = new Vector3(0, -LightAhead * size, 0);
         var sprite = light.Add<WorldSprite>();
-        (sprite.Sprite, sprite.Size, sprite.Glows, sprite.SortingOrder) = (Assets.Get<Sprite>("map/glow").EndWith(light.Life).Value, new Vector2(LightSize, 0), true, 1);
+        (sprite.Sprite, sprite.Size, sprite.Glows, sprite.SortingOrder) = (
+            Assets.Get<Sprite>("map/glow").EndWith(light.Life).Value,
+            new Vector2(LightSize, 0),
+            true,
+            1
+        );
         light.Place(place);
     }
 }

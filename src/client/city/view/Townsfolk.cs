@@ -3,11 +3,13 @@ using Engine;
 
 namespace Verdanth;
 
-/// People who stroll along the streets while the camera is near.
+/// <summary>People who stroll along the streets while the camera is near.</summary>
 public sealed class Townsfolk : Component
 {
     // Cells a second, and who stops at a corner for how long.
-    private const float Pace = 0.55f, RestChance = 0.15f, RestSeconds = 3;
+    private const float Pace = 0.55f,
+        RestChance = 0.15f,
+        RestSeconds = 3;
 
     // Facings towards +x, +y, -x and -y.
     private static readonly (int X, int Y, int Facing)[] Ways = [(1, 0, 1), (0, 1, 7), (-1, 0, 5), (0, -1, 3)];
@@ -16,7 +18,8 @@ public sealed class Townsfolk : Component
     private readonly List<Walker> _walkers = [];
     private int _half;
 
-    [Required] private AssetRef<Template> _figure;
+    [Required]
+    private AssetRef<Template> _figure;
 
     private sealed class Walker(CityFigure figure)
     {
@@ -27,21 +30,32 @@ public sealed class Townsfolk : Component
         public float Rest;
     }
 
-    /// One for every four cells of the city's side.
+    /// <summary>One for every four cells of the city's side.</summary>
     public void Build(int half)
     {
         _half = half;
-        foreach (var walker in _walkers) walker.Figure.Owner.Destroy();
+        foreach (var walker in _walkers)
+            walker.Figure.Owner.Destroy();
         _walkers.Clear();
-        if (Assets.Get<Template>(_figure.Address).EndWith(Life).Value is not { } template) return;
+        if (Assets.Get<Template>(_figure.Address).EndWith(Life).Value is not { } template)
+            return;
         for (var i = 0; i < half / 2 + 2; i++)
         {
-            if (template.Make<CityFigure>(Owner, shown: false) is not { } figure) return;
+            if (template.Make<CityFigure>(Owner, shown: false) is not { } figure)
+                return;
             figure.Who = People[i % People.Length];
             var way = i % Ways.Length;
             // Out on one of the four streets.
-            var cell = (X: Ways[way].X * (3 + i % (half - 3)) + (Ways[way].X == 0 ? -(i & 1) : 0), Y: Ways[way].Y * (3 + i % (half - 3)) + (Ways[way].Y == 0 ? -(i & 1) : 0));
-            var walker = new Walker(figure) { Place = new Vector2(cell.X, cell.Y), To = cell, Way = way };
+            var cell = (
+                X: Ways[way].X * (3 + i % (half - 3)) + (Ways[way].X == 0 ? -(i & 1) : 0),
+                Y: Ways[way].Y * (3 + i % (half - 3)) + (Ways[way].Y == 0 ? -(i & 1) : 0)
+            );
+            var walker = new Walker(figure)
+            {
+                Place = new Vector2(cell.X, cell.Y),
+                To = cell,
+                Way = way,
+            };
             _walkers.Add(walker);
             figure.Owner.Active = true;
             Turn(walker);
@@ -56,7 +70,8 @@ public sealed class Townsfolk : Component
             if (walker.Rest > 0)
             {
                 walker.Rest -= (float)GameClock.Delta;
-                if (walker.Rest <= 0) Turn(walker);
+                if (walker.Rest <= 0)
+                    Turn(walker);
                 continue;
             }
             var left = new Vector2(walker.To.X, walker.To.Y) - walker.Place;
@@ -65,7 +80,8 @@ public sealed class Townsfolk : Component
                 walker.Place = new Vector2(walker.To.X, walker.To.Y);
                 Turn(walker);
             }
-            else walker.Place += Vector2.Normalize(left) * step;
+            else
+                walker.Place += Vector2.Normalize(left) * step;
             walker.Figure.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(walker.Place.X + 0.5f, walker.Place.Y + 0.5f);
         }
     }
@@ -76,16 +92,25 @@ public sealed class Townsfolk : Component
         if (walker.Rest <= 0 && Chance.Unit() < RestChance)
         {
             walker.Rest = RestSeconds * (0.5f + Chance.Unit());
-            if (walker.Figure.Who is not "child") walker.Figure.Play("idle", Ways[walker.Way].Facing);
+            if (walker.Figure.Who is not "child")
+                walker.Figure.Play("idle", Ways[walker.Way].Facing);
             return;
         }
         walker.Rest = 0;
-        var first = Chance.Unit() < 0.7f ? 0 : Chance.Below(2) == 0 ? 1 : 3;
+        var first =
+            Chance.Unit() < 0.7f ? 0
+            : Chance.Below(2) == 0 ? 1
+            : 3;
         foreach (var turn in (ReadOnlySpan<int>)[first, 0, 1, 3, 2])
         {
             var way = (walker.Way + turn) % Ways.Length;
             var (x, y) = (walker.To.X + Ways[way].X, walker.To.Y + Ways[way].Y);
-            if (!Castle.IsStreet(x, y) || x is >= -2 and <= 1 && y is >= -2 and <= 1 || Math.Max(Math.Max(x, y), -1 - Math.Min(x, y)) >= _half) continue;
+            if (
+                !Castle.IsStreet(x, y)
+                || x is >= -2 and <= 1 && y is >= -2 and <= 1
+                || Math.Max(Math.Max(x, y), -1 - Math.Min(x, y)) >= _half
+            )
+                continue;
             (walker.Way, walker.To) = (way, (x, y));
             walker.Figure.Play("walk", Ways[way].Facing);
             return;

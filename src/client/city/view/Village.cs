@@ -6,23 +6,30 @@ using R3;
 
 namespace Verdanth;
 
-/// A whole city on the ground. It is made of the records and follows them: new buildings, and new ages.
+/// <summary>A whole city on the ground. It is made of the records and follows them: new buildings, and new ages.</summary>
 public sealed class Village : Component, IViewedCity
 {
     // How far from its middle the camera counts as being in a city, in parts of its width.
-    private const float InnerPart = 0.5f, OuterPart = 0.9f;
+    private const float InnerPart = 0.5f,
+        OuterPart = 0.9f;
 
     // Loaded once for all cities.
     private static readonly string[] Common = ["city", "cities", "troops"];
 
     private Asset<Atlas>? _buildings;
-    private bool _isBuilt, _hasCameraArrived;
+    private bool _isBuilt,
+        _hasCameraArrived;
 
-    [Required] public BuildingTiler Tiler { get; private set; } = null!;
-    [Required] private AreaCircle _inner = null!;
-    [Required] private AreaCircle _outer = null!;
+    [Required]
+    public BuildingTiler Tiler { get; private set; } = null!;
 
-    /// What it is made of.
+    [Required]
+    private AreaCircle _inner = null!;
+
+    [Required]
+    private AreaCircle _outer = null!;
+
+    /// <summary>What it is made of.</summary>
     public LatestVillageData Data { get; private set; } = new();
 
     public Castle? Castle { get; private set; }
@@ -32,7 +39,7 @@ public sealed class Village : Component, IViewedCity
     bool IViewedCity.IsMine => IsMyVillage;
     public string OwnerName { get; private set; } = "";
 
-    /// Everything stands, and the camera has come after the login.
+    /// <summary>Everything stands, and the camera has come after the login.</summary>
     public bool IsInitialize => _isBuilt && (_hasCameraArrived || !IsMyVillage);
 
     public EAge LatestAge => Data.LatestAge.Value;
@@ -46,27 +53,30 @@ public sealed class Village : Component, IViewedCity
 
     public void MoveTo(Vector3 place) => Owner.Position = place with { Z = 0 };
 
-    /// Builds everything that the records know, as soon as its pictures are there.
+    /// <summary>Builds everything that the records know, as soon as its pictures are there.</summary>
     public void OnInitializeVillageData(LatestVillageData data)
     {
         Data = data;
         Run(async token =>
         {
-            foreach (var atlas in Common) await Assets.Load<Atlas>(atlas, token).EndWith(Life);
+            foreach (var atlas in Common)
+                await Assets.Load<Atlas>(atlas, token).EndWith(Life);
             await LoadBuildings();
             token.ThrowIfCancellationRequested();
             Build(data);
         });
     }
 
-    /// The buildings' pictures in the city's age. They are many: nothing should have to wait for them inside a frame.
+    /// <summary>The buildings' pictures in the city's age. They are many: nothing should have to wait for them inside a frame.</summary>
     internal async Task LoadBuildings()
     {
         var (old, address) = (_buildings, $"buildings-{CivilType}-{(int)LatestAge + 1}");
-        if (old?.Address == address) return;
+        if (old?.Address == address)
+            return;
         _buildings = Assets.Load<Atlas>(address).EndWith(Life);
         await _buildings;
-        if (IsMyVillage) VillageManager.Instance.KeepPictures(address);
+        if (IsMyVillage)
+            VillageManager.Instance.KeepPictures(address);
         old?.Dispose();
     }
 
@@ -74,61 +84,77 @@ public sealed class Village : Component, IViewedCity
     {
         Tiler.DataInitailize(CharacterId, LatestAge, Relationship);
         BuildCastle();
-        foreach (var building in data.VillageEntireBuildingsData.ToArray()) Create(building);
+        foreach (var building in data.VillageEntireBuildingsData.ToArray())
+            Create(building);
         Tiler.PlaceDecorations(data.Decorations.Layout());
         PlaceInvisibles();
         CameraManager.Instance.OnZoomChanged.Listen(Life, change => Tiler.OnZoomChanged(change));
-        CameraManager.Instance.CurrentLodReactive.Subscribe(Life, level =>
-        {
-            foreach (var one in Tiler.WholeVillageObjects) one.OnLodChanged(level);
-        });
-        Tiler.OnZoomChanged(new ZoomChange(CameraManager.Instance.PrevLod, CameraManager.Instance.CurrentLod, CameraManager.Instance.DistanceFromViewPoint), fades: false);
+        CameraManager.Instance.CurrentLodReactive.Subscribe(
+            Life,
+            level =>
+            {
+                foreach (var one in Tiler.WholeVillageObjects)
+                    one.OnLodChanged(level);
+            }
+        );
+        Tiler.OnZoomChanged(
+            new ZoomChange(CameraManager.Instance.PrevLod, CameraManager.Instance.CurrentLod, CameraManager.Instance.DistanceFromViewPoint),
+            fades: false
+        );
         _isBuilt = true;
-        if (!IsMyVillage) return;
+        if (!IsMyVillage)
+            return;
         data.LatestAge.Skip(1).Subscribe(Life, Tiler.SetAge);
         ConstructionManager.Instance.Tiler = Tiler;
         VillageManager.Instance.OnCompleteMyVillageInitilizedObservable.OnNext(Unit.Default);
     }
 
-    /// The login is over, and the camera stands at the city.
+    /// <summary>The login is over, and the camera stands at the city.</summary>
     public void OnInitializedVillageAndCameraZoom()
     {
         _hasCameraArrived = true;
-        if (IsMyVillage) VillageManager.Instance.OnEnterMyVillageView.OnNext(Unit.Default);
+        if (IsMyVillage)
+            VillageManager.Instance.OnEnterMyVillageView.OnNext(Unit.Default);
     }
 
-    /// Another player's city, built by now, follows what its place on the map tells.
+    /// <summary>Another player's city, built by now, follows what its place on the map tells.</summary>
     public void PostInitializeForOtherCity(FieldObjectCity city)
     {
         city.OnSocialBuildingStateChanged.Listen(Life, state => Castle?.ShowWall(state));
         Castle?.ShowWall(city.CitySocialBuildingState);
     }
 
+    /// <summary>
     /// A building that was being placed is real now. One that nobody placed, or that the player gave up meanwhile, is made anew.
+    /// </summary>
     public void OnAddMyBuildingData(LatestBuildingData added)
     {
         // Before that it waits with all the others.
-        if (_isBuilt && !Tiler.ConvertModelBuildingToRealBuilding(added)) Create(added);
+        if (_isBuilt && !Tiler.ConvertModelBuildingToRealBuilding(added))
+            Create(added);
     }
 
-    /// Before the city is built, they wait with the buildings.
+    /// <summary>Before the city is built, they wait with the buildings.</summary>
     public void OnAddMyDecorations(IEnumerable<(int TemplateId, short Index)> added)
     {
-        if (_isBuilt) Tiler.PlaceDecorations(added);
+        if (_isBuilt)
+            Tiler.PlaceDecorations(added);
     }
 
     public void Unselect()
     {
-        if (!Tiler.IsTemporaryConstructionMode) Tiler.UnselectBuilding();
+        if (!Tiler.IsTemporaryConstructionMode)
+            Tiler.UnselectBuilding();
     }
 
     public void SetVillageTileActive(bool isActive) => Tiler.Owner.Active = isActive;
 
-    /// The ground of a new age, with its walls.
+    /// <summary>The ground of a new age, with its walls.</summary>
     public void BuildCastle()
     {
         var template = DataContext.Tables.BuildingResourceFortress.GetDataNode(CivilType, LatestAge)?.TemplatePath;
-        if (Castle is null) Castle = Assets.Get<Template>(template).EndWith(Life).Value?.Make<Castle>(Owner);
+        if (Castle is null)
+            Castle = Assets.Get<Template>(template).EndWith(Life).Value?.Make<Castle>(Owner);
         Castle?.Build(LatestAge, CivilType, VillageManager.Instance.CellsOf(CharacterId));
         var width = LogicalGridPositionData.Instance.GetLogicalGridPositionValue(LatestAge)?.SizeX ?? 0;
         (_inner.Radius, _outer.Radius) = (width * InnerPart, width * OuterPart);
@@ -136,24 +162,33 @@ public sealed class Village : Component, IViewedCity
 
     protected override void OnDestroyed()
     {
-        if (IsMyVillage && ConstructionManager.TryGetInstance(out var construction) && construction.Tiler == Tiler) construction.Tiler = null;
+        if (IsMyVillage && ConstructionManager.TryGetInstance(out var construction) && construction.Tiler == Tiler)
+            construction.Tiler = null;
         base.OnDestroyed();
     }
 
     // One bad building is not the city's loss.
     private void Create(LatestBuildingData building)
     {
-        try { Tiler.CreateBuilding(building); }
-        catch (Exception e) { Log.Exception(e, $"{building.BasicData.Id} in the city"); }
+        try
+        {
+            Tiler.CreateBuilding(building);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, $"{building.BasicData.Id} in the city");
+        }
     }
 
     // Wall and guard post are touched where the castle has them.
     internal void PlaceInvisibles()
     {
-        if (!IsMyVillage || Castle is not { } castle) return;
+        if (!IsMyVillage || Castle is not { } castle)
+            return;
         foreach (var building in new[] { Tiler.Wall, Tiler.GuardPost })
         {
-            if (building is null || castle.PartOf(building.BuildingType) is not { } part) continue;
+            if (building is null || castle.PartOf(building.BuildingType) is not { } part)
+                continue;
             building.SetWorldPosition(part.Owner.Position, isInit: true);
             part.SelectEvent = place =>
             {

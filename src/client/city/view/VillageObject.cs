@@ -6,18 +6,24 @@ using R3;
 
 namespace Verdanth;
 
-public enum EBuildingState { Moving, Select, Built }
+public enum EBuildingState
+{
+    Moving,
+    Select,
+    Built,
+}
 
-/// Everything that stands on a city's grid. Its object is at the lower corner of the ground that it takes.
+/// <summary>Everything that stands on a city's grid. Its object is at the lower corner of the ground that it takes.</summary>
 public abstract class VillageObject : Component, IFloatable, ICameraFocusable, IPooled
 {
     private (int X, int Y)? _moveGridPosition;
     private ReactiveProperty<bool> _isActive = new(false);
 
-    /// Below it stands the visual.
-    [Required] protected SceneObject VisualRoot = null!;
+    /// <summary>Below it stands the visual.</summary>
+    [Required]
+    protected SceneObject VisualRoot = null!;
 
-    /// Where interface hangs that belongs to this object.
+    /// <summary>Where interface hangs that belongs to this object.</summary>
     private SceneObject? _floatingTargetTransform;
 
     protected long CharacterId { get; set; }
@@ -28,26 +34,26 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
     public GridPosition GridPosition { get; protected set; }
     public short Index => GridPosition.Index;
 
-    /// Where it was last accepted.
+    /// <summary>Where it was last accepted.</summary>
     public Vector3 ConfirmedPosition { get; private set; }
     public EBuildingState State { get; protected set; } = EBuildingState.Built;
     public ObjectIdType ObjectId { get; protected set; } = ObjectIdType.Null;
 
     public bool IsSelected { get; protected set; }
 
-    /// Part of the castle: no visual of its own.
+    /// <summary>Part of the castle: no visual of its own.</summary>
     public bool IsInvisible { get; protected set; }
     public bool IsUnderConstruction { get; protected set; }
 
-    /// Being placed: the server does not know it yet.
+    /// <summary>Being placed: the server does not know it yet.</summary>
     public bool IsTemporaryBuilding { get; private set; }
     public bool IsMainBuiling { get; protected set; }
     public bool IsHideNow { get; private set; }
 
-    /// A finger drags it, or let it go where it cannot stand.
+    /// <summary>A finger drags it, or let it go where it cannot stand.</summary>
     public bool IsDragged { get; private set; }
 
-    /// The server was asked to let it stand where it is seen.
+    /// <summary>The server was asked to let it stand where it is seen.</summary>
     public bool IsMoveAsked { get; set; }
 
     public virtual bool IsDeco => false;
@@ -58,18 +64,21 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
     public virtual bool HasLevel => false;
     public virtual string BuildingName => "";
 
-    /// The id of its row.
+    /// <summary>The id of its row.</summary>
     public virtual string DataId => "";
 
-    /// For interface that follows it.
+    /// <summary>For interface that follows it.</summary>
     public Signal<Vector3> OnPositionChanged { get; } = new();
     public ReadOnlyReactiveProperty<bool> OnActiveChanged => _isActive;
+
     public SceneObject? GetTargetTransform() => _floatingTargetTransform ?? Owner;
 
     // --- For the camera
 
     public CameraActionTargetType GetCameraActionTargetType() => CameraActionTargetType.MyVillageBuilding;
+
     public virtual long GetObjectId() => ObjectId.objectId;
+
     public Vector2 GetWorldPosition() => MathUtil.SwizzleXY(Owner.Position) + new Vector2(0, GridPosition.HeightCriterion * Size);
 
     // --- From its pool and back
@@ -87,7 +96,8 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
 
     protected override void OnDeactivated()
     {
-        if (GameStarter.GameWillExit) return;
+        if (GameStarter.GameWillExit)
+            return;
         _isActive.Value = false;
         _moveGridPosition = null;
     }
@@ -97,19 +107,21 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
     public void SetWorldPosition(Vector3 position, bool isInit = false)
     {
         Owner.Position = position;
-        if (isInit) ConfirmedPosition = position;
+        if (isInit)
+            ConfirmedPosition = position;
         OnPositionChanged.Raise(position);
     }
 
     public virtual void ChangeBuildingLocalScale(float scale) => Owner.LocalScale = new Vector3(scale, scale, 1);
 
-    /// The cell below it while it is dragged.
+    /// <summary>The cell below it while it is dragged.</summary>
     public void SetMoveGridPosition(int x, int y) => _moveGridPosition = (x, y);
 
-    /// Its own cell unless it is dragged.
-    public GridPosition GetMoveGridPosition() => _moveGridPosition is var (x, y) ? new GridPosition(x, y, Size) : GridPosition with { Size = Size };
+    /// <summary>Its own cell unless it is dragged.</summary>
+    public GridPosition GetMoveGridPosition() =>
+        _moveGridPosition is var (x, y) ? new GridPosition(x, y, Size) : GridPosition with { Size = Size };
 
-    /// It stands on that cell from now on.
+    /// <summary>It stands on that cell from now on.</summary>
     public void SubmitMovePositionToPosition(GridPosition place, Vector3 position)
     {
         GridPosition = place;
@@ -134,16 +146,18 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
 
     // --- Visual
 
-    /// Makes the visual anew: for its first time, a new level or a new age.
+    /// <summary>Makes the visual anew: for its first time, a new level or a new age.</summary>
     public virtual void UpdateBuildingVisualTemplate(ERelationship relationship)
     {
-        if (relationship == ERelationship.None || TemplatePath is not { Length: > 0 } template) return;
+        if (relationship == ERelationship.None || TemplatePath is not { Length: > 0 } template)
+            return;
         if (Visual.OrNull()?.Owner.MadeFrom?.Name != System.IO.Path.GetFileNameWithoutExtension(template))
         {
             DropVisual();
             // In the middle of the ground that it takes.
             Visual = ObjectPool.Take(template, VisualRoot, new Vector3(0, GridPosition.HeightCriterion * Size, 0))?.Find<BuildingVisual>();
-            if (_floatingTargetTransform is { } top) top.LocalPosition = new Vector3(0, GridPosition.HeightCriterion * Size, 0);
+            if (_floatingTargetTransform is { } top)
+                top.LocalPosition = new Vector3(0, GridPosition.HeightCriterion * Size, 0);
         }
     }
 
@@ -151,10 +165,11 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
 
     protected void PlaceFloatingTarget(float height)
     {
-        if (_floatingTargetTransform is { } top) top.LocalPosition = new Vector3(0, GridPosition.HeightCriterion * Size + height, 0);
+        if (_floatingTargetTransform is { } top)
+            top.LocalPosition = new Vector3(0, GridPosition.HeightCriterion * Size + height, 0);
     }
 
-    /// Hidden where something more important stands for it.
+    /// <summary>Hidden where something more important stands for it.</summary>
     public void EnableByCollision(bool enable)
     {
         IsHideNow = !enable;
@@ -165,27 +180,34 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
     {
         var old = Visual;
         Visual = null;
-        if (old.IsAlive()) ObjectPool.Keep(old.Owner);
+        if (old.IsAlive())
+            ObjectPool.Keep(old.Owner);
     }
 
     // --- Touches
 
-    /// Answers whether a touch selects it; whether it may move there; whether it may stand where it was let go.
-    public void BindEvent(Func<VillageObject, bool, bool>? select, Func<VillageObject, Vector3, bool>? moving, Func<VillageObject, bool>? movingEnd)
+    /// <summary>Answers whether a touch selects it; whether it may move there; whether it may stand where it was let go.</summary>
+    public void BindEvent(
+        Func<VillageObject, bool, bool>? select,
+        Func<VillageObject, Vector3, bool>? moving,
+        Func<VillageObject, bool>? movingEnd
+    )
     {
-        if (BuildingEvent is not { } touch) return;
+        if (BuildingEvent is not { } touch)
+            return;
         touch.SelectEvent = select is null ? null : (_, force) => select(this, force);
         touch.OnMovingEvent = moving is null ? null : position => moving(this, position);
         touch.OnMovingEndEvent = movingEnd is null ? null : () => movingEnd(this);
     }
 
-    /// Selects it as a touch would.
+    /// <summary>Selects it as a touch would.</summary>
     public virtual void ReverseSelector()
     {
-        if (BuildingEvent is { } touch) FieldObjectTouchManager.Instance.SelectVillageBuilding(touch);
+        if (BuildingEvent is { } touch)
+            FieldObjectTouchManager.Instance.SelectVillageBuilding(touch);
     }
 
-    /// Begins a drag where it is.
+    /// <summary>Begins a drag where it is.</summary>
     public bool ReverseMover() => BuildingEvent?.OnReversePan(Owner.Position) ?? false;
 
     public virtual void Select()
@@ -196,23 +218,25 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
         Visual.OrNull()?.SetSelected(true);
     }
 
-    /// What was dragged and not accepted goes back.
+    /// <summary>What was dragged and not accepted goes back.</summary>
     public virtual void Unselect()
     {
         State = EBuildingState.Built;
         Visual.OrNull()?.SetSelected(false);
-        if (IsDragged && !IsMoveAsked) MoveBackToStart();
+        if (IsDragged && !IsMoveAsked)
+            MoveBackToStart();
         IsSelected = false;
     }
 
     public virtual void Moving()
     {
-        if (!IsDragged) Visual.OrNull()?.SetOnTop(true);
+        if (!IsDragged)
+            Visual.OrNull()?.SetOnTop(true);
         IsDragged = true;
         State = EBuildingState.Moving;
     }
 
-    /// The server has answered, or was not needed.
+    /// <summary>The server has answered, or was not needed.</summary>
     public virtual void MoveEndResult(bool moved)
     {
         IsMoveAsked = false;
@@ -224,7 +248,8 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
             Visual.OrNull()?.SetSelected(IsSelected);
             PlayDustEffect();
         }
-        else MoveBackToStart();
+        else
+            MoveBackToStart();
     }
 
     public void MoveBackToStart()
@@ -237,10 +262,11 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
         Visual.OrNull()?.SetSelected(IsSelected);
     }
 
-    /// A selected building near the screen's edge is brought inwards.
+    /// <summary>A selected building near the screen's edge is brought inwards.</summary>
     public void MoveCameraBoundaryForThis() => CameraManager.Instance.MoveCameraBoundaryFor(GetWorldPosition());
 
-    protected virtual void PlayDustEffect() => ShortEffect.Play("CityDust", Owner.Position + new Vector3(0, GridPosition.HeightCriterion * Size, 0), Size);
+    protected virtual void PlayDustEffect() =>
+        ShortEffect.Play("CityDust", Owner.Position + new Vector3(0, GridPosition.HeightCriterion * Size, 0), Size);
 
     public virtual void OnLodChanged(ELevelOfDetail newLod) { }
 }

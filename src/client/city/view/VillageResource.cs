@@ -3,12 +3,12 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// How cities look: their templates, and what becomes of a city as the camera goes away from it.
+/// <summary>How cities look: their templates, and what becomes of a city as the camera goes away from it.</summary>
 public sealed class VillageResource : AssetSingleton<VillageResource>
 {
     private const int DefaultTempleTemplateId = 101;
 
-    /// Along the event level a building goes from the first size to that of its age.
+    /// <summary>Along the event level a building goes from the first size to that of its age.</summary>
     public float MinDistanceScale { get; private set; } = 1;
     private Map<EAge, float> _maxDistanceScales = [];
 
@@ -16,51 +16,65 @@ public sealed class VillageResource : AssetSingleton<VillageResource>
 
     public int TempleTemplateId { get; private set; } = DefaultTempleTemplateId;
 
-    /// How large the fire on a wall is at the level where the wall goes.
+    /// <summary>How large the fire on a wall is at the level where the wall goes.</summary>
     public float MaxFireEffectSize { get; private set; } = 10;
 
-    /// How far through the event level the city has become the picture that the map shows of it.
+    /// <summary>How far through the event level the city has become the picture that the map shows of it.</summary>
     public float FarViewPart { get; private set; } = 0.2f;
 
-    /// A selected building beats between white and this.
+    /// <summary>A selected building beats between white and this.</summary>
     public Color SelectColor { get; private set; } = Color.White;
 
-    /// A temple that troops stand over.
+    /// <summary>A temple that troops stand over.</summary>
     public float TransparentAlpha { get; private set; } = 0.45f;
 
     public static int TempleId => Instance?.TempleTemplateId ?? DefaultTempleTemplateId;
 
-    private static CameraSettingResource.LODSetting? LodData(ELevelOfDetail? level) => level is { } one ? CameraSettingResource.Instance?.LODSettingData.Get(one) : null;
+    private static CameraSettingResource.LODSetting? LodData(ELevelOfDetail? level) =>
+        level is { } one ? CameraSettingResource.Instance?.LODSettingData.Get(one) : null;
 
     public CameraSettingResource.LODSetting? EventLodData => LodData(LODViewResource.Instance?.EventLOD);
     public CameraSettingResource.LODSetting? WallDeleteLodData => LodData(LODViewResource.Instance?.WallDeleteLOD);
 
-    /// 0 where the event level begins, 1 where it ends, and beyond on both sides.
-    public float GetBuildingDistanceZoomFactor(float distanceFromViewPoint) => EventLodData is { } band
-        ? MathUtil.SafeDivide(distanceFromViewPoint - band.MinDistanceFromViewPoint, band.MaxDistanceFromViewPoint - band.MinDistanceFromViewPoint, 0) : 0;
+    /// <summary>0 where the event level begins, 1 where it ends, and beyond on both sides.</summary>
+    public float GetBuildingDistanceZoomFactor(float distanceFromViewPoint) =>
+        EventLodData is { } band
+            ? MathUtil.SafeDivide(
+                distanceFromViewPoint - band.MinDistanceFromViewPoint,
+                band.MaxDistanceFromViewPoint - band.MinDistanceFromViewPoint,
+                0
+            )
+            : 0;
 
     public float GetBuindingDistanceScale(float distanceFromViewPoint, EAge age) =>
-        MinDistanceScale + (GetMaxDistanceScale(age) - MinDistanceScale) * Math.Clamp(GetBuildingDistanceZoomFactor(distanceFromViewPoint), 0, 1);
+        MinDistanceScale
+        + (GetMaxDistanceScale(age) - MinDistanceScale) * Math.Clamp(GetBuildingDistanceZoomFactor(distanceFromViewPoint), 0, 1);
 
-    public float GetMaxDistanceScale(EAge age) => _maxDistanceScales.Get(age) is > 0 and var scale ? scale : _maxDistanceScales.Values.FirstOrDefault();
+    public float GetMaxDistanceScale(EAge age) =>
+        _maxDistanceScales.Get(age) is > 0 and var scale ? scale : _maxDistanceScales.Values.FirstOrDefault();
 
     public float GetWallFireEffectScale(float distanceFromViewPoint)
     {
-        if (EventLodData is not { } from || WallDeleteLodData is not { } to) return 1;
-        var way = MathUtil.SafeDivide(distanceFromViewPoint - from.MinDistanceFromViewPoint, to.MaxDistanceFromViewPoint - from.MinDistanceFromViewPoint, 0);
+        if (EventLodData is not { } from || WallDeleteLodData is not { } to)
+            return 1;
+        var way = MathUtil.SafeDivide(
+            distanceFromViewPoint - from.MinDistanceFromViewPoint,
+            to.MaxDistanceFromViewPoint - from.MinDistanceFromViewPoint,
+            0
+        );
         return 1 + (MaxFireEffectSize - 1) * Math.Clamp(way, 0, 1);
     }
 }
 
-/// Colours and times of the buildings' looks.
+/// <summary>Colours and times of the buildings' looks.</summary>
 public sealed class BuildingResource : AssetSingleton<BuildingResource>
 {
     private Map<ERelationship, Color> _relationshipColor = [];
 
-    /// The mark over a building that can be upgraded.
+    /// <summary>The mark over a building that can be upgraded.</summary>
     public AssetRef<Template> UpgradableEffect { get; private set; }
 
-    /// Seconds: between two buildings that take on a new age, before the new age is shown, and for how long.
+    /// <summary>Seconds: between two buildings that take on a new age, before the new age is shown, and for how long.</summary>
     public float BuildingRisingFxDelay { get; private set; } = 0.15f;
     public float UnLockNextAgeStart { get; private set; } = 0.5f;
     public float UnLockNextAgeDuration { get; private set; } = 2;

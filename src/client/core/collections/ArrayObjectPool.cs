@@ -2,25 +2,27 @@ using System.Collections;
 
 namespace Verdanth;
 
-/// A pool over an array of slots that doubles up to a maximum; what finds no slot then is left to its owner.
-public class ArrayObjectPool<T>(int initialCapacity, int maxCapacity) : IPool<T>, IPool, IEnumerable<T?> where T : class
+/// <summary>A pool over an array of slots that doubles up to a maximum; what finds no slot then is left to its owner.</summary>
+public class ArrayObjectPool<T>(int initialCapacity, int maxCapacity) : IPool<T>, IPool, IEnumerable<T?>
+    where T : class
 {
     private readonly int _maxCapacity = maxCapacity;
     private T?[] _array = new T?[initialCapacity];
 
-    /// The number of slots, not of the objects in them.
+    /// <summary>The number of slots, not of the objects in them.</summary>
     public int Count => _array.Length;
     public bool HasReachedMaxCapacity => Count >= _maxCapacity;
 
     public void Enqueue(T element)
     {
-        if (TryStore(element, 0) || HasReachedMaxCapacity) return;
+        if (TryStore(element, 0) || HasReachedMaxCapacity)
+            return;
         var added = _array.Length;
         AllocatePool();
         TryStore(element, added);
     }
 
-    /// Takes from the lowest filled slot; the arguments go to the constructor if a new object is made.
+    /// <summary>Takes from the lowest filled slot; the arguments go to the constructor if a new object is made.</summary>
     public T Dequeue(params object?[] arguments)
     {
         T? element = null;
@@ -40,12 +42,14 @@ public class ArrayObjectPool<T>(int initialCapacity, int maxCapacity) : IPool<T>
     protected virtual void OnDequeue(T element) => (element as IPoolItem)?.OnReused();
 
     public IEnumerator<T?> GetEnumerator() => ((IEnumerable<T?>)_array).GetEnumerator();
+
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
     private bool TryStore(T element, int from)
     {
         var slot = Array.IndexOf(_array, null, from);
-        if (slot < 0) return false;
+        if (slot < 0)
+            return false;
         OnEnqueue(element);
         _array[slot] = element;
         return true;

@@ -2,7 +2,7 @@ namespace Verdanth;
 
 public static class EnumerableExtension
 {
-    /// The position of the first equal element, -1 when there is none.
+    /// <summary>The position of the first equal element, -1 when there is none.</summary>
     public static int IndexOf<T>(this IEnumerable<T> obj, T value) => obj.IndexOf(value, null);
 
     public static int IndexOf<T>(this IEnumerable<T> obj, T value, IEqualityComparer<T>? comparer)
@@ -12,7 +12,8 @@ public static class EnumerableExtension
         var position = 0;
         foreach (var element in obj)
         {
-            if (comparer.Equals(element, value)) return position;
+            if (comparer.Equals(element, value))
+                return position;
             position++;
         }
         return -1;

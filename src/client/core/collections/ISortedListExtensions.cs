@@ -2,7 +2,7 @@ namespace Verdanth;
 
 public static class ISortedListExtensions
 {
-    /// Inserts into a list that the comparison has sorted; in front of the first equal element that the search meets.
+    /// <summary>Inserts into a list that the comparison has sorted; in front of the first equal element that the search meets.</summary>
     public static void InsertSortedList<T>(this IList<T> list, T value, Comparison<T> comparison)
     {
         var low = 0;

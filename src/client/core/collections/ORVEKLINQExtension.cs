@@ -3,88 +3,101 @@ using Engine;
 
 namespace Verdanth;
 
+/// <summary>
 /// Queries over collections that may be absent: none throws because there is nothing to look at, and all answer
 /// at once. The class lies in the client's root namespace, so that inside the client its operations win over the
 /// platform's of the same names.
+/// </summary>
 public static class ORVEKLINQExtension
 {
-    public static void ForEach<T>(this IEnumerable<T>? enumerable, Action<T>? action) =>
-        enumerable.ForEach(action, null);
+    public static void ForEach<T>(this IEnumerable<T>? enumerable, Action<T>? action) => enumerable.ForEach(action, null);
 
-    /// Stops before the first element that meets the break condition. An action may change an indexed list.
+    /// <summary>Stops before the first element that meets the break condition. An action may change an indexed list.</summary>
     public static void ForEach<T>(this IEnumerable<T>? enumerable, Action<T>? action, Func<T, bool>? breakCondition)
     {
-        if (enumerable is null || action is null) return;
+        if (enumerable is null || action is null)
+            return;
         if (enumerable is IReadOnlyList<T> list)
         {
             for (var i = 0; i < list.Count; i++)
             {
                 var element = list[i];
-                if (breakCondition?.Invoke(element) == true) return;
+                if (breakCondition?.Invoke(element) == true)
+                    return;
                 action(element);
             }
             return;
         }
         foreach (var element in enumerable)
         {
-            if (breakCondition?.Invoke(element) == true) return;
+            if (breakCondition?.Invoke(element) == true)
+                return;
             action(element);
         }
     }
 
-    public static T? First<T>(this IEnumerable<T>? enumerable, Func<T, bool>? predicate = null) =>
-        enumerable.FirstOrDefault(predicate);
+    public static T? First<T>(this IEnumerable<T>? enumerable, Func<T, bool>? predicate = null) => enumerable.FirstOrDefault(predicate);
 
     public static T? FirstOrDefault<T>(this IEnumerable<T>? enumerable, Func<T, bool>? predicate = null)
     {
-        if (enumerable is null) return default;
+        if (enumerable is null)
+            return default;
         if (enumerable is IReadOnlyList<T> list)
         {
             for (var i = 0; i < list.Count; i++)
             {
                 var element = list[i];
-                if (predicate is null || predicate(element)) return element;
+                if (predicate is null || predicate(element))
+                    return element;
             }
             return default;
         }
         foreach (var element in enumerable)
-            if (predicate is null || predicate(element)) return element;
+            if (predicate is null || predicate(element))
+                return element;
         return default;
     }
 
     public static T? Last<T>(this IEnumerable<T>? enumerable, Func<T, bool>? predicate = null, bool useAllocation = false) =>
         enumerable.LastOrDefault(predicate, useAllocation);
 
+    /// <summary>
     /// With useAllocation a sequence that can't be indexed is copied, so that the predicate is asked from the end
     /// and only up to its first yes.
+    /// </summary>
     public static T? LastOrDefault<T>(this IEnumerable<T>? enumerable, Func<T, bool>? predicate = null, bool useAllocation = false)
     {
-        if (enumerable is null) return default;
+        if (enumerable is null)
+            return default;
         if (enumerable is IReadOnlyList<T> list)
         {
             for (var i = list.Count - 1; i >= 0; i--)
             {
                 var element = list[i];
-                if (predicate is null || predicate(element)) return element;
+                if (predicate is null || predicate(element))
+                    return element;
             }
             return default;
         }
         if (useAllocation && predicate is not null)
         {
             foreach (var element in new Stack<T>(enumerable))
-                if (predicate(element)) return element;
+                if (predicate(element))
+                    return element;
             return default;
         }
         T? last = default;
         foreach (var element in enumerable)
-            if (predicate is null || predicate(element)) last = element;
+            if (predicate is null || predicate(element))
+                last = element;
         return last;
     }
 
     [return: NotNullIfNotNull(nameof(enumerable))]
     public static List<TResult>? Select<T, TResult>(this IEnumerable<T>? enumerable, Func<T, TResult> func)
     {
-        if (enumerable is null) return null;
+        if (enumerable is null)
+            return null;
         var result = new List<TResult>();
         foreach (var element in enumerable)
             result.Add(func(element));
@@ -94,60 +107,70 @@ public static class ORVEKLINQExtension
     [return: NotNullIfNotNull(nameof(enumerable))]
     public static List<T>? Where<T>(this IEnumerable<T>? enumerable, Func<T, bool>? predicate = null)
     {
-        if (enumerable is null) return null;
+        if (enumerable is null)
+            return null;
         var result = new List<T>();
         foreach (var element in enumerable)
-            if (predicate is null || predicate(element)) result.Add(element);
+            if (predicate is null || predicate(element))
+                result.Add(element);
         return result;
     }
 
-    /// Wraps around on overflow.
+    /// <summary>Wraps around on overflow.</summary>
     public static int Sum<T>(this IEnumerable<T>? enumerable, Func<T, int>? func)
     {
-        if (enumerable is null || func is null) return 0;
+        if (enumerable is null || func is null)
+            return 0;
         var sum = 0;
         foreach (var element in enumerable)
             sum = unchecked(sum + func(element));
         return sum;
     }
 
-    /// An element matches when it lives, is of the item's own run-time type or one derived from it, and equals the item.
+    /// <summary>An element matches when it lives, is of the item's own run-time type or one derived from it, and equals the item.</summary>
     public static bool Contains<T, TK>(this IEnumerable<T>? enumerable, TK item)
     {
-        if (enumerable is null || item is null) return false;
+        if (enumerable is null || item is null)
+            return false;
         if (typeof(T).IsValueType && typeof(T) == typeof(TK))
         {
             var wanted = (T)(object)item;
             foreach (var element in enumerable)
-                if (EqualityComparer<T>.Default.Equals(element, wanted)) return true;
+                if (EqualityComparer<T>.Default.Equals(element, wanted))
+                    return true;
             return false;
         }
         var type = item.GetType();
         foreach (var element in enumerable)
-            if (type.IsInstanceOfType(element) && element is not ILiving { IsDead: true } && element!.Equals(item)) return true;
+            if (type.IsInstanceOfType(element) && element is not ILiving { IsDead: true } && element!.Equals(item))
+                return true;
         return false;
     }
 
-    /// False for an absent sequence, true for an empty one.
+    /// <summary>False for an absent sequence, true for an empty one.</summary>
     public static bool All<T>([NotNullWhen(true)] this IEnumerable<T>? enumerable, Func<T, bool>? predicate = null)
     {
-        if (enumerable is null) return false;
+        if (enumerable is null)
+            return false;
         foreach (var element in enumerable)
-            if (predicate is not null && !predicate(element)) return false;
+            if (predicate is not null && !predicate(element))
+                return false;
         return true;
     }
 
     public static bool Any<T>([NotNullWhen(true)] this IEnumerable<T>? enumerable, Func<T, bool>? predicate = null)
     {
-        if (enumerable is null) return false;
+        if (enumerable is null)
+            return false;
         foreach (var element in enumerable)
-            if (predicate is null || predicate(element)) return true;
+            if (predicate is null || predicate(element))
+                return true;
         return false;
     }
 
     public static void RemoveAllNonAlloc<T>(this IList<T> list, Func<T, bool>? condition = null)
     {
-        for (var i = 0; i < list.Count;)
+        for (var i = 0; i < list.Count; )
         {
             if (condition is null || condition(list[i]))
                 list.RemoveAt(i);
@@ -158,7 +181,8 @@ public static class ORVEKLINQExtension
 
     public static void AddUnique<T>(this IList<T> list, in T value)
     {
-        if (!list.Contains(value)) list.Add(value);
+        if (!list.Contains(value))
+            list.Add(value);
     }
 
     public static void AppendUnique<T>(this IList<T> first, in IList<T> second)
@@ -168,10 +192,16 @@ public static class ORVEKLINQExtension
             first.AddUnique(second[i]);
     }
 
-    /// The error text is a note for the reader of the call: the answer is the caller's only signal.
-    public static bool TryAdd<TKey, TValue>(this IDictionary<TKey, TValue> dictionary, in TKey key, in TValue value, string? errorHandleText = null)
+    /// <summary>The error text is a note for the reader of the call: the answer is the caller's only signal.</summary>
+    public static bool TryAdd<TKey, TValue>(
+        this IDictionary<TKey, TValue> dictionary,
+        in TKey key,
+        in TValue value,
+        string? errorHandleText = null
+    )
     {
-        if (dictionary.ContainsKey(key)) return false;
+        if (dictionary.ContainsKey(key))
+            return false;
         dictionary.Add(key, value);
         return true;
     }

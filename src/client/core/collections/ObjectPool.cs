@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Verdanth;
 
-/// Wants to know when it goes into a pool and when it comes out.
+/// <summary>Wants to know when it goes into a pool and when it comes out.</summary>
 public interface IPoolItem
 {
     void OnReturn();
@@ -14,15 +14,17 @@ public interface IPool
     int Count { get; }
 }
 
-public interface IPool<T> where T : class
+public interface IPool<T>
+    where T : class
 {
     void Enqueue(T element);
     T Dequeue(params object?[] arguments);
     T CreateInstance(params object?[] arguments);
 }
 
-/// Keeps released objects and hands out the oldest first; makes new ones when it is empty.
-public class ObjectPool<T> : IPool<T>, IPool, IEnumerable<T> where T : class
+/// <summary>Keeps released objects and hands out the oldest first; makes new ones when it is empty.</summary>
+public class ObjectPool<T> : IPool<T>, IPool, IEnumerable<T>
+    where T : class
 {
     private readonly Queue<T> _queue = [];
 
@@ -34,7 +36,7 @@ public class ObjectPool<T> : IPool<T>, IPool, IEnumerable<T> where T : class
         OnEnqueue(element);
     }
 
-    /// The arguments go to the constructor if a new object is made.
+    /// <summary>The arguments go to the constructor if a new object is made.</summary>
     public T Dequeue(params object?[] arguments)
     {
         var element = _queue.TryDequeue(out var pooled) ? pooled : CreateInstance(arguments);
@@ -42,7 +44,7 @@ public class ObjectPool<T> : IPool<T>, IPool, IEnumerable<T> where T : class
         return element;
     }
 
-    /// Leaves the object as it lay in the pool; null when the pool is empty.
+    /// <summary>Leaves the object as it lay in the pool; null when the pool is empty.</summary>
     public T? DequeueWithoutPostEvent() => _queue.TryDequeue(out var pooled) ? pooled : null;
 
     public virtual T CreateInstance(params object?[] arguments) => PoolItems.Create<T>(arguments);
@@ -52,11 +54,12 @@ public class ObjectPool<T> : IPool<T>, IPool, IEnumerable<T> where T : class
     protected virtual void OnDequeue(T element) => (element as IPoolItem)?.OnReused();
 
     public IEnumerator<T> GetEnumerator() => _queue.GetEnumerator();
+
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 }
 
 internal static class PoolItems
 {
-    public static T Create<T>(object?[] arguments) where T : class =>
-        arguments.Length == 0 ? Activator.CreateInstance<T>() : (T)Activator.CreateInstance(typeof(T), arguments)!;
+    public static T Create<T>(object?[] arguments)
+        where T : class => arguments.Length == 0 ? Activator.CreateInstance<T>() : (T)Activator.CreateInstance(typeof(T), arguments)!;
 }

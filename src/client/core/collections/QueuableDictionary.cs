@@ -3,8 +3,9 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Verdanth;
 
-/// A map that also hands its entries out in the order in which their keys were last added.
-public sealed class QueuableDictionary<TK, T> : IDictionary<TK, T?> where TK : notnull
+/// <summary>A map that also hands its entries out in the order in which their keys were last added.</summary>
+public sealed class QueuableDictionary<TK, T> : IDictionary<TK, T?>
+    where TK : notnull
 {
     private readonly Dictionary<TK, T?> _dictionary = [];
 
@@ -19,7 +20,7 @@ public sealed class QueuableDictionary<TK, T> : IDictionary<TK, T?> where TK : n
     public ICollection<TK> Keys => _dictionary.Keys;
     public ICollection<T?> Values => _dictionary.Values;
 
-    /// Reads null for a missing key. Writing moves the key to the back.
+    /// <summary>Reads null for a missing key. Writing moves the key to the back.</summary>
     public T? this[TK key]
     {
         get => _dictionary.GetValueOrDefault(key);
@@ -31,25 +32,29 @@ public sealed class QueuableDictionary<TK, T> : IDictionary<TK, T?> where TK : n
         _dictionary[key] = value;
         _turns[key] = ++_lastTurn;
         _queue.Enqueue((key, _lastTurn));
-        if (_queue.Count > 2 * _dictionary.Count + 32) DropStaleTurns();
+        if (_queue.Count > 2 * _dictionary.Count + 32)
+            DropStaleTurns();
     }
 
     public void Add(KeyValuePair<TK, T?> pair) => Add(pair.Key, pair.Value);
 
     public void AddIgnoreIfKeyExists(TK key, T? value)
     {
-        if (!ContainsKey(key)) Add(key, value);
+        if (!ContainsKey(key))
+            Add(key, value);
     }
 
     public void Enqueue(TK key, T? value) => Add(key, value);
+
     public void EnqueueIgnoreIfKeyExists(TK key, T? value) => AddIgnoreIfKeyExists(key, value);
 
-    /// Takes out the key that has waited longest, with its current value; the empty pair when there is none.
+    /// <summary>Takes out the key that has waited longest, with its current value; the empty pair when there is none.</summary>
     public KeyValuePair<TK, T?> Dequeue()
     {
         while (_queue.TryDequeue(out var entry))
         {
-            if (!IsCurrent(entry)) continue;
+            if (!IsCurrent(entry))
+                continue;
             _turns.Remove(entry.Key);
             _dictionary.Remove(entry.Key, out var value);
             return value is null ? default : new(entry.Key, value);
@@ -73,23 +78,29 @@ public sealed class QueuableDictionary<TK, T> : IDictionary<TK, T?> where TK : n
     }
 
     public bool ContainsKey(TK key) => _dictionary.ContainsKey(key);
+
     public bool Contains(KeyValuePair<TK, T?> pair) => ContainsKey(pair.Key);
+
     public bool TryGetValue(TK key, [MaybeNullWhen(false)] out T? value) => _dictionary.TryGetValue(key, out value);
-    public void CopyTo(KeyValuePair<TK, T?>[] array, int arrayIndex) => ((ICollection<KeyValuePair<TK, T?>>)_dictionary).CopyTo(array, arrayIndex);
+
+    public void CopyTo(KeyValuePair<TK, T?>[] array, int arrayIndex) =>
+        ((ICollection<KeyValuePair<TK, T?>>)_dictionary).CopyTo(array, arrayIndex);
 
     public Dictionary<TK, T?>.Enumerator GetEnumerator() => _dictionary.GetEnumerator();
+
     IEnumerator<KeyValuePair<TK, T?>> IEnumerable<KeyValuePair<TK, T?>>.GetEnumerator() => GetEnumerator();
+
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    private bool IsCurrent((TK Key, long Turn) entry) =>
-        _turns.TryGetValue(entry.Key, out var turn) && turn == entry.Turn;
+    private bool IsCurrent((TK Key, long Turn) entry) => _turns.TryGetValue(entry.Key, out var turn) && turn == entry.Turn;
 
     private void DropStaleTurns()
     {
         for (var i = _queue.Count; i > 0; i--)
         {
             var entry = _queue.Dequeue();
-            if (IsCurrent(entry)) _queue.Enqueue(entry);
+            if (IsCurrent(entry))
+                _queue.Enqueue(entry);
         }
     }
 }

@@ -4,7 +4,7 @@ namespace Verdanth;
 
 public static class StatisticExtantions
 {
-    /// The first statistic of that kind.
+    /// <summary>The first statistic of that kind.</summary>
     public static CharacterStatisticData? FindStatistic(this IEnumerable<CharacterStatisticData> datas, ECharacterStatisticType type) =>
         datas.FirstOrDefault(data => data.type == type);
 }

@@ -5,15 +5,20 @@ namespace Verdanth;
 
 public static class AsyncHandleExtension
 {
-    /// The asset as its one value; a failed or abandoned load ends without one.
-    public static Observable<T> AsObservable<T>(this Asset<T> handle) where T : class =>
-        Observable.Create<T, Asset<T>>(handle, static async (observer, handle, _) =>
-        {
-            try
+    /// <summary>The asset as its one value; a failed or abandoned load ends without one.</summary>
+    public static Observable<T> AsObservable<T>(this Asset<T> handle)
+        where T : class =>
+        Observable.Create<T, Asset<T>>(
+            handle,
+            static async (observer, handle, _) =>
             {
-                if (await handle is { } asset) observer.OnNext(asset);
+                try
+                {
+                    if (await handle is { } asset)
+                        observer.OnNext(asset);
+                }
+                catch (OperationCanceledException) { }
+                observer.OnCompleted();
             }
-            catch (OperationCanceledException) { }
-            observer.OnCompleted();
-        });
+        );
 }

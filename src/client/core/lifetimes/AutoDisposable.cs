@@ -2,12 +2,12 @@ using Engine;
 
 namespace Verdanth;
 
-/// Holds one subscription or timer at a time: binding the next ends the one before.
+/// <summary>Holds one subscription or timer at a time: binding the next ends the one before.</summary>
 public sealed class AutoDisposable : IDisposable
 {
     private IDisposable? _disposable;
 
-    /// True while nothing is bound. It can be bound again at any time.
+    /// <summary>True while nothing is bound. It can be bound again at any time.</summary>
     public bool IsDisposed => _disposable is null;
 
     public AutoDisposable Bind(IDisposable disposable)
@@ -26,7 +26,7 @@ public sealed class AutoDisposable : IDisposable
 
     public void Dispose() => Unbind();
 
-    /// May be said at every binding: the lifetime holds it once.
+    /// <summary>May be said at every binding: the lifetime holds it once.</summary>
     public AutoDisposable EndWith(Lifetime lifetime)
     {
         lifetime.Remove(this);

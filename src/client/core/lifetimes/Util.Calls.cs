@@ -2,22 +2,23 @@ using Engine;
 
 namespace Verdanth;
 
-/// Calls that end with the running game, whoever asked for them.
+/// <summary>Calls that end with the running game, whoever asked for them.</summary>
 public static partial class Util
 {
     public static IDisposable DelayedCall(Action func, float delay) => new Call(func, delay, Timeout.InfiniteTimeSpan);
 
-    /// The first call comes after one period.
+    /// <summary>The first call comes after one period.</summary>
     public static IDisposable PeriodicCall(Action func, float periodSec) => new Call(func, periodSec, TimeSpan.FromSeconds(periodSec));
 
-    /// Calls once, as soon as the condition holds; not at all if that takes longer than the limit in seconds.
+    /// <summary>Calls once, as soon as the condition holds; not at all if that takes longer than the limit in seconds.</summary>
     public static IDisposable ConditionalCallInTimeLimit(Action func, Func<bool> cond, float timeLimit) =>
         GameStarter.DisposablesOnGameExit.Run(async token =>
         {
             var end = GameClock.RealTime + timeLimit;
             var isMet = false;
             await Wait.Until(() => (isMet = cond()) || GameClock.RealTime >= end, token);
-            if (isMet) func();
+            if (isMet)
+                func();
         });
 
     private sealed class Call : IDisposable
@@ -27,11 +28,17 @@ public static partial class Util
 
         public Call(Action func, float delay, TimeSpan period)
         {
-            _timer = GameClock.Provider.CreateTimer(_ =>
-            {
-                if (period < TimeSpan.Zero) Dispose();
-                func();
-            }, null, TimeSpan.FromSeconds(Math.Max(0, delay)), period);
+            _timer = GameClock.Provider.CreateTimer(
+                _ =>
+                {
+                    if (period < TimeSpan.Zero)
+                        Dispose();
+                    func();
+                },
+                null,
+                TimeSpan.FromSeconds(Math.Max(0, delay)),
+                period
+            );
             _game.Add(this);
         }
 

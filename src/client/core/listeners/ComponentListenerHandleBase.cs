@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// Stands for one registration; clearing it ends the registration, once. Like any disposable it can end with a lifetime.
+/// <summary>Stands for one registration; clearing it ends the registration, once. Like any disposable it can end with a lifetime.</summary>
 public abstract class ComponentListenerHandleBase : IDisposable
 {
     public abstract void Clear();
@@ -10,7 +10,7 @@ public abstract class ComponentListenerHandleBase : IDisposable
     public void AddTo(ComponentListenerHandleContainer container) => container.Add(this);
 }
 
-/// The registrations of one listener, cleared together when it is released or bound anew.
+/// <summary>The registrations of one listener, cleared together when it is released or bound anew.</summary>
 public sealed class ComponentListenerHandleContainer
 {
     private readonly List<ComponentListenerHandleBase> _listeners = [];

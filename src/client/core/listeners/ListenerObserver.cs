@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// Tells its listeners at once, inside the call of Invoke. For changes that a manager announces to many.
+/// <summary>Tells its listeners at once, inside the call of Invoke. For changes that a manager announces to many.</summary>
 public class ListenerObserver : ListenerObserverBase<Action>
 {
     public virtual void Invoke()

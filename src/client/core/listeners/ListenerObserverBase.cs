@@ -1,22 +1,25 @@
 namespace Verdanth;
 
+/// <summary>
 /// The list behind every listener observer. A pass calls exactly the listeners that were there when it began, in the
 /// order in which they came: one added meanwhile waits for the next pass, one removed meanwhile goes after the pass.
-public abstract class ListenerObserverBase<TListener> where TListener : Delegate
+/// </summary>
+public abstract class ListenerObserverBase<TListener>
+    where TListener : Delegate
 {
     private readonly List<TListener> _listenerList = [];
     private readonly List<TListener> _removeWhileInvoking = [];
     private int _passes;
     private int _clears;
 
-    /// Returns the handle that removes the listener again.
+    /// <summary>Returns the handle that removes the listener again.</summary>
     public ComponentListenerHandle AddListener(TListener listener)
     {
         _listenerList.Add(listener);
         return new ComponentListenerHandle(this, listener);
     }
 
-    /// Of equal registrations the latest goes.
+    /// <summary>Of equal registrations the latest goes.</summary>
     protected virtual void RemoveListener(TListener listener)
     {
         if (_passes > 0)
@@ -25,7 +28,8 @@ public abstract class ListenerObserverBase<TListener> where TListener : Delegate
             return;
         }
         var last = _listenerList.LastIndexOf(listener);
-        if (last >= 0) _listenerList.RemoveAt(last);
+        if (last >= 0)
+            _listenerList.RemoveAt(last);
     }
 
     private protected void ClearListeners()
@@ -39,13 +43,14 @@ public abstract class ListenerObserverBase<TListener> where TListener : Delegate
 
     private void EndPass()
     {
-        if (--_passes > 0) return;
+        if (--_passes > 0)
+            return;
         for (var i = 0; i < _removeWhileInvoking.Count; i++)
             RemoveListener(_removeWhileInvoking[i]);
         _removeWhileInvoking.Clear();
     }
 
-    /// Walks the live list without copying it. Disposed at the end of the pass, also after a listener's error.
+    /// <summary>Walks the live list without copying it. Disposed at the end of the pass, also after a listener's error.</summary>
     private protected readonly ref struct Pass
     {
         private readonly ListenerObserverBase<TListener> _observer;

@@ -4,10 +4,11 @@ namespace Verdanth;
 
 public static partial class MathUtil
 {
-    /// An upright box on the map. What only touches it is outside. Nothing orders its corners.
+    /// <summary>An upright box on the map. What only touches it is outside. Nothing orders its corners.</summary>
     public record struct Bounds2D(Vector2 Min, Vector2 Max)
     {
-        public Bounds2D(float minx, float miny, float maxx, float maxy) : this(new(minx, miny), new(maxx, maxy)) { }
+        public Bounds2D(float minx, float miny, float maxx, float maxy)
+            : this(new(minx, miny), new(maxx, maxy)) { }
 
         public readonly (Vector2 From, Vector2 To) Top => (new(Min.X, Max.Y), Max);
         public readonly (Vector2 From, Vector2 To) Left => (Min, new(Min.X, Max.Y));
@@ -25,7 +26,8 @@ public static partial class MathUtil
         public static bool TryGetIntersection(Bounds2D rect1, Bounds2D rect2, out Bounds2D area)
         {
             area = default;
-            if (!rect1.Intersects(rect2)) return false;
+            if (!rect1.Intersects(rect2))
+                return false;
             var low = Vector2.Max(rect1.Min, rect2.Min);
             var high = Vector2.Min(rect1.Max, rect2.Max);
             var min = Vector2.Min(low, high);
@@ -34,7 +36,7 @@ public static partial class MathUtil
         }
     }
 
-    /// A cell of a grid as a map's key.
+    /// <summary>A cell of a grid as a map's key.</summary>
     public sealed record Coordinate2DInt(int X, int Y)
     {
         public Vector2Int Coordinate => new(X, Y);

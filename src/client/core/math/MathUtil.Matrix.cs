@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// Places taken apart and put together: scale first, then rotation, then position.
+/// <summary>Places taken apart and put together: scale first, then rotation, then position.</summary>
 public static partial class MathUtil
 {
     public static Matrix4x4 GetTransformMatrix(Vector3 position, Quaternion rotation, Vector3 scale)
@@ -20,21 +20,25 @@ public static partial class MathUtil
 
     public static Vector3 GetPosition(Matrix4x4 matrix) => matrix.Translation;
 
-    /// The turn that looks along the matrix's z axis with its y axis up.
+    /// <summary>The turn that looks along the matrix's z axis with its y axis up.</summary>
     public static Quaternion GetRotation(Matrix4x4 matrix)
     {
         var forward = Geometry.Direction(new Vector3(matrix.M31, matrix.M32, matrix.M33));
         var right = Geometry.Direction(Vector3.Cross(new Vector3(matrix.M21, matrix.M22, matrix.M23), forward));
-        if (forward == Vector3.Zero || right == Vector3.Zero) return Quaternion.Identity;
+        if (forward == Vector3.Zero || right == Vector3.Zero)
+            return Quaternion.Identity;
         var up = Vector3.Cross(forward, right);
-        return Quaternion.CreateFromRotationMatrix(new Matrix4x4(
-            right.X, right.Y, right.Z, 0, up.X, up.Y, up.Z, 0, forward.X, forward.Y, forward.Z, 0, 0, 0, 0, 1));
+        return Quaternion.CreateFromRotationMatrix(
+            new Matrix4x4(right.X, right.Y, right.Z, 0, up.X, up.Y, up.Z, 0, forward.X, forward.Y, forward.Z, 0, 0, 0, 0, 1)
+        );
     }
 
-    public static Vector3 GetScale(Matrix4x4 matrix) => new(
-        new Vector4(matrix.M11, matrix.M12, matrix.M13, matrix.M14).Length(),
-        new Vector4(matrix.M21, matrix.M22, matrix.M23, matrix.M24).Length(),
-        new Vector4(matrix.M31, matrix.M32, matrix.M33, matrix.M34).Length());
+    public static Vector3 GetScale(Matrix4x4 matrix) =>
+        new(
+            new Vector4(matrix.M11, matrix.M12, matrix.M13, matrix.M14).Length(),
+            new Vector4(matrix.M21, matrix.M22, matrix.M23, matrix.M24).Length(),
+            new Vector4(matrix.M31, matrix.M32, matrix.M33, matrix.M34).Length()
+        );
 
     public static void FromMatrix(SceneObject target, Matrix4x4 matrix)
     {

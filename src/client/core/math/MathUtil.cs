@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// Numbers and geometry that the map, the views and the UI share.
+/// <summary>Numbers and geometry that the map, the views and the UI share.</summary>
 public static partial class MathUtil
 {
     // Tuning values of the troops' animation; a developer command writes them.
@@ -25,7 +25,7 @@ public static partial class MathUtil
     public static double SafeDivide(double nominator, double denominator, double defaultValue) =>
         denominator == 0 ? defaultValue : nominator / denominator;
 
-    /// The bearing from source to target, clockwise from up. A target just left of up gives 360, the same point 0.
+    /// <summary>The bearing from source to target, clockwise from up. A target just left of up gives 360, the same point 0.</summary>
     public static int GetDegree(Vector2 source, Vector2 target)
     {
         var direction = target - source;
@@ -35,31 +35,40 @@ public static partial class MathUtil
     }
 
     public static Vector2 SwizzleXY(Vector3 vector) => new(vector.X, vector.Y);
+
     public static Vector2 SwizzleXZ(Vector3 vector) => new(vector.X, vector.Z);
+
     public static Vector2 SwizzleYZ(Vector3 vector) => new(vector.Y, vector.Z);
+
     public static Vector3 Abs(Vector3 vector) => Vector3.Abs(vector);
 
-    /// Does the box touch the circle, or hold its centre?
+    /// <summary>Does the box touch the circle, or hold its centre?</summary>
     public static bool CheckOverlap2D(
-        float boxMinX, float boxMinY, float boxMaxX, float boxMaxY, float circleCenterX, float circleCenterY, float circleRadius)
+        float boxMinX,
+        float boxMinY,
+        float boxMaxX,
+        float boxMaxY,
+        float circleCenterX,
+        float circleCenterY,
+        float circleRadius
+    )
     {
         var x = MathF.Max(boxMinX, MathF.Min(circleCenterX, boxMaxX)) - circleCenterX;
         var y = MathF.Max(boxMinY, MathF.Min(circleCenterY, boxMaxY)) - circleCenterY;
         return x * x + y * y <= circleRadius * circleRadius;
     }
 
-    /// Does the other area lie inside the first, edges included?
-    public static bool Contains(Area a, Area other) =>
-        other.X >= a.X && other.Y >= a.Y && other.Right <= a.Right && other.Top <= a.Top;
+    /// <summary>Does the other area lie inside the first, edges included?</summary>
+    public static bool Contains(Area a, Area other) => other.X >= a.X && other.Y >= a.Y && other.Right <= a.Right && other.Top <= a.Top;
 
-    /// Up to the next multiple of 10 to the power of digit.
+    /// <summary>Up to the next multiple of 10 to the power of digit.</summary>
     public static double IntegerCeil(long value, int digit)
     {
         var step = Math.Pow(10, digit);
         return Math.Ceiling(value / step) * step;
     }
 
-    /// Down to the next multiple of 10 to the power of digit.
+    /// <summary>Down to the next multiple of 10 to the power of digit.</summary>
     public static double IntegerFloor(long value, int digit)
     {
         var step = Math.Pow(10, digit);
@@ -70,18 +79,24 @@ public static partial class MathUtil
 
     public static void ToRectNonAlloc(Bounds2D bounds, ref Area area) => area = ToRect(bounds);
 
-    /// Unlike the platform's clamp this one bears a minimum above the maximum; the minimum wins.
-    public static long ClampLong(long value, long min, long max) => value < min ? min : value > max ? max : value;
+    /// <summary>Unlike the platform's clamp this one bears a minimum above the maximum; the minimum wins.</summary>
+    public static long ClampLong(long value, long min, long max) =>
+        value < min ? min
+        : value > max ? max
+        : value;
 
+    /// <summary>
     /// A window of a grid that is stored row by row. Only the flat index is checked: cells beyond the whole grid keep
     /// the default, those beyond a row's end come from the next row.
+    /// </summary>
     public static T?[] TakeFrom2DArray<T>(T[] array, int arrayWidth, int minX, int minY, int maxX, int maxY)
     {
         var window = new T?[(maxY - minY) * (maxX - minX)];
         var next = 0;
         for (var y = minY; y < maxY; y++)
-            for (var x = minX; x < maxX; x++, next++)
-                if (x + arrayWidth * y is var index && index >= 0 && index < array.Length) window[next] = array[index];
+        for (var x = minX; x < maxX; x++, next++)
+            if (x + arrayWidth * y is var index && index >= 0 && index < array.Length)
+                window[next] = array[index];
         return window;
     }
 }

@@ -2,10 +2,12 @@ using System.Numerics;
 
 namespace Verdanth;
 
-/// A cell of a grid, or a step between two.
+/// <summary>A cell of a grid, or a step between two.</summary>
 public readonly record struct Vector2Int(int X, int Y)
 {
     public static Vector2Int operator +(Vector2Int a, Vector2Int b) => new(a.X + b.X, a.Y + b.Y);
+
     public static Vector2Int operator -(Vector2Int a, Vector2Int b) => new(a.X - b.X, a.Y - b.Y);
+
     public static implicit operator Vector2(Vector2Int cell) => new(cell.X, cell.Y);
 }

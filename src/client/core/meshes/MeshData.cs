@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Verdanth;
 
-/// Triangles over shared points, in one or more groups; three indices make a triangle.
+/// <summary>Triangles over shared points, in one or more groups; three indices make a triangle.</summary>
 public sealed class MeshData
 {
     public List<Vector3> Vertices { get; init; } = [];
@@ -11,5 +11,9 @@ public sealed class MeshData
     public List<int[]> SubMeshes { get; init; } = [];
 }
 
-/// Which plane the ground lies in.
-public enum EMeshOrientationType { XYPlane, XZPlane }
+/// <summary>Which plane the ground lies in.</summary>
+public enum EMeshOrientationType
+{
+    XYPlane,
+    XZPlane,
+}

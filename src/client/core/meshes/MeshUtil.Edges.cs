@@ -2,40 +2,45 @@ using System.Numerics;
 
 namespace Verdanth;
 
-/// Finds the outlines of meshes and puts loose edges in order.
+/// <summary>Finds the outlines of meshes and puts loose edges in order.</summary>
 public static partial class MeshUtil
 {
     private const float SamePoint = 1e-5f;
 
-    /// From one point of the mesh to another.
+    /// <summary>From one point of the mesh to another.</summary>
     public readonly record struct Edge(int V1, int V2, int TriangleIndex);
 
-    /// All edges of each group; those within the mesh come twice.
-    public static List<List<Edge>> GetMeshEdges(MeshData mesh) => mesh.SubMeshes.Select(triangles =>
-    {
-        var edges = new List<Edge>();
-        for (var i = 0; i + 2 < triangles.Length; i += 3)
+    /// <summary>All edges of each group; those within the mesh come twice.</summary>
+    public static List<List<Edge>> GetMeshEdges(MeshData mesh) =>
+        mesh.SubMeshes.Select(triangles =>
         {
-            var (a, b, c) = (triangles[i], triangles[i + 1], triangles[i + 2]);
-            edges.AddRange([new(a, b, i / 3), new(b, c, i / 3), new(c, a, i / 3)]);
-        }
-        return edges;
-    });
+            var edges = new List<Edge>();
+            for (var i = 0; i + 2 < triangles.Length; i += 3)
+            {
+                var (a, b, c) = (triangles[i], triangles[i + 1], triangles[i + 2]);
+                edges.AddRange([new(a, b, i / 3), new(b, c, i / 3), new(c, a, i / 3)]);
+            }
+            return edges;
+        });
 
-    /// The outline of each group, from edge to edge.
+    /// <summary>The outline of each group, from edge to edge.</summary>
     public static List<List<Edge>> GetMeshBoundaryEdges(MeshData mesh) =>
         GetMeshEdges(mesh).Select(edges => ReorderByAdjacentEdges(Distinct(edges)));
 
-    /// Without the pairs that join the same two points: what two triangles share is no boundary.
-    public static List<Edge> Distinct(List<Edge> edges) => Distinct(edges, static (a, b) =>
-        a.V1 == b.V1 && a.V2 == b.V2 || a.V1 == b.V2 && a.V2 == b.V1);
+    /// <summary>Without the pairs that join the same two points: what two triangles share is no boundary.</summary>
+    public static List<Edge> Distinct(List<Edge> edges) =>
+        Distinct(edges, static (a, b) => a.V1 == b.V1 && a.V2 == b.V2 || a.V1 == b.V2 && a.V2 == b.V1);
 
-    /// The same for edges from (x, y) to (z, w).
-    public static List<Vector4> Distinct(List<Vector4> edges, float threshold) => Distinct(edges, (a, b) =>
-        Near(Start(a), Start(b), threshold) && Near(End(a), End(b), threshold)
-        || Near(Start(a), End(b), threshold) && Near(End(a), Start(b), threshold));
+    /// <summary>The same for edges from (x, y) to (z, w).</summary>
+    public static List<Vector4> Distinct(List<Vector4> edges, float threshold) =>
+        Distinct(
+            edges,
+            (a, b) =>
+                Near(Start(a), Start(b), threshold) && Near(End(a), End(b), threshold)
+                || Near(Start(a), End(b), threshold) && Near(End(a), Start(b), threshold)
+        );
 
-    /// Does the second edge go on where the first ends? Reversed: if it is turned round.
+    /// <summary>Does the second edge go on where the first ends? Reversed: if it is turned round.</summary>
     public static bool IsNextEdge(Edge from, Edge to, out bool isReversed)
     {
         isReversed = from.V2 != to.V1 && from.V2 == to.V2;
@@ -49,20 +54,23 @@ public static partial class MeshUtil
         return isReversed || isNext;
     }
 
-    /// One chain from the first triangle's first edge on; what does not continue it is left out.
-    public static List<Edge> ReorderByAdjacentEdges(List<Edge> edges) => Chain(
-        [.. edges.OrderBy(edge => edge.TriangleIndex)], IsNextEdge, static edge => edge with { V1 = edge.V2, V2 = edge.V1 });
+    /// <summary>One chain from the first triangle's first edge on; what does not continue it is left out.</summary>
+    public static List<Edge> ReorderByAdjacentEdges(List<Edge> edges) =>
+        Chain([.. edges.OrderBy(edge => edge.TriangleIndex)], IsNextEdge, static edge => edge with { V1 = edge.V2, V2 = edge.V1 });
 
-    public static List<Vector4> ReorderByAdjacentEdges(List<Vector4> edges) => Chain(
-        [.. edges], static (Vector4 from, Vector4 to, out bool isReversed) => IsNextEdge(from, to, out isReversed, SamePoint), static edge => new(edge.Z, edge.W, edge.X, edge.Y));
+    public static List<Vector4> ReorderByAdjacentEdges(List<Vector4> edges) =>
+        Chain(
+            [.. edges],
+            static (Vector4 from, Vector4 to, out bool isReversed) => IsNextEdge(from, to, out isReversed, SamePoint),
+            static edge => new(edge.Z, edge.W, edge.X, edge.Y)
+        );
 
-    /// The corners of each group's outline, seen along z.
+    /// <summary>The corners of each group's outline, seen along z.</summary>
     public static List<Vector2[]> GetOutlines(MeshData mesh) =>
         GetMeshBoundaryEdges(mesh).Select(edges => edges.Select(edge => MathUtil.SwizzleXY(mesh.Vertices[edge.V1])).ToArray());
 
-    /// The corners of the outline that loose edges make.
-    public static Vector2[] GetOutline(List<Vector4> edges) =>
-        ReorderByAdjacentEdges(Distinct(edges, SamePoint)).Select(Start).ToArray();
+    /// <summary>The corners of the outline that loose edges make.</summary>
+    public static Vector2[] GetOutline(List<Vector4> edges) => ReorderByAdjacentEdges(Distinct(edges, SamePoint)).Select(Start).ToArray();
 
     private delegate bool Continues<T>(T from, T to, out bool isReversed);
 
@@ -72,7 +80,8 @@ public static partial class MeshUtil
         for (var k = left.Count - 1; k > 0; k--)
         {
             var twin = left.FindLastIndex(k - 1, edge => isSame(edge, left[k]));
-            if (twin < 0) continue;
+            if (twin < 0)
+                continue;
             left.RemoveAt(k--);
             left.RemoveAt(twin);
         }
@@ -82,18 +91,21 @@ public static partial class MeshUtil
     private static List<T> Chain<T>(List<T> left, Continues<T> continues, Func<T, T> turnRound)
     {
         var chain = new List<T>();
-        for (var next = 0; next >= 0 && left.Count > 0;)
+        for (var next = 0; next >= 0 && left.Count > 0; )
         {
             chain.Add(left[next]);
             left.RemoveAt(next);
             var isReversed = false;
             next = left.FindIndex(edge => continues(chain[^1], edge, out isReversed));
-            if (next >= 0 && isReversed) left[next] = turnRound(left[next]);
+            if (next >= 0 && isReversed)
+                left[next] = turnRound(left[next]);
         }
         return chain;
     }
 
     private static Vector2 Start(Vector4 edge) => new(edge.X, edge.Y);
+
     private static Vector2 End(Vector4 edge) => new(edge.Z, edge.W);
+
     private static bool Near(Vector2 a, Vector2 b, float threshold) => Vector2.Distance(a, b) <= threshold;
 }

@@ -3,13 +3,13 @@ using System.Numerics;
 
 namespace Verdanth;
 
-/// Reads, turns and mirrors meshes. For tools and small meshes: nothing here is meant for a frame.
+/// <summary>Reads, turns and mirrors meshes. For tools and small meshes: nothing here is meant for a frame.</summary>
 public static partial class MeshUtil
 {
-    /// The groups of a Wavefront OBJ file, a mesh each.
+    /// <summary>The groups of a Wavefront OBJ file, a mesh each.</summary>
     public static List<MeshData> LoadMeshFromPath(string path) => LoadMeshFromLines(File.ReadAllLines(path));
 
-    /// Mirrored along x, as the game's axes ask. Of a face the first three corners count.
+    /// <summary>Mirrored along x, as the game's axes ask. Of a face the first three corners count.</summary>
     public static List<MeshData> LoadMeshFromLines(string[] lines)
     {
         var meshes = new List<MeshData>();
@@ -21,14 +21,20 @@ public static partial class MeshUtil
             {
                 case "g":
                     // The first group takes what stands before it.
-                    if (hasGroup) Finish();
+                    if (hasGroup)
+                        Finish();
                     hasGroup = true;
                     break;
-                case "v": mesh.Vertices.Add(Mirrored(tokens)); break;
-                case "vn": mesh.Normals.Add(Mirrored(tokens)); break;
+                case "v":
+                    mesh.Vertices.Add(Mirrored(tokens));
+                    break;
+                case "vn":
+                    mesh.Normals.Add(Mirrored(tokens));
+                    break;
                 case "f":
                     // Indices count from 1 over the whole file; texture and normal follow behind a slash.
-                    foreach (var corner in tokens[1..4]) triangles.Add(int.Parse(corner.Split('/')[0], CultureInfo.InvariantCulture) - vertexOffset - 1);
+                    foreach (var corner in tokens[1..4])
+                        triangles.Add(int.Parse(corner.Split('/')[0], CultureInfo.InvariantCulture) - vertexOffset - 1);
                     break;
             }
         }
@@ -51,17 +57,19 @@ public static partial class MeshUtil
     public static Vector3 OrientVector(Vector3 v, EMeshOrientationType orientation) =>
         orientation == EMeshOrientationType.XYPlane ? new(-v.X, -v.Z, -v.Y) : v;
 
-    public static Vector3 InverseOrientVector(Vector3 v, EMeshOrientationType orientation) => orientation switch
-    {
-        EMeshOrientationType.XYPlane => new(v.X, -v.Z, -v.Y),
-        EMeshOrientationType.XZPlane => new(-v.X, v.Y, v.Z),
-        _ => v,
-    };
+    public static Vector3 InverseOrientVector(Vector3 v, EMeshOrientationType orientation) =>
+        orientation switch
+        {
+            EMeshOrientationType.XYPlane => new(v.X, -v.Z, -v.Y),
+            EMeshOrientationType.XZPlane => new(-v.X, v.Y, v.Z),
+            _ => v,
+        };
 
-    /// The upright box around the mesh in the world; zero for an empty one.
+    /// <summary>The upright box around the mesh in the world; zero for an empty one.</summary>
     public static (Vector3 Min, Vector3 Max) GetMeshBounds(MeshData? mesh, Matrix4x4 toWorld)
     {
-        if (mesh is null || mesh.Vertices.Count == 0) return default;
+        if (mesh is null || mesh.Vertices.Count == 0)
+            return default;
         var min = new Vector3(float.MaxValue);
         var max = new Vector3(float.MinValue);
         foreach (var vertex in mesh.Vertices)
@@ -73,7 +81,7 @@ public static partial class MeshUtil
         return (min, max);
     }
 
-    /// The triangles are turned round, so that they still face outwards after one mirroring.
+    /// <summary>The triangles are turned round, so that they still face outwards after one mirroring.</summary>
     public static MeshData ConstructMirroredMesh(MeshData mesh, bool mirrorX, bool mirrorY, bool mirrorZ)
     {
         var sign = new Vector3(mirrorX ? -1 : 1, mirrorY ? -1 : 1, mirrorZ ? -1 : 1);
@@ -88,7 +96,8 @@ public static partial class MeshUtil
         static int[] TurnRound(int[] triangles)
         {
             var turned = (int[])triangles.Clone();
-            for (var i = 0; i + 2 < turned.Length; i += 3) (turned[i], turned[i + 2]) = (turned[i + 2], turned[i]);
+            for (var i = 0; i + 2 < turned.Length; i += 3)
+                (turned[i], turned[i + 2]) = (turned[i + 2], turned[i]);
             return turned;
         }
     }

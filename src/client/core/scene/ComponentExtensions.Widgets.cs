@@ -6,26 +6,31 @@ public static partial class ComponentExtensions
 {
     public static void SetTextSafe(this Label? target, string? text)
     {
-        if (target.IsAlive()) target.Text = text ?? "";
+        if (target.IsAlive())
+            target.Text = text ?? "";
     }
 
     public static void SetTextSafe(this TextField? target, string? text)
     {
-        if (target.IsAlive()) target.Text = text ?? "";
+        if (target.IsAlive())
+            target.Text = text ?? "";
     }
 
     public static void SetValueSafe(this Slider? target, double value)
     {
-        if (target.IsAlive()) target.Value = value;
+        if (target.IsAlive())
+            target.Value = value;
     }
 
-    /// Shows one item for each of the data, and hides those that are left over.
-    public static void ShowEach<TItem, TData>(this IReadOnlyList<TItem> items, IReadOnlyList<TData> data, Action<TItem, TData> show) where TItem : Component
+    /// <summary>Shows one item for each of the data, and hides those that are left over.</summary>
+    public static void ShowEach<TItem, TData>(this IReadOnlyList<TItem> items, IReadOnlyList<TData> data, Action<TItem, TData> show)
+        where TItem : Component
     {
         for (var i = 0; i < items.Count; i++)
         {
             items[i].Owner.Active = i < data.Count;
-            if (i < data.Count) show(items[i], data[i]);
+            if (i < data.Count)
+                show(items[i], data[i]);
         }
     }
 

@@ -2,47 +2,53 @@ using Engine;
 
 namespace Verdanth;
 
-/// Touches widgets that may be missing or dead by the time an answer or a timer arrives: those are left alone.
+/// <summary>Touches widgets that may be missing or dead by the time an answer or a timer arrives: those are left alone.</summary>
 public static partial class ComponentExtensions
 {
     public static void SetActiveSafe(this SceneObject? target, bool active)
     {
-        if (target.IsAlive()) target.Active = active;
+        if (target.IsAlive())
+            target.Active = active;
     }
 
     public static void SetActiveSafe(this Component? target, bool active) => (target.IsAlive() ? target.Owner : null).SetActiveSafe(active);
 
-    public static void SetActiveSafe(this IEnumerable<SceneObject?>? targets, bool active) => targets.ForEach(target => target.SetActiveSafe(active));
+    public static void SetActiveSafe(this IEnumerable<SceneObject?>? targets, bool active) =>
+        targets.ForEach(target => target.SetActiveSafe(active));
 
     public static void SetEnabledSafe(this Component? target, bool enabled)
     {
-        if (target.IsAlive()) target.Enabled = enabled;
+        if (target.IsAlive())
+            target.Enabled = enabled;
     }
 
     public static void SetColorSafe(this Graphic? target, Color color)
     {
-        if (target.IsAlive()) target.Color = color;
+        if (target.IsAlive())
+            target.Color = color;
     }
 
     public static void SetImageColorSafe(this Picture? target, Color color) => target.SetColorSafe(color);
 
     public static void SetSpriteSafe(this Picture? target, Sprite? sprite)
     {
-        if (target.IsAlive()) target.Sprite = sprite;
+        if (target.IsAlive())
+            target.Sprite = sprite;
     }
 
     public static void SetActiveVisibleSafe(this AlphaGroup? target, bool active)
     {
-        if (target.IsAlive()) target.SetActiveVisible(active);
+        if (target.IsAlive())
+            target.SetActiveVisible(active);
     }
 
-    /// Null for things of the world.
+    /// <summary>Null for things of the world.</summary>
     public static LayoutRect? GetRectTransformSafe(this Component? target) => target.IsAlive() ? target.Owner.Rect : null;
 }
 
 public static class CanvasGroupExtension
 {
-    /// Shows or hides without switching anything off: what is hidden goes on updating and lets fingers through.
+    /// <summary>Shows or hides without switching anything off: what is hidden goes on updating and lets fingers through.</summary>
     public static void SetActiveVisible(this AlphaGroup canvasGroup, bool active)
     {
         canvasGroup.Alpha = active ? 1 : 0;

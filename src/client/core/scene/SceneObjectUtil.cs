@@ -4,23 +4,26 @@ using Engine;
 
 namespace Verdanth;
 
-/// Walks over the tree of scene objects.
+/// <summary>Walks over the tree of scene objects.</summary>
 public static class SceneObjectUtil
 {
     public static void ChangeLayerRecursive(SceneObject obj, int layer)
     {
         obj.Layer = layer;
-        foreach (var child in obj.Children) ChangeLayerRecursive(child, layer);
+        foreach (var child in obj.Children)
+            ChangeLayerRecursive(child, layer);
     }
 
     public static void DestroyAllChildren(SceneObject parent, bool isImmediate)
     {
         foreach (var child in parent.Children.ToArray())
-            if (isImmediate) child.DestroyNow();
-            else child.Destroy();
+            if (isImmediate)
+                child.DestroyNow();
+            else
+                child.Destroy();
     }
 
-    /// Hides the children at once and destroys them at the end of the frame.
+    /// <summary>Hides the children at once and destroys them at the end of the frame.</summary>
     public static void DestroyChildren(SceneObject parent)
     {
         DeactivateAllChildren(parent);
@@ -29,33 +32,38 @@ public static class SceneObjectUtil
 
     public static void DeactivateAllChildren(SceneObject parent)
     {
-        foreach (var child in parent.Children.ToArray()) child.Active = false;
+        foreach (var child in parent.Children.ToArray())
+            child.Active = false;
     }
 
-    /// A child that is off only because a parent is counts as off.
+    /// <summary>A child that is off only because a parent is counts as off.</summary>
     public static void ToggleActiveOnAllChildren(SceneObject parent)
     {
-        foreach (var child in parent.Children.ToArray()) child.Active = !child.ActiveInTree;
+        foreach (var child in parent.Children.ToArray())
+            child.Active = !child.ActiveInTree;
     }
 
-    /// At or below the object, else on the nearest ancestor that has one.
-    public static T? FindComponentInHierarchy<T>(SceneObject obj) where T : class => obj.FindBelow<T>() ?? obj.FindAbove<T>(false);
+    /// <summary>At or below the object, else on the nearest ancestor that has one.</summary>
+    public static T? FindComponentInHierarchy<T>(SceneObject obj)
+        where T : class => obj.FindBelow<T>() ?? obj.FindAbove<T>(false);
 
-    public static T? GetComponentInChildrentWithTag<T>(Component component, string tag) where T : Component =>
-        component.FindAllBelow<T>().First(found => found.Owner.Tag == tag);
+    public static T? GetComponentInChildrentWithTag<T>(Component component, string tag)
+        where T : Component => component.FindAllBelow<T>().First(found => found.Owner.Tag == tag);
 
-    public static T GetOrAddComponent<T>(this SceneObject obj) where T : Component, new() => obj.Find<T>() ?? obj.Add<T>();
+    public static T GetOrAddComponent<T>(this SceneObject obj)
+        where T : Component, new() => obj.Find<T>() ?? obj.Add<T>();
 }
 
 public static class RectTransformUtil
 {
-    /// The offsets from the rectangle up to, but without, the parent; zero when that is not among the ancestors.
+    /// <summary>The offsets from the rectangle up to, but without, the parent; zero when that is not among the ancestors.</summary>
     public static Vector2 GetAccumulativeAnchoredPosition(LayoutRect? rectTransform, LayoutRect? parent)
     {
         var sum = Vector2.Zero;
         for (var rect = rectTransform; rect is not null && parent is not null; rect = rect.Owner.Parent?.Rect)
         {
-            if (rect == parent) return sum;
+            if (rect == parent)
+                return sum;
             sum += rect.Offset;
         }
         return Vector2.Zero;
@@ -64,10 +72,10 @@ public static class RectTransformUtil
 
 public static partial class ExtensionMethods
 {
-    /// Alive, for things that can die; else something other than the type's default.
+    /// <summary>Alive, for things that can die; else something other than the type's default.</summary>
     public static bool IsValid<T>([NotNullWhen(true)] this T? value) =>
         value is ILiving living ? living.IsAlive() : !EqualityComparer<T>.Default.Equals(value, default);
 
-    /// The steps on a grid from one cell to the other.
+    /// <summary>The steps on a grid from one cell to the other.</summary>
     public static int Abs(Vector2Int from, Vector2Int to) => Math.Abs(from.X - to.X) + Math.Abs(from.Y - to.Y);
 }

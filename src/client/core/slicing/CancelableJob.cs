@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// One use of a pooled piece of work. Its objects are used again, so hold a CancelDispose rather than the job itself.
+/// <summary>One use of a pooled piece of work. Its objects are used again, so hold a CancelDispose rather than the job itself.</summary>
 public abstract class CancelableJob
 {
     private int _cookie;
@@ -10,18 +10,19 @@ public abstract class CancelableJob
     private Lifetime? _lifetime;
     private CancelDispose? _endsWithLifetime;
 
-    /// Names the current use.
+    /// <summary>Names the current use.</summary>
     public int ValidCookie => _validCookie;
 
     protected bool IsValid => _cookie == _validCookie;
 
-    /// Does nothing when the object serves a later use by now.
+    /// <summary>Does nothing when the object serves a later use by now.</summary>
     public void Cancel(int originValidCookie)
     {
-        if (originValidCookie == _validCookie && IsValid) _cookie++;
+        if (originValidCookie == _validCookie && IsValid)
+            _cookie++;
     }
 
-    /// Cancels this use when the lifetime ends first.
+    /// <summary>Cancels this use when the lifetime ends first.</summary>
     public CancelDispose EndWith(Lifetime lifetime)
     {
         EndUse();
@@ -31,7 +32,8 @@ public abstract class CancelableJob
 
     private protected void EndUse()
     {
-        if (_endsWithLifetime is not null) _lifetime?.Remove(_endsWithLifetime);
+        if (_endsWithLifetime is not null)
+            _lifetime?.Remove(_endsWithLifetime);
         _lifetime = null;
         _endsWithLifetime = null;
     }
@@ -39,7 +41,7 @@ public abstract class CancelableJob
     private protected void BeginUse() => _cookie = _validCookie = _cookie == int.MaxValue ? 0 : _cookie + 1;
 }
 
-/// Cancels this use of a job, and no later one.
+/// <summary>Cancels this use of a job, and no later one.</summary>
 public sealed class CancelDispose(CancelableJob job) : IDisposable
 {
     private readonly int _validCookie = job.ValidCookie;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// How many milliseconds a frame may take before this kind of job is dropped.
+/// <summary>How many milliseconds a frame may take before this kind of job is dropped.</summary>
 public enum ECancelTolerance
 {
     GlobalVisualEffect = 30,
@@ -25,9 +25,12 @@ public interface ICancelableThrottler
     int Tolerance { get; }
 }
 
+/// <summary>
 /// Cosmetic jobs of one kind: each runs in the next frame or is dropped there, if the game falls behind. The second
 /// handler gets what is dropped, for jobs that must not leave things half done.
-public abstract class CancelableThrottlerImpl<T>(Action<T> handler, ECancelTolerance priority, Action<T>? dropped = null) : ICancelableThrottler
+/// </summary>
+public abstract class CancelableThrottlerImpl<T>(Action<T> handler, ECancelTolerance priority, Action<T>? dropped = null)
+    : ICancelableThrottler
 {
     private readonly Stack<Job> _jobPool = [];
     private readonly Queue<Job> _jobs = [];
@@ -37,8 +40,10 @@ public abstract class CancelableThrottlerImpl<T>(Action<T> handler, ECancelToler
 
     public CancelableJob Enqueue(T job)
     {
-        if (_controller != TimeSliceController.Instance) Join(TimeSliceController.Instance);
-        if (!_jobPool.TryPop(out var queued)) queued = new Job();
+        if (_controller != TimeSliceController.Instance)
+            Join(TimeSliceController.Instance);
+        if (!_jobPool.TryPop(out var queued))
+            queued = new Job();
         queued.Begin(job);
         _jobs.Enqueue(queued);
         return queued;
@@ -51,7 +56,8 @@ public abstract class CancelableThrottlerImpl<T>(Action<T> handler, ECancelToler
         {
             job.Do(handler);
             _jobPool.Push(job);
-            if (TimeSliceController.Milliseconds - start > timeSlice) break;
+            if (TimeSliceController.Milliseconds - start > timeSlice)
+                break;
         }
         Clear();
     }
@@ -88,9 +94,13 @@ public abstract class CancelableThrottlerImpl<T>(Action<T> handler, ECancelToler
         {
             try
             {
-                if (IsValid) handler?.Invoke(_job);
+                if (IsValid)
+                    handler?.Invoke(_job);
             }
-            catch (Exception e) { Log.Exception(e, handler?.Method.DeclaringType?.FullName); }
+            catch (Exception e)
+            {
+                Log.Exception(e, handler?.Method.DeclaringType?.FullName);
+            }
             _job = default!;
             EndUse();
         }
@@ -106,22 +116,36 @@ public sealed class CancelableThrottler<T1, T2>(Action<T1, T2> handler, ECancelT
     public CancelableJob Enqueue(T1 item1, T2 item2) => Enqueue((item1, item2));
 }
 
-/// Of an asynchronous handler only the part up to its first wait counts against the frame.
+/// <summary>Of an asynchronous handler only the part up to its first wait counts against the frame.</summary>
 public sealed class CancelableThrottler<T1, T2, T3>(Action<T1, T2, T3> handler, ECancelTolerance priority)
     : CancelableThrottlerImpl<(T1, T2, T3)>(job => handler(job.Item1, job.Item2, job.Item3), priority)
 {
     public CancelableThrottler(Func<T1, T2, T3, Task> handler, ECancelTolerance priority)
-        : this((item1, item2, item3) => { handler(item1, item2, item3).Forget(); }, priority) { }
+        : this(
+            (item1, item2, item3) =>
+            {
+                handler(item1, item2, item3).Forget();
+            },
+            priority
+        ) { }
 
     public CancelableJob Enqueue(T1 item1, T2 item2, T3 item3) => Enqueue((item1, item2, item3));
 }
 
 public sealed class CancelableThrottler<T1, T2, T3, T4, T5, T6>(Action<T1, T2, T3, T4, T5, T6> handler, ECancelTolerance priority)
     : CancelableThrottlerImpl<(T1, T2, T3, T4, T5, T6)>(
-        job => handler(job.Item1, job.Item2, job.Item3, job.Item4, job.Item5, job.Item6), priority)
+        job => handler(job.Item1, job.Item2, job.Item3, job.Item4, job.Item5, job.Item6),
+        priority
+    )
 {
     public CancelableThrottler(Func<T1, T2, T3, T4, T5, T6, Task> handler, ECancelTolerance priority)
-        : this((item1, item2, item3, item4, item5, item6) => { handler(item1, item2, item3, item4, item5, item6).Forget(); }, priority) { }
+        : this(
+            (item1, item2, item3, item4, item5, item6) =>
+            {
+                handler(item1, item2, item3, item4, item5, item6).Forget();
+            },
+            priority
+        ) { }
 
     public CancelableJob Enqueue(T1 item1, T2 item2, T3 item3, T4 item4, T5 item5, T6 item6) =>
         Enqueue((item1, item2, item3, item4, item5, item6));

@@ -2,8 +2,10 @@ using R3;
 
 namespace Verdanth;
 
+/// <summary>
 /// A subject whose values reach their listeners in later slices of the frame's spare time, one by one and in order.
 /// For events that come in bursts and whose listeners do visible work. Ends arrive at once.
+/// </summary>
 public sealed class ThrottlingSubject<T> : Observable<T>, ISubject<T>, IDisposable
 {
     private readonly Subject<(T Value, long Number)> _outObserver = new();
@@ -14,7 +16,8 @@ public sealed class ThrottlingSubject<T> : Observable<T>, ISubject<T>, IDisposab
         var item = (value, ++_pushed);
         TimeSliceThrottler.Instance.ReserveAction(() =>
         {
-            if (!_outObserver.IsDisposed) _outObserver.OnNext(item);
+            if (!_outObserver.IsDisposed)
+                _outObserver.OnNext(item);
         });
     }
 

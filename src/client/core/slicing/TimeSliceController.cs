@@ -2,8 +2,10 @@ using Engine;
 
 namespace Verdanth;
 
+/// <summary>
 /// Shares out 15 ms of each frame: messages first, then general work, then a little recurring work. Cosmetic jobs
 /// follow, those that bear a slow frame best first.
+/// </summary>
 public sealed class TimeSliceController : RuntimePart
 {
     public const double TimeSlice = 15;
@@ -16,7 +18,7 @@ public sealed class TimeSliceController : RuntimePart
 
     public static TimeSliceController Instance => Runtime.Part<TimeSliceController>();
 
-    /// How often waiting work has been dropped.
+    /// <summary>How often waiting work has been dropped.</summary>
     public int Clears { get; private set; }
 
     internal TimeSliceThrottler Net { get; } = new();
@@ -33,7 +35,9 @@ public sealed class TimeSliceController : RuntimePart
         _cancelableThrottlers.Sort((a, b) => b.Tolerance - a.Tolerance);
     }
 
+    /// <summary>
     /// Drops all waiting work but the recurring one that is due. From another thread it takes effect with the next frame.
+    /// </summary>
     public void Clear()
     {
         if (!FrameLoop.IsMainThread)
@@ -46,18 +50,23 @@ public sealed class TimeSliceController : RuntimePart
         Net.Clear(false);
         General.Clear(false);
         Interval.Clear(true);
-        foreach (var throttler in _cancelableThrottlers) throttler.Clear();
+        foreach (var throttler in _cancelableThrottlers)
+            throttler.Clear();
     }
 
     private void Tick()
     {
-        if (GameStarter.GameState == GameStarter.EGameState.WillQuit) return;
-        if (_clearFlag) Clear();
+        if (GameStarter.GameState == GameStarter.EGameState.WillQuit)
+            return;
+        if (_clearFlag)
+            Clear();
 
         var start = Milliseconds;
         Net.DoReservedAction(NetSlice);
-        if (Left() is > 0 and var general) General.DoReservedAction(general);
-        if (Left() is > 0 and var interval) Interval.DoReservedAction(Math.Min(interval, IntervalSlice));
+        if (Left() is > 0 and var general)
+            General.DoReservedAction(general);
+        if (Left() is > 0 and var interval)
+            Interval.DoReservedAction(Math.Min(interval, IntervalSlice));
 
         var cosmetic = Milliseconds;
         var gap = start - _lastTimeStamp;

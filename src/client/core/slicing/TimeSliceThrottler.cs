@@ -3,8 +3,10 @@ using Engine;
 
 namespace Verdanth;
 
+/// <summary>
 /// Work for the main thread that need not happen at once: it waits for a slice of some frame, in the order in which it
 /// came or fell due. Only ReserveAction may be called from other threads.
+/// </summary>
 public sealed class TimeSliceThrottler
 {
     // What is due sooner than this counts as running already when recurring work is spared by a clear.
@@ -17,48 +19,56 @@ public sealed class TimeSliceThrottler
     private DelayAction? _running;
     private long _order;
 
-    /// For received messages.
+    /// <summary>For received messages.</summary>
     public static TimeSliceThrottler NetInstance => TimeSliceController.Instance.Net;
 
-    /// For everything that has no better place.
+    /// <summary>For everything that has no better place.</summary>
     public static TimeSliceThrottler Instance => TimeSliceController.Instance.General;
 
-    /// For small recurring work: it gets what the others leave, and little of that.
+    /// <summary>For small recurring work: it gets what the others leave, and little of that.</summary>
     public static TimeSliceThrottler IntervalInstance => TimeSliceController.Instance.Interval;
 
-    /// Milliseconds since the start, also within a frame.
+    /// <summary>Milliseconds since the start, also within a frame.</summary>
     public static long GetCurrentTotalMs() => (long)TimeSliceController.Milliseconds;
 
     public void ReserveAction(Action action)
     {
-        if (FrameLoop.IsMainThread) Reserve(0, action);
-        else _reservedAtThreadPool.Enqueue(action);
+        if (FrameLoop.IsMainThread)
+            Reserve(0, action);
+        else
+            _reservedAtThreadPool.Enqueue(action);
     }
 
-    /// Called again and again while it answers true; nothing else of this throttler runs meanwhile.
+    /// <summary>Called again and again while it answers true; nothing else of this throttler runs meanwhile.</summary>
     public void ReserveFunc(Func<bool> func) => Reserve(0, func);
 
     public CancelableJob ReserveDelayAction(long delayMs, Action action) => Reserve(delayMs, action);
+
     public CancelableJob ReserveDelayFunc(long delayMs, Func<bool> func) => Reserve(delayMs, func);
 
-    /// The action gets the seconds that passed since this call.
+    /// <summary>The action gets the seconds that passed since this call.</summary>
     public CancelableJob ReserveDelayAction(long delayMs, Action<float> action) => Reserve(delayMs, action);
 
     private DelayAction Reserve(long delayMs, Delegate callback)
     {
-        if (!FrameLoop.IsMainThread) throw new InvalidOperationException("Only ReserveAction may be called from other threads");
-        if (!_delayActionPool.TryPop(out var action)) action = new DelayAction();
+        if (!FrameLoop.IsMainThread)
+            throw new InvalidOperationException("Only ReserveAction may be called from other threads");
+        if (!_delayActionPool.TryPop(out var action))
+            action = new DelayAction();
         var now = GetCurrentTotalMs();
         action.Begin(callback, now);
-        if (delayMs < 1) _reservedActionQueue.Enqueue(action);
-        else _delayQueue.Enqueue(action, (now + delayMs, _order++));
+        if (delayMs < 1)
+            _reservedActionQueue.Enqueue(action);
+        else
+            _delayQueue.Enqueue(action, (now + delayMs, _order++));
         return action;
     }
 
-    /// Runs until the slice is spent; at least one action, and none is cut short.
+    /// <summary>Runs until the slice is spent; at least one action, and none is cut short.</summary>
     internal void DoReservedAction(double timeSlice)
     {
-        while (_reservedAtThreadPool.TryDequeue(out var posted)) ReserveAction(posted);
+        while (_reservedAtThreadPool.TryDequeue(out var posted))
+            ReserveAction(posted);
         var start = TimeSliceController.Milliseconds;
         while (_delayQueue.TryPeek(out var due, out var place) && place.DueMs <= start)
         {
@@ -71,14 +81,16 @@ public sealed class TimeSliceThrottler
             if (!action.Run())
             {
                 // A clear from inside the action has dropped it already.
-                if (_running == action) _running = null;
+                if (_running == action)
+                    _running = null;
                 _delayActionPool.Push(action);
             }
-            if (TimeSliceController.Milliseconds - start >= timeSlice) return;
+            if (TimeSliceController.Milliseconds - start >= timeSlice)
+                return;
         }
     }
 
-    /// Recurring work that is due, or nearly so, survives.
+    /// <summary>Recurring work that is due, or nearly so, survives.</summary>
     internal void Clear(bool isIntervalAction)
     {
         _reservedAtThreadPool.Clear();
@@ -107,16 +119,21 @@ public sealed class TimeSliceThrottler
             _startTotalMs = now;
         }
 
-        /// True when it wants to run again.
+        /// <summary>True when it wants to run again.</summary>
         public bool Run()
         {
             var again = false;
             try
             {
-                if (IsValid) again = Call();
+                if (IsValid)
+                    again = Call();
             }
-            catch (Exception e) { Log.Exception(e, _callback?.Method.DeclaringType?.FullName); }
-            if (again) return true;
+            catch (Exception e)
+            {
+                Log.Exception(e, _callback?.Method.DeclaringType?.FullName);
+            }
+            if (again)
+                return true;
             _callback = null;
             EndUse();
             return false;
@@ -126,10 +143,16 @@ public sealed class TimeSliceThrottler
         {
             switch (_callback)
             {
-                case Action action: action(); return false;
-                case Action<float> action: action((GetCurrentTotalMs() - _startTotalMs) / 1000f); return false;
-                case Func<bool> func: return func();
-                default: return false;
+                case Action action:
+                    action();
+                    return false;
+                case Action<float> action:
+                    action((GetCurrentTotalMs() - _startTotalMs) / 1000f);
+                    return false;
+                case Func<bool> func:
+                    return func();
+                default:
+                    return false;
             }
         }
     }

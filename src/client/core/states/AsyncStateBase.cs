@@ -1,14 +1,17 @@
 namespace Verdanth;
 
+/// <summary>
 /// A state whose hooks are tasks. It becomes active when its enter begins, and inactive when its exit does; updates
 /// are left out while something runs.
+/// </summary>
 public abstract class AsyncStateBase(AsyncStateMachineBase stateMachineBase) : AsyncTransitionableInfoBase, IAsyncTransitionable
 {
     protected AsyncStateMachineBase StateMachineBase { get; } = stateMachineBase;
 
     public virtual void OnEnter()
     {
-        if (IsActive) return;
+        if (IsActive)
+            return;
         Queue(() =>
         {
             IsActive = true;
@@ -17,15 +20,17 @@ public abstract class AsyncStateBase(AsyncStateMachineBase stateMachineBase) : A
         });
     }
 
-    /// The hook gets the length of the frame in which it runs.
+    /// <summary>The hook gets the length of the frame in which it runs.</summary>
     public virtual void OnUpdate(float deltaTime)
     {
-        if (IsActive && !IsAsyncTaskRunning()) Queue(() => HandleAsyncStateUpdate(TimeUtil.DeltaTime));
+        if (IsActive && !IsAsyncTaskRunning())
+            Queue(() => HandleAsyncStateUpdate(TimeUtil.DeltaTime));
     }
 
     public virtual void OnExit()
     {
-        if (!IsActive) return;
+        if (!IsActive)
+            return;
         Queue(() =>
         {
             IsActive = false;
@@ -35,6 +40,8 @@ public abstract class AsyncStateBase(AsyncStateMachineBase stateMachineBase) : A
     }
 
     protected virtual Task HandleAsyncStateEnter() => Task.CompletedTask;
+
     protected virtual Task HandleAsyncStateUpdate(float deltaTime) => Task.CompletedTask;
+
     protected virtual Task HandleAsyncStateExit() => Task.CompletedTask;
 }

@@ -2,8 +2,10 @@ using static Verdanth.AsyncTransitionableUtils;
 
 namespace Verdanth;
 
+/// <summary>
 /// A machine of asynchronous states: it waits for what its state does before it goes on. Transitions work as in
 /// StateMachineBase; a new state does not wait for the exit of the old one.
+/// </summary>
 public abstract class AsyncStateMachineBase : AsyncTransitionableInfoBase, IAsyncTransitionable
 {
     private readonly TransitionController _transitionController = new();
@@ -20,7 +22,8 @@ public abstract class AsyncStateMachineBase : AsyncTransitionableInfoBase, IAsyn
 
     public virtual void OnEnter()
     {
-        if (IsActive) return;
+        if (IsActive)
+            return;
         Queue(async () =>
         {
             IsActive = true;
@@ -33,9 +36,12 @@ public abstract class AsyncStateMachineBase : AsyncTransitionableInfoBase, IAsyn
 
     public virtual void OnUpdate(float deltaTime)
     {
-        if (!IsActive) return;
-        if (_transitionController.TransitionOnUpdate && TryTransition()) return;
-        if (IsAsyncTaskRunning()) return;
+        if (!IsActive)
+            return;
+        if (_transitionController.TransitionOnUpdate && TryTransition())
+            return;
+        if (IsAsyncTaskRunning())
+            return;
         Queue(async () =>
         {
             await WaitForComplete(Current);
@@ -47,7 +53,8 @@ public abstract class AsyncStateMachineBase : AsyncTransitionableInfoBase, IAsyn
 
     public virtual void OnExit()
     {
-        if (!IsActive) return;
+        if (!IsActive)
+            return;
         Queue(async () =>
         {
             IsActive = false;
@@ -66,7 +73,9 @@ public abstract class AsyncStateMachineBase : AsyncTransitionableInfoBase, IAsyn
     }
 
     public ITransitionable? GetCurrTransitionable() => _transitionController.CurrTransitionable;
+
     public string? GetCurrTransitionableName() => _transitionController.CurrTransitionableName;
+
     public float GetCurrTransitionableActiveTime() => GetCurrTransitionable()?.GetActiveTime() ?? 0;
 
     public string? GetCurrTransitionableDisplayName() =>

@@ -2,13 +2,13 @@ using Engine;
 
 namespace Verdanth;
 
-/// A state whose enter, update and exit may take several frames.
+/// <summary>A state whose enter, update and exit may take several frames.</summary>
 public interface IAsyncTransitionable : ITransitionable
 {
     bool IsAsyncTaskRunning();
 }
 
-/// Lets the operations of one state or machine run one after another, in the order of their calls.
+/// <summary>Lets the operations of one state or machine run one after another, in the order of their calls.</summary>
 public abstract class AsyncTransitionableInfoBase : TransitionableInfoBase
 {
     private int _begun;
@@ -41,7 +41,7 @@ public abstract class AsyncTransitionableInfoBase : TransitionableInfoBase
 
 public static class AsyncTransitionableUtils
 {
-    /// Ends when the state has nothing running; at once without a state.
+    /// <summary>Ends when the state has nothing running; at once without a state.</summary>
     public static Task WaitForComplete(IAsyncTransitionable? asyncTransitionable) =>
         asyncTransitionable is null
             ? Task.CompletedTask

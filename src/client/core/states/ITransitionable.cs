@@ -1,17 +1,17 @@
 namespace Verdanth;
 
-/// Whatever can be a state of a machine; machines themselves too.
+/// <summary>Whatever can be a state of a machine; machines themselves too.</summary>
 public interface ITransitionable
 {
     void OnEnter();
     void OnUpdate(float deltaTime);
     void OnExit();
 
-    /// Seconds since the enter, or the length of the last stay.
+    /// <summary>Seconds since the enter, or the length of the last stay.</summary>
     float GetActiveTime();
 }
 
-/// When a state or machine was entered and left, in scaled game time.
+/// <summary>When a state or machine was entered and left, in scaled game time.</summary>
 public abstract class TransitionableInfoBase
 {
     public bool IsActive { get; private protected set; }

@@ -1,12 +1,14 @@
 namespace Verdanth;
 
+/// <summary>
 /// A machine of named states that its owner enters once and updates each frame. A machine can be a state of another.
 /// The constructor registers the states, then the entry name, then the transitions.
+/// </summary>
 public abstract class StateMachineBase : TransitionableInfoBase, ITransitionable
 {
     private readonly TransitionController _transitionController = new();
 
-    /// Override to bring a controller of another kind.
+    /// <summary>Override to bring a controller of another kind.</summary>
     protected virtual TransitionController TransitionController => _transitionController;
 
     protected void SetEntryName(string name) => TransitionController.EntryName = name;
@@ -19,23 +21,27 @@ public abstract class StateMachineBase : TransitionableInfoBase, ITransitionable
 
     public virtual void OnEnter()
     {
-        if (IsActive) return;
+        if (IsActive)
+            return;
         IsActive = true;
         LastEnterTime = TimeUtil.Time;
         TransitionController.ManuallyMoveState(TransitionController.EntryName, null);
     }
 
-    /// A state that this update enters is first updated in the next.
+    /// <summary>A state that this update enters is first updated in the next.</summary>
     public virtual void OnUpdate(float deltaTime)
     {
-        if (!IsActive || GetCurrTransitionable() is null) return;
-        if (TransitionController.TransitionOnUpdate && TryTransition()) return;
+        if (!IsActive || GetCurrTransitionable() is null)
+            return;
+        if (TransitionController.TransitionOnUpdate && TryTransition())
+            return;
         GetCurrTransitionable()?.OnUpdate(deltaTime);
     }
 
     public virtual void OnExit()
     {
-        if (!IsActive) return;
+        if (!IsActive)
+            return;
         IsActive = false;
         LastExitTime = TimeUtil.Time;
         TransitionController.ExitCurrentState();
@@ -49,21 +55,24 @@ public abstract class StateMachineBase : TransitionableInfoBase, ITransitionable
 
     public void ManuallyMoveState(string targetStateName, Action? beforeEnter = null)
     {
-        if (IsActive) TransitionController.ManuallyMoveState(targetStateName, beforeEnter);
+        if (IsActive)
+            TransitionController.ManuallyMoveState(targetStateName, beforeEnter);
     }
 
     public ITransitionable? GetCurrTransitionable() => TransitionController.CurrTransitionable;
+
     public string? GetCurrTransitionableName() => TransitionController.CurrTransitionableName;
+
     public float GetCurrTransitionableActiveTime() => GetCurrTransitionable()?.GetActiveTime() ?? 0;
 
-    /// The names from this machine's state down, such as "Battle => Move => Idle".
+    /// <summary>The names from this machine's state down, such as "Battle => Move => Idle".</summary>
     public string? GetCurrTransitionableDisplayName() =>
         GetCurrTransitionable() is StateMachineBase nested
             ? $"{GetCurrTransitionableName()} => {nested.GetCurrTransitionableDisplayName()}"
             : GetCurrTransitionableName();
 }
 
-/// The data that the states of a machine share.
+/// <summary>The data that the states of a machine share.</summary>
 public abstract class StateContext
 {
     public virtual void Reset() { }

@@ -1,9 +1,9 @@
 namespace Verdanth;
 
-/// Holds a machine's states by name and the conditions that lead from one to another.
+/// <summary>Holds a machine's states by name and the conditions that lead from one to another.</summary>
 public class TransitionController
 {
-    /// One way out of a state; the lowest priority is asked for first.
+    /// <summary>One way out of a state; the lowest priority is asked for first.</summary>
     public sealed record StateTransitionDef(string To, Func<bool>? Transition, int Priority);
 
     private readonly Dictionary<string, List<StateTransitionDef>> _transitions = [];
@@ -12,41 +12,46 @@ public class TransitionController
     public IReadOnlyDictionary<string, List<StateTransitionDef>> Transitions => _transitions;
     public IReadOnlyDictionary<string, ITransitionable> Transitionables => _transitionables;
 
-    /// The current state's name; after an exit that of the last one.
+    /// <summary>The current state's name; after an exit that of the last one.</summary>
     public string? CurrTransitionableName { get; private set; }
     public ITransitionable? CurrTransitionable { get; private set; }
     public string EntryName { get; set; } = "Root";
 
-    /// Does the machine's update try the transitions first?
+    /// <summary>Does the machine's update try the transitions first?</summary>
     public bool TransitionOnUpdate { get; set; } = true;
 
     public void AddTransitionable(string name, ITransitionable transitionable) => _transitionables[name] = transitionable;
 
     public bool ContainsTransitionable(string transitionableName) => _transitionables.ContainsKey(transitionableName);
 
-    /// Ignored while no state bears the source's name: register the states first.
+    /// <summary>Ignored while no state bears the source's name: register the states first.</summary>
     public void AddTransition(string fromName, string toName, Func<bool>? func)
     {
-        if (!ContainsTransitionable(fromName)) return;
-        if (!_transitions.TryGetValue(fromName, out var ways)) _transitions[fromName] = ways = [];
+        if (!ContainsTransitionable(fromName))
+            return;
+        if (!_transitions.TryGetValue(fromName, out var ways))
+            _transitions[fromName] = ways = [];
         ways.Add(new(toName, func, ways.Count));
     }
 
     public bool TryTransition(ref StateTransitionDef? nextStateInfo)
     {
         nextStateInfo = null;
-        if (!TryGetNextTranstionableTarget(ref nextStateInfo)) return false;
+        if (!TryGetNextTranstionableTarget(ref nextStateInfo))
+            return false;
         ManuallyMoveState(nextStateInfo!.To, null);
         return true;
     }
 
-    /// Asks every condition once, also after a yes: some count their calls.
+    /// <summary>Asks every condition once, also after a yes: some count their calls.</summary>
     public bool TryGetNextTranstionableTarget(ref StateTransitionDef? result)
     {
         result = null;
-        if (CurrTransitionableName is null || !_transitions.TryGetValue(CurrTransitionableName, out var ways)) return false;
+        if (CurrTransitionableName is null || !_transitions.TryGetValue(CurrTransitionableName, out var ways))
+            return false;
         foreach (var way in ways)
-            if (way.Transition?.Invoke() == true) result ??= way;
+            if (way.Transition?.Invoke() == true)
+                result ??= way;
         return result is not null;
     }
 
@@ -56,7 +61,7 @@ public class TransitionController
         CurrTransitionable = null;
     }
 
-    /// An unknown name enters the entry state; without an entry state there is no current state.
+    /// <summary>An unknown name enters the entry state; without an entry state there is no current state.</summary>
     public void EnterState(string stateName)
     {
         if (!_transitionables.TryGetValue(stateName, out var state))

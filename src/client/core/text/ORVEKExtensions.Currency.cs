@@ -4,36 +4,41 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// Amounts, shortened as the language is used to: in steps of a thousand or of ten thousand.
+/// <summary>Amounts, shortened as the language is used to: in steps of a thousand or of ten thousand.</summary>
 public static partial class ORVEKExtensions
 {
+    /// <summary>
     /// What is owned is rounded down and what is asked for is rounded up, so that no amount seems to suffice that does not.
+    /// </summary>
     public static string ToCurrencyFormat(this long amount, bool roundUp) =>
         CurrentFormatType() is { } type ? amount.ToCurrencyFormat(roundUp, type) : amount.ToThousandSeperated();
 
-    public static string ToCurrencyFormat(this long amount, bool roundUp, EFormatType formatType) => formatType switch
-    {
-        EFormatType.Digit3 => amount.ToDigit3(roundUp),
-        EFormatType.Digit4 => amount.ToDigit4(roundUp),
-        _ => amount.ToThousandSeperated(),
-    };
+    public static string ToCurrencyFormat(this long amount, bool roundUp, EFormatType formatType) =>
+        formatType switch
+        {
+            EFormatType.Digit3 => amount.ToDigit3(roundUp),
+            EFormatType.Digit4 => amount.ToDigit4(roundUp),
+            _ => amount.ToThousandSeperated(),
+        };
 
-    public static string ToDigit3(this long amount, bool roundUp) => amount switch
-    {
-        >= 1_000_000_000 => Shortened(amount, roundUp, 9, "Digit3_3"),
-        >= 1_000_000 => Shortened(amount, roundUp, 6, "Digit3_2"),
-        >= 1_000 => Shortened(amount, roundUp, 3, "Digit3_1"),
-        _ => amount.ToThousandSeperated(),
-    };
+    public static string ToDigit3(this long amount, bool roundUp) =>
+        amount switch
+        {
+            >= 1_000_000_000 => Shortened(amount, roundUp, 9, "Digit3_3"),
+            >= 1_000_000 => Shortened(amount, roundUp, 6, "Digit3_2"),
+            >= 1_000 => Shortened(amount, roundUp, 3, "Digit3_1"),
+            _ => amount.ToThousandSeperated(),
+        };
 
-    public static string ToDigit4(this long amount, bool roundUp) => amount switch
-    {
-        >= 100_000_000 => Shortened(amount, roundUp, 8, "Digit4_2"),
-        >= 10_000 => Shortened(amount, roundUp, 4, "Digit4_1"),
-        _ => amount.ToThousandSeperated(),
-    };
+    public static string ToDigit4(this long amount, bool roundUp) =>
+        amount switch
+        {
+            >= 100_000_000 => Shortened(amount, roundUp, 8, "Digit4_2"),
+            >= 10_000 => Shortened(amount, roundUp, 4, "Digit4_1"),
+            _ => amount.ToThousandSeperated(),
+        };
 
-    /// The amount in units of 10 to the power of digit, with one decimal up to a thousand of them.
+    /// <summary>The amount in units of 10 to the power of digit, with one decimal up to a thousand of them.</summary>
     public static string ToCurrencyFormat(this long amount, bool roundUp, int digit)
     {
         var rounded = roundUp ? MathUtil.IntegerCeil(amount, digit - 1) : MathUtil.IntegerFloor(amount, digit - 1);
@@ -43,24 +48,32 @@ public static partial class ORVEKExtensions
             : (roundUp ? Math.Ceiling(units) : Math.Floor(units)).ToString("f0", CultureInfo.CurrentCulture);
     }
 
+    /// <summary>
     /// Shortens the number in a label's text, between the two tags that may stand around it. Other texts stay as they are.
+    /// </summary>
     public static string? ToCurrencyFormat(this string? amountString, bool roundUp)
     {
-        if (string.IsNullOrEmpty(amountString)) return amountString;
+        if (string.IsNullOrEmpty(amountString))
+            return amountString;
         var number = StringUtil.GetRemovedTagString(amountString).Replace(CultureInfo.CurrentCulture.NumberFormat.NumberGroupSeparator, "");
-        if (!Util.TryParse(number, out long amount) || CurrentFormatType() is not { } type) return amountString;
+        if (!Util.TryParse(number, out long amount) || CurrentFormatType() is not { } type)
+            return amountString;
         var text = amount.ToCurrencyFormat(roundUp, type);
         var tags = StringUtil.Tag().Matches(amountString);
         return tags.Count == 2 ? tags[0].Value + text + tags[1].Value : text;
     }
 
     private static string Shortened(long amount, bool roundUp, int digit, string format) =>
-        StringUtil.SafeFormat(StringTable.GetString(StringTable.EStringPrefix.CurrencyFormat, format), amount.ToCurrencyFormat(roundUp, digit));
+        StringUtil.SafeFormat(
+            StringTable.GetString(StringTable.EStringPrefix.CurrencyFormat, format),
+            amount.ToCurrencyFormat(roundUp, digit)
+        );
 
     // That of the shown language, else of English; null before the tables are there.
     private static EFormatType? CurrentFormatType()
     {
-        if (DataContext.Tables?.LanguageSetting is not { } languages) return null;
+        if (DataContext.Tables?.LanguageSetting is not { } languages)
+            return null;
         var language = Enum.TryParse<ELanguageType>(DataContext.Language, out var parsed) ? parsed : ELanguageType.en;
         return (languages.GetDataNode(language) ?? languages.GetDataNode(ELanguageType.en))?.FormatType;
     }

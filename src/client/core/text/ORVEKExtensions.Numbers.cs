@@ -5,50 +5,65 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// Numbers and places as the player reads them.
+/// <summary>Numbers and places as the player reads them.</summary>
 public static partial class ORVEKExtensions
 {
-    public static string ToThousandSeperated<T>(this T value) where T : INumber<T> => value.ToString("n0", CultureInfo.CurrentCulture);
+    public static string ToThousandSeperated<T>(this T value)
+        where T : INumber<T> => value.ToString("n0", CultureInfo.CurrentCulture);
 
     public static string ToPercentage(this int value) => $"{value}%";
 
-    /// A short number, such as "1.2M". A thousand sharp is still written out.
-    public static string InTwoDigits(this int value) => value switch
-    {
-        >= 1_000_000_000 => value.InBillion(),
-        >= 1_000_000 => value.InMillion(),
-        >= 100_000 => value.InHundredThousandFormat(),
-        >= 10_000 => value.InTenThousandFormat(),
-        >= 1_001 => value.InThousand(),
-        _ => value.ToString(CultureInfo.CurrentCulture),
-    };
+    /// <summary>A short number, such as "1.2M". A thousand sharp is still written out.</summary>
+    public static string InTwoDigits(this int value) =>
+        value switch
+        {
+            >= 1_000_000_000 => value.InBillion(),
+            >= 1_000_000 => value.InMillion(),
+            >= 100_000 => value.InHundredThousandFormat(),
+            >= 10_000 => value.InTenThousandFormat(),
+            >= 1_001 => value.InThousand(),
+            _ => value.ToString(CultureInfo.CurrentCulture),
+        };
 
     // The formats scale the number themselves.
     public static string InBillion(this int value) => Formatted("BillionFormat", value);
+
     public static string InMillion(this int value) => Formatted("MillionFormat", value);
+
     public static string InHundredThousandFormat(this int value) => Formatted("HundredThousandFormat", value);
+
     public static string InTenThousandFormat(this int value) => Formatted("TenThousandFormat", value);
+
     public static string InThousand(this int value) => Formatted("ThousandFormat", value);
 
     public static string ToDecimalString(this Vector3 vector) => $"({vector.X}, {vector.Y}, {vector.Z})";
+
     public static string ToDecimalString(this Vector2 vector) => $"({vector.X}, {vector.Y})";
 
     public static string ToCoordinateString(this Vector2 position) => Formatted("XYCoordinate", position.X, position.Y);
+
     public static string ToCoordinateString(this Vector3 position) => MathUtil.SwizzleXY(position).ToCoordinateString();
+
     public static string ToCoordinateString(this OBaseVector2 position) => ((Vector2)position).ToCoordinateString();
 
     public static string ToCoordinateStringThousandSeparated(this Vector2 position) =>
         Formatted("XYCoordinate", position.X.ToThousandSeperated(), position.Y.ToThousandSeperated());
-    public static string ToCoordinateStringThousandSeparated(this Vector3 position) => MathUtil.SwizzleXY(position).ToCoordinateStringThousandSeparated();
-    public static string ToCoordinateStringThousandSeparated(this OBaseVector2 position) => ((Vector2)position).ToCoordinateStringThousandSeparated();
+
+    public static string ToCoordinateStringThousandSeparated(this Vector3 position) =>
+        MathUtil.SwizzleXY(position).ToCoordinateStringThousandSeparated();
+
+    public static string ToCoordinateStringThousandSeparated(this OBaseVector2 position) =>
+        ((Vector2)position).ToCoordinateStringThousandSeparated();
 
     public static string ToCoordinateStringWithServer(this Vector2 position, int serverId) =>
         Formatted("XYCoordinate_WithServer", WorldUtil.WorldIdToString(serverId, false), position.X, position.Y);
 
-    /// The time that a building takes: days are counted apart.
-    public static string ToBuildingInfoString(this TimeSpan time) => time.Days < 1
-        ? time.ToString(@"hh\:mm\:ss", CultureInfo.InvariantCulture)
-        : $@"{time.Days}{StringTable.GetUIString("Time_Day")} {time:hh\:mm\:ss}";
+    /// <summary>The time that a building takes: days are counted apart.</summary>
+    public static string ToBuildingInfoString(this TimeSpan time) =>
+        time.Days < 1
+            ? time.ToString(@"hh\:mm\:ss", CultureInfo.InvariantCulture)
+            : $@"{time.Days}{StringTable.GetUIString("Time_Day")} {time:hh\:mm\:ss}";
 
-    private static string Formatted(string id, params ReadOnlySpan<object?> values) => StringUtil.SafeFormat(StringTable.GetUIString(id), values);
+    private static string Formatted(string id, params ReadOnlySpan<object?> values) =>
+        StringUtil.SafeFormat(StringTable.GetUIString(id), values);
 }

@@ -2,7 +2,7 @@ using System.Linq.Expressions;
 
 namespace Verdanth;
 
-/// A text with members of an object in braces, such as "Lv.{p.Level} {p.Name}". Put together once and applied to many.
+/// <summary>A text with members of an object in braces, such as "Lv.{p.Level} {p.Name}". Put together once and applied to many.</summary>
 public sealed class PatternString<T>
 {
     private readonly string _pattern;
@@ -17,7 +17,8 @@ public sealed class PatternString<T>
 
     public string Tranform(T instance)
     {
-        if (instance is null) throw new ArgumentNullException(nameof(instance));
+        if (instance is null)
+            throw new ArgumentNullException(nameof(instance));
         return string.Concat(_parts.Select(part => part(instance)));
     }
 
@@ -27,7 +28,8 @@ public sealed class PatternString<T>
     {
         var p = Expression.Parameter(typeof(T), "p");
         var names = expression.Split('.', StringSplitOptions.TrimEntries);
-        if (names[0] != p.Name) throw new FormatException($"'{expression}' does not begin with '{p.Name}'.");
+        if (names[0] != p.Name)
+            throw new FormatException($"'{expression}' does not begin with '{p.Name}'.");
         var value = names.Skip(1).Aggregate((Expression)p, Expression.PropertyOrField);
         return Expression.Lambda<Func<T, object?>>(Expression.Convert(value, typeof(object)), p).Compile();
     }
@@ -38,10 +40,10 @@ public static class PatternString
     public const int PART_TEXT = 0;
     public const int PART_EXPR = 1;
 
-    /// Reads the pattern anew each time: keep a `PatternString` of the type for more than one object.
+    /// <summary>Reads the pattern anew each time: keep a `PatternString` of the type for more than one object.</summary>
     public static string TransformPattern<T>(string pattern, T instance) => new PatternString<T>(pattern).Tranform(instance);
 
-    /// The texts and expressions of a pattern in turn. Braces around less than two characters hold no expression.
+    /// <summary>The texts and expressions of a pattern in turn. Braces around less than two characters hold no expression.</summary>
     public static IEnumerable<(int Kind, string Text)> Split(string pattern)
     {
         var (start, level) = (0, 0);
@@ -49,18 +51,24 @@ public static class PatternString
         {
             if (pattern[i] == '{' && level++ == 0)
             {
-                if (i > start) yield return (PART_TEXT, pattern[start..i]);
+                if (i > start)
+                    yield return (PART_TEXT, pattern[start..i]);
                 start = i;
             }
             else if (pattern[i] == '}')
             {
-                if (level == 0) throw new InvalidOperationException($"Unopened expression ends at position {i} in '{pattern}'.");
-                if (--level > 0) continue;
-                if (i - start >= 3) yield return (PART_EXPR, pattern[(start + 1)..i]);
+                if (level == 0)
+                    throw new InvalidOperationException($"Unopened expression ends at position {i} in '{pattern}'.");
+                if (--level > 0)
+                    continue;
+                if (i - start >= 3)
+                    yield return (PART_EXPR, pattern[(start + 1)..i]);
                 start = i + 1;
             }
         }
-        if (level > 0) throw new InvalidOperationException($"Unterminated expression at position {start} in '{pattern}'.");
-        if (start < pattern.Length) yield return (PART_TEXT, pattern[start..]);
+        if (level > 0)
+            throw new InvalidOperationException($"Unterminated expression at position {start} in '{pattern}'.");
+        if (start < pattern.Length)
+            yield return (PART_TEXT, pattern[start..]);
     }
 }

@@ -4,13 +4,14 @@ using Engine;
 
 namespace Verdanth;
 
-/// Safe formatting and markup for texts that the player sees.
+/// <summary>Safe formatting and markup for texts that the player sees.</summary>
 public static partial class StringUtil
 {
-    /// An empty text when the format is missing or does not fit its arguments: formats come from data.
+    /// <summary>An empty text when the format is missing or does not fit its arguments: formats come from data.</summary>
     public static string SafeFormat(string? value, params ReadOnlySpan<object?> parameters)
     {
-        if (value is null) return "";
+        if (value is null)
+            return "";
         try
         {
             return string.Format(CultureInfo.CurrentCulture, value, parameters);
@@ -21,10 +22,10 @@ public static partial class StringUtil
         }
     }
 
-    /// Markup that shows the text in the colour.
+    /// <summary>Markup that shows the text in the colour.</summary>
     public static string ApplyColorTag(this string value, Color c) => $"<color={GetColorString(c)}>{value}</color>";
 
-    /// The colour as markup takes it: "#RRGGBBAA".
+    /// <summary>The colour as markup takes it: "#RRGGBBAA".</summary>
     public static string GetColorString(Color c)
     {
         return $"#{Part(c.R):X2}{Part(c.G):X2}{Part(c.B):X2}{Part(c.A):X2}";
@@ -35,11 +36,12 @@ public static partial class StringUtil
 
     public static string GetRemovedTagString(string text) => Tag().Replace(text, "");
 
-    /// True when some character is neither a letter nor a digit.
+    /// <summary>True when some character is neither a letter nor a digit.</summary>
     public static bool HasSpecialCharacter(string? text)
     {
         foreach (var character in text ?? "")
-            if (!char.IsLetterOrDigit(character)) return true;
+            if (!char.IsLetterOrDigit(character))
+                return true;
         return false;
     }
 
@@ -51,6 +53,6 @@ public static partial class StringUtil
 
 public static class TextUtil
 {
-    /// True for the Thai block.
+    /// <summary>True for the Thai block.</summary>
     public static bool IsSpecialLanguageCharacter(char character) => character is >= '\u0E00' and <= '\u0E7F';
 }

@@ -3,7 +3,7 @@ using R3;
 
 namespace Verdanth;
 
-/// Keeps the time that the server told last and goes on from there with the engine's real time.
+/// <summary>Keeps the time that the server told last and goes on from there with the engine's real time.</summary>
 internal sealed class ServerClock : RuntimePart
 {
     private static readonly TimeSpan DayCheck = TimeSpan.FromSeconds(1);
@@ -17,9 +17,10 @@ internal sealed class ServerClock : RuntimePart
 
     public double SecondsSinceTold => GameClock.RealTime - _toldAt;
 
-    public DateTime Now => _isTold
-        ? _serverTime + TimeSpan.FromMilliseconds(Math.Round(SecondsSinceTold * 1000, MidpointRounding.AwayFromZero))
-        : GameClock.UtcNow;
+    public DateTime Now =>
+        _isTold
+            ? _serverTime + TimeSpan.FromMilliseconds(Math.Round(SecondsSinceTold * 1000, MidpointRounding.AwayFromZero))
+            : GameClock.UtcNow;
 
     public DateTime NextDayReset { get; private set; }
 
@@ -53,7 +54,8 @@ internal sealed class ServerClock : RuntimePart
 
     private void CheckDay()
     {
-        if (Now.ToUniversalTime() <= NextDayReset) return;
+        if (Now.ToUniversalTime() <= NextDayReset)
+            return;
         // Listeners still find the moment that just passed.
         _dayHasPassed?.OnNext(NextDayReset);
         FindNextDay();
@@ -62,7 +64,8 @@ internal sealed class ServerClock : RuntimePart
     // Asked for anew by each game, since the end of one forgets it.
     private void EndWithGame()
     {
-        if (_endsWithGame) return;
+        if (_endsWithGame)
+            return;
         _endsWithGame = true;
         GameStarter.DisposablesOnGameExit.OnEnd(EndDays);
     }

@@ -3,19 +3,18 @@ using R3;
 
 namespace Verdanth;
 
-/// Ticks for the count-downs of one screen or record. Reset ends all of them and leaves the updater usable.
+/// <summary>Ticks for the count-downs of one screen or record. Reset ends all of them and leaves the updater usable.</summary>
 public sealed class TimeUpdater(float cycle) : IDisposable
 {
     private readonly Lifetime _disposables = new();
 
-    /// The server's time, first in the next frame and then once a cycle.
+    /// <summary>The server's time, first in the next frame and then once a cycle.</summary>
     public Observable<DateTime> AsObservable() => Observable.Create<DateTime>(Start);
 
-    /// Tells the server's time once, at the first tick after the date.
-    public Observable<DateTime> AsReachedObservable(DateTime targetDate) =>
-        AsObservable().Where(now => now > targetDate).Take(1);
+    /// <summary>Tells the server's time once, at the first tick after the date.</summary>
+    public Observable<DateTime> AsReachedObservable(DateTime targetDate) => AsObservable().Where(now => now > targetDate).Take(1);
 
-    /// Tells the server's time once, at the first tick of another day than the date's.
+    /// <summary>Tells the server's time once, at the first tick of another day than the date's.</summary>
     public Observable<DateTime> AsDayChangedObservable(DateTime targetDate) =>
         AsObservable().Where(now => TimeHelper.IsDifferentDay(now, targetDate)).Take(1);
 
@@ -26,7 +25,11 @@ public sealed class TimeUpdater(float cycle) : IDisposable
     private IDisposable Start(Observer<DateTime> observer)
     {
         var timer = GameClock.Provider.CreateTimer(
-            static observer => ((Observer<DateTime>)observer!).OnNext(TimeUtil.Now), observer, TimeSpan.Zero, TimeSpan.FromSeconds(cycle));
+            static observer => ((Observer<DateTime>)observer!).OnNext(TimeUtil.Now),
+            observer,
+            TimeSpan.Zero,
+            TimeSpan.FromSeconds(cycle)
+        );
         _disposables.Add(timer);
         return Disposable.Create(() =>
         {
@@ -38,9 +41,9 @@ public sealed class TimeUpdater(float cycle) : IDisposable
 
 public static class TimeHelper
 {
-    /// Compares the dates alone, without converting zones.
+    /// <summary>Compares the dates alone, without converting zones.</summary>
     public static bool IsDifferentDay(DateTime d1, DateTime d2) => d1.Date != d2.Date;
 
-    /// In UTC; the year 1601 for a missing file.
+    /// <summary>In UTC; the year 1601 for a missing file.</summary>
     public static DateTime GetFileWriteTime(string filename) => File.GetLastWriteTimeUtc(filename);
 }

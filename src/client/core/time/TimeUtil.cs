@@ -3,42 +3,44 @@ using R3;
 
 namespace Verdanth;
 
-/// The server's clock, against which everything in the game is timed, and the engine's own times.
+/// <summary>The server's clock, against which everything in the game is timed, and the engine's own times.</summary>
 public static partial class TimeUtil
 {
     private static ServerClock Clock => Runtime.Part<ServerClock>();
 
-    /// The server's time; the device's UTC until the server has told it.
+    /// <summary>The server's time; the device's UTC until the server has told it.</summary>
     public static DateTime Now => Clock.Now;
 
     public static DateTime UtcNow => GameClock.UtcNow;
 
-    /// In the device's time zone.
+    /// <summary>In the device's time zone.</summary>
     public static DateTime DeviceNow => GameClock.UtcNow.ToLocalTime();
 
-    /// Real seconds since the server last told its time.
+    /// <summary>Real seconds since the server last told its time.</summary>
     public static float ServerTime => (float)Clock.SecondsSinceTold;
 
     public static void UpdateServerTime(DateTime now) => Clock.Take(now);
 
-    /// Tells each midnight (UTC), within a second of it. A restart of the game ends all subscriptions.
+    /// <summary>Tells each midnight (UTC), within a second of it. A restart of the game ends all subscriptions.</summary>
     public static Observable<DateTime> OnDayHasPassed => Clock.DayHasPassed;
 
-    /// Only meaningful once the server has told its time.
+    /// <summary>Only meaningful once the server has told its time.</summary>
     public static DateTime NextDayResetDateTime => Clock.NextDayReset;
 
-    /// When the current game day began.
+    /// <summary>When the current game day began.</summary>
     public static DateTime TodayResetDateTime => NextDayResetDateTime.AddDays(-1);
 
     public static DateTime DefaultDateTime => default;
 
     public static bool IsSameDayOfYear(DateTime dateTime) => IsSameDayOfYear(Now, dateTime);
+
     public static bool IsSameDayOfYear(DateTime lhs, DateTime rhs) => lhs.Date == rhs.Date;
 
     public static TimeSpan Max(TimeSpan lhs, TimeSpan rhs) => lhs >= rhs ? lhs : rhs;
+
     public static TimeSpan Min(TimeSpan lhs, TimeSpan rhs) => lhs <= rhs ? lhs : rhs;
 
-    /// Seconds of game time since the start; follows the game's speed.
+    /// <summary>Seconds of game time since the start; follows the game's speed.</summary>
     public static double Time => GameClock.Time;
     public static float DeltaTime => (float)GameClock.Delta;
     public static double UnscaledTime => GameClock.RealTime;

@@ -1,16 +1,17 @@
 namespace Verdanth;
 
-/// A value that can only be set while a condition holds, or by force.
+/// <summary>A value that can only be set while a condition holds, or by force.</summary>
 public sealed class ConditionalPropertyVariable<T>(Func<bool>? conditionGetter, T value)
 {
     private T _value = value;
 
     public T Get() => _value;
 
-    /// True when the value was taken.
+    /// <summary>True when the value was taken.</summary>
     public bool Set(T value, bool force = false)
     {
-        if (!force && conditionGetter?.Invoke() != true) return false;
+        if (!force && conditionGetter?.Invoke() != true)
+            return false;
         _value = value;
         return true;
     }

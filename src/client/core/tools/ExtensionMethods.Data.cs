@@ -5,24 +5,25 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// Short ways from records and settings to the design tables.
+/// <summary>Short ways from records and settings to the design tables.</summary>
 public static partial class ExtensionMethods
 {
     public static DataCenter.Soldier.DataNode? GetSoldierData(this SoldierData soldier) =>
         DataContext.Tables.Soldier?.GetDataNodeByIndex(soldier.templateId);
 
-    /// 0 before the tables are there.
+    /// <summary>0 before the tables are there.</summary>
     public static int GetNodeValue(this EGeneralSetting key) => DataContext.Tables?.GeneralSettingCustomLoader.GetValue(key) ?? 0;
 
     public static int GetNodeValue(this EAllianceSetting key) => DataContext.Tables?.AllianceSettingCustomLoader.GetValue(key) ?? 0;
 
-    /// One of several effects, the likelier the higher its rate. The rate of a single one is the chance that it plays.
+    /// <summary>One of several effects, the likelier the higher its rate. The rate of a single one is the chance that it plays.</summary>
     public static EffectNode? GetVisualEffect(this ConditionNode condition)
     {
         var effects = condition.EffectList;
         var left = Chance.Unit() * (effects.Length > 1 ? effects.Aggregate(0f, (sum, effect) => sum + effect.Rate) : 1);
         foreach (var effect in effects)
-            if ((left -= effect.Rate) < 0) return effect;
+            if ((left -= effect.Rate) < 0)
+                return effect;
         return null;
     }
 }

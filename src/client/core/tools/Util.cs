@@ -6,29 +6,32 @@ using Engine;
 
 namespace Verdanth;
 
-/// What needs no class of its own. Numbers and dates are read the same way on every device.
+/// <summary>What needs no class of its own. Numbers and dates are read the same way on every device.</summary>
 public static partial class Util
 {
-    /// Bears spaces, signs, parentheses, group separators and exponents.
-    public static bool TryParse<T>(string? input, out T value) where T : struct, INumberBase<T> =>
-        T.TryParse(input, NumberStyles.Any, CultureInfo.InvariantCulture, out value);
+    /// <summary>Bears spaces, signs, parentheses, group separators and exponents.</summary>
+    public static bool TryParse<T>(string? input, out T value)
+        where T : struct, INumberBase<T> => T.TryParse(input, NumberStyles.Any, CultureInfo.InvariantCulture, out value);
 
     public static bool TryParse(string? input, out DateTime value) =>
         DateTime.TryParse(input, CultureInfo.InvariantCulture, DateTimeStyles.None, out value);
 
     public static bool MultiSingletonInitializeCheck(params SingletonProperties[] targets) =>
-        targets.Length > 0 ? targets.All(target => target.DoneInitialize) : throw new ArgumentException("Contidition check targets not found");
+        targets.Length > 0
+            ? targets.All(target => target.DoneInitialize)
+            : throw new ArgumentException("Contidition check targets not found");
 
     public static bool IsPointerOverUIObject(Vector2 screenPosition) => Hits.First(screenPosition) is not null;
 
-    /// The part of the screen that nothing covers, from 0 to 1.
+    /// <summary>The part of the screen that nothing covers, from 0 to 1.</summary>
     public static Area GetSafeAreaViewportRect() => Screen.SafeArea;
 
-    /// The numbers below count, shuffled.
+    /// <summary>The numbers below count, shuffled.</summary>
     public static int[] RandomIndex(int count)
     {
         var order = new int[count];
-        for (var i = 0; i < count; i++) order[i] = i;
+        for (var i = 0; i < count; i++)
+            order[i] = i;
         for (var i = count - 1; i > 0; i--)
         {
             var other = Chance.Below(i + 1);
@@ -47,7 +50,9 @@ public static class JsonExtension
         UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
     };
 
+    /// <summary>
     /// False for text that is no JSON or has a member that the type lacks: a service's error answer is told from its result by this.
+    /// </summary>
     public static bool TryParseJson<T>(this string obj, out T? result)
     {
         result = default;
@@ -56,6 +61,9 @@ public static class JsonExtension
             result = JsonSerializer.Deserialize<T>(obj, Strict);
             return true;
         }
-        catch (JsonException) { return false; }
+        catch (JsonException)
+        {
+            return false;
+        }
     }
 }

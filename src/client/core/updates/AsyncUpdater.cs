@@ -3,8 +3,10 @@ using R3;
 
 namespace Verdanth;
 
+/// <summary>
 /// Gathers work that is still on its way (assets, answers of the server) and what to do once all of it is there.
 /// A parent can gather the updaters of its children; theirs is done first.
+/// </summary>
 public sealed class AsyncUpdater : IDisposable
 {
     private readonly List<Observable<Unit>> _observables = [];
@@ -20,29 +22,38 @@ public sealed class AsyncUpdater : IDisposable
 
     public void Add(Action onComplete)
     {
-        if (!IsRunning()) _onCompleteAction.Add(onComplete);
+        if (!IsRunning())
+            _onCompleteAction.Add(onComplete);
     }
 
     public void Add(AsyncUpdater asyncUpdater)
     {
-        if (!IsRunning()) _nestedUpdaters.Add(asyncUpdater);
+        if (!IsRunning())
+            _nestedUpdaters.Add(asyncUpdater);
     }
 
-    /// The action gets each value. Work that ends without one has arrived too.
+    /// <summary>The action gets each value. Work that ends without one has arrived too.</summary>
     public void AddAsync<T>(Observable<T> observable, Action<T>? onComplete = null)
     {
-        if (IsRunning()) return;
-        _observables.Add(observable.Select(value =>
-        {
-            if (onComplete is not null) _onAsyncCompleteAction.Add(() => onComplete(value));
-            return Unit.Default;
-        }).DefaultIfEmpty(Unit.Default));
+        if (IsRunning())
+            return;
+        _observables.Add(
+            observable
+                .Select(value =>
+                {
+                    if (onComplete is not null)
+                        _onAsyncCompleteAction.Add(() => onComplete(value));
+                    return Unit.Default;
+                })
+                .DefaultIfEmpty(Unit.Default)
+        );
     }
 
-    /// Tells when everything has arrived and is done. With nothing to wait for, all is done before this returns.
+    /// <summary>Tells when everything has arrived and is done. With nothing to wait for, all is done before this returns.</summary>
     public Observable<Unit> AsCombineObservable()
     {
-        if (IsRunning()) return Observable.ReturnUnit();
+        if (IsRunning())
+            return Observable.ReturnUnit();
         var work = new List<Observable<Unit>>();
         CollectWork(work);
         if (work.Count == 0)
@@ -51,27 +62,36 @@ public sealed class AsyncUpdater : IDisposable
             return Observable.ReturnUnit();
         }
         var run = new object();
-        return Observable.CombineLatest(work)
+        return Observable
+            .CombineLatest(work)
             .Select(_ =>
             {
                 Complete();
                 return Unit.Default;
             })
-            .Do(onCompleted: result =>
-            {
-                if (result.IsFailure) Log.Exception(result.Exception);
-            }, onSubscribe: () => _run = run, onDispose: () =>
-            {
-                if (_run == run) Clear();
-            });
+            .Do(
+                onCompleted: result =>
+                {
+                    if (result.IsFailure)
+                        Log.Exception(result.Exception);
+                },
+                onSubscribe: () => _run = run,
+                onDispose: () =>
+                {
+                    if (_run == run)
+                        Clear();
+                }
+            );
     }
 
-    /// Runs by itself.
+    /// <summary>Runs by itself.</summary>
     public void RunAction()
     {
-        if (IsRunning()) return;
+        if (IsRunning())
+            return;
         var running = AsCombineObservable().Subscribe(static _ => { }, static _ => { });
-        if (IsRunning()) _runningActionDisposable = running;
+        if (IsRunning())
+            _runningActionDisposable = running;
     }
 
     public void Dispose()
@@ -83,7 +103,8 @@ public sealed class AsyncUpdater : IDisposable
     private void CollectWork(List<Observable<Unit>> work)
     {
         foreach (var nested in _nestedUpdaters)
-            if (!nested.IsRunning()) nested.CollectWork(work);
+            if (!nested.IsRunning())
+                nested.CollectWork(work);
         work.AddRange(_observables);
     }
 
@@ -96,8 +117,14 @@ public sealed class AsyncUpdater : IDisposable
         CollectActions(actions, static updater => updater._onCompleteAction);
         foreach (var action in actions)
         {
-            try { action(); }
-            catch (Exception e) { Log.Exception(e, action.Method.DeclaringType?.FullName); }
+            try
+            {
+                action();
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, action.Method.DeclaringType?.FullName);
+            }
         }
         Clear();
     }
@@ -105,7 +132,8 @@ public sealed class AsyncUpdater : IDisposable
     private void CollectActions(List<Action> actions, Func<AsyncUpdater, List<Action>> kind)
     {
         foreach (var nested in _nestedUpdaters)
-            if (!nested.IsRunning()) nested.CollectActions(actions, kind);
+            if (!nested.IsRunning())
+                nested.CollectActions(actions, kind);
         actions.AddRange(kind(this));
     }
 
@@ -117,7 +145,8 @@ public sealed class AsyncUpdater : IDisposable
         _onCompleteAction.Clear();
         _observables.Clear();
         foreach (var nested in _nestedUpdaters)
-            if (!nested.IsRunning()) nested.Clear();
+            if (!nested.IsRunning())
+                nested.Clear();
         _nestedUpdaters.Clear();
     }
 }

@@ -3,11 +3,18 @@ using R3;
 
 namespace Verdanth;
 
+/// <summary>
 /// Measures the frame rate against the one that was chosen, and publishes how the game keeps up once that has held for
 /// a while. The owner says what the rate is and what to do when the game has been slow for that long.
+/// </summary>
 public sealed class FPSUpdater(Func<float> maxFrameRate, float normalRatio, float poorDuration, Action onSlow) : IDisposable
 {
-    public enum FPSState { Fast, Normal, Slow }
+    public enum FPSState
+    {
+        Fast,
+        Normal,
+        Slow,
+    }
 
     private const float FastRatio = 0.8f;
 
@@ -17,12 +24,12 @@ public sealed class FPSUpdater(Func<float> maxFrameRate, float normalRatio, floa
     private FPSState _lastFPSState;
     private double _performanceChangedStartTime;
 
-    /// The last measured rate.
+    /// <summary>The last measured rate.</summary>
     public static int FPS => Runtime.Part<Published>().Rate;
 
     public static ReactiveProperty<FPSState> FPSStateReactive => Runtime.Part<Published>().State;
 
-    /// Measures in the update group that is meant for it.
+    /// <summary>Measures in the update group that is meant for it.</summary>
     public void Start()
     {
         _lastFrameCount = GameClock.Frame;
@@ -35,15 +42,20 @@ public sealed class FPSUpdater(Func<float> maxFrameRate, float normalRatio, floa
     internal void OnUpdate()
     {
         var now = GameClock.RealTime;
-        if (now <= _lastTime) return;
+        if (now <= _lastTime)
+            return;
         var rate = (int)Math.Round((GameClock.Frame - _lastFrameCount) / (now - _lastTime));
         Runtime.Part<Published>().Rate = rate;
         _lastTime = now;
         _lastFrameCount = GameClock.Frame;
 
         var ratio = rate / maxFrameRate();
-        if (ratio <= 0) return;
-        var state = ratio > FastRatio ? FPSState.Fast : ratio > normalRatio ? FPSState.Normal : FPSState.Slow;
+        if (ratio <= 0)
+            return;
+        var state =
+            ratio > FastRatio ? FPSState.Fast
+            : ratio > normalRatio ? FPSState.Normal
+            : FPSState.Slow;
         if (state != _lastFPSState)
         {
             _lastFPSState = state;
@@ -52,7 +64,8 @@ public sealed class FPSUpdater(Func<float> maxFrameRate, float normalRatio, floa
         else if (now - _performanceChangedStartTime > poorDuration)
         {
             FPSStateReactive.Value = state;
-            if (state == FPSState.Slow) onSlow();
+            if (state == FPSState.Slow)
+                onSlow();
         }
     }
 

@@ -2,8 +2,10 @@ using Engine;
 
 namespace Verdanth;
 
+/// <summary>
 /// Calls back again and again, in each frame or as rarely as the preset of a group says. For work of many objects of
 /// one kind; a single component rather has a frame hook of its own.
+/// </summary>
 public sealed class UpdateManager : ComponentSingleton<UpdateManager>
 {
     private readonly List<UpdateGroup> _updaterGroups = [];
@@ -15,15 +17,17 @@ public sealed class UpdateManager : ComponentSingleton<UpdateManager>
 
     public ComponentListenerHandleBase? Add(Action action, bool immediately = false) => Add(UpdaterPresetType.Update, action, immediately);
 
-    /// Null when the group has no preset; then the action is not called either.
+    /// <summary>Null when the group has no preset; then the action is not called either.</summary>
     public ComponentListenerHandleBase? Add(UpdaterPresetType presetType, Action action, bool immediately = false)
     {
-        if ((FindGroup(presetType) ?? MakeGroup(presetType)) is not { } group) return null;
-        if (immediately) action();
+        if ((FindGroup(presetType) ?? MakeGroup(presetType)) is not { } group)
+            return null;
+        if (immediately)
+            action();
         return group.Observer.AddListener(action);
     }
 
-    /// Called after the frame's updates, once a frame at most; later when there is much to do.
+    /// <summary>Called after the frame's updates, once a frame at most; later when there is much to do.</summary>
     public ComponentListenerHandleBase AddLateUpdateListener(Action listener)
     {
         _lateUpdateAction ??= () =>
@@ -37,7 +41,8 @@ public sealed class UpdateManager : ComponentSingleton<UpdateManager>
     public override void OnWillExit()
     {
         base.OnWillExit();
-        foreach (var group in _updaterGroups) group.Observer.Clear();
+        foreach (var group in _updaterGroups)
+            group.Observer.Clear();
         _updaterGroups.Clear();
         _lateUpdate.Clear();
         _lateUpdateAction = null;
@@ -47,13 +52,15 @@ public sealed class UpdateManager : ComponentSingleton<UpdateManager>
     protected override void OnFrame()
     {
         // Groups that are made meanwhile begin in the next frame.
-        for (int i = 0, count = _updaterGroups.Count; i < count && i < _updaterGroups.Count; i++) _updaterGroups[i].Update();
+        for (int i = 0, count = _updaterGroups.Count; i < count && i < _updaterGroups.Count; i++)
+            _updaterGroups[i].Update();
     }
 
     protected override void OnLateFrame()
     {
         var clears = TimeSliceController.Instance.Clears;
-        if (_lateUpdateReserved == clears || _lateUpdateAction is null) return;
+        if (_lateUpdateReserved == clears || _lateUpdateAction is null)
+            return;
         _lateUpdateReserved = clears;
         TimeSliceThrottler.Instance.ReserveAction(_lateUpdateAction);
     }
@@ -61,20 +68,22 @@ public sealed class UpdateManager : ComponentSingleton<UpdateManager>
     private UpdateGroup? FindGroup(UpdaterPresetType type)
     {
         foreach (var group in _updaterGroups)
-            if (group.Type == type) return group;
+            if (group.Type == type)
+                return group;
         return null;
     }
 
     private UpdateGroup? MakeGroup(UpdaterPresetType type)
     {
-        if (!UpdateManagerResource.TryGetInstance(out var resource) || resource.GetUpdaterPreset(type) is not { } preset) return null;
+        if (!UpdateManagerResource.TryGetInstance(out var resource) || resource.GetUpdaterPreset(type) is not { } preset)
+            return null;
         preset.Start(Life);
         var group = new UpdateGroup(type, preset);
         _updaterGroups.Add(group);
         return group;
     }
 
-    /// A pass each time its preset's wait is over.
+    /// <summary>A pass each time its preset's wait is over.</summary>
     private sealed class UpdateGroup(UpdaterPresetType type, UpdaterPreset preset)
     {
         private float _deltaTime;

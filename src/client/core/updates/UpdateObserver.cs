@@ -3,8 +3,10 @@ using Engine;
 
 namespace Verdanth;
 
+/// <summary>
 /// The listeners of one update group, and which of them a pass calls. The time is looked at after each listener, so
 /// that a pass always calls at least one.
+/// </summary>
 public sealed class UpdateObserver(UpdaterPreset.EUpdateType type, double timeOutMS = 0)
 {
     private readonly List<Listener> _listeners = [];
@@ -19,16 +21,19 @@ public sealed class UpdateObserver(UpdaterPreset.EUpdateType type, double timeOu
 
     public void Clear()
     {
-        foreach (var listener in _listeners) listener.Clear();
+        foreach (var listener in _listeners)
+            listener.Clear();
     }
 
-    /// One pass. A listener that is added meanwhile waits for the next; one that is removed meanwhile is not called.
+    /// <summary>One pass. A listener that is added meanwhile waits for the next; one that is removed meanwhile is not called.</summary>
     public void Invoke()
     {
-        if (_hasCleared) _listeners.RemoveAll(static listener => listener.Action is null);
+        if (_hasCleared)
+            _listeners.RemoveAll(static listener => listener.Action is null);
         _hasCleared = false;
         var count = _listeners.Count;
-        if (count == 0) return;
+        if (count == 0)
+            return;
 
         // A random start gives everybody a turn when the time never lasts for all.
         if (type is UpdaterPreset.EUpdateType.TimeOut or UpdaterPreset.EUpdateType.TImeOut_Remove or UpdaterPreset.EUpdateType.DeadTimeOut)
@@ -55,8 +60,10 @@ public sealed class UpdateObserver(UpdaterPreset.EUpdateType type, double timeOu
         for (var i = 0; i < count; i++)
         {
             var listener = _listeners[i];
-            if (type != UpdaterPreset.EUpdateType.DeadTimeOut || (GameClock.RealTime - listener.Since) * 1000 <= timeOutMS) listener.Call();
-            if (hasLimit && GameClock.WorkTime >= end) return i + 1;
+            if (type != UpdaterPreset.EUpdateType.DeadTimeOut || (GameClock.RealTime - listener.Since) * 1000 <= timeOutMS)
+                listener.Call();
+            if (hasLimit && GameClock.WorkTime >= end)
+                return i + 1;
         }
         return count;
     }
@@ -76,8 +83,14 @@ public sealed class UpdateObserver(UpdaterPreset.EUpdateType type, double timeOu
 
         public void Call()
         {
-            try { Action?.Invoke(); }
-            catch (Exception e) { Log.Exception(e, Action?.Method.DeclaringType?.FullName); }
+            try
+            {
+                Action?.Invoke();
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, Action?.Method.DeclaringType?.FullName);
+            }
         }
 
         public override void Clear()

@@ -3,7 +3,7 @@ using R3;
 
 namespace Verdanth;
 
-/// The update groups.
+/// <summary>The update groups.</summary>
 public enum UpdaterPresetType
 {
     Update = 0,
@@ -15,28 +15,40 @@ public enum UpdaterPresetType
     RaidBossHpUIOnCheck = 100,
 }
 
+/// <summary>
 /// How often and how long the listeners of a group run. The wait can grow with the distance of the camera, with a low
 /// frame rate and with the graphic quality; of these factors the largest counts.
+/// </summary>
 [Inline]
 public sealed class UpdaterPreset
 {
     public enum EUpdateType
     {
-        /// Everybody, each time.
+        /// <summary>Everybody, each time.</summary>
         None,
-        /// From a random one on, until the time is over.
+
+        /// <summary>From a random one on, until the time is over.</summary>
         TimeOut,
-        /// The same; then all are dropped, also those that were not reached.
+
+        /// <summary>The same; then all are dropped, also those that were not reached.</summary>
         TImeOut_Remove,
-        /// The same, and those that have waited longer than the time allows are not called.
+
+        /// <summary>The same, and those that have waited longer than the time allows are not called.</summary>
         DeadTimeOut,
-        /// In turns: the next pass goes on where this one stopped.
+
+        /// <summary>In turns: the next pass goes on where this one stopped.</summary>
         DelayByMS,
-        /// Once each; who was not reached goes first in the next pass.
+
+        /// <summary>Once each; who was not reached goes first in the next pass.</summary>
         DelayByMS_Remove,
     }
 
-    public enum EGraphicQualityType { Lower, Middle, Upper }
+    public enum EGraphicQualityType
+    {
+        Lower,
+        Middle,
+        Upper,
+    }
 
     public EUpdateType UpdateType;
     public bool CheckLOD;
@@ -46,10 +58,10 @@ public sealed class UpdaterPreset
     public bool CheckGraphicQuality;
     public Map<EGraphicQualityType, float> UpdateSpeedPerGraphicQualityDictionary = [];
 
-    /// Seconds between passes, before the factors.
+    /// <summary>Seconds between passes, before the factors.</summary>
     public float DefaultWaitSecond;
 
-    /// Milliseconds that a pass may take.
+    /// <summary>Milliseconds that a pass may take.</summary>
     public int TimeOutMS;
 
     private float _updateSpeedMultiplePerLOD = 1;
@@ -59,20 +71,27 @@ public sealed class UpdaterPreset
     public float WaitSecond { get; private set; }
     public int WaitMilliSecond { get; private set; }
 
-    /// Keeps the wait true until the lifetime ends.
+    /// <summary>Keeps the wait true until the lifetime ends.</summary>
     public void Start(Lifetime until)
     {
-        if (CheckLOD) CameraManager.Instance.CurrentLodReactive.Prepend(CameraManager.Instance.CurrentLod).Subscribe(until, RefreshUpdateSpeedRatioPerLOD);
-        if (CheckFPS) FPSUpdater.FPSStateReactive.Subscribe(until, RefreshUpdateSpeedRatioPerFPS);
-        if (CheckGraphicQuality) Options.SubscribeGraphicQuality(RefreshUpdateSpeedRatioPerGraphicOption).EndWith(until);
+        if (CheckLOD)
+            CameraManager
+                .Instance.CurrentLodReactive.Prepend(CameraManager.Instance.CurrentLod)
+                .Subscribe(until, RefreshUpdateSpeedRatioPerLOD);
+        if (CheckFPS)
+            FPSUpdater.FPSStateReactive.Subscribe(until, RefreshUpdateSpeedRatioPerFPS);
+        if (CheckGraphicQuality)
+            Options.SubscribeGraphicQuality(RefreshUpdateSpeedRatioPerGraphicOption).EndWith(until);
         RefreshWaitSecond();
     }
 
     // What has no factor leaves the last one.
 
-    public void RefreshUpdateSpeedRatioPerLOD(ELevelOfDetail level) => Refresh(UpdateSpeedPerLODDictionary, level, ref _updateSpeedMultiplePerLOD);
+    public void RefreshUpdateSpeedRatioPerLOD(ELevelOfDetail level) =>
+        Refresh(UpdateSpeedPerLODDictionary, level, ref _updateSpeedMultiplePerLOD);
 
-    public void RefreshUpdateSpeedRatioPerFPS(FPSUpdater.FPSState state) => Refresh(UpdateSpeedPerFPSDictionary, state, ref _updateSpeedMultiplePerFPS);
+    public void RefreshUpdateSpeedRatioPerFPS(FPSUpdater.FPSState state) =>
+        Refresh(UpdateSpeedPerFPSDictionary, state, ref _updateSpeedMultiplePerFPS);
 
     public void RefreshUpdateSpeedRatioPerGraphicOption(int graphicQuality) =>
         Refresh(UpdateSpeedPerGraphicQualityDictionary, (EGraphicQualityType)graphicQuality, ref _updateSpeedMultiplePerGraphicQuality);
@@ -84,15 +103,17 @@ public sealed class UpdaterPreset
         WaitMilliSecond = (int)MathF.Round(WaitSecond * 1000);
     }
 
-    private void Refresh<TKey>(Map<TKey, float> factors, TKey key, ref float factor) where TKey : notnull
+    private void Refresh<TKey>(Map<TKey, float> factors, TKey key, ref float factor)
+        where TKey : notnull
     {
-        if (!factors.TryGetValue(key, out var stored)) return;
+        if (!factors.TryGetValue(key, out var stored))
+            return;
         factor = stored;
         RefreshWaitSecond();
     }
 }
 
-/// The update groups' presets.
+/// <summary>The update groups' presets.</summary>
 public sealed class UpdateManagerResource : AssetSingleton<UpdateManagerResource>
 {
     private Map<UpdaterPresetType, UpdaterPreset> _updaterPresetDictionary = [];

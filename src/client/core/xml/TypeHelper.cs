@@ -2,23 +2,29 @@ using System.Reflection;
 
 namespace Verdanth;
 
-/// The type tests that XML export and import share.
+/// <summary>The type tests that XML export and import share.</summary>
 public static class TypeHelper
 {
-    /// What fits into one attribute.
+    /// <summary>What fits into one attribute.</summary>
     public static bool IsPrimitiveType(Type type) =>
-        type.IsPrimitive || type.IsEnum || type == typeof(decimal) || type == typeof(string)
-        || type == typeof(DateTime) || type == typeof(TimeSpan) || type == typeof(DateTimeOffset);
+        type.IsPrimitive
+        || type.IsEnum
+        || type == typeof(decimal)
+        || type == typeof(string)
+        || type == typeof(DateTime)
+        || type == typeof(TimeSpan)
+        || type == typeof(DateTimeOffset);
 
     public static bool IsArrayType(Type type) => type.IsArray;
 
-    public static bool IsGenericListType(Type type) =>
-        type.IsConstructedGenericType && type.GetGenericTypeDefinition() == typeof(List<>);
+    public static bool IsGenericListType(Type type) => type.IsConstructedGenericType && type.GetGenericTypeDefinition() == typeof(List<>);
 
     public static bool IsArrayOrGenericListType(Type type) => IsArrayType(type) || IsGenericListType(type);
 
-    /// The first public field whose type, or first type argument, bears the name.
+    /// <summary>The first public field whose type, or first type argument, bears the name.</summary>
     public static FieldInfo? FindFieldByTypeName(Type type, string typeName) =>
-        type.GetFields().FirstOrDefault(field =>
-            (field.FieldType.IsGenericType ? field.FieldType.GetGenericArguments()[0] : field.FieldType).Name == typeName);
+        type.GetFields()
+            .FirstOrDefault(field =>
+                (field.FieldType.IsGenericType ? field.FieldType.GetGenericArguments()[0] : field.FieldType).Name == typeName
+            );
 }

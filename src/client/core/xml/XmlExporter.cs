@@ -5,12 +5,19 @@ using System.Xml;
 
 namespace Verdanth;
 
+/// <summary>
 /// Writes plain data objects as XML: an element for each object, named after its type, with an attribute for each
 /// simple field and a child for everything else. For tools; XmlImporter reads the result back.
 /// Simple fields must be declared before the others, since attributes precede children.
+/// </summary>
 public static class XmlExporter
 {
-    private static readonly XmlWriterSettings Layout = new() { Indent = true, IndentChars = "\t", Encoding = new UTF8Encoding(true) };
+    private static readonly XmlWriterSettings Layout = new()
+    {
+        Indent = true,
+        IndentChars = "\t",
+        Encoding = new UTF8Encoding(true),
+    };
 
     public static void ExportObjectToXml<T>(T target, string targetPath)
     {
@@ -39,7 +46,8 @@ public static class XmlExporter
         writer.WriteStartElement(objType.Name.Split('`')[0]);
         if (TypeHelper.IsPrimitiveType(objType))
             writer.WriteString(obj?.ToString());
-        else if (obj is not null) WriteFields(writer, obj, objType);
+        else if (obj is not null)
+            WriteFields(writer, obj, objType);
         writer.WriteEndElement();
     }
 
@@ -52,17 +60,19 @@ public static class XmlExporter
                 writer.WriteAttributeString(field.Name, value?.ToString() ?? "");
             else if (value is IEnumerable items)
                 WriteItems(writer, items);
-            else if (value is not null) WriteElement(writer, value, field.FieldType);
+            else if (value is not null)
+                WriteElement(writer, value, field.FieldType);
         }
     }
 
     private static void WriteItems(XmlWriter writer, IEnumerable items)
     {
         foreach (var item in items)
-            if (item is not null) WriteElement(writer, item, item.GetType());
+            if (item is not null)
+                WriteElement(writer, item, item.GetType());
     }
 
-    /// A string writer whose declaration names UTF-8.
+    /// <summary>A string writer whose declaration names UTF-8.</summary>
     public sealed class Utf8StringWriter : StringWriter
     {
         public override Encoding Encoding => Encoding.UTF8;

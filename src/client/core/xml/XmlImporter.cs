@@ -5,15 +5,16 @@ using System.Xml.Linq;
 
 namespace Verdanth;
 
-/// Reads what XmlExporter wrote. Fields that the document lacks keep what the constructor gave them.
+/// <summary>Reads what XmlExporter wrote. Fields that the document lacks keep what the constructor gave them.</summary>
 public static class XmlImporter
 {
-    public static T? ImportObjectFromXml<T>(string targetPath) where T : class =>
-        XDocument.Load(targetPath).Root is { } root ? ImportObjectFromXml(typeof(T), root) as T : null;
+    public static T? ImportObjectFromXml<T>(string targetPath)
+        where T : class => XDocument.Load(targetPath).Root is { } root ? ImportObjectFromXml(typeof(T), root) as T : null;
 
     public static object ImportObjectFromXml(Type type, XElement element)
     {
-        if (TypeHelper.IsPrimitiveType(type)) return Parse(type, element.Value);
+        if (TypeHelper.IsPrimitiveType(type))
+            return Parse(type, element.Value);
         var result = Activator.CreateInstance(type)!;
         foreach (var attribute in element.Attributes())
             if (type.GetField(attribute.Name.LocalName) is { } field)
@@ -25,7 +26,8 @@ public static class XmlImporter
 
     private static void ImportChildren(object target, string typeName, List<XElement> children)
     {
-        if (TypeHelper.FindFieldByTypeName(target.GetType(), typeName) is not { } field) return;
+        if (TypeHelper.FindFieldByTypeName(target.GetType(), typeName) is not { } field)
+            return;
         if (TypeHelper.IsGenericListType(field.FieldType))
         {
             var itemType = field.FieldType.GetGenericArguments()[0];

@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// What the camera is sent to, or why. Each has its chain of moves in `CameraSettingResource`.
+/// <summary>What the camera is sent to, or why. Each has its chain of moves in `CameraSettingResource`.</summary>
 public enum CameraActionTargetType
 {
     MyVillageBuilding,
@@ -16,16 +16,19 @@ public enum CameraActionTargetType
     RallyTroop,
     NPC,
     Scout,
-    /// From the city out to the map.
+
+    /// <summary>From the city out to the map.</summary>
     Field,
-    /// From far out to a place that was tapped.
+
+    /// <summary>From far out to a place that was tapped.</summary>
     FieldSelect,
     Fog,
     AgeChangeStarted,
     AgeChangeEnded,
     RandomTeleport,
     PositionInMail,
-    /// Only to another distance.
+
+    /// <summary>Only to another distance.</summary>
     ForceZoomByDistance,
     FogClearInMail,
     FogClearEndInMail,

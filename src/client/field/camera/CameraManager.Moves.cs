@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// How the camera moves: with the player's fingers and wheel, by itself after them, and where the game sends it.
+/// <summary>How the camera moves: with the player's fingers and wheel, by itself after them, and where the game sends it.</summary>
 public sealed partial class CameraManager
 {
     // Nearer than this a dragged object moves the map more slowly at the screen's edge, or it would race.
@@ -19,70 +19,99 @@ public sealed partial class CameraManager
     private Vector2 _updatePos;
     private ScreenScroller? _screenScroller;
 
-    /// An animated zoom is on its way in.
+    /// <summary>An animated zoom is on its way in.</summary>
     public bool CameraActionZoomIn { get; private set; }
 
-    /// Seconds of the glides that the camera makes by itself.
+    /// <summary>Seconds of the glides that the camera makes by itself.</summary>
     public float AutoMoveDuration => CameraSettingResource.Instance?.MoveDurationByBuildingSelection ?? 0;
 
-    /// The map follows the finger, which came by `delta` to the point.
+    /// <summary>The map follows the finger, which came by `delta` to the point.</summary>
     public bool OnPan(Vector2 screenPoint, Vector2 delta, bool isPinchState = false)
     {
-        if (isPinchState) return true;
+        if (isPinchState)
+            return true;
         MoveWithin(MathUtil.SwizzleXY(ScreenToFieldPoint(screenPoint - delta) - ScreenToFieldPoint(screenPoint)));
         return true;
     }
 
+    /// <summary>
     /// The finger has let the map go. `delta` is its way in the last moments, `panningTime` for how long it had been moving.
+    /// </summary>
     public bool OnEndPan(bool cameraMoved, Vector2 delta, float panningTime)
     {
-        if (!cameraMoved || CameraSettingResource.Instance?.AutoSmoothMoveSetting is not { Use: true } glide) return true;
+        if (!cameraMoved || CameraSettingResource.Instance?.AutoSmoothMoveSetting is not { Use: true } glide)
+            return true;
         var swing = Math.Clamp(MathUtil.SafeDivide(glide.LimitTime - panningTime, glide.LimitTime, 0), 0, 1) * glide.TimeWeight;
-        if (swing < 1f / Screen.FrameRate) return true;
+        if (swing < 1f / Screen.FrameRate)
+            return true;
         // A finger that goes on dragging, with less and less force.
         _updatePos = NewInputManager.Instance.CurrPrimaryTouch.CurrentPosition;
-        _smoothMoveTweener.Start(() => Tween.Vector(_stay, () => _updatePos, point =>
-        {
-            OnPan(point, point - _updatePos);
-            _updatePos = point;
-        }, _updatePos + delta * (glide.Force * (1 + swing)), glide.MoveTime).Ease(glide.Ease));
+        _smoothMoveTweener.Start(() =>
+            Tween
+                .Vector(
+                    _stay,
+                    () => _updatePos,
+                    point =>
+                    {
+                        OnPan(point, point - _updatePos);
+                        _updatePos = point;
+                    },
+                    _updatePos + delta * (glide.Force * (1 + swing)),
+                    glide.MoveTime
+                )
+                .Ease(glide.Ease)
+        );
         return true;
     }
 
-    /// A new finger holds the map.
+    /// <summary>A new finger holds the map.</summary>
     public void StopAutoSmoothMove() => _smoothMoveTweener.Kill();
 
-    /// Two fingers went from their earlier points to the later ones. False when the camera did not move.
+    /// <summary>Two fingers went from their earlier points to the later ones. False when the camera did not move.</summary>
     public bool OnPinch(Vector2 prevScrTch0, Vector2 prevScrTch1, Vector2 scrTch0, Vector2 scrTch1)
     {
-        if (ZoomLocks.IsHeld.CurrentValue) return false;
+        if (ZoomLocks.IsHeld.CurrentValue)
+            return false;
         var (before, now) = (Vector2.Distance(prevScrTch0, prevScrTch1), Vector2.Distance(scrTch0, scrTch1));
-        if (MathF.Abs(before - now) < Geometry.NoLength || now < Geometry.NoLength) return false;
+        if (MathF.Abs(before - now) < Geometry.NoLength || now < Geometry.NoLength)
+            return false;
         _wheel = null;
-        return NewZoom(ScreenToFieldPoint(prevScrTch0), ScreenToFieldPoint(prevScrTch1), ScreenToFieldPoint(scrTch0), ScreenToFieldPoint(scrTch1), before / now);
+        return NewZoom(
+            ScreenToFieldPoint(prevScrTch0),
+            ScreenToFieldPoint(prevScrTch1),
+            ScreenToFieldPoint(scrTch0),
+            ScreenToFieldPoint(scrTch1),
+            before / now
+        );
     }
 
-    /// Multiplies the distance and keeps what lies between two points of the ground where it is seen.
+    /// <summary>Multiplies the distance and keeps what lies between two points of the ground where it is seen.</summary>
     public bool NewZoom(Vector3 prevWorldCoord1, Vector3 prevWorldCoord2, Vector3 worldCoord1, Vector3 worldCoord2, float distMultiplier)
     {
-        if (float.IsNaN(distMultiplier) || !ZoomByHand(DistanceFromViewPoint * distMultiplier)) return false;
+        if (float.IsNaN(distMultiplier) || !ZoomByHand(DistanceFromViewPoint * distMultiplier))
+            return false;
         var middle = MathUtil.SwizzleXY(worldCoord1 + worldCoord2) / 2;
-        var nearer = 1 - MathUtil.SafeDivide(Vector3.Distance(prevWorldCoord1, prevWorldCoord2), Vector3.Distance(worldCoord1, worldCoord2), 1);
+        var nearer =
+            1 - MathUtil.SafeDivide(Vector3.Distance(prevWorldCoord1, prevWorldCoord2), Vector3.Distance(worldCoord1, worldCoord2), 1);
         ViewPointOnField = HoldWithin(ViewPointOnField + (middle - ViewPointOnField) * nearer, DistanceFromViewPoint);
         return true;
     }
 
+    /// <summary>
     /// Changes the distance and keeps a point of the ground where it is seen. A followed target stays in the middle instead.
+    /// </summary>
     public bool SmoothZoom(Vector3 targetPosition, float zoomOffset)
     {
-        if (ZoomLocks.IsHeld.CurrentValue) return false;
+        if (ZoomLocks.IsHeld.CurrentValue)
+            return false;
         var old = DistanceFromViewPoint;
         DistanceFromViewPoint = old + zoomOffset;
-        if (TargetFieldSpawnable is null && old > 0) ViewPointOnField += (MathUtil.SwizzleXY(targetPosition) - ViewPointOnField) * (1 - DistanceFromViewPoint / old);
+        if (TargetFieldSpawnable is null && old > 0)
+            ViewPointOnField += (MathUtil.SwizzleXY(targetPosition) - ViewPointOnField) * (1 - DistanceFromViewPoint / old);
         return true;
     }
 
-    /// Brings the camera to a distance and keeps the player's fingers off meanwhile.
+    /// <summary>Brings the camera to a distance and keeps the player's fingers off meanwhile.</summary>
     public async Task Zoom(float targetDistanceFromViewPoint, float duration)
     {
         using (LockCamera("Zoom"))
@@ -92,21 +121,37 @@ public sealed partial class CameraManager
             {
                 // By the distance's logarithm, so that the ground comes nearer evenly.
                 if (duration > 0 && DistanceFromViewPoint > 0 && targetDistanceFromViewPoint > 0)
-                    await Fly(Tween.Float(_stay, () => MathF.Log(DistanceFromViewPoint), value => DistanceFromViewPoint = MathF.Exp(value), MathF.Log(targetDistanceFromViewPoint), duration).Ease(Ease.InOutSine));
+                    await Fly(
+                        Tween
+                            .Float(
+                                _stay,
+                                () => MathF.Log(DistanceFromViewPoint),
+                                value => DistanceFromViewPoint = MathF.Exp(value),
+                                MathF.Log(targetDistanceFromViewPoint),
+                                duration
+                            )
+                            .Ease(Ease.InOutSine)
+                    );
                 DistanceFromViewPoint = targetDistanceFromViewPoint;
             }
-            finally { CameraActionZoomIn = false; }
+            finally
+            {
+                CameraActionZoomIn = false;
+            }
         }
     }
 
-    /// Brings the view point to a place; what lies on the way is not asked for.
+    /// <summary>Brings the view point to a place; what lies on the way is not asked for.</summary>
     public async Task MoveWithoutMapSync(Vector2 targetViewPointOnField, float duration, Curve? curve = null)
     {
         using var _ = _mapSyncPauses.Take(_stay, "Glide");
         StopAutoSmoothMove();
         _wheel = null;
-        var glide = Tween.Vector(_stay, () => ViewPointOnField, point => SetViewPointOnField(point), targetViewPointOnField, duration).Ease(Ease.InOutSine);
-        if (curve is not null) glide.Ease(curve);
+        var glide = Tween
+            .Vector(_stay, () => ViewPointOnField, point => SetViewPointOnField(point), targetViewPointOnField, duration)
+            .Ease(Ease.InOutSine);
+        if (curve is not null)
+            glide.Ease(curve);
         await Fly(glide);
     }
 
@@ -119,38 +164,46 @@ public sealed partial class CameraManager
         GameStarter.CancellationTokenOnGameExit.ThrowIfCancellationRequested();
     }
 
-    /// The same with the player's fingers kept off.
+    /// <summary>The same with the player's fingers kept off.</summary>
     public async Task MoveToTarget(Vector2 targetPositionOnField, float durationSec)
     {
         using var _ = LockCamera("MoveToTarget");
         await MoveWithoutMapSync(targetPositionOnField, durationSec);
     }
 
-    public Task MoveToTarget(Vector3 targetPositionOnField, float durationSec) => MoveToTarget(MathUtil.SwizzleXY(targetPositionOnField), durationSec);
+    public Task MoveToTarget(Vector3 targetPositionOnField, float durationSec) =>
+        MoveToTarget(MathUtil.SwizzleXY(targetPositionOnField), durationSec);
 
-    /// Brings a selected building inwards that is seen near the screen's edge. The place is the middle of its ground.
+    /// <summary>Brings a selected building inwards that is seen near the screen's edge. The place is the middle of its ground.</summary>
     public void MoveCameraBoundaryFor(Vector2 building)
     {
-        if (CameraSettingResource.Instance is not { } settings) return;
+        if (CameraSettingResource.Instance is not { } settings)
+            return;
         var ratios = new Vector2(settings.AutomoveBoundaryRatioXByBuildingSelection, settings.AutomoveBoundaryRatioYByBuildingSelection);
         var margin = (Vector2.One - ratios) * Screen.Size;
         var seen = FieldToScreenPoint(new Vector3(building, _field?.OffsetPosition.Z ?? 0));
         var shift = new Vector2(Side(seen.X, Screen.Size.X, margin.X), Side(seen.Y, Screen.Size.Y, margin.Y));
-        if (shift != Vector2.Zero) MoveToTarget(ScreenToFieldPoint(Screen.Size / 2 + shift), AutoMoveDuration).Forget();
+        if (shift != Vector2.Zero)
+            MoveToTarget(ScreenToFieldPoint(Screen.Size / 2 + shift), AutoMoveDuration).Forget();
 
-        static float Side(float at, float size, float margin) => at < margin && at < size / 2 ? -margin : at >= size - margin && at > size / 2 ? margin : 0;
+        static float Side(float at, float size, float margin) =>
+            at < margin && at < size / 2 ? -margin
+            : at >= size - margin && at > size / 2 ? margin
+            : 0;
     }
 
-    /// A dragged object moves the map when the finger is at the screen's edge.
+    /// <summary>A dragged object moves the map when the finger is at the screen's edge.</summary>
     public void TryMoveByReachEdgeOfScreen(Vector2 pointer)
     {
-        if (_screenScroller.OrNull()?.GetScreenScrollDirection(pointer) is not { } step || step == Vector2.Zero) return;
+        if (_screenScroller.OrNull()?.GetScreenScrollDirection(pointer) is not { } step || step == Vector2.Zero)
+            return;
         MoveWithin(step * (MathF.Min(1, DistanceFromViewPoint / FullScrollDistance) * TimeUtil.DeltaTime * ScrollRate));
     }
 
-    public bool IsInEdgeScreenMoveSpace(Vector2 pointer) => _screenScroller.OrNull()?.IsInEdgeScreenMoveSpace(pointer - Screen.Size / 2) ?? false;
+    public bool IsInEdgeScreenMoveSpace(Vector2 pointer) =>
+        _screenScroller.OrNull()?.IsInEdgeScreenMoveSpace(pointer - Screen.Size / 2) ?? false;
 
-    /// False when a limit leaves the camera where it is.
+    /// <summary>False when a limit leaves the camera where it is.</summary>
     private bool ZoomByHand(float distance)
     {
         var old = DistanceFromViewPoint;
@@ -177,6 +230,9 @@ public sealed partial class CameraManager
     private Area PlacesToLookAt(float distance)
     {
         var seen = distance * MathF.Tan(FOV * MathF.PI / 360) * new Vector2(Screen.Size.X / Screen.Size.Y, 1);
-        return Area.Around(WorldBounds.Centre, Vector2.Clamp(WorldBounds.Size - 2 * (seen - new Vector2(Shore)), Vector2.Zero, WorldBounds.Size));
+        return Area.Around(
+            WorldBounds.Centre,
+            Vector2.Clamp(WorldBounds.Size - 2 * (seen - new Vector2(Shore)), Vector2.Zero, WorldBounds.Size)
+        );
     }
 }

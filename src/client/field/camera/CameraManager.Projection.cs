@@ -3,7 +3,9 @@ using Engine;
 
 namespace Verdanth;
 
+/// <summary>
 /// Between screen and map, and what is near enough to the view to be there. Screen points are pixels from the lower left.
+/// </summary>
 public sealed partial class CameraManager
 {
     // Conquered buildings stay for one screen beyond each edge.
@@ -12,19 +14,24 @@ public sealed partial class CameraManager
     private const float InterfaceRim = 0.1f;
 
     // The share of the view, and the units beside it, in which map objects are made in advance.
-    private const float ObjectRim = 0.1f, LargestObject = 20;
+    private const float ObjectRim = 0.1f,
+        LargestObject = 20;
 
-    /// The ground in view.
+    /// <summary>The ground in view.</summary>
     public Area ViewBox2D { get; private set; }
 
-    /// The ground in view and a little beyond: what is made ready.
+    /// <summary>The ground in view and a little beyond: what is made ready.</summary>
     public Area InjectionBoundRect { get; private set; }
     public MathUtil.Bounds2D InjectionBound2D => new(InjectionBoundRect.Min, InjectionBoundRect.Max);
 
-    /// The part of the view, from 0 to 1, in which map objects are made. It is wider than the view: the largest of them is seen long before its middle is, and each is made a little in advance.
+    /// <summary>
+    /// The part of the view, from 0 to 1, in which map objects are made. It is wider than the view: the largest of them is seen long before
+    /// its middle is, and each is made a little in advance.
+    /// </summary>
     public Area CullingOptimazionVPRect { get; private set; } = new(0, 0, 1, 1);
 
-    public Vector3 ScreenToFieldPoint(Vector2 screenPoint) => MainCamera.OrNull()?.GroundPoint(screenPoint, _field?.OffsetPosition.Z ?? 0) ?? default;
+    public Vector3 ScreenToFieldPoint(Vector2 screenPoint) =>
+        MainCamera.OrNull()?.GroundPoint(screenPoint, _field?.OffsetPosition.Z ?? 0) ?? default;
 
     public Vector2 FieldToScreenPoint(Vector3 fieldPoint) => MainCamera.OrNull()?.ToScreen(fieldPoint) ?? default;
 
@@ -32,23 +39,27 @@ public sealed partial class CameraManager
 
     public Vector2 GetWorldToViewportPoint(Vector3 point) => MainCamera.OrNull()?.ToViewport(point) ?? default;
 
-    /// True when a box is wholly out of view. Its size follows the camera's distance from the nearest to the farthest.
+    /// <summary>True when a box is wholly out of view. Its size follows the camera's distance from the nearest to the farthest.</summary>
     public bool ShouldCullObject(Vector3 position, Vector3 minDistanceSize, Vector3 maxDistanceSize, Vector3 boundaryPadding) =>
-        ShouldCullObject(position, Vector3.Lerp(minDistanceSize, maxDistanceSize, Math.Clamp(DistanceFromViewPointRatio, 0, 1)) + boundaryPadding);
+        ShouldCullObject(
+            position,
+            Vector3.Lerp(minDistanceSize, maxDistanceSize, Math.Clamp(DistanceFromViewPointRatio, 0, 1)) + boundaryPadding
+        );
 
     public bool ShouldCullObject(Vector3 position, Vector3 size) => MainCamera.IsAlive() && !MainCamera.Sees(position, size);
 
     public bool isInCullingOptimazionVPRect(Vector3 point) => IsSeenIn(CullingOptimazionVPRect, point);
 
-    /// True for the places whose conquered buildings stay.
+    /// <summary>True for the places whose conquered buildings stay.</summary>
     public bool OccupieBuildingCulling(Vector3 point) => IsSeenIn(OccupiedBuildingView, point);
 
-    /// In view, or so near to it that a tag over the place still shows.
+    /// <summary>In view, or so near to it that a tag over the place still shows.</summary>
     public bool isWorldPositionInUICamera(Vector3 point) => MainCamera.IsAlive() && IsNearView(MainCamera.ToViewport(point));
 
     public bool isScreenPositionInUICamera(Vector2 point) => MainCamera.IsAlive() && IsNearView(point / Screen.Size);
 
     private bool IsSeenIn(Area view, Vector3 point) => MainCamera.IsAlive() && view.Contains(MainCamera.ToViewport(point));
 
-    private static bool IsNearView(Vector2 point) => point is { X: > -InterfaceRim and < 1 + InterfaceRim, Y: > -InterfaceRim and < 1 + InterfaceRim };
+    private static bool IsNearView(Vector2 point) =>
+        point is { X: > -InterfaceRim and < 1 + InterfaceRim, Y: > -InterfaceRim and < 1 + InterfaceRim };
 }

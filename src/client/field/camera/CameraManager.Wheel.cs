@@ -3,7 +3,9 @@ using Engine;
 
 namespace Verdanth;
 
+/// <summary>
 /// The wheel zooms to what lies under the mouse. Each turn settles first where it will lead, so that no limit stops the camera on its way.
+/// </summary>
 public sealed partial class CameraManager
 {
     // How hard the camera is drawn to its goal: it has done nine tenths of the way after four times the inverse, in seconds.
@@ -20,12 +22,16 @@ public sealed partial class CameraManager
 
     private (Vector2 Point, float Notches) _turn;
 
-    /// The wheel was turned over a point of the screen; away from the player goes in. It counts when the camera moves next: by then a panel that goes at this turn has let the camera free.
+    /// <summary>
+    /// The wheel was turned over a point of the screen; away from the player goes in. It counts when the camera moves next: by then a panel
+    /// that goes at this turn has let the camera free.
+    /// </summary>
     public void OnWheel(Vector2 screenPoint, float notches) => _turn = (screenPoint, _turn.Notches + notches);
 
     private void Aim(Vector2 screenPoint, float notches)
     {
-        if (notches == 0 || !CanZoomByHand || CameraSettingResource.Instance is not { } settings) return;
+        if (notches == 0 || !CanZoomByHand || CameraSettingResource.Instance is not { } settings)
+            return;
         var (from, start) = (DistanceFromViewPoint, ViewPointOnField);
         var distance = _wheel?.Distance ?? from;
         distance *= MathF.Pow(settings.FindLodSettingOrLast(distance).Value?.ZoomFactor ?? 1, notches);
@@ -33,9 +39,11 @@ public sealed partial class CameraManager
 
         var pointed = TargetFieldSpawnable is null ? MathUtil.SwizzleXY(ScreenToFieldPoint(screenPoint)) : start;
         var city = distance < NearestInField ? FindCity(pointed) ?? FindCity(start) : null;
-        if (city is null) distance = Math.Max(distance, Math.Min(from, NearestInField));
+        if (city is null)
+            distance = Math.Max(distance, Math.Min(from, NearestInField));
         var end = pointed + (start - pointed) * (distance / from);
-        if (city is { } zone) end = zone.Within(end, (distance - _minDistance) / (NearestInField - _minDistance));
+        if (city is { } zone)
+            end = zone.Within(end, (distance - _minDistance) / (NearestInField - _minDistance));
         end = HoldWithin(end, distance);
         _wheel = MathF.Abs(distance - from) < from * WheelEnd ? null : ((end * from - start * distance) / (from - distance), distance);
     }
@@ -58,6 +66,7 @@ public sealed partial class CameraManager
         _wheelPace = (_wheelPace - WheelPull * swing * time) * rest;
         var isThere = MathF.Abs(left) < WheelEnd && MathF.Abs(_wheelPace) < WheelEnd * WheelPull;
         SmoothZoom(new Vector3(anchor, 0), (isThere ? distance : distance * MathF.Exp(left)) - DistanceFromViewPoint);
-        if (isThere) _wheel = null;
+        if (isThere)
+            _wheel = null;
     }
 }

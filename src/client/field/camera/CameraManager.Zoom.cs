@@ -3,63 +3,73 @@ using R3;
 
 namespace Verdanth;
 
-/// A change of the camera's distance. `Previous` is the level before the latest change of level, so it differs from `Current` also while the level stays.
+/// <summary>
+/// A change of the camera's distance. `Previous` is the level before the latest change of level, so it differs from `Current` also while
+/// the level stays.
+/// </summary>
 public readonly record struct ZoomChange(ELevelOfDetail Previous, ELevelOfDetail Current, float Distance);
 
-/// Distance and zoom levels. Three notices tell of them: `OnZoomChanged` at each change of the distance, `AddLODChangedListener` at each new level that is not passed in flight, `CurrentLodReactive` at each new level, a little later.
+/// <summary>
+/// Distance and zoom levels. Three notices tell of them: `OnZoomChanged` at each change of the distance, `AddLODChangedListener` at each
+/// new level that is not passed in flight, `CurrentLodReactive` at each new level, a little later.
+/// </summary>
 public sealed partial class CameraManager
 {
     private readonly ReactiveProperty<float> _distance = new(0);
     private readonly ListenerObserver<ELevelOfDetail> _onLODChanged = new();
-    private float _minDistance, _maxDistance;
+    private float _minDistance,
+        _maxDistance;
 
     public Signal<ZoomChange> OnZoomChanged { get; } = new();
 
-    /// Reaches its listeners in the frame's spare time: for views that look different at each level.
+    /// <summary>Reaches its listeners in the frame's spare time: for views that look different at each level.</summary>
     public ThrottlingSubject<ELevelOfDetail> CurrentLodReactive { get; } = new();
 
     public ELevelOfDetail CurrentLod { get; private set; }
     public ELevelOfDetail PrevLod { get; private set; }
 
-    /// The level that the listeners of `AddLODChangedListener` know of.
+    /// <summary>The level that the listeners of `AddLODChangedListener` know of.</summary>
     public ELevelOfDetail LodBeforePropagation { get; private set; }
 
-    /// At once; the filter view's own manager follows within a second.
+    /// <summary>At once; the filter view's own manager follows within a second.</summary>
     public bool IsFilterView { get; private set; }
 
-    /// The lens's angle in degrees.
+    /// <summary>The lens's angle in degrees.</summary>
     public float FOV => MainCamera.OrNull()?.Angle ?? 7;
 
     public ReadOnlyReactiveProperty<float> DistanceFromViewPointReactive => _distance;
 
-    /// Held within the field's limits. 0 before the first field.
+    /// <summary>Held within the field's limits. 0 before the first field.</summary>
     public float DistanceFromViewPoint
     {
         get => _distance.Value;
         set
         {
-            if (float.IsNaN(value)) return;
+            if (float.IsNaN(value))
+                return;
             _distance.Value = Math.Clamp(value, _minDistance, _maxDistance);
             ApplyFieldOfView();
         }
     }
 
-    /// From 0, as near as the field allows, to 1.
-    public float DistanceFromViewPointRatio =>
-        MathUtil.SafeDivide(DistanceFromViewPoint - _minDistance, _maxDistance - _minDistance, 1);
+    /// <summary>From 0, as near as the field allows, to 1.</summary>
+    public float DistanceFromViewPointRatio => MathUtil.SafeDivide(DistanceFromViewPoint - _minDistance, _maxDistance - _minDistance, 1);
 
-    /// How far a distance is through its level, from 0 to 1.
-    public float GetRatioByDistance(float distance) => CameraSettingResource.Instance?.FindLodSettingOrLast(distance).Value is { } band ? Ratio(band, distance) : 0;
+    /// <summary>How far a distance is through its level, from 0 to 1.</summary>
+    public float GetRatioByDistance(float distance) =>
+        CameraSettingResource.Instance?.FindLodSettingOrLast(distance).Value is { } band ? Ratio(band, distance) : 0;
 
-    public ELevelOfDetail GetLODByDistance(float distance) => CameraSettingResource.Instance?.FindLodSettingOrLast(distance).Key ?? ELevelOfDetail.LOD1;
+    public ELevelOfDetail GetLODByDistance(float distance) =>
+        CameraSettingResource.Instance?.FindLodSettingOrLast(distance).Key ?? ELevelOfDetail.LOD1;
 
-    /// Called at once with each new level, but while the camera is locked or on its way only once, at the end.
+    /// <summary>Called at once with each new level, but while the camera is locked or on its way only once, at the end.</summary>
     public ComponentListenerHandleBase AddLODChangedListener(Action<ELevelOfDetail> listener) => _onLODChanged.AddListener(listener);
 
-    /// What is nearer or farther does not count as in view.
+    /// <summary>What is nearer or farther does not count as in view.</summary>
     public void ChangeNearFar(float near, float far)
     {
-        if (MainCamera.IsAlive()) (MainCamera.Near, MainCamera.Far) = (near, far);
+        if (MainCamera.IsAlive())
+            (MainCamera.Near, MainCamera.Far) = (near, far);
     }
 
     private void UpdateLod(float distance)
@@ -78,24 +88,31 @@ public sealed partial class CameraManager
 
     private void ApplyLevel()
     {
-        if (CameraSettingResource.Instance?.LODSettingData.Get(CurrentLod) is { } band) ChangeNearFar(band.NearClipPlane, band.FarClipPlane);
+        if (CameraSettingResource.Instance?.LODSettingData.Get(CurrentLod) is { } band)
+            ChangeNearFar(band.NearClipPlane, band.FarClipPlane);
         IsFilterView = LODViewResource.IsFilterView(CurrentLod);
-        if (LODViewResource.IsVillageView(CurrentLod)) WorldView.Current.Mode = ViewMode.City;
-        else if (LODViewResource.IsFieldView(CurrentLod)) WorldView.Current.Mode = ViewMode.Field;
-        else if (LODViewResource.IsFieldMinimalizeView(CurrentLod)) WorldView.Current.Mode = ViewMode.FarField;
-        else if (IsFilterView) WorldView.Current.Mode = ViewMode.Strategic;
+        if (LODViewResource.IsVillageView(CurrentLod))
+            WorldView.Current.Mode = ViewMode.City;
+        else if (LODViewResource.IsFieldView(CurrentLod))
+            WorldView.Current.Mode = ViewMode.Field;
+        else if (LODViewResource.IsFieldMinimalizeView(CurrentLod))
+            WorldView.Current.Mode = ViewMode.FarField;
+        else if (IsFilterView)
+            WorldView.Current.Mode = ViewMode.Strategic;
     }
 
     private void AnnounceLevel()
     {
-        if (CameraLocked || MapSyncPaused.CurrentValue || LodBeforePropagation == CurrentLod) return;
+        if (CameraLocked || MapSyncPaused.CurrentValue || LodBeforePropagation == CurrentLod)
+            return;
         LodBeforePropagation = CurrentLod;
         _onLODChanged.Invoke(CurrentLod);
     }
 
     private void ApplyFieldOfView()
     {
-        if (!MainCamera.IsAlive() || CameraSettingResource.Instance?.LODSettingData.Get(CurrentLod) is not { } band) return;
+        if (!MainCamera.IsAlive() || CameraSettingResource.Instance?.LODSettingData.Get(CurrentLod) is not { } band)
+            return;
         MainCamera.Angle = band.MinFOV + (band.MaxFOV - band.MinFOV) * Math.Clamp(Ratio(band, DistanceFromViewPoint), 0, 1);
     }
 

@@ -4,18 +4,21 @@ using R3;
 
 namespace Verdanth;
 
-/// The one camera over city and map. It looks at a view point on the ground from a distance, and everything whose look depends on the distance hangs on its zoom level.
+/// <summary>
+/// The one camera over city and map. It looks at a view point on the ground from a distance, and everything whose look depends on the
+/// distance hangs on its zoom level.
+/// </summary>
 [FrameOrder(Order)]
 public sealed partial class CameraManager : ComponentSingleton<CameraManager>
 {
     public enum ECameraControlMode
     {
-        /// The interface covers the screen: no map to be seen.
+        /// <summary>The interface covers the screen: no map to be seen.</summary>
         FullscreenUI,
         Field,
     }
 
-    /// After the touches of the frame, before everything that looks where the camera is.
+    /// <summary>After the touches of the frame, before everything that looks where the camera is.</summary>
     internal const int Order = -100;
 
     // What lies this far beyond the view is kept ready.
@@ -27,37 +30,38 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
     private readonly Lifetime _stay = new();
 
     private FieldChangeCameraDataBase? _field;
-    private Vector2 _viewPoint, _lastViewPoint;
+    private Vector2 _viewPoint,
+        _lastViewPoint;
     private float _lastDistance;
     private Vector3 _lastPosition;
 
     public Lens? MainCamera { get; private set; }
 
-    /// Looks at what is shown in place of the map, such as a commander.
+    /// <summary>Looks at what is shown in place of the map, such as a commander.</summary>
     public Lens? OverrideCamera { get; set; }
 
-    /// The one that touches are seen through.
+    /// <summary>The one that touches are seen through.</summary>
     public Lens? TargetCamera => OverrideCamera.OrNull() ?? MainCamera.OrNull();
 
     public ECameraControlMode CameraControlMode { get; private set; } = ECameraControlMode.Field;
 
-    /// Where the view point may go; the terrain sets it with each field.
+    /// <summary>Where the view point may go; the terrain sets it with each field.</summary>
     public Area WorldBounds { get; set; } = new(0, 0, WorldUtil.WorldSize, WorldUtil.WorldSize);
 
-    /// Where the player's city stands; null while nobody knows.
+    /// <summary>Where the player's city stands; null while nobody knows.</summary>
     public Vector2? MyCityPosition { get; set; }
 
-    /// What the view point follows.
+    /// <summary>What the view point follows.</summary>
     public ICameraFocusable? TargetFieldSpawnable { get; set; }
 
-    /// From where to where the view point went, before it was held back at the edge of the world.
+    /// <summary>From where to where the view point went, before it was held back at the edge of the world.</summary>
     public Signal<(Vector2 Old, Vector2 New)> OnViewPointOnFieldChanged { get; } = new();
 
-    /// The camera stands anew after its view point, or its distance, has changed: once a frame.
+    /// <summary>The camera stands anew after its view point, or its distance, has changed: once a frame.</summary>
     public Signal OnCameraMovedAfterSetCamera { get; } = new();
     public Signal OnCameraZoomedAfterSetCamera { get; } = new();
 
-    /// How far the camera moved in this frame.
+    /// <summary>How far the camera moved in this frame.</summary>
     public float CurFrameMoveDistance { get; private set; }
     public bool CameraTransformChanged => CurFrameMoveDistance > SeenMove;
 
@@ -72,27 +76,31 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
         }
     }
 
-    /// With `teleport` the camera stands there at once, not only in the next frame.
+    /// <summary>With `teleport` the camera stands there at once, not only in the next frame.</summary>
     public void SetViewPointOnField(Vector2 viewPoint, bool setedTarget = false, bool teleport = false)
     {
-        if (!setedTarget) TargetFieldSpawnable = null;
+        if (!setedTarget)
+            TargetFieldSpawnable = null;
         ViewPointOnField = viewPoint;
-        if (teleport) Place();
+        if (teleport)
+            Place();
     }
 
-    /// The view point follows it until the player moves the map; null lets it go.
+    /// <summary>The view point follows it until the player moves the map; null lets it go.</summary>
     public void SetCameraTrackingTarget(ICameraFocusable? target) => TargetFieldSpawnable = target;
 
-    /// Where the camera stands to see a point from a distance.
-    public Vector3 CalcCameraPosition(Vector3 point, float distance) => MainCamera.IsAlive() ? point - MainCamera.Forward * distance : Vector3.Zero;
+    /// <summary>Where the camera stands to see a point from a distance.</summary>
+    public Vector3 CalcCameraPosition(Vector3 point, float distance) =>
+        MainCamera.IsAlive() ? point - MainCamera.Forward * distance : Vector3.Zero;
 
-    /// A field is entered: its limits, ground and first view hold from now on. Flights and locks from before are void.
+    /// <summary>A field is entered: its limits, ground and first view hold from now on. Flights and locks from before are void.</summary>
     public void ChangeField(FieldChangeCameraDataBase? field)
     {
         _field = field;
         _stay.Clear();
         _wheel = null;
-        if (!MainCamera.IsAlive() || field?.InitData is not { } data) return;
+        if (!MainCamera.IsAlive() || field?.InitData is not { } data)
+            return;
         _minDistance = data.MinDistanceFromViewPoint;
         _maxDistance = data.MaxDistanceFromViewPoint;
         MainCamera.Owner.Angles = data.Rotation;
@@ -102,19 +110,20 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
         Place();
     }
 
-    /// A field was entered; before that the camera shows nothing.
+    /// <summary>A field was entered; before that the camera shows nothing.</summary>
     public bool IsInField => _field is not null;
 
     public bool HasFogInField() => _field?.HasFogInField ?? true;
 
-    /// A screen of the interface covers the map.
+    /// <summary>A screen of the interface covers the map.</summary>
     public void EnterFullScreenUIMode() => SetControlMode(ECameraControlMode.FullscreenUI);
 
     public void EnterFieldMode() => SetControlMode(ECameraControlMode.Field);
 
     protected override void OnCreated()
     {
-        if (BaseManagerObject.GetManagerObject(typeof(CameraManager)) is null && Assets.Has<Template>(nameof(CameraManagerObject))) Assets.Make(nameof(CameraManagerObject))?.MakePersistent();
+        if (BaseManagerObject.GetManagerObject(typeof(CameraManager)) is null && Assets.Has<Template>(nameof(CameraManagerObject)))
+            Assets.Make(nameof(CameraManagerObject))?.MakePersistent();
         base.OnCreated();
         Life.Add(_stay);
         _distance.Skip(1).Subscribe(Life, UpdateLod);
@@ -124,14 +133,16 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
 
     protected override void BindManagerObject()
     {
-        if (_managerObject is not CameraManagerObject scene) return;
+        if (_managerObject is not CameraManagerObject scene)
+            return;
         MainCamera = scene.MainCamera;
         _screenScroller = scene.ScreenScroller;
     }
 
     protected override void OnFrame()
     {
-        if (!DoneInitialize || _field is null) return;
+        if (!DoneInitialize || _field is null)
+            return;
         MoveByKeys();
         TurnWheelOn();
         Place();
@@ -147,7 +158,8 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
             OnCameraZoomedAfterSetCamera.Raise();
         }
         TrySyncChunk();
-        if (_field.IsExistMyCity) UpdateInCity();
+        if (_field.IsExistMyCity)
+            UpdateInCity();
         var position = MainCamera.OrNull()?.Owner.Position ?? default;
         CurFrameMoveDistance = Vector3.Distance(position, _lastPosition);
         _lastPosition = position;
@@ -155,17 +167,22 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
 
     private void Place()
     {
-        if (!MainCamera.IsAlive()) return;
+        if (!MainCamera.IsAlive())
+            return;
         var ground = _field?.OffsetPosition ?? default;
         MainCamera.Owner.Position = CalcCameraPosition(new Vector3(ViewPointOnField, 0) + ground, DistanceFromViewPoint);
         ViewBox2D = MainCamera.GroundInView(ground.Z);
         InjectionBoundRect = ViewBox2D.Grown(Margin);
-        CullingOptimazionVPRect = Area.Around(new Vector2(0.5f), new Vector2(1 + 2 * ObjectRim) + new Vector2(2 * LargestObject) / Vector2.Max(ViewBox2D.Size, Vector2.One));
+        CullingOptimazionVPRect = Area.Around(
+            new Vector2(0.5f),
+            new Vector2(1 + 2 * ObjectRim) + new Vector2(2 * LargestObject) / Vector2.Max(ViewBox2D.Size, Vector2.One)
+        );
     }
 
     private void SetControlMode(ECameraControlMode mode)
     {
         CameraControlMode = mode;
-        if (MainCamera.IsAlive()) MainCamera.Draws = mode == ECameraControlMode.Field;
+        if (MainCamera.IsAlive())
+            MainCamera.Draws = mode == ECameraControlMode.Field;
     }
 }

@@ -4,78 +4,111 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// The chains of moves by which the camera goes to things: `CameraSettingResource.Instance.TryCameraAction(target)`.
+/// <summary>The chains of moves by which the camera goes to things: `CameraSettingResource.Instance.TryCameraAction(target)`.</summary>
 public sealed partial class CameraSettingResource
 {
-    /// Seconds of a zoom that does not say.
+    /// <summary>Seconds of a zoom that does not say.</summary>
     private const float ZoomSecondsDefault = 0.2f;
 
-    /// The names of the actions for each target, in running order.
+    /// <summary>The names of the actions for each target, in running order.</summary>
     public Map<CameraActionTargetType, List<string>> CameraActions { get; private set; } = [];
 
     public Map<string, CameraAction> CameraActionDefines { get; private set; } = [];
 
-    /// Goes to an object.
+    /// <summary>Goes to an object.</summary>
     public Task TryCameraAction(ICameraFocusable? target) =>
         TryCameraAction(CameraFocusableToCameraActionTargetType(target), new ActionRun(target, null, null, null));
 
-    /// Goes where the chain itself says, or to the place or distance given, if this type takes one.
+    /// <summary>Goes where the chain itself says, or to the place or distance given, if this type takes one.</summary>
     public Task TryCameraAction(CameraActionTargetType actionType, CameraActionAdditionalParam? param = null) =>
-        TryCameraAction(actionType, param is not null && TakesParam(actionType) ? new ActionRun(null, param.Coord, param.Distance, param.Duration) : default);
+        TryCameraAction(
+            actionType,
+            param is not null && TakesParam(actionType) ? new ActionRun(null, param.Coord, param.Distance, param.Duration) : default
+        );
 
-    /// As far as the chain for that kind of object goes without a place.
+    /// <summary>As far as the chain for that kind of object goes without a place.</summary>
     public Task TryCameraAction(EFieldObjectType type) => TryCameraAction(ObjectTypeToCameraActionTargetType(type), default(ActionRun));
 
     private async Task TryCameraAction(CameraActionTargetType actionType, ActionRun run)
     {
-        if (!CameraManager.TryGetInstance(out var camera)) return;
+        if (!CameraManager.TryGetInstance(out var camera))
+            return;
         using var _ = camera.LockCamera($"CameraAction {actionType}");
         foreach (var key in CameraActions.Get(actionType) ?? [])
-            if (CameraActionDefines.Get(key) is { } action) await action.DoAction(camera, run);
+            if (CameraActionDefines.Get(key) is { } action)
+                await action.DoAction(camera, run);
     }
 
-    private static bool TakesParam(CameraActionTargetType type) => type is CameraActionTargetType.Pass or CameraActionTargetType.Field
-        or CameraActionTargetType.FieldSelect or CameraActionTargetType.Fog or CameraActionTargetType.RandomTeleport or CameraActionTargetType.PositionInMail
-        or CameraActionTargetType.ForceZoomByDistance or CameraActionTargetType.FogClearInMail or CameraActionTargetType.FogClearEndInMail
-        or CameraActionTargetType.CoordinateSearch or CameraActionTargetType.WorldChangeEnd;
+    private static bool TakesParam(CameraActionTargetType type) =>
+        type
+            is CameraActionTargetType.Pass
+                or CameraActionTargetType.Field
+                or CameraActionTargetType.FieldSelect
+                or CameraActionTargetType.Fog
+                or CameraActionTargetType.RandomTeleport
+                or CameraActionTargetType.PositionInMail
+                or CameraActionTargetType.ForceZoomByDistance
+                or CameraActionTargetType.FogClearInMail
+                or CameraActionTargetType.FogClearEndInMail
+                or CameraActionTargetType.CoordinateSearch
+                or CameraActionTargetType.WorldChangeEnd;
 
-    /// Seconds and curve of a glide by its length.
+    /// <summary>Seconds and curve of a glide by its length.</summary>
     private (float Seconds, Curve? Curve) MoveSpeed(float distance)
     {
         MoveSpeedByDistance? nearest = null;
         foreach (var entry in MoveSpeedByDistanceList)
-            if (entry.InBoundDistance > distance && !(nearest?.InBoundDistance <= entry.InBoundDistance)) nearest = entry;
+            if (entry.InBoundDistance > distance && !(nearest?.InBoundDistance <= entry.InBoundDistance))
+                nearest = entry;
         return nearest is null ? (MoveDurationDefault, MovingCurveDefault) : (nearest.MoveDuration, nearest.MovingCurve);
     }
 
-    /// What one run of a chain is about.
+    /// <summary>What one run of a chain is about.</summary>
     internal readonly record struct ActionRun(ICameraFocusable? Target, Vector2? Coord, float? Distance, float? Duration)
     {
         public Vector2? Place => Target?.GetWorldPosition() ?? Coord;
     }
 
-    /// A place on the map or a distance from it, and how long the way there takes if the settings shall not decide.
+    /// <summary>A place on the map or a distance from it, and how long the way there takes if the settings shall not decide.</summary>
     public sealed record CameraActionAdditionalParam(Vector2? Coord, float? Distance, float? Duration = null)
     {
         public static CameraActionAdditionalParam Create(Vector3 worldCoord) => Create(MathUtil.SwizzleXY(worldCoord));
+
         public static CameraActionAdditionalParam Create(Vector2 worldCoord) => new(worldCoord, null);
+
         public static CameraActionAdditionalParam Create(float cameraDistance) => new(null, cameraDistance);
     }
 
-    public enum HeightChangeCompare { GreaterThen, LessThen }
+    public enum HeightChangeCompare
+    {
+        GreaterThen,
+        LessThen,
+    }
 
-    public enum PredefinedCameraTarget { Village, FieldCenter }
+    public enum PredefinedCameraTarget
+    {
+        Village,
+        FieldCenter,
+    }
 
-    public enum ZoomType { None, ZoomIn, ZoomOut }
+    public enum ZoomType
+    {
+        None,
+        ZoomIn,
+        ZoomOut,
+    }
 
-    /// One zoom or one glide.
+    /// <summary>One zoom or one glide.</summary>
     [Inline]
     public sealed class CameraAction
     {
-        /// A zoom to `ZoomHeight`; otherwise a glide to the target.
+        /// <summary>A zoom to `ZoomHeight`; otherwise a glide to the target.</summary>
         public bool ZoomAction;
 
-        /// Runs only when the level is greater (farther out) or less than `TriggerLOD`; otherwise whenever the distance is not `ZoomHeight`.
+        /// <summary>
+        /// Runs only when the level is greater (farther out) or less than `TriggerLOD`; otherwise whenever the distance is not
+        /// `ZoomHeight`.
+        /// </summary>
         public bool UseCondition;
         public HeightChangeCompare Comparer;
         public ELevelOfDetail TriggerLOD;
@@ -83,7 +116,7 @@ public sealed partial class CameraSettingResource
         public float ZoomHeight;
         public float ZoomSeconds;
 
-        /// Glides to `Target`, whatever the chain is about.
+        /// <summary>Glides to `Target`, whatever the chain is about.</summary>
         public bool UsePredefined;
         public PredefinedCameraTarget Target;
 
@@ -91,22 +124,33 @@ public sealed partial class CameraSettingResource
         {
             if (UseCondition)
                 return Comparer == HeightChangeCompare.GreaterThen
-                    ? camera.CurrentLod > TriggerLOD ? ZoomType.ZoomIn : ZoomType.None
-                    : camera.CurrentLod < TriggerLOD ? ZoomType.ZoomOut : ZoomType.None;
+                    ? camera.CurrentLod > TriggerLOD
+                        ? ZoomType.ZoomIn
+                        : ZoomType.None
+                    : camera.CurrentLod < TriggerLOD
+                        ? ZoomType.ZoomOut
+                        : ZoomType.None;
             var change = camera.DistanceFromViewPoint - (run.Distance ?? ZoomHeight);
-            return change < 0 ? ZoomType.ZoomOut : change > 0 ? ZoomType.ZoomIn : ZoomType.None;
+            return change < 0 ? ZoomType.ZoomOut
+                : change > 0 ? ZoomType.ZoomIn
+                : ZoomType.None;
         }
 
         internal async Task DoAction(CameraManager camera, ActionRun run)
         {
-            if (IsTriggerable(camera, run) == ZoomType.None) return;
+            if (IsTriggerable(camera, run) == ZoomType.None)
+                return;
             if (ZoomAction)
             {
                 await camera.Zoom(run.Distance ?? ZoomHeight, run.Duration ?? (ZoomSeconds == 0 ? ZoomSecondsDefault : ZoomSeconds));
                 return;
             }
-            var target = !UsePredefined ? run.Place : Target == PredefinedCameraTarget.FieldCenter ? camera.WorldBounds.Centre : camera.MyCityPosition;
-            if (target is not { } place || Vector2.Distance(camera.ViewPointOnField, place) is var distance && distance < Geometry.NoLength) return;
+            var target =
+                !UsePredefined ? run.Place
+                : Target == PredefinedCameraTarget.FieldCenter ? camera.WorldBounds.Centre
+                : camera.MyCityPosition;
+            if (target is not { } place || Vector2.Distance(camera.ViewPointOnField, place) is var distance && distance < Geometry.NoLength)
+                return;
             var (seconds, curve) = Instance.MoveSpeed(distance);
             await camera.MoveWithoutMapSync(place, run.Duration ?? seconds, curve);
         }

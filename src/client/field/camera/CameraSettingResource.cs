@@ -5,39 +5,53 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// The camera's zoom levels, its limits on each field and the ways in which it goes to things.
+/// <summary>The camera's zoom levels, its limits on each field and the ways in which it goes to things.</summary>
 public sealed partial class CameraSettingResource : AssetSingleton<CameraSettingResource>
 {
     // By EFieldObjectType, from None on.
     private static readonly CameraActionTargetType[] TargetTypes =
     [
-        CameraActionTargetType.MyVillageBuilding, CameraActionTargetType.City, CameraActionTargetType.UserTroop, CameraActionTargetType.AllianceBuilding,
-        CameraActionTargetType.RallyTroop, CameraActionTargetType.Crack, CameraActionTargetType.NPC, CameraActionTargetType.GatherObject,
-        CameraActionTargetType.MonsterNest, CameraActionTargetType.Pass, CameraActionTargetType.Scout, CameraActionTargetType.Memorial,
-        CameraActionTargetType.MyVillage, CameraActionTargetType.LokiSanctuary, CameraActionTargetType.AssistCarriage, CameraActionTargetType.NPC,
+        CameraActionTargetType.MyVillageBuilding,
+        CameraActionTargetType.City,
+        CameraActionTargetType.UserTroop,
+        CameraActionTargetType.AllianceBuilding,
+        CameraActionTargetType.RallyTroop,
+        CameraActionTargetType.Crack,
+        CameraActionTargetType.NPC,
+        CameraActionTargetType.GatherObject,
+        CameraActionTargetType.MonsterNest,
+        CameraActionTargetType.Pass,
+        CameraActionTargetType.Scout,
+        CameraActionTargetType.Memorial,
+        CameraActionTargetType.MyVillage,
+        CameraActionTargetType.LokiSanctuary,
+        CameraActionTargetType.AssistCarriage,
+        CameraActionTargetType.NPC,
         CameraActionTargetType.RaidBoss,
     ];
 
     private Map<EClientFieldType, FieldCameraInitData> _fieldCameraInitDataMap = [];
 
-    /// The first band that holds a distance counts; the last one stands for all that are in none.
+    /// <summary>The first band that holds a distance counts; the last one stands for all that are in none.</summary>
     public Map<ELevelOfDetail, LODSetting> LODSettingData { get; private set; } = [];
 
-    /// On open ground players come no nearer than this level begins; nearer is only for cities.
+    /// <summary>On open ground players come no nearer than this level begins; nearer is only for cities.</summary>
     public ELevelOfDetail ClosestLODInField { get; private set; }
 
-    /// A selected building this near to the screen's edge is brought inwards: 0.9 keeps a tenth free on each side.
+    /// <summary>A selected building this near to the screen's edge is brought inwards: 0.9 keeps a tenth free on each side.</summary>
     public float AutomoveBoundaryRatioXByBuildingSelection { get; private set; }
     public float AutomoveBoundaryRatioYByBuildingSelection { get; private set; }
 
-    /// Seconds of the glides that the camera makes by itself.
+    /// <summary>Seconds of the glides that the camera makes by itself.</summary>
     public float MoveDurationByBuildingSelection { get; private set; }
 
     public List<MoveSpeedByDistance> MoveSpeedByDistanceList { get; private set; } = [];
     public float MoveDurationDefault { get; private set; } = 0.2f;
     public Curve? MovingCurveDefault { get; private set; }
 
+    /// <summary>
     /// Troops and the city's people keep their size on the screen up to a level; at the base distance they are as large as drawn.
+    /// </summary>
     public float TroopFixedSizeBaseDistance { get; private set; }
     public ELevelOfDetail TroopFixedSizeMaxLOD { get; private set; }
     public float VillageNpcFixedSizeBaseDistance { get; private set; }
@@ -48,11 +62,13 @@ public sealed partial class CameraSettingResource : AssetSingleton<CameraSetting
     public KeyValuePair<ELevelOfDetail, LODSetting> FindLodSettingOrLast(float distance)
     {
         foreach (var entry in LODSettingData)
-            if (distance >= entry.Value.MinDistanceFromViewPoint && distance < entry.Value.MaxDistanceFromViewPoint) return entry;
+            if (distance >= entry.Value.MinDistanceFromViewPoint && distance < entry.Value.MaxDistanceFromViewPoint)
+                return entry;
         return LODSettingData.Count > 0 ? LODSettingData.At(LODSettingData.Count - 1) : default;
     }
 
-    public float GetMaxDistanceFromViewPoint() => LODSettingData.Count > 0 ? LODSettingData[LODSettingData.Keys.Max()].MaxDistanceFromViewPoint : 0;
+    public float GetMaxDistanceFromViewPoint() =>
+        LODSettingData.Count > 0 ? LODSettingData[LODSettingData.Keys.Max()].MaxDistanceFromViewPoint : 0;
 
     public bool TryGetFieldCameraInitData(EClientFieldType fieldType, [NotNullWhen(true)] out FieldCameraInitData? data) =>
         _fieldCameraInitDataMap.TryGetValue(fieldType, out data);
@@ -63,66 +79,78 @@ public sealed partial class CameraSettingResource : AssetSingleton<CameraSetting
     public static CameraActionTargetType CameraFocusableToCameraActionTargetType(ICameraFocusable? target) =>
         target?.GetCameraActionTargetType() ?? CameraActionTargetType.MyVillage;
 
-    /// One zoom level: the distances from the lower (inside) to the upper (outside) end, and how the lens is set there.
+    /// <summary>One zoom level: the distances from the lower (inside) to the upper (outside) end, and how the lens is set there.</summary>
     [Inline]
     public sealed class LODSetting
     {
-        [Required] public int MinDistanceFromViewPoint;
-        [Required] public int MaxDistanceFromViewPoint;
+        [Required]
+        public int MinDistanceFromViewPoint;
 
-        /// What one notch of the wheel makes of the distance on the way in.
+        [Required]
+        public int MaxDistanceFromViewPoint;
+
+        /// <summary>What one notch of the wheel makes of the distance on the way in.</summary>
         public float ZoomFactor = 0.85f;
 
         public float NearClipPlane = 1;
         public float FarClipPlane = 100_000;
 
-        /// Degrees at both ends of the band.
+        /// <summary>Degrees at both ends of the band.</summary>
         public int MinFOV = 7;
         public int MaxFOV = 7;
     }
 
-    /// How the camera begins on a kind of field, and how near and far it may go.
+    /// <summary>How the camera begins on a kind of field, and how near and far it may go.</summary>
     [Inline]
     public sealed class FieldCameraInitData
     {
-        /// The ground's height.
+        /// <summary>The ground's height.</summary>
         public float OffsetZ;
 
-        /// The ground looks the same from all distances.
+        /// <summary>The ground looks the same from all distances.</summary>
         public bool SingleLOD;
 
         public bool HasFog;
-        [Required] public float MinDistanceFromViewPoint;
-        [Required] public float MaxDistanceFromViewPoint;
 
-        /// Degrees about x, y and z.
+        [Required]
+        public float MinDistanceFromViewPoint;
+
+        [Required]
+        public float MaxDistanceFromViewPoint;
+
+        /// <summary>Degrees about x, y and z.</summary>
         public Vector3 Rotation;
 
-        /// Only for small fields, see `UseCustomMoveRange`.
+        /// <summary>Only for small fields, see `UseCustomMoveRange`.</summary>
         public Vector2 MoveRange;
 
-        [Required] public float StartDistanceFromViewPoint;
+        [Required]
+        public float StartDistanceFromViewPoint;
 
-        public static bool UseCustomMoveRange(EClientFieldType type) => type is EClientFieldType.Adventure or EClientFieldType.ForcedTutorialBattle;
+        public static bool UseCustomMoveRange(EClientFieldType type) =>
+            type is EClientFieldType.Adventure or EClientFieldType.ForcedTutorialBattle;
     }
 
-    /// How long a glide takes that is shorter than a distance.
+    /// <summary>How long a glide takes that is shorter than a distance.</summary>
     [Inline]
     public sealed class MoveSpeedByDistance
     {
-        [Required] public int InBoundDistance;
-        [Required] public float MoveDuration;
+        [Required]
+        public int InBoundDistance;
+
+        [Required]
+        public float MoveDuration;
         public Curve? MovingCurve;
     }
 
-    /// How the map slides on when a finger lets it go.
+    /// <summary>How the map slides on when a finger lets it go.</summary>
     [Inline]
     public sealed class AutoSmoothMove
     {
         public bool Use = true;
         public float Force = 1;
 
-        /// A drag of this many seconds has no more swing.
+        /// <summary>A drag of this many seconds has no more swing.</summary>
         public float LimitTime = 0.3f;
 
         public float TimeWeight = 0.5f;

@@ -2,25 +2,32 @@ using System.Numerics;
 
 namespace Verdanth;
 
-/// The kinds of field that can be entered.
-public enum EClientFieldType : short { Kingdom, SvS, Adventure, ForcedTutorialBattle, Count }
+/// <summary>The kinds of field that can be entered.</summary>
+public enum EClientFieldType : short
+{
+    Kingdom,
+    SvS,
+    Adventure,
+    ForcedTutorialBattle,
+    Count,
+}
 
-/// What the camera has to know about a field. `CameraManager.ChangeField` takes it when the field is entered.
+/// <summary>What the camera has to know about a field. `CameraManager.ChangeField` takes it when the field is entered.</summary>
 public class FieldChangeCameraDataBase(EClientFieldType fieldType, bool isExistMyCity, bool useMapSync)
 {
     public EClientFieldType FieldType { get; } = fieldType;
 
-    /// The player's city stands in this field.
+    /// <summary>The player's city stands in this field.</summary>
     public bool IsExistMyCity { get; } = isExistMyCity;
 
-    /// The server tells what stands around the view point.
+    /// <summary>The server tells what stands around the view point.</summary>
     public bool UseMapSync { get; } = useMapSync;
 
-    /// Null when the camera's settings do not know the field: it then stays as it is.
+    /// <summary>Null when the camera's settings do not know the field: it then stays as it is.</summary>
     public CameraSettingResource.FieldCameraInitData? InitData { get; } =
         CameraSettingResource.Instance?.TryGetFieldCameraInitData(fieldType, out var data) == true ? data : null;
 
-    /// The first view point, at the height of the ground.
+    /// <summary>The first view point, at the height of the ground.</summary>
     public Vector3 OffsetPosition => new(0, 0, InitData?.OffsetZ ?? 0);
 
     public bool HasFogInField => InitData?.HasFog ?? false;

@@ -1,12 +1,14 @@
 namespace Verdanth;
 
-/// Why an object leaves the client.
+/// <summary>Why an object leaves the client.</summary>
 public enum EDestroyReason
 {
-    /// Its part of the map is out of reach.
+    /// <summary>Its part of the map is out of reach.</summary>
     ChunkSync,
-    /// It is gone from the world.
+
+    /// <summary>It is gone from the world.</summary>
     DeleteLatest,
-    /// It asked for it.
+
+    /// <summary>It asked for it.</summary>
     OutOfViewSync,
 }

@@ -6,8 +6,10 @@ using R3;
 
 namespace Verdanth;
 
+/// <summary>
 /// What the objects of the map ask of the game around them. Each part of the game answers its own lines here as soon as it
 /// exists; a test answers with a class of its own.
+/// </summary>
 public class FieldGame
 {
     private FieldObjectCommon? _selected;
@@ -26,104 +28,141 @@ public class FieldGame
 
     // Views.
 
-    public virtual void Spawn(FieldObjectCommon one, FieldObjectCommon.EObjectSpawnReason reason) => FieldObjectManager.Instance?.Spawn(one, reason);
-    public virtual void Despawn(FieldObjectCommon one, FieldObjectCommon.EObjectDespawnReason reason) => FieldObjectManager.Instance?.Despawn(one, reason);
+    public virtual void Spawn(FieldObjectCommon one, FieldObjectCommon.EObjectSpawnReason reason) =>
+        FieldObjectManager.Instance?.Spawn(one, reason);
+
+    public virtual void Despawn(FieldObjectCommon one, FieldObjectCommon.EObjectDespawnReason reason) =>
+        FieldObjectManager.Instance?.Despawn(one, reason);
 
     // The field that the player is in.
 
     public virtual bool CanSpawn(EFieldObjectDataType type) => Field?.CanSpawn(type) ?? false;
+
     public virtual bool CanControlMyTroop => Field?.CanControlMyTroop() ?? false;
 
     private static FieldStateMachineBase? Field => FieldManager.Instance?.GetCurrFieldStateMachine();
 
-    /// The fog has gone from there.
+    /// <summary>The fog has gone from there.</summary>
     public virtual bool IsAreaVisible(Vector2 place, float radius) => FogManager.Instance?.IsAreaVisible(place, radius) ?? true;
 
     // Fights, as they are shown.
 
     public virtual void BattleStarted(FieldObjectCommon one) => Floating(EFloatingEventTriggerType.BattleStart, one);
-    public virtual void BattleChanged(FieldObjectCommon one) => Floating(EFloatingEventTriggerType.BattleUpdate, one);
-    public virtual void BattleEnded(FieldObjectCommon one, FieldObjectCommon.BattleEndResult result) => Floating(EFloatingEventTriggerType.BattleEnd, one);
 
-    /// One of the player's own has won or lost.
+    public virtual void BattleChanged(FieldObjectCommon one) => Floating(EFloatingEventTriggerType.BattleUpdate, one);
+
+    public virtual void BattleEnded(FieldObjectCommon one, FieldObjectCommon.BattleEndResult result) =>
+        Floating(EFloatingEventTriggerType.BattleEnd, one);
+
+    /// <summary>One of the player's own has won or lost.</summary>
     public virtual void BattleResult(FieldObjectCommon one, bool isVictory)
     {
         SoundManager.Instance?.OnBattleResult(isVictory);
-        Floating(isVictory ? EFloatingEventTriggerType.FieldObjectBattleResultVictory : EFloatingEventTriggerType.FieldObjectBattleResultDefeat, one);
+        Floating(
+            isVictory ? EFloatingEventTriggerType.FieldObjectBattleResultVictory : EFloatingEventTriggerType.FieldObjectBattleResultDefeat,
+            one
+        );
     }
 
     private static void Floating(EFloatingEventTriggerType trigger, FieldObjectCommon one)
     {
-        if (UIFloatingManager.IsCreated && FieldObjectManager.Instance?.GetFieldObject(one.ObjectId) is { } view) UIFloatingManager.Instance.FloatingEventControl.ExecuteTrigger(trigger, view);
+        if (UIFloatingManager.IsCreated && FieldObjectManager.Instance?.GetFieldObject(one.ObjectId) is { } view)
+            UIFloatingManager.Instance.FloatingEventControl.ExecuteTrigger(trigger, view);
     }
 
     // Screens.
 
     public virtual void ShowToast([RowOf("UIToast")] string id, string? text = null) => NetworkRun.Current.Game.ShowToast(id, text);
+
     public virtual void ShowServerError(EResultCS code) => NetworkRun.Current.Game.ShowServerError(code);
 
-    /// Marks an object and opens the panel beside it, which closes with the selection. `ask` gets what only the server knows; without an answer there is no panel.
+    /// <summary>
+    /// Marks an object and opens the panel beside it, which closes with the selection. `ask` gets what only the server knows; without an
+    /// answer there is no panel.
+    /// </summary>
     public virtual async Task OpenLayerPopup([RowOf("UILayerPopup")] string id, FieldObjectCommon one, Func<Task<object?>>? ask = null)
     {
         _selected = one;
-        if (LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod)) SpatialUIManager.Instance.ShowSelectorUI(one);
+        if (LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod))
+            SpatialUIManager.Instance.ShowSelectorUI(one);
         var details = ask is null ? null : await ask();
-        if (_selected != one) return;
+        if (_selected != one)
+            return;
         if (ask is not null && details is null)
         {
             // The next touch asks again.
             FieldObjectTouchManager.Instance?.UnSelectFieldObject(one);
             return;
         }
-        UIManager.Instance.OpenLayerPopupAsync<UIFieldObjectBasePopup>(id, popup =>
-        {
-            _popup = popup;
-            if (_selected == one) popup.SetObject(one, details);
-            else popup.Close();
-        }, one.ObjectId).Subscribe();
+        UIManager
+            .Instance.OpenLayerPopupAsync<UIFieldObjectBasePopup>(
+                id,
+                popup =>
+                {
+                    _popup = popup;
+                    if (_selected == one)
+                        popup.SetObject(one, details);
+                    else
+                        popup.Close();
+                },
+                one.ObjectId
+            )
+            .Subscribe();
     }
 
     public virtual void CloseLayerPopup(FieldObjectCommon one)
     {
-        if (_selected != one) return;
+        if (_selected != one)
+            return;
         _selected = null;
         SpatialUIManager.Instance?.HideSelectorUI(one);
         _popup.OrNull()?.Close();
         _popup = null;
     }
 
-    /// Lets the player put a troop together for the march. Ends when that is done or given up.
+    /// <summary>Lets the player put a troop together for the march. Ends when that is done or given up.</summary>
     public virtual Task OrganizeTroop(MarchPlan plan) => Task.CompletedTask;
 
     // Alliances and rallies.
 
     public virtual bool IsMyAlliance(long allianceId) => false;
+
     public virtual bool IsMyAllianceLeader(long characterId) => false;
 
-    /// Soldiers that friends can station with this member of the player's alliance.
+    /// <summary>Soldiers that friends can station with this member of the player's alliance.</summary>
     public virtual long SupportTroopsOf(long characterId) => 0;
 
     public virtual bool IsRallyTarget(long objectId) => false;
+
     public virtual bool IsJoinedRally(long troopId) => false;
 
     // Commanders, soldiers and their stats.
 
-    /// Per cent that a soldier of this kind is faster with these commanders.
-    public virtual float MoveSpeedBonus(EUnitCategory category, int commanderId, int subCommanderId, bool includeGlobalStat, bool isRallyTroop) => 0;
+    /// <summary>Per cent that a soldier of this kind is faster with these commanders.</summary>
+    public virtual float MoveSpeedBonus(
+        EUnitCategory category,
+        int commanderId,
+        int subCommanderId,
+        bool includeGlobalStat,
+        bool isRallyTroop
+    ) => 0;
 
-    /// What soldiers carry who could carry this much by themselves.
+    /// <summary>What soldiers carry who could carry this much by themselves.</summary>
     public virtual long Loadage(long amount, int commanderId, int subCommanderId) => amount;
 
-    /// Action points that a commander saves in a fight against monsters.
+    /// <summary>Action points that a commander saves in a fight against monsters.</summary>
     public virtual int ActionPointDecrease(int commanderId) => 0;
 
-    /// A commander and a place in the field are free. Tells the player if not: nobody here knows the player's commanders yet, so none can lead.
+    /// <summary>
+    /// A commander and a place in the field are free. Tells the player if not: nobody here knows the player's commanders yet, so none can
+    /// lead.
+    /// </summary>
     public virtual bool CanOrganizeTroop()
     {
         ShowToast("NoneOfCommander");
         return false;
     }
 
-    /// Runs the order when attacking is allowed: the player may first have to give up the peace shield.
+    /// <summary>Runs the order when attacking is allowed: the player may first have to give up the peace shield.</summary>
     public virtual void ActiveWarFrenzy(Action order) => order();
 }

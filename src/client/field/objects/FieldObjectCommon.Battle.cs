@@ -5,10 +5,15 @@ using R3;
 
 namespace Verdanth;
 
-/// Its fights, which the server decides: who fights it, how many soldiers are left, and what there is to show of it.
+/// <summary>Its fights, which the server decides: who fights it, how many soldiers are left, and what there is to show of it.</summary>
 public abstract partial class FieldObjectCommon
 {
-    public enum BattleEndResult { Win, Lose, Draw }
+    public enum BattleEndResult
+    {
+        Win,
+        Lose,
+        Draw,
+    }
 
     private const int DefaultMaxRage = 1000;
 
@@ -19,30 +24,38 @@ public abstract partial class FieldObjectCommon
 
     public bool IsInBattle { get; private set; }
 
-    /// 0 for none.
+    /// <summary>0 for none.</summary>
     public long BattleTargetObjectId { get; private set; }
 
-    public EBattleState BattleState { get => _battleState.Value; private set => _battleState.Value = value; }
+    public EBattleState BattleState
+    {
+        get => _battleState.Value;
+        private set => _battleState.Value = value;
+    }
     public ReadOnlyReactiveProperty<EBattleState> OnChangeBattleState => _battleState;
     public EBattleServerState ServerBattleState { get; private set; }
     public int PrimaryCommanderId { get; protected set; }
     public int SecondaryCommanderId { get; protected set; }
-    public int RagePoint { get => _ragePoint.Value; private set => _ragePoint.Value = value; }
+    public int RagePoint
+    {
+        get => _ragePoint.Value;
+        private set => _ragePoint.Value = value;
+    }
     public ReadOnlyReactiveProperty<int> OnRagePointChanged => _ragePoint;
     public long MaxSoldierAmount { get; private set; }
     public long CurSoldierAmount { get; private set; }
     public IReadOnlyList<long> Attackers => _attackers;
 
-    /// It roams by itself.
+    /// <summary>It roams by itself.</summary>
     public bool IsWandering { get; private set; }
 
-    /// It lost its last fight.
+    /// <summary>It lost its last fight.</summary>
     public bool IsDefeated { get; private set; }
 
-    /// Soldiers, or whether it fights at all, have changed.
+    /// <summary>Soldiers, or whether it fights at all, have changed.</summary>
     public Signal<FieldObjectCommon> OnBattleChanged { get; } = new();
 
-    /// May come twice for one fight.
+    /// <summary>May come twice for one fight.</summary>
     public Signal<FieldObjectCommon> OnBattleStarted { get; } = new();
 
     public Signal<(FieldObjectCommon Object, BattleEndResult Result)> OnBattleEnded { get; } = new();
@@ -62,7 +75,10 @@ public abstract partial class FieldObjectCommon
 
     public float GetHpRatio() => MathUtil.SafeDivide((float)CurSoldierAmount, MaxSoldierAmount, 0);
 
-    public int GetMaxRagePoint() => PrimaryCommanderId == 0 ? DefaultMaxRage : DataContext.Tables.CommanderBasic.GetDataNodeByIndex(PrimaryCommanderId)?.RagePoint ?? DefaultMaxRage;
+    public int GetMaxRagePoint() =>
+        PrimaryCommanderId == 0
+            ? DefaultMaxRage
+            : DataContext.Tables.CommanderBasic.GetDataNodeByIndex(PrimaryCommanderId)?.RagePoint ?? DefaultMaxRage;
 
     public float GetRagePointRatio() => MathUtil.SafeDivide((float)RagePoint, GetMaxRagePoint(), 0);
 
@@ -70,7 +86,7 @@ public abstract partial class FieldObjectCommon
 
     public void RemoveAttacker(long id) => _attackers.Remove(id);
 
-    /// Listeners rely on the order of what follows.
+    /// <summary>Listeners rely on the order of what follows.</summary>
     public void UpdateBattleData(FieldObjectBattleData battle)
     {
         ServerBattleState = battle.serverState;
@@ -78,7 +94,8 @@ public abstract partial class FieldObjectCommon
         var isOtherState = oldState != battle.state;
         var hasChanged = isOtherState || CurSoldierAmount != battle.curSoldierAmount;
         IsInBattle = battle.state == EBattleState.Battle || IsInServerBattleState;
-        if (IsInBattle && isOtherState) RaiseBattleStarted();
+        if (IsInBattle && isOtherState)
+            RaiseBattleStarted();
         var hasEnded = wasInBattle && !IsInBattle;
 
         BattleTargetObjectId = battle.targetObjectId;
@@ -87,28 +104,37 @@ public abstract partial class FieldObjectCommon
         RagePoint = battle.ragePoint;
         (MaxSoldierAmount, CurSoldierAmount) = (battle.maxSoldierAmount, battle.curSoldierAmount);
         IsWandering = battle.isWander;
-        if (BattleTargetObjectId != 0 && !_attackers.Contains(BattleTargetObjectId)) _attackers.Insert(0, BattleTargetObjectId);
+        if (BattleTargetObjectId != 0 && !_attackers.Contains(BattleTargetObjectId))
+            _attackers.Insert(0, BattleTargetObjectId);
 
-        if (IsInBattle && !wasInBattle && isOtherState) RaiseBattleStarted();
-        if (hasEnded) RaiseBattleEnded(CurSoldierAmount < 1 ? BattleEndResult.Lose : BattleEndResult.Win);
+        if (IsInBattle && !wasInBattle && isOtherState)
+            RaiseBattleStarted();
+        if (hasEnded)
+            RaiseBattleEnded(CurSoldierAmount < 1 ? BattleEndResult.Lose : BattleEndResult.Win);
         if (hasChanged)
         {
             FieldGame.Current.BattleChanged(this);
             OnBattleChanged.Raise(this);
             RaiseRelationShipChanged();
         }
-        if (IsInBattle) AwaitMoreBattle();
-        if (oldTarget != battle.targetObjectId) OnBattleTargetChanged.Raise((oldTarget, battle.targetObjectId));
-        if (isOtherState) BattleStateChanged(oldState, battle.state);
-        if (hasEnded) ClearBattles();
+        if (IsInBattle)
+            AwaitMoreBattle();
+        if (oldTarget != battle.targetObjectId)
+            OnBattleTargetChanged.Raise((oldTarget, battle.targetObjectId));
+        if (isOtherState)
+            BattleStateChanged(oldState, battle.state);
+        if (hasEnded)
+            ClearBattles();
     }
 
     public void OnSC_TROOP_DAMAGE(DamageData damage)
     {
         foreach (var attacker in damage.attackerIdList)
-            if (!_attackers.Contains(attacker.objectId)) _attackers.Add(attacker.objectId);
+            if (!_attackers.Contains(attacker.objectId))
+                _attackers.Add(attacker.objectId);
         EnterBattle();
-        if (damage.ragePoint >= GetMaxRagePoint()) OnRagePointMax.Raise(damage.ragePoint);
+        if (damage.ragePoint >= GetMaxRagePoint())
+            OnRagePointMax.Raise(damage.ragePoint);
         OnDamaged.Raise(damage);
     }
 
@@ -120,22 +146,24 @@ public abstract partial class FieldObjectCommon
 
     public void OnSC_FIELD_OBJECT_BATTLE_WIN()
     {
-        if (this.IsMine()) FieldGame.Current.BattleResult(this, isVictory: true);
+        if (this.IsMine())
+            FieldGame.Current.BattleResult(this, isVictory: true);
     }
 
     public void OnSC_FIELD_OBJECT_BATTLE_LOSE() => Defeat();
 
-    /// It has lost its fight and has no more say.
+    /// <summary>It has lost its fight and has no more say.</summary>
     protected virtual void Defeat()
     {
         IsInBattle = false;
-        if (this.IsMine()) FieldGame.Current.BattleResult(this, isVictory: false);
+        if (this.IsMine())
+            FieldGame.Current.BattleResult(this, isVictory: false);
         RaiseBattleEnded(BattleEndResult.Lose);
         ClearBattles();
         IsDefeated = true;
     }
 
-    /// Troops tell this only when their looks follow.
+    /// <summary>Troops tell this only when their looks follow.</summary>
     protected virtual void BattleStateChanged(EBattleState old, EBattleState current) => OnBattleStateChanged.Raise((old, current));
 
     private void EnterBattle()
@@ -150,11 +178,13 @@ public abstract partial class FieldObjectCommon
     }
 
     // A fight of which nobody tells any more is over after a while.
-    private void AwaitMoreBattle() => _battleEndsAt = GameClock.RealTime + (UIFloatingResource.Instance?.TroopBattleEndDurationFromLastDamage ?? 5);
+    private void AwaitMoreBattle() =>
+        _battleEndsAt = GameClock.RealTime + (UIFloatingResource.Instance?.TroopBattleEndDurationFromLastDamage ?? 5);
 
     private void EndSilentBattle()
     {
-        if (!IsInBattle || GameClock.RealTime < _battleEndsAt) return;
+        if (!IsInBattle || GameClock.RealTime < _battleEndsAt)
+            return;
         IsInBattle = false;
         RaiseBattleEnded(BattleEndResult.Draw);
         ClearBattles();

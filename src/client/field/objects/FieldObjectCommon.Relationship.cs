@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// Whose it is: the first answer that holds counts.
+/// <summary>Whose it is: the first answer that holds counts.</summary>
 public abstract partial class FieldObjectCommon
 {
     public Signal<IFieldObject> OnRelationShipChanged { get; } = new();
@@ -18,33 +18,38 @@ public abstract partial class FieldObjectCommon
         : CheckOpponent(withStay) ? ERelationship.Opponent
         : GetDefaultRelationship();
 
-    /// What it is to the player when nothing else is known.
+    /// <summary>What it is to the player when nothing else is known.</summary>
     protected abstract ERelationship GetDefaultRelationship();
 
     public virtual bool CheckMine(bool withStay) => false;
 
     public virtual bool CheckAlly(bool withStay) => AllianceId != 0 && FieldGame.Current.IsMyAlliance(AllianceId);
 
-    /// It fights one of ours.
+    /// <summary>It fights one of ours.</summary>
     public virtual bool CheckEnemy(bool withStay)
     {
-        if (!IsInBattle) return false;
+        if (!IsInBattle)
+            return false;
         foreach (var id in Attackers)
         {
-            if (FieldObjectContextManager.Instance.GetFieldObject(id) is not { } attacker) continue;
+            if (FieldObjectContextManager.Instance.GetFieldObject(id) is not { } attacker)
+                continue;
             // The place where it gathers counts as ours if it is ours.
-            if (attacker is FieldObjectGatherable place && place.GatheringTroopObjectId == ObjectId) continue;
-            if (attacker.IsOurs(withStay)) return true;
+            if (attacker is FieldObjectGatherable place && place.GatheringTroopObjectId == ObjectId)
+                continue;
+            if (attacker.IsOurs(withStay))
+                return true;
         }
         return false;
     }
 
-    public virtual bool CheckOpponent(bool withStay) => GetDefaultRelationship() is ERelationship.Opponent or ERelationship.SvSSameKingdomOpponent;
+    public virtual bool CheckOpponent(bool withStay) =>
+        GetDefaultRelationship() is ERelationship.Opponent or ERelationship.SvSSameKingdomOpponent;
 
     public virtual bool CheckSvSSameKingdomOpponent(bool withStay) =>
         MyCharacterContextManager.Instance is { } me && me.InSvSServer() && me.IsMyServerOriginId(ServerId) && CheckOpponent(withStay);
 
-    /// The player's or an ally's.
+    /// <summary>The player's or an ally's.</summary>
     protected bool IsOurs(bool withStay) => CheckMine(withStay) || CheckAlly(withStay);
 
     protected void RaiseRelationShipChanged() => OnRelationShipChanged.Raise(this);

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// Who is on the way to it.
+/// <summary>Who is on the way to it.</summary>
 public abstract partial class FieldObjectCommon
 {
     public List<TroopComeToMe> TroopsComeToMe { get; } = [];
@@ -13,29 +13,32 @@ public abstract partial class FieldObjectCommon
 
     public void UpdateTargetOnMeData(List<TargetOnMeData>? targets)
     {
-        if (targets is null) return;
+        if (targets is null)
+            return;
         var hasChanged = TroopsComeToMe.RemoveAll(known => !targets.Exists(known.IsSameTroop)) > 0;
         foreach (var target in targets)
         {
-            if (TroopsComeToMe.Find(known => known.IsSameTroop(target)) is { } known) hasChanged |= known.Update(target);
+            if (TroopsComeToMe.Find(known => known.IsSameTroop(target)) is { } known)
+                hasChanged |= known.Update(target);
             else
             {
                 TroopsComeToMe.Add(new TroopComeToMe(target));
                 hasChanged = true;
             }
         }
-        if (!hasChanged) return;
+        if (!hasChanged)
+            return;
         OnChangedTroopsComeToMe.Raise(this);
         RaiseRelationShipChanged();
     }
 
-    /// A troop that marches at an object.
+    /// <summary>A troop that marches at an object.</summary>
     public sealed class TroopComeToMe(TargetOnMeData target)
     {
         public long ObjectId { get; } = target.objectId;
         public long AllianceId { get; private set; } = target.allianceId;
 
-        /// What is left of its way.
+        /// <summary>What is left of its way.</summary>
         public List<Vector2> Path { get; private set; } = target.path;
 
         public Signal<TroopComeToMe> OnAllianceChanged { get; } = new();
@@ -43,7 +46,7 @@ public abstract partial class FieldObjectCommon
 
         public bool IsSameTroop(TargetOnMeData target) => ObjectId == target.objectId;
 
-        /// True when anything is new.
+        /// <summary>True when anything is new.</summary>
         public bool Update(TargetOnMeData target)
         {
             var (isOtherAlliance, isOtherPath) = (AllianceId != target.allianceId, !IsSamePath(target.path));
@@ -62,9 +65,11 @@ public abstract partial class FieldObjectCommon
 
         private bool IsSamePath(List<Vector2> path)
         {
-            if (Path.Count != path.Count) return false;
+            if (Path.Count != path.Count)
+                return false;
             for (var i = 0; i < path.Count; i++)
-                if (!Geometry.Same(Path[i], path[i])) return false;
+                if (!Geometry.Same(Path[i], path[i]))
+                    return false;
             return true;
         }
     }

@@ -3,50 +3,71 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// How it takes touches. Kinds answer differently where they do.
+/// <summary>How it takes touches. Kinds answer differently where they do.</summary>
 public abstract partial class FieldObjectCommon
 {
-    /// The map shows its objects in full, not as icons or the plan of the world.
+    /// <summary>The map shows its objects in full, not as icons or the plan of the world.</summary>
     protected static bool IsFieldView => LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod);
 
     public virtual bool IsTroop => false;
+
     public virtual bool IsGrabbableAtBeginTouch() => false;
+
     public virtual bool IsGrabbableAtLongpressed() => false;
+
     public virtual bool IsMovableAtGrabbed() => false;
+
     public virtual bool IsReleaseGrabNSelectWhenDrop() => false;
+
     public virtual bool IsReleaseGrabWhenPinchStart() => true;
+
     public virtual bool IsReleaseGrabWhenTargetingByCamera() => true;
+
     public virtual bool IsCancellableSelectionWhenTouchBegin() => true;
+
     public virtual bool CanGrab() => true;
+
     public virtual bool IsIgnoreSelectRotation() => false;
+
     public virtual bool IsDroppable() => false;
+
     public virtual bool IsSelectableAtPinch() => false;
+
     public virtual bool ShowPathPreviewWhenDropTargetNull() => true;
+
     public virtual bool ShowGrabCancelNotifier() => true;
+
     public virtual bool IsCancelSelectionOnDblTouch() => true;
+
     public virtual bool CanSelectAtGrabbed() => false;
+
     public virtual bool CanDblTouch() => false;
+
     public virtual IReadOnlyList<IInputProcessable> GetTroopsToSelectWith() => [];
 
-    /// One of several that a held troop may be sent against.
+    /// <summary>One of several that a held troop may be sent against.</summary>
     public virtual bool IsMultiSelectTarget() => false;
 
-    /// Attacking it costs the player the peace shield.
+    /// <summary>Attacking it costs the player the peace shield.</summary>
     public virtual bool IsWarFrenzyBuffRequired() => false;
 
     public virtual bool IsSelectCandidatable() => CameraManager.Instance.CameraControlMode == CameraManager.ECameraControlMode.Field;
+
     public virtual bool CanDropBy(IReadOnlyList<IInputVisualizableProxy> grab) => !grab.Contains(this);
+
     public virtual bool IsDropTargetable(IReadOnlyList<IInputProcessable> grab) => !grab.Contains(this);
 
-    /// As large as it is drawn at this distance.
+    /// <summary>As large as it is drawn at this distance.</summary>
     public virtual float GetVisualRadius() => FieldObjectManager.Instance?.GetFieldObject(ObjectId)?.ShownRadius ?? GetClientRadius();
+
     public float GetIndicatorOffsetY() => GetVisualRadius();
 
     public virtual void OnPrepareGrab() => SpatialUIManager.Instance.ShowQuickSelector(this);
 
     public virtual void OnGrab()
     {
-        if (IsFieldView) SpatialUIManager.Instance.ShowSelectorUI(this);
+        if (IsFieldView)
+            SpatialUIManager.Instance.ShowSelectorUI(this);
     }
 
     public virtual void OnReleaseGrab()
@@ -60,47 +81,57 @@ public abstract partial class FieldObjectCommon
     public virtual void OnDeselect() => FieldGame.Current.CloseLayerPopup(this);
 
     public virtual void OnDblTouched() { }
+
     public virtual void OnMove(Vector2 worldPosition, Vector2 deltaScreen) { }
+
     public virtual void OnDropTo(Vector2 worldPosition) => OnReleaseGrab();
 
     public bool OnDrop(IReadOnlyList<IInputVisualizableProxy> grab)
     {
-        if (grab.Contains(this)) return false;
+        if (grab.Contains(this))
+            return false;
         if (grab.FirstOrDefault() is not FieldObjectCommon { FieldObjectType: EFieldObjectType.RallyTroop })
         {
             var able = grab.Where(one => !IsDefeating(one)).ToList();
-            for (var i = able.Count; i < grab.Count; i++) FieldGame.Current.ShowToast("FailedOrderInDefeatUnit");
+            for (var i = able.Count; i < grab.Count; i++)
+                FieldGame.Current.ShowToast("FailedOrderInDefeatUnit");
             if (able.Count > 0)
             {
-                if (able[0] is FieldObjectUserTroop && IsWarFrenzyBuffRequired()) FieldGame.Current.ActiveWarFrenzy(() => OnDropInner(able));
-                else OnDropInner(able);
+                if (able[0] is FieldObjectUserTroop && IsWarFrenzyBuffRequired())
+                    FieldGame.Current.ActiveWarFrenzy(() => OnDropInner(able));
+                else
+                    OnDropInner(able);
             }
         }
-        foreach (var one in grab) one.OnReleaseGrab();
+        foreach (var one in grab)
+            one.OnReleaseGrab();
         return true;
 
         static bool IsDefeating(IInputVisualizableProxy one) => one is FieldObjectUserTroop { CurrentTroopState: TroopState.Defeating };
     }
 
-    /// The player wants to send a new troop to it: the same as dropping the own city on it.
+    /// <summary>The player wants to send a new troop to it: the same as dropping the own city on it.</summary>
     public void RequestMarch()
     {
-        if (MyCharacterContextManager.Instance.MyCityData is { } home) OnDrop([home]);
+        if (MyCharacterContextManager.Instance.MyCityData is { } home)
+            OnDrop([home]);
     }
 
-    /// What the object makes of what was dropped on it: by itself, troops come to it.
+    /// <summary>What the object makes of what was dropped on it: by itself, troops come to it.</summary>
     protected internal virtual bool OnDropInner(IReadOnlyList<IInputVisualizableProxy> grab)
     {
-        if (grab.FirstOrDefault() is FieldObjectUserTroop) SendTroops(grab);
+        if (grab.FirstOrDefault() is FieldObjectUserTroop)
+            SendTroops(grab);
         return true;
     }
 
     protected void SendTroops(IEnumerable<IInputVisualizableProxy> grab)
     {
-        foreach (var troop in grab.OfType<FieldObjectUserTroop>()) troop.ProcessRequestMove(this);
+        foreach (var troop in grab.OfType<FieldObjectUserTroop>())
+            troop.ProcessRequestMove(this);
     }
 
-    /// The player forms a new troop for it.
+    /// <summary>The player forms a new troop for it.</summary>
     protected void MarchHere(ETargetType type, StationData? station = null) =>
         MyCharacterContextManager.Instance.MyCityData?.MarchToTarget(GetWorldPosition(), this, type, station);
 }

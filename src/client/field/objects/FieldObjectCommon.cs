@@ -4,12 +4,26 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// What the client knows of one object on the map, shown or not. `FieldObjectContextManager` makes, finds and drops them; the view listens to it while it is in sight.
+/// <summary>
+/// What the client knows of one object on the map, shown or not. `FieldObjectContextManager` makes, finds and drops them; the view listens
+/// to it while it is in sight.
+/// </summary>
 public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInputProcessable, ICameraFocusable
 {
-    public enum EObjectSpawnReason { InOfViewSync, FieldSpawn, Unstayed }
+    public enum EObjectSpawnReason
+    {
+        InOfViewSync,
+        FieldSpawn,
+        Unstayed,
+    }
 
-    public enum EObjectDespawnReason { OutOfViewSync, FieldDespawn, Stayed, Defeat }
+    public enum EObjectDespawnReason
+    {
+        OutOfViewSync,
+        FieldDespawn,
+        Stayed,
+        Defeat,
+    }
 
     // A moving object may have come out of the fog after this way.
     private const float FogCheckDistance = 5;
@@ -17,51 +31,58 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
     private EObjectSpawnReason _spawnReason;
     private double _lastUpdate;
     private Vector2 _fogCheckedAt;
-    private bool _isOutOfFog, _shouldBeDestroy, _hasFailed;
+    private bool _isOutOfFog,
+        _shouldBeDestroy,
+        _hasFailed;
 
     public long ObjectId { get; private set; }
     public EFieldObjectType FieldObjectType { get; private set; } = EFieldObjectType.None;
     public EFieldObjectDataType FieldObjectDataType { get; private set; }
 
-    /// The kingdom that it belongs to.
+    /// <summary>The kingdom that it belongs to.</summary>
     public int ServerId { get; private set; }
 
-    /// Where the server last saw it. Where it is shown tells `GetWorldPosition`.
+    /// <summary>Where the server last saw it. Where it is shown tells `GetWorldPosition`.</summary>
     public Vector2 Position { get; private set; }
 
     public float ServerRadius { get; protected set; }
 
-    /// 0 without one.
+    /// <summary>0 without one.</summary>
     public long AllianceId { get; private set; }
 
-    /// The server has told of it, and it has not left since.
+    /// <summary>The server has told of it, and it has not left since.</summary>
     public bool IsAlive { get; private set; }
 
-    /// A view shows it.
+    /// <summary>A view shows it.</summary>
     public bool IsComponentSpawned { get; private set; }
 
-    /// The view's own radius, while there is one.
+    /// <summary>The view's own radius, while there is one.</summary>
     public Func<float>? GetRadius { get; set; }
 
-    /// The fog over it may have changed.
+    /// <summary>The fog over it may have changed.</summary>
     public bool isNeedCalcCullFog { get; set; }
 
     public Signal<EObjectDespawnReason> OnComponentDespawned { get; } = new();
     public Signal<long> OnAllianceIdChanged { get; } = new();
 
     public long GetObjectId() => ObjectId;
+
     public long GetIdentification() => ObjectId;
+
     public EFieldObjectType GetObjectType() => FieldObjectType;
+
     public virtual Vector2 GetWorldPosition() => Position;
+
     public virtual int GetLevel() => 1;
 
-    /// As the player reads it, a player's with the alliance.
+    /// <summary>As the player reads it, a player's with the alliance.</summary>
     public virtual string GetName() => "";
 
     public float GetClientRadius() => GetRadius?.Invoke() ?? 0;
+
     public virtual float GetBattleRadius() => ServerRadius;
 
-    /// The level of the city from which it comes; null for what comes from none.
+    /// <summary>The level of the city from which it comes; null for what comes from none.</summary>
     public virtual int? OwnerCityLevel => null;
 
     public virtual void InitData(FieldObjectData serverData, EObjectSpawnReason spawnReason)
@@ -77,14 +98,20 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
         IsDefeated = false;
     }
 
-    /// Takes a change of which the server told. Kinds add those that only they know.
+    /// <summary>Takes a change of which the server told. Kinds add those that only they know.</summary>
     public virtual void Update(FieldObjectUpdateData update)
     {
         switch (update)
         {
-            case UpdateTroopBattleData battle: UpdateBattleData(battle.battleData); break;
-            case UpdateTargetOnMeData targets: UpdateTargetOnMeData(targets.targetOnMeList); break;
-            case UpdateRadiusData size: ServerRadius = size.radius; break;
+            case UpdateTroopBattleData battle:
+                UpdateBattleData(battle.battleData);
+                break;
+            case UpdateTargetOnMeData targets:
+                UpdateTargetOnMeData(targets.targetOnMeList);
+                break;
+            case UpdateRadiusData size:
+                ServerRadius = size.radius;
+                break;
         }
     }
 
@@ -92,12 +119,13 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
 
     public virtual void UpdateAllianceId(long allianceId)
     {
-        if (AllianceId == allianceId) return;
+        if (AllianceId == allianceId)
+            return;
         AllianceId = allianceId;
         OnAllianceIdChanged.Raise(allianceId);
     }
 
-    /// Lets go of everything: the object goes back to its pool.
+    /// <summary>Lets go of everything: the object goes back to its pool.</summary>
     public virtual void Clear(EDestroyReason reason)
     {
         IsAlive = false;
@@ -106,27 +134,32 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
         AllianceId = 0;
     }
 
-    /// For objects that only this client knows of: they go with their next update.
+    /// <summary>For objects that only this client knows of: they go with their next update.</summary>
     public void ReserveToRemove() => _shouldBeDestroy = true;
 
-    /// Whether it is to be shown now.
+    /// <summary>Whether it is to be shown now.</summary>
     public virtual bool NeedToSpawn()
     {
         var game = FieldGame.Current;
-        if (!game.CanSpawn(FieldObjectDataType)) return false;
-        if (CheckMine(true)) return true;
+        if (!game.CanSpawn(FieldObjectDataType))
+            return false;
+        if (CheckMine(true))
+            return true;
         var camera = CameraManager.Instance;
-        if (camera.IsFilterView && ShouldDespawnInFilterView) return false;
-        return camera.isInCullingOptimazionVPRect(new Vector3(GetWorldPosition(), 0)) && (!ShouldBeOccludedByFog || !camera.HasFogInField() || IsOutOfFog(game));
+        if (camera.IsFilterView && ShouldDespawnInFilterView)
+            return false;
+        return camera.isInCullingOptimazionVPRect(new Vector3(GetWorldPosition(), 0))
+            && (!ShouldBeOccludedByFog || !camera.HasFogInField() || IsOutOfFog(game));
     }
 
     protected virtual bool ShouldDespawnInFilterView => true;
     protected virtual bool ShouldBeOccludedByFog => true;
 
-    /// Gives it a view. False when it has one already.
+    /// <summary>Gives it a view. False when it has one already.</summary>
     public virtual bool SpawnComponent(EObjectSpawnReason reason)
     {
-        if (IsComponentSpawned) return false;
+        if (IsComponentSpawned)
+            return false;
         IsComponentSpawned = true;
         FieldGame.Current.Spawn(this, reason);
         return true;
@@ -134,42 +167,57 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
 
     public virtual void DespawnComponent(EObjectDespawnReason reason)
     {
-        if (!IsComponentSpawned) return;
+        if (!IsComponentSpawned)
+            return;
         OnComponentDespawned.Raise(reason);
         FieldGame.Current.Despawn(this, reason);
         IsComponentSpawned = false;
     }
 
-    /// Nothing new appears while the camera dives down.
+    /// <summary>Nothing new appears while the camera dives down.</summary>
     public void UpdateSpawnState(EObjectSpawnReason spawnReason, EObjectDespawnReason despawnReason)
     {
-        if (!NeedToSpawn()) DespawnComponent(despawnReason);
-        else if (!IsComponentSpawned && !CameraManager.Instance.CameraActionZoomIn) SpawnComponent(spawnReason);
+        if (!NeedToSpawn())
+            DespawnComponent(despawnReason);
+        else if (!IsComponentSpawned && !CameraManager.Instance.CameraActionZoomIn)
+            SpawnComponent(spawnReason);
     }
 
-    /// Looks whether the object is to be shown. What goes wrong is this object's trouble alone.
+    /// <summary>Looks whether the object is to be shown. What goes wrong is this object's trouble alone.</summary>
     internal void Update_Manageble()
     {
-        if (!IsAlive) return;
+        if (!IsAlive)
+            return;
         try
         {
             EndSilentBattle();
             UpdateSpawnState(_spawnReason, EObjectDespawnReason.OutOfViewSync);
         }
-        catch (Exception e) { Fail(e); }
+        catch (Exception e)
+        {
+            Fail(e);
+        }
         _spawnReason = EObjectSpawnReason.InOfViewSync;
-        if (_shouldBeDestroy) FieldObjectContextManager.Instance.DestroyFieldObject(ObjectId, EDestroyReason.OutOfViewSync);
+        if (_shouldBeDestroy)
+            FieldObjectContextManager.Instance.DestroyFieldObject(ObjectId, EDestroyReason.OutOfViewSync);
     }
 
-    /// Lets the time pass for it since the last call.
+    /// <summary>Lets the time pass for it since the last call.</summary>
     internal void HandleUpdate_Manageble()
     {
-        if (!IsAlive) return;
+        if (!IsAlive)
+            return;
         var now = GameClock.RealTime;
         var seconds = (float)(now - _lastUpdate);
         _lastUpdate = now;
-        try { HandleUpdateAsync(seconds); }
-        catch (Exception e) { Fail(e); }
+        try
+        {
+            HandleUpdateAsync(seconds);
+        }
+        catch (Exception e)
+        {
+            Fail(e);
+        }
     }
 
     protected virtual void HandleUpdateAsync(float seconds) { }
@@ -177,7 +225,8 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
     private bool IsOutOfFog(FieldGame game)
     {
         var here = GetWorldPosition();
-        if (!isNeedCalcCullFog && Vector2.DistanceSquared(here, _fogCheckedAt) < FogCheckDistance * FogCheckDistance) return _isOutOfFog;
+        if (!isNeedCalcCullFog && Vector2.DistanceSquared(here, _fogCheckedAt) < FogCheckDistance * FogCheckDistance)
+            return _isOutOfFog;
         isNeedCalcCullFog = false;
         _fogCheckedAt = here;
         return _isOutOfFog = game.IsAreaVisible(here, ServerRadius);
@@ -186,7 +235,8 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
     // Once is enough: the next frame would tell the same.
     private void Fail(Exception e)
     {
-        if (!_hasFailed) Log.Exception(e, $"{GetType().Name} {ObjectId}");
+        if (!_hasFailed)
+            Log.Exception(e, $"{GetType().Name} {ObjectId}");
         _hasFailed = true;
     }
 }

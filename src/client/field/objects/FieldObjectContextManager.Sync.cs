@@ -4,7 +4,10 @@ using R3;
 
 namespace Verdanth;
 
-/// Keeps the objects around the view point in step with the server. Long lists are worked off one by one in the frames' spare time, in the order in which they came.
+/// <summary>
+/// Keeps the objects around the view point in step with the server. Long lists are worked off one by one in the frames' spare time, in the
+/// order in which they came.
+/// </summary>
 public sealed partial class FieldObjectContextManager
 {
     private readonly ChunkRegister _chunks = new();
@@ -14,14 +17,16 @@ public sealed partial class FieldObjectContextManager
 
     public override void Start() => CameraManager.Instance.OnSyncChunk.Listen(Disposables, place => ResyncObject(place.X, place.Y));
 
-    /// The view point has reached another place: drops what is too far away and asks the server what stands around.
+    /// <summary>The view point has reached another place: drops what is too far away and asks the server what stands around.</summary>
     public void ResyncObject(int targetPositionX, int targetPositionY)
     {
         // Between two messages a troop may have walked into another chunk.
         foreach (var id in _chunks.Ids.ToArray())
-            if (GetFieldObject(id) is FieldObjectTroop troop) _chunks.Put(id, troop.GetWorldPosition());
+            if (GetFieldObject(id) is FieldObjectTroop troop)
+                _chunks.Put(id, troop.GetWorldPosition());
         DestroyFieldObjects(_chunks.KeepAround(targetPositionX, targetPositionY), EDestroyReason.ChunkSync);
-        if (MyCharacterContextManager.Instance.CharacterId != 0) NetworkManager.Instance.SendToServer(new CS_LOAD_NEIGHBORS { x = targetPositionX, y = targetPositionY });
+        if (MyCharacterContextManager.Instance.CharacterId != 0)
+            NetworkManager.Instance.SendToServer(new CS_LOAD_NEIGHBORS { x = targetPositionX, y = targetPositionY });
     }
 
     public void ResyncObject()
@@ -30,40 +35,53 @@ public sealed partial class FieldObjectContextManager
         ResyncObject((int)here.X, (int)here.Y);
     }
 
-    /// For small fields that are kept whole; the bounds are inside.
+    /// <summary>For small fields that are kept whole; the bounds are inside.</summary>
     public void PreapreChunkSyncByAdventure(int minX, int maxX, int minY, int maxY) => _chunks.KeepRange(minX, maxX, minY, maxY);
 
     public void SC_LOAD_NEIGHBORS(List<FieldObjectData> fieldObjects) =>
         Spawn(fieldObjects, isFieldSpawnInView: false, static record => !CheckMyFieldObjects(record.objectId));
 
-    /// With `isMainChunk` only what appears near the view point counts. Cities come by `SC_LOAD_NEIGHBORS` alone.
+    /// <summary>With `isMainChunk` only what appears near the view point counts. Cities come by `SC_LOAD_NEIGHBORS` alone.</summary>
     public void SC_SPAWN_FIELD_OBJECT(List<FieldObjectData> fieldObjects, bool isMainChunk) =>
-        Spawn(fieldObjects, isFieldSpawnInView: true, record => record is not CityData && !IsMyFieldObjectByCharacter(record) && (!isMainChunk || _chunks.IsKnown(record.position)));
+        Spawn(
+            fieldObjects,
+            isFieldSpawnInView: true,
+            record => record is not CityData && !IsMyFieldObjectByCharacter(record) && (!isMainChunk || _chunks.IsKnown(record.position))
+        );
 
     public void SC_DESPAWN_FIELD_OBJECT(List<long> objectIds) => DestroyFieldObjects(objectIds, EDestroyReason.DeleteLatest);
 
-    /// At once, for the few of a small field.
+    /// <summary>At once, for the few of a small field.</summary>
     public void SC_DESPAWN_FIELD_OBJECT_NotUseThrottler(List<long> objectIds)
     {
         foreach (var id in objectIds)
-            if (!StaysWhenTold(id, EDestroyReason.DeleteLatest)) DestroyFieldObject(id, EDestroyReason.DeleteLatest);
+            if (!StaysWhenTold(id, EDestroyReason.DeleteLatest))
+                DestroyFieldObject(id, EDestroyReason.DeleteLatest);
         OnSpawnOrDespawn.OnNext(Unit.Default);
     }
 
-    /// The player's own troops are told of whole, and in another message.
+    /// <summary>The player's own troops are told of whole, and in another message.</summary>
     public void OnSC_UPDATE_FIELD_OBJECT_OPTIMIZED(SC_UPDATE_FIELD_OBJECT_OPTIMIZED message)
     {
         foreach (var change in message.updatedOptimized)
         {
-            if (TroopManager.Instance.IsMyTroop(change.objectId) || GetFieldObject(change.objectId) is not { } one) continue;
-            if (change is UpdateTroopMoveData move && _chunks.Contains(change.objectId)) _chunks.Put(change.objectId, move.position);
-            try { one.Update(change); }
-            catch (Exception e) { Log.Exception(e, $"{change.GetType().Name} {change.objectId}"); }
+            if (TroopManager.Instance.IsMyTroop(change.objectId) || GetFieldObject(change.objectId) is not { } one)
+                continue;
+            if (change is UpdateTroopMoveData move && _chunks.Contains(change.objectId))
+                _chunks.Put(change.objectId, move.position);
+            try
+            {
+                one.Update(change);
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, $"{change.GetType().Name} {change.objectId}");
+            }
             OnUpdated.Raise((one, change));
         }
     }
 
-    /// One by one.
+    /// <summary>One by one.</summary>
     public void DestroyFieldObjects(List<long> objectIds, EDestroyReason reason)
     {
         var next = 0;
@@ -72,7 +90,8 @@ public sealed partial class FieldObjectContextManager
             while (next < objectIds.Count)
             {
                 var id = objectIds[next++];
-                if (!_fieldObjects.ContainsKey(id) || StaysWhenTold(id, reason)) continue;
+                if (!_fieldObjects.ContainsKey(id) || StaysWhenTold(id, reason))
+                    continue;
                 DestroyFieldObject(id, reason);
                 return true;
             }
@@ -81,11 +100,12 @@ public sealed partial class FieldObjectContextManager
         });
     }
 
-    /// The field is left, or told of from the start: only the player's own stay, and what this client has made itself.
+    /// <summary>The field is left, or told of from the start: only the player's own stay, and what this client has made itself.</summary>
     public void DestroyAllFieldObjects(EDestroyReason reason = EDestroyReason.DeleteLatest)
     {
         _field++;
-        foreach (var id in _chunks.Ids.ToArray()) DestroyFieldObject(id, reason);
+        foreach (var id in _chunks.Ids.ToArray())
+            DestroyFieldObject(id, reason);
         _chunks.Clear();
         OnSpawnOrDespawn.OnNext(Unit.Default);
     }
@@ -96,21 +116,27 @@ public sealed partial class FieldObjectContextManager
 
     public bool IsMovingToCurrentSyncArea(FieldObjectData teleportedCity) => _chunks.IsKept(teleportedCity.position);
 
-    public FieldObjectCity? SpawnOtherCityFieldObject(FieldObjectData city) => _chunks.IsKnown(city.position) ? Add(city, isFieldSpawnInView: true) as FieldObjectCity : null;
+    public FieldObjectCity? SpawnOtherCityFieldObject(FieldObjectData city) =>
+        _chunks.IsKnown(city.position) ? Add(city, isFieldSpawnInView: true) as FieldObjectCity : null;
 
     public void DespawnOtherCityFieldObject(FieldObjectData city) => DestroyFieldObject(city.objectId, EDestroyReason.DeleteLatest);
 
-    public static bool IsMyFieldObjectByCharacter(FieldObjectData record) => CheckMyFieldObjects(record.objectId) || MyCharacterContextManager.Instance.IsMyCharacter(record switch
-    {
-        UserTroopData troop => troop.characterId,
-        CityData city => city.characterId,
-        ScoutObjectData scout => scout.characterId,
-        AssistCarriageObjectData carriage => carriage.characterId,
-        _ => 0,
-    });
+    public static bool IsMyFieldObjectByCharacter(FieldObjectData record) =>
+        CheckMyFieldObjects(record.objectId)
+        || MyCharacterContextManager.Instance.IsMyCharacter(
+            record switch
+            {
+                UserTroopData troop => troop.characterId,
+                CityData city => city.characterId,
+                ScoutObjectData scout => scout.characterId,
+                AssistCarriageObjectData carriage => carriage.characterId,
+                _ => 0,
+            }
+        );
 
     // What was left behind may have been told of anew since. Cities leave by other messages than the rest.
-    private bool StaysWhenTold(long id, EDestroyReason reason) => reason == EDestroyReason.ChunkSync ? _chunks.Contains(id) : GetFieldObject(id) is FieldObjectCity;
+    private bool StaysWhenTold(long id, EDestroyReason reason) =>
+        reason == EDestroyReason.ChunkSync ? _chunks.Contains(id) : GetFieldObject(id) is FieldObjectCity;
 
     private void Spawn(List<FieldObjectData> records, bool isFieldSpawnInView, Predicate<FieldObjectData> concernsUs)
     {
@@ -120,7 +146,8 @@ public sealed partial class FieldObjectContextManager
             while (next < records.Count && field == _field)
             {
                 var record = records[next++];
-                if (record is null || _chunks.Contains(record.objectId) || !concernsUs(record)) continue;
+                if (record is null || _chunks.Contains(record.objectId) || !concernsUs(record))
+                    continue;
                 Add(record, isFieldSpawnInView);
                 return true;
             }
@@ -132,7 +159,8 @@ public sealed partial class FieldObjectContextManager
     private FieldObjectCommon? Add(FieldObjectData record, bool isFieldSpawnInView)
     {
         var one = CreateFieldObject(record, isFieldSpawnInView);
-        if (one is not null) _chunks.Put(record.objectId, record.position);
+        if (one is not null)
+            _chunks.Put(record.objectId, record.position);
         return one;
     }
 }

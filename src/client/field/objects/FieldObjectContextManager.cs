@@ -5,7 +5,10 @@ using R3;
 
 namespace Verdanth;
 
-/// All map objects that the client knows of: around the view point, and the player's own wherever they are. What the server tells of them comes in by the other half.
+/// <summary>
+/// All map objects that the client knows of: around the view point, and the player's own wherever they are. What the server tells of them
+/// comes in by the other half.
+/// </summary>
 public sealed partial class FieldObjectContextManager : VanillaSingleton<FieldObjectContextManager>
 {
     private readonly FrozenDictionary<Type, FieldObjectKind> _kinds = FieldObjectKind.ByRecord();
@@ -14,13 +17,13 @@ public sealed partial class FieldObjectContextManager : VanillaSingleton<FieldOb
 
     private readonly record struct Entry(FieldObjectCommon Object, FieldObjectKind Kind);
 
-    /// A list of objects that came or went has been worked off.
+    /// <summary>A list of objects that came or went has been worked off.</summary>
     public Subject<Unit> OnSpawnOrDespawn { get; } = new();
 
-    /// An object is about to leave; it still knows everything.
+    /// <summary>An object is about to leave; it still knows everything.</summary>
     public Signal<FieldObjectCommon> OnDestroying { get; } = new();
 
-    /// The server told a change, and the object has taken it.
+    /// <summary>The server told a change, and the object has taken it.</summary>
     public Signal<(FieldObjectCommon Object, FieldObjectUpdateData Change)> OnUpdated { get; } = new();
 
     public IEnumerable<FieldObjectCommon> FieldObjects => _fieldObjects.Values.Select(static entry => entry.Object);
@@ -29,26 +32,41 @@ public sealed partial class FieldObjectContextManager : VanillaSingleton<FieldOb
 
     public FieldObjectCommon? GetFieldObject(long objectId) => _fieldObjects.GetValueOrDefault(objectId).Object;
 
-    public T? GetFieldObject<T>(long objectId) where T : FieldObjectCommon => GetFieldObject(objectId) as T;
+    public T? GetFieldObject<T>(long objectId)
+        where T : FieldObjectCommon => GetFieldObject(objectId) as T;
 
     public FieldObjectCity? GetCity(long objectId) => GetFieldObject<FieldObjectCity>(objectId);
+
     public FieldObjectGatherable? GetGatherable(long objectId) => GetFieldObject<FieldObjectGatherable>(objectId);
+
     public FieldObjectTroop? GetTroop(long objectId) => GetFieldObject<FieldObjectTroop>(objectId);
+
     public FieldObjectUserTroop? GetUserTroop(long objectId) => GetFieldObject<FieldObjectUserTroop>(objectId);
+
     public FieldObjectNpcTroop? GetNPC(long objectId) => GetFieldObject<FieldObjectNpcTroop>(objectId);
 
-    public static bool CheckMyFieldObjects(long id) => MyCharacterContextManager.Instance.IsMyCity(id) || TroopManager.Instance.IsMyTroop(id);
+    public static bool CheckMyFieldObjects(long id) =>
+        MyCharacterContextManager.Instance.IsMyCity(id) || TroopManager.Instance.IsMyTroop(id);
 
-    /// Makes the object that a record tells of; one with the same id goes first. Null for kinds that the client does not know, and for records that it cannot use.
+    /// <summary>
+    /// Makes the object that a record tells of; one with the same id goes first. Null for kinds that the client does not know, and for
+    /// records that it cannot use.
+    /// </summary>
     public FieldObjectCommon? CreateFieldObject(FieldObjectData? record, bool isFieldSpawnInView)
     {
-        if (record is null || !_kinds.TryGetValue(record.GetType(), out var kind)) return null;
+        if (record is null || !_kinds.TryGetValue(record.GetType(), out var kind))
+            return null;
         DestroyFieldObject(record.objectId, EDestroyReason.ChunkSync, force: true);
         var one = kind.Dequeue();
         try
         {
             // What comes while the login still runs has been there before.
-            one.InitData(record, isFieldSpawnInView && GameManager.Instance.IsEndLogin ? FieldObjectCommon.EObjectSpawnReason.FieldSpawn : FieldObjectCommon.EObjectSpawnReason.InOfViewSync);
+            one.InitData(
+                record,
+                isFieldSpawnInView && GameManager.Instance.IsEndLogin
+                    ? FieldObjectCommon.EObjectSpawnReason.FieldSpawn
+                    : FieldObjectCommon.EObjectSpawnReason.InOfViewSync
+            );
         }
         catch (Exception e)
         {
@@ -57,22 +75,26 @@ public sealed partial class FieldObjectContextManager : VanillaSingleton<FieldOb
             return null;
         }
         _fieldObjects[record.objectId] = new Entry(one, kind);
-        if (one is FieldObjectTroop troop) TroopManager.Instance.TroopSpawned(troop);
+        if (one is FieldObjectTroop troop)
+            TroopManager.Instance.TroopSpawned(troop);
         FieldObjectUpdater.Instance.AddFieldObject(one);
         _onSpawned.Invoke(one);
         return one;
     }
 
-    /// The player's own only go when forced to: the server tells of them in another way.
+    /// <summary>The player's own only go when forced to: the server tells of them in another way.</summary>
     public void DestroyFieldObject(long objectId, EDestroyReason reason, bool force = false)
     {
-        if (!_fieldObjects.TryGetValue(objectId, out var entry) || !force && CheckMyFieldObjects(objectId)) return;
-        if (entry.Object is FieldObjectTroop troop) TroopManager.Instance.TroopDespawned(troop);
+        if (!_fieldObjects.TryGetValue(objectId, out var entry) || !force && CheckMyFieldObjects(objectId))
+            return;
+        if (entry.Object is FieldObjectTroop troop)
+            TroopManager.Instance.TroopDespawned(troop);
         OnDestroying.Raise(entry.Object);
         _fieldObjects.Remove(objectId);
         _chunks.Remove(objectId);
         FieldObjectUpdater.Instance.DelFieldObject(entry.Object);
-        if (TryClear(entry.Object, reason)) entry.Kind.Enqueue(entry.Object);
+        if (TryClear(entry.Object, reason))
+            entry.Kind.Enqueue(entry.Object);
     }
 
     // What could not let go of everything is not used again.

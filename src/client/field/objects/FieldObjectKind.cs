@@ -3,20 +3,25 @@ using NetworkMessage;
 
 namespace Verdanth;
 
+/// <summary>
 /// A kind of map object that the client knows: the record that tells of it, its class, and those of it that wait for their next use.
+/// </summary>
 internal sealed class FieldObjectKind(Type record, Func<FieldObjectCommon> create) : ObjectPool<FieldObjectCommon>
 {
-    public static FrozenDictionary<Type, FieldObjectKind> ByRecord() => new[]
-    {
-        Of<CityData, FieldObjectCity>(),
-        Of<UserTroopData, FieldObjectUserTroop>(),
-        Of<NPCData, FieldObjectNpcTroop>(),
-        Of<GatherObjectData, FieldObjectGatherable>(),
-    }.ToFrozenDictionary(static kind => kind.Record);
+    public static FrozenDictionary<Type, FieldObjectKind> ByRecord() =>
+        new[]
+        {
+            Of<CityData, FieldObjectCity>(),
+            Of<UserTroopData, FieldObjectUserTroop>(),
+            Of<NPCData, FieldObjectNpcTroop>(),
+            Of<GatherObjectData, FieldObjectGatherable>(),
+        }.ToFrozenDictionary(static kind => kind.Record);
 
     private Type Record => record;
 
     public override FieldObjectCommon CreateInstance(params object?[] arguments) => create();
 
-    private static FieldObjectKind Of<TRecord, TObject>() where TRecord : FieldObjectData where TObject : FieldObjectCommon, new() => new(typeof(TRecord), static () => new TObject());
+    private static FieldObjectKind Of<TRecord, TObject>()
+        where TRecord : FieldObjectData
+        where TObject : FieldObjectCommon, new() => new(typeof(TRecord), static () => new TObject());
 }

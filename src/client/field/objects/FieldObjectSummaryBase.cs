@@ -4,10 +4,13 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// An object of the map that the client knows only in short, from a message: too far away to be loaded. Newer words of the server make a new one.
+/// <summary>
+/// An object of the map that the client knows only in short, from a message: too far away to be loaded. Newer words of the server make a
+/// new one.
+/// </summary>
 public abstract class FieldObjectSummaryBase(FieldObjectSummaryData data, EFieldObjectType type) : IFieldObject, ICameraFocusable
 {
-    /// Never raised: a summary does not change.
+    /// <summary>Never raised: a summary does not change.</summary>
     public Signal<IFieldObject> OnRelationShipChanged { get; } = new();
 
     public int ServerId { get; } = data.serverId;
@@ -15,10 +18,12 @@ public abstract class FieldObjectSummaryBase(FieldObjectSummaryData data, EField
     public abstract string NameWithAllianceInitial { get; }
 
     public long GetObjectId() => data.objectId;
+
     public EFieldObjectType GetObjectType() => type;
 
-    /// Where it is by now, when it has come near enough to be loaded.
-    public Vector2 GetWorldPosition() => FieldObjectContextManager.Instance.GetFieldObject(data.objectId)?.GetWorldPosition() ?? data.position;
+    /// <summary>Where it is by now, when it has come near enough to be loaded.</summary>
+    public Vector2 GetWorldPosition() =>
+        FieldObjectContextManager.Instance.GetFieldObject(data.objectId)?.GetWorldPosition() ?? data.position;
 
     public IRelationShip.ERelationshipOnwerType GetOwnerType() => IRelationShip.ERelationshipOnwerType.FieldObjectSummaryBase;
 
@@ -28,8 +33,10 @@ public abstract class FieldObjectSummaryBase(FieldObjectSummaryData data, EField
         : GetDefaultRelationship();
 
     protected virtual bool CheckMine() => false;
+
     protected virtual ERelationship GetDefaultRelationship() => ERelationship.Opponent;
 
-    /// Null for kinds that nobody has asked for in short.
-    public static FieldObjectSummaryBase? Convert(FieldObjectSummaryData? data) => data is CitySummaryData city ? new CitySummary(city) : null;
+    /// <summary>Null for kinds that nobody has asked for in short.</summary>
+    public static FieldObjectSummaryBase? Convert(FieldObjectSummaryData? data) =>
+        data is CitySummaryData city ? new CitySummary(city) : null;
 }

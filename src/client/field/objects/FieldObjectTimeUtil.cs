@@ -4,48 +4,71 @@ using NetworkMessage;
 
 namespace Verdanth;
 
+/// <summary>
 /// How fast troops are, and how long a march takes. Each leg of a path counts in whole seconds; without speed or a path it takes no time.
+/// </summary>
 public static class FieldObjectTimeUtil
 {
     public static TimeSpan GetEstimatedArrivalTime(Vector2 start, Vector2 target, float speed) =>
         speed > 0 ? TimeSpan.FromSeconds(Math.Floor(Vector2.Distance(start, target) / speed)) : default;
 
-    /// Alone, these kinds of soldiers would walk as fast as the slowest.
+    /// <summary>Alone, these kinds of soldiers would walk as fast as the slowest.</summary>
     public static TimeSpan GetEstimatedArrivalTime(IEnumerable<int> soldierTemplateIds, Vector2 start, Vector2 target) =>
-        GetEstimatedArrivalTime(start, target, soldierTemplateIds.Min(static id => DataContext.Tables.Soldier.GetDataNodeByIndex(id)?.MoveSpeed ?? float.MaxValue));
+        GetEstimatedArrivalTime(
+            start,
+            target,
+            soldierTemplateIds.Min(static id => DataContext.Tables.Soldier.GetDataNodeByIndex(id)?.MoveSpeed ?? float.MaxValue)
+        );
 
     public static TimeSpan GetEstimatedArrivalTime(IReadOnlyList<Vector2>? path, float speed) =>
         path is { Count: > 1 } ? GetEstimatedArrivalTime(path, speed, 1, path[0]) : default;
 
-    /// From a place on the way to the path's point of that index, and on to the end.
+    /// <summary>From a place on the way to the path's point of that index, and on to the end.</summary>
     public static TimeSpan GetEstimatedArrivalTime(IReadOnlyList<Vector2>? path, float speed, int pathIndex, Vector2 current)
     {
-        if (path is not { Count: > 1 } || pathIndex < 0 || pathIndex >= path.Count) return default;
+        if (path is not { Count: > 1 } || pathIndex < 0 || pathIndex >= path.Count)
+            return default;
         var total = GetEstimatedArrivalTime(current, path[pathIndex], speed);
-        for (var i = pathIndex; i < path.Count - 1; i++) total += GetEstimatedArrivalTime(path[i], path[i + 1], speed);
+        for (var i = pathIndex; i < path.Count - 1; i++)
+            total += GetEstimatedArrivalTime(path[i], path[i + 1], speed);
         return total;
     }
 
     public static TimeSpan GetEstimatedArrivalTime(FieldObjectMoveData? move) => GetEstimatedArrivalTime(move?.path, move?.speed ?? 0);
 
-    public static TimeSpan GetEstimatedArrivalTime(FieldObjectMoveData? move, Vector2 current) => GetEstimatedArrivalTime(move, move?.pathIndex ?? 0, current);
+    public static TimeSpan GetEstimatedArrivalTime(FieldObjectMoveData? move, Vector2 current) =>
+        GetEstimatedArrivalTime(move, move?.pathIndex ?? 0, current);
 
     public static TimeSpan GetEstimatedArrivalTime(FieldObjectMoveData? move, int pathIndex, Vector2 current) =>
         GetEstimatedArrivalTime(move?.path, move?.speed ?? 0, pathIndex, current);
 
     public static TimeSpan GetEstimatedArrivalTime(StationTroopData? troop) => GetEstimatedArrivalTime(troop?.moveData);
 
-    /// Minutes and seconds, with hours only where there are some; nothing for what has arrived.
+    /// <summary>Minutes and seconds, with hours only where there are some; nothing for what has arrived.</summary>
     public static string GetCountDownText(TimeSpan left) =>
-        left <= TimeSpan.Zero ? "" : TimeStringFormatter.GetTimeString(left, left.TotalHours < 1 ? TimeStringFormatter.ETimeFormat.CountDownShort : TimeStringFormatter.ETimeFormat.CountDown);
+        left <= TimeSpan.Zero
+            ? ""
+            : TimeStringFormatter.GetTimeString(
+                left,
+                left.TotalHours < 1 ? TimeStringFormatter.ETimeFormat.CountDownShort : TimeStringFormatter.ETimeFormat.CountDown
+            );
 
+    /// <summary>
     /// The slowest of the soldiers who can still march, with what their commanders and the player's research add; 0 without any.
-    public static float GetTroopSpeed(IEnumerable<SoldierData> soldiers, int commanderId, int subCommanderId, bool includeGlobalStat = true, bool isRallyTroop = false)
+    /// </summary>
+    public static float GetTroopSpeed(
+        IEnumerable<SoldierData> soldiers,
+        int commanderId,
+        int subCommanderId,
+        bool includeGlobalStat = true,
+        bool isRallyTroop = false
+    )
     {
         var slowest = float.MaxValue;
         foreach (var group in soldiers)
         {
-            if (group.state != ESoldierState.Alive || group.GetSoldierData() is not { } kind) continue;
+            if (group.state != ESoldierState.Alive || group.GetSoldierData() is not { } kind)
+                continue;
             var bonus = FieldGame.Current.MoveSpeedBonus(kind.UnitCategory, commanderId, subCommanderId, includeGlobalStat, isRallyTroop);
             slowest = MathF.Min(slowest, kind.MoveSpeed * (1 + bonus / 100));
         }

@@ -2,7 +2,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// Lets time pass for the objects of the map, and looks again and again whether each is to be shown. Troops in sight move with every frame; everything else gets its turn within some frames.
+/// <summary>
+/// Lets time pass for the objects of the map, and looks again and again whether each is to be shown. Troops in sight move with every frame;
+/// everything else gets its turn within some frames.
+/// </summary>
 public sealed class FieldObjectUpdater : ComponentSingleton<FieldObjectUpdater>
 {
     // An object is looked at this often when there is enough time, and troops out of sight go on as often.
@@ -16,29 +19,35 @@ public sealed class FieldObjectUpdater : ComponentSingleton<FieldObjectUpdater>
     public void DelFieldObject(FieldObjectCommon one)
     {
         var index = _objects.IndexOf(one);
-        if (index < 0) return;
+        if (index < 0)
+            return;
         // The last takes its place, so that nobody loses a turn.
         _objects[index] = _objects[^1];
         _objects.RemoveAt(_objects.Count - 1);
     }
 
-    /// What each object sees of the fog is asked anew.
+    /// <summary>What each object sees of the fog is asked anew.</summary>
     public void OnNeedToFogCull()
     {
-        foreach (var one in _objects) one.isNeedCalcCullFog = true;
+        foreach (var one in _objects)
+            one.isNeedCalcCullFog = true;
     }
 
     protected override void OnFrame()
     {
-        if (GameStarter.GameState != GameStarter.EGameState.Ingame) return;
+        if (GameStarter.GameState != GameStarter.EGameState.Ingame)
+            return;
         for (var i = _objects.Count - 1; i >= 0; i--)
-            if (i < _objects.Count && _objects[i] is FieldObjectTroop { IsComponentSpawned: true } troop) troop.HandleUpdate_Manageble();
+            if (i < _objects.Count && _objects[i] is FieldObjectTroop { IsComponentSpawned: true } troop)
+                troop.HandleUpdate_Manageble();
         for (var left = (_objects.Count + FramesBetweenLooks - 1) / FramesBetweenLooks; left > 0 && _objects.Count > 0; left--)
         {
-            if (++_next >= _objects.Count) _next = 0;
+            if (++_next >= _objects.Count)
+                _next = 0;
             var one = _objects[_next];
             one.Update_Manageble();
-            if (!one.IsComponentSpawned) one.HandleUpdate_Manageble();
+            if (!one.IsComponentSpawned)
+                one.HandleUpdate_Manageble();
         }
     }
 }

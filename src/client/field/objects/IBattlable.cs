@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// What takes part in fights.
+/// <summary>What takes part in fights.</summary>
 public interface IBattlable
 {
     bool IsInBattle { get; }
@@ -11,7 +11,7 @@ public interface IBattlable
     EBattleServerState ServerBattleState { get; }
     long AllianceId { get; }
 
-    /// Template ids of the commanders, 0 for none.
+    /// <summary>Template ids of the commanders, 0 for none.</summary>
     int PrimaryCommanderId { get; }
     int SecondaryCommanderId { get; }
 
@@ -19,7 +19,7 @@ public interface IBattlable
     long MaxSoldierAmount { get; }
     long CurSoldierAmount { get; }
 
-    /// Who fights it: its latest target first.
+    /// <summary>Who fights it: its latest target first.</summary>
     IReadOnlyList<long> Attackers { get; }
 
     bool HasCommander { get; }

@@ -3,17 +3,25 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// Something that belongs to somebody: the player, friends or others. The questions are in `RelationshipExtensions`.
+/// <summary>Something that belongs to somebody: the player, friends or others. The questions are in `RelationshipExtensions`.</summary>
 public interface IRelationShip
 {
-    public enum ERelationshipOnwerType { FieldObjectCommmon, FieldObjectBase, FilterViewCommon, FilterMapBase, FieldObjectSummaryBase, RallyInfoData }
+    public enum ERelationshipOnwerType
+    {
+        FieldObjectCommmon,
+        FieldObjectBase,
+        FilterViewCommon,
+        FilterMapBase,
+        FieldObjectSummaryBase,
+        RallyInfoData,
+    }
 
-    /// What the relationship depends on may have changed.
+    /// <summary>What the relationship depends on may have changed.</summary>
     Signal<IFieldObject> OnRelationShipChanged { get; }
 
     ERelationshipOnwerType GetOwnerType();
 
-    /// With the stay check a place counts as belonging to those who stay in it.
+    /// <summary>With the stay check a place counts as belonging to those who stay in it.</summary>
     ERelationship GetRelationship(bool withStay = true);
 }
 
@@ -22,7 +30,7 @@ public interface IObject
     long GetObjectId();
 }
 
-/// An object of the map, loaded or known only in short.
+/// <summary>An object of the map, loaded or known only in short.</summary>
 public interface IFieldObject : IObject, IRelationShip
 {
     System.Numerics.Vector2 GetWorldPosition();
@@ -38,11 +46,22 @@ public interface IHasAlliance
 public static class RelationshipExtensions
 {
     public static bool IsNone(this IRelationShip one, bool withStay = true) => one.GetRelationship(withStay) == ERelationship.None;
+
     public static bool IsMine(this IRelationShip one, bool withStay = true) => one.GetRelationship(withStay) == ERelationship.Me;
+
     public static bool IsAlly(this IRelationShip one, bool withStay = true) => one.GetRelationship(withStay) == ERelationship.Ally;
-    public static bool IsMineOrAlly(this IRelationShip one, bool withStay = true) => one.GetRelationship(withStay) is ERelationship.Me or ERelationship.Ally;
+
+    public static bool IsMineOrAlly(this IRelationShip one, bool withStay = true) =>
+        one.GetRelationship(withStay) is ERelationship.Me or ERelationship.Ally;
+
     public static bool IsEnemy(this IRelationShip one, bool withStay = true) => one.GetRelationship(withStay) == ERelationship.Enemy;
-    public static bool IsSvSSameKingdomOpponent(this IRelationShip one, bool withStay = true) => one.GetRelationship(withStay) == ERelationship.SvSSameKingdomOpponent;
-    public static bool IsOpponent(this IRelationShip one, bool withStay = true) => one.GetRelationship(withStay) is ERelationship.Opponent or ERelationship.SvSSameKingdomOpponent;
-    public static bool IsOpponentOrEnemy(this IRelationShip one, bool withStay = true) => one.GetRelationship(withStay) >= ERelationship.Opponent;
+
+    public static bool IsSvSSameKingdomOpponent(this IRelationShip one, bool withStay = true) =>
+        one.GetRelationship(withStay) == ERelationship.SvSSameKingdomOpponent;
+
+    public static bool IsOpponent(this IRelationShip one, bool withStay = true) =>
+        one.GetRelationship(withStay) is ERelationship.Opponent or ERelationship.SvSSameKingdomOpponent;
+
+    public static bool IsOpponentOrEnemy(this IRelationShip one, bool withStay = true) =>
+        one.GetRelationship(withStay) >= ERelationship.Opponent;
 }

@@ -2,26 +2,38 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// Whose an object is, for those who know only its id. What the client does not know is nobody's, and no question about it is answered with yes.
+/// <summary>
+/// Whose an object is, for those who know only its id. What the client does not know is nobody's, and no question about it is answered with
+/// yes.
+/// </summary>
 public static class RelationshipHelper
 {
     public static ERelationship GetRelationship(IRelationShip? one) => one?.GetRelationship() ?? ERelationship.None;
 
-    /// In whose colours it is shown: monsters are everybody's enemies, even while they fight nobody.
-    public static ERelationship GetShownRelationship(IRelationShip? one) => one is FieldObjectNpcTroop ? ERelationship.Enemy : GetRelationship(one);
+    /// <summary>In whose colours it is shown: monsters are everybody's enemies, even while they fight nobody.</summary>
+    public static ERelationship GetShownRelationship(IRelationShip? one) =>
+        one is FieldObjectNpcTroop ? ERelationship.Enemy : GetRelationship(one);
 
     public static ERelationship GetRelationship(long objectId) => GetRelationship(Find(objectId));
 
     public static bool IsNone(long objectId) => Find(objectId)?.IsNone() ?? false;
+
     public static bool IsMine(long objectId) => Find(objectId)?.IsMine() ?? false;
+
     public static bool IsAlly(long objectId) => Find(objectId)?.IsAlly() ?? false;
+
     public static bool IsMineOrAlly(long objectId) => Find(objectId)?.IsMineOrAlly() ?? false;
+
     public static bool IsOpponent(long objectId) => Find(objectId)?.IsOpponent() ?? false;
+
     public static bool IsSvSSameKingdomOpponent(long objectId) => Find(objectId)?.IsSvSSameKingdomOpponent() ?? false;
+
     public static bool IsEnemy(long objectId) => Find(objectId)?.IsEnemy() ?? false;
+
     public static bool IsOpponentOrEnemy(long objectId) => Find(objectId)?.IsOpponentOrEnemy() ?? false;
 
     public static bool IsTargetingMine(FieldObjectTroop troop) => IsMine(troop.MoveTargetObjectId);
+
     public static bool IsTargetingMyAlliance(FieldObjectTroop troop) => IsAlly(troop.MoveTargetObjectId);
 
     private static FieldObjectCommon? Find(long objectId) => FieldObjectContextManager.Instance.GetFieldObject(objectId);

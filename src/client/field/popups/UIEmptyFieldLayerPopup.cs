@@ -6,28 +6,37 @@ using R3;
 
 namespace Verdanth;
 
-/// What can be done at an empty place of the map.
+/// <summary>What can be done at an empty place of the map.</summary>
 public sealed class UIEmptyFieldLayerPopup : UIDirectionPopupBase
 {
-    [Required] private Label _coordinates = null!;
-    [Required] private UIORVEKButton _marchButton = null!;
+    [Required]
+    private Label _coordinates = null!;
+
+    [Required]
+    private UIORVEKButton _marchButton = null!;
     private Vector2 _worldPosition;
 
-    /// The marked circle around the place.
+    /// <summary>The marked circle around the place.</summary>
     public static float Radius => EGeneralSetting.RadiusEmptyField.GetNodeValue();
 
-    /// Ends when the panel is closed.
+    /// <summary>Ends when the panel is closed.</summary>
     public static Task Open(Vector2 place)
     {
         var closed = new Completion<bool>();
-        UIManager.Instance.OpenLayerPopupAsync<UIEmptyFieldLayerPopup>("UIEmptyFieldLayerPopup", popup =>
-        {
-            popup.SetTargetPosition(place);
-            popup.ClosedEvent.Subscribe(_ => closed.Complete(true));
-        }).Subscribe(popup =>
-        {
-            if (popup is null) closed.Complete(false);
-        });
+        UIManager
+            .Instance.OpenLayerPopupAsync<UIEmptyFieldLayerPopup>(
+                "UIEmptyFieldLayerPopup",
+                popup =>
+                {
+                    popup.SetTargetPosition(place);
+                    popup.ClosedEvent.Subscribe(_ => closed.Complete(true));
+                }
+            )
+            .Subscribe(popup =>
+            {
+                if (popup is null)
+                    closed.Complete(false);
+            });
         return closed.Task;
     }
 

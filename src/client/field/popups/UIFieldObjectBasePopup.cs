@@ -4,15 +4,26 @@ using Engine;
 
 namespace Verdanth;
 
+/// <summary>
 /// A panel beside an object of the map: what it is, and what the player can do about it. It comes and goes with the selection.
+/// </summary>
 public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
 {
-    [Required] private Label _txtmName = null!, _txtmLevel = null!, _txtmLocation = null!;
-    [Required] private UIORVEKButton _btnMarch = null!;
+    [Required]
+    private Label _txtmName = null!;
+
+    [Required]
+    private Label _txtmLevel = null!;
+
+    [Required]
+    private Label _txtmLocation = null!;
+
+    [Required]
+    private UIORVEKButton _btnMarch = null!;
 
     protected FieldObjectCommon? TargetFieldObject { get; private set; }
 
-    /// Comes before the panel is shown. `details` is the server's answer about the object, for those that ask for one.
+    /// <summary>Comes before the panel is shown. `details` is the server's answer about the object, for those that ask for one.</summary>
     public virtual void SetObject(FieldObjectCommon one, object? details)
     {
         TargetFieldObject = one;
@@ -22,7 +33,8 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        if (TargetFieldObject is not { } one) return;
+        if (TargetFieldObject is not { } one)
+            return;
         _btnMarch.OnClick.Listen(_disposables, one.RequestMarch);
         one.OnRelationShipChanged.Listen(_disposables, _ => UpdateProperty());
         UpdateProperty();
@@ -43,7 +55,8 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
 
     protected virtual void UpdateProperty()
     {
-        if (TargetFieldObject is not { } one) return;
+        if (TargetFieldObject is not { } one)
+            return;
         _txtmName.Text = Markup.Literal(one.GetName());
         _txtmLevel.Text = StringUtil.SafeFormat(StringTable.GetUIString("LevelString"), one.GetLevel());
         _txtmLocation.Text = one.GetWorldPosition().ToCoordinateString();
@@ -58,6 +71,7 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
     protected override void Follow()
     {
         base.Follow();
-        if (TargetFieldObject is { } one) StayBeside(one.GetWorldPosition(), one.GetVisualRadius());
+        if (TargetFieldObject is { } one)
+            StayBeside(one.GetWorldPosition(), one.GetVisualRadius());
     }
 }

@@ -3,34 +3,39 @@ using Engine;
 
 namespace Verdanth;
 
-/// The one door to what is selected, held and dropped on the map. At each press it finds what lies under the finger; other features select and release things here too.
+/// <summary>
+/// The one door to what is selected, held and dropped on the map. At each press it finds what lies under the finger; other features select
+/// and release things here too.
+/// </summary>
 public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchManager>
 {
     private readonly FieldObjectPickContext _context = new();
     private FieldObjectPickStateMachine _pickStateMachine = null!;
 
-    /// Where a dragging finger is on the map.
+    /// <summary>Where a dragging finger is on the map.</summary>
     public FieldInputGrabbableProxy FieldInputGrabbableProxy { get; } = new();
 
-    /// A touch has ended on open ground without moving: panels beside things close.
+    /// <summary>A touch has ended on open ground without moving: panels beside things close.</summary>
     public Signal OnTouchEndWithoutMove { get; } = new();
 
-    /// Where the thing that is dragged would go, with each move; null when there is nothing to tell.
+    /// <summary>Where the thing that is dragged would go, with each move; null when there is nothing to tell.</summary>
     public Signal<DragIndicator?> OnDragIndicator { get; } = new();
 
-    /// Opens what can be done at an empty place of the map; its task ends when that closes.
+    /// <summary>Opens what can be done at an empty place of the map; its task ends when that closes.</summary>
     public Func<Vector2, Task> OpenEmptyField { get; set; } = UIEmptyFieldLayerPopup.Open;
 
+    /// <summary>
     /// Set while something is placed on the map, an alliance building or the own city: answers it. Nothing else takes touches then.
+    /// </summary>
     public Func<IInputProcessable?>? PlacedObject { get; set; }
 
-    /// Answers whether the building that is placed in the city stands by now, or is given up.
+    /// <summary>Answers whether the building that is placed in the city stands by now, or is given up.</summary>
     public Func<bool>? IsBuildingPlaced { get; set; }
 
-    /// What the fingers did last, for those who follow: the selected thing or null.
+    /// <summary>What the fingers did last, for those who follow: the selected thing or null.</summary>
     public IInputProcessable? LatestSelected => _context.LatestSelected;
 
-    /// The way down to the deepest state, for logs.
+    /// <summary>The way down to the deepest state, for logs.</summary>
     public string? State => _pickStateMachine.GetCurrTransitionableDisplayName();
 
     public override void Start()
@@ -50,76 +55,99 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
         base.Restart();
     }
 
-    /// Each frame, right after the fingers were read.
+    /// <summary>Each frame, right after the fingers were read.</summary>
     internal void Update(float deltaTime) => _pickStateMachine.OnUpdate(deltaTime);
 
     public void SelectFieldObject(IInputProcessable? one)
     {
-        if (one is { IsTroop: true }) _pickStateMachine.SelectTroop(one);
-        else if (one is not null) _pickStateMachine.SelectNonTroopFieldObject(one);
+        if (one is { IsTroop: true })
+            _pickStateMachine.SelectTroop(one);
+        else if (one is not null)
+            _pickStateMachine.SelectNonTroopFieldObject(one);
     }
 
     public void UnSelectFieldObject(IInputProcessable? one)
     {
-        if (one is { IsTroop: true }) _pickStateMachine.ReleaseTroops([one]);
-        else if (one is not null) _pickStateMachine.UnSelectNonTroopFieldObject(one);
+        if (one is { IsTroop: true })
+            _pickStateMachine.ReleaseTroops([one]);
+        else if (one is not null)
+            _pickStateMachine.UnSelectNonTroopFieldObject(one);
     }
 
     public void SelectVillageBuilding(IInputProcessable building) => _pickStateMachine.SelectVillageBuilding(building);
+
     public void UnSelectVillageBuilding() => _pickStateMachine.UnSelectVillageBuilding();
 
-    /// A new building is dragged to its place until `FinishBuildingConstruction`.
+    /// <summary>A new building is dragged to its place until `FinishBuildingConstruction`.</summary>
     public void PrepareBuildingConstruction(IInputProcessable building) => _pickStateMachine.PrepareBuildingConstruction(building);
+
     public void FinishBuildingConstruction() => _pickStateMachine.FinishBuildingConstruction();
 
     public void GrabFieldTroops(IReadOnlyList<IInputProcessable> troops) => _pickStateMachine.GrabTroops(troops);
+
     public void SelectFieldTroops(IReadOnlyList<IInputProcessable> troops) => _pickStateMachine.SelectTroops(troops);
+
     public void ReleaseFieldTroops(IReadOnlyList<IInputProcessable> troops) => _pickStateMachine.ReleaseTroops(troops);
+
     public void ReleaseAllFieldTroops() => _pickStateMachine.ReleaseAllTroops();
 
-    /// Ends whatever the fingers do, and every selection.
+    /// <summary>Ends whatever the fingers do, and every selection.</summary>
     public void ReleaseFieldObjectTouch() => _pickStateMachine.ManuallyMoveState(FieldObjectPickStatics.NameEntry);
 
-    /// Escape while a finger holds or drags something: it stays where it was. False when none does.
+    /// <summary>Escape while a finger holds or drags something: it stays where it was. False when none does.</summary>
     public bool GiveUpDrag()
     {
         var finger = NewInputManager.Instance.CurrPrimaryTouch;
-        if (!finger.IsActive || finger.HasTouchStartedOverUI || _pickStateMachine.IsIdle) return false;
+        if (!finger.IsActive || finger.HasTouchStartedOverUI || _pickStateMachine.IsIdle)
+            return false;
         // Until it leaves, the finger has nothing more to do with the map.
         finger.HasTouchStartedOverUI = true;
         return NavigationBack();
     }
 
-    /// Escape: gives up what is being placed, or lets go of the selection. False when there is neither.
+    /// <summary>Escape: gives up what is being placed, or lets go of the selection. False when there is neither.</summary>
     public bool NavigationBack()
     {
-        if (ConstructionManager.Instance.Tiler is { IsTemporaryConstructionMode: true }) ConstructionManager.Instance.OnBuildCancelBtnClicked();
-        else if (_pickStateMachine.IsIdle) return false;
-        else ReleaseFieldObjectTouch();
+        if (ConstructionManager.Instance.Tiler is { IsTemporaryConstructionMode: true })
+            ConstructionManager.Instance.OnBuildCancelBtnClicked();
+        else if (_pickStateMachine.IsIdle)
+            return false;
+        else
+            ReleaseFieldObjectTouch();
         return true;
     }
 
-    /// A thing has left the map. A troop that has only gone into another thing keeps its selection.
+    /// <summary>A thing has left the map. A troop that has only gone into another thing keeps its selection.</summary>
     public void OnDespawned(IInputProcessable? one, bool hasStayed)
     {
-        if (one is not { IsTroop: true } || !hasStayed) UnSelectFieldObject(one);
+        if (one is not { IsTroop: true } || !hasStayed)
+            UnSelectFieldObject(one);
     }
 
-    /// What lies under a point and can be selected, the one that is meant first.
+    /// <summary>What lies under a point and can be selected, the one that is meant first.</summary>
     public List<IInputProcessable> GetSelectCandidates(Vector2 screenTouchPosition, Vector2 worldTouchPosition) =>
-        [.. InputStatics.FindAllInputReceiver2D(screenTouchPosition, worldTouchPosition).Select(static receiver => receiver.CreateProxy()).OfType<IInputProcessable>().Where(static one => one.IsSelectCandidatable())];
+        [
+            .. InputStatics
+                .FindAllInputReceiver2D(screenTouchPosition, worldTouchPosition)
+                .Select(static receiver => receiver.CreateProxy())
+                .OfType<IInputProcessable>()
+                .Where(static one => one.IsSelectCandidatable()),
+        ];
 
-    /// Each touch of the same spot goes on to the next of those that lie there.
+    /// <summary>Each touch of the same spot goes on to the next of those that lie there.</summary>
     public IInputProcessable? GetNextSelectionCandidate(IReadOnlyList<IInputProcessable> candidates)
     {
-        if (candidates.Count == 0) return null;
-        if (_context.LatestSelected is not { } latest) return candidates[0];
+        if (candidates.Count == 0)
+            return null;
+        if (_context.LatestSelected is not { } latest)
+            return candidates[0];
         for (var i = 0; i < candidates.Count; i++)
-            if (candidates[i].GetIdentification() == latest.GetIdentification()) return latest.IsIgnoreSelectRotation() ? latest : candidates[(i + 1) % candidates.Count];
+            if (candidates[i].GetIdentification() == latest.GetIdentification())
+                return latest.IsIgnoreSelectRotation() ? latest : candidates[(i + 1) % candidates.Count];
         return candidates[0];
     }
 
-    /// What something that is dragged hangs over.
+    /// <summary>What something that is dragged hangs over.</summary>
     public IInputProcessable? GetDropTarget(Vector2 screenTouchPosition, Vector2 worldTouchPosition) =>
         InputStatics.FindAllInputReceiver2D(screenTouchPosition, worldTouchPosition).FirstOrDefault()?.CreateProxy();
 
@@ -130,7 +158,8 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
     private void OnTouchBegin(Vector2 screenTouchPosition)
     {
         // A map that still slides stands still under the finger.
-        if (!NewInputManager.Instance.CurrPrimaryTouch.HasTouchStartedOverUI) CameraManager.Instance.StopAutoSmoothMove();
+        if (!NewInputManager.Instance.CurrPrimaryTouch.HasTouchStartedOverUI)
+            CameraManager.Instance.StopAutoSmoothMove();
         var point = MathUtil.SwizzleXY(CameraManager.Instance.ScreenToFieldPoint(screenTouchPosition));
         _context.HasPinched = false;
         _context.SelectCandidates = GetSelectCandidates(screenTouchPosition, point);
@@ -140,6 +169,7 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
     private void OnTouchEnd()
     {
         var touch = NewInputManager.Instance.CurrPrimaryTouch;
-        if (!touch.HasTouchStartedOverUI && !touch.HasMoved && _context.TargetProcessable is null) OnTouchEndWithoutMove.Raise();
+        if (!touch.HasTouchStartedOverUI && !touch.HasMoved && _context.TargetProcessable is null)
+            OnTouchEndWithoutMove.Raise();
     }
 }

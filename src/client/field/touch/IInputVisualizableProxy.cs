@@ -2,29 +2,31 @@ using System.Numerics;
 
 namespace Verdanth;
 
+/// <summary>
 /// What a finger can hold on the map: where it is, and how it takes being held, moved and let go. Points are on the ground.
+/// </summary>
 public interface IInputVisualizableProxy
 {
-    /// Equal ids are the same object.
+    /// <summary>Equal ids are the same object.</summary>
     long GetIdentification();
 
     Vector2 GetWorldPosition();
     float GetVisualRadius();
     float GetIndicatorOffsetY() => GetVisualRadius();
 
-    /// A selected object may go with the finger when it begins to pan.
+    /// <summary>A selected object may go with the finger when it begins to pan.</summary>
     bool CanGrab() => true;
 
     void OnGrab() { }
     void OnReleaseGrab() { }
 
-    /// Let go over open ground.
+    /// <summary>Let go over open ground.</summary>
     void OnDropTo(Vector2 worldPosition) { }
 
-    /// While it is held, targets are looked for under the finger, and the map moves at the screen's edge.
+    /// <summary>While it is held, targets are looked for under the finger, and the map moves at the screen's edge.</summary>
     bool IsDroppable() => false;
 
-    /// A held object that is not droppable follows the finger through `OnMove`.
+    /// <summary>A held object that is not droppable follows the finger through `OnMove`.</summary>
     bool IsMovableAtGrabbed() => false;
 
     void OnMove(Vector2 worldPosition, Vector2 deltaScreen) { }
@@ -33,7 +35,7 @@ public interface IInputVisualizableProxy
     bool IsReleaseGrabWhenPinchStart() => true;
     bool IsReleaseGrabWhenTargetingByCamera() => true;
 
-    /// A path and a distance lead to the finger while nothing is under it.
+    /// <summary>A path and a distance lead to the finger while nothing is under it.</summary>
     bool ShowPathPreviewWhenDropTargetNull() => true;
 
     bool ShowGrabCancelNotifier() => true;

@@ -11,8 +11,9 @@ public sealed partial class City
 {
     private const int Bits = 64;
 
-    /// Fire on the wall, or the smoke that is left of it.
-    [Required] private FlipBook _wallEffect = null!;
+    /// <summary>Fire on the wall, or the smoke that is left of it.</summary>
+    [Required]
+    private FlipBook _wallEffect = null!;
 
     // By the address of each effect's template.
     private readonly Dictionary<string, SceneObject> _buffEffectDic = [];
@@ -26,19 +27,22 @@ public sealed partial class City
         _currWallEffectType = city.CitySocialBuildingState;
         city.OnSocialBuildingStateChanged.Listen(Use, _ => CheckFireEffectOnWall(city.CitySocialBuildingState));
         // The player hears more often of the own wall; before it has been asked for, it has no state.
-        if (this.IsMine()) GovernorManager.Instance.WallStatusData.CurrentState.Skip(1).Subscribe(Use, CheckFireEffectOnWall);
+        if (this.IsMine())
+            GovernorManager.Instance.WallStatusData.CurrentState.Skip(1).Subscribe(Use, CheckFireEffectOnWall);
     }
 
     private void CheckFireEffectOnWall(ESocialBuildingState state)
     {
         _currWallEffectType = state;
         _wallEffect.Owner.Active = state != ESocialBuildingState.Normal && ShowsEffects;
-        if (_wallEffect.Owner.Active) _wallEffect.Show(FieldSprites.GetBook(state == ESocialBuildingState.Burning ? "city/fire" : "city/smoke"));
+        if (_wallEffect.Owner.Active)
+            _wallEffect.Show(FieldSprites.GetBook(state == ESocialBuildingState.Burning ? "city/fire" : "city/smoke"));
     }
 
     private void ScaleWallEffect(float distance)
     {
-        if (_currWallEffectType != ESocialBuildingState.Normal) _wallEffect.Owner.LocalScale = new Vector3(new Vector2(VillageResource.Instance.GetWallFireEffectScale(distance)), 1);
+        if (_currWallEffectType != ESocialBuildingState.Normal)
+            _wallEffect.Owner.LocalScale = new Vector3(new Vector2(VillageResource.Instance.GetWallFireEffectScale(distance)), 1);
     }
 
     private void ShowEffects()
@@ -54,19 +58,25 @@ public sealed partial class City
         var wanted = ShowsEffects && !IsDeinitializing && CityObjectData is { } city ? GetObjectEffectList(city.BuffEffects) : [];
         foreach (var (address, shown) in _buffEffectDic)
         {
-            if (wanted.Contains(address)) continue;
+            if (wanted.Contains(address))
+                continue;
             ObjectPool.Keep(shown);
             _buffEffectDic.Remove(address);
         }
         foreach (var address in wanted)
-            if (!_buffEffectDic.ContainsKey(address) && ObjectPool.Take(address, Model) is { } shown) _buffEffectDic[address] = shown;
+            if (!_buffEffectDic.ContainsKey(address) && ObjectPool.Take(address, Model) is { } shown)
+                _buffEffectDic[address] = shown;
     }
 
     private static List<string> GetObjectEffectList(long effects)
     {
         var addresses = new List<string>();
         for (var bit = 0; bit < Bits; bit++)
-            if ((effects >> bit & 1) != 0 && DataContext.Tables.CustomLoaders.ObjectEffectSetCustomLoader.GetDataByIdx(bit) is { Effect: { Length: > 0 } address }) addresses.Add(address);
+            if (
+                (effects >> bit & 1) != 0
+                && DataContext.Tables.CustomLoaders.ObjectEffectSetCustomLoader.GetDataByIdx(bit) is { Effect: { Length: > 0 } address }
+            )
+                addresses.Add(address);
         return addresses;
     }
 }

@@ -5,55 +5,67 @@ using R3;
 
 namespace Verdanth;
 
-/// A city on the map. The player's own is drawn by its village; the others are pictures.
+/// <summary>A city on the map. The player's own is drawn by its village; the others are pictures.</summary>
 public sealed partial class City : FieldObjectStayable
 {
-    /// The pictures of cities take 3 cells, and leave a little free on each side.
+    /// <summary>The pictures of cities take 3 cells, and leave a little free on each side.</summary>
     internal const float PictureWidth = 2.9f;
 
     private const double SecondsBetweenLooks = 1;
 
-    [Required] private WorldSprite _representTemple = null!;
-    [Required] private WorldSprite _flag = null!;
+    [Required]
+    private WorldSprite _representTemple = null!;
+
+    [Required]
+    private WorldSprite _flag = null!;
 
     public FieldObjectCity? CityObjectData => FieldObjectData as FieldObjectCity;
 
-    /// What the server told of another player's city when the camera first came near.
+    /// <summary>What the server told of another player's city when the camera first came near.</summary>
     public LatestVillageData? VillageData { get; set; }
 
-    /// Where a troop that leaves for a target is first seen.
-    public Vector2 GetEstimatedTroopSpawnPoint(Vector2 target) => GetWorldPosition() + Geometry.Direction(target - GetWorldPosition()) * GetRadius();
+    /// <summary>Where a troop that leaves for a target is first seen.</summary>
+    public Vector2 GetEstimatedTroopSpawnPoint(Vector2 target) =>
+        GetWorldPosition() + Geometry.Direction(target - GetWorldPosition()) * GetRadius();
 
-    /// On the highest roof of a city's picture, which gets a second storey with the third age.
-    internal static Vector3 GetFlagPlace(EAge age) => new(0, ((int)age < 2 ? 32 + 2 * (int)age : 49 + 3 * (int)age) / WorldSprite.PointsToUnit, 0);
+    /// <summary>On the highest roof of a city's picture, which gets a second storey with the third age.</summary>
+    internal static Vector3 GetFlagPlace(EAge age) =>
+        new(0, ((int)age < 2 ? 32 + 2 * (int)age : 49 + 3 * (int)age) / WorldSprite.PointsToUnit, 0);
 
     // Null where only the picture is shown.
-    private Building? Temple => this.IsMine() ? VillageManager.Instance.GetMyVillageMainBuilding() : VillageManager.Instance.OtherCity == this ? VillageManager.Instance.OtherVillage.OrNull()?.Tiler.MainBuilding : null;
+    private Building? Temple =>
+        this.IsMine() ? VillageManager.Instance.GetMyVillageMainBuilding()
+        : VillageManager.Instance.OtherCity == this ? VillageManager.Instance.OtherVillage.OrNull()?.Tiler.MainBuilding
+        : null;
 
-    private float Width => CityObjectData is { } city ? LogicalGridPositionData.Instance?.GetLogicalGridPositionValue(city.Age)?.SizeX ?? 0 : 0;
+    private float Width =>
+        CityObjectData is { } city ? LogicalGridPositionData.Instance?.GetLogicalGridPositionValue(city.Age)?.SizeX ?? 0 : 0;
 
     protected override float Size => base.Size * Width / PictureWidth;
 
     // A city's ground is half as deep as it is wide.
     protected override Vector2 Reach => new Vector2(Width / 2, Width / 4) * base.Size;
     public override float CollisionRadius => MathF.Max(base.CollisionRadius, Width / 2);
+
     public override float GetRadius() => MathF.Max(base.GetRadius(), Width / 2);
 
     public override void Initialize(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
     {
         base.Initialize(data, reason);
-        if (CityObjectData is not { } city) return;
+        if (CityObjectData is not { } city)
+            return;
         VillageData = null;
         ShowRepresentBuilding(!this.IsMine());
         WatchWall(city);
         city.OnObjectBuffEffectChanged.Listen(Use, _ => UpdateObjectBuffEffect());
         Observable.Interval(TimeSpan.FromSeconds(SecondsBetweenLooks)).Subscribe(Use, _ => LetTroopsBeSeen());
         city.OnAgeChanged.Listen(Use, _ => Refresh());
-        if (!this.IsMine()) city.OnCivilizationChanged.Listen(Use, _ => Refresh());
+        if (!this.IsMine())
+            city.OnCivilizationChanged.Listen(Use, _ => Refresh());
         Refresh();
     }
 
-    /// Hides the picture while the whole city is shown.
+    /// <summary>Hides the picture while the whole city is shown.</summary>
     public void ShowRepresentBuilding(bool isShown)
     {
         _representTemple.Owner.Active = isShown;
@@ -81,7 +93,8 @@ public sealed partial class City : FieldObjectStayable
     protected override void OnVisualStateChanged(EVisualState state)
     {
         base.OnVisualStateChanged(state);
-        if (this.IsMine()) VillageManager.Instance.SetActiveMyVillage(state == EVisualState.ZoomInOut);
+        if (this.IsMine())
+            VillageManager.Instance.SetActiveMyVillage(state == EVisualState.ZoomInOut);
         ShowEffects();
     }
 
@@ -94,17 +107,23 @@ public sealed partial class City : FieldObjectStayable
     // Troops that walk behind the temple are seen through it.
     private void LetTroopsBeSeen()
     {
-        if (IsDeinitializing || CityObjectData is not { } city) return;
-        var isTransparent = CameraManager.Instance.CurrentLod >= LODViewResource.Instance?.CanMarchLOD && GetVisualState() == EVisualState.ZoomInOut && FieldObjectManager.Instance.IsCollidingWithTroop(city);
+        if (IsDeinitializing || CityObjectData is not { } city)
+            return;
+        var isTransparent =
+            CameraManager.Instance.CurrentLod >= LODViewResource.Instance?.CanMarchLOD
+            && GetVisualState() == EVisualState.ZoomInOut
+            && FieldObjectManager.Instance.IsCollidingWithTroop(city);
         Temple?.SetTransparent(isTransparent);
         _representTemple.Alpha = _flag.Alpha = isTransparent ? VillageResource.Instance.TransparentAlpha : 1;
     }
 
     private void Refresh()
     {
-        if (CityObjectData is not { } city) return;
+        if (CityObjectData is not { } city)
+            return;
         var civilization = city.CivilType == ECivilizationType.Common ? ECivilizationType.Common + 1 : city.CivilType;
-        _representTemple.Sprite = FieldSprites.Get($"cities/{civilization}-{(int)city.Age + 1}") ?? FieldSprites.Get($"cities/{civilization}-1");
+        _representTemple.Sprite =
+            FieldSprites.Get($"cities/{civilization}-{(int)city.Age + 1}") ?? FieldSprites.Get($"cities/{civilization}-1");
         _flag.Owner.LocalPosition = GetFlagPlace(city.Age);
         ApplySize();
     }

@@ -5,58 +5,71 @@ using R3;
 
 namespace Verdanth;
 
-/// What is seen of one map object. `FieldObjectManager` takes a view from its pool, binds it to the object and puts it back; until then the view listens to the object.
+/// <summary>
+/// What is seen of one map object. `FieldObjectManager` takes a view from its pool, binds it to the object and puts it back; until then the
+/// view listens to the object.
+/// </summary>
 public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiver, IRelationShip, IObject, IFloatable
 {
     private static readonly Signal<IFieldObject> Never = new();
 
     private FieldObjectChangerByLOD? _changer;
 
-    /// The full look, in place of which an icon stands far out.
-    [Required] private SceneObject _model = null!;
+    /// <summary>The full look, in place of which an icon stands far out.</summary>
+    [Required]
+    private SceneObject _model = null!;
 
-    /// Fingers meet it here.
-    [Required] private AreaCircle _collider = null!;
+    /// <summary>Fingers meet it here.</summary>
+    [Required]
+    private AreaCircle _collider = null!;
 
-    /// Tags hang here, below whatever the view shows.
-    [Required] private SceneObject _tagPoint = null!;
+    /// <summary>Tags hang here, below whatever the view shows.</summary>
+    [Required]
+    private SceneObject _tagPoint = null!;
 
-    [Required] private FieldObjectCollision _collision = null!;
+    [Required]
+    private FieldObjectCollision _collision = null!;
 
-    [Below] private List<WorldSprite> _sprites = [];
+    [Below]
+    private List<WorldSprite> _sprites = [];
 
-    /// Null while the view waits for its next use.
+    /// <summary>Null while the view waits for its next use.</summary>
     public FieldObjectCommon? FieldObjectData { get; private set; }
 
     public bool IsDeinitializing { get; private set; }
 
-    /// Belongs to the field that the player is in.
+    /// <summary>Belongs to the field that the player is in.</summary>
     public ReactiveProperty<bool> OnActiveChanged { get; } = new(false);
     ReadOnlyReactiveProperty<bool> IFloatable.OnActiveChanged => OnActiveChanged;
     ReadOnlyReactiveProperty<bool>? IFloatable.UIHideState => _changer?.UIHideState;
 
     public SceneObject? GetTargetTransform() => IsDead ? null : _tagPoint;
-    public ICameraFocusable? GetDirectionTarget() => FieldObjectData is { } data ? FieldObjectContextManager.Instance.GetFieldObject(data.BattleTargetObjectId) : null;
+
+    public ICameraFocusable? GetDirectionTarget() =>
+        FieldObjectData is { } data ? FieldObjectContextManager.Instance.GetFieldObject(data.BattleTargetObjectId) : null;
+
     public bool IsInBattle() => FieldObjectData?.IsInBattle ?? false;
 
     public Signal<Vector3> OnPositionChanged { get; } = new();
 
-    /// Why it goes; those who listen are forgotten with the view's use.
+    /// <summary>Why it goes; those who listen are forgotten with the view's use.</summary>
     public Signal<FieldObjectCommon.EObjectDespawnReason> OnDespawn { get; } = new();
 
     public EVisualState GetVisualState() => _changer?.VisualState ?? EVisualState.ZoomInOut;
 
-    /// Nothing else can stand so near to its middle.
+    /// <summary>Nothing else can stand so near to its middle.</summary>
     public virtual float CollisionRadius => FieldObjectSizes.Get(GetObjectType(), EFieldObjectSizeType.Collision) ?? 0;
 
-    /// Shown while something is being placed on the map.
+    /// <summary>Shown while something is being placed on the map.</summary>
     public FieldObjectCollision FieldObjectCollision => _collision;
 
+    /// <summary>
     /// How large its look is drawn, and how wide and deep that is then, from its place to its edges in map units. The tag hangs below.
+    /// </summary>
     protected virtual float Size => 1;
     protected virtual Vector2 Reach => new(2);
 
-    /// Trees and rocks give way to it.
+    /// <summary>Trees and rocks give way to it.</summary>
     public virtual bool DoesOccludeDeco => false;
 
     protected SceneObject Model => _model;
@@ -65,10 +78,14 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     {
         // Only for fingers.
         _collider.ContactLayers = 0;
-        OnActiveChanged.Subscribe(Life, active =>
-        {
-            if (FieldObjectData is not null && !IsDeinitializing) Owner.Active = active;
-        });
+        OnActiveChanged.Subscribe(
+            Life,
+            active =>
+            {
+                if (FieldObjectData is not null && !IsDeinitializing)
+                    Owner.Active = active;
+            }
+        );
     }
 
     public virtual void Initialize(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
@@ -83,7 +100,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
         data.OnBattleChanged.Listen(Use, _ => Recolor());
     }
 
-    /// The manager knows the view by now.
+    /// <summary>The manager knows the view by now.</summary>
     public virtual void PostInitialize(FieldObjectCommon.EObjectSpawnReason reason)
     {
         _changer = Find<FieldObjectChangerByLOD>();
@@ -94,10 +111,14 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
             return;
         }
         _changer.OnUpdate(CameraManager.Instance.CurrentLod);
-        _changer.OnVisualStateChanged.Listen(Use, state =>
-        {
-            if (!IsDeinitializing) OnVisualStateChanged(state);
-        });
+        _changer.OnVisualStateChanged.Listen(
+            Use,
+            state =>
+            {
+                if (!IsDeinitializing)
+                    OnVisualStateChanged(state);
+            }
+        );
         OnVisualStateChanged(_changer.VisualState);
     }
 
@@ -105,32 +126,35 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     {
         IsDeinitializing = true;
         OnActiveChanged.Value = false;
-        if (FieldObjectData is { } data) data.GetRadius = null;
+        if (FieldObjectData is { } data)
+            data.GetRadius = null;
         OnDespawn.Raise(reason);
     }
 
-    /// The icon takes the full look's place, or gives it back.
+    /// <summary>The icon takes the full look's place, or gives it back.</summary>
     protected virtual void OnVisualStateChanged(EVisualState state)
     {
         _model.Active = state == EVisualState.ZoomInOut;
-        if (state == EVisualState.Minimalize) _changer?.MinimalizeInstance?.Initialize(FieldObjectData);
+        if (state == EVisualState.Minimalize)
+            _changer?.MinimalizeInstance?.Initialize(FieldObjectData);
         ApplySize();
     }
 
-    /// Whose it is may have changed.
+    /// <summary>Whose it is may have changed.</summary>
     protected virtual void Recolor()
     {
         var side = BuildingResource.Instance.GetBuildingRelationshipColor(RelationshipHelper.GetShownRelationship(FieldObjectData));
-        foreach (var sprite in _sprites) sprite.Banner = side;
+        foreach (var sprite in _sprites)
+            sprite.Banner = side;
         _changer?.MinimalizeInstance?.UpdateSpriteColor();
     }
 
     public virtual void OnLodChanged(ELevelOfDetail level) => _changer?.OnUpdate(level);
 
-    /// The camera goes in or out.
+    /// <summary>The camera goes in or out.</summary>
     public virtual void OnZoomChanged(ZoomChange change) => ApplySize();
 
-    /// What is seen shrinks more slowly than the ground does. Fingers meet all of it, and its tag stays below.
+    /// <summary>What is seen shrinks more slowly than the ground does. Fingers meet all of it, and its tag stays below.</summary>
     protected virtual void ApplySize()
     {
         Vector2 reach;
@@ -159,24 +183,34 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     public void OnReturn() => FieldObjectData = null;
 
     public long GetObjectId() => FieldObjectData?.ObjectId ?? 0;
+
     public EFieldObjectType GetObjectType() => FieldObjectData?.FieldObjectType ?? EFieldObjectType.None;
+
     public Vector2 GetWorldPosition() => MathUtil.SwizzleXY(Owner.Position);
 
-    /// What fingers meet.
+    /// <summary>What fingers meet.</summary>
     public float ShownRadius => _collider.Radius;
 
-    /// Where troops stop to act on it.
+    /// <summary>Where troops stop to act on it.</summary>
     public virtual float GetRadius() => FieldObjectSizes.Get(GetObjectType(), EFieldObjectSizeType.Interaction) ?? 1;
 
     // Whose it is, as the object says. Without one the answers are those for nobody's.
 
     public Signal<IFieldObject> OnRelationShipChanged => FieldObjectData?.OnRelationShipChanged ?? Never;
-    public IRelationShip.ERelationshipOnwerType GetOwnerType() => FieldObjectData is null ? IRelationShip.ERelationshipOnwerType.FieldObjectBase : IRelationShip.ERelationshipOnwerType.FieldObjectCommmon;
+
+    public IRelationShip.ERelationshipOnwerType GetOwnerType() =>
+        FieldObjectData is null
+            ? IRelationShip.ERelationshipOnwerType.FieldObjectBase
+            : IRelationShip.ERelationshipOnwerType.FieldObjectCommmon;
+
     public ERelationship GetRelationship(bool withStay = true) => FieldObjectData?.GetRelationship(withStay) ?? ERelationship.None;
 
     // Touches.
 
     public float GetPickPriority(Vector2 fieldPoint) => Vector2.DistanceSquared(GetWorldPosition(), fieldPoint);
-    public bool IsInteractable(Vector2 screenPoint) => CameraManager.Instance?.CurrentLod <= FieldObjectResource.Instance.FieldObjectInputInteractionMaxLod;
+
+    public bool IsInteractable(Vector2 screenPoint) =>
+        CameraManager.Instance?.CurrentLod <= FieldObjectResource.Instance.FieldObjectInputInteractionMaxLod;
+
     public virtual IInputProcessable? CreateProxy() => IsDeinitializing ? null : FieldObjectData;
 }

@@ -5,22 +5,28 @@ namespace Verdanth;
 
 public enum EVisualState
 {
-    /// The full look.
+    /// <summary>The full look.</summary>
     ZoomInOut,
-    /// An icon.
+
+    /// <summary>An icon.</summary>
     Minimalize,
 }
 
-/// Tells a view at which zoom levels it is an icon, and at which its tag is hidden.
+/// <summary>Tells a view at which zoom levels it is an icon, and at which its tag is hidden.</summary>
 public sealed class FieldObjectChangerByLOD : Component
 {
-    /// What a range of levels shows; the first range that holds a level counts.
+    /// <summary>What a range of levels shows; the first range that holds a level counts.</summary>
     [Inline]
     public sealed class VisualSettingsByLOD
     {
-        [Required] public EVisualState State;
-        [Required] public ELevelOfDetail MinLod;
-        [Required] public ELevelOfDetail MaxLod;
+        [Required]
+        public EVisualState State;
+
+        [Required]
+        public ELevelOfDetail MinLod;
+
+        [Required]
+        public ELevelOfDetail MaxLod;
     }
 
     private List<VisualSettingsByLOD> _visualSettingByLOD = [];
@@ -30,22 +36,26 @@ public sealed class FieldObjectChangerByLOD : Component
 
     public EVisualState VisualState { get; private set; }
 
-    /// Nothing hangs over the view at this level.
+    /// <summary>Nothing hangs over the view at this level.</summary>
     public ReactiveProperty<bool> UIHideState { get; } = new(false);
 
     public MinimalizeFieldObjectBase? MinimalizeInstance => _minializeFieldObjectBase;
 
-    /// Real changes only.
+    /// <summary>Real changes only.</summary>
     public Signal<EVisualState> OnVisualStateChanged { get; } = new();
 
     public void OnUpdate(ELevelOfDetail level)
     {
-        if (_zoomChangeUpdatedLOD == level) return;
+        if (_zoomChangeUpdatedLOD == level)
+            return;
         _zoomChangeUpdatedLOD = level;
         UIHideState.Value = _uiHideLOD.Contains(level);
-        if (_visualSettingByLOD.Find(range => range.MinLod <= level && level <= range.MaxLod) is not { } setting) return;
-        if (_minializeFieldObjectBase is { } icon) icon.Owner.Active = setting.State == EVisualState.Minimalize;
-        if (setting.State == VisualState) return;
+        if (_visualSettingByLOD.Find(range => range.MinLod <= level && level <= range.MaxLod) is not { } setting)
+            return;
+        if (_minializeFieldObjectBase is { } icon)
+            icon.Owner.Active = setting.State == EVisualState.Minimalize;
+        if (setting.State == VisualState)
+            return;
         VisualState = setting.State;
         OnVisualStateChanged.Raise(VisualState);
     }

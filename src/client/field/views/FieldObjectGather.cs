@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// A place where troops gather resources.
+/// <summary>A place where troops gather resources.</summary>
 public sealed class FieldObjectGather : FieldObjectStayable
 {
     // Levels that look alike.
@@ -12,15 +12,18 @@ public sealed class FieldObjectGather : FieldObjectStayable
     private const int FacingTheView = 3;
     private const double StrikeSeconds = 0.18;
 
-    [Required] private WorldSprite _view = null!;
+    [Required]
+    private WorldSprite _view = null!;
 
-    /// Those who work there, behind their banner.
-    [Required] private SceneObject _gatherers = null!;
+    /// <summary>Those who work there, behind their banner.</summary>
+    [Required]
+    private SceneObject _gatherers = null!;
 
     public override void Initialize(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
     {
         base.Initialize(data, reason);
-        if (data is not FieldObjectGatherable place || place.DataNode?.RefNodeBy_AssetId() is not { } asset) return;
+        if (data is not FieldObjectGatherable place || place.DataNode?.RefNodeBy_AssetId() is not { } asset)
+            return;
         var theme = TerrainManager.Instance.GetThemeTypeToPosition(place.Position);
         var look = asset.GetObjectResourceNode(theme)?.ObjectResourcePath ?? asset.UiAsset ?? "";
         // The last number of the drawing's name tells how much lies there.
@@ -33,7 +36,9 @@ public sealed class FieldObjectGather : FieldObjectStayable
     private void ShowGatherers(FieldObjectGatherable place)
     {
         _gatherers.Active = place.GatheringTroopObjectId != 0;
-        if (!_gatherers.Active) return;
-        foreach (var figure in _gatherers.FindAllBelow<Figure>()) figure.Show(figure.Who == "banner" ? "idle" : "strike", FacingTheView, StrikeSeconds);
+        if (!_gatherers.Active)
+            return;
+        foreach (var figure in _gatherers.FindAllBelow<Figure>())
+            figure.Show(figure.Who == "banner" ? "idle" : "strike", FacingTheView, StrikeSeconds);
     }
 }

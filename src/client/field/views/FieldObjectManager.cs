@@ -5,7 +5,9 @@ using R3;
 
 namespace Verdanth;
 
+/// <summary>
 /// The views of what is on the map. Objects ask it to be shown and hidden; everybody else finds a view here by the object's id.
+/// </summary>
 public sealed class FieldObjectManager : ComponentSingleton<FieldObjectManager>
 {
     private readonly Dictionary<long, FieldObjectBase> _fieldObjects = [];
@@ -27,75 +29,106 @@ public sealed class FieldObjectManager : ComponentSingleton<FieldObjectManager>
     public Subject<FieldObjectBase> OnUpdateGatherObject { get; } = new();
     public Subject<FieldObjectBase> OnUpdateNpcTroop { get; } = new();
 
-    /// How icons grow with the camera's distance.
+    /// <summary>How icons grow with the camera's distance.</summary>
     public FieldObjectScaler Scaler { get; } = new();
 
-    /// True while the player places something on the map.
+    /// <summary>True while the player places something on the map.</summary>
     public bool ShowsCollisionBoundaries { get; private set; }
 
-    /// Shows what ground is taken. The player's own city keeps its ring to itself while it is the one that moves.
+    /// <summary>Shows what ground is taken. The player's own city keeps its ring to itself while it is the one that moves.</summary>
     public void ShowCollisionBoundaries(bool shown, bool withMyCity = true)
     {
         ShowsCollisionBoundaries = shown;
-        foreach (var view in _fieldObjects.Values) view.FieldObjectCollision.Owner.Active = shown && (withMyCity || view is not City { CityObjectData.IsMyCity: true });
+        foreach (var view in _fieldObjects.Values)
+            view.FieldObjectCollision.Owner.Active = shown && (withMyCity || view is not City { CityObjectData.IsMyCity: true });
     }
 
-    /// A kind's template, its parent on the map, and who is told.
-    private readonly record struct Kind(AssetRef<Template> Template, FieldTransform.EFlag Parent, Subject<FieldObjectBase> Spawned, Subject<FieldObjectBase> Despawned);
+    /// <summary>A kind's template, its parent on the map, and who is told.</summary>
+    private readonly record struct Kind(
+        AssetRef<Template> Template,
+        FieldTransform.EFlag Parent,
+        Subject<FieldObjectBase> Spawned,
+        Subject<FieldObjectBase> Despawned
+    );
 
     public ComponentListenerHandleBase AddSpawnedListener(Action<FieldObjectCommon> listener) => _onSpawnedView.AddListener(listener);
 
     public FieldObjectBase? GetFieldObject(long id) => _fieldObjects.GetValueOrDefault(id);
-    public T? GetFieldObject<T>(long id) where T : FieldObjectBase => GetFieldObject(id) as T;
-    public IEnumerable<T> GetFieldObjects<T>() where T : FieldObjectBase => _fieldObjects.Values.OfType<T>();
 
-    /// Somebody's troop stands in the city, or marches through it.
+    public T? GetFieldObject<T>(long id)
+        where T : FieldObjectBase => GetFieldObject(id) as T;
+
+    public IEnumerable<T> GetFieldObjects<T>()
+        where T : FieldObjectBase => _fieldObjects.Values.OfType<T>();
+
+    /// <summary>Somebody's troop stands in the city, or marches through it.</summary>
     public bool IsCollidingWithTroop(FieldObjectCity city)
     {
         var reach = city.ServerRadius * city.ServerRadius;
         foreach (var view in _fieldObjects.Values)
-            if (view is Troop { TroopData.CurrentTroopState: not (TroopState.Defeating or TroopState.ReturningHome) } && Vector2.DistanceSquared(view.GetWorldPosition(), city.GetWorldPosition()) < reach) return true;
+            if (
+                view is Troop { TroopData.CurrentTroopState: not (TroopState.Defeating or TroopState.ReturningHome) }
+                && Vector2.DistanceSquared(view.GetWorldPosition(), city.GetWorldPosition()) < reach
+            )
+                return true;
         return false;
     }
 
-    /// Null when there is nothing to show.
+    /// <summary>Null when there is nothing to show.</summary>
     public FieldObjectBase? Spawn(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
     {
-        if (KindOf(data) is not { } kind || _fieldObjects.ContainsKey(data.ObjectId)) return null;
-        if (ObjectPool.Take(kind.Template, CurrentFieldChangeFieldObjectData?.Parents.Get(kind.Parent)?.Owner) is not { } made || made.Find<FieldObjectBase>() is not { } view) return null;
+        if (KindOf(data) is not { } kind || _fieldObjects.ContainsKey(data.ObjectId))
+            return null;
+        if (
+            ObjectPool.Take(kind.Template, CurrentFieldChangeFieldObjectData?.Parents.Get(kind.Parent)?.Owner) is not { } made
+            || made.Find<FieldObjectBase>() is not { } view
+        )
+            return null;
         view.Initialize(data, reason);
         _fieldObjects[data.ObjectId] = view;
         view.PostInitialize(reason);
-        if (view.DoesOccludeDeco) DecoUpdater.Instance.AddFieldObjectToCullDeco(view);
+        if (view.DoesOccludeDeco)
+            DecoUpdater.Instance.AddFieldObjectToCullDeco(view);
         kind.Spawned.OnNext(view);
-        if (FieldManager.Instance.GetCurrFieldStateMachine()?.CanCreateSpawnEffect() ?? true) Play(FieldObjectResource.Instance.GetEffect(data.FieldObjectType, reason), data).Forget();
-        if (data is not FieldObjectTroop && view.GetVisualState() == EVisualState.ZoomInOut && FieldObjectResource.Instance.GetFadeIn(data.FieldObjectType, reason) is { } time) view.FadeIn(time);
+        if (FieldManager.Instance.GetCurrFieldStateMachine()?.CanCreateSpawnEffect() ?? true)
+            Play(FieldObjectResource.Instance.GetEffect(data.FieldObjectType, reason), data).Forget();
+        if (
+            data is not FieldObjectTroop
+            && view.GetVisualState() == EVisualState.ZoomInOut
+            && FieldObjectResource.Instance.GetFadeIn(data.FieldObjectType, reason) is { } time
+        )
+            view.FadeIn(time);
         _onSpawnedView.Invoke(data);
         return view;
     }
 
-    /// The view may fade for a while, but nobody finds it any more.
+    /// <summary>The view may fade for a while, but nobody finds it any more.</summary>
     public void Despawn(FieldObjectCommon data, FieldObjectCommon.EObjectDespawnReason reason)
     {
-        if (GetFieldObject(data.ObjectId) is not { } view || view.FieldObjectData != data) return;
+        if (GetFieldObject(data.ObjectId) is not { } view || view.FieldObjectData != data)
+            return;
         var kind = data.FieldObjectType;
         var fades = data is not FieldObjectTroop && view.GetVisualState() == EVisualState.ZoomInOut;
         view.Deinitialize(reason);
         KindOf(data)?.Despawned.OnNext(view);
         _fieldObjects.Remove(data.ObjectId);
-        if (FieldObjectTouchManager.TryGetInstance(out var touches)) touches.OnDespawned(data, reason == FieldObjectCommon.EObjectDespawnReason.Stayed);
+        if (FieldObjectTouchManager.TryGetInstance(out var touches))
+            touches.OnDespawned(data, reason == FieldObjectCommon.EObjectDespawnReason.Stayed);
         DecoUpdater.Instance?.RemoveFieldObjectToCullDeco(view);
         Play(FieldObjectResource.Instance?.GetEffect(kind, reason), data).Forget();
-        if (fades && FieldObjectResource.Instance?.GetFadeOut(kind, reason) is { } time) view.FadeOut(time, () => ObjectPool.Keep(view.Owner));
-        else ObjectPool.Keep(view.Owner);
+        if (fades && FieldObjectResource.Instance?.GetFadeOut(kind, reason) is { } time)
+            view.FadeOut(time, () => ObjectPool.Keep(view.Owner));
+        else
+            ObjectPool.Keep(view.Owner);
     }
 
-    /// Views of the next field stand below its own parents.
+    /// <summary>Views of the next field stand below its own parents.</summary>
     public void ChangeField(FieldChangeFieldObjectDataBase? field)
     {
         CurrentFieldChangeFieldObjectData = field;
         _field.Clear();
-        if (field is null) return;
+        if (field is null)
+            return;
         CameraManager.Instance.CurrentLodReactive.Subscribe(_field, OnLodChanged);
         CameraManager.Instance.OnZoomChanged.Listen(_field, OnZoomChanged);
         FieldObjectContextManager.Instance.OnUpdated.Listen(_field, OnUpdated);
@@ -110,39 +143,67 @@ public sealed class FieldObjectManager : ComponentSingleton<FieldObjectManager>
 
     private void OnLodChanged(ELevelOfDetail level)
     {
-        var view = LODViewResource.IsFilterView(level) ? FieldTransform.EVisibleOption.FilterView : FieldTransform.EVisibleOption.NormalView;
+        var view = LODViewResource.IsFilterView(level)
+            ? FieldTransform.EVisibleOption.FilterView
+            : FieldTransform.EVisibleOption.NormalView;
         foreach (var parent in CurrentFieldChangeFieldObjectData!.Parents.All)
-            if (parent.IsAlive()) parent.Owner.Active = (parent.VisibleOption & view) != 0;
-        foreach (var one in _fieldObjects.Values) one.OnLodChanged(level);
+            if (parent.IsAlive())
+                parent.Owner.Active = (parent.VisibleOption & view) != 0;
+        foreach (var one in _fieldObjects.Values)
+            one.OnLodChanged(level);
     }
 
     private void OnZoomChanged(ZoomChange change)
     {
         Scaler.Update(change.Current, change.Distance);
-        foreach (var one in _fieldObjects.Values) one.OnZoomChanged(change);
+        foreach (var one in _fieldObjects.Values)
+            one.OnZoomChanged(change);
     }
 
     // Those who watch views of a kind hear of a change when the object has taken it.
     private void OnUpdated((FieldObjectCommon Object, FieldObjectUpdateData Change) update)
     {
-        if (GetFieldObject(update.Object.ObjectId) is not { } view) return;
+        if (GetFieldObject(update.Object.ObjectId) is not { } view)
+            return;
         switch (update.Change)
         {
-            case UpdateCityData: OnUpdateCity.OnNext(view); break;
-            case UpdateGatherObjectData: OnUpdateGatherObject.OnNext(view); break;
-            case UpdateNPCData: OnUpdateNpcTroop.OnNext(view); break;
+            case UpdateCityData:
+                OnUpdateCity.OnNext(view);
+                break;
+            case UpdateGatherObjectData:
+                OnUpdateGatherObject.OnNext(view);
+                break;
+            case UpdateNPCData:
+                OnUpdateNpcTroop.OnNext(view);
+                break;
         }
     }
 
     private Kind? KindOf(FieldObjectCommon data)
     {
-        if (FieldObjectResource.Instance is not { } templates) return null;
+        if (FieldObjectResource.Instance is not { } templates)
+            return null;
         return data switch
         {
-            FieldObjectCity => new Kind(templates.CityTemplate, data.IsMine() ? FieldTransform.EFlag.MyCity : FieldTransform.EFlag.OtherCity, OnSpawnCity, OnDespawnCity),
-            FieldObjectGatherable => new Kind(templates.GatherTemplate, FieldTransform.EFlag.GatherObject, OnSpawnGatherObject, OnDespawnGatherObject),
+            FieldObjectCity => new Kind(
+                templates.CityTemplate,
+                data.IsMine() ? FieldTransform.EFlag.MyCity : FieldTransform.EFlag.OtherCity,
+                OnSpawnCity,
+                OnDespawnCity
+            ),
+            FieldObjectGatherable => new Kind(
+                templates.GatherTemplate,
+                FieldTransform.EFlag.GatherObject,
+                OnSpawnGatherObject,
+                OnDespawnGatherObject
+            ),
             FieldObjectNpcTroop => new Kind(templates.NpcTemplate, FieldTransform.EFlag.OtherTroop, OnSpawnTroop, OnDespawnTroop),
-            FieldObjectTroop => new Kind(templates.TroopTemplate, data.IsMine() ? FieldTransform.EFlag.MyTroop : FieldTransform.EFlag.OtherTroop, OnSpawnTroop, OnDespawnTroop),
+            FieldObjectTroop => new Kind(
+                templates.TroopTemplate,
+                data.IsMine() ? FieldTransform.EFlag.MyTroop : FieldTransform.EFlag.OtherTroop,
+                OnSpawnTroop,
+                OnDespawnTroop
+            ),
             _ => null,
         };
     }
@@ -150,10 +211,18 @@ public sealed class FieldObjectManager : ComponentSingleton<FieldObjectManager>
     // It stays where the object was, whatever becomes of the view.
     private static async Task Play(FieldObjectResource.EffectInfo? effect, FieldObjectCommon data)
     {
-        if (effect is null) return;
+        if (effect is null)
+            return;
         var place = new Vector3(data.GetWorldPosition(), 0);
-        if (await ObjectPool.TakeAsync(effect.AddressPath, at: place) is not { } shown) return;
-        try { await Wait.Seconds(effect.Duration, GameStarter.CancellationTokenOnGameExit); }
-        finally { ObjectPool.Keep(shown); }
+        if (await ObjectPool.TakeAsync(effect.AddressPath, at: place) is not { } shown)
+            return;
+        try
+        {
+            await Wait.Seconds(effect.Duration, GameStarter.CancellationTokenOnGameExit);
+        }
+        finally
+        {
+            ObjectPool.Keep(shown);
+        }
     }
 }

@@ -3,75 +3,100 @@ using NetworkMessage;
 
 namespace Verdanth;
 
+/// <summary>
 /// What the views of map objects need beyond the tables: their templates, colours, and how they come and go on each kind of field.
+/// </summary>
 public sealed class FieldObjectResource : AssetSingleton<FieldObjectResource>
 {
     private Map<EClientFieldType, EffectSettings> _effectSettings = [];
 
-    [Required] public AssetRef<Template> CityTemplate { get; private set; }
-    [Required] public AssetRef<Template> GatherTemplate { get; private set; }
-    [Required] public AssetRef<Template> TroopTemplate { get; private set; }
-    [Required] public AssetRef<Template> NpcTemplate { get; private set; }
+    [Required]
+    public AssetRef<Template> CityTemplate { get; private set; }
 
-    /// Farther out nothing on the map takes touches.
+    [Required]
+    public AssetRef<Template> GatherTemplate { get; private set; }
+
+    [Required]
+    public AssetRef<Template> TroopTemplate { get; private set; }
+
+    [Required]
+    public AssetRef<Template> NpcTemplate { get; private set; }
+
+    /// <summary>Farther out nothing on the map takes touches.</summary>
     public ELevelOfDetail FieldObjectInputInteractionMaxLod { get; private set; } = ELevelOfDetail.LOD8;
 
-    /// How much larger than its ground a place is drawn, by the camera's distance.
+    /// <summary>How much larger than its ground a place is drawn, by the camera's distance.</summary>
     public Curve SizeByDistance { get; private set; } = Curve.Lines((0, 1));
 
     public EffectInfo? GetEffect(EFieldObjectType kind, FieldObjectCommon.EObjectSpawnReason reason) =>
         reason == FieldObjectCommon.EObjectSpawnReason.FieldSpawn ? Current?.SpawnEffect.Get(kind) : null;
 
-    public EffectInfo? GetEffect(EFieldObjectType kind, FieldObjectCommon.EObjectDespawnReason reason) => reason switch
-    {
-        FieldObjectCommon.EObjectDespawnReason.FieldDespawn => Current?.DespawnEffect.Get(kind),
-        FieldObjectCommon.EObjectDespawnReason.Defeat => Current?.DefeatEffect.Get(kind),
-        _ => null,
-    };
+    public EffectInfo? GetEffect(EFieldObjectType kind, FieldObjectCommon.EObjectDespawnReason reason) =>
+        reason switch
+        {
+            FieldObjectCommon.EObjectDespawnReason.FieldDespawn => Current?.DespawnEffect.Get(kind),
+            FieldObjectCommon.EObjectDespawnReason.Defeat => Current?.DefeatEffect.Get(kind),
+            _ => null,
+        };
 
-    /// Milliseconds; null when the object is there at once.
-    public int? GetFadeIn(EFieldObjectType kind, FieldObjectCommon.EObjectSpawnReason reason) => reason switch
-    {
-        FieldObjectCommon.EObjectSpawnReason.FieldSpawn => Find(Current?.SpawnFadeIn, kind),
-        FieldObjectCommon.EObjectSpawnReason.Unstayed => Find(Current?.TroopUnstayFadeIn, kind),
-        _ => null,
-    };
+    /// <summary>Milliseconds; null when the object is there at once.</summary>
+    public int? GetFadeIn(EFieldObjectType kind, FieldObjectCommon.EObjectSpawnReason reason) =>
+        reason switch
+        {
+            FieldObjectCommon.EObjectSpawnReason.FieldSpawn => Find(Current?.SpawnFadeIn, kind),
+            FieldObjectCommon.EObjectSpawnReason.Unstayed => Find(Current?.TroopUnstayFadeIn, kind),
+            _ => null,
+        };
 
-    public int? GetFadeOut(EFieldObjectType kind, FieldObjectCommon.EObjectDespawnReason reason) => reason switch
-    {
-        FieldObjectCommon.EObjectDespawnReason.FieldDespawn => Find(Current?.DespawnFadeOut, kind),
-        FieldObjectCommon.EObjectDespawnReason.Defeat => Find(Current?.DefeatFadeOut, kind),
-        FieldObjectCommon.EObjectDespawnReason.Stayed => Find(Current?.TroopStayFadeOut, kind),
-        _ => null,
-    };
+    public int? GetFadeOut(EFieldObjectType kind, FieldObjectCommon.EObjectDespawnReason reason) =>
+        reason switch
+        {
+            FieldObjectCommon.EObjectDespawnReason.FieldDespawn => Find(Current?.DespawnFadeOut, kind),
+            FieldObjectCommon.EObjectDespawnReason.Defeat => Find(Current?.DefeatFadeOut, kind),
+            FieldObjectCommon.EObjectDespawnReason.Stayed => Find(Current?.TroopStayFadeOut, kind),
+            _ => null,
+        };
 
     private EffectSettings? Current => _effectSettings.Get(FieldManager.Instance.GetCurrFieldType());
 
-    private static int? Find(Map<EFieldObjectType, int>? times, EFieldObjectType kind) => times is not null && times.TryGetValue(kind, out var time) ? time : null;
+    private static int? Find(Map<EFieldObjectType, int>? times, EFieldObjectType kind) =>
+        times is not null && times.TryGetValue(kind, out var time) ? time : null;
 
-    /// How things come and go on one kind of field. Times are milliseconds.
+    /// <summary>How things come and go on one kind of field. Times are milliseconds.</summary>
     [Inline]
     public sealed class EffectSettings
     {
-        public Map<EFieldObjectType, EffectInfo> SpawnEffect = [], DespawnEffect = [], DefeatEffect = [];
-        public Map<EFieldObjectType, int> SpawnFadeIn = [], TroopUnstayFadeIn = [], DespawnFadeOut = [], DefeatFadeOut = [], TroopStayFadeOut = [];
+        public Map<EFieldObjectType, EffectInfo> SpawnEffect = [],
+            DespawnEffect = [],
+            DefeatEffect = [];
+        public Map<EFieldObjectType, int> SpawnFadeIn = [],
+            TroopUnstayFadeIn = [],
+            DespawnFadeOut = [],
+            DefeatFadeOut = [],
+            TroopStayFadeOut = [];
     }
 
-    /// A template that is there for some seconds.
+    /// <summary>A template that is there for some seconds.</summary>
     [Inline]
     public sealed class EffectInfo
     {
-        [Required] public AssetRef<Template> AddressPath;
-        [Required] public float Duration;
+        [Required]
+        public AssetRef<Template> AddressPath;
+
+        [Required]
+        public float Duration;
     }
 }
 
-/// How much room map objects take, in map units.
+/// <summary>How much room map objects take, in map units.</summary>
 public static class FieldObjectSizes
 {
-    /// Null when nobody has said it.
+    /// <summary>Null when nobody has said it.</summary>
     public static float? Get(EFieldObjectType type, EFieldObjectSizeType size) => GetNode(type, size)?.Size;
 
     public static DataCenter.FieldObjectSize.SizeNode? GetNode(EFieldObjectType type, EFieldObjectSizeType size) =>
-        DataCenter.DataContext.Tables.FieldObjectSize.GetDataNode(type)?.SubTypeList.FirstOrDefault(static one => string.IsNullOrEmpty(one.SubType))?.GetSizeNode(size);
+        DataCenter
+            .DataContext.Tables.FieldObjectSize.GetDataNode(type)
+            ?.SubTypeList.FirstOrDefault(static one => string.IsNullOrEmpty(one.SubType))
+            ?.GetSizeNode(size);
 }

@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// The view of a place that troops can stay in. Fingers mean the player's own troop there, if there is one.
+/// <summary>The view of a place that troops can stay in. Fingers mean the player's own troop there, if there is one.</summary>
 public abstract class FieldObjectStayable : FieldObjectBase
 {
     public override bool DoesOccludeDeco => true;

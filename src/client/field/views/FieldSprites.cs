@@ -2,7 +2,9 @@ using Engine;
 
 namespace Verdanth;
 
+/// <summary>
 /// The map's drawings by address, held as long as the game runs: views come and go, but their pictures are always needed.
+/// </summary>
 public static class FieldSprites
 {
     private static readonly string[] Needed = ["map", "ground", "terrain", "cities", "troops"];
@@ -14,28 +16,32 @@ public static class FieldSprites
 
         protected override void End()
         {
-            foreach (var atlas in Atlases.Values) atlas.Dispose();
+            foreach (var atlas in Atlases.Values)
+                atlas.Dispose();
         }
     }
 
     private static Store Current => Runtime.Part<Store>();
 
-    /// Begins to load what the first look at the map needs.
+    /// <summary>Begins to load what the first look at the map needs.</summary>
     public static void Prepare()
     {
         foreach (var name in Needed)
-            if (!Current.Atlases.ContainsKey(name)) Current.Atlases[name] = Assets.Load<Atlas>(name);
+            if (!Current.Atlases.ContainsKey(name))
+                Current.Atlases[name] = Assets.Load<Atlas>(name);
     }
 
-    /// Null when there is no such drawing.
+    /// <summary>Null when there is no such drawing.</summary>
     public static Sprite? Get(string? address) => address?.Split('/') is [var atlas, var name] ? GetAtlas(atlas)?.Sprite(name) : null;
 
-    /// The pictures "{address}-0", "{address}-1" and so on.
+    /// <summary>The pictures "{address}-0", "{address}-1" and so on.</summary>
     public static IReadOnlyList<Sprite?> GetBook(string address)
     {
-        if (Current.Books.TryGetValue(address, out var book)) return book;
+        if (Current.Books.TryGetValue(address, out var book))
+            return book;
         var pictures = new List<Sprite?>();
-        while (Get($"{address}-{pictures.Count}") is { } picture) pictures.Add(picture);
+        while (Get($"{address}-{pictures.Count}") is { } picture)
+            pictures.Add(picture);
         return Current.Books[address] = pictures;
     }
 

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// A parent on the map for everything of one kind.
+/// <summary>A parent on the map for everything of one kind.</summary>
 public sealed class FieldTransform : Component
 {
     [Flags]
@@ -37,11 +37,16 @@ public sealed class FieldTransform : Component
         Fog = 1048576,
     }
 
-    /// In which views of the map it is there.
+    /// <summary>In which views of the map it is there.</summary>
     [Flags]
-    public enum EVisibleOption { NormalView = 1, FilterView = 2 }
+    public enum EVisibleOption
+    {
+        NormalView = 1,
+        FilterView = 2,
+    }
 
-    [Required] private EFlag _flag;
+    [Required]
+    private EFlag _flag;
     private EVisibleOption _visibleOption = EVisibleOption.NormalView;
 
     public EFlag Flag => _flag;
@@ -50,11 +55,14 @@ public sealed class FieldTransform : Component
     public bool HasCategory(EFlag category) => (_flag & ~category) == 0;
 }
 
-/// The parents of everything on the map: one set for a kingdom, one for a small field beside it.
+/// <summary>The parents of everything on the map: one set for a kingdom, one for a small field beside it.</summary>
 public sealed class FieldTransformObject : BaseManagerObject
 {
-    [Required] private SceneObject _mainField = null!;
-    [Required] private SceneObject _subField = null!;
+    [Required]
+    private SceneObject _mainField = null!;
+
+    [Required]
+    private SceneObject _subField = null!;
 
     public Category MainField { get; private set; }
     public Category SubField { get; private set; }
@@ -63,26 +71,29 @@ public sealed class FieldTransformObject : BaseManagerObject
 
     public override void Initialize() => (MainField, SubField) = (new Category(_mainField), new Category(_subField));
 
-    /// A set of parents below one object. The empty one has none: what is made then stands in the scene itself.
+    /// <summary>A set of parents below one object. The empty one has none: what is made then stands in the scene itself.</summary>
     public readonly struct Category(SceneObject parent)
     {
-        private readonly Dictionary<FieldTransform.EFlag, FieldTransform> _fieldTransformMap = parent.FindAllBelow<FieldTransform>().ToDictionary(static one => one.Flag);
+        private readonly Dictionary<FieldTransform.EFlag, FieldTransform> _fieldTransformMap = parent
+            .FindAllBelow<FieldTransform>()
+            .ToDictionary(static one => one.Flag);
 
         public SceneObject? Parent => parent.OrNull();
 
         public IEnumerable<FieldTransform> All => _fieldTransformMap?.Values ?? Enumerable.Empty<FieldTransform>();
 
-        /// By a single flag.
+        /// <summary>By a single flag.</summary>
         public FieldTransform? Get(FieldTransform.EFlag flag) => _fieldTransformMap?.GetValueOrDefault(flag).OrNull();
 
         public void SetActive(bool active)
         {
-            if (Parent is { } root) root.Active = active;
+            if (Parent is { } root)
+                root.Active = active;
         }
     }
 }
 
-/// Hands out the parents of what is on the map.
+/// <summary>Hands out the parents of what is on the map.</summary>
 public sealed class FieldTransformManager : ComponentSingleton<FieldTransformManager>
 {
     public FieldTransformObject.Category MainField { get; private set; }
@@ -98,12 +109,14 @@ public sealed class FieldTransformManager : ComponentSingleton<FieldTransformMan
 
     protected override void OnCreated()
     {
-        if (BaseManagerObject.GetManagerObject(typeof(FieldTransformManager)) is null && Assets.Has<Template>(nameof(FieldTransformObject))) Assets.Make(nameof(FieldTransformObject))?.MakePersistent();
+        if (BaseManagerObject.GetManagerObject(typeof(FieldTransformManager)) is null && Assets.Has<Template>(nameof(FieldTransformObject)))
+            Assets.Make(nameof(FieldTransformObject))?.MakePersistent();
         base.OnCreated();
     }
 
     protected override void BindManagerObject()
     {
-        if (_managerObject is FieldTransformObject scene) (MainField, SubField) = (scene.MainField, scene.SubField);
+        if (_managerObject is FieldTransformObject scene)
+            (MainField, SubField) = (scene.MainField, scene.SubField);
     }
 }

@@ -2,29 +2,42 @@ using Engine;
 
 namespace Verdanth;
 
-/// Somebody drawn from the atlas `troops`: marches, works, fights or stands.
+/// <summary>Somebody drawn from the atlas `troops`: marches, works, fights or stands.</summary>
 public class Figure : Component
 {
     // Of the eight ways to look, the last three are others, mirrored.
-    private const int Directions = 8, Drawn = 5;
+    private const int Directions = 8,
+        Drawn = 5;
 
     // Seconds a picture.
-    private const double StrikeSeconds = 0.12, WalkSeconds = 0.1, IdleSeconds = 0.5;
+    private const double StrikeSeconds = 0.12,
+        WalkSeconds = 0.1,
+        IdleSeconds = 0.5;
 
-    [Required] private WorldSprite _sprite = null!;
-    [Required] private FlipBook _book = null!;
+    [Required]
+    private WorldSprite _sprite = null!;
 
-    /// By the names of the drawings.
+    [Required]
+    private FlipBook _book = null!;
+
+    /// <summary>By the names of the drawings.</summary>
     public string Who = "infantry";
 
     protected WorldSprite Sprite => _sprite;
 
-    /// A facing of 0 looks up the map, and so on clockwise. Those who cannot do something walk.
+    /// <summary>A facing of 0 looks up the map, and so on clockwise. Those who cannot do something walk.</summary>
     public void Show(string action, int facing, double? seconds = null)
     {
         _sprite.Mirror = facing >= Drawn;
         var drawn = _sprite.Mirror ? Directions - facing : facing;
-        _book.Interval = seconds ?? action switch { "strike" => StrikeSeconds, "walk" => WalkSeconds, _ => IdleSeconds };
+        _book.Interval =
+            seconds
+            ?? action switch
+            {
+                "strike" => StrikeSeconds,
+                "walk" => WalkSeconds,
+                _ => IdleSeconds,
+            };
         var book = FieldSprites.GetBook($"troops/{Who}-{action}-{drawn}");
         _book.Show(book.Count > 0 ? book : FieldSprites.GetBook($"troops/{Who}-walk-{drawn}"));
     }

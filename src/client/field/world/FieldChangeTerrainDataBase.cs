@@ -3,10 +3,15 @@ using Engine;
 
 namespace Verdanth;
 
-/// Which chunks a field is made of.
-public enum EChunkResourceAssetType { MainChunk, AdventureChunk, ForcedTutorialBattleChunk }
+/// <summary>Which chunks a field is made of.</summary>
+public enum EChunkResourceAssetType
+{
+    MainChunk,
+    AdventureChunk,
+    ForcedTutorialBattleChunk,
+}
 
-/// What the terrain has to know about a field.
+/// <summary>What the terrain has to know about a field.</summary>
 public sealed class FieldChangeTerrainDataBase
 {
     private readonly CameraSettingResource.FieldCameraInitData? _camera;
@@ -31,19 +36,19 @@ public sealed class FieldChangeTerrainDataBase
 
     public bool UseMapSync { get; }
 
-    /// Land belongs to alliances and kingdoms.
+    /// <summary>Land belongs to alliances and kingdoms.</summary>
     public bool UseTerritory { get; }
 
-    /// Only the ground around the view is there; else all of it at once.
+    /// <summary>Only the ground around the view is there; else all of it at once.</summary>
     public bool RenderMapByChunk { get; }
 
-    /// Trees and rocks; the lowest graphic quality does without.
+    /// <summary>Trees and rocks; the lowest graphic quality does without.</summary>
     public bool ShouldRenderDecos => FieldType == EClientFieldType.ForcedTutorialBattle || Options.GraphicQuality > 0;
 
-    /// The ground looks the same from all distances.
+    /// <summary>The ground looks the same from all distances.</summary>
     public bool SingleLOD => _camera?.SingleLOD ?? false;
 
-    /// The ground's height.
+    /// <summary>The ground's height.</summary>
     public float OffsetZ => _camera?.OffsetZ ?? 0;
 
     public FieldTransformObject.Category Parents => FieldTransformManager.Instance.Of(FieldLevelType);
@@ -52,27 +57,29 @@ public sealed class FieldChangeTerrainDataBase
     public int MapIndex => FieldEntryData.MapIndex;
     public MapInfo? MapInfo => FieldEntryData.MapInfo;
 
-    /// The ground of the whole field.
+    /// <summary>The ground of the whole field.</summary>
     public Area WorldBounds { get; private set; }
     public Vector3 Center => new(WorldBounds.Centre, OffsetZ);
 
-    /// A field without a map leaves the ground as it is.
+    /// <summary>A field without a map leaves the ground as it is.</summary>
     public void Enter(FieldManager.FieldEntryData entry)
     {
         FieldEntryData = entry;
-        if (MapInfo is not { } map) return;
+        if (MapInfo is not { } map)
+            return;
         float side = map.MapSize * map.ChunkSize;
         WorldBounds = new Area(0, 0, side, side);
-        if (Parents.Parent is { } parent) parent.Position = new Vector3(0, 0, OffsetZ);
+        if (Parents.Parent is { } parent)
+            parent.Position = new Vector3(0, 0, OffsetZ);
         TerrainManager.Instance.ChangeField(this);
     }
 }
 
-/// What the views have to know about a field.
+/// <summary>What the views have to know about a field.</summary>
 public sealed class FieldChangeFieldObjectDataBase(EClientFieldType fieldType)
 {
     public EClientFieldType FieldType { get; } = fieldType;
 
-    /// Below which objects of the scene the views stand.
+    /// <summary>Below which objects of the scene the views stand.</summary>
     public FieldTransformObject.Category Parents => FieldTransformManager.Instance.Of(FieldContextBase.LevelOf(FieldType));
 }

@@ -4,29 +4,35 @@ namespace Verdanth;
 
 public enum EClientFieldLevelType : short
 {
-    /// As large as a kingdom.
+    /// <summary>As large as a kingdom.</summary>
     Main,
-    /// A small stage.
+
+    /// <summary>A small stage.</summary>
     Sub,
 }
 
-/// What belongs to a kind of field: what terrain, camera and views have to know of it.
+/// <summary>What belongs to a kind of field: what terrain, camera and views have to know of it.</summary>
 public sealed class FieldContextBase(EClientFieldType fieldType) : StateContext
 {
     public EClientFieldType FieldType { get; } = fieldType;
     public EClientFieldLevelType FieldLevelType { get; } = LevelOf(fieldType);
 
-    /// The server tells what stands around the view point.
+    /// <summary>The server tells what stands around the view point.</summary>
     public bool UseMapSync => FieldLevelType == EClientFieldLevelType.Main;
 
     public FieldChangeTerrainDataBase ChangeTerrainData { get; } = new(fieldType);
-    public FieldChangeCameraDataBase ChangeCameraData { get; } = new(fieldType, isExistMyCity: fieldType != EClientFieldType.Adventure, useMapSync: LevelOf(fieldType) == EClientFieldLevelType.Main);
+    public FieldChangeCameraDataBase ChangeCameraData { get; } =
+        new(
+            fieldType,
+            isExistMyCity: fieldType != EClientFieldType.Adventure,
+            useMapSync: LevelOf(fieldType) == EClientFieldLevelType.Main
+        );
     public FieldChangeFieldObjectDataBase ChangeFieldObjectData { get; } = new(fieldType);
 
-    /// The entry of the last preparation.
+    /// <summary>The entry of the last preparation.</summary>
     public FieldManager.FieldEntryData FieldEntryData { get; private set; }
 
-    /// Hands the field to those who show it: the ground first, since the camera is held within it.
+    /// <summary>Hands the field to those who show it: the ground first, since the camera is held within it.</summary>
     public void Prepare(FieldManager.FieldEntryData entry)
     {
         FieldEntryData = entry;
@@ -37,5 +43,6 @@ public sealed class FieldContextBase(EClientFieldType fieldType) : StateContext
 
     public void Repreapre() => Prepare(FieldEntryData);
 
-    public static EClientFieldLevelType LevelOf(EClientFieldType type) => type is EClientFieldType.Kingdom or EClientFieldType.SvS ? EClientFieldLevelType.Main : EClientFieldLevelType.Sub;
+    public static EClientFieldLevelType LevelOf(EClientFieldType type) =>
+        type is EClientFieldType.Kingdom or EClientFieldType.SvS ? EClientFieldLevelType.Main : EClientFieldLevelType.Sub;
 }

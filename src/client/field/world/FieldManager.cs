@@ -4,30 +4,36 @@ using R3;
 
 namespace Verdanth;
 
-/// Which field the player sees: a kingdom, a war of kingdoms, an adventure's stage or the introduction's battle. `Enter` goes to one, `Exit` back to the one before.
+/// <summary>
+/// Which field the player sees: a kingdom, a war of kingdoms, an adventure's stage or the introduction's battle. `Enter` goes to one,
+/// `Exit` back to the one before.
+/// </summary>
 public sealed class FieldManager : ComponentSingleton<FieldManager>
 {
     private readonly Dictionary<EClientFieldType, FieldContextBase> _fieldContextMap = [];
     private FieldStateMachine? _fieldStateMachine;
 
     public static IReadOnlyDictionary<string, EClientFieldType> FieldNameToFieldTypes { get; } =
-        Enum.GetValues<EClientFieldType>().Where(static type => type != EClientFieldType.Count).ToDictionary(static type => type.ToString());
+        Enum.GetValues<EClientFieldType>()
+            .Where(static type => type != EClientFieldType.Count)
+            .ToDictionary(static type => type.ToString());
 
-    /// Raised by each `Enter` but the first.
+    /// <summary>Raised by each `Enter` but the first.</summary>
     public Subject<EClientFieldType> OnClientFieldTypeChanged { get; } = new();
 
-    /// Where `Exit` leads; empty before there is such a field.
+    /// <summary>Where `Exit` leads; empty before there is such a field.</summary>
     public string PrevStateName { get; private set; } = "";
 
-    /// A field to enter. Its map is null when nobody has drawn it.
+    /// <summary>A field to enter. Its map is null when nobody has drawn it.</summary>
     public readonly record struct FieldEntryData(int MapIndex, EClientFieldType FieldType, MapInfo? MapInfo, string StateName)
     {
-        /// False for the empty record.
+        /// <summary>False for the empty record.</summary>
         public bool Valid => StateName is not null;
 
         public static FieldEntryData CreateEntryParam(int mapIndex, EClientFieldType type)
         {
-            if (!FieldNameToFieldTypes.ContainsKey(type.ToString())) return default;
+            if (!FieldNameToFieldTypes.ContainsKey(type.ToString()))
+                return default;
             var map = type switch
             {
                 EClientFieldType.Adventure => AdventureFieldMapResource.Instance?.GetMyMapInfo(mapIndex),
@@ -38,17 +44,24 @@ public sealed class FieldManager : ComponentSingleton<FieldManager>
         }
     }
 
-    /// The server names the world that the player is in.
+    /// <summary>The server names the world that the player is in.</summary>
     public void OnSC_SERVER_INFO(SC_SERVER_INFO message)
     {
         if (message.worldType is EWorldType.Kingdom or EWorldType.SvS)
-            Enter(FieldEntryData.CreateEntryParam(message.mapIndex, message.worldType == EWorldType.SvS ? EClientFieldType.SvS : EClientFieldType.Kingdom));
+            Enter(
+                FieldEntryData.CreateEntryParam(
+                    message.mapIndex,
+                    message.worldType == EWorldType.SvS ? EClientFieldType.SvS : EClientFieldType.Kingdom
+                )
+            );
     }
 
     public void Enter(FieldEntryData entry)
     {
-        if (!entry.Valid) return;
-        if (entry.MapInfo is null) Log.Error($"{entry.FieldType} has no map {entry.MapIndex}: there will be no ground");
+        if (!entry.Valid)
+            return;
+        if (entry.MapInfo is null)
+            Log.Error($"{entry.FieldType} has no map {entry.MapIndex}: there will be no ground");
         if (_fieldStateMachine is null)
         {
             _fieldStateMachine = CreateOnceStateMachine(entry.StateName);
@@ -57,35 +70,42 @@ public sealed class FieldManager : ComponentSingleton<FieldManager>
             return;
         }
         // Who enters the same kind anew still wants to go back to where it came from.
-        if (GetCurrFieldStateMachineName() != entry.StateName) PrevStateName = GetCurrFieldStateMachineName();
+        if (GetCurrFieldStateMachineName() != entry.StateName)
+            PrevStateName = GetCurrFieldStateMachineName();
         _fieldContextMap[entry.FieldType].Prepare(entry);
         _fieldStateMachine.ManuallyMoveState(entry.StateName);
         OnClientFieldTypeChanged.OnNext(entry.FieldType);
     }
 
-    /// Back to the field before this one. Nobody is told.
+    /// <summary>Back to the field before this one. Nobody is told.</summary>
     public void Exit()
     {
-        if (!FieldNameToFieldTypes.TryGetValue(PrevStateName, out var type) || !TryGetFieldStateContext(type, out var context)) return;
+        if (!FieldNameToFieldTypes.TryGetValue(PrevStateName, out var type) || !TryGetFieldStateContext(type, out var context))
+            return;
         var target = PrevStateName;
         PrevStateName = GetCurrFieldStateMachineName();
         context.Repreapre();
         _fieldStateMachine!.ManuallyMoveState(target);
     }
 
-    public bool TryGetFieldStateContext(EClientFieldType type, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out FieldContextBase? context) => _fieldContextMap.TryGetValue(type, out context);
+    public bool TryGetFieldStateContext(
+        EClientFieldType type,
+        [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out FieldContextBase? context
+    ) => _fieldContextMap.TryGetValue(type, out context);
 
     public ITransitionable? GetCurrTransitionable() => _fieldStateMachine?.GetCurrTransitionable();
 
-    /// Empty before the first field.
+    /// <summary>Empty before the first field.</summary>
     public string GetCurrFieldStateMachineName() => _fieldStateMachine?.GetCurrTransitionableName() ?? "";
 
-    /// Null before the first field.
+    /// <summary>Null before the first field.</summary>
     public FieldStateMachineBase? GetCurrFieldStateMachine() => _fieldStateMachine?.GetCurrStateMachine();
 
-    public T? GetCurrFieldStateMachine<T>() where T : FieldStateMachineBase => GetCurrFieldStateMachine() as T;
+    public T? GetCurrFieldStateMachine<T>()
+        where T : FieldStateMachineBase => GetCurrFieldStateMachine() as T;
 
-    public EClientFieldType GetCurrFieldType() => FieldNameToFieldTypes.GetValueOrDefault(GetCurrFieldStateMachineName(), EClientFieldType.Adventure);
+    public EClientFieldType GetCurrFieldType() =>
+        FieldNameToFieldTypes.GetValueOrDefault(GetCurrFieldStateMachineName(), EClientFieldType.Adventure);
 
     public FieldContextBase? GetCurrFieldStateContext() => GetCurrFieldStateMachine()?.Context;
 
@@ -93,7 +113,8 @@ public sealed class FieldManager : ComponentSingleton<FieldManager>
 
     private FieldStateMachine CreateOnceStateMachine(string stateName)
     {
-        foreach (var type in FieldNameToFieldTypes.Values) _fieldContextMap[type] = new FieldContextBase(type);
+        foreach (var type in FieldNameToFieldTypes.Values)
+            _fieldContextMap[type] = new FieldContextBase(type);
         return new FieldStateMachine(_fieldContextMap, stateName);
     }
 }

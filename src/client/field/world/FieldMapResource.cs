@@ -4,29 +4,33 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// The maps of one or more kinds of field, by the index that the server gives.
-public abstract class FieldMapResourceBase<T> : AssetSingleton<T> where T : FieldMapResourceBase<T>
+/// <summary>The maps of one or more kinds of field, by the index that the server gives.</summary>
+public abstract class FieldMapResourceBase<T> : AssetSingleton<T>
+    where T : FieldMapResourceBase<T>
 {
     private Map<int, MapInfo> _fieldMapDictionary = [];
 
     public int BeginnerStageNumber { get; private set; } = 1;
 
-    /// Null for a map that nobody has drawn.
+    /// <summary>Null for a map that nobody has drawn.</summary>
     public MapInfo? GetMyMapInfo(int mapIndex) => _fieldMapDictionary.Get(mapIndex);
 
-    /// The map of the world in which the player is.
+    /// <summary>The map of the world in which the player is.</summary>
     public MapInfo? GetMyMapInfo() => GetMyMapInfo(CurrentMapIndex);
 
-    /// Where things of a kind always stand on a map; null when there are none.
+    /// <summary>Where things of a kind always stand on a map; null when there are none.</summary>
     public static DataCenter.FieldSpawnSpots.StaticSpotGroupNode? GetStaticSpotGroupNode(int mapIndex, EFieldObjectType type) =>
-        DataContext.Tables.FieldSpawnSpots.FieldMapInfoList.FirstOrDefault(map => map.Index == mapIndex)?.StaticSpotGroupList.FirstOrDefault(group => group.FieldObjectType == type);
+        DataContext
+            .Tables.FieldSpawnSpots.FieldMapInfoList.FirstOrDefault(map => map.Index == mapIndex)
+            ?.StaticSpotGroupList.FirstOrDefault(group => group.FieldObjectType == type);
 
-    public static DataCenter.FieldSpawnSpots.StaticSpotGroupNode? GetStaticSpotGroupNode(EFieldObjectType type) => GetStaticSpotGroupNode(CurrentMapIndex, type);
+    public static DataCenter.FieldSpawnSpots.StaticSpotGroupNode? GetStaticSpotGroupNode(EFieldObjectType type) =>
+        GetStaticSpotGroupNode(CurrentMapIndex, type);
 
     private static int CurrentMapIndex => MyCharacterContextManager.Instance.ServerInfo.MapIndex;
 }
 
-/// The maps of kingdoms, also where kingdoms fight one another.
+/// <summary>The maps of kingdoms, also where kingdoms fight one another.</summary>
 public sealed class FieldMapResource : FieldMapResourceBase<FieldMapResource>;
 
 public sealed class AdventureFieldMapResource : FieldMapResourceBase<AdventureFieldMapResource>;

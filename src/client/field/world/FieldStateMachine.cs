@@ -2,13 +2,14 @@ using Engine;
 
 namespace Verdanth;
 
-/// Goes from one kind of field to another. Its states are machines themselves.
+/// <summary>Goes from one kind of field to another. Its states are machines themselves.</summary>
 public sealed class FieldStateMachine : StateMachineInstance<IReadOnlyDictionary<EClientFieldType, FieldContextBase>>
 {
     private readonly FieldTransitionController _fieldTransitionController = new();
     private readonly Dictionary<string, FieldStateMachineBase> _fieldStateMachineMap;
 
-    public FieldStateMachine(IReadOnlyDictionary<EClientFieldType, FieldContextBase> contexts, string entryName) : base(contexts)
+    public FieldStateMachine(IReadOnlyDictionary<EClientFieldType, FieldContextBase> contexts, string entryName)
+        : base(contexts)
     {
         SetEntryName(entryName);
         _fieldStateMachineMap = new FieldStateMachineBase[]
@@ -18,15 +19,17 @@ public sealed class FieldStateMachine : StateMachineInstance<IReadOnlyDictionary
             new AdventureFieldStateMachine(contexts[EClientFieldType.Adventure]),
             new ForcedTutorialBattleFieldStateMachine(contexts[EClientFieldType.ForcedTutorialBattle]),
         }.ToDictionary(static machine => machine.Context.FieldType.ToString());
-        foreach (var (name, machine) in _fieldStateMachineMap) AddTransitionable(name, machine);
+        foreach (var (name, machine) in _fieldStateMachineMap)
+            AddTransitionable(name, machine);
     }
 
     protected override TransitionController TransitionController => _fieldTransitionController;
 
-    public FieldStateMachineBase? GetCurrStateMachine() => GetCurrTransitionableName() is { } name ? _fieldStateMachineMap.GetValueOrDefault(name) : null;
+    public FieldStateMachineBase? GetCurrStateMachine() =>
+        GetCurrTransitionableName() is { } name ? _fieldStateMachineMap.GetValueOrDefault(name) : null;
 }
 
-/// Waits until the introduction's battle has been cleared away before the next field is entered.
+/// <summary>Waits until the introduction's battle has been cleared away before the next field is entered.</summary>
 internal sealed class FieldTransitionController : TransitionController
 {
     // Whatever goes wrong there, the player gets back.
@@ -47,7 +50,8 @@ internal sealed class FieldTransitionController : TransitionController
             var latest = GameClock.RealTime + LongestWait;
             await Wait.Until(() => !battle.IsEnterField || GameClock.RealTime > latest, GameStarter.CancellationTokenOnGameExit);
             // Another field was asked for meanwhile.
-            if (move != _moves) return;
+            if (move != _moves)
+                return;
         }
         _battle = null;
         beforeEnter?.Invoke();

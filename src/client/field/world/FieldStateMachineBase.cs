@@ -3,28 +3,31 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// One kind of field while the player is in it, and what is possible there.
+/// <summary>One kind of field while the player is in it, and what is possible there.</summary>
 public abstract class FieldStateMachineBase : StateMachineInstance<FieldContextBase>
 {
     private const string Entry = "Entry";
 
-    protected FieldStateMachineBase(FieldContextBase context, EFieldObjectDataType objects) : base(context)
+    protected FieldStateMachineBase(FieldContextBase context, EFieldObjectDataType objects)
+        : base(context)
     {
         FieldObjectDataType = objects;
         AddTransitionable(Entry, new EmptyState(this));
         SetEntryName(Entry);
     }
 
-    /// The objects that belong to this field.
+    /// <summary>The objects that belong to this field.</summary>
     public EFieldObjectDataType FieldObjectDataType { get; }
 
     public virtual bool CanSpawn(EFieldObjectDataType type) => type == FieldObjectDataType;
+
     public virtual bool CanLongpressEmptyField() => true;
 
-    /// Something may show the player the way home.
+    /// <summary>Something may show the player the way home.</summary>
     public virtual bool CanGoToMyVillage() => false;
 
     public virtual bool CanCreateSpawnEffect() => true;
+
     public virtual bool CanControlMyTroop() => true;
 
     public override void OnEnter()
@@ -42,19 +45,20 @@ public abstract class FieldStateMachineBase : StateMachineInstance<FieldContextB
         FieldObjectContextManager.Instance?.DestroyAllFieldObjects(EDestroyReason.ChunkSync);
     }
 
-    /// Shows the player's own things that belong here, and hides those of other fields.
+    /// <summary>Shows the player's own things that belong here, and hides those of other fields.</summary>
     private void SetActiveMyFieldObjectsByEFieldObjectDataType()
     {
         var city = MyCharacterContextManager.Instance.MyCityData;
         foreach (var one in TroopManager.Instance.GetPlayerTroops(bWithScoutTroop: true).Append<FieldObjectCommon?>(city))
-            if (one is not null && FieldObjectManager.Instance.GetFieldObject(one.ObjectId) is { } view) view.OnActiveChanged.Value = one.FieldObjectDataType == FieldObjectDataType;
+            if (one is not null && FieldObjectManager.Instance.GetFieldObject(one.ObjectId) is { } view)
+                view.OnActiveChanged.Value = one.FieldObjectDataType == FieldObjectDataType;
     }
 }
 
-/// Does nothing.
+/// <summary>Does nothing.</summary>
 public sealed class EmptyState(StateMachineBase machine) : StateBase(machine);
 
-/// A kingdom, also one in which kingdoms fight one another.
+/// <summary>A kingdom, also one in which kingdoms fight one another.</summary>
 public sealed class KingdomFieldStateMachine(FieldContextBase context) : FieldStateMachineBase(context, EFieldObjectDataType.Field)
 {
     public override bool CanGoToMyVillage() => true;
@@ -73,28 +77,40 @@ public sealed class KingdomFieldStateMachine(FieldContextBase context) : FieldSt
     }
 }
 
-/// How far the challenge of a stage has come.
-public enum EAdventureFieldState { Prepare, Ready, Ingame, Result }
+/// <summary>How far the challenge of a stage has come.</summary>
+public enum EAdventureFieldState
+{
+    Prepare,
+    Ready,
+    Ingame,
+    Result,
+}
 
-/// A stage of the adventure. Its course decides what the player can do; whoever runs it moves the states.
+/// <summary>A stage of the adventure. Its course decides what the player can do; whoever runs it moves the states.</summary>
 public sealed class AdventureFieldStateMachine : FieldStateMachineBase
 {
-    public AdventureFieldStateMachine(FieldContextBase context) : base(context, EFieldObjectDataType.InstanceDungeon)
+    public AdventureFieldStateMachine(FieldContextBase context)
+        : base(context, EFieldObjectDataType.InstanceDungeon)
     {
-        foreach (var state in Enum.GetNames<EAdventureFieldState>()) AddTransitionable(state, new EmptyState(this));
+        foreach (var state in Enum.GetNames<EAdventureFieldState>())
+            AddTransitionable(state, new EmptyState(this));
         SetEntryName(nameof(EAdventureFieldState.Prepare));
     }
 
-    public EAdventureFieldState GetCurrState() => Enum.TryParse<EAdventureFieldState>(GetCurrTransitionableName(), out var state) ? state : EAdventureFieldState.Prepare;
+    public EAdventureFieldState GetCurrState() =>
+        Enum.TryParse<EAdventureFieldState>(GetCurrTransitionableName(), out var state) ? state : EAdventureFieldState.Prepare;
 
     public override bool CanLongpressEmptyField() => false;
+
     public override bool CanCreateSpawnEffect() => GetCurrState() != EAdventureFieldState.Prepare;
+
     public override bool CanControlMyTroop() => GetCurrState() == EAdventureFieldState.Ingame;
 }
 
-/// The introduction's battle.
-public sealed class ForcedTutorialBattleFieldStateMachine(FieldContextBase context) : FieldStateMachineBase(context, EFieldObjectDataType.InstanceDungeon)
+/// <summary>The introduction's battle.</summary>
+public sealed class ForcedTutorialBattleFieldStateMachine(FieldContextBase context)
+    : FieldStateMachineBase(context, EFieldObjectDataType.InstanceDungeon)
 {
-    /// True until everything that was put aside for the battle is back in its place.
+    /// <summary>True until everything that was put aside for the battle is back in its place.</summary>
     public bool IsEnterField { get; set; }
 }

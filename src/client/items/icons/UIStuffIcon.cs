@@ -5,22 +5,26 @@ using R3;
 
 namespace Verdanth;
 
-/// A thing of any kind that the player can own, with its amount: a cost, a reward, a slot of the resource bar. Fill it with `SetData`, then `Apply` shows it.
+/// <summary>
+/// A thing of any kind that the player can own, with its amount: a cost, a reward, a slot of the resource bar. Fill it with `SetData`, then
+/// `Apply` shows it.
+/// </summary>
 public class UIStuffIcon : UIWidget
 {
-    /// What the icon does besides showing.
+    /// <summary>What the icon does besides showing.</summary>
     public readonly record struct UIStuffIconContextParams(bool UseColorProperty, bool ShowTooltip, bool ShowLackAmountPopup)
     {
         public static readonly UIStuffIconContextParams UseColorOnly = new(true, false, false);
         public static readonly UIStuffIconContextParams ShowTooltipOnly = new(false, true, false);
     }
 
-    /// What an icon shows, as one value.
+    /// <summary>What an icon shows, as one value.</summary>
     public readonly record struct DataParam(EStuffType Type, string Id, long Amount, UIStuffIconContextParams ContextParams = default);
 
     private Sprite? _icon;
     private Picture? _iconImage;
-    private Label? _amountText, _nameText;
+    private Label? _amountText,
+        _nameText;
     private UIORVEKButton? _button;
 
     // The frame says how rare an item is, and a mark that the player has chosen it.
@@ -45,10 +49,10 @@ public class UIStuffIcon : UIWidget
 
     public Subject<UIStuffIcon> ClickedEvent { get; } = new();
 
-    /// The player has less than the icon shows.
+    /// <summary>The player has less than the icon shows.</summary>
     public bool IsNotEnough => StuffUtil.GetAmount(StuffType, StuffId) < Amount;
 
-    /// What no table knows leaves the icon as it was.
+    /// <summary>What no table knows leaves the icon as it was.</summary>
     public UIStuffIcon SetData(EStuffType stuffType, string stuffId, long stuffAmount, UIStuffIconContextParams context = default)
     {
         if (StuffUtil.GetIconName(stuffType, stuffId) is null)
@@ -68,14 +72,16 @@ public class UIStuffIcon : UIWidget
     public UIStuffIcon SetData(StuffData data, UIStuffIconContextParams context = default) =>
         SetData(data.type, StuffUtil.GetIdFromTempleteId(data.type, data.templateId) ?? "", data.amount, context);
 
-    public UIStuffIcon SetDataByReesourceStuff(ResourceStuffBase resource, UIStuffIconContextParams context = default) => SetData(resource.StuffType, resource.Id, resource.Amount, context);
+    public UIStuffIcon SetDataByReesourceStuff(ResourceStuffBase resource, UIStuffIconContextParams context = default) =>
+        SetData(resource.StuffType, resource.Id, resource.Amount, context);
 
     public void Apply()
     {
         _iconImage.SetSpriteSafe(_icon);
         _nameText.SetTextSafe(StuffName);
         _button.SetStateSafe(ButtonState);
-        if (_frames.Get(Item?.Rarity ?? EItemRarity.Lowest) is { } frame) _frame.SetSpriteSafe(frame);
+        if (_frames.Get(Item?.Rarity ?? EItemRarity.Lowest) is { } frame)
+            _frame.SetSpriteSafe(frame);
         _selectedMark.SetActiveSafe(IsSelected);
         _risingLightFx.SetActiveSafe(false);
         UpdateAmount(Amount, bApply: true);
@@ -84,44 +90,63 @@ public class UIStuffIcon : UIWidget
     public void UpdateAmount(long amount, bool bApply)
     {
         Amount = amount;
-        if (!bApply) return;
+        if (!bApply)
+            return;
         _amountText.SetActiveSafe(ShowAmount);
         var text = amount.ToThousandSeperated();
-        _amountText.SetTextSafe(ContextParams.UseColorProperty && IsNotEnough && UIDefaultConfig.TryGetInstance(out var config) ? text.ApplyColorTag(config.ResourceLackTextColor) : text);
+        _amountText.SetTextSafe(
+            ContextParams.UseColorProperty && IsNotEnough && UIDefaultConfig.TryGetInstance(out var config)
+                ? text.ApplyColorTag(config.ResourceLackTextColor)
+                : text
+        );
     }
 
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        _button.OrNull()?.OnClick.Listen(_disposables, () =>
-        {
-            ClickedEvent.OnNext(this);
-            if (ContextParams.ShowTooltip) UITooltip.ShowTooltip<UITooltipTitleText>("ToolTip_StuffIcon_ItemInfo", Owner, tooltip => tooltip.SetTitleText(StuffName, Description));
-        });
+        _button
+            .OrNull()
+            ?.OnClick.Listen(
+                _disposables,
+                () =>
+                {
+                    ClickedEvent.OnNext(this);
+                    if (ContextParams.ShowTooltip)
+                        UITooltip.ShowTooltip<UITooltipTitleText>(
+                            "ToolTip_StuffIcon_ItemInfo",
+                            Owner,
+                            tooltip => tooltip.SetTitleText(StuffName, Description)
+                        );
+                }
+            );
     }
 
-    /// Flies to the place in the HUD where the thing goes.
+    /// <summary>Flies to the place in the HUD where the thing goes.</summary>
     public void PlayTrailEffect()
     {
-        if (TrailEffectManager.TryGetInstance(out var trails)) trails.TrailOnStuffAcquire(Owner, StuffType, TemplateId, Amount);
+        if (TrailEffectManager.TryGetInstance(out var trails))
+            trails.TrailOnStuffAcquire(Owner, StuffType, TemplateId, Amount);
     }
 
-    /// For something just won. What is common shows nothing.
+    /// <summary>For something just won. What is common shows nothing.</summary>
     public void PlayRewardEffectByRarity()
     {
-        if (Item is not { } item || !_risingLightFx.IsAlive() || !_risingLightFxs.TryGetValue(item.Rarity, out var color)) return;
+        if (Item is not { } item || !_risingLightFx.IsAlive() || !_risingLightFxs.TryGetValue(item.Rarity, out var color))
+            return;
         _risingLightFx.Color = color;
         _risingLightFx.Owner.Active = true;
     }
 
-    private DataCenter.ItemNormal.DataNode? Item => StuffType == EStuffType.Item ? DataContext.Tables.ItemNormal.GetDataNode(StuffId) : null;
+    private DataCenter.ItemNormal.DataNode? Item =>
+        StuffType == EStuffType.Item ? DataContext.Tables.ItemNormal.GetDataNode(StuffId) : null;
 
-    private string? Description => StuffType switch
-    {
-        EStuffType.Item => StringTable.GetItemDescString(StuffId),
-        EStuffType.Currency => StringTable.GetCurrencyDescString(StuffId),
-        _ => null,
-    };
+    private string? Description =>
+        StuffType switch
+        {
+            EStuffType.Item => StringTable.GetItemDescString(StuffId),
+            EStuffType.Currency => StringTable.GetCurrencyDescString(StuffId),
+            _ => null,
+        };
 
     protected override void OnDestroyed()
     {

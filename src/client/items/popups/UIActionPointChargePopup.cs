@@ -4,11 +4,14 @@ using R3;
 
 namespace Verdanth;
 
-/// More action points, out of the player's own things or the store, and when the next one comes by itself.
+/// <summary>More action points, out of the player's own things or the store, and when the next one comes by itself.</summary>
 public sealed class UIActionPointChargePopup : UIPopupBase
 {
-    [Required] private UICountSlider _points = null!;
-    [Required] private UIScrollListView _items = null!;
+    [Required]
+    private UICountSlider _points = null!;
+
+    [Required]
+    private UIScrollListView _items = null!;
     private Label? _next;
 
     private static PointStuff? Points => MyCharacterContextManager.Instance.GetResourceData(EPointType.ActionPoint) as PointStuff;
@@ -26,16 +29,27 @@ public sealed class UIActionPointChargePopup : UIPopupBase
 
     private void Refresh(bool keepPlace)
     {
-        if (IsClosingOrClosed || Points is not { } points) return;
+        if (IsClosingOrClosed || Points is not { } points)
+            return;
         _points.UpdateCount(points.Amount, points.MaxChargeCount);
         ShowNext();
-        _items.Show<UIItemUseListItem, ItemNormal>(InventoryManager.Instance.GetResupplyItemsByString(points.Id), static (row, item) => row.SetData(item, static one => InventoryManager.Instance.UseItem(one, 1).Forget()), keepPlace: keepPlace);
+        _items.Show<UIItemUseListItem, ItemNormal>(
+            InventoryManager.Instance.GetResupplyItemsByString(points.Id),
+            static (row, item) => row.SetData(item, static one => InventoryManager.Instance.UseItem(one, 1).Forget()),
+            keepPlace: keepPlace
+        );
     }
 
     private void ShowNext()
     {
         var isGrowing = Points is { } points && points.Amount < points.MaxChargeCount;
         _next.SetActiveSafe(isGrowing);
-        if (isGrowing) _next.SetTextSafe(StringUtil.SafeFormat(DataCenter.StringTable.GetUIString("NextActionPoint"), (Points!.NextChargeTime - TimeUtil.Now).ToString(@"mm\:ss")));
+        if (isGrowing)
+            _next.SetTextSafe(
+                StringUtil.SafeFormat(
+                    DataCenter.StringTable.GetUIString("NextActionPoint"),
+                    (Points!.NextChargeTime - TimeUtil.Now).ToString(@"mm\:ss")
+                )
+            );
     }
 }

@@ -4,12 +4,12 @@ using R3;
 
 namespace Verdanth;
 
-/// Asks before gems are spent. The player can have it asked no more; the settings bring it back.
+/// <summary>Asks before gems are spent. The player can have it asked no more; the settings bring it back.</summary>
 public sealed class UIStuffUseNoticePopup : UINoticePopup
 {
     private Toggle? _ask;
 
-    /// Runs the action once the player agrees, or at once when nobody wants to be asked.
+    /// <summary>Runs the action once the player agrees, or at once when nobody wants to be asked.</summary>
     public static void SpendGems(long price, Action execute)
     {
         if (Options.DoNotNoticeGemUse || price <= 0)
@@ -17,20 +17,26 @@ public sealed class UIStuffUseNoticePopup : UINoticePopup
             execute();
             return;
         }
-        UIManager.Instance.OpenPopupAsync<UIStuffUseNoticePopup>("UIStuffUseNoticePopup", popup =>
-        {
-            popup.OverrideDesc = StringUtil.SafeFormat(StringTable.GetUIString("SpendGemsQuestion"), price.ToThousandSeperated());
-            popup.SubscribeButtonEvents(_ =>
-            {
-                Options.DoNotNoticeGemUse = popup._ask is { IsOn: false };
-                execute();
-            });
-        }).Subscribe();
+        UIManager
+            .Instance.OpenPopupAsync<UIStuffUseNoticePopup>(
+                "UIStuffUseNoticePopup",
+                popup =>
+                {
+                    popup.OverrideDesc = StringUtil.SafeFormat(StringTable.GetUIString("SpendGemsQuestion"), price.ToThousandSeperated());
+                    popup.SubscribeButtonEvents(_ =>
+                    {
+                        Options.DoNotNoticeGemUse = popup._ask is { IsOn: false };
+                        execute();
+                    });
+                }
+            )
+            .Subscribe();
     }
 
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        if (_ask.IsAlive()) _ask.IsOn = true;
+        if (_ask.IsAlive())
+            _ask.IsOn = true;
     }
 }

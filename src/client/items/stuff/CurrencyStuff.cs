@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// A currency. Two kinds can count as one balance: free gems and bought ones.
+/// <summary>A currency. Two kinds can count as one balance: free gems and bought ones.</summary>
 public sealed class CurrencyStuff(CurrencyData record) : ResourceStuffBase(EStuffType.Currency, record.amount)
 {
     public CurrencyDataNode? Node { get; } = DataContext.Tables.Currency.GetCurrencyDataNode(record.type);
@@ -13,7 +13,7 @@ public sealed class CurrencyStuff(CurrencyData record) : ResourceStuffBase(EStuf
     public override string Id { get; } = record.type.ToString();
     public override int TemplateId => (int)CurrencyType;
 
-    /// With the other half of the balance.
+    /// <summary>With the other half of the balance.</summary>
     public override long Amount
     {
         get => OwnAmount + (OtherHalf is { } other ? MyCharacterContextManager.Instance.GetResourceData(other)?.OwnAmount ?? 0 : 0);
@@ -21,5 +21,6 @@ public sealed class CurrencyStuff(CurrencyData record) : ResourceStuffBase(EStuf
     }
 
     private ECurrencyType? OtherHalf { get; } =
-        DataContext.Tables.Currency.CurrencyDataList.FirstOrDefault(row => row.PreCurrencyId == record.type)?.Id ?? DataContext.Tables.Currency.GetCurrencyDataNode(record.type)?.PreCurrencyId;
+        DataContext.Tables.Currency.CurrencyDataList.FirstOrDefault(row => row.PreCurrencyId == record.type)?.Id
+        ?? DataContext.Tables.Currency.GetCurrencyDataNode(record.type)?.PreCurrencyId;
 }

@@ -5,7 +5,7 @@ using R3;
 
 namespace Verdanth;
 
-/// Points. Some grow by themselves up to a most, one at a time, and some begin anew each day.
+/// <summary>Points. Some grow by themselves up to a most, one at a time, and some begin anew each day.</summary>
 public sealed class PointStuff : ResourceStuffBase
 {
     private const float TimerSeconds = 0.5f;
@@ -13,7 +13,8 @@ public sealed class PointStuff : ResourceStuffBase
     private readonly TimeUpdater _autoChargeUpdater = new(TimerSeconds);
     private readonly TimeUpdater _dayChangeUpdater = new(TimerSeconds);
 
-    public PointStuff(PointData record) : base(EStuffType.Point, record.amount)
+    public PointStuff(PointData record)
+        : base(EStuffType.Point, record.amount)
     {
         PointType = record.type;
         Id = record.type.ToString();
@@ -26,22 +27,25 @@ public sealed class PointStuff : ResourceStuffBase
     public override string Id { get; }
     public override int TemplateId => (int)PointType;
 
-    /// When it will be one more. Only while it grows.
+    /// <summary>When it will be one more. Only while it grows.</summary>
     public DateTime NextChargeTime { get; private set; }
 
     public override bool IsAutoCharge => Node?.IsAutoCharge ?? false;
     public override int MaxChargeCount => Node?.MaxChargeCount ?? 0;
     public override EResetType ResetType => Node?.ResetType ?? EResetType.None;
 
-    public override int GetChargeIntervalMS() => Node?.AutoChargeCount is > 0 and var perSecond ? (int)Math.Min(1000 / perSecond, NeverMS) : NeverMS;
+    public override int GetChargeIntervalMS() =>
+        Node?.AutoChargeCount is > 0 and var perSecond ? (int)Math.Min(1000 / perSecond, NeverMS) : NeverMS;
 
-    /// The next one begins to grow at that time.
+    /// <summary>The next one begins to grow at that time.</summary>
     public void UpdateLastChargeTime(DateTime date)
     {
         Dispose();
         LastChargeTime = date;
-        if (ResetType != EResetType.None) _dayChangeUpdater.AsDayChangedObservable(date).Subscribe(OnDayChanged);
-        if (!IsAutoCharge || Amount >= MaxChargeCount) return;
+        if (ResetType != EResetType.None)
+            _dayChangeUpdater.AsDayChangedObservable(date).Subscribe(OnDayChanged);
+        if (!IsAutoCharge || Amount >= MaxChargeCount)
+            return;
         NextChargeTime = date.AddMilliseconds(GetChargeIntervalMS());
         _autoChargeUpdater.AsReachedObservable(NextChargeTime).Subscribe(_ => OnNextChargeTime(NextChargeTime));
     }
@@ -55,7 +59,8 @@ public sealed class PointStuff : ResourceStuffBase
     // Counted from when it was due, so that nothing is lost between two looks at the clock.
     private void OnNextChargeTime(DateTime due)
     {
-        if (Amount >= MaxChargeCount) return;
+        if (Amount >= MaxChargeCount)
+            return;
         Amount++;
         UpdateLastChargeTime(due);
         MyCharacterContextManager.Instance?.OnChangedPoint(this);
@@ -64,8 +69,10 @@ public sealed class PointStuff : ResourceStuffBase
     // Weeks and months are the server's to tell.
     private void OnDayChanged(DateTime now)
     {
-        if (ResetType != EResetType.Daily) return;
-        if (PointType == EPointType.ActionPointFreeChargeCount) OrvekPlayerPrefs.DeleteUnique("Reddot.Profile.FreeActionPoint");
+        if (ResetType != EResetType.Daily)
+            return;
+        if (PointType == EPointType.ActionPointFreeChargeCount)
+            OrvekPlayerPrefs.DeleteUnique("Reddot.Profile.FreeActionPoint");
         Amount = PointType is EPointType.ActionPointBuy or EPointType.ActionPointFreeChargeCount ? 1 : 0;
         UpdateLastChargeTime(now);
         MyCharacterContextManager.Instance?.OnChangedPoint(this);

@@ -3,7 +3,7 @@ using R3;
 
 namespace Verdanth;
 
-/// One kind of currency or point, and how much of it the player has. MyCharacterContextManager keeps one for each kind.
+/// <summary>One kind of currency or point, and how much of it the player has. MyCharacterContextManager keeps one for each kind.</summary>
 public abstract class ResourceStuffBase(EStuffType stuffType, long amount) : IDisposable
 {
     protected const int NeverMS = int.MaxValue;
@@ -12,32 +12,33 @@ public abstract class ResourceStuffBase(EStuffType stuffType, long amount) : IDi
 
     public EStuffType StuffType => stuffType;
 
-    /// The member's name in ECurrencyType or EPointType.
+    /// <summary>The member's name in ECurrencyType or EPointType.</summary>
     public abstract string Id { get; }
     public abstract int TemplateId { get; }
 
-    /// What the player can spend.
+    /// <summary>What the player can spend.</summary>
     public virtual long Amount
     {
         get => OwnAmount;
         set => _amountReactive.Value = value;
     }
 
-    /// Without a currency that counts with this one.
+    /// <summary>Without a currency that counts with this one.</summary>
     public long OwnAmount => _amountReactive.Value;
 
-    /// The own amount, now and whenever it changes.
+    /// <summary>The own amount, now and whenever it changes.</summary>
     public Observable<long> AmountObservable => _amountReactive;
 
-    /// Since when the next one is growing.
+    /// <summary>Since when the next one is growing.</summary>
     public DateTime LastChargeTime { get; protected set; }
 
     public virtual bool IsAutoCharge => false;
     public virtual int MaxChargeCount => 0;
     public virtual EResetType ResetType => EResetType.None;
+
     public virtual int GetChargeIntervalMS() => NeverMS;
 
-    /// It has stopped growing by itself.
+    /// <summary>It has stopped growing by itself.</summary>
     public bool IsOverMaxChargeCount => IsAutoCharge && Amount >= MaxChargeCount;
 
     public virtual void Dispose() { }

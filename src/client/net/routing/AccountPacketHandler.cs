@@ -3,7 +3,7 @@ using Verdanth;
 
 namespace ClientNetwork;
 
-/// The account, the session and the server itself.
+/// <summary>The account, the session and the server itself.</summary>
 internal sealed class AccountPacketHandler : PacketHandler
 {
     private static NetworkGame Game => NetworkRun.Current.Game;
@@ -14,7 +14,8 @@ internal sealed class AccountPacketHandler : PacketHandler
         On<SC_CREATE_ACCOUNT>(message =>
         {
             // The next character sees its first age anew.
-            if (message.result == EResultCS.Success) OrvekPlayerPrefs.DeleteGlobal(OrvekPlayerPrefsKey.LastPromoteRenderedAge);
+            if (message.result == EResultCS.Success)
+                OrvekPlayerPrefs.DeleteGlobal(OrvekPlayerPrefsKey.LastPromoteRenderedAge);
         });
         On<SC_LOGIN_END>(_ =>
         {

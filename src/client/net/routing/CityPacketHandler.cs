@@ -3,7 +3,7 @@ using Verdanth;
 
 namespace ClientNetwork;
 
-/// The buildings and decorations of the player's city.
+/// <summary>The buildings and decorations of the player's city.</summary>
 internal sealed class CityPacketHandler : PacketHandler
 {
     private static VillageManager Villages => VillageManager.Instance;

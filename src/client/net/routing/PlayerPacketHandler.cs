@@ -3,7 +3,7 @@ using Verdanth;
 
 namespace ClientNetwork;
 
-/// Who the player is and what belongs to the player.
+/// <summary>Who the player is and what belongs to the player.</summary>
 internal sealed class PlayerPacketHandler : PacketHandler
 {
     private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;

@@ -3,7 +3,7 @@ using Verdanth;
 
 namespace ClientNetwork;
 
-/// What goes on in the player's city: work that takes time, builders, and what fields and mines have given.
+/// <summary>What goes on in the player's city: work that takes time, builders, and what fields and mines have given.</summary>
 internal sealed class WorkPacketHandler : PacketHandler
 {
     private static TimeJobManager Jobs => TimeJobManager.Instance;
@@ -21,15 +21,18 @@ internal sealed class WorkPacketHandler : PacketHandler
         });
         On<SC_TIME_JOB_FINISH>(message =>
         {
-            if (message.result == EResultCS.Success) Jobs.FlushFinishWaitingJobs(message.data);
+            if (message.result == EResultCS.Success)
+                Jobs.FlushFinishWaitingJobs(message.data);
         });
         On<SC_TIME_JOB_REDUCE>(message =>
         {
-            if (message.result == EResultCS.Success && message.byInstant) Jobs.ImmediateJob(message.jobObjectId);
+            if (message.result == EResultCS.Success && message.byInstant)
+                Jobs.ImmediateJob(message.jobObjectId);
         });
         On<SC_BUILDING_UPGRADE>(message =>
         {
-            if (message.result == EResultCS.Success && message.byInstant) Builders.ImmediateUpgrade(message.objectId);
+            if (message.result == EResultCS.Success && message.byInstant)
+                Builders.ImmediateUpgrade(message.objectId);
         });
         On<SC_CONSTRUCTION_WORKER_INFO>(message => Builders.OnWorkerInfo(message));
         On<SC_CONSTRUCTION_WORKER_HIRE>(message => Builders.OnWorkerAdd(message));

@@ -4,12 +4,13 @@ using R3;
 
 namespace Verdanth;
 
-/// One of the player's troops that is out: who leads it, what it does, and when it arrives.
+/// <summary>One of the player's troops that is out: who leads it, what it does, and when it arrives.</summary>
 public sealed class UITroopIcon : UIWidget
 {
     private readonly AssetSlot<Sprite> _face = new();
     private Picture? _portrait;
-    private Label? _txtmState, _txtmTime;
+    private Label? _txtmState,
+        _txtmTime;
     private UIORVEKButton? _button;
     private FieldObjectTroop? _troop;
 
@@ -19,14 +20,19 @@ public sealed class UITroopIcon : UIWidget
         set
         {
             _troop = value;
-            if (value is not null && DataContext.Tables.CommanderBasic.GetDataNodeByIndex(value.PrimaryCommanderId)?.FacePortraitPath is { } path)
+            if (
+                value is not null
+                && DataContext.Tables.CommanderBasic.GetDataNodeByIndex(value.PrimaryCommanderId)?.FacePortraitPath is { } path
+            )
                 _portrait.SetSpriteSafe(_face.Get($"portraits/{path}-round", Life));
         }
     }
 
-    /// What the camera goes to: the troop, or the place that it is in.
+    /// <summary>What the camera goes to: the troop, or the place that it is in.</summary>
     public ICameraFocusable? CameraFollowingTarget =>
-        _troop is { IsStay: true } staying ? FieldObjectContextManager.Instance.GetFieldObject(staying.StayingInfo.StayAt) ?? staying : _troop;
+        _troop is { IsStay: true } staying
+            ? FieldObjectContextManager.Instance.GetFieldObject(staying.StayingInfo.StayAt) ?? staying
+            : _troop;
 
     protected override void HandleInitialize()
     {
@@ -34,13 +40,16 @@ public sealed class UITroopIcon : UIWidget
         _troop?.OnTroopStateChanged.Listen(_disposables, _ => ShowState());
         _troop?.OnMoveDataChanged.Listen(_disposables, ShowState);
         Observable.Interval(TimeSpan.FromSeconds(1)).Subscribe(_disposables, _ => ShowState());
-        _button.OnClickAddListenerSafe(() => CameraManager.Instance.MoveToTargetFieldObjectAndSelect(CameraFollowingTarget).Forget()).EndWith(_disposables);
+        _button
+            .OnClickAddListenerSafe(() => CameraManager.Instance.MoveToTargetFieldObjectAndSelect(CameraFollowingTarget).Forget())
+            .EndWith(_disposables);
         ShowState();
     }
 
     private void ShowState()
     {
-        if (_troop is null) return;
+        if (_troop is null)
+            return;
         _txtmState.SetTextSafe(_troop.GetStateText());
         var left = _troop.GetEstimatedArrivalTime();
         _txtmTime.SetActiveSafe(left > TimeSpan.Zero);

@@ -3,20 +3,20 @@ using R3;
 
 namespace Verdanth;
 
-/// Anything in the world that interface can hang over.
+/// <summary>Anything in the world that interface can hang over.</summary>
 public interface IFloatable
 {
-    /// What the interface follows; null or dead when there is nothing any more.
+    /// <summary>What the interface follows; null or dead when there is nothing any more.</summary>
     SceneObject? GetTargetTransform();
 
-    /// What the interface points at: for instance the one that this one fights.
+    /// <summary>What the interface points at: for instance the one that this one fights.</summary>
     ICameraFocusable? GetDirectionTarget() => null;
 
     bool IsInBattle() => false;
 
-    /// Null when it is always shown.
+    /// <summary>Null when it is always shown.</summary>
     ReadOnlyReactiveProperty<bool>? OnActiveChanged { get; }
 
-    /// Holds at the zoom levels where nothing hangs over it; null when there are none.
+    /// <summary>Holds at the zoom levels where nothing hangs over it; null when there are none.</summary>
     ReadOnlyReactiveProperty<bool>? UIHideState => null;
 }

@@ -1,10 +1,18 @@
 namespace Verdanth;
 
-/// What one piece of floating interface is for.
-public sealed record ScriptableFloatingData(EFloatingId Id, UIFloatingResource.UIFloatingResourceData Row, IFloatable Target, object[] ParamList)
+/// <summary>What one piece of floating interface is for.</summary>
+public sealed record ScriptableFloatingData(
+    EFloatingId Id,
+    UIFloatingResource.UIFloatingResourceData Row,
+    IFloatable Target,
+    object[] ParamList
+)
 {
-    /// Over the fog only where that has gone.
+    /// <summary>Over the fog only where that has gone.</summary>
     public EFloatingTargetCanvas GetTargetCanvasType() =>
-        Row.TargetCanvas == EFloatingTargetCanvas.OnTheFog_WhenFogCleared && Target.GetTargetTransform() is { IsDead: false } place && FieldGame.Current.IsAreaVisible(MathUtil.SwizzleXY(place.Position), 0)
-            ? EFloatingTargetCanvas.OnTheFog_WhenFogCleared : EFloatingTargetCanvas.UnderTheFog_Default;
+        Row.TargetCanvas == EFloatingTargetCanvas.OnTheFog_WhenFogCleared
+        && Target.GetTargetTransform() is { IsDead: false } place
+        && FieldGame.Current.IsAreaVisible(MathUtil.SwizzleXY(place.Position), 0)
+            ? EFloatingTargetCanvas.OnTheFog_WhenFogCleared
+            : EFloatingTargetCanvas.UnderTheFog_Default;
 }

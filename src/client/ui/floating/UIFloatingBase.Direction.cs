@@ -3,35 +3,48 @@ using Engine;
 
 namespace Verdanth;
 
-/// The part of a floating piece that moves towards what its target deals with, or away from that.
+/// <summary>The part of a floating piece that moves towards what its target deals with, or away from that.</summary>
 public partial class UIFloatingBase
 {
-    public enum EFloatingMoveDirectionType : byte { None, Default, Reverse }
+    public enum EFloatingMoveDirectionType : byte
+    {
+        None,
+        Default,
+        Reverse,
+    }
 
     private EFloatingMoveDirectionType _directionType;
     private SceneObject? _directionMoveContent;
 
-    /// Where that part rests, and how far it goes.
+    /// <summary>Where that part rests, and how far it goes.</summary>
     private Vector2 _defaultPosition;
     private float _directionPositionDistance;
 
-    /// It glides there, the faster the higher the speed.
+    /// <summary>It glides there, the faster the higher the speed.</summary>
     private bool _enableLerp;
     private float _lerpSpeed;
 
-    /// Drawn from the middle to that part.
+    /// <summary>Drawn from the middle to that part.</summary>
     private SceneObject? _followLine;
 
     private void MoveDirection()
     {
-        if (_directionType == EFloatingMoveDirectionType.None || _directionMoveContent is null || Target is not { } target) return;
+        if (_directionType == EFloatingMoveDirectionType.None || _directionMoveContent is null || Target is not { } target)
+            return;
         var other = target.GetDirectionTarget();
-        var way = other is null ? default : UIManager.Instance.GameWorldPositionToScreenPoint(new Vector3(other.GetWorldPosition(), 0)) - UIManager.Instance.GameWorldPositionToScreenPoint(_latestTargetPosition);
-        var wanted = way.LengthSquared() < 1e-10f ? _defaultPosition
-            : Vector2.Normalize(way) * (_directionType == EFloatingMoveDirectionType.Reverse ? -_directionPositionDistance : _directionPositionDistance);
+        var way = other is null
+            ? default
+            : UIManager.Instance.GameWorldPositionToScreenPoint(new Vector3(other.GetWorldPosition(), 0))
+                - UIManager.Instance.GameWorldPositionToScreenPoint(_latestTargetPosition);
+        var wanted =
+            way.LengthSquared() < 1e-10f
+                ? _defaultPosition
+                : Vector2.Normalize(way)
+                    * (_directionType == EFloatingMoveDirectionType.Reverse ? -_directionPositionDistance : _directionPositionDistance);
         var rect = _directionMoveContent.MakeRect();
         rect.Offset = _enableLerp ? Vector2.Lerp(rect.Offset, wanted, Math.Clamp(TimeUtil.DeltaTime * _lerpSpeed, 0, 1)) : wanted;
-        if (_followLine is null) return;
+        if (_followLine is null)
+            return;
         _followLine.Active = other is not null || target.IsInBattle();
         _followLine.MakeRect().Size = _followLine.MakeRect().Size with { Y = rect.Offset.Length() };
         _followLine.LocalAngles = new Vector3(0, 0, float.RadiansToDegrees(MathF.Atan2(rect.Offset.Y, rect.Offset.X)) - 90);
@@ -39,6 +52,7 @@ public partial class UIFloatingBase
 
     private void ReleaseDirection()
     {
-        if (_directionMoveContent.IsAlive()) _directionMoveContent.MakeRect().Offset = _defaultPosition;
+        if (_directionMoveContent.IsAlive())
+            _directionMoveContent.MakeRect().Offset = _defaultPosition;
     }
 }

@@ -4,22 +4,27 @@ using R3;
 
 namespace Verdanth;
 
-/// A small piece of interface that hangs over something in the world and follows it: a name tag, a progress bar, a balloon to touch. Its row in `UIFloatingResource` says when it is there; a class fills in what it shows.
+/// <summary>
+/// A small piece of interface that hangs over something in the world and follows it: a name tag, a progress bar, a balloon to touch. Its
+/// row in `UIFloatingResource` says when it is there; a class fills in what it shows.
+/// </summary>
 [FrameOrder(100)]
 public abstract partial class UIFloatingBase : UIBase
 {
     private const float SeenMove = 0.001f;
 
-    /// Ends with the target that is shown.
+    /// <summary>Ends with the target that is shown.</summary>
     protected Lifetime Bound { get; } = new();
 
-    /// From the target's place on the screen, in units of the canvas.
+    /// <summary>From the target's place on the screen, in units of the canvas.</summary>
     protected Vector2 _offsetFromTarget;
 
-    /// Scale and shift over the zoom: 0 is the nearest, each level counts one.
-    private Curve? _curve, _posXCurve, _posYCurve;
+    /// <summary>Scale and shift over the zoom: 0 is the nearest, each level counts one.</summary>
+    private Curve? _curve,
+        _posXCurve,
+        _posYCurve;
 
-    /// The zoom levels at which it may be seen; all when there are none.
+    /// <summary>The zoom levels at which it may be seen; all when there are none.</summary>
     private List<ELevelOfDetail> _visibleLODs = [];
 
     private Vector3 _latestTargetPosition;
@@ -29,12 +34,12 @@ public abstract partial class UIFloatingBase : UIBase
     public IFloatable? Target => FloatingData?.Target;
     public EFloatingTargetCanvas CurrentTargetCanvas { get; private set; }
 
-    /// What the event told that opened it.
+    /// <summary>What the event told that opened it.</summary>
     protected object[] ParamList => FloatingData?.ParamList ?? [];
 
     public void SetOffsetFromTarget(Vector2 offset) => _offsetFromTarget = offset;
 
-    /// Fills it for a target. An earlier one is forgotten.
+    /// <summary>Fills it for a target. An earlier one is forgotten.</summary>
     public void SetData(ScriptableFloatingData data, EFloatingTargetCanvas canvas)
     {
         ReleaseFloating();
@@ -43,24 +48,30 @@ public abstract partial class UIFloatingBase : UIBase
         data.Target.OnActiveChanged?.Skip(1).Subscribe(Bound, _ => UpdateActive());
         data.Target.UIHideState?.Skip(1).Subscribe(Bound, _ => UpdateActive());
         CloseWith(data.Target.GetTargetTransform());
-        if (data.Row.Duration > 0) Bound.Run(async token =>
-        {
-            await Wait.Seconds(data.Row.Duration, token);
-            Close();
-        });
+        if (data.Row.Duration > 0)
+            Bound.Run(async token =>
+            {
+                await Wait.Seconds(data.Row.Duration, token);
+                Close();
+            });
         BindActive(Bound);
         BindProperty(Bound);
         UpdateProperty();
         UpdateActive();
-        if (Find<ITutorialUITrigger>() is { } trigger) Guard(() => trigger.TryStartTutorial(this));
+        if (Find<ITutorialUITrigger>() is { } trigger)
+            Guard(() => trigger.TryStartTutorial(this));
     }
 
-    /// It is shown while its target is, at the levels that its template names, and when `CheckActive` agrees.
+    /// <summary>It is shown while its target is, at the levels that its template names, and when `CheckActive` agrees.</summary>
     public void UpdateActive()
     {
-        if (FloatingData is not { } data || IsClosingOrClosed) return;
-        Owner.Active = (data.Row.IgnoreFloatableActiveChange || data.Target.OnActiveChanged?.CurrentValue != false) && data.Target.UIHideState?.CurrentValue != true
-            && (_visibleLODs.Count == 0 || _visibleLODs.Contains(CameraManager.Instance.CurrentLod)) && CheckActive();
+        if (FloatingData is not { } data || IsClosingOrClosed)
+            return;
+        Owner.Active =
+            (data.Row.IgnoreFloatableActiveChange || data.Target.OnActiveChanged?.CurrentValue != false)
+            && data.Target.UIHideState?.CurrentValue != true
+            && (_visibleLODs.Count == 0 || _visibleLODs.Contains(CameraManager.Instance.CurrentLod))
+            && CheckActive();
         Place();
     }
 
@@ -73,15 +84,17 @@ public abstract partial class UIFloatingBase : UIBase
 
     protected virtual void OnTarget(IFloatable target) { }
 
-    /// Whatever should ask `CheckActive` again calls `UpdateActive`. A new zoom level does so by itself.
+    /// <summary>Whatever should ask `CheckActive` again calls `UpdateActive`. A new zoom level does so by itself.</summary>
     protected virtual void BindActive(Lifetime until) { }
+
     protected virtual bool CheckActive() => true;
 
-    /// Whatever changes what is shown calls `UpdateProperty`.
+    /// <summary>Whatever changes what is shown calls `UpdateProperty`.</summary>
     protected virtual void BindProperty(Lifetime until) { }
+
     protected abstract void UpdateProperty();
 
-    /// What it is placed over.
+    /// <summary>What it is placed over.</summary>
     protected virtual SceneObject? Followed => Target?.GetTargetTransform();
 
     protected override void HandleClose()
@@ -99,14 +112,18 @@ public abstract partial class UIFloatingBase : UIBase
     // After the camera has moved. Whoever waited for spare time would swim behind the map.
     protected override void OnLateFrame()
     {
-        if (Followed is not { IsDead: false } target || CameraManager.Instance?.MainCamera.OrNull() is not { } lens) return;
-        if (lens.Moved || Vector3.DistanceSquared(target.Position, _latestTargetPosition) > SeenMove) Place();
-        else MoveDirection();
+        if (Followed is not { IsDead: false } target || CameraManager.Instance?.MainCamera.OrNull() is not { } lens)
+            return;
+        if (lens.Moved || Vector3.DistanceSquared(target.Position, _latestTargetPosition) > SeenMove)
+            Place();
+        else
+            MoveDirection();
     }
 
     private void Place()
     {
-        if (!Owner.ActiveInTree || Followed is not { IsDead: false } target || CameraManager.Instance?.MainCamera.OrNull() is not { } lens) return;
+        if (!Owner.ActiveInTree || Followed is not { IsDead: false } target || CameraManager.Instance?.MainCamera.OrNull() is not { } lens)
+            return;
         _latestTargetPosition = target.Position;
         MoveDirection();
         var shift = _offsetFromTarget;
@@ -119,22 +136,25 @@ public abstract partial class UIFloatingBase : UIBase
         // Whole pixels, or texts would swim.
         var point = lens.ToScreen(_latestTargetPosition) + shift * UIManager.Instance.RootCanvas.Scale;
         Owner.Position = new Vector3(MathF.Round(point.X), MathF.Round(point.Y), 0);
-        if (FloatingData!.GetTargetCanvasType() is var canvas && canvas != CurrentTargetCanvas) UIFloatingManager.Instance.ChangeTargetCanvas(this, CurrentTargetCanvas = canvas);
+        if (FloatingData!.GetTargetCanvasType() is var canvas && canvas != CurrentTargetCanvas)
+            UIFloatingManager.Instance.ChangeTargetCanvas(this, CurrentTargetCanvas = canvas);
     }
 
     // The target dies, or goes back to its pool.
     private void CloseWith(SceneObject? target)
     {
-        if (target is null) return;
+        if (target is null)
+            return;
         var end = target.Use.OnEnd(() => Close());
         Bound.OnEnd(() => target.Use.Remove(end));
     }
 }
 
-/// One that hangs over things of one class.
-public abstract class UIFloatingTypeBase<T> : UIFloatingBase where T : class, IFloatable
+/// <summary>One that hangs over things of one class.</summary>
+public abstract class UIFloatingTypeBase<T> : UIFloatingBase
+    where T : class, IFloatable
 {
-    /// Null for a target of another class.
+    /// <summary>Null for a target of another class.</summary>
     protected T? Floatable { get; private set; }
 
     protected override void OnTarget(IFloatable target) => Floatable = target as T;

@@ -1,28 +1,37 @@
 namespace Verdanth;
 
-/// One thing that must hold, or must not.
-public readonly record struct UIFloatingEventCondition(EFloatingEventConditionType Type, bool IsTrue = true, ELevelOfDetail MinLevelOfDetail = ELevelOfDetail.LOD1, ELevelOfDetail MaxLevelOfDetail = ELevelOfDetail.LOD12)
+/// <summary>One thing that must hold, or must not.</summary>
+public readonly record struct UIFloatingEventCondition(
+    EFloatingEventConditionType Type,
+    bool IsTrue = true,
+    ELevelOfDetail MinLevelOfDetail = ELevelOfDetail.LOD1,
+    ELevelOfDetail MaxLevelOfDetail = ELevelOfDetail.LOD12
+)
 {
-    /// "TroopIsMine", "!TroopIsMine", or zoom levels: "LOD1..LOD6".
+    /// <summary>"TroopIsMine", "!TroopIsMine", or zoom levels: "LOD1..LOD6".</summary>
     public static UIFloatingEventCondition Parse(string text)
     {
         var isTrue = !text.StartsWith('!');
         text = text.TrimStart('!');
-        if (text.Split("..") is [var min, var max]) return new(EFloatingEventConditionType.LODRange, isTrue, Named<ELevelOfDetail>(min), Named<ELevelOfDetail>(max));
+        if (text.Split("..") is [var min, var max])
+            return new(EFloatingEventConditionType.LODRange, isTrue, Named<ELevelOfDetail>(min), Named<ELevelOfDetail>(max));
         return new(Named<EFloatingEventConditionType>(text), isTrue);
     }
 
-    internal static T Named<T>(string text) where T : struct, Enum =>
-        Enum.TryParse<T>(text, out var value) && Enum.IsDefined(value) ? value : throw new FormatException($"'{text}' is no {typeof(T).Name}");
+    internal static T Named<T>(string text)
+        where T : struct, Enum =>
+        Enum.TryParse<T>(text, out var value) && Enum.IsDefined(value)
+            ? value
+            : throw new FormatException($"'{text}' is no {typeof(T).Name}");
 }
 
-/// When an event counts: if all conditions of one of the lists hold, or if there is no list.
+/// <summary>When an event counts: if all conditions of one of the lists hold, or if there is no list.</summary>
 public sealed class UIFloatingEvent(UIFloatingEventCondition[][] floatingConditionsList)
 {
     public UIFloatingEventCondition[][] FloatingConditionsList => floatingConditionsList;
 }
 
-/// What opens, or closes, one kind of floating interface.
+/// <summary>What opens, or closes, one kind of floating interface.</summary>
 public sealed class UIFloatingEventDictionary
 {
     private const StringSplitOptions Trim = StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries;
@@ -31,7 +40,10 @@ public sealed class UIFloatingEventDictionary
 
     public UIFloatingEvent? Get(EFloatingEventTriggerType trigger) => _events.GetValueOrDefault(trigger);
 
-    /// Events with their conditions: "BuildingSelect; TroopSpawn TroopSelect: TroopIsMine TroopSelected | TroopRally; LODChanged: LOD1..LOD6".
+    /// <summary>
+    /// Events with their conditions: "BuildingSelect; TroopSpawn TroopSelect: TroopIsMine TroopSelected | TroopRally; LODChanged:
+    /// LOD1..LOD6".
+    /// </summary>
     public static UIFloatingEventDictionary Parse(string text)
     {
         var all = new UIFloatingEventDictionary();
@@ -43,9 +55,14 @@ public sealed class UIFloatingEventDictionary
                 [var before, var after] => (before, after),
                 _ => throw new FormatException($"'{part}' should be events, a colon and conditions"),
             };
-            var one = new UIFloatingEvent([.. conditions.Split('|', Trim).Select(static list => list.Split(' ', Trim).Select(UIFloatingEventCondition.Parse).ToArray())]);
+            var one = new UIFloatingEvent([
+                .. conditions
+                    .Split('|', Trim)
+                    .Select(static list => list.Split(' ', Trim).Select(UIFloatingEventCondition.Parse).ToArray()),
+            ]);
             foreach (var trigger in triggers.Split(' ', Trim))
-                if (!all._events.TryAdd(UIFloatingEventCondition.Named<EFloatingEventTriggerType>(trigger), one)) throw new FormatException($"{trigger} stands here twice");
+                if (!all._events.TryAdd(UIFloatingEventCondition.Named<EFloatingEventTriggerType>(trigger), one))
+                    throw new FormatException($"{trigger} stands here twice");
         }
         return all;
     }

@@ -3,22 +3,28 @@ using R3;
 
 namespace Verdanth;
 
-/// Keeps what hangs over the world: at most one of each kind for a target. `FloatingEventControl` opens and closes it as the rows of `UIFloatingResource` say.
+/// <summary>
+/// Keeps what hangs over the world: at most one of each kind for a target. `FloatingEventControl` opens and closes it as the rows of
+/// `UIFloatingResource` say.
+/// </summary>
 public sealed class UIFloatingManager : ComponentSingleton<UIFloatingManager>
 {
-    private readonly Dictionary<IFloatable, Dictionary<EFloatingId, UIFloatingBase>> _openedFloatingMap = new(ReferenceEqualityComparer.Instance);
+    private readonly Dictionary<IFloatable, Dictionary<EFloatingId, UIFloatingBase>> _openedFloatingMap = new(
+        ReferenceEqualityComparer.Instance
+    );
     private readonly Dictionary<(EFloatingTargetCanvas Layer, int Order), Canvas> _sortingOrderCanvasMap = [];
     private long _zoomFrame = -1;
     private float _zoom;
 
     public UIFloatingEventControl FloatingEventControl { get; private set; } = null!;
 
-    /// Grows by one with each zoom level, from 0 at the nearest.
+    /// <summary>Grows by one with each zoom level, from 0 at the nearest.</summary>
     public float Zoom
     {
         get
         {
-            if (_zoomFrame == GameClock.Frame) return _zoom;
+            if (_zoomFrame == GameClock.Frame)
+                return _zoom;
             _zoomFrame = GameClock.Frame;
             var camera = CameraManager.Instance;
             return _zoom = camera.GetRatioByDistance(camera.DistanceFromViewPoint) + (int)camera.CurrentLod;
@@ -29,48 +35,68 @@ public sealed class UIFloatingManager : ComponentSingleton<UIFloatingManager>
     {
         base.OnCreated();
         FloatingEventControl = new UIFloatingEventControl(this);
-        CameraManager.Instance.CurrentLodReactive.Subscribe(Life, _ =>
-        {
-            foreach (var floating in All()) floating.UpdateActive();
-        });
+        CameraManager.Instance.CurrentLodReactive.Subscribe(
+            Life,
+            _ =>
+            {
+                foreach (var floating in All())
+                    floating.UpdateActive();
+            }
+        );
         UIManager.Instance.AreFloatingsEnabled.Subscribe(Life, SetEnableFloatings);
     }
 
-    /// Opens it, unless it is open or there is no such kind.
+    /// <summary>Opens it, unless it is open or there is no such kind.</summary>
     public UIFloatingBase? CreateFloating(EFloatingId id, IFloatable target, params object[]? list)
     {
-        if (GetFloating(target, id) is not null || UIFloatingResource.Instance?.GetFloatingResourceData(id) is not { } row) return null;
+        if (GetFloating(target, id) is not null || UIFloatingResource.Instance?.GetFloatingResourceData(id) is not { } row)
+            return null;
         var data = new ScriptableFloatingData(id, row, target, list ?? []);
         var layer = data.GetTargetCanvasType();
         using var template = Assets.Get<Template>(row.AssetAddress);
-        if (UIManager.Instance.Create<UIFloatingBase>(template.Value, GetOrAddTargetCanvas(layer, row.SortingOrder).Owner) is not { } floating) return null;
-        if (!_openedFloatingMap.TryGetValue(target, out var ofTarget)) _openedFloatingMap[target] = ofTarget = [];
+        if (
+            UIManager.Instance.Create<UIFloatingBase>(template.Value, GetOrAddTargetCanvas(layer, row.SortingOrder).Owner)
+            is not { } floating
+        )
+            return null;
+        if (!_openedFloatingMap.TryGetValue(target, out var ofTarget))
+            _openedFloatingMap[target] = ofTarget = [];
         ofTarget[id] = floating;
         floating.ClosedEvent.Subscribe(_ =>
         {
-            if (ofTarget.Remove(id) && ofTarget.Count == 0) _openedFloatingMap.Remove(target);
+            if (ofTarget.Remove(id) && ofTarget.Count == 0)
+                _openedFloatingMap.Remove(target);
         });
         floating.SetData(data, layer);
         return floating;
     }
 
-    public UIFloatingBase? GetFloating(IFloatable target, EFloatingId id) => _openedFloatingMap.GetValueOrDefault(target)?.GetValueOrDefault(id);
+    public UIFloatingBase? GetFloating(IFloatable target, EFloatingId id) =>
+        _openedFloatingMap.GetValueOrDefault(target)?.GetValueOrDefault(id);
+
     public UIFloatingBase? GetFloating(EFloatingId id) => GetFloatings(id).FirstOrDefault();
-    public IEnumerable<UIFloatingBase> GetFloatings(EFloatingId id) => _openedFloatingMap.Values.Select(ofTarget => ofTarget.GetValueOrDefault(id)).OfType<UIFloatingBase>();
-    public IEnumerable<UIFloatingBase> GetFloatings(IFloatable target) => _openedFloatingMap.GetValueOrDefault(target)?.Values ?? Enumerable.Empty<UIFloatingBase>();
+
+    public IEnumerable<UIFloatingBase> GetFloatings(EFloatingId id) =>
+        _openedFloatingMap.Values.Select(ofTarget => ofTarget.GetValueOrDefault(id)).OfType<UIFloatingBase>();
+
+    public IEnumerable<UIFloatingBase> GetFloatings(IFloatable target) =>
+        _openedFloatingMap.GetValueOrDefault(target)?.Values ?? Enumerable.Empty<UIFloatingBase>();
 
     public void CloseFloating(IFloatable target, EFloatingId id) => GetFloating(target, id)?.Close();
+
     public void CloseFloatings(IFloatable target) => Close(GetFloatings(target));
+
     public void CloseAll() => Close(All());
 
-    /// The fog has come or gone.
+    /// <summary>The fog has come or gone.</summary>
     internal void ChangeTargetCanvas(UIFloatingBase floating, EFloatingTargetCanvas layer) =>
         floating.Owner.SetParent(GetOrAddTargetCanvas(layer, floating.FloatingData!.Row.SortingOrder).Owner);
 
-    /// All of one order share a canvas.
+    /// <summary>All of one order share a canvas.</summary>
     public Canvas GetOrAddTargetCanvas(EFloatingTargetCanvas layer, int sortingOrder)
     {
-        if (_sortingOrderCanvasMap.TryGetValue((layer, sortingOrder), out var canvas) && canvas.IsAlive()) return canvas;
+        if (_sortingOrderCanvasMap.TryGetValue((layer, sortingOrder), out var canvas) && canvas.IsAlive())
+            return canvas;
         var above = UIManager.Instance.GetFloatingCanvas(layer);
         var made = new SceneObject($"SortingOrder : {sortingOrder}", above.Owner);
         made.MakeRect().Fill();
@@ -83,21 +109,25 @@ public sealed class UIFloatingManager : ComponentSingleton<UIFloatingManager>
     {
         base.OnWillExit();
         FloatingEventControl.Dispose();
-        foreach (var floating in All()) floating.CloseAtExit();
+        foreach (var floating in All())
+            floating.CloseAtExit();
         _openedFloatingMap.Clear();
-        foreach (var canvas in _sortingOrderCanvasMap.Values) canvas.OrNull()?.Owner.Destroy();
+        foreach (var canvas in _sortingOrderCanvasMap.Values)
+            canvas.OrNull()?.Owner.Destroy();
         _sortingOrderCanvasMap.Clear();
     }
 
     private void SetEnableFloatings(bool isEnable)
     {
-        foreach (var canvas in _sortingOrderCanvasMap.Values) canvas.SetEnabledSafe(isEnable);
+        foreach (var canvas in _sortingOrderCanvasMap.Values)
+            canvas.SetEnabledSafe(isEnable);
     }
 
     private UIFloatingBase[] All() => [.. _openedFloatingMap.Values.SelectMany(static ofTarget => ofTarget.Values)];
 
     private static void Close(IEnumerable<UIFloatingBase> floatings)
     {
-        foreach (var floating in floatings.Reverse().ToArray()) floating.OrNull()?.Close();
+        foreach (var floating in floatings.Reverse().ToArray())
+            floating.OrNull()?.Close();
     }
 }

@@ -3,25 +3,26 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// What hangs over the world: how each kind looks, and what opens and closes it.
+/// <summary>What hangs over the world: how each kind looks, and what opens and closes it.</summary>
 public sealed class UIFloatingResource : AssetSingleton<UIFloatingResource>
 {
-    /// One kind.
+    /// <summary>One kind.</summary>
     [Inline]
     public sealed class UIFloatingResourceData
     {
-        [Required] private AssetRef<Template> _assetAddress;
+        [Required]
+        private AssetRef<Template> _assetAddress;
 
-        /// Higher covers lower.
+        /// <summary>Higher covers lower.</summary>
         public int SortingOrder { get; private set; }
 
-        /// It stays when its target is hidden.
+        /// <summary>It stays when its target is hidden.</summary>
         public bool IgnoreFloatableActiveChange { get; private set; }
 
-        /// `OnTheFog_WhenFogCleared` lies over the fog as soon as that has gone from its target.
+        /// <summary>`OnTheFog_WhenFogCleared` lies over the fog as soon as that has gone from its target.</summary>
         public EFloatingTargetCanvas TargetCanvas { get; private set; }
 
-        /// Seconds after which it closes by itself; 0 for never.
+        /// <summary>Seconds after which it closes by itself; 0 for never.</summary>
         public float Duration { get; private set; }
 
         public UIFloatingEventDictionary OpenEvent { get; private set; } = new();
@@ -31,31 +32,41 @@ public sealed class UIFloatingResource : AssetSingleton<UIFloatingResource>
     }
 
     private Map<EFloatingId, UIFloatingResourceData> _floatingUIDataMap = [];
-    private Map<ERelationship, Color> _cityNameColor = [], _troopNameColorMap = [];
-    private Map<ERelationship, AssetRef<Sprite>> _collectorRelationshipIconMap = [], _commanderPortraitFrameMap = [];
+    private Map<ERelationship, Color> _cityNameColor = [],
+        _troopNameColorMap = [];
+    private Map<ERelationship, AssetRef<Sprite>> _collectorRelationshipIconMap = [],
+        _commanderPortraitFrameMap = [];
 
-    /// A fight counts as over this many seconds after its last blow.
+    /// <summary>A fight counts as over this many seconds after its last blow.</summary>
     public float TroopBattleEndDurationFromLastDamage { get; private set; } = 5;
 
     public Map<EFloatingId, UIFloatingResourceData> FloatingUIDataMap => _floatingUIDataMap;
 
     public UIFloatingResourceData? GetFloatingResourceData(EFloatingId id) => _floatingUIDataMap.Get(id);
+
     public int GetSortingOrder(EFloatingId id) => _floatingUIDataMap.Get(id)?.SortingOrder ?? 0;
+
     public Color GetCityNameColor(ERelationship type) => _cityNameColor.Get(type, Color.White);
+
     public Color GetTroopNameColor(ERelationship type) => _troopNameColorMap.Get(type, Color.White);
+
     public Sprite? GetCollectorRelationshipIcon(ERelationship type) => SpriteOf(_collectorRelationshipIconMap, type);
+
     public Sprite? GetTroopPortraitFrameSprite(ERelationship type) => SpriteOf(_commanderPortraitFrameMap, type);
 
     // All of them are there when the first one is asked for.
     protected override void OnInitialize()
     {
-        foreach (var row in _floatingUIDataMap.Values) Assets.Load<Template>(row.AssetAddress).EndWith(_disposables);
-        foreach (var sprite in _collectorRelationshipIconMap.Values.Concat(_commanderPortraitFrameMap.Values)) Assets.Load<Sprite>(sprite.Address).EndWith(_disposables);
+        foreach (var row in _floatingUIDataMap.Values)
+            Assets.Load<Template>(row.AssetAddress).EndWith(_disposables);
+        foreach (var sprite in _collectorRelationshipIconMap.Values.Concat(_commanderPortraitFrameMap.Values))
+            Assets.Load<Sprite>(sprite.Address).EndWith(_disposables);
     }
 
     private static Sprite? SpriteOf(Map<ERelationship, AssetRef<Sprite>> map, ERelationship type)
     {
-        if (map.Get(type).Address is not { Length: > 0 } address) return null;
+        if (map.Get(type).Address is not { Length: > 0 } address)
+            return null;
         using var sprite = Assets.Get<Sprite>(address);
         return sprite.Value;
     }

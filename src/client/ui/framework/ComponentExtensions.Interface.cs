@@ -7,32 +7,44 @@ public static partial class ComponentExtensions
 {
     public static void SetTimeTextSafe(this UIORVEKText? target, DateTime time)
     {
-        if (target.IsAlive()) target.SetTime(time);
+        if (target.IsAlive())
+            target.SetTime(time);
     }
 
     public static void SetTimeTextSafe(this UIORVEKText? target, TimeSpan span)
     {
-        if (target.IsAlive()) target.SetTime(span);
+        if (target.IsAlive())
+            target.SetTime(span);
     }
 
     public static void SetStateSafe(this UIORVEKButton? target, EUIButtonState state)
     {
-        if (target.IsAlive()) target.State = state;
+        if (target.IsAlive())
+            target.State = state;
     }
 
     public static void SetSelectedSafe(this UIORVEKButton? target, bool selected)
     {
-        if (target.IsAlive()) target.IsSelected = selected;
+        if (target.IsAlive())
+            target.IsSelected = selected;
     }
 
-    public static void SetActiveSwitchSafe(this UIWidgetSwitcherBoolean? target, bool isActive) => target.OrNull()?.SetActiveSwitch(isActive);
+    public static void SetActiveSwitchSafe(this UIWidgetSwitcherBoolean? target, bool isActive) =>
+        target.OrNull()?.SetActiveSwitch(isActive);
+
     public static void SetActiveSwitchSafe(this UIWidgetSwitcherList? target, string? key) => target.OrNull()?.SetActiveSwitch(key);
+
     public static void SetActiveSwitchSafe(this UIWidgetSwitcherList? target, int index) => target.OrNull()?.SetActiveSwitch(index);
+
     public static void SetInactiveAllSafe(this UIWidgetSwitcherBoolean? target) => target.OrNull()?.SetInactiveAll();
+
     public static void SetInactiveAllSafe(this UIWidgetSwitcherList? target) => target.OrNull()?.SetInactiveAll();
 
-    public static void UpdateReddotBindingSafe(this Reddot? target, ReddotHandler? handler) => target.OrNull()?.UpdateReddotBinding(handler);
+    public static void UpdateReddotBindingSafe(this Reddot? target, ReddotHandler? handler) =>
+        target.OrNull()?.UpdateReddotBinding(handler);
+
     public static void ForceRefreshSafe(this Reddot? target) => target.OrNull()?.ForceRefresh();
+
     public static void SetMenualValueWithRefreshSafe(this Reddot? target, bool isShown) => target.OrNull()?.SetManualValue(isShown);
 
     // The listeners below end with the subscription that is returned; of a missing widget that does nothing.

@@ -3,21 +3,32 @@ using R3;
 
 namespace Verdanth;
 
-/// Signals of widgets as observables.
+/// <summary>Signals of widgets as observables.</summary>
 public static class EngineUIComponentExtensions
 {
-    public static Observable<Unit> AsObservable(this Signal signal) => Observable.Create<Unit, Signal>(signal, static (observer, signal) => signal.Listen(() => observer.OnNext(Unit.Default)));
+    public static Observable<Unit> AsObservable(this Signal signal) =>
+        Observable.Create<Unit, Signal>(signal, static (observer, signal) => signal.Listen(() => observer.OnNext(Unit.Default)));
 
-    public static Observable<T> AsObservable<T>(this Signal<T> signal) => Observable.Create<T, Signal<T>>(signal, static (observer, signal) => signal.Listen(observer.OnNext));
+    public static Observable<T> AsObservable<T>(this Signal<T> signal) =>
+        Observable.Create<T, Signal<T>>(signal, static (observer, signal) => signal.Listen(observer.OnNext));
 
     public static Observable<Unit> OnClickAsObservable(this UIORVEKButton button) => button.OnClick.AsObservable();
+
     public static Observable<UIORVEKButton> OnClickParamAsObservable(this UIORVEKButton button) => button.OnClickParam.AsObservable();
-    public static Observable<EUIButtonState> OnClickWithStateAsObservable(this UIORVEKButton button) => button.OnClickEventWithState.AsObservable();
+
+    public static Observable<EUIButtonState> OnClickWithStateAsObservable(this UIORVEKButton button) =>
+        button.OnClickEventWithState.AsObservable();
+
     public static Observable<Unit> OnDoubleClickAsObservable(this UIORVEKButton button) => button.OnDoubleClick.AsObservable();
+
     public static Observable<Unit> OnLongPressAsObservable(this UIORVEKButton button) => button.OnLongPress.AsObservable();
-    public static Observable<(UIORVEKButton Button, bool IsSelected)> OnSelectAsObservable(this UIORVEKButton button) => button.OnSelect.AsObservable();
+
+    public static Observable<(UIORVEKButton Button, bool IsSelected)> OnSelectAsObservable(this UIORVEKButton button) =>
+        button.OnSelect.AsObservable();
+
     public static Observable<int> OnTabItemClickAsObservable(this UITab tab) => tab.OnTabItemClick.AsObservable();
 
-    /// The present value first.
-    public static Observable<bool> OnValueChangedAsObservable(this Toggle toggle) => Observable.Defer(() => toggle.Changed.AsObservable().Prepend(toggle.IsOn));
+    /// <summary>The present value first.</summary>
+    public static Observable<bool> OnValueChangedAsObservable(this Toggle toggle) =>
+        Observable.Defer(() => toggle.Changed.AsObservable().Prepend(toggle.IsOn));
 }

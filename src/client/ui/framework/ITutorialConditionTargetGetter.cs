@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// What a guide tutorial can ask of the interface that has just opened, to see whether it is about this one.
+/// <summary>What a guide tutorial can ask of the interface that has just opened, to see whether it is about this one.</summary>
 public interface ITutorialConditionTargetGetter
 {
     string GetTutorialPopupId();
@@ -8,7 +8,7 @@ public interface ITutorialConditionTargetGetter
     string GetTutorialId();
 }
 
-/// Beside a UIBase: may start a guide tutorial when that one opens.
+/// <summary>Beside a UIBase: may start a guide tutorial when that one opens.</summary>
 public interface ITutorialUITrigger
 {
     void TryStartTutorial(ITutorialConditionTargetGetter target);

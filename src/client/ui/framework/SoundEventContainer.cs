@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// Says which sound of the interface is due. Whoever plays sounds listens to `Due`.
+/// <summary>Says which sound of the interface is due. Whoever plays sounds listens to `Due`.</summary>
 public static class SoundEventContainer
 {
     private sealed class State : RuntimePart
@@ -10,24 +10,33 @@ public static class SoundEventContainer
         public readonly Signal<string> Due = new();
     }
 
-    /// With the sound's id.
+    /// <summary>With the sound's id.</summary>
     public static Signal<string> Due => Runtime.Part<State>().Due;
 
     public static void Play([RowOf(SoundManager.Ids)] string? soundId)
     {
-        if (!string.IsNullOrEmpty(soundId)) Due.Raise(soundId);
+        if (!string.IsNullOrEmpty(soundId))
+            Due.Raise(soundId);
     }
 
-    /// A dimmed button has one sound, whatever its own is.
+    /// <summary>A dimmed button has one sound, whatever its own is.</summary>
     public static void OnButtonClicked(EUIButtonState state, string? soundId)
     {
         var usual = SoundDefaultResource.Instance;
-        Play(state == EUIButtonState.Dimmed ? usual?.DefaultButtonDimmend : string.IsNullOrEmpty(soundId) ? usual?.DefaultButtonClick : soundId);
+        Play(
+            state == EUIButtonState.Dimmed ? usual?.DefaultButtonDimmend
+            : string.IsNullOrEmpty(soundId) ? usual?.DefaultButtonClick
+            : soundId
+        );
     }
 
     internal static void PlayPopup(UISound.SoundType type, string soundId)
     {
         var usual = SoundDefaultResource.Instance;
-        Play(soundId.Length > 0 ? soundId : type == UISound.SoundType.Open ? usual?.DefaultPopupOpen : usual?.DefaultPopupClose);
+        Play(
+            soundId.Length > 0 ? soundId
+            : type == UISound.SoundType.Open ? usual?.DefaultPopupOpen
+            : usual?.DefaultPopupClose
+        );
     }
 }

@@ -2,13 +2,14 @@ using Engine;
 
 namespace Verdanth;
 
-/// Named animations: those of the UIBaseAnimationContainer on the same object.
+/// <summary>Named animations: those of the UIBaseAnimationContainer on the same object.</summary>
 public partial class UIBase
 {
-    /// The action follows the animation, or runs at once when there is none of that name.
+    /// <summary>The action follows the animation, or runs at once when there is none of that name.</summary>
     public async Task PlayAnim(string name, Action? action = null)
     {
-        if (_animContainer.IsAlive()) await _animContainer.PlayAnim(name);
+        if (_animContainer.IsAlive())
+            await _animContainer.PlayAnim(name);
         action?.Invoke();
     }
 
@@ -28,7 +29,8 @@ public partial class UIBase
 
     public void StopPlayingAnim()
     {
-        if (TryGetPlayingAnim(out var playing)) playing.ForEach(StopAnim);
+        if (TryGetPlayingAnim(out var playing))
+            playing.ForEach(StopAnim);
     }
 
     public bool HasValidAnim(string animName) => _animContainer.OrNull()?.HasAnim(animName) == true;

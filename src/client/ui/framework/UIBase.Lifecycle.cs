@@ -3,22 +3,25 @@ using R3;
 
 namespace Verdanth;
 
-/// The order in which a piece of interface is initialised, opened, closed and released.
+/// <summary>The order in which a piece of interface is initialised, opened, closed and released.</summary>
 public partial class UIBase
 {
-    /// The action runs after the opening animation; without one it does not run.
+    /// <summary>The action runs after the opening animation; without one it does not run.</summary>
     public void Open(Action? onOpenAnimCompleted = null) => OpenSequence(true, onOpenAnimCompleted).Forget();
 
     public void Open(bool canPlayOpenAnim) => OpenSequence(canPlayOpenAnim, null).Forget();
 
-    /// A second close does nothing, and its action does not run.
-    public void Close(Action? closeCompleted = null, bool isCallDestroyWidget = true) => CloseSequence(closeCompleted, isCallDestroyWidget).Forget();
+    /// <summary>A second close does nothing, and its action does not run.</summary>
+    public void Close(Action? closeCompleted = null, bool isCallDestroyWidget = true) =>
+        CloseSequence(closeCompleted, isCallDestroyWidget).Forget();
 
-    /// At once, without animation and events; the manager that calls this forgets everything anyway.
+    /// <summary>At once, without animation and events; the manager that calls this forgets everything anyway.</summary>
     public void CloseAtExit()
     {
-        if (State == EState.Closed) return;
-        if (State == EState.Closing) _animContainer.OrNull()?.StopAnimAll();
+        if (State == EState.Closed)
+            return;
+        if (State == EState.Closing)
+            _animContainer.OrNull()?.StopAnimAll();
         _sequence++;
         Release();
         EndOpening();
@@ -29,53 +32,63 @@ public partial class UIBase
     public void InitializeComponents()
     {
         foreach (var one in _initializables ??= FindAllBelow<IUIInitializable>())
-            if (one is not Component { IsDead: true }) Guard(one.OnInitializeComponent);
+            if (one is not Component { IsDead: true })
+                Guard(one.OnInitializeComponent);
     }
 
     public void DeinitializeComponents()
     {
-        if (_initializables is null) return;
+        if (_initializables is null)
+            return;
         foreach (var one in _initializables)
-            if (one is not Component { IsDead: true }) Guard(one.OnDeinitializeComponent);
+            if (one is not Component { IsDead: true })
+                Guard(one.OnDeinitializeComponent);
     }
 
-    /// Tells when the work of this and of its static children is done; at once when there is none.
+    /// <summary>Tells when the work of this and of its static children is done; at once when there is none.</summary>
     public Observable<Unit> InitializeAsync()
     {
         Guard(HandleInitializeAsync);
         foreach (var child in StaticChilds)
         {
-            if (child.IsDead) continue;
+            if (child.IsDead)
+                continue;
             child.InitializeAsync();
             _asyncUpdater.Add(child._asyncUpdater);
         }
         return _asyncUpdater.AsCombineObservable();
     }
 
-    /// The children first.
+    /// <summary>The children first.</summary>
     public void Initialize()
     {
         foreach (var child in StaticChilds)
-            if (!child.IsDead) child.Initialize();
+            if (!child.IsDead)
+                child.Initialize();
         Guard(HandleInitialize);
-        if (Find<ITutorialUITrigger>() is { } trigger) Guard(() => trigger.TryStartTutorial(this));
+        if (Find<ITutorialUITrigger>() is { } trigger)
+            Guard(() => trigger.TryStartTutorial(this));
     }
 
+    /// <summary>
     /// Ends all bindings and closes the children that were made for this. Also for a view that is about to show something else.
+    /// </summary>
     public void Release()
     {
         Guard(HandleRelease);
         foreach (var child in StaticChilds)
-            if (!child.IsDead) child.Release();
+            if (!child.IsDead)
+                child.Release();
         var made = _dynamicChilds.ToArray();
         _dynamicChilds.Clear();
         foreach (var child in made)
-            if (!child.IsDead) child.Close();
+            if (!child.IsDead)
+                child.Close();
         _disposables.Clear();
         _listenerHandleContainer.Clear();
     }
 
-    /// The child closes with this.
+    /// <summary>The child closes with this.</summary>
     public void AddDynamicChild(UIBase child)
     {
         child._dynamicParent?._dynamicChilds.Remove(child);
@@ -87,13 +100,14 @@ public partial class UIBase
     {
         foreach (var child in StaticChilds.Concat(_dynamicChilds))
         {
-            if (child.IsDead) continue;
+            if (child.IsDead)
+                continue;
             child.AddChildAsyncUpdater();
             _asyncUpdater.Add(child._asyncUpdater);
         }
     }
 
-    /// Does the work that has gathered here and in all children, for instance after another tab was chosen.
+    /// <summary>Does the work that has gathered here and in all children, for instance after another tab was chosen.</summary>
     public async Task ExecuteAllAsyncUpdateWait()
     {
         AddChildAsyncUpdater();
@@ -113,11 +127,16 @@ public partial class UIBase
         }
         _openedEvent?.OnNext(this);
         // A hook may close this again.
-        if (sequence == _sequence) Guard(TakeHolds);
-        if (sequence == _sequence) Guard(HandleOpen);
-        if (sequence == _sequence) Initialize();
-        if (sequence == _sequence && canPlayOpenAnim && HasValidAnim(OPEN_ANIM_KEY)) await Finish(PlayOpenAnim(onOpenAnimCompleted));
-        if (sequence != _sequence || IsDead) return;
+        if (sequence == _sequence)
+            Guard(TakeHolds);
+        if (sequence == _sequence)
+            Guard(HandleOpen);
+        if (sequence == _sequence)
+            Initialize();
+        if (sequence == _sequence && canPlayOpenAnim && HasValidAnim(OPEN_ANIM_KEY))
+            await Finish(PlayOpenAnim(onOpenAnimCompleted));
+        if (sequence != _sequence || IsDead)
+            return;
         State = EState.Opened;
         Guard(HandleOpenComplete);
         _openedCompleteEvent?.OnNext(this);
@@ -125,7 +144,8 @@ public partial class UIBase
 
     private async Task CloseSequence(Action? closeCompleted, bool isCallDestroyWidget)
     {
-        if (IsClosingOrClosed) return;
+        if (IsClosingOrClosed)
+            return;
         var sequence = ++_sequence;
         var wasOpening = State == EState.Opening;
         State = EState.Closing;
@@ -136,14 +156,17 @@ public partial class UIBase
         Guard(SceneShow);
         if (sequence == _sequence && !IsExiting && HasValidAnim(CLOSE_ANIM_KEY))
         {
-            if (wasOpening) _animContainer!.ForceFinishAnim(OPEN_ANIM_KEY);
+            if (wasOpening)
+                _animContainer!.ForceFinishAnim(OPEN_ANIM_KEY);
             await Finish(PlayCloseAnim(null));
         }
         foreach (var child in _fadingChilds)
-            if (!child.IsDead && child.IsClosingOrClosed) child.Guard(child.DestroyWidget);
+            if (!child.IsDead && child.IsClosingOrClosed)
+                child.Guard(child.DestroyWidget);
         _fadingChilds.Clear();
         // Opened again meanwhile, or closed for good by the end of the game.
-        if (sequence != _sequence || IsDead) return;
+        if (sequence != _sequence || IsDead)
+            return;
         State = EState.Closed;
         DeinitializeComponents();
         Guard(HandleCloseComplete);
@@ -151,20 +174,24 @@ public partial class UIBase
         _dynamicParent = null;
         if (isCallDestroyWidget)
         {
-            if (FadingAbove is { } above) above._fadingChilds.Add(this);
-            else Guard(DestroyWidget);
+            if (FadingAbove is { } above)
+                above._fadingChilds.Add(this);
+            else
+                Guard(DestroyWidget);
         }
         EndSubscriptions();
-        if (closeCompleted is not null) Guard(closeCompleted);
+        if (closeCompleted is not null)
+            Guard(closeCompleted);
     }
 
-    /// A window around this that is fading away: what is in it is seen until it is gone.
+    /// <summary>A window around this that is fading away: what is in it is seen until it is gone.</summary>
     private UIBase? FadingAbove
     {
         get
         {
             for (var above = Owner.Parent?.FindAbove<UIBase>(); above is not null; above = above.Owner.Parent?.FindAbove<UIBase>())
-                if (above.State == EState.Closing && above.HasValidAnim(CLOSE_ANIM_KEY)) return above;
+                if (above.State == EState.Closing && above.HasValidAnim(CLOSE_ANIM_KEY))
+                    return above;
             return null;
         }
     }
@@ -191,8 +218,14 @@ public partial class UIBase
 
     private async Task Finish(Task animation)
     {
-        try { await animation; }
+        try
+        {
+            await animation;
+        }
         catch (OperationCanceledException) { }
-        catch (Exception e) { Log.Exception(e, ToString()); }
+        catch (Exception e)
+        {
+            Log.Exception(e, ToString());
+        }
     }
 }

@@ -3,47 +3,63 @@ using R3;
 
 namespace Verdanth;
 
-/// The base of everything on the screen that opens and closes. Hooks run in one fixed order; one that fails is logged, and the others still get their turn.
-/// Made: HandleInitializeAsync. Open: SubscribeEvents, HandleOpen, HandleInitialize, "Open" plays, HandleOpenComplete. Close: HandleClose, HandleRelease, "Close" plays, HandleCloseComplete, UnsubscribeEvents.
+/// <summary>
+/// The base of everything on the screen that opens and closes. Hooks run in one fixed order; one that fails is logged, and the others still
+/// get their turn.
+/// Made: HandleInitializeAsync. Open: SubscribeEvents, HandleOpen, HandleInitialize, "Open" plays, HandleOpenComplete. Close: HandleClose,
+/// HandleRelease, "Close" plays, HandleCloseComplete, UnsubscribeEvents.
+/// </summary>
 public partial class UIBase : Component, IPooled, ITutorialConditionTargetGetter
 {
-    public enum EState { None, Opening, Opened, Closing, Closed }
+    public enum EState
+    {
+        None,
+        Opening,
+        Opened,
+        Closing,
+        Closed,
+    }
 
     protected const string OPEN_ANIM_KEY = UIBaseAnimationContainer.OPEN_ANIM;
     protected const string CLOSE_ANIM_KEY = UIBaseAnimationContainer.CLOSE_ANIM;
 
     private List<UIBase>? _staticChilds;
-    private readonly List<UIBase> _dynamicChilds = [], _fadingChilds = [];
+    private readonly List<UIBase> _dynamicChilds = [],
+        _fadingChilds = [];
     private UIBase? _dynamicParent;
-    [Below] private List<IUIInitializable>? _initializables;
+
+    [Below]
+    private List<IUIInitializable>? _initializables;
     private UISound? _uiSound;
     private UIBaseAnimationContainer? _animContainer;
-    private Subject<UIBase>? _openedEvent, _openedCompleteEvent, _closedEvent;
+    private Subject<UIBase>? _openedEvent,
+        _openedCompleteEvent,
+        _closedEvent;
     private bool _bEventSubscriptionDone;
 
     // Counts openings and closings: what still waits for an animation sees that it has been overtaken.
     private int _sequence;
 
-    /// After its close it waits in a pool for the next opening.
+    /// <summary>After its close it waits in a pool for the next opening.</summary>
     public bool IsPoolItem;
 
-    /// The height of a list item, when it changes.
+    /// <summary>The height of a list item, when it changes.</summary>
     public Action<float>? ChangeSizeEvent;
 
-    /// Until the end of a close; for what SubscribeEvents begins.
+    /// <summary>Until the end of a close; for what SubscribeEvents begins.</summary>
     protected readonly Lifetime _subscriptions = new();
 
-    /// Until the beginning of a close, or the next binding.
+    /// <summary>Until the beginning of a close, or the next binding.</summary>
     protected readonly Lifetime _disposables = new();
 
     protected readonly ComponentListenerHandleContainer _listenerHandleContainer = new();
 
-    /// Work that must be done before this is shown.
+    /// <summary>Work that must be done before this is shown.</summary>
     protected readonly AsyncUpdater _asyncUpdater = new();
 
     public EState State { get; set; }
 
-    /// The address that it was opened from.
+    /// <summary>The address that it was opened from.</summary>
     public string ResourcePath { get; private set; } = "";
 
     public Template? SourceTemplate { get; set; }
@@ -51,34 +67,37 @@ public partial class UIBase : Component, IPooled, ITutorialConditionTargetGetter
 
     public UIBaseAnimationContainer? AnimContainer => _animContainer;
 
-    /// Before the view is filled.
+    /// <summary>Before the view is filled.</summary>
     public Observable<UIBase> OpenedEvent => _openedEvent ??= new Subject<UIBase>();
 
-    /// After the opening animation.
+    /// <summary>After the opening animation.</summary>
     public Observable<UIBase> OpenedCompleteEvent => _openedCompleteEvent ??= new Subject<UIBase>();
 
-    /// When everything is released, before the closing animation.
+    /// <summary>When everything is released, before the closing animation.</summary>
     public Observable<UIBase> ClosedEvent => _closedEvent ??= new Subject<UIBase>();
 
     public bool IsClosingOrClosed => State is EState.Closing or EState.Closed;
 
-    /// Nothing may be shown or called back to life any more.
+    /// <summary>Nothing may be shown or called back to life any more.</summary>
     protected static bool IsExiting => GameStarter.GameWillExit || Runtime.CurrentOrNull is not { IsQuitting: false };
 
-    /// Those in its template whose life is a part of this one's: the nearest below it, unless the template names them.
+    /// <summary>Those in its template whose life is a part of this one's: the nearest below it, unless the template names them.</summary>
     private List<UIBase> StaticChilds
     {
         get
         {
-            if (_staticChilds is null) Collect(Owner, _staticChilds = []);
+            if (_staticChilds is null)
+                Collect(Owner, _staticChilds = []);
             return _staticChilds;
 
             static void Collect(SceneObject above, List<UIBase> found)
             {
                 foreach (var child in above.Children)
                 {
-                    if (child.Find<UIBase>() is not { } nearest) Collect(child, found);
-                    else if (nearest.SourceTemplate is null) found.Add(nearest);
+                    if (child.Find<UIBase>() is not { } nearest)
+                        Collect(child, found);
+                    else if (nearest.SourceTemplate is null)
+                        found.Add(nearest);
                 }
             }
         }
@@ -102,52 +121,55 @@ public partial class UIBase : Component, IPooled, ITutorialConditionTargetGetter
 
     protected virtual void CacheSceneObjects() { }
 
-    /// Bindings that live as long as the object.
+    /// <summary>Bindings that live as long as the object.</summary>
     protected virtual void CheckBindings() { }
 
-    /// Once an opening; what begins here belongs to `_subscriptions`.
+    /// <summary>Once an opening; what begins here belongs to `_subscriptions`.</summary>
     protected virtual void SubscribeEvents() { }
 
-    /// `_subscriptions` end by themselves.
+    /// <summary>`_subscriptions` end by themselves.</summary>
     protected virtual void UnsubscribeEvents() { }
 
-    /// What goes to `_asyncUpdater` here is there before anybody sees this.
+    /// <summary>What goes to `_asyncUpdater` here is there before anybody sees this.</summary>
     protected virtual void HandleInitializeAsync() { }
 
     protected virtual void HandleOpen() => _uiSound.OrNull()?.Play(UISound.SoundType.Open);
 
-    /// Fill the view here: it runs at each opening, after the children's.
+    /// <summary>Fill the view here: it runs at each opening, after the children's.</summary>
     protected virtual void HandleInitialize() { }
 
     protected virtual void HandleOpenComplete() { }
 
     protected virtual void HandleClose() => _uiSound.OrNull()?.Play(UISound.SoundType.Close);
 
-    /// Drop bindings and timers here.
+    /// <summary>Drop bindings and timers here.</summary>
     protected virtual void HandleRelease() { }
 
     protected virtual void HandleCloseComplete() { }
 
-    /// Brings back what lay hidden behind this.
+    /// <summary>Brings back what lay hidden behind this.</summary>
     protected virtual void SceneShow()
     {
-        if (!IsExiting) UIManager.Instance.SceneShow(this);
+        if (!IsExiting)
+            UIManager.Instance.SceneShow(this);
     }
 
     protected virtual void DestroyWidget()
     {
-        if (!IsExiting) UIManager.Instance.DestroyWidget(this, false);
+        if (!IsExiting)
+            UIManager.Instance.DestroyWidget(this, false);
     }
 
-    /// Around HandleOpen and HandleClose, whatever those do: what an opening takes from others is given back.
+    /// <summary>Around HandleOpen and HandleClose, whatever those do: what an opening takes from others is given back.</summary>
     private protected virtual void TakeHolds() { }
+
     private protected virtual void GiveHoldsBack() { }
 
     public virtual void Show() => Owner.Active = true;
 
     public virtual void Hide() => Owner.Active = false;
 
-    /// The way back was asked for: true when that was answered here.
+    /// <summary>The way back was asked for: true when that was answered here.</summary>
     public virtual bool NavigationBack() => false;
 
     public virtual bool CanInput() => true;
@@ -155,7 +177,9 @@ public partial class UIBase : Component, IPooled, ITutorialConditionTargetGetter
     public virtual void InitializeOpenParam(UIManager.UIOpenParam param) => ResourcePath = param.ResourcePath;
 
     public virtual string GetTutorialPopupId() => "";
+
     public virtual string GetTutorialToastId() => "";
+
     public virtual string GetTutorialId() => "";
 
     // --- Pool and end
@@ -168,10 +192,11 @@ public partial class UIBase : Component, IPooled, ITutorialConditionTargetGetter
         EndEvents();
     }
 
-    /// Somebody destroys it without a close: whatever it holds is let go all the same.
+    /// <summary>Somebody destroys it without a close: whatever it holds is let go all the same.</summary>
     internal void Drop()
     {
-        if (IsExiting || State == EState.Closed) return;
+        if (IsExiting || State == EState.Closed)
+            return;
         var state = State;
         _sequence++;
         State = EState.Closed;
@@ -180,7 +205,8 @@ public partial class UIBase : Component, IPooled, ITutorialConditionTargetGetter
             EndOpening();
             Release();
         }
-        if (state == EState.None) return;
+        if (state == EState.None)
+            return;
         Guard(SceneShow);
         EndUse();
     }
@@ -188,7 +214,8 @@ public partial class UIBase : Component, IPooled, ITutorialConditionTargetGetter
     protected override void OnDestroyed()
     {
         Drop();
-        if (!IsExiting && UIManager.IsCreated) UIManager.Instance.Forget(this);
+        if (!IsExiting && UIManager.IsCreated)
+            UIManager.Instance.Forget(this);
         _dynamicParent?._dynamicChilds.Remove(this);
         _asyncUpdater.Dispose();
         _listenerHandleContainer.Clear();
@@ -209,7 +236,13 @@ public partial class UIBase : Component, IPooled, ITutorialConditionTargetGetter
 
     internal void Guard(Action hook)
     {
-        try { hook(); }
-        catch (Exception e) { Log.Exception(e, ToString()); }
+        try
+        {
+            hook();
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, ToString());
+        }
     }
 }

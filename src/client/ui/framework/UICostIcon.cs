@@ -4,17 +4,18 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// What something costs: an icon and an amount, ticked when the player has it, red with a plus when some is missing.
+/// <summary>What something costs: an icon and an amount, ticked when the player has it, red with a plus when some is missing.</summary>
 public class UICostIcon : UIWidget
 {
     private Picture? _icon;
     private Label? _amount;
-    private SceneObject? _enough, _lacking;
+    private SceneObject? _enough,
+        _lacking;
     private Color? _amountColor;
     private UIORVEKButton? _button;
     private (EStuffType Type, string Id, long Amount) _cost;
 
-    /// The player has less than it shows.
+    /// <summary>The player has less than it shows.</summary>
     public bool IsNotEnough { get; private set; }
 
     public void SetData(Sprite? icon, long amount, long owned)
@@ -22,12 +23,16 @@ public class UICostIcon : UIWidget
         _icon.SetSpriteSafe(icon);
         IsNotEnough = owned < amount;
         _amount.SetTextSafe(amount.ToCurrencyFormat(roundUp: true));
-        if (_amount.IsAlive()) _amount.Color = IsNotEnough && UIDefaultConfig.TryGetInstance(out var config) ? config.ResourceLackTextColor : _amountColor ??= _amount.Color;
+        if (_amount.IsAlive())
+            _amount.Color =
+                IsNotEnough && UIDefaultConfig.TryGetInstance(out var config)
+                    ? config.ResourceLackTextColor
+                    : _amountColor ??= _amount.Color;
         _enough.SetActiveSafe(!IsNotEnough);
         _lacking.SetActiveSafe(IsNotEnough);
     }
 
-    /// As rows name a cost.
+    /// <summary>As rows name a cost.</summary>
     public void SetCost(EStuffType type, string id, long amount)
     {
         _cost = (type, id, amount);

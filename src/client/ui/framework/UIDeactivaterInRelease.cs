@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// A part of a window that disappears as soon as the window begins to close.
+/// <summary>A part of a window that disappears as soon as the window begins to close.</summary>
 public sealed class UIDeactivaterInRelease : UIBase
 {
     protected override void HandleRelease()

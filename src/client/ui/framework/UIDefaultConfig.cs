@@ -2,25 +2,27 @@ using Engine;
 
 namespace Verdanth;
 
-/// Colours and times that many screens share, and the sprites of the button colours that popup rows name.
+/// <summary>Colours and times that many screens share, and the sprites of the button colours that popup rows name.</summary>
 public sealed class UIDefaultConfig : AssetSingleton<UIDefaultConfig>
 {
     private readonly Dictionary<string, Sprite> _buttonColors = [];
     private readonly Dictionary<string, Sprite> _pressedColors = [];
 
-    /// An amount of which the player has too little.
+    /// <summary>An amount of which the player has too little.</summary>
     public Color ResourceLackTextColor = Color.White;
 
-    /// A slider whose end is reached.
+    /// <summary>A slider whose end is reached.</summary>
     public Color SliderOverChargeColor = Color.White;
 
-    /// How long each of a progress bar's two texts is seen, and how long one takes to go or come, in seconds.
-    public float BuildingProgressTextFadeKeepTime = 2, BuildingProgressTextFadingTime = 0.5f;
+    /// <summary>How long each of a progress bar's two texts is seen, and how long one takes to go or come, in seconds.</summary>
+    public float BuildingProgressTextFadeKeepTime = 2,
+        BuildingProgressTextFadingTime = 0.5f;
 
-    /// Cover the screen while the tutorial's battle field is entered and left.
-    public AssetRef<Template> ForcedTutorialBattleFieldFadeInTemplate, ForcedTutorialBattleFieldFadeOutTemplate;
+    /// <summary>Cover the screen while the tutorial's battle field is entered and left.</summary>
+    public AssetRef<Template> ForcedTutorialBattleFieldFadeInTemplate,
+        ForcedTutorialBattleFieldFadeOutTemplate;
 
-    /// Null while it is loading, and for an unknown colour.
+    /// <summary>Null while it is loading, and for an unknown colour.</summary>
     public Sprite? GetButtonSprite(string colorId) => _buttonColors.GetValueOrDefault(colorId);
 
     public Sprite? GetPressedSprite(string colorId) => _pressedColors.GetValueOrDefault(colorId);
@@ -28,8 +30,15 @@ public sealed class UIDefaultConfig : AssetSingleton<UIDefaultConfig>
     public Running BuildingProgressFadeRoutine(Graphic time, Graphic exp, Lifetime until, Action? onSetExpText = null) =>
         FadeRoutine(time, exp, until, BuildingProgressTextFadeKeepTime, BuildingProgressTextFadingTime, onSetExpText);
 
-    /// Shows two texts in turns until the lifetime ends. The action writes the second one, just before it is seen again.
-    public static Running FadeRoutine(Graphic time, Graphic exp, Lifetime until, float textFadeKeepTime, float textFadingTime, Action? onSetExpText = null)
+    /// <summary>Shows two texts in turns until the lifetime ends. The action writes the second one, just before it is seen again.</summary>
+    public static Running FadeRoutine(
+        Graphic time,
+        Graphic exp,
+        Lifetime until,
+        float textFadeKeepTime,
+        float textFadingTime,
+        Action? onSetExpText = null
+    )
     {
         return until.Run(async token =>
         {
@@ -48,7 +57,9 @@ public sealed class UIDefaultConfig : AssetSingleton<UIDefaultConfig>
 
         async Task Fade(Graphic text, float alpha, CancellationToken token)
         {
-            var tween = Tween.Float(until, () => text.Color.A, value => text.Color = text.Color.WithAlpha(value), alpha, textFadingTime).Ease(Ease.Linear);
+            var tween = Tween
+                .Float(until, () => text.Color.A, value => text.Color = text.Color.WithAlpha(value), alpha, textFadingTime)
+                .Ease(Ease.Linear);
             await using var stop = token.Register(tween.Kill);
             await tween.Ended;
             token.ThrowIfCancellationRequested();
@@ -60,7 +71,8 @@ public sealed class UIDefaultConfig : AssetSingleton<UIDefaultConfig>
         foreach (var color in DataCenter.DataContext.Tables?.UIPopup?.CommonNode?.ButtonColorSettingNode?.ColorDataList ?? [])
         {
             Load(color.ColorImage, color.Id, _buttonColors);
-            if (Assets.Has<Sprite>(color.ColorImage + "-pressed")) Load(color.ColorImage + "-pressed", color.Id, _pressedColors);
+            if (Assets.Has<Sprite>(color.ColorImage + "-pressed"))
+                Load(color.ColorImage + "-pressed", color.Id, _pressedColors);
         }
     }
 
@@ -70,8 +82,15 @@ public sealed class UIDefaultConfig : AssetSingleton<UIDefaultConfig>
         _pressedColors.Clear();
     }
 
-    private void Load(string address, string id, Dictionary<string, Sprite> into) => _disposables.Add(Assets.Load<Sprite>(address, sprite =>
-    {
-        if (sprite is not null) into[id] = sprite;
-    }));
+    private void Load(string address, string id, Dictionary<string, Sprite> into) =>
+        _disposables.Add(
+            Assets.Load<Sprite>(
+                address,
+                sprite =>
+                {
+                    if (sprite is not null)
+                        into[id] = sprite;
+                }
+            )
+        );
 }

@@ -2,12 +2,13 @@ using Engine;
 
 namespace Verdanth;
 
-/// Tells what fingers do on its object, after the frame's updates, and can hand it on to what lies below.
+/// <summary>Tells what fingers do on its object, after the frame's updates, and can hand it on to what lies below.</summary>
 public sealed class UIEventTrigger : Component, ITakesPress, ITakesClick, ITakesDrag
 {
-    private SceneObject? _passedDown, _passedDrag;
+    private SceneObject? _passedDown,
+        _passedDrag;
 
-    /// Only to what lies directly below; that may pass it on in its turn.
+    /// <summary>Only to what lies directly below; that may pass it on in its turn.</summary>
     public bool PassEvent;
 
     public Signal<Finger> PointerDownEvent { get; } = new();
@@ -17,25 +18,29 @@ public sealed class UIEventTrigger : Component, ITakesPress, ITakesClick, ITakes
     public void OnDown(Finger finger)
     {
         Defer(PointerDownEvent, finger);
-        if (PassEvent) _passedDown = Deliver.Below<ITakesPress>(Owner, finger, static (taker, finger) => taker.OnDown(finger));
+        if (PassEvent)
+            _passedDown = Deliver.Below<ITakesPress>(Owner, finger, static (taker, finger) => taker.OnDown(finger));
     }
 
     public void OnUp(Finger finger)
     {
         Defer(PointerUpEvent, finger);
-        if (_passedDown.IsAlive()) Deliver.To<ITakesPress>(_passedDown, finger, static (taker, finger) => taker.OnUp(finger));
+        if (_passedDown.IsAlive())
+            Deliver.To<ITakesPress>(_passedDown, finger, static (taker, finger) => taker.OnUp(finger));
         _passedDown = null;
     }
 
     public void OnClick(Finger finger)
     {
         Defer(PointerClickEvent, finger);
-        if (PassEvent && _passedDrag is null) Deliver.Below<ITakesClick>(Owner, finger, static (taker, finger) => taker.OnClick(finger));
+        if (PassEvent && _passedDrag is null)
+            Deliver.Below<ITakesClick>(Owner, finger, static (taker, finger) => taker.OnClick(finger));
     }
 
     public void OnBeginDrag(Finger finger)
     {
-        if (PassEvent) _passedDrag = Deliver.Below<ITakesDrag>(Owner, finger, static (taker, finger) => taker.OnBeginDrag(finger));
+        if (PassEvent)
+            _passedDrag = Deliver.Below<ITakesDrag>(Owner, finger, static (taker, finger) => taker.OnBeginDrag(finger));
     }
 
     public void OnDrag(Finger finger) => ToDragged(finger, static (taker, finger) => taker.OnDrag(finger));
@@ -50,15 +55,17 @@ public sealed class UIEventTrigger : Component, ITakesPress, ITakesClick, ITakes
 
     private void ToDragged(Finger finger, Action<ITakesDrag, Finger> tell)
     {
-        if (_passedDrag.IsAlive()) Deliver.To(_passedDrag, finger, tell);
+        if (_passedDrag.IsAlive())
+            Deliver.To(_passedDrag, finger, tell);
     }
 
     private void Defer(Signal<Finger> signal, Finger finger)
     {
-        if (signal.IsHeard) Run(async token =>
-        {
-            await Wait.NextFrame(token, FramePoint.Late);
-            signal.Raise(finger);
-        });
+        if (signal.IsHeard)
+            Run(async token =>
+            {
+                await Wait.NextFrame(token, FramePoint.Late);
+                signal.Raise(finger);
+            });
     }
 }

@@ -2,7 +2,9 @@ using Engine;
 
 namespace Verdanth;
 
+/// <summary>
 /// The base of every full-screen interface: the login, the HUD, the commanders' hall. One of them is always there, behind all popups.
+/// </summary>
 public partial class UIScene : UIBase
 {
     private const string LOCK_ZOOM_REASON = "OpenedUIScene";
@@ -10,21 +12,26 @@ public partial class UIScene : UIBase
     private IDisposable? _zoomLock;
     protected UIORVEKButton? _backButton;
 
-    /// The map's camera cannot zoom while this is open.
+    /// <summary>The map's camera cannot zoom while this is open.</summary>
     public bool LockCameraZoom = true;
 
     public DataCenter.Scene.DataNode? Node { get; private set; }
 
     public void Initialize(DataCenter.Scene.DataNode row) => Node = row;
 
-    /// Where the way back leads, and what the new scene is told before it is shown.
+    /// <summary>Where the way back leads, and what the new scene is told before it is shown.</summary>
     public virtual (string? Id, Action<UIBase>? BeforeInitialize) BackSceneParams => default;
 
-    /// Where there is no way back, the game asks whether to quit.
+    /// <summary>Where there is no way back, the game asks whether to quit.</summary>
     public virtual void Back()
     {
-        if (BackSceneParams is ({ Length: > 0 } id, var beforeInitialize)) UISceneManager.Instance.OpenScene(id, beforeInitialize);
-        else UIManager.Instance.OpenPopupAsync<UIPopupBase>("UISimpleExitPopup", popup => popup.SubscribeButtonEvents(_ => Runtime.Current.Quit()));
+        if (BackSceneParams is ({ Length: > 0 } id, var beforeInitialize))
+            UISceneManager.Instance.OpenScene(id, beforeInitialize);
+        else
+            UIManager.Instance.OpenPopupAsync<UIPopupBase>(
+                "UISimpleExitPopup",
+                popup => popup.SubscribeButtonEvents(_ => Runtime.Current.Quit())
+            );
     }
 
     public override bool NavigationBack() => true;
@@ -37,7 +44,8 @@ public partial class UIScene : UIBase
 
     private protected override void TakeHolds()
     {
-        if (LockCameraZoom) _zoomLock ??= CameraManager.Instance.ZoomLocks.Take(Life, LOCK_ZOOM_REASON);
+        if (LockCameraZoom)
+            _zoomLock ??= CameraManager.Instance.ZoomLocks.Take(Life, LOCK_ZOOM_REASON);
     }
 
     private protected override void GiveHoldsBack()

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// Lets an amount on the screen run to its new value.
+/// <summary>Lets an amount on the screen run to its new value.</summary>
 internal sealed class CountingNumber
 {
     private const double Seconds = 0.4;
@@ -10,7 +10,8 @@ internal sealed class CountingNumber
     private readonly TweenSlot _run = new();
 
     public void Run(Lifetime until, long from, long to, Action<long> show) =>
-        _run.Start(() => Tween.Double(until, static () => 0, part => show(from + (long)((to - from) * part)), 1, Seconds)).OnEnd(() => show(to));
+        _run.Start(() => Tween.Double(until, static () => 0, part => show(from + (long)((to - from) * part)), 1, Seconds))
+            .OnEnd(() => show(to));
 
     public void Stop() => _run.Kill();
 }

@@ -3,12 +3,12 @@ using R3;
 
 namespace Verdanth;
 
-/// Action points that have just been spent float away.
+/// <summary>Action points that have just been spent float away.</summary>
 public sealed class UIActionPointAnimation : UIBase
 {
     private Label? _txtmAmount;
 
-    /// The floater itself, a second later.
+    /// <summary>The floater itself, a second later.</summary>
     public Subject<UIActionPointAnimation> OnReachedObservable { get; } = new();
 
     public string Amount

@@ -5,15 +5,22 @@ using Engine;
 
 namespace Verdanth;
 
-/// Goes to a place of the map by its numbers, in another world too.
+/// <summary>Goes to a place of the map by its numbers, in another world too.</summary>
 public sealed class UICoordinateSearchLayerPopup : UILayerPopupBase
 {
     private SceneObject? _serverObject;
-    [Required] private TextField _serverInputField = null!;
-    [Required] private TextField _xInputField = null!;
-    [Required] private TextField _yInputField = null!;
+
+    [Required]
+    private TextField _serverInputField = null!;
+
+    [Required]
+    private TextField _xInputField = null!;
+
+    [Required]
+    private TextField _yInputField = null!;
     private UIORVEKButton? _searchBtn;
-    private float _x, _y;
+    private float _x,
+        _y;
 
     private static SocialServerManager Worlds => SocialServerManager.Instance;
 
@@ -32,11 +39,15 @@ public sealed class UICoordinateSearchLayerPopup : UILayerPopupBase
     private void Follow(TextField field, Action<float> set, Func<float> get)
     {
         field.Text = Written(get());
-        field.Ended.Listen(_disposables, text =>
-        {
-            if (Util.TryParse<float>(text, out var value)) set(Math.Clamp(value, 0, WorldUtil.WorldSize));
-            field.Text = Written(get());
-        });
+        field.Ended.Listen(
+            _disposables,
+            text =>
+            {
+                if (Util.TryParse<float>(text, out var value))
+                    set(Math.Clamp(value, 0, WorldUtil.WorldSize));
+                field.Text = Written(get());
+            }
+        );
     }
 
     private async Task Search()
@@ -49,7 +60,10 @@ public sealed class UICoordinateSearchLayerPopup : UILayerPopupBase
         var place = new Vector2(_x, _y);
         if (world == Worlds.CurrentWorldId.Value)
         {
-            await CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.CoordinateSearch, CameraSettingResource.CameraActionAdditionalParam.Create(new Vector3(place, 0)));
+            await CameraSettingResource.Instance.TryCameraAction(
+                CameraActionTargetType.CoordinateSearch,
+                CameraSettingResource.CameraActionAdditionalParam.Create(new Vector3(place, 0))
+            );
             return;
         }
         Worlds.StartVisitServer(world, place);

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// Points that grow by themselves: how many of how many there are, and the way to more.
+/// <summary>Points that grow by themselves: how many of how many there are, and the way to more.</summary>
 public sealed class UICurrency : UIWidget
 {
     private ResourceStuffBase? _resource;
@@ -11,22 +11,29 @@ public sealed class UICurrency : UIWidget
     private UIStuffIcon? _stuffIcon;
     private UICountSlider? _countSlider;
 
-    /// With the flag the player is asked first when there is no room for more.
+    /// <summary>With the flag the player is asked first when there is no room for more.</summary>
     public void SetResource(ResourceStuffBase? data, bool checkMaxChargeCount)
     {
         (_resource, _checkMaxChargeCount) = (data, checkMaxChargeCount);
-        if (data is null) return;
-        MyCharacterContextManager.Instance.BindResourceChanged((id, _) =>
-        {
-            if (id == _resource?.Id) UpdateProperty();
-        }).EndWith(_disposables);
+        if (data is null)
+            return;
+        MyCharacterContextManager
+            .Instance.BindResourceChanged(
+                (id, _) =>
+                {
+                    if (id == _resource?.Id)
+                        UpdateProperty();
+                }
+            )
+            .EndWith(_disposables);
         _stuffIcon.OrNull()?.SetDataByReesourceStuff(data).Apply();
         UpdateProperty();
     }
 
     public void UpdateProperty()
     {
-        if (_resource is { } resource) _countSlider.OrNull()?.UpdateCount(resource.Amount, resource.MaxChargeCount);
+        if (_resource is { } resource)
+            _countSlider.OrNull()?.UpdateCount(resource.Amount, resource.MaxChargeCount);
     }
 
     protected override void HandleInitialize()
@@ -43,8 +50,14 @@ public sealed class UICurrency : UIWidget
 
     private void OnClicked()
     {
-        if (_resource is null) return;
-        if (_checkMaxChargeCount && _resource.IsOverMaxChargeCount) UIManager.Instance.OpenPopupAsync<UIPopupBase>("MaxCurrencyNotice", static popup => popup.SubscribeButtonEvents(static _ => UIActionPointChargePopup.Open()));
-        else UIActionPointChargePopup.Open();
+        if (_resource is null)
+            return;
+        if (_checkMaxChargeCount && _resource.IsOverMaxChargeCount)
+            UIManager.Instance.OpenPopupAsync<UIPopupBase>(
+                "MaxCurrencyNotice",
+                static popup => popup.SubscribeButtonEvents(static _ => UIActionPointChargePopup.Open())
+            );
+        else
+            UIActionPointChargePopup.Open();
     }
 }

@@ -5,10 +5,10 @@ using R3;
 
 namespace Verdanth;
 
-/// What comes over the main screen for a moment: a new age, a victory, the name of a world.
+/// <summary>What comes over the main screen for a moment: a new age, a victory, the name of a world.</summary>
 public sealed partial class UIHUD
 {
-    /// Seconds that a victory over a city is shown.
+    /// <summary>Seconds that a victory over a city is shown.</summary>
     private float _uiFieldObjectWinCityDuration = 2;
 
     private SceneObject? _objVictory;
@@ -18,8 +18,10 @@ public sealed partial class UIHUD
 
     public void OnHudChangedInAgePromoteTime(bool onStart)
     {
-        if (onStart) HideForPromote();
-        else ShowAll();
+        if (onStart)
+            HideForPromote();
+        else
+            ShowAll();
     }
 
     public Observable<long> OnAgeChangingEffect(float duration)
@@ -36,14 +38,19 @@ public sealed partial class UIHUD
     {
         var text = StringTable.GetUIString("SuccessCityDesc") ?? "";
         // Nobody's alliance has no brackets either.
-        if (string.IsNullOrWhiteSpace(targetAllianceInitial)) text = text.Replace("[", "").Replace("]", "");
-        ShowVictory(StringUtil.SafeFormat(text, Markup.Literal(targetAllianceInitial ?? ""), Markup.Literal(targetCharacterName)), TimeSpan.FromSeconds(_uiFieldObjectWinCityDuration));
+        if (string.IsNullOrWhiteSpace(targetAllianceInitial))
+            text = text.Replace("[", "").Replace("]", "");
+        ShowVictory(
+            StringUtil.SafeFormat(text, Markup.Literal(targetAllianceInitial ?? ""), Markup.Literal(targetCharacterName)),
+            TimeSpan.FromSeconds(_uiFieldObjectWinCityDuration)
+        );
         return true;
     }
 
     private void OnSvsEnterToast(bool onStart)
     {
-        if (onStart) UIToastManager.Instance.ShowToast("SvSWorldName");
+        if (onStart)
+            UIToastManager.Instance.ShowToast("SvSWorldName");
     }
 
     private Observable<long> ShowVictory(string text, TimeSpan duration)
@@ -57,12 +64,17 @@ public sealed partial class UIHUD
     private Observable<long> After(TimeSpan duration, Action action)
     {
         var over = new ReplaySubject<long>();
-        Observable.Timer(duration).Subscribe(_disposables, _ =>
-        {
-            action();
-            over.OnNext(0);
-            over.OnCompleted();
-        });
+        Observable
+            .Timer(duration)
+            .Subscribe(
+                _disposables,
+                _ =>
+                {
+                    action();
+                    over.OnNext(0);
+                    over.OnCompleted();
+                }
+            );
         _disposables.Add(over);
         return over;
     }

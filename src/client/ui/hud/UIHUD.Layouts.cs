@@ -2,54 +2,77 @@ using Engine;
 
 namespace Verdanth;
 
+/// <summary>
 /// Which groups of the main screen are seen in which moment. The latest call decides; while a tutorial holds the screen, only some may.
+/// </summary>
 public sealed partial class UIHUD
 {
     [Flags]
     private enum Anchors
     {
         None = 0,
-        TopLeft = 1, TopCenter = 2, TopRight = 4,
-        MiddleLeft = 8, Center = 16, MiddleRight = 32,
-        BottomLeft = 64, BottomCenter = 128, BottomRight = 256,
+        TopLeft = 1,
+        TopCenter = 2,
+        TopRight = 4,
+        MiddleLeft = 8,
+        Center = 16,
+        MiddleRight = 32,
+        BottomLeft = 64,
+        BottomCenter = 128,
+        BottomRight = 256,
         All = 511,
     }
 
     // Beside the top right group, and switched with it.
     private SceneObject? _topRightResource;
-    private SceneObject? _topLeft, _topCetner, _topRight, _middleLeft, _center, _middleRight, _bottomLeft, _bottomCenter, _bottomRight;
+    private SceneObject? _topLeft,
+        _topCetner,
+        _topRight,
+        _middleLeft,
+        _center,
+        _middleRight,
+        _bottomLeft,
+        _bottomCenter,
+        _bottomRight;
     private bool _forceTutorial;
 
     private bool IsOtherVillageMode => _goOtherCityRoot is { Active: true };
 
-    private SceneObject?[] Groups => [_topLeft, _topCetner, _topRight, _middleLeft, _center, _middleRight, _bottomLeft, _bottomCenter, _bottomRight];
+    private SceneObject?[] Groups =>
+        [_topLeft, _topCetner, _topRight, _middleLeft, _center, _middleRight, _bottomLeft, _bottomCenter, _bottomRight];
 
     public void ShowAll()
     {
-        if (!_forceTutorial) Switch(Anchors.All, Anchors.None);
+        if (!_forceTutorial)
+            Switch(Anchors.All, Anchors.None);
     }
 
-    /// The city begins a new age.
+    /// <summary>The city begins a new age.</summary>
     public void HideForPromote()
     {
-        if (!_forceTutorial) Switch(Anchors.None, Anchors.All & ~(Anchors.TopCenter | Anchors.Center));
+        if (!_forceTutorial)
+            Switch(Anchors.None, Anchors.All & ~(Anchors.TopCenter | Anchors.Center));
     }
 
-    /// The player looks for a place to put something.
+    /// <summary>The player looks for a place to put something.</summary>
     public void OnTeleportMode(bool mode)
     {
         _teleportModeObjects.SetActiveSafe(mode);
-        if (mode) Switch(Anchors.MiddleRight, Anchors.All & ~(Anchors.TopCenter | Anchors.MiddleRight));
-        else ShowAll();
+        if (mode)
+            Switch(Anchors.MiddleRight, Anchors.All & ~(Anchors.TopCenter | Anchors.MiddleRight));
+        else
+            ShowAll();
     }
 
-    /// The camera is over somebody else's city.
+    /// <summary>The camera is over somebody else's city.</summary>
     public void OnShowOtherVillageMode(bool mode)
     {
         _goOtherCityRoot.SetActiveSafe(mode);
         UpdateHUDSimple();
-        if (mode) Switch(Anchors.None, Anchors.All & ~(Anchors.TopCenter | Anchors.BottomLeft));
-        else ShowAll();
+        if (mode)
+            Switch(Anchors.None, Anchors.All & ~(Anchors.TopCenter | Anchors.BottomLeft));
+        else
+            ShowAll();
     }
 
     public void TutorialHideAllUI()
@@ -70,20 +93,22 @@ public sealed partial class UIHUD
         ShowAll();
     }
 
-    /// By the group's name in any case: "topleft", "bottomcenter". The centre has none.
+    /// <summary>By the group's name in any case: "topleft", "bottomcenter". The centre has none.</summary>
     public void TutorialToggleHUDUIAnchor(string anchor, bool active)
     {
-        if (!Enum.TryParse<Anchors>(anchor, ignoreCase: true, out var group) || group is Anchors.None or Anchors.Center or Anchors.All) return;
+        if (!Enum.TryParse<Anchors>(anchor, ignoreCase: true, out var group) || group is Anchors.None or Anchors.Center or Anchors.All)
+            return;
         Switch(active ? group : Anchors.None, active ? Anchors.None : group);
     }
 
-    /// Everything directly in the group of that name.
+    /// <summary>Everything directly in the group of that name.</summary>
     public void TutorialHudAllActive(string anchor, bool bActive) => Owner.Child(anchor)?.Children.ToArray().SetActiveSafe(bActive);
 
-    /// What lies at these paths in the group of that name.
+    /// <summary>What lies at these paths in the group of that name.</summary>
     public void TutorialHudCustomActive(string anchor, bool bActive, string[] targetObjs)
     {
-        foreach (var path in targetObjs) Owner.Child(anchor)?.ChildAt(path).SetActiveSafe(bActive);
+        foreach (var path in targetObjs)
+            Owner.Child(anchor)?.ChildAt(path).SetActiveSafe(bActive);
     }
 
     private void Switch(Anchors on, Anchors off)
@@ -92,9 +117,11 @@ public sealed partial class UIHUD
         for (var i = 0; i < groups.Length; i++)
         {
             var group = (Anchors)(1 << i);
-            if (!(on | off).HasFlag(group)) continue;
+            if (!(on | off).HasFlag(group))
+                continue;
             groups[i].SetActiveSafe(on.HasFlag(group));
-            if (group == Anchors.TopRight) _topRightResource.SetActiveSafe(on.HasFlag(group));
+            if (group == Anchors.TopRight)
+                _topRightResource.SetActiveSafe(on.HasFlag(group));
         }
     }
 }

@@ -3,10 +3,14 @@ using R3;
 
 namespace Verdanth;
 
-/// The main screen: everything that lies around city and map. It owns no state of the game; it only arranges its widgets for what the player is doing.
+/// <summary>
+/// The main screen: everything that lies around city and map. It owns no state of the game; it only arranges its widgets for what the
+/// player is doing.
+/// </summary>
 public sealed partial class UIHUD : UIScene, ITutorialHUD
 {
-    private const string ANIM_FilterViewLayerOn = "FilterViewLayerOn", ANIM_FilterViewLayerOff = "FilterViewLayerOff";
+    private const string ANIM_FilterViewLayerOn = "FilterViewLayerOn",
+        ANIM_FilterViewLayerOff = "FilterViewLayerOff";
 
     private UIHUDSimple? _uiHudSimple;
     private SceneObject? _goOtherCityRoot;
@@ -25,7 +29,7 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
 
     public bool TutorialHandleOpen { get; private set; }
 
-    /// True when the main screen is there, false when it goes.
+    /// <summary>True when the main screen is there, false when it goes.</summary>
     public Subject<bool> TutorialHandleOpenSubject { get; } = new();
 
     private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
@@ -69,7 +73,8 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
         TutorialHandleOpenSubject.OnNext(false);
     }
 
-    public void SetMainMenuBottomRightContents(IReadOnlyList<DataCenter.EContentsType> contents) => _uiMainMenu.OrNull()?.SetBottomRightContents(contents);
+    public void SetMainMenuBottomRightContents(IReadOnlyList<DataCenter.EContentsType> contents) =>
+        _uiMainMenu.OrNull()?.SetBottomRightContents(contents);
 
     public void HamburgerMenu(bool open) => _uiMainMenu.OrNull()?.HamburgerMenu(open);
 
@@ -85,7 +90,8 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
             PlayAnim(isFilter ? ANIM_FilterViewLayerOn : ANIM_FilterViewLayerOff).Forget();
         }
         var isNear = LODViewResource.IsWithinLODRange(LODViewResource.ELODRangeType.VillageToField, level);
-        foreach (var group in _hudCommonCanvasGroup) group.SetActiveVisibleSafe(isNear);
+        foreach (var group in _hudCommonCanvasGroup)
+            group.SetActiveVisibleSafe(isNear);
         UpdateHUDSimple();
     }
 
@@ -93,14 +99,19 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
     {
         if (city is { IsMine: false })
         {
-            var title = StringUtil.SafeFormat(DataCenter.StringTable.GetUIString("Village_AnotherPlayer_Title"), Markup.Literal(city.OwnerName));
+            var title = StringUtil.SafeFormat(
+                DataCenter.StringTable.GetUIString("Village_AnotherPlayer_Title"),
+                Markup.Literal(city.OwnerName)
+            );
             _txOtherCityName.SetTextSafe(title);
             UIToastManager.Instance.ShowToast("CamearNotice_MyCityView", title);
             OnShowOtherVillageMode(true);
             return;
         }
-        if (city is not null) UIToastManager.Instance.ShowToast("CamearNotice_MyCityView");
-        if (IsOtherVillageMode) OnShowOtherVillageMode(false);
+        if (city is not null)
+            UIToastManager.Instance.ShowToast("CamearNotice_MyCityView");
+        if (IsOtherVillageMode)
+            OnShowOtherVillageMode(false);
     }
 
     private void UpdateHUDSimple()

@@ -4,10 +4,11 @@ using R3;
 
 namespace Verdanth;
 
-/// Where the camera looks, the way to other places, and the one between the city and the map.
+/// <summary>Where the camera looks, the way to other places, and the one between the city and the map.</summary>
 public sealed class UIHUDCoordinate : UIWidget
 {
-    private UIORVEKButton? _btnSearch, _btnSwitchView;
+    private UIORVEKButton? _btnSearch,
+        _btnSwitchView;
     private Label? _txtmCoordinate;
 
     private static CameraManager Camera => CameraManager.Instance;
@@ -15,7 +16,9 @@ public sealed class UIHUDCoordinate : UIWidget
     private static bool IsInCity => LODViewResource.IsVillageView(Camera.CurrentLod);
 
     public void UpdateScreenCoordinate() =>
-        _txtmCoordinate.SetTextSafe(Camera.ViewPointOnField.ToCoordinateStringWithServer(SocialServerManager.Instance.CurrentWorldId.Value));
+        _txtmCoordinate.SetTextSafe(
+            Camera.ViewPointOnField.ToCoordinateStringWithServer(SocialServerManager.Instance.CurrentWorldId.Value)
+        );
 
     protected override void HandleInitialize()
     {
@@ -23,7 +26,9 @@ public sealed class UIHUDCoordinate : UIWidget
         Camera.OnCameraMovedAfterSetCamera.Listen(_disposables, UpdateScreenCoordinate);
         Camera.CurrentLodReactive.Subscribe(_disposables, _ => UpdateView());
         SocialServerManager.Instance.CurrentWorldId.Skip(1).Subscribe(_disposables, _ => UpdateScreenCoordinate());
-        _btnSearch.OnClickAddListenerSafe(static () => UIManager.Instance.OpenLayerPopupAsync("UICoordinateSearchLayerPopup")).EndWith(_disposables);
+        _btnSearch
+            .OnClickAddListenerSafe(static () => UIManager.Instance.OpenLayerPopupAsync("UICoordinateSearchLayerPopup"))
+            .EndWith(_disposables);
         _btnSwitchView.OnClickAddListenerSafe(SwitchView).EndWith(_disposables);
         UpdateView();
     }
@@ -34,9 +39,11 @@ public sealed class UIHUDCoordinate : UIWidget
         // From so near there is nothing to find by them.
         _btnSearch.SetActiveSafe(Camera.CurrentLod > ELevelOfDetail.LOD1);
         this.SetActiveSafe(_btnSearch is { Owner.Active: true } || _btnSwitchView is { Owner.Active: true });
-        if (_btnSwitchView.IsAlive()) _btnSwitchView.Text = StringTable.GetUIString(IsInCity ? "HUD_WorldMap" : "HUD_MyCity") ?? "";
+        if (_btnSwitchView.IsAlive())
+            _btnSwitchView.Text = StringTable.GetUIString(IsInCity ? "HUD_WorldMap" : "HUD_MyCity") ?? "";
     }
 
     // Both ways keep their place: out of the own city the map around it is seen.
-    private static void SwitchView() => CameraSettingResource.Instance.TryCameraAction(IsInCity ? CameraActionTargetType.Field : CameraActionTargetType.MyVillage).Forget();
+    private static void SwitchView() =>
+        CameraSettingResource.Instance.TryCameraAction(IsInCity ? CameraActionTargetType.Field : CameraActionTargetType.MyVillage).Forget();
 }

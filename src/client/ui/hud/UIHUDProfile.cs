@@ -5,14 +5,15 @@ using R3;
 
 namespace Verdanth;
 
-/// The player's own corner: face, name, combat power and action points.
+/// <summary>The player's own corner: face, name, combat power and action points.</summary>
 public sealed class UIHUDProfile : UIWidget
 {
     private readonly CountingNumber _counting = new();
     private readonly AssetSlot<Sprite> _face = new();
     private long _shownPower;
     private Picture? _profileImage;
-    private Label? _txtmName, _txtmGodPower;
+    private Label? _txtmName,
+        _txtmGodPower;
     private UIORVEKButton? _btnOpenProfile;
     private UICurrency? _actionPoint;
 
@@ -28,7 +29,8 @@ public sealed class UIHUDProfile : UIWidget
         Me.OnUpdateProfileImage.Listen(_disposables, ShowFace);
         ShowFace(Me.ProfileImageIndex);
         Me.OnMyCharacterDataChanged.Listen(_disposables, ShowName);
-        if (Me.MyCharacterContextData is { } character) ShowName(character);
+        if (Me.MyCharacterContextData is { } character)
+            ShowName(character);
         ShowPower(GovernorManager.Instance.CharacterInfo.GodPower);
         GovernorManager.Instance.CharacterInfo.GodPowerReactive.Skip(1).Subscribe(_disposables, CountPower);
         GovernorManager.Instance.SpentAciontPointObservable.Subscribe(_disposables, ShowSpent);
@@ -37,14 +39,18 @@ public sealed class UIHUDProfile : UIWidget
 
     private void ShowFace(int index)
     {
-        if (DataContext.Tables.ProfileImage.GetDataNode(index) is { } row) _profileImage.SetSpriteSafe(_face.Get(row.ImagePath, Life));
+        if (DataContext.Tables.ProfileImage.GetDataNode(index) is { } row)
+            _profileImage.SetSpriteSafe(_face.Get(row.ImagePath, Life));
     }
 
-    private void ShowSpent(long amount) => _baseItemList.OrNull()?.AddItem<UIActionPointAnimation>(floater =>
-    {
-        floater.Initialize(-amount);
-        floater.OnReachedObservable.Take(1).Subscribe(_disposables, reached => _baseItemList?.RemoveItem(reached));
-    });
+    private void ShowSpent(long amount) =>
+        _baseItemList
+            .OrNull()
+            ?.AddItem<UIActionPointAnimation>(floater =>
+            {
+                floater.Initialize(-amount);
+                floater.OnReachedObservable.Take(1).Subscribe(_disposables, reached => _baseItemList?.RemoveItem(reached));
+            });
 
     private void ShowName(CharacterContextData character) => _txtmName.SetTextSafe(Markup.Literal(character.Name));
 

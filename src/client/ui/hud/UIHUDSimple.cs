@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// The switch for simplified graphics.
+/// <summary>The switch for simplified graphics.</summary>
 public sealed class UIHUDSimple : UIBase
 {
     private SceneObject? _objCheckBox;

@@ -4,10 +4,11 @@ using R3;
 
 namespace Verdanth;
 
-/// The main screen of a guest in another world: its name, and the way home.
+/// <summary>The main screen of a guest in another world: its name, and the way home.</summary>
 public sealed class UIHUDVisit : UIScene
 {
-    private UIORVEKButton? _returnButton, _worldVisitButton;
+    private UIORVEKButton? _returnButton,
+        _worldVisitButton;
     private SceneObject? _miniMap;
     private Label? _visitServerText;
     private UIHUDSimple? _hudSimple;
@@ -21,7 +22,13 @@ public sealed class UIHUDVisit : UIScene
         base.HandleInitialize();
         Camera.CurrentViewCity.Skip(1).Subscribe(_disposables, OnViewCityChanged);
         Camera.CurrentLodReactive.Subscribe(_disposables, OnChangeLOD);
-        Worlds.CurrentWorldId.Subscribe(_disposables, id => _visitServerText.SetTextSafe(StringUtil.SafeFormat(StringTable.GetUIString("DifferentWorldVisitInfoTitle"), WorldUtil.WorldIdToString(id, false))));
+        Worlds.CurrentWorldId.Subscribe(
+            _disposables,
+            id =>
+                _visitServerText.SetTextSafe(
+                    StringUtil.SafeFormat(StringTable.GetUIString("DifferentWorldVisitInfoTitle"), WorldUtil.WorldIdToString(id, false))
+                )
+        );
         Options.SubscribeSimplificationUIActivator(_ => UpdateHUDSimple()).EndWith(_disposables);
         _returnButton.OnClickAddListenerSafe(static () => Worlds.ReturnWorld()).EndWith(_disposables);
         _worldVisitButton.OnClickAddListenerSafe(static () => UIMainMenu.OpenWorldList().Forget()).EndWith(_disposables);
@@ -38,7 +45,11 @@ public sealed class UIHUDVisit : UIScene
     private void OnViewCityChanged(IViewedCity? city)
     {
         _isOtherCity = city is { IsMine: false };
-        if (_isOtherCity) UIToastManager.Instance.ShowToast("CamearNotice_MyCityView", StringUtil.SafeFormat(StringTable.GetUIString("Village_AnotherPlayer_Title"), Markup.Literal(city!.OwnerName)));
+        if (_isOtherCity)
+            UIToastManager.Instance.ShowToast(
+                "CamearNotice_MyCityView",
+                StringUtil.SafeFormat(StringTable.GetUIString("Village_AnotherPlayer_Title"), Markup.Literal(city!.OwnerName))
+            );
         UpdateHUDSimple();
     }
 

@@ -5,10 +5,11 @@ using R3;
 
 namespace Verdanth;
 
-/// The bar of buttons that lead to the big screens. The player can fold it up; it stays as it was left.
+/// <summary>The bar of buttons that lead to the big screens. The player can fold it up; it stays as it was left.</summary>
 public sealed class UIMainMenu : UIBase
 {
-    private const string OpenAnimation = "HudMenuOpen", CloseAnimation = "HudMenuClose";
+    private const string OpenAnimation = "HudMenuOpen",
+        CloseAnimation = "HudMenuClose";
 
     private bool _playingMainMenuAnim;
     private bool _openMenu = true;
@@ -17,7 +18,15 @@ public sealed class UIMainMenu : UIBase
     // Says that something waits behind the folded menu.
     private SceneObject? _mainMenuReddot;
 
-    private UIORVEKButton? _btnInventory, _btnCommander, _btnAlliance, _btnMail, _btnDeplay, _btnAdventure, _btnWorldVisit, _btnRally, _btnAllySupport;
+    private UIORVEKButton? _btnInventory,
+        _btnCommander,
+        _btnAlliance,
+        _btnMail,
+        _btnDeplay,
+        _btnAdventure,
+        _btnWorldVisit,
+        _btnRally,
+        _btnAllySupport;
     private AlphaGroup? _canvasGroupWorldVisit;
 
     // Places that contents take in the order in which they are unlocked.
@@ -37,24 +46,27 @@ public sealed class UIMainMenu : UIBase
         }
     }
 
-    /// The worlds that can be visited; nothing while none is known.
+    /// <summary>The worlds that can be visited; nothing while none is known.</summary>
     public static async Task OpenWorldList()
     {
-        if (await SocialServerManager.Instance.UpdateServerList()) Scene("WorldInfoScene");
+        if (await SocialServerManager.Instance.UpdateServerList())
+            Scene("WorldInfoScene");
     }
 
     public void HamburgerMenu(bool open)
     {
-        if (open != _openMenu) OpenMenu = open;
+        if (open != _openMenu)
+            OpenMenu = open;
     }
 
-    /// Puts the buttons of these contents into the places, in this order. The others stay where they are.
+    /// <summary>Puts the buttons of these contents into the places, in this order. The others stay where they are.</summary>
     public void SetBottomRightContents(IReadOnlyList<EContentsType> contents)
     {
         var next = 0;
         foreach (var type in contents.Take(_contentsTransformParents.Count))
         {
-            if (_contentsCanvasGroupDictionary.Get(type) is not { } button) continue;
+            if (_contentsCanvasGroupDictionary.Get(type) is not { } button)
+                continue;
             button.Owner.SetParent(_contentsTransformParents[next++], keepWorld: false);
             button.Owner.MakeRect().Offset = default;
         }
@@ -66,19 +78,27 @@ public sealed class UIMainMenu : UIBase
         Bind(_btnInventory, EContentsType.Inventory, static () => Popup("UIInventory"));
         Bind(_btnAlliance, EContentsType.Alliance, static () => Popup("UIAllianceStartupPopup"));
         Bind(_btnMail, EContentsType.Mail, static () => Popup("MailPopup"));
-        Bind(_btnDeplay, EContentsType.Deploy, static () =>
-        {
-            if (Contents.TryCheckUnlock(EContentsType.Deploy, showToast: true)) Popup("UIDeployPopup");
-        });
+        Bind(
+            _btnDeplay,
+            EContentsType.Deploy,
+            static () =>
+            {
+                if (Contents.TryCheckUnlock(EContentsType.Deploy, showToast: true))
+                    Popup("UIDeployPopup");
+            }
+        );
         Bind(_btnCommander, EContentsType.Commander, static () => Scene("CommanderScene"));
         Bind(_btnAdventure, EContentsType.Adventure, static () => Scene("AdventureScene"));
         Bind(_btnWorldVisit, EContentsType.WorldVisit, static () => OpenWorldList().Forget());
         Bind(_btnRally, null, static () => Popup("UIRallyPopup"));
         Bind(_btnAllySupport, null, JoinAllianceSupport);
-        _mainMenuButton.OnClickAddListenerSafe(() =>
-        {
-            if (!_playingMainMenuAnim) OpenMenu = !_openMenu;
-        }).EndWith(Life);
+        _mainMenuButton
+            .OnClickAddListenerSafe(() =>
+            {
+                if (!_playingMainMenuAnim)
+                    OpenMenu = !_openMenu;
+            })
+            .EndWith(Life);
     }
 
     protected override void HandleInitialize()
@@ -86,7 +106,10 @@ public sealed class UIMainMenu : UIBase
         base.HandleInitialize();
         CameraManager.Instance.AddLODChangedListener(OnLODChanged).AddTo(_listenerHandleContainer);
         OnLODChanged(CameraManager.Instance.CurrentLod);
-        MyCharacterContextManager.Instance.OnMyTempleLevelUpUpdated.Listen(_disposables, static _ => Contents.UnlockContent(EContentsType.WorldVisit));
+        MyCharacterContextManager.Instance.OnMyTempleLevelUpUpdated.Listen(
+            _disposables,
+            static _ => Contents.UnlockContent(EContentsType.WorldVisit)
+        );
         // What has no ally to support, and no rally, has no button.
         _btnRally.SetActiveSafe(false);
         _btnAllySupport.SetActiveSafe(false);
@@ -102,23 +125,32 @@ public sealed class UIMainMenu : UIBase
         _playingMainMenuAnim = true;
         try
         {
-            if (_openMenu) _mainMenuReddot.SetActiveSafe(false);
+            if (_openMenu)
+                _mainMenuReddot.SetActiveSafe(false);
             await PlayAnim(_openMenu ? OpenAnimation : CloseAnimation);
             _mainMenuReddot.SetActiveSafe(!_openMenu);
         }
-        finally { _playingMainMenuAnim = false; }
+        finally
+        {
+            _playingMainMenuAnim = false;
+        }
     }
 
-    private void Bind(UIORVEKButton? button, EContentsType? contents, Action clicked) => button.OnClickAddListenerSafe(() =>
-    {
-        if (contents is { } type) Contents.DelReddot(type);
-        clicked();
-    }).EndWith(Life);
+    private void Bind(UIORVEKButton? button, EContentsType? contents, Action clicked) =>
+        button
+            .OnClickAddListenerSafe(() =>
+            {
+                if (contents is { } type)
+                    Contents.DelReddot(type);
+                clicked();
+            })
+            .EndWith(Life);
 
     // The server tells how many allies it helped; the player is thanked once it has taken the request.
     private static void JoinAllianceSupport()
     {
-        if (NetworkManager.Instance.SendToServer(new CS_ALLIANCE_SUPPORT_JOIN())) UIToastManager.Instance.ShowToast("AllySupport_Complete");
+        if (NetworkManager.Instance.SendToServer(new CS_ALLIANCE_SUPPORT_JOIN()))
+            UIToastManager.Instance.ShowToast("AllySupport_Complete");
     }
 
     private static void Popup(string id) => UIManager.Instance.OpenPopupAsync(id);

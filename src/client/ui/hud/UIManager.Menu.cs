@@ -2,6 +2,6 @@ namespace Verdanth;
 
 public sealed partial class UIManager
 {
-    /// How the player left the main menu; null until it is there for the first time.
+    /// <summary>How the player left the main menu; null until it is there for the first time.</summary>
     public bool? IsOpenedHudMainMenu { get; set; }
 }

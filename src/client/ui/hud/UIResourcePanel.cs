@@ -4,7 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// What the player owns of a few things. Which ones, and where a tap on each leads, stands in the row of the screen or popup that the panel lies in; without that it is hidden.
+/// <summary>
+/// What the player owns of a few things. Which ones, and where a tap on each leads, stands in the row of the screen or popup that the panel
+/// lies in; without that it is hidden.
+/// </summary>
 public sealed class UIResourcePanel : UIWidget
 {
     private readonly record struct Navigation(int Index, EStuffType StuffType, string StuffId, string? ShortcutCommand);
@@ -14,48 +17,84 @@ public sealed class UIResourcePanel : UIWidget
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        var shown = FindNavigation().Where(static one => one.StuffId != nameof(EAllianceCurrencyType.AllianceRedStone) || MyCharacterContextManager.Instance.InSvSServer()).OrderBy(static one => one.Index).ToArray();
+        var shown = FindNavigation()
+            .Where(static one =>
+                one.StuffId != nameof(EAllianceCurrencyType.AllianceRedStone) || MyCharacterContextManager.Instance.InSvSServer()
+            )
+            .OrderBy(static one => one.Index)
+            .ToArray();
         this.SetActiveSafe(shown.Length > 0);
-        _stuffIcons.ShowEach(shown, (slot, one) =>
-        {
-            slot.SetData(one.StuffType, one.StuffId, StuffUtil.GetAmount(one.StuffType, one.StuffId)).Apply();
-            slot.Command = one.ShortcutCommand ?? "";
-            if (slot.Find<TrailTarget>() is { } target) target.Kind = slot.StuffType == EStuffType.Currency ? TrailTarget.KindOf((ECurrencyType)slot.TemplateId) : ETrailTarget.None;
-            slot.ClickedEvent.Subscribe(_disposables, static clicked => ExecuteCommand((UIResourceSlot)clicked));
-        });
-        MyCharacterContextManager.Instance.BindResourceChanged((id, resource) => UpdateResources(id, resource.Amount)).EndWith(_disposables);
+        _stuffIcons.ShowEach(
+            shown,
+            (slot, one) =>
+            {
+                slot.SetData(one.StuffType, one.StuffId, StuffUtil.GetAmount(one.StuffType, one.StuffId)).Apply();
+                slot.Command = one.ShortcutCommand ?? "";
+                if (slot.Find<TrailTarget>() is { } target)
+                    target.Kind =
+                        slot.StuffType == EStuffType.Currency ? TrailTarget.KindOf((ECurrencyType)slot.TemplateId) : ETrailTarget.None;
+                slot.ClickedEvent.Subscribe(_disposables, static clicked => ExecuteCommand((UIResourceSlot)clicked));
+            }
+        );
+        MyCharacterContextManager
+            .Instance.BindResourceChanged((id, resource) => UpdateResources(id, resource.Amount))
+            .EndWith(_disposables);
         InventoryManager.Instance.OnItemChangedObservable.Subscribe(_disposables, _ => UpdateItems());
-        TrailEffectManager.Instance.OnCurrencyTween.Subscribe(_disposables, change =>
-        {
-            if (!change.IsHeld) UpdateResources(change.Type.ToString(), MyCharacterContextManager.Instance.GetResourceAmount(change.Type));
-        });
+        TrailEffectManager.Instance.OnCurrencyTween.Subscribe(
+            _disposables,
+            change =>
+            {
+                if (!change.IsHeld)
+                    UpdateResources(change.Type.ToString(), MyCharacterContextManager.Instance.GetResourceAmount(change.Type));
+            }
+        );
     }
 
     // What is still on its way is not counted yet.
     private void UpdateResources(string typeId, long amount)
     {
-        if (TrailEffectManager.Instance.IsCurrencyHeld(typeId)) return;
+        if (TrailEffectManager.Instance.IsCurrencyHeld(typeId))
+            return;
         foreach (var slot in _stuffIcons)
-            if (slot.StuffId == typeId && slot.StuffType is EStuffType.Currency or EStuffType.Point) slot.CountTo(amount);
+            if (slot.StuffId == typeId && slot.StuffType is EStuffType.Currency or EStuffType.Point)
+                slot.CountTo(amount);
     }
 
     private void UpdateItems()
     {
         foreach (var slot in _stuffIcons)
-            if (slot.StuffType == EStuffType.Item) slot.CountTo(StuffUtil.GetAmount(slot.StuffType, slot.StuffId));
+            if (slot.StuffType == EStuffType.Item)
+                slot.CountTo(StuffUtil.GetAmount(slot.StuffType, slot.StuffId));
     }
 
     private static void ExecuteCommand(UIResourceSlot slot)
     {
-        if (slot.Command.Length > 0) ShortcutManager.Instance.StartShortcut(slot.Command, slot.Owner.Rect);
+        if (slot.Command.Length > 0)
+            ShortcutManager.Instance.StartShortcut(slot.Command, slot.Owner.Rect);
     }
 
     // The three kinds of rows say it in the same words.
-    private IEnumerable<Navigation> FindNavigation() => ((UIBase?)FindAbove<UIScene>() ?? (UIBase?)FindAbove<UIPopupBase>() ?? FindAbove<UILayerPopupBase>()) switch
-    {
-        UIScene { Node.NavigationNode: { } scene } => scene.NavigationDataList.Select(static one => new Navigation(one.Index, one.StuffType, one.StuffId, one.ShortcutCommand)),
-        UIPopupBase { PopupNode.NavigationNode: { } popup } => popup.NavigationDataList.Select(static one => new Navigation(one.Index, one.StuffType, one.StuffId, one.ShortcutCommand)),
-        UILayerPopupBase { PopupNode.NavigationNode: { } layer } => layer.NavigationDataList.Select(static one => new Navigation(one.Index, one.StuffType, one.StuffId, one.ShortcutCommand)),
-        _ => [],
-    };
+    private IEnumerable<Navigation> FindNavigation() =>
+        ((UIBase?)FindAbove<UIScene>() ?? (UIBase?)FindAbove<UIPopupBase>() ?? FindAbove<UILayerPopupBase>()) switch
+        {
+            UIScene { Node.NavigationNode: { } scene } => scene.NavigationDataList.Select(static one => new Navigation(
+                one.Index,
+                one.StuffType,
+                one.StuffId,
+                one.ShortcutCommand
+            )),
+            UIPopupBase { PopupNode.NavigationNode: { } popup } => popup.NavigationDataList.Select(static one => new Navigation(
+                one.Index,
+                one.StuffType,
+                one.StuffId,
+                one.ShortcutCommand
+            )),
+            UILayerPopupBase { PopupNode.NavigationNode: { } layer } => layer.NavigationDataList.Select(static one => new Navigation(
+                one.Index,
+                one.StuffType,
+                one.StuffId,
+                one.ShortcutCommand
+            )),
+            _ => [],
+        };
 }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// One chip of the resource bar: a new amount is counted up to.
+/// <summary>One chip of the resource bar: a new amount is counted up to.</summary>
 public sealed class UIResourceSlot : UIStuffIcon
 {
     private readonly CountingNumber _counting = new();
@@ -11,7 +11,7 @@ public sealed class UIResourceSlot : UIStuffIcon
     private SceneObject? _plus;
     private string _command = "";
 
-    /// Where a tap leads; empty for nowhere.
+    /// <summary>Where a tap leads; empty for nowhere.</summary>
     public string Command
     {
         get => _command;
@@ -25,9 +25,12 @@ public sealed class UIResourceSlot : UIStuffIcon
     public void CountTo(long amount)
     {
         _counting.Stop();
-        if (Amount == amount) return;
-        if (IsActive) _counting.Run(_disposables, Amount, amount, Show);
-        else Show(amount);
+        if (Amount == amount)
+            return;
+        if (IsActive)
+            _counting.Run(_disposables, Amount, amount, Show);
+        else
+            Show(amount);
 
         void Show(long shown) => UpdateAmount(shown, bApply: true);
     }

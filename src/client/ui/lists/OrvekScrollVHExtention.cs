@@ -2,40 +2,41 @@ using Engine;
 
 namespace Verdanth;
 
-/// The interface of a row, or a cell, that can be chosen in a long list. It raises the event when it is tapped.
+/// <summary>The interface of a row, or a cell, that can be chosen in a long list. It raises the event when it is tapped.</summary>
 public interface OrvekScrollListWidget
 {
     Action<OrvekScrollListWidget>? OnClickedEvent { get; set; }
 
-    /// It shows what is chosen, or no longer does.
+    /// <summary>It shows what is chosen, or no longer does.</summary>
     void OnSelected() { }
     void OnDeselected() { }
 }
 
-/// Joins the object of a row to what it shows at the time. Derive from it where a row needs more than being filled.
+/// <summary>Joins the object of a row to what it shows at the time. Derive from it where a row needs more than being filled.</summary>
 public class OrvekScrollVHExtention
 {
     public OrvekScrollListWidget? TargetWidget { get; private set; }
     public object? TargetItem { get; private set; }
     internal bool IsSelected { get; set; }
 
-    /// The row's object.
+    /// <summary>The row's object.</summary>
     public SceneObject Root { get; internal set; } = null!;
 
     public virtual void SetWidget(OrvekScrollListWidget? widget) => TargetWidget = widget;
 
-    /// Show this.
+    /// <summary>Show this.</summary>
     public virtual void SetData(object? item) => TargetItem = item;
 
-    /// What was shown goes out of view.
+    /// <summary>What was shown goes out of view.</summary>
     public virtual void ResetTargetItem() { }
 
-    /// False where another kind of row is needed for it.
+    /// <summary>False where another kind of row is needed for it.</summary>
     public virtual bool CanPresentModelType(object? item) => true;
 }
 
-/// For rows that are filled by an action.
-public sealed class OrvekScrollVHExtention<TWidget, TItem>(Action<TWidget, TItem> show) : OrvekScrollVHExtention where TWidget : class
+/// <summary>For rows that are filled by an action.</summary>
+public sealed class OrvekScrollVHExtention<TWidget, TItem>(Action<TWidget, TItem> show) : OrvekScrollVHExtention
+    where TWidget : class
 {
     private TWidget? _widget;
 
@@ -43,13 +44,16 @@ public sealed class OrvekScrollVHExtention<TWidget, TItem>(Action<TWidget, TItem
     {
         base.SetData(item);
         _widget ??= Root.FindBelow<TWidget>();
-        if (_widget is not null && item is TItem mine) show(_widget, mine);
+        if (_widget is not null && item is TItem mine)
+            show(_widget, mine);
     }
 
     public override bool CanPresentModelType(object? item) => item is TItem;
 }
 
+/// <summary>
 /// What long lists and grids have in common: what they show is made when it is first needed, and one of it can be chosen.
+/// </summary>
 internal sealed class ScrollListItems(Func<IEnumerable<OrvekScrollVHExtention>> visible)
 {
     private Func<int, OrvekScrollVHExtention>? _vhCreatetor;
@@ -59,7 +63,12 @@ internal sealed class ScrollListItems(Func<IEnumerable<OrvekScrollVHExtention>> 
     public LazyList<object?> Data { get; private set; } = new(static _ => null);
     public object? SelectedItem { get; private set; }
 
-    public void Initialize(Func<int, object?> creator, Func<int, OrvekScrollVHExtention>? vhCreator, Func<int, Template?>? templateGetter, Action<object?>? selectEvent)
+    public void Initialize(
+        Func<int, object?> creator,
+        Func<int, OrvekScrollVHExtention>? vhCreator,
+        Func<int, Template?>? templateGetter,
+        Action<object?>? selectEvent
+    )
     {
         Data = new LazyList<object?>(creator);
         (_vhCreatetor, _templateGetter, _selectEvent) = (vhCreator, templateGetter, selectEvent);
@@ -71,17 +80,27 @@ internal sealed class ScrollListItems(Func<IEnumerable<OrvekScrollVHExtention>> 
         Data.Reset(count);
     }
 
-    /// Makes the object of a row, which closes with the window around it.
-    public (SceneObject Root, OrvekScrollVHExtention Extention) Make(int index, Template? template, SceneObject parent, bool canPlayOpenAnim)
+    /// <summary>Makes the object of a row, which closes with the window around it.</summary>
+    public (SceneObject Root, OrvekScrollVHExtention Extention) Make(
+        int index,
+        Template? template,
+        SceneObject parent,
+        bool canPlayOpenAnim
+    )
     {
-        template = _templateGetter?.Invoke(index) ?? template ?? throw new InvalidOperationException($"{parent.Path} has no template for its rows");
+        template =
+            _templateGetter?.Invoke(index)
+            ?? template
+            ?? throw new InvalidOperationException($"{parent.Path} has no template for its rows");
         var extention = _vhCreatetor?.Invoke(index) ?? new OrvekScrollVHExtention();
         var root = UIManager.Instance.Create(template, parent, true)!;
         var widget = root.FindBelow<OrvekScrollListWidget>();
-        if (widget is not null) widget.OnClickedEvent = _ => Select(extention.TargetItem, isNotify: true);
+        if (widget is not null)
+            widget.OnClickedEvent = _ => Select(extention.TargetItem, isNotify: true);
         extention.Root = root;
         extention.SetWidget(widget);
-        if (root.Find<UIBase>() is not { } ui) return (root, extention);
+        if (root.Find<UIBase>() is not { } ui)
+            return (root, extention);
         ui.InitializeComponents();
         ui.Open(canPlayOpenAnim);
         return (root, extention);
@@ -89,7 +108,8 @@ internal sealed class ScrollListItems(Func<IEnumerable<OrvekScrollVHExtention>> 
 
     public void Fill(OrvekScrollVHExtention extention, int index)
     {
-        if (extention.TargetItem is not null) extention.ResetTargetItem();
+        if (extention.TargetItem is not null)
+            extention.ResetTargetItem();
         extention.SetData(Data[index]);
         Mark(extention);
     }
@@ -98,25 +118,32 @@ internal sealed class ScrollListItems(Func<IEnumerable<OrvekScrollVHExtention>> 
 
     public void Select(object? item, bool isNotify)
     {
-        if (SelectedItem is OrvekScrollListSelectableData before) before.IsSelected = false;
+        if (SelectedItem is OrvekScrollListSelectableData before)
+            before.IsSelected = false;
         SelectedItem = item;
-        if (item is OrvekScrollListSelectableData now) now.IsSelected = true;
-        foreach (var extention in visible()) Mark(extention);
-        if (isNotify) _selectEvent?.Invoke(item);
+        if (item is OrvekScrollListSelectableData now)
+            now.IsSelected = true;
+        foreach (var extention in visible())
+            Mark(extention);
+        if (isNotify)
+            _selectEvent?.Invoke(item);
     }
 
     // A row is used again for other content: its looks follow what it shows.
     private void Mark(OrvekScrollVHExtention extention)
     {
         var isSelected = SelectedItem is not null && ReferenceEquals(extention.TargetItem, SelectedItem);
-        if (extention.IsSelected == isSelected) return;
+        if (extention.IsSelected == isSelected)
+            return;
         extention.IsSelected = isSelected;
-        if (isSelected) extention.TargetWidget?.OnSelected();
-        else extention.TargetWidget?.OnDeselected();
+        if (isSelected)
+            extention.TargetWidget?.OnSelected();
+        else
+            extention.TargetWidget?.OnDeselected();
     }
 }
 
-/// Content that knows whether it is chosen.
+/// <summary>Content that knows whether it is chosen.</summary>
 public interface OrvekScrollListSelectableData
 {
     bool IsSelected { get; set; }

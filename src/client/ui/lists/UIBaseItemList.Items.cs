@@ -3,24 +3,37 @@ using R3;
 
 namespace Verdanth;
 
-/// Filling a list. The actions run before an item is seen: `_costs.AddOrUpdateItems<UICostIcon>(costs.Count, (i, icon) => icon.SetData(costs[i]))`.
+/// <summary>
+/// Filling a list. The actions run before an item is seen: `_costs.AddOrUpdateItems&lt;UICostIcon>(costs.Count, (i, icon) =>
+/// icon.SetData(costs[i]))`.
+/// </summary>
 public partial class UIBaseItemList
 {
-    /// Tells when it is there; null when it could not be made.
-    public Observable<T?> AddItem<T>(Action<T>? onBeforeInitialize = null) where T : UIBase => AddItem(_template, onBeforeInitialize);
+    /// <summary>Tells when it is there; null when it could not be made.</summary>
+    public Observable<T?> AddItem<T>(Action<T>? onBeforeInitialize = null)
+        where T : UIBase => AddItem(_template, onBeforeInitialize);
 
-    public Observable<T?> AddItem<T>(int templateIndex, Action<T>? onBeforeInitialize = null) where T : UIBase => AddItem(_templates[templateIndex], onBeforeInitialize);
+    public Observable<T?> AddItem<T>(int templateIndex, Action<T>? onBeforeInitialize = null)
+        where T : UIBase => AddItem(_templates[templateIndex], onBeforeInitialize);
 
-    public Observable<T?> AddItem<T>(Template? template, Action<T>? onBeforeInitialize = null) where T : UIBase => Create(template, _list.Count, onBeforeInitialize);
+    public Observable<T?> AddItem<T>(Template? template, Action<T>? onBeforeInitialize = null)
+        where T : UIBase => Create(template, _list.Count, onBeforeInitialize);
 
-    public Observable<T?> InsertItem<T>(int index, Action<T>? onBeforeInitialize = null) where T : UIBase => Create<T>(_template, index, item =>
-    {
-        item.Owner.SiblingIndex = index;
-        onBeforeInitialize?.Invoke(item);
-    });
+    public Observable<T?> InsertItem<T>(int index, Action<T>? onBeforeInitialize = null)
+        where T : UIBase =>
+        Create<T>(
+            _template,
+            index,
+            item =>
+            {
+                item.Owner.SiblingIndex = index;
+                onBeforeInitialize?.Invoke(item);
+            }
+        );
 
-    /// One that was made elsewhere.
-    public void AddInstantiatedItem<T>(T item) where T : UIBase
+    /// <summary>One that was made elsewhere.</summary>
+    public void AddInstantiatedItem<T>(T item)
+        where T : UIBase
     {
         _list.Add(item);
         item.Owner.SetParent(GetItemParent, keepWorld: false);
@@ -28,31 +41,41 @@ public partial class UIBaseItemList
         AddDynamicChild(item);
     }
 
-    /// One for each of the data.
-    public void AddItems<TData, T>(IEnumerable<TData> data, Action<TData, T>? onBeforeInitialize = null) where T : UIBase => AddItemsAsTask(data, onBeforeInitialize).Forget();
+    /// <summary>One for each of the data.</summary>
+    public void AddItems<TData, T>(IEnumerable<TData> data, Action<TData, T>? onBeforeInitialize = null)
+        where T : UIBase => AddItemsAsTask(data, onBeforeInitialize).Forget();
 
-    /// Ends when all of them are there and shown; without those that could not be made.
-    public async Task<T[]> AddItemsAsTask<TData, T>(IEnumerable<TData> data, Action<TData, T>? onBeforeInitialize = null) where T : UIBase
+    /// <summary>Ends when all of them are there and shown; without those that could not be made.</summary>
+    public async Task<T[]> AddItemsAsTask<TData, T>(IEnumerable<TData> data, Action<TData, T>? onBeforeInitialize = null)
+        where T : UIBase
     {
         var creations = data.Select(one => AddItem<T>(item => onBeforeInitialize?.Invoke(one, item)).FirstOrDefaultAsync()).ToArray();
         var items = new List<T>();
         foreach (var creation in creations)
-            if (await creation is { } item) items.Add(item);
+            if (await creation is { } item)
+                items.Add(item);
         try
         {
-            if (_delayData is not null && !IsDead) await StartDelayActive(_delayData);
+            if (_delayData is not null && !IsDead)
+                await StartDelayActive(_delayData);
         }
         catch (OperationCanceledException) { }
         return [.. items];
     }
 
-    /// Shows that many: those that are there with new content, others made for it. What is too many waits, hidden.
-    public void AddOrUpdateItems<T>(int count, Action<int, T>? onAddOrUpdate = null) where T : UIBase => AddOrUpdate(count, _template, onAddOrUpdate);
+    /// <summary>Shows that many: those that are there with new content, others made for it. What is too many waits, hidden.</summary>
+    public void AddOrUpdateItems<T>(int count, Action<int, T>? onAddOrUpdate = null)
+        where T : UIBase => AddOrUpdate(count, _template, onAddOrUpdate);
 
-    public void AddOrUpdateItems<T>(int templateIndex, int count, Action<int, T>? onAddOrUpdate = null) where T : UIBase => AddOrUpdate(count, _templates[templateIndex], onAddOrUpdate);
+    public void AddOrUpdateItems<T>(int templateIndex, int count, Action<int, T>? onAddOrUpdate = null)
+        where T : UIBase => AddOrUpdate(count, _templates[templateIndex], onAddOrUpdate);
 
-    /// The same, but nothing is seen of it before everything else that the window around this prepares. Only the last call before that counts.
-    public void AddOrUpdateItemsAsync<T>(int count, Action<int, T>? onAddOrUpdate = null) where T : UIBase
+    /// <summary>
+    /// The same, but nothing is seen of it before everything else that the window around this prepares. Only the last call before that
+    /// counts.
+    /// </summary>
+    public void AddOrUpdateItemsAsync<T>(int count, Action<int, T>? onAddOrUpdate = null)
+        where T : UIBase
     {
         var before = _list.ToArray();
         var call = ++_updates;
@@ -61,61 +84,85 @@ public partial class UIBaseItemList
             var index = i;
             if (i >= before.Length)
             {
-                _asyncUpdater.AddAsync(Observable.Defer(() => call == _updates ? AddItem<T>(item => onAddOrUpdate?.Invoke(index, item)) : Observable.Empty<T?>()), item => item?.Owner.SetActiveSafe(true));
+                _asyncUpdater.AddAsync(
+                    Observable.Defer(() =>
+                        call == _updates ? AddItem<T>(item => onAddOrUpdate?.Invoke(index, item)) : Observable.Empty<T?>()
+                    ),
+                    item => item?.Owner.SetActiveSafe(true)
+                );
                 continue;
             }
-            if (i < count && before[i] is T item) onAddOrUpdate?.Invoke(i, item);
+            if (i < count && before[i] is T item)
+                onAddOrUpdate?.Invoke(i, item);
             _asyncUpdater.Add(() =>
             {
-                if (call == _updates) before[index].Owner.SetActiveSafe(index < count);
+                if (call == _updates)
+                    before[index].Owner.SetActiveSafe(index < count);
             });
         }
     }
 
-    public (int Index, T? Item) FindItem<T>(Predicate<T> predicate) where T : UIBase
+    public (int Index, T? Item) FindItem<T>(Predicate<T> predicate)
+        where T : UIBase
     {
         for (var i = 0; i < _list.Count; i++)
-            if (_list[i] is T item && predicate(item)) return (i, item);
+            if (_list[i] is T item && predicate(item))
+                return (i, item);
         return (-1, null);
     }
 
-    /// Hidden ones, too.
-    public void ForEach<T>(Action<T> action) where T : UIBase
+    /// <summary>Hidden ones, too.</summary>
+    public void ForEach<T>(Action<T> action)
+        where T : UIBase
     {
         for (var i = 0; i < _list.Count; i++)
-            if (_list[i] is T item) action(item);
+            if (_list[i] is T item)
+                action(item);
     }
 
-    public T? GetItem<T>(int index) where T : UIBase => GetItem(index) as T;
+    public T? GetItem<T>(int index)
+        where T : UIBase => GetItem(index) as T;
 
-    public IEnumerable<T> GetItems<T>() where T : UIBase => GetItems().OfType<T>();
+    public IEnumerable<T> GetItems<T>()
+        where T : UIBase => GetItems().OfType<T>();
 
-    public bool RemoveItem<T>(Predicate<T> predicate) where T : UIBase => RemoveItem(FindItem(predicate).Item);
+    public bool RemoveItem<T>(Predicate<T> predicate)
+        where T : UIBase => RemoveItem(FindItem(predicate).Item);
 
-    private void AddOrUpdate<T>(int count, Template? template, Action<int, T>? onAddOrUpdate) where T : UIBase
+    private void AddOrUpdate<T>(int count, Template? template, Action<int, T>? onAddOrUpdate)
+        where T : UIBase
     {
         _updates++;
         var before = _list.Count;
         for (var i = 0; i < count; i++)
         {
             var index = i;
-            if (i >= before) AddItem<T>(template, item => onAddOrUpdate?.Invoke(index, item));
+            if (i >= before)
+                AddItem<T>(template, item => onAddOrUpdate?.Invoke(index, item));
             else
             {
                 _list[i].Owner.SetActiveSafe(true);
-                if (_list[i] is T item) onAddOrUpdate?.Invoke(i, item);
+                if (_list[i] is T item)
+                    onAddOrUpdate?.Invoke(i, item);
             }
         }
-        for (var i = count; i < before; i++) _list[i].Owner.SetActiveSafe(false);
+        for (var i = count; i < before; i++)
+            _list[i].Owner.SetActiveSafe(false);
     }
 
-    private Observable<T?> Create<T>(Template? template, int index, Action<T>? onBeforeInitialize) where T : UIBase
+    private Observable<T?> Create<T>(Template? template, int index, Action<T>? onBeforeInitialize)
+        where T : UIBase
     {
-        if (template is null) return Observable.Return<T?>(null);
-        return UIManager.Instance.CreateAsync<T>(template, GetItemParent, item =>
-        {
-            _list.Insert(Math.Min(index, _list.Count), item);
-            onBeforeInitialize?.Invoke(item);
-        });
+        if (template is null)
+            return Observable.Return<T?>(null);
+        return UIManager.Instance.CreateAsync<T>(
+            template,
+            GetItemParent,
+            item =>
+            {
+                _list.Insert(Math.Min(index, _list.Count), item);
+                onBeforeInitialize?.Invoke(item);
+            }
+        );
     }
 }

@@ -3,20 +3,24 @@ using R3;
 
 namespace Verdanth;
 
-/// A short row or column of things that are made from one template: costs, rewards, lines of text. Hundreds of rows belong into a `UIScrollListView`.
+/// <summary>
+/// A short row or column of things that are made from one template: costs, rewards, lines of text. Hundreds of rows belong into a
+/// `UIScrollListView`.
+/// </summary>
 public partial class UIBaseItemList : UIWidget
 {
-    /// Shows new items one after another, after a delay; both in seconds.
+    /// <summary>Shows new items one after another, after a delay; both in seconds.</summary>
     [Inline]
     public sealed class DelayActiveData
     {
-        public float Delay, Interval;
+        public float Delay,
+            Interval;
     }
 
     private SceneObject? _parent;
     private Template? _template;
 
-    /// For lists whose items differ: the code says which of them.
+    /// <summary>For lists whose items differ: the code says which of them.</summary>
     private List<Template> _templates = [];
 
     private DelayActiveData? _delayData;
@@ -25,10 +29,10 @@ public partial class UIBaseItemList : UIWidget
     private CancellationTokenSource? _reveal;
     private int _updates;
 
-    /// Items are made below this.
+    /// <summary>Items are made below this.</summary>
     public SceneObject GetItemParent => _parent ?? Owner;
 
-    /// Those that are shown. Others wait for their next use.
+    /// <summary>Those that are shown. Others wait for their next use.</summary>
     public int Count => _list.Count(IsShown);
 
     public IEnumerable<UIBase> GetItems() => _list.Where(IsShown);
@@ -40,7 +44,8 @@ public partial class UIBaseItemList : UIWidget
     public bool RemoveItem(UIBase? item)
     {
         StopAndComplete();
-        if (item is null || !_list.Remove(item)) return false;
+        if (item is null || !_list.Remove(item))
+            return false;
         item.OrNull()?.Close();
         return true;
     }
@@ -52,7 +57,8 @@ public partial class UIBaseItemList : UIWidget
         StopAndComplete();
         var all = _list.ToArray();
         _list.Clear();
-        foreach (var item in all.Reverse()) item.OrNull()?.Close();
+        foreach (var item in all.Reverse())
+            item.OrNull()?.Close();
     }
 
     public void OrderChildren(Comparison<UIBase> comparison)
@@ -60,16 +66,19 @@ public partial class UIBaseItemList : UIWidget
         var order = _list.Order(Comparer<UIBase>.Create(comparison)).ToArray();
         _list.Clear();
         _list.AddRange(order);
-        for (var i = 0; i < order.Length; i++) order[i].Owner.SiblingIndex = i;
+        for (var i = 0; i < order.Length; i++)
+            order[i].Owner.SiblingIndex = i;
     }
 
-    /// All at once: the player does not want to wait.
+    /// <summary>All at once: the player does not want to wait.</summary>
     public void StopAndComplete()
     {
-        if (_reveal is null) return;
+        if (_reveal is null)
+            return;
         _reveal.Cancel();
         _reveal = null;
-        while (_unseen.TryDequeue(out var item)) item.SetActiveSafe(true);
+        while (_unseen.TryDequeue(out var item))
+            item.SetActiveSafe(true);
     }
 
     protected override void HandleRelease()
@@ -86,15 +95,18 @@ public partial class UIBaseItemList : UIWidget
     {
         StopAndComplete();
         var reveal = _reveal = new CancellationTokenSource();
-        foreach (var item in GetItems()) _unseen.Enqueue(item);
-        foreach (var item in _unseen) item.Owner.Active = false;
+        foreach (var item in GetItems())
+            _unseen.Enqueue(item);
+        foreach (var item in _unseen)
+            item.Owner.Active = false;
         await UIBaseAnimation.WaitRounded(timing.Delay, reveal.Token);
         while (_unseen.TryDequeue(out var item))
         {
             item.SetActiveSafe(true);
             await UIBaseAnimation.WaitRounded(timing.Interval, reveal.Token);
         }
-        if (_reveal == reveal) _reveal = null;
+        if (_reveal == reveal)
+            _reveal = null;
     }
 
     private static bool IsShown(UIBase item) => item is { IsDead: false, Owner.Active: true };

@@ -2,35 +2,52 @@ using Engine;
 
 namespace Verdanth;
 
-/// The same as `UIScrollListView` with several cells in a row.
+/// <summary>The same as `UIScrollListView` with several cells in a row.</summary>
 public sealed class UIGridListView : ReuseGrid, IUIInitializable
 {
     public sealed class OrvekGridVH : GridCell
     {
         public OrvekScrollVHExtention Extention { get; init; } = null!;
         public object? TargetItem => Extention.TargetItem;
-        public T? GetTargetWidget<T>() where T : class => Extention.TargetWidget as T;
+
+        public T? GetTargetWidget<T>()
+            where T : class => Extention.TargetWidget as T;
     }
 
     private readonly ScrollListItems _items;
     private Template? ListTemplate;
 
-    public UIGridListView() => _items = new ScrollListItems(() => VisibleRows.Cast<CellRow>().SelectMany(static row => row.Cells).Select(static cell => ((OrvekGridVH)cell).Extention));
+    public UIGridListView() =>
+        _items = new ScrollListItems(() =>
+            VisibleRows.Cast<CellRow>().SelectMany(static row => row.Cells).Select(static cell => ((OrvekGridVH)cell).Extention)
+        );
 
     public object? SelectedItem => _items.SelectedItem;
 
-    /// All of them, from the start of the grid.
-    public void Show<TWidget, TItem>(IReadOnlyList<TItem> items, Action<TWidget, TItem> show, Action<TItem>? selected = null) where TWidget : class
+    /// <summary>All of them, from the start of the grid.</summary>
+    public void Show<TWidget, TItem>(IReadOnlyList<TItem> items, Action<TWidget, TItem> show, Action<TItem>? selected = null)
+        where TWidget : class
     {
-        Initialize(index => items[index], _ => new OrvekScrollVHExtention<TWidget, TItem>(show), selectEvent: selected is null ? null : item =>
-        {
-            if (item is TItem mine) selected(mine);
-        });
+        Initialize(
+            index => items[index],
+            _ => new OrvekScrollVHExtention<TWidget, TItem>(show),
+            selectEvent: selected is null
+                ? null
+                : item =>
+                {
+                    if (item is TItem mine)
+                        selected(mine);
+                }
+        );
         ResetItems(items.Count);
     }
 
-    public void Initialize(Func<int, object?> creator, Func<int, OrvekScrollVHExtention>? vhCreator = null, Func<int, Template?>? templateGetter = null, Action<object?>? selectEvent = null) =>
-        _items.Initialize(creator, vhCreator, templateGetter, selectEvent);
+    public void Initialize(
+        Func<int, object?> creator,
+        Func<int, OrvekScrollVHExtention>? vhCreator = null,
+        Func<int, Template?>? templateGetter = null,
+        Action<object?>? selectEvent = null
+    ) => _items.Initialize(creator, vhCreator, templateGetter, selectEvent);
 
     public void ResetItems(int itemsCount, bool keepPlace = false)
     {
@@ -38,20 +55,22 @@ public sealed class UIGridListView : ReuseGrid, IUIInitializable
         ResetCells(itemsCount, keepPlace);
     }
 
-    /// Also scrolls there.
+    /// <summary>Also scrolls there.</summary>
     public void SelectItem(int index, bool isNotify = true)
     {
-        if (index < 0 || index >= _items.Data.Count || _items.Data[index] is not { } item) return;
-        if (CellOf(index) is null) StartAt(index / GetColumnCountVh());
+        if (index < 0 || index >= _items.Data.Count || _items.Data[index] is not { } item)
+            return;
+        if (CellOf(index) is null)
+            StartAt(index / GetColumnCountVh());
         _items.Select(item, isNotify);
     }
 
     public OrvekGridVH? GetViewHolderByItemIndex(int index) => (OrvekGridVH?)CellOf(index);
 
-    /// Cells in a row.
+    /// <summary>Cells in a row.</summary>
     public int GetColumnCountVh() => Math.Max(1, VisibleRows is [CellRow row, ..] ? row.Cells.Count() : 1);
 
-    /// Keeps fingers from moving it.
+    /// <summary>Keeps fingers from moving it.</summary>
     public void LockScroll() => DragEnabled = false;
 
     public void UnLockScroll() => DragEnabled = true;

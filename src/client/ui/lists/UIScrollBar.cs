@@ -3,46 +3,57 @@ using Engine;
 
 namespace Verdanth;
 
+/// <summary>
 /// Shows how far a list has come, and moves it: by its thumb, or to where it is tapped. There is none while everything is in view.
+/// </summary>
 public sealed class UIScrollBar : Component, ITakesDrag, ITakesClick
 {
     private const float LeastThumb = 24;
 
     private ScrollView? _scrollRect;
-    [Required] private SceneObject _thumb = null!;
+
+    [Required]
+    private SceneObject _thumb = null!;
     private SceneObject? _track;
     private (float Place, float Part, float Length) _shown;
-    private float _grabbedAt, _placeThen;
+    private float _grabbedAt,
+        _placeThen;
 
     private float Length => Owner.MakeRect().Height;
     private float ThumbLength => Math.Max(LeastThumb, _scrollRect!.ShownPart.Y * Length);
 
-    public void OnBeginDrag(Finger finger) => (_grabbedAt, _placeThen) = (Owner.MakeRect().FromScreen(finger.Point).Y, _scrollRect?.Place.Y ?? 0);
+    public void OnBeginDrag(Finger finger) =>
+        (_grabbedAt, _placeThen) = (Owner.MakeRect().FromScreen(finger.Point).Y, _scrollRect?.Place.Y ?? 0);
 
     public void OnDrag(Finger finger)
     {
-        if (_scrollRect is not null) GoTo(_placeThen, Owner.MakeRect().FromScreen(finger.Point).Y - _grabbedAt);
+        if (_scrollRect is not null)
+            GoTo(_placeThen, Owner.MakeRect().FromScreen(finger.Point).Y - _grabbedAt);
     }
 
     public void OnEndDrag(Finger finger) { }
 
-    /// The thumb's middle comes there.
+    /// <summary>The thumb's middle comes there.</summary>
     public void OnClick(Finger finger)
     {
-        if (_scrollRect is not null) GoTo(0, Owner.MakeRect().FromScreen(finger.Point).Y - Owner.MakeRect().Local.Y - ThumbLength / 2);
+        if (_scrollRect is not null)
+            GoTo(0, Owner.MakeRect().FromScreen(finger.Point).Y - Owner.MakeRect().Local.Y - ThumbLength / 2);
     }
 
     private void GoTo(float place, float moved)
     {
         var way = Length - ThumbLength;
-        if (way > 0) _scrollRect!.Place = _scrollRect.Place with { Y = Math.Clamp(place + moved / way, 0, 1) };
+        if (way > 0)
+            _scrollRect!.Place = _scrollRect.Place with { Y = Math.Clamp(place + moved / way, 0, 1) };
     }
 
     protected override void OnLateFrame()
     {
-        if (_scrollRect is null) return;
+        if (_scrollRect is null)
+            return;
         var now = (_scrollRect.Place.Y, _scrollRect.ShownPart.Y, Length);
-        if (now == _shown) return;
+        if (now == _shown)
+            return;
         _shown = now;
         _thumb.Active = now.Item2 < 1;
         _track.SetActiveSafe(_thumb.Active);

@@ -3,22 +3,36 @@ using Engine;
 
 namespace Verdanth;
 
-/// A row that fades away before its content is taken out of the list.
+/// <summary>A row that fades away before its content is taken out of the list.</summary>
 public sealed partial class UIScrollListView
 {
-    public enum EScrollListRemoveType { Scale, Move }
+    public enum EScrollListRemoveType
+    {
+        Scale,
+        Move,
+    }
 
-    /// What the row looks like at the end.
+    /// <summary>What the row looks like at the end.</summary>
     [Inline]
     public sealed class ScrollListViewRemoveTweenConfig
     {
         public EScrollListRemoveType RemoveType;
         public Ease Curve = Ease.OutQuad;
-        public float Duration = 0.25f, Delay;
-        public float Scale, Fade, Move;
+        public float Duration = 0.25f,
+            Delay;
+        public float Scale,
+            Fade,
+            Move;
     }
 
-    private sealed record RemovingProcess(int ItemIndex, object Item, SceneObject Row, AlphaGroup Fade, Vector3 OrigScale, Vector3 OrigPosition)
+    private sealed record RemovingProcess(
+        int ItemIndex,
+        object Item,
+        SceneObject Row,
+        AlphaGroup Fade,
+        Vector3 OrigScale,
+        Vector3 OrigPosition
+    )
     {
         public Tween? Tweening;
     }
@@ -29,30 +43,46 @@ public sealed partial class UIScrollListView
 
     public bool IsRemoving => _removingProcess is not null;
 
-    /// Tells when the content can be taken out: at once for what is out of view, or while another row goes.
+    /// <summary>Tells when the content can be taken out: at once for what is out of view, or while another row goes.</summary>
     public void ItemFadeRemove(object item)
     {
         var index = GetItemIndexByItem(item);
-        if (index < 0 || _removingProcess?.ItemIndex == index) return;
-        if (_removingProcess is not null || GetViewHolderByItemIndex(index) is not { } row) _onItemFadeRemovingFinished?.Invoke(item);
-        else StartRemovingProcess(index, item, row.Root);
+        if (index < 0 || _removingProcess?.ItemIndex == index)
+            return;
+        if (_removingProcess is not null || GetViewHolderByItemIndex(index) is not { } row)
+            _onItemFadeRemovingFinished?.Invoke(item);
+        else
+            StartRemovingProcess(index, item, row.Root);
     }
 
-    /// It is over at once.
+    /// <summary>It is over at once.</summary>
     public void CancelRemove()
     {
-        if (StopRemoving() is { } item) _onItemFadeRemovingFinished?.Invoke(item);
+        if (StopRemoving() is { } item)
+            _onItemFadeRemovingFinished?.Invoke(item);
     }
 
     private void StartRemovingProcess(int index, object item, SceneObject row)
     {
         DragEnabled = false;
-        var process = _removingProcess = new RemovingProcess(index, item, row, row.FindBelow<AlphaGroup>() ?? row.Add<AlphaGroup>(), row.LocalScale, row.LocalPosition);
+        var process = _removingProcess = new RemovingProcess(
+            index,
+            item,
+            row,
+            row.FindBelow<AlphaGroup>() ?? row.Add<AlphaGroup>(),
+            row.LocalScale,
+            row.LocalPosition
+        );
         var left = 1f;
-        process.Tweening = Tween.Float(row.Use, () => left, value => UpdateRemovingProcess(process, left = value), 0, RemoveTweenConfig.Duration).Delay(RemoveTweenConfig.Delay).Ease(RemoveTweenConfig.Curve).OnEnd(() =>
-        {
-            if (_removingProcess == process) CancelRemove();
-        });
+        process.Tweening = Tween
+            .Float(row.Use, () => left, value => UpdateRemovingProcess(process, left = value), 0, RemoveTweenConfig.Duration)
+            .Delay(RemoveTweenConfig.Delay)
+            .Ease(RemoveTweenConfig.Curve)
+            .OnEnd(() =>
+            {
+                if (_removingProcess == process)
+                    CancelRemove();
+            });
     }
 
     private void UpdateRemovingProcess(RemovingProcess process, float left)
@@ -70,10 +100,11 @@ public sealed partial class UIScrollListView
         Resize(process.ItemIndex, scale * DefaultSize);
     }
 
-    /// Says what was on its way out.
+    /// <summary>Says what was on its way out.</summary>
     private object? StopRemoving()
     {
-        if (_removingProcess is not { } process) return null;
+        if (_removingProcess is not { } process)
+            return null;
         _removingProcess = null;
         DragEnabled = true;
         process.Tweening?.Kill();
@@ -81,8 +112,10 @@ public sealed partial class UIScrollListView
         if (process.Row.IsAlive())
         {
             (process.Row.LocalScale, process.Fade.Alpha) = (process.OrigScale, 1);
-            if (RemoveTweenConfig.RemoveType == EScrollListRemoveType.Move) process.Row.LocalPosition = process.OrigPosition;
-            else Resize(process.ItemIndex, DefaultSize);
+            if (RemoveTweenConfig.RemoveType == EScrollListRemoveType.Move)
+                process.Row.LocalPosition = process.OrigPosition;
+            else
+                Resize(process.ItemIndex, DefaultSize);
         }
         return process.Item;
     }

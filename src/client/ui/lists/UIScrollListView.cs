@@ -2,24 +2,29 @@ using Engine;
 
 namespace Verdanth;
 
-/// A list of any length: `_list.Show<MailRow, Mail>(mails, (row, mail) => row.SetData(mail))`. Only the rows in view have objects, which show one thing after another. Start its template from `ScrollList`.
+/// <summary>
+/// A list of any length: `_list.Show&lt;MailRow, Mail>(mails, (row, mail) => row.SetData(mail))`. Only the rows in view have objects, which
+/// show one thing after another. Start its template from `ScrollList`.
+/// </summary>
 public sealed partial class UIScrollListView : ReuseList, IUIInitializable
 {
-    /// A row's object, and what joins it to its content.
+    /// <summary>A row's object, and what joins it to its content.</summary>
     public sealed class OrvekScrollListBaseVH : ListRow
     {
         public OrvekScrollVHExtention Extention { get; init; } = null!;
         public object? TargetItem => Extention.TargetItem;
-        public T? GetTargetWidget<T>() where T : class => Extention.TargetWidget as T;
+
+        public T? GetTargetWidget<T>()
+            where T : class => Extention.TargetWidget as T;
     }
 
     private readonly ScrollListItems _items;
     private Template? ListTemplate;
 
-    /// Seconds from one of the first rows to the next; 0 shows all of them at once.
+    /// <summary>Seconds from one of the first rows to the next; 0 shows all of them at once.</summary>
     private float _delay;
 
-    /// A row has been filled.
+    /// <summary>A row has been filled.</summary>
     public Action<OrvekScrollListBaseVH>? OnItemUpdated { get; set; }
 
     public UIScrollListView() => _items = new ScrollListItems(() => Rows.Select(static row => row.Extention));
@@ -28,48 +33,71 @@ public sealed partial class UIScrollListView : ReuseList, IUIInitializable
 
     public object? SelectedItem => _items.SelectedItem;
 
-    /// All of them, from the start of the list unless it is to stay where it is.
-    public void Show<TWidget, TItem>(IReadOnlyList<TItem> items, Action<TWidget, TItem> show, Action<TItem>? selected = null, bool keepPlace = false) where TWidget : class
+    /// <summary>All of them, from the start of the list unless it is to stay where it is.</summary>
+    public void Show<TWidget, TItem>(
+        IReadOnlyList<TItem> items,
+        Action<TWidget, TItem> show,
+        Action<TItem>? selected = null,
+        bool keepPlace = false
+    )
+        where TWidget : class
     {
-        Initialize(index => items[index], _ => new OrvekScrollVHExtention<TWidget, TItem>(show), selectEvent: selected is null ? null : item =>
-        {
-            if (item is TItem mine) selected(mine);
-        });
+        Initialize(
+            index => items[index],
+            _ => new OrvekScrollVHExtention<TWidget, TItem>(show),
+            selectEvent: selected is null
+                ? null
+                : item =>
+                {
+                    if (item is TItem mine)
+                        selected(mine);
+                }
+        );
         ResetItems(items.Count, keepPlace);
     }
 
-    /// For lists whose rows are of several kinds: each index has its content, its joint and its template.
-    public void Initialize(Func<int, object?> creator, Func<int, OrvekScrollVHExtention>? vhCreator = null, Func<int, Template?>? templateGetter = null, Action<object?>? selectEvent = null, Action<object>? onItemFadeRemovingFinished = null)
+    /// <summary>For lists whose rows are of several kinds: each index has its content, its joint and its template.</summary>
+    public void Initialize(
+        Func<int, object?> creator,
+        Func<int, OrvekScrollVHExtention>? vhCreator = null,
+        Func<int, Template?>? templateGetter = null,
+        Action<object?>? selectEvent = null,
+        Action<object>? onItemFadeRemovingFinished = null
+    )
     {
         CancelRemove();
         _items.Initialize(creator, vhCreator, templateGetter, selectEvent);
         _onItemFadeRemovingFinished = onItemFadeRemovingFinished;
     }
 
-    /// What is shown has changed, or how much of it there is.
+    /// <summary>What is shown has changed, or how much of it there is.</summary>
     public void ResetItems(int itemsCount, bool keepPlace = false)
     {
         var removed = StopRemoving();
         _items.Reset(itemsCount);
         Reset(itemsCount, keepPlace);
         // Last, as whoever hears of it resets the list once more.
-        if (removed is not null) _onItemFadeRemovingFinished?.Invoke(removed);
+        if (removed is not null)
+            _onItemFadeRemovingFinished?.Invoke(removed);
     }
 
-    /// Also scrolls there.
+    /// <summary>Also scrolls there.</summary>
     public void SelectItem(int index, bool isNotify = true)
     {
-        if (index < 0 || index >= _items.Data.Count || _items.Data[index] is not { } item) return;
-        if (GetViewHolderByItemIndex(index) is null) StartAt(index);
+        if (index < 0 || index >= _items.Data.Count || _items.Data[index] is not { } item)
+            return;
+        if (GetViewHolderByItemIndex(index) is null)
+            StartAt(index);
         _items.Select(item, isNotify);
     }
 
     public int GetItemIndexByItem(object item) => _items.Data.IndexOf(item);
 
-    /// Null when it is out of view.
+    /// <summary>Null when it is out of view.</summary>
     public OrvekScrollListBaseVH? GetViewHolderByItemIndex(int index) => (OrvekScrollListBaseVH?)RowOf(index);
 
-    public OrvekScrollListBaseVH? GetViewHolderByItem(object item) => GetItemIndexByItem(item) is >= 0 and var index ? GetViewHolderByItemIndex(index) : null;
+    public OrvekScrollListBaseVH? GetViewHolderByItem(object item) =>
+        GetItemIndexByItem(item) is >= 0 and var index ? GetViewHolderByItemIndex(index) : null;
 
     public void OnInitializeComponent() { }
 
@@ -83,7 +111,8 @@ public sealed partial class UIScrollListView : ReuseList, IUIInitializable
     {
         var (root, extention) = _items.Make(index, ListTemplate, Content!, canPlayOpenAnim: !HadFirstRows && _delay == 0);
         var row = new OrvekScrollListBaseVH { Root = root, Extention = extention };
-        if (root.Find<UIBase>() is { } ui) ui.ChangeSizeEvent = delta => Resize(row.Index, DefaultSize + delta);
+        if (root.Find<UIBase>() is { } ui)
+            ui.ChangeSizeEvent = delta => Resize(row.Index, DefaultSize + delta);
         return row;
     }
 
@@ -92,7 +121,8 @@ public sealed partial class UIScrollListView : ReuseList, IUIInitializable
         var own = (OrvekScrollListBaseVH)row;
         _items.Fill(own.Extention, row.Index);
         OnItemUpdated?.Invoke(own);
-        if (!HadFirstRows && _delay > 0) Reveal(own, row.Index).Forget();
+        if (!HadFirstRows && _delay > 0)
+            Reveal(own, row.Index).Forget();
     }
 
     protected override bool CanReuse(ListRow row, int index) => _items.CanShow(((OrvekScrollListBaseVH)row).Extention, index);
@@ -102,8 +132,16 @@ public sealed partial class UIScrollListView : ReuseList, IUIInitializable
     {
         var fade = row.Root.Find<AlphaGroup>() ?? row.Root.Add<AlphaGroup>();
         fade.Alpha = 0;
-        try { if (place > 0) await Wait.RealSeconds(place * _delay, row.Root.Use.Token); }
-        finally { fade.Alpha = 1; }
-        if (row.Root.Find<UIBase>() is { } ui) await ui.PlayOpenAnim(null);
+        try
+        {
+            if (place > 0)
+                await Wait.RealSeconds(place * _delay, row.Root.Use.Token);
+        }
+        finally
+        {
+            fade.Alpha = 1;
+        }
+        if (row.Root.Find<UIBase>() is { } ui)
+            await ui.PlayOpenAnim(null);
     }
 }

@@ -2,9 +2,15 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// A character as others see it. The social id is the server that it lives on.
-public sealed record CharacterContextData(int ProfileImageIndex, string Name, long CharacterId, int SocialId, ECivilizationType CivilizationType)
+/// <summary>A character as others see it. The social id is the server that it lives on.</summary>
+public sealed record CharacterContextData(
+    int ProfileImageIndex,
+    string Name,
+    long CharacterId,
+    int SocialId,
+    ECivilizationType CivilizationType
+)
 {
-    /// The one chosen at the very beginning.
+    /// <summary>The one chosen at the very beginning.</summary>
     public ECivilizationType OriginalCivilizationType { get; init; } = ECivilizationType.Korea;
 }

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// The highest level of one kind of monsters that the player has beaten.
+/// <summary>The highest level of one kind of monsters that the player has beaten.</summary>
 public class CommonNPCKillInfo(NPCKillMaxRecord record)
 {
     public ENPCType NPCType { get; } = record.npcType;
@@ -22,14 +22,15 @@ public class CommonNPCKillInfo(NPCKillMaxRecord record)
     protected virtual void Kill(int prevLevel, int newLevel) { }
 }
 
-/// Tells the player which barbarians are next.
+/// <summary>Tells the player which barbarians are next.</summary>
 public sealed class BarBarianCommonNPCKillInfo(NPCKillMaxRecord record) : CommonNPCKillInfo(record)
 {
     public int MaxLevel { get; } = FindMaxLevel();
 
     protected override void Kill(int prevLevel, int newLevel)
     {
-        if (newLevel <= prevLevel || !GameManager.Instance.IsEndLogin) return;
+        if (newLevel <= prevLevel || !GameManager.Instance.IsEndLogin)
+            return;
         var toast = newLevel == MaxLevel ? "BarbarianFirstKillNoticeLast" : "BarbarianFirstKillNotice";
         UIToastManager.Instance.ShowToast(toast, StringUtil.SafeFormat(StringTable.GetUIToastTextString(toast), newLevel, newLevel + 1));
     }
@@ -37,6 +38,10 @@ public sealed class BarBarianCommonNPCKillInfo(NPCKillMaxRecord record) : Common
     private static int FindMaxLevel()
     {
         var barbarian = DataContext.Tables.NPC.DataList.FirstOrDefault(static row => row.NpcType == ENPCType.Barbarian)?.Id;
-        return DataContext.Tables.NpcLevel.DataList.Where(row => row.GroupId == barbarian).Select(static row => row.Level ?? -1).DefaultIfEmpty(-1).Max();
+        return DataContext
+            .Tables.NpcLevel.DataList.Where(row => row.GroupId == barbarian)
+            .Select(static row => row.Level ?? -1)
+            .DefaultIfEmpty(-1)
+            .Max();
     }
 }

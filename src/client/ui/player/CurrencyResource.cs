@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// The icons of currencies, points and items, by the name in their rows.
+/// <summary>The icons of currencies, points and items, by the name in their rows.</summary>
 public sealed class CurrencyResource : AssetSingleton<CurrencyResource>
 {
     private AssetRef<Atlas> _iconAtlas;

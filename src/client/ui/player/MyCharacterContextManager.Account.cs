@@ -5,7 +5,9 @@ using R3;
 
 namespace Verdanth;
 
+/// <summary>
 /// The account behind the character: its other characters, the picture that others see, and the choice at the very beginning.
+/// </summary>
 public sealed partial class MyCharacterContextManager
 {
     private const string KeyAccountFavoriteCharacters = "AccountCharacterFavorites";
@@ -18,24 +20,27 @@ public sealed partial class MyCharacterContextManager
     private readonly List<long> _accountFavoriteCharacters = [];
     private double _profileImageChangedAt = double.NegativeInfinity;
 
-    /// Of all servers.
+    /// <summary>Of all servers.</summary>
     public IReadOnlyList<AccountCharacterData> AccountCharacterDatas => _accountCharacterDatas;
 
     public int ProfileImageIndex { get; private set; }
 
-    /// Each picture that is set, even the same one.
+    /// <summary>Each picture that is set, even the same one.</summary>
     public Signal<int> OnUpdateProfileImage { get; } = new();
 
-    /// Seconds left; 0 when another picture can be taken.
-    public int ProfileImageChangeRemainTime => (int)Math.Max(0, PROFILE_IMAGE_CHANGE_DELAY_TIME - Math.Floor(GameClock.RealTime - _profileImageChangedAt));
+    /// <summary>Seconds left; 0 when another picture can be taken.</summary>
+    public int ProfileImageChangeRemainTime =>
+        (int)Math.Max(0, PROFILE_IMAGE_CHANGE_DELAY_TIME - Math.Floor(GameClock.RealTime - _profileImageChangedAt));
 
-    public IEnumerable<AccountCharacterData> GetServerCharacters(int serverId) => _accountCharacterDatas.Where(character => character.serverId == serverId);
+    public IEnumerable<AccountCharacterData> GetServerCharacters(int serverId) =>
+        _accountCharacterDatas.Where(character => character.serverId == serverId);
 
     public bool IsFavoriteAccountCharacterSet(long characterId) => _accountFavoriteCharacters.Contains(characterId);
 
     public void SetFavoriteAccountCharacter(long characterId)
     {
-        if (IsFavoriteAccountCharacterSet(characterId)) return;
+        if (IsFavoriteAccountCharacterSet(characterId))
+            return;
         _accountFavoriteCharacters.Add(characterId);
         OrvekPlayerPrefs.SetLongListUnique(KeyAccountFavoriteCharacters, _accountFavoriteCharacters);
     }
@@ -54,34 +59,45 @@ public sealed partial class MyCharacterContextManager
 
     public void UpdateAccountCharacterData(long characterId, byte profileImageIndex, string characterName)
     {
-        if (_accountCharacterDatas.Find(character => character.characterId == characterId) is { } known) (known.characterImage, known.characterName) = (profileImageIndex, characterName);
+        if (_accountCharacterDatas.Find(character => character.characterId == characterId) is { } known)
+            (known.characterImage, known.characterName) = (profileImageIndex, characterName);
     }
 
-    /// The server has taken the picture that the player chose.
+    /// <summary>The server has taken the picture that the player chose.</summary>
     public void SetProfileImageIndex(int index)
     {
-        if (index == 0) return;
+        if (index == 0)
+            return;
         ShowProfileImage(index);
         _profileImageChangedAt = GameClock.RealTime;
     }
 
-    /// The account has no character yet: the player picks a civilization, and `RequestInitCivilization` begins.
+    /// <summary>The account has no character yet: the player picks a civilization, and `RequestInitCivilization` begins.</summary>
     public void OnSC_NEED_CREATE_ACCOUNT()
     {
         NetworkManager.Instance.OnSocialLogined();
-        if (UISceneManager.Instance.Scenes.GetValueOrDefault(CivilizationScene) is { Node.Asset.Length: > 0 }) UISceneManager.Instance.OpenScene(CivilizationScene).Subscribe();
-        else TellPrologue(DataContext.Tables.CivilizationBasic.DataList.First(static row => row.IsDefault)?.Id ?? ECivilizationType.Greece);
+        if (UISceneManager.Instance.Scenes.GetValueOrDefault(CivilizationScene) is { Node.Asset.Length: > 0 })
+            UISceneManager.Instance.OpenScene(CivilizationScene).Subscribe();
+        else
+            TellPrologue(DataContext.Tables.CivilizationBasic.DataList.First(static row => row.IsDefault)?.Id ?? ECivilizationType.Greece);
     }
 
-    /// The story comes before the first city; it ends with the request for the character.
-    public static void TellPrologue(ECivilizationType civilization) => UISceneManager.Instance.OpenScene("PrologueScene", ui =>
-    {
-        var prologue = (UIVideoPrologue)ui;
-        prologue.SetData(civilization);
-        prologue.SetSubtitle("Prologue");
-    }).Subscribe();
+    /// <summary>The story comes before the first city; it ends with the request for the character.</summary>
+    public static void TellPrologue(ECivilizationType civilization) =>
+        UISceneManager
+            .Instance.OpenScene(
+                "PrologueScene",
+                ui =>
+                {
+                    var prologue = (UIVideoPrologue)ui;
+                    prologue.SetData(civilization);
+                    prologue.SetSubtitle("Prologue");
+                }
+            )
+            .Subscribe();
 
-    public static void RequestInitCivilization(ECivilizationType civilizationType) => NetworkManager.Instance.CreateAccount(civilizationType);
+    public static void RequestInitCivilization(ECivilizationType civilizationType) =>
+        NetworkManager.Instance.CreateAccount(civilizationType);
 
     private void ShowProfileImage(int index)
     {

@@ -3,22 +3,29 @@ using NetworkMessage;
 
 namespace Verdanth;
 
+/// <summary>
 /// What the player owns in currencies and points: `MyCharacterContextManager.Instance.GetResourceAmount(ECurrencyType.Gold)`.
+/// </summary>
 public sealed partial class MyCharacterContextManager
 {
     private readonly ResourceInfo _resourceInfo = new();
 
     public ResourceStuffBase? GetResourceData(ECurrencyType type) => GetResourceData(type.ToString());
+
     public ResourceStuffBase? GetResourceData(EPointType type) => GetResourceData(type.ToString());
+
     public ResourceStuffBase? GetResourceData(string typeId) => _resourceInfo.GetResourceData(typeId);
 
-    /// 0 until the server has told.
+    /// <summary>0 until the server has told.</summary>
     public long GetResourceAmount(ECurrencyType type) => GetResourceAmount(type.ToString());
+
     public long GetResourceAmount(EPointType type) => GetResourceAmount(type.ToString());
+
     public long GetResourceAmount(string typeId) => _resourceInfo.GetResourceAmount(typeId);
 
-    /// Hears of each change until the answer is disposed.
-    public IDisposable BindResourceChanged(Action<string, ResourceStuffBase> listener) => _resourceInfo.ResourceAmountChanged.Listen(change => listener(change.Id, change.Resource));
+    /// <summary>Hears of each change until the answer is disposed.</summary>
+    public IDisposable BindResourceChanged(Action<string, ResourceStuffBase> listener) =>
+        _resourceInfo.ResourceAmountChanged.Listen(change => listener(change.Id, change.Resource));
 
     public void UpdateRecourceInfo(SC_CHANGE_CURRENCY_DATA message)
     {
@@ -33,15 +40,16 @@ public sealed partial class MyCharacterContextManager
         TellPlatform();
     }
 
-    /// A point has grown by itself, or begun a new day.
+    /// <summary>A point has grown by itself, or begun a new day.</summary>
     public void OnChangedPoint(PointStuff point)
     {
         _resourceInfo.OnChanged(point);
-        if (point.PointType == EPointType.ActionPointFreeChargeCount) ReddotManager.Instance.Refresh(ReddotTagHelper.FreeActionPointReddotTag);
+        if (point.PointType == EPointType.ActionPointFreeChargeCount)
+            ReddotManager.Instance.Refresh(ReddotTagHelper.FreeActionPointReddotTag);
         TellPlatform();
     }
 
-    /// What the platform's reports know the player's possessions by.
+    /// <summary>What the platform's reports know the player's possessions by.</summary>
     public string Bwlog_AssetArray()
     {
         (string Category, string Type, long Count)[] assets =
@@ -57,11 +65,19 @@ public sealed partial class MyCharacterContextManager
             ("500", "6", GetResourceAmount(ECurrencyType.IndividualCredit)),
             ("500", "vipPoint", 0),
         ];
-        return JsonSerializer.Serialize(assets.Select(static asset => new { assetcategory = asset.Category, assettype = asset.Type, cnt = asset.Count }));
+        return JsonSerializer.Serialize(
+            assets.Select(static asset => new
+            {
+                assetcategory = asset.Category,
+                assettype = asset.Type,
+                cnt = asset.Count,
+            })
+        );
     }
 
     private void TellPlatform()
     {
-        if (_resourceInfo is { IsCurrencyInitialized: true, IsPointInitialized: true }) BWKelvarManager.Instance.Kelvar.SendAssignInfoUser("assetarray", Bwlog_AssetArray());
+        if (_resourceInfo is { IsCurrencyInitialized: true, IsPointInitialized: true })
+            BWKelvarManager.Instance.Kelvar.SendAssignInfoUser("assetarray", Bwlog_AssetArray());
     }
 }

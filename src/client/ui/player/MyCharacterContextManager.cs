@@ -6,62 +6,83 @@ using R3;
 
 namespace Verdanth;
 
-/// Who the player is: the character, its city, its world, and what it owns. Filled by the server's messages alone; everybody else asks and listens.
+/// <summary>
+/// Who the player is: the character, its city, its world, and what it owns. Filled by the server's messages alone; everybody else asks and
+/// listens.
+/// </summary>
 public sealed partial class MyCharacterContextManager : VanillaSingleton<MyCharacterContextManager>
 {
     private readonly Dictionary<ENPCType, CommonNPCKillInfo> _npcKillInfos = [];
-    private readonly Lifetime _myCityUse = new(), _ageUse = new();
+    private readonly Lifetime _myCityUse = new(),
+        _ageUse = new();
     private bool _isChronicleOpened;
 
-    /// The server that the player came in by. A visit to another world leaves it alone.
+    /// <summary>The server that the player came in by. A visit to another world leaves it alone.</summary>
     public ServerInfo ServerInfo { get; } = new();
 
-    /// Null until the server has told of it.
+    /// <summary>Null until the server has told of it.</summary>
     public CharacterContextData? MyCharacterContextData { get; private set; }
 
     public long CityObjectId { get; private set; }
     public Vector2 CityPosition { get; private set; }
 
-    /// The age that the city has reached.
+    /// <summary>The age that the city has reached.</summary>
     public ReactiveProperty<EAge> AgeReactive { get; } = new(EAge.AGE1);
     public EAge Age => AgeReactive.Value;
 
-    /// The own city on the map; null until the server has told of it.
+    /// <summary>The own city on the map; null until the server has told of it.</summary>
     public FieldObjectCity? MyCityData { get; private set; }
 
-    /// What happened to the city while the player was away.
+    /// <summary>What happened to the city while the player was away.</summary>
     public ECityNotificationType NotificationOnLogin { get; set; }
 
     public Signal<Vector2> OnMyCityPositionChanged { get; } = new();
     public Signal<CharacterContextData> OnMyCharacterDataChanged { get; } = new();
 
-    /// The own city has come to the map.
+    /// <summary>The own city has come to the map.</summary>
     public Signal<FieldObjectCity> OnMyTempleInitialized { get; } = new();
 
-    /// Tells the level before.
+    /// <summary>Tells the level before.</summary>
     public Signal<int> OnMyTempleLevelUpUpdated { get; } = new();
 
     public long CharacterId => MyCharacterContextData?.CharacterId ?? 0;
     public ECivilizationType CurrentCivilizationType => MyCharacterContextData?.CivilizationType ?? ECivilizationType.Korea;
     public ECivilizationType OriginalCivilizationType => MyCharacterContextData?.OriginalCivilizationType ?? ECivilizationType.Korea;
-    public DataCenter.CivilizationBasic.DataNode? CivilizationDataNode => DataContext.Tables?.CivilizationBasic?.GetDataNode(CurrentCivilizationType);
+    public DataCenter.CivilizationBasic.DataNode? CivilizationDataNode =>
+        DataContext.Tables?.CivilizationBasic?.GetDataNode(CurrentCivilizationType);
 
     public int ServerId => ServerInfo.Id;
     public int ServerOriginId => ServerInfo.OriginId;
+
     public EWorldType MyWorldType() => ServerInfo.WorldType;
+
     public bool InSvSServer() => ServerInfo.WorldType == EWorldType.SvS;
+
     public bool IsMyServerId(int serverId) => serverId == ServerInfo.Id;
+
     public bool IsMyServerOriginId(int serverId) => serverId == ServerInfo.OriginId;
 
     public bool IsMyCity(long objectId) => objectId != 0 && objectId == CityObjectId;
+
     public bool IsMyCharacter(long characterId) => characterId != 0 && characterId == CharacterId;
+
     public bool IsMyCharacter(string name) => MyCharacterContextData?.Name == name;
 
-    /// The temple has reached the level that opens the chronicle; it stays open.
-    public bool IsChronicleOpened => _isChronicleOpened = _isChronicleOpened || MyCityData?.TempleLevel >=
-        (DataContext.Tables.ContentsOpen.DataList.LastOrDefault(static row => row.OpenContentsList.Any(static one => one.ContentsType == EContentsType.Chronicle))?.TempleLevel ?? 0);
+    /// <summary>The temple has reached the level that opens the chronicle; it stays open.</summary>
+    public bool IsChronicleOpened =>
+        _isChronicleOpened =
+            _isChronicleOpened
+            || MyCityData?.TempleLevel
+                >= (
+                    DataContext
+                        .Tables.ContentsOpen.DataList.LastOrDefault(static row =>
+                            row.OpenContentsList.Any(static one => one.ContentsType == EContentsType.Chronicle)
+                        )
+                        ?.TempleLevel
+                    ?? 0
+                );
 
-    /// The highest level of these monsters that the player may attack; 0 when there is no limit.
+    /// <summary>The highest level of these monsters that the player may attack; 0 when there is no limit.</summary>
     public int GetNPCKillMax(ENPCType type) => _npcKillInfos.TryGetValue(type, out var beaten) ? beaten.Level + 1 : 0;
 
     public override void Restart()
@@ -75,26 +96,37 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
 
     // --- What the server tells
 
-    /// The first counts until the game begins anew. It comes before everything about the character.
+    /// <summary>The first counts until the game begins anew. It comes before everything about the character.</summary>
     public void SetServerInfo(SC_SERVER_INFO info)
     {
-        if (ServerInfo.Id == 0) ServerInfo.SetData(info);
+        if (ServerInfo.Id == 0)
+            ServerInfo.SetData(info);
     }
 
     public void UpdateCharacterData(SC_CHANGE_CHARACTER_DATA data)
     {
         GameStarter.ExtraContextData.SetCharacterId(data.characterId, data.characterName);
-        MyCharacterContextData = new CharacterContextData(data.characterImageIndex, data.characterName, data.characterId, ServerInfo.OriginId, data.civilType) { OriginalCivilizationType = data.originalCivilType };
+        MyCharacterContextData = new CharacterContextData(
+            data.characterImageIndex,
+            data.characterName,
+            data.characterId,
+            ServerInfo.OriginId,
+            data.civilType
+        )
+        {
+            OriginalCivilizationType = data.originalCivilType,
+        };
         var oldPosition = CityPosition;
         (CityPosition, CityObjectId) = (data.position, data.cityObjectId);
         CameraManager.Instance.MyCityPosition = data.position;
         ShowProfileImage(data.characterImageIndex);
-        if (!Geometry.Same(oldPosition, data.position)) OnMyCityPositionChanged.Raise(data.position);
+        if (!Geometry.Same(oldPosition, data.position))
+            OnMyCityPositionChanged.Raise(data.position);
         OrvekPlayerPrefs.TryGetLongListUnique(KeyAccountFavoriteCharacters, _accountFavoriteCharacters);
         OnMyCharacterDataChanged.Raise(MyCharacterContextData);
     }
 
-    /// From then on it follows the temple.
+    /// <summary>From then on it follows the temple.</summary>
     public void InitAge(SC_LOAD_AGE message)
     {
         AgeReactive.Value = message.age;
@@ -110,13 +142,14 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
             return;
         }
         MyCityData = FieldObjectContextManager.Instance.CreateFieldObject(data, isFieldSpawnInView: true) as FieldObjectCity;
-        if (MyCityData is null) return;
+        if (MyCityData is null)
+            return;
         CameraManager.Instance.SetViewPointOnField(MyCityData.Position);
         MyCityData.OnTempleLevelChanged.Listen(_myCityUse, OnUpdateMyTempleLevelUp);
         OnMyTempleInitialized.Raise(MyCityData);
     }
 
-    /// The player leaves for another world.
+    /// <summary>The player leaves for another world.</summary>
     public void DespawnMyCity()
     {
         _myCityUse.Clear();
@@ -127,8 +160,10 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
     public void RecordNPCKill(IEnumerable<NPCKillMaxRecord> records)
     {
         foreach (var record in records)
-            if (_npcKillInfos.TryGetValue(record.npcType, out var known)) known.UpdateLevel((int)record.level);
-            else _npcKillInfos[record.npcType] = CommonNPCKillInfo.CreateInstance(record);
+            if (_npcKillInfos.TryGetValue(record.npcType, out var known))
+                known.UpdateLevel((int)record.level);
+            else
+                _npcKillInfos[record.npcType] = CommonNPCKillInfo.CreateInstance(record);
     }
 
     private void OnUpdateMyTempleLevelUp(int prevLevel)

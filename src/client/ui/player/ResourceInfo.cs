@@ -3,15 +3,15 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// How much the player has of each currency and point, by the member's name: "Food", "ActionPoint".
+/// <summary>How much the player has of each currency and point, by the member's name: "Food", "ActionPoint".</summary>
 public sealed class ResourceInfo
 {
     private readonly Dictionary<string, ResourceStuffBase> _resourceStuffs = [];
 
-    /// The id and what stands behind it. Free gems are told as a change of "Gem", whose amount holds both.
+    /// <summary>The id and what stands behind it. Free gems are told as a change of "Gem", whose amount holds both.</summary>
     public Signal<(string Id, ResourceStuffBase Resource)> ResourceAmountChanged { get; } = new();
 
-    /// The first message of each kind has come. It names all that the player will ever have here.
+    /// <summary>The first message of each kind has come. It names all that the player will ever have here.</summary>
     public bool IsCurrencyInitialized { get; private set; }
     public bool IsPointInitialized { get; private set; }
 
@@ -23,12 +23,14 @@ public sealed class ResourceInfo
     {
         if (!IsCurrencyInitialized)
         {
-            foreach (var one in message.updated) _resourceStuffs.TryAdd(one.type.ToString(), new CurrencyStuff(one));
+            foreach (var one in message.updated)
+                _resourceStuffs.TryAdd(one.type.ToString(), new CurrencyStuff(one));
             IsCurrencyInitialized = message.updated.Count > 0;
         }
         foreach (var one in message.updated)
         {
-            if (GetResourceData(one.type.ToString()) is not { } currency) continue;
+            if (GetResourceData(one.type.ToString()) is not { } currency)
+                continue;
             currency.Amount = one.amount;
             OnChanged(currency);
         }
@@ -38,16 +40,19 @@ public sealed class ResourceInfo
     {
         if (!IsPointInitialized)
         {
-            foreach (var one in message.updated) _resourceStuffs.TryAdd(one.type.ToString(), new PointStuff(one));
+            foreach (var one in message.updated)
+                _resourceStuffs.TryAdd(one.type.ToString(), new PointStuff(one));
             IsPointInitialized = message.updated.Count > 0;
         }
         foreach (var one in message.updated)
         {
-            if (GetResourceData(one.type.ToString()) is not PointStuff point) continue;
+            if (GetResourceData(one.type.ToString()) is not PointStuff point)
+                continue;
             var wasFull = point.IsOverMaxChargeCount;
             point.Amount = one.amount;
             // It stood still until now, however far above its most it was.
-            if (wasFull && !point.IsOverMaxChargeCount) point.UpdateLastChargeTime(TimeUtil.Now);
+            if (wasFull && !point.IsOverMaxChargeCount)
+                point.UpdateLastChargeTime(TimeUtil.Now);
             OnChanged(point);
         }
     }
@@ -58,9 +63,10 @@ public sealed class ResourceInfo
         ResourceAmountChanged.Raise((told.Id, told));
     }
 
-    /// Nothing grows any more.
+    /// <summary>Nothing grows any more.</summary>
     public void Dispose()
     {
-        foreach (var resource in _resourceStuffs.Values) resource.Dispose();
+        foreach (var resource in _resourceStuffs.Values)
+            resource.Dispose();
     }
 }

@@ -4,17 +4,17 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// A badge with a number, on an object of its own, which is off while there is nothing to count.
+/// <summary>A badge with a number, on an object of its own, which is off while there is nothing to count.</summary>
 public sealed class Reddot : Component, IUIInitializable
 {
     private string _reddotBindingId = "";
     private ReddotHandler? _reddotHandler;
     private Label? _countText;
 
-    /// Its own handler, or the one that its template names.
+    /// <summary>Its own handler, or the one that its template names.</summary>
     public ReddotHandler? Handler => _reddotHandler ?? (_reddotBindingId.Length > 0 ? ReddotResource.Find(_reddotBindingId) : null);
 
-    /// Shown or not as `IsManualValue` says, whatever is counted.
+    /// <summary>Shown or not as `IsManualValue` says, whatever is counted.</summary>
     public bool IsManual;
     public bool IsManualValue;
 
@@ -24,21 +24,23 @@ public sealed class Reddot : Component, IUIInitializable
         Show(0);
     }
 
-    /// Counts something else from now on; null counts nothing.
+    /// <summary>Counts something else from now on; null counts nothing.</summary>
     public void UpdateReddotBinding(ReddotHandler? handler)
     {
-        if (handler is not null && handler == _reddotHandler) return;
+        if (handler is not null && handler == _reddotHandler)
+            return;
         ReddotManager.Instance.UnregisterReddot(this);
         _reddotHandler = handler;
         Show(0);
         Begin();
     }
 
-    /// Hidden until it has been counted anew.
+    /// <summary>Hidden until it has been counted anew.</summary>
     public void ForceRefresh()
     {
         Show(0);
-        if (Handler is { } handler) ReddotManager.Instance.Refresh(handler.ActivationTag);
+        if (Handler is { } handler)
+            ReddotManager.Instance.Refresh(handler.ActivationTag);
     }
 
     public void UpdateValue(int value) => Show(Math.Min(value, EGeneralSetting.CountRedDot_Ellipsis.GetNodeValue()));
@@ -47,7 +49,8 @@ public sealed class Reddot : Component, IUIInitializable
 
     public void OnDeinitializeComponent()
     {
-        if (ReddotManager.TryGetInstance(out var badges)) badges.UnregisterReddot(this);
+        if (ReddotManager.TryGetInstance(out var badges))
+            badges.UnregisterReddot(this);
     }
 
     // For one that stands in no interface that opens and closes.
@@ -57,13 +60,16 @@ public sealed class Reddot : Component, IUIInitializable
 
     private void Begin()
     {
-        if (ReddotManager.Instance.RegisterReddot(this) || IsManual) ForceRefresh();
+        if (ReddotManager.Instance.RegisterReddot(this) || IsManual)
+            ForceRefresh();
     }
 
     private void Show(int count)
     {
-        if (IsManual) count = IsManualValue ? 1 : 0;
+        if (IsManual)
+            count = IsManualValue ? 1 : 0;
         Owner.Active = count != 0;
-        if (count != 0) _countText.SetTextSafe(((long)count).ToThousandSeperated());
+        if (count != 0)
+            _countText.SetTextSafe(((long)count).ToThousandSeperated());
     }
 }

@@ -2,14 +2,17 @@ using Engine;
 
 namespace Verdanth;
 
-/// What a badge counts. A feature derives a record from this, with the parameters as its members: equal ones are counted once for all their badges.
+/// <summary>
+/// What a badge counts. A feature derives a record from this, with the parameters as its members: equal ones are counted once for all their
+/// badges.
+/// </summary>
 [Inline]
 public abstract record ReddotHandler
 {
-    /// It is counted anew when this tag, one above it or one below it is refreshed.
+    /// <summary>It is counted anew when this tag, one above it or one below it is refreshed.</summary>
     public string ActivationTag { get; set; } = ReddotTagHelper.RootReddotTag.TagValue;
 
-    /// 0 hides the badge.
+    /// <summary>0 hides the badge.</summary>
     public abstract int Internal_Evaluate();
 
     // The tag says when it is counted, not what.
@@ -18,20 +21,21 @@ public abstract record ReddotHandler
     public override int GetHashCode() => EqualityContract.GetHashCode();
 }
 
-/// Counts what others count, together.
+/// <summary>Counts what others count, together.</summary>
 public sealed record ReddotHandlerGroup : ReddotHandler
 {
-    /// Names of `ReddotResource`.
+    /// <summary>Names of `ReddotResource`.</summary>
     public List<string> ChildBindings { get; set; } = [];
 
-    public override int Internal_Evaluate() => ChildBindings.Sum(static id => ReddotResource.Find(id) is { } child ? ReddotManager.Instance.Evaluate(child) : 0);
+    public override int Internal_Evaluate() =>
+        ChildBindings.Sum(static id => ReddotResource.Find(id) is { } child ? ReddotManager.Instance.Evaluate(child) : 0);
 
     public bool Equals(ReddotHandlerGroup? other) => base.Equals(other) && ChildBindings.SequenceEqual(other!.ChildBindings);
 
     public override int GetHashCode() => HashCode.Combine(base.GetHashCode(), string.Join(',', ChildBindings));
 }
 
-/// Handlers that several badges name.
+/// <summary>Handlers that several badges name.</summary>
 public sealed class ReddotResource : AssetSingleton<ReddotResource>
 {
     private Map<string, ReddotHandler> _reddotHandlers = [];

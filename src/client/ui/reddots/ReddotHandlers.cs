@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// A part of the game that has just been opened, until the player has been there.
+/// <summary>A part of the game that has just been opened, until the player has been there.</summary>
 public sealed record HasHudReddotForContentsType : ReddotHandler
 {
     public EContentsType ContentsType { get; set; }
@@ -11,10 +11,11 @@ public sealed record HasHudReddotForContentsType : ReddotHandler
     public override int Internal_Evaluate() => ContentsManager.Instance.CheckHudReddot(ContentsType) ? 1 : 0;
 }
 
-/// A free charge of action points, until the player has seen it.
+/// <summary>A free charge of action points, until the player has seen it.</summary>
 public sealed record HasReddotPointFromFreeCharge : ReddotHandler
 {
     public EPointType pointType { get; set; } = EPointType.ActionPointFreeChargeCount;
 
-    public override int Internal_Evaluate() => MyCharacterContextManager.Instance.GetResourceAmount(pointType) >= 1 && !OrvekPlayerPrefs.HasUnique(ActivationTag) ? 1 : 0;
+    public override int Internal_Evaluate() =>
+        MyCharacterContextManager.Instance.GetResourceAmount(pointType) >= 1 && !OrvekPlayerPrefs.HasUnique(ActivationTag) ? 1 : 0;
 }

@@ -2,10 +2,13 @@ using Engine;
 
 namespace Verdanth;
 
-/// Counts for all badges. Features only say what has changed: `ReddotManager.Instance.Refresh(ReddotTagHelper.MailReddotTag)`. Once a frame, what hangs on the changed tags is counted, each thing once.
+/// <summary>
+/// Counts for all badges. Features only say what has changed: `ReddotManager.Instance.Refresh(ReddotTagHelper.MailReddotTag)`. Once a
+/// frame, what hangs on the changed tags is counted, each thing once.
+/// </summary>
 public sealed class ReddotManager : VanillaSingleton<ReddotManager>
 {
-    /// One count and its badges.
+    /// <summary>One count and its badges.</summary>
     private sealed class ReddotData
     {
         private readonly Action _tell;
@@ -19,7 +22,8 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
         public void Set(int value)
         {
             Value = value;
-            if (_isTelling || Reddots.Count == 0) return;
+            if (_isTelling || Reddots.Count == 0)
+                return;
             _isTelling = true;
             TimeSliceThrottler.IntervalInstance.ReserveAction(_tell);
         }
@@ -28,7 +32,8 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
         {
             _isTelling = false;
             Reddots.RemoveWhere(static badge => badge.IsDead);
-            foreach (var badge in Reddots) badge.UpdateValue(Value ?? 0);
+            foreach (var badge in Reddots)
+                badge.UpdateValue(Value ?? 0);
         }
     }
 
@@ -36,61 +41,73 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
     private readonly Dictionary<ORVEKGameplayTag, HashSet<ReddotHandler>> _handlers = [];
     private readonly HashSet<ReddotHandler> _evaluatedReddotsThisFrame = [];
     private readonly List<ReddotHandler> _due = [];
-    private HashSet<ORVEKGameplayTag> _refreshTargetTags = [], _refreshing = [];
+    private HashSet<ORVEKGameplayTag> _refreshTargetTags = [],
+        _refreshing = [];
 
-    /// The player is in the game. What was refreshed before is counted now.
+    /// <summary>The player is in the game. What was refreshed before is counted now.</summary>
     public void EndLogin()
     {
         Disposables.Clear();
         UpdateManager.Instance.AddLateUpdateListener(OnLateUpdate).EndWith(Disposables);
     }
 
-    /// Something has changed there; without a tag, everywhere.
+    /// <summary>Something has changed there; without a tag, everywhere.</summary>
     public void Refresh(ORVEKGameplayTag? gameplayTag = null) => _refreshTargetTags.Add(gameplayTag ?? ReddotTagHelper.RootReddotTag);
 
     public void Refresh(IEnumerable<ORVEKGameplayTag> gameplayTags) => _refreshTargetTags.UnionWith(gameplayTags);
 
     public void Refresh(Reddot? reddot)
     {
-        if (reddot.IsAlive()) Refresh(reddot.Handler is { } handler ? new ORVEKGameplayTag(handler.ActivationTag) : null);
+        if (reddot.IsAlive())
+            Refresh(reddot.Handler is { } handler ? new ORVEKGameplayTag(handler.ActivationTag) : null);
     }
 
-    /// False when it was there already, or has nothing to count.
+    /// <summary>False when it was there already, or has nothing to count.</summary>
     public bool RegisterReddot(Reddot reddot)
     {
-        if (reddot.Handler is not { } handler) return false;
+        if (reddot.Handler is not { } handler)
+            return false;
         AddReddotHandlerByTag(handler, handler.ActivationTag);
         return DataOf(handler).Reddots.Add(reddot);
     }
 
     public void UnregisterReddot(Reddot reddot)
     {
-        if (reddot.Handler is { } handler && _reddotDatas.TryGetValue(handler, out var data)) data.Reddots.Remove(reddot);
+        if (reddot.Handler is { } handler && _reddotDatas.TryGetValue(handler, out var data))
+            data.Reddots.Remove(reddot);
     }
 
-    /// Counted with that tag from now on.
+    /// <summary>Counted with that tag from now on.</summary>
     public void AddReddotHandlerByTag(ReddotHandler handler, ORVEKGameplayTag activationTag)
     {
-        if (!_handlers.TryGetValue(activationTag, out var there)) _handlers[activationTag] = there = [];
-        if (there.Add(handler)) Refresh(activationTag);
+        if (!_handlers.TryGetValue(activationTag, out var there))
+            _handlers[activationTag] = there = [];
+        if (there.Add(handler))
+            Refresh(activationTag);
     }
 
-    public void RemoveReddotHandlerByTag(ReddotHandler handler, ORVEKGameplayTag activationTag) => _handlers.GetValueOrDefault(activationTag)?.Remove(handler);
+    public void RemoveReddotHandlerByTag(ReddotHandler handler, ORVEKGameplayTag activationTag) =>
+        _handlers.GetValueOrDefault(activationTag)?.Remove(handler);
 
-    /// Counts it, unless that has been done in this pass.
+    /// <summary>Counts it, unless that has been done in this pass.</summary>
     public int Evaluate(ReddotHandler? handler)
     {
-        if (handler is null) return 0;
-        if (!_evaluatedReddotsThisFrame.Add(handler)) return GetCachedReddotValue(handler);
+        if (handler is null)
+            return 0;
+        if (!_evaluatedReddotsThisFrame.Add(handler))
+            return GetCachedReddotValue(handler);
         var value = EvaluateReddotValueImmediately(handler);
         DataOf(handler).Set(value);
         return value;
     }
 
-    /// Counts it and keeps nothing: for the parts of a sum.
+    /// <summary>Counts it and keeps nothing: for the parts of a sum.</summary>
     public static int EvaluateReddotValueImmediately(ReddotHandler handler)
     {
-        try { return handler.Internal_Evaluate(); }
+        try
+        {
+            return handler.Internal_Evaluate();
+        }
         catch (Exception e)
         {
             Log.Exception(e, handler.GetType().Name);
@@ -110,17 +127,19 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
     private void OnLateUpdate()
     {
         _evaluatedReddotsThisFrame.Clear();
-        if (_refreshTargetTags.Count == 0) return;
+        if (_refreshTargetTags.Count == 0)
+            return;
         // What is refreshed or added meanwhile is for the next pass.
         (_refreshing, _refreshTargetTags) = (_refreshTargetTags, _refreshing);
         foreach (var (tag, handlers) in _handlers)
-            foreach (var target in _refreshing)
-                if (target.CompareWithTag(tag) == ETagCompareResult.Match)
-                {
-                    _due.AddRange(handlers);
-                    break;
-                }
-        foreach (var handler in _due) Evaluate(handler);
+        foreach (var target in _refreshing)
+            if (target.CompareWithTag(tag) == ETagCompareResult.Match)
+            {
+                _due.AddRange(handlers);
+                break;
+            }
+        foreach (var handler in _due)
+            Evaluate(handler);
         _due.Clear();
         _refreshing.Clear();
         _evaluatedReddotsThisFrame.Clear();
@@ -128,7 +147,8 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
 
     private ReddotData DataOf(ReddotHandler handler)
     {
-        if (!_reddotDatas.TryGetValue(handler, out var data)) _reddotDatas[handler] = data = new ReddotData();
+        if (!_reddotDatas.TryGetValue(handler, out var data))
+            _reddotDatas[handler] = data = new ReddotData();
         return data;
     }
 }

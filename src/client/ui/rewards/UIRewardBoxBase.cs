@@ -2,12 +2,17 @@ using Engine;
 
 namespace Verdanth;
 
-/// A chest to be opened, and the same one open.
+/// <summary>A chest to be opened, and the same one open.</summary>
 public class UIRewardBoxBase : UIWidget
 {
-    public enum ERewardBoxState { Opened, Closed }
+    public enum ERewardBoxState
+    {
+        Opened,
+        Closed,
+    }
 
-    private UIORVEKButton? _btnClosed, _btnOpend;
+    private UIORVEKButton? _btnClosed,
+        _btnOpend;
 
     public ERewardBoxState BoxState { get; private set; } = ERewardBoxState.Closed;
 
@@ -28,7 +33,8 @@ public class UIRewardBoxBase : UIWidget
 
     protected virtual void OnClickButton()
     {
-        if ((BoxState == ERewardBoxState.Opened ? _btnOpend : _btnClosed) is { IsDead: false } button) OnClickedButton.Invoke(BoxState, button.State, button);
+        if ((BoxState == ERewardBoxState.Opened ? _btnOpend : _btnClosed) is { IsDead: false } button)
+            OnClickedButton.Invoke(BoxState, button.State, button);
     }
 
     protected override void HandleInitialize()

@@ -5,37 +5,43 @@ using R3;
 
 namespace Verdanth;
 
-/// Lists what was won; or lets the player choose one of the things in a box.
+/// <summary>Lists what was won; or lets the player choose one of the things in a box.</summary>
 public class UIRewardPopup : UIPopupBase
 {
     private const int MostInOneRow = 5;
 
-    [Required] private UIBaseItemList _itemsForFix = null!;
-    [Required] private UIBaseItemList _itemsForScroll = null!;
+    [Required]
+    private UIBaseItemList _itemsForFix = null!;
 
-    /// Around the list for many things.
+    [Required]
+    private UIBaseItemList _itemsForScroll = null!;
+
+    /// <summary>Around the list for many things.</summary>
     private SceneObject? _scroll;
 
     private readonly List<UIStuffIcon> _rewardList = [];
     private IReadOnlyList<StuffData> _rewards = [];
-    private bool _trailEffect, _selectMode;
+    private bool _trailEffect,
+        _selectMode;
     private long _useCount = 1;
 
     public UIStuffIcon? SelectedItem { get; private set; }
 
-    /// Its place among the rewards as they were given: the server knows it by that.
+    /// <summary>Its place among the rewards as they were given: the server knows it by that.</summary>
     public int SelectedItemIndex => SelectedItem is null ? -1 : _rewardList.IndexOf(SelectedItem);
 
-    /// With the trail effect, they fly to their places in the HUD when the popup closes.
+    /// <summary>With the trail effect, they fly to their places in the HUD when the popup closes.</summary>
     public void SetData(IReadOnlyList<StuffData> rewards, bool trailEffect, bool sort) =>
         (_rewards, _trailEffect, _selectMode, _useCount) = (sort ? [.. Sorted(rewards)] : rewards, trailEffect, false, 1);
 
-    /// One of them can be chosen; so many boxes are opened at once.
-    public void SetDataWithSelectMode(IReadOnlyList<StuffData> rewards, long useCount) => (_rewards, _trailEffect, _selectMode, _useCount) = (rewards, false, true, useCount);
+    /// <summary>One of them can be chosen; so many boxes are opened at once.</summary>
+    public void SetDataWithSelectMode(IReadOnlyList<StuffData> rewards, long useCount) =>
+        (_rewards, _trailEffect, _selectMode, _useCount) = (rewards, false, true, useCount);
 
     public void SelectItem(UIStuffIcon icon)
     {
-        if (!_selectMode || icon == SelectedItem) return;
+        if (!_selectMode || icon == SelectedItem)
+            return;
         if (SelectedItem is { } before)
         {
             before.IsSelected = false;
@@ -46,13 +52,22 @@ public class UIRewardPopup : UIPopupBase
         icon.Apply();
     }
 
-    /// Points first, then items in the inventory's order, then currencies.
-    public static IEnumerable<StuffData> Sorted(IEnumerable<StuffData> rewards) => rewards
-        .OrderBy(static reward => reward.type == EStuffType.Point ? 0 : 1)
-        .ThenBy(static reward => reward.type switch { EStuffType.Item => 0, EStuffType.AllianceCurrency => 1, EStuffType.Currency => 2, _ => 3 })
-        .ThenBy(static reward => ItemOf(reward)?.InventoryCategory ?? 0)
-        .ThenBy(static reward => ItemOf(reward)?.Order ?? 0)
-        .ThenBy(static reward => reward.templateId);
+    /// <summary>Points first, then items in the inventory's order, then currencies.</summary>
+    public static IEnumerable<StuffData> Sorted(IEnumerable<StuffData> rewards) =>
+        rewards
+            .OrderBy(static reward => reward.type == EStuffType.Point ? 0 : 1)
+            .ThenBy(static reward =>
+                reward.type switch
+                {
+                    EStuffType.Item => 0,
+                    EStuffType.AllianceCurrency => 1,
+                    EStuffType.Currency => 2,
+                    _ => 3,
+                }
+            )
+            .ThenBy(static reward => ItemOf(reward)?.InventoryCategory ?? 0)
+            .ThenBy(static reward => ItemOf(reward)?.Order ?? 0)
+            .ThenBy(static reward => reward.templateId);
 
     protected override void HandleInitialize()
     {
@@ -72,7 +87,8 @@ public class UIRewardPopup : UIPopupBase
                 icon.Apply();
                 icon.ClickedEvent.Subscribe(_disposables, SelectItem);
                 _rewardList.Add(icon);
-                if (_rewardList.Count == 1) SelectItem(icon);
+                if (_rewardList.Count == 1)
+                    SelectItem(icon);
             });
     }
 
@@ -81,10 +97,14 @@ public class UIRewardPopup : UIPopupBase
         base.HandleRelease();
         if (_trailEffect)
             foreach (var icon in _rewardList)
-                if (!icon.IsDead) icon.PlayTrailEffect();
+                if (!icon.IsDead)
+                    icon.PlayTrailEffect();
         _rewardList.Clear();
         _trailEffect = false;
     }
 
-    private static DataCenter.ItemNormal.DataNode? ItemOf(StuffData reward) => reward.type == EStuffType.Item ? DataContext.Tables.ItemNormal.GetDataNode(StuffUtil.GetIdFromTempleteId(reward.type, reward.templateId) ?? "") : null;
+    private static DataCenter.ItemNormal.DataNode? ItemOf(StuffData reward) =>
+        reward.type == EStuffType.Item
+            ? DataContext.Tables.ItemNormal.GetDataNode(StuffUtil.GetIdFromTempleteId(reward.type, reward.templateId) ?? "")
+            : null;
 }

@@ -5,14 +5,19 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// Tells the player what was won: in a window, in a toast with icons, or in one line.
+/// <summary>Tells the player what was won: in a window, in a toast with icons, or in one line.</summary>
 public sealed class UIRewardSystem : AssetSingleton<UIRewardSystem>
 {
-    [RowOf("UIPopup")] public string PopupId = "";
-    [RowOf("UIToast")] public string ToastId = "";
-    [RowOf("UIToast")] public string MessageToastId = "";
+    [RowOf("UIPopup")]
+    public string PopupId = "";
 
-    /// One reward in the line: "{name}" and "{amount}".
+    [RowOf("UIToast")]
+    public string ToastId = "";
+
+    [RowOf("UIToast")]
+    public string MessageToastId = "";
+
+    /// <summary>One reward in the line: "{name}" and "{amount}".</summary>
     public string MessageToastFormat = "{name} +{amount}";
 
     public void ShowPopup(IReadOnlyList<StuffData> rewards) =>
@@ -20,7 +25,7 @@ public sealed class UIRewardSystem : AssetSingleton<UIRewardSystem>
 
     public void ShowToast(IEnumerable<StuffData> rewards) => ShowToast([.. rewards.Select(ToParam)], isShining: false);
 
-    /// The rare ones shine.
+    /// <summary>The rare ones shine.</summary>
     public void ShowToast(IEnumerable<UIStuffIcon.DataParam> rewards) => ShowToast([.. rewards], isShining: true);
 
     public void ShowMessageToast(IEnumerable<StuffData> rewards) => ShowMessageToast(rewards.Select(ToParam));
@@ -29,12 +34,21 @@ public sealed class UIRewardSystem : AssetSingleton<UIRewardSystem>
     {
         var line = new StringBuilder();
         foreach (var reward in rewards)
-            line.Append(line.Length > 0 ? " " : "").Append(MessageToastFormat.Replace("{name}", StuffUtil.GetName(reward.Type, reward.Id)).Replace("{amount}", reward.Amount.ToThousandSeperated()));
+            line.Append(line.Length > 0 ? " " : "")
+                .Append(
+                    MessageToastFormat
+                        .Replace("{name}", StuffUtil.GetName(reward.Type, reward.Id))
+                        .Replace("{amount}", reward.Amount.ToThousandSeperated())
+                );
         UIToastManager.Instance.ShowToast(MessageToastId, line.ToString());
     }
 
     private void ShowToast(UIStuffIcon.DataParam[] rewards, bool isShining) =>
-        UIToastManager.Instance.ShowToast<UIRewardToast>(ToastId, toast => toast.SetData(StringTable.GetUIToastTextString(ToastId), rewards, isShining));
+        UIToastManager.Instance.ShowToast<UIRewardToast>(
+            ToastId,
+            toast => toast.SetData(StringTable.GetUIToastTextString(ToastId), rewards, isShining)
+        );
 
-    private static UIStuffIcon.DataParam ToParam(StuffData data) => new(data.type, StuffUtil.GetIdFromTempleteId(data.type, data.templateId) ?? "", data.amount);
+    private static UIStuffIcon.DataParam ToParam(StuffData data) =>
+        new(data.type, StuffUtil.GetIdFromTempleteId(data.type, data.templateId) ?? "", data.amount);
 }

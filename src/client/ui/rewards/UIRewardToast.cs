@@ -2,11 +2,13 @@ using Engine;
 
 namespace Verdanth;
 
-/// A toast with icons. When it goes, they fly to their places in the HUD.
+/// <summary>A toast with icons. When it goes, they fly to their places in the HUD.</summary>
 public sealed class UIRewardToast : UIWidgetToastBase
 {
     private Label? _titleText;
-    [Required] private UIBaseItemList _itemList = null!;
+
+    [Required]
+    private UIBaseItemList _itemList = null!;
     private IReadOnlyList<UIStuffIcon.DataParam> _rewards = [];
     private readonly List<UIStuffIcon> _icons = [];
     private bool _isShining;
@@ -27,14 +29,16 @@ public sealed class UIRewardToast : UIWidgetToastBase
                 icon.SetData(reward with { ContextParams = UIStuffIcon.UIStuffIconContextParams.ShowTooltipOnly }).Apply();
                 _icons.Add(icon);
             });
-        if (_isShining) _icons.ForEach(static icon => icon.PlayRewardEffectByRarity());
+        if (_isShining)
+            _icons.ForEach(static icon => icon.PlayRewardEffectByRarity());
     }
 
     protected override void HandleRelease()
     {
         base.HandleRelease();
         foreach (var icon in _icons)
-            if (!icon.IsDead) icon.PlayTrailEffect();
+            if (!icon.IsDead)
+                icon.PlayTrailEffect();
         _icons.Clear();
     }
 }

@@ -2,10 +2,12 @@ using Engine;
 
 namespace Verdanth;
 
-/// A button that does nothing but send the player somewhere.
+/// <summary>A button that does nothing but send the player somewhere.</summary>
 public sealed class ShortcutButton : Component
 {
-    [Required] private string _command = "";
+    [Required]
+    private string _command = "";
 
-    protected override void OnCreated() => Find<UIORVEKButton>()?.OnClick.Listen(Life, () => ShortcutManager.Instance.StartShortcut(_command, Owner.Rect));
+    protected override void OnCreated() =>
+        Find<UIORVEKButton>()?.OnClick.Listen(Life, () => ShortcutManager.Instance.StartShortcut(_command, Owner.Rect));
 }

@@ -6,7 +6,10 @@ using ToastRow = DataCenter.UIToast.DataNode;
 
 namespace Verdanth;
 
-/// Short messages that come and go by themselves: `UIToastManager.Instance.ShowToast("Fail_NotEnoughFood")`. Each height of the screen has room for two.
+/// <summary>
+/// Short messages that come and go by themselves: `UIToastManager.Instance.ShowToast("Fail_NotEnoughFood")`. Each height of the screen has
+/// room for two.
+/// </summary>
 public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
 {
     private const int CheckFrames = 20;
@@ -21,56 +24,81 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     // Parts of the screen's height, from below.
     private static readonly Dictionary<EToastPosition, float> _predefAnchorY = new()
     {
-        [EToastPosition.Highest] = 0.9f, [EToastPosition.TopHigh] = 0.8f, [EToastPosition.TopMid] = 0.7f, [EToastPosition.TopLow] = 0.6f, [EToastPosition.Center] = 0.5f,
+        [EToastPosition.Highest] = 0.9f,
+        [EToastPosition.TopHigh] = 0.8f,
+        [EToastPosition.TopMid] = 0.7f,
+        [EToastPosition.TopLow] = 0.6f,
+        [EToastPosition.Center] = 0.5f,
     };
 
     // The strip that a toast fills; a custom one brings its own width.
     private static readonly Dictionary<EToastSize, (float Start, float End)> _predefAnchorX = new()
     {
-        [EToastSize.Large] = (0, 1), [EToastSize.Middle] = (0.25f, 0.75f), [EToastSize.Small] = (0.4f, 0.6f), [EToastSize.Custom] = (0.5f, 0.5f),
+        [EToastSize.Large] = (0, 1),
+        [EToastSize.Middle] = (0.25f, 0.75f),
+        [EToastSize.Small] = (0.4f, 0.6f),
+        [EToastSize.Custom] = (0.5f, 0.5f),
     };
 
     // The oldest first.
-    private readonly Dictionary<EToastPosition, List<UIWidgetToastBase>> _activeToastQueue = Positions.ToDictionary(static position => position, static _ => new List<UIWidgetToastBase>());
-    private readonly Dictionary<EToastPosition, Queue<ToastMesssage>> _pendingToastQueue = Positions.ToDictionary(static position => position, static _ => new Queue<ToastMesssage>());
+    private readonly Dictionary<EToastPosition, List<UIWidgetToastBase>> _activeToastQueue = Positions.ToDictionary(
+        static position => position,
+        static _ => new List<UIWidgetToastBase>()
+    );
+    private readonly Dictionary<EToastPosition, Queue<ToastMesssage>> _pendingToastQueue = Positions.ToDictionary(
+        static position => position,
+        static _ => new Queue<ToastMesssage>()
+    );
     private readonly List<UIWidgetToastBase> _pendingDeleteList = [];
 
-    /// Without a message the text of the toast's row is shown. What players wrote goes through `Markup.Literal` first.
+    /// <summary>Without a message the text of the toast's row is shown. What players wrote goes through `Markup.Literal` first.</summary>
     public void ShowToast([RowOf("UIToast")] string id, string? message = null, Action<UIToastMessage>? openAction = null)
     {
         var text = message ?? StringTable.GetUIToastTextString(id);
-        ShowToast<UIToastMessage>(id, toast =>
-        {
-            toast.SetData(text);
-            openAction?.Invoke(toast);
-        });
+        ShowToast<UIToastMessage>(
+            id,
+            toast =>
+            {
+                toast.SetData(text);
+                openAction?.Invoke(toast);
+            }
+        );
     }
 
-    /// For toasts that show more than a text: the action fills it before anybody sees it.
-    public void ShowToast<T>([RowOf("UIToast")] string id, Action<T>? openAction = null) where T : UIWidgetToastBase
+    /// <summary>For toasts that show more than a text: the action fills it before anybody sees it.</summary>
+    public void ShowToast<T>([RowOf("UIToast")] string id, Action<T>? openAction = null)
+        where T : UIWidgetToastBase
     {
         var row = DataContext.Tables.UIToast.GetDataNode(id) ?? throw new NullReferenceException(id + " is not in UIToast.xml");
-        _pendingToastQueue[row.Position].Enqueue(new ToastMesssage(row, toast =>
-        {
-            if (toast is T typed) openAction?.Invoke(typed);
-        }));
+        _pendingToastQueue[row.Position]
+            .Enqueue(
+                new ToastMesssage(
+                    row,
+                    toast =>
+                    {
+                        if (toast is T typed)
+                            openAction?.Invoke(typed);
+                    }
+                )
+            );
     }
 
     public void ShowSystemToast(string message, EToastPosition position) => ShowToast($"SystemNotice_{position}", message);
 
     public bool IsActiveToastQueueEmpty(EToastPosition position) => _activeToastQueue[position].Count == 0;
 
-    /// Nothing new is shown at that height until the present toast is over.
+    /// <summary>Nothing new is shown at that height until the present toast is over.</summary>
     public bool IsMessageUnique(EToastPosition position) => _activeToastQueue[position] is [{ IsUnique: true }, ..];
 
-    /// Closes the newest toast of the topmost height that has one; true when there was one.
+    /// <summary>Closes the newest toast of the topmost height that has one; true when there was one.</summary>
     public bool NavigationBack()
     {
         foreach (var position in Positions)
         {
             var active = _activeToastQueue[position];
             active.RemoveAll(IsGone);
-            if (active.Count == 0) continue;
+            if (active.Count == 0)
+                continue;
             var newest = active[^1];
             active.Remove(newest);
             newest.Close();
@@ -79,12 +107,16 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         return false;
     }
 
-    /// What was said before goes when a window or a banner takes its place. What is said along with that is still to come, and the topmost heights stay as they are.
+    /// <summary>
+    /// What was said before goes when a window or a banner takes its place. What is said along with that is still to come, and the topmost
+    /// heights stay as they are.
+    /// </summary>
     public void MakeRoom()
     {
         foreach (var (position, active) in _activeToastQueue)
-            foreach (var toast in active.ToArray())
-                if (position >= EToastPosition.TopMid && !IsGone(toast) && !toast.IsUnique) toast.Close();
+        foreach (var toast in active.ToArray())
+            if (position >= EToastPosition.TopMid && !IsGone(toast) && !toast.IsUnique)
+                toast.Close();
     }
 
     protected override void OnCreated()
@@ -95,22 +127,26 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
 
     protected override void OnFrame()
     {
-        if (GameClock.Frame % CheckFrames == 0) ForceUpdate();
+        if (GameClock.Frame % CheckFrames == 0)
+            ForceUpdate();
     }
 
-    /// Clears away what is over, and shows the next toast of each height.
+    /// <summary>Clears away what is over, and shows the next toast of each height.</summary>
     public void ForceUpdate()
     {
         foreach (var position in Positions)
         {
             foreach (var toast in _activeToastQueue[position])
-                if (toast.IsDeleteMe) _pendingDeleteList.Add(toast);
+                if (toast.IsDeleteMe)
+                    _pendingDeleteList.Add(toast);
             _activeToastQueue[position].RemoveAll(IsGone);
         }
-        foreach (var toast in _pendingDeleteList) toast.OrNull()?.Close();
+        foreach (var toast in _pendingDeleteList)
+            toast.OrNull()?.Close();
         _pendingDeleteList.Clear();
         foreach (var position in Positions)
-            if (!IsMessageUnique(position) && _pendingToastQueue[position].TryDequeue(out var message)) InternalShowToast(message);
+            if (!IsMessageUnique(position) && _pendingToastQueue[position].TryDequeue(out var message))
+                InternalShowToast(message);
     }
 
     // Somebody else may have closed or destroyed it.
@@ -122,24 +158,33 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         var active = _activeToastQueue[row.Position];
         if (row.DuplicateType != EToastDuplicateType.Null && active.Find(toast => toast.Node?.Id == row.Id) is { } same)
         {
-            if (row.DuplicateType == EToastDuplicateType.IgnoreNew) return;
+            if (row.DuplicateType == EToastDuplicateType.IgnoreNew)
+                return;
             Drop(active, same);
         }
-        while (active.Count >= _maxActiveToastCount) Drop(active, active[0]);
-        foreach (var older in active) older.SlideDown(SlideBy, SlideSeconds);
+        while (active.Count >= _maxActiveToastCount)
+            Drop(active, active[0]);
+        foreach (var older in active)
+            older.SlideDown(SlideBy, SlideSeconds);
         GameStarter.ExtraContextData.LastOpenedToastId = row.Id;
-        UIManager.Instance.CreateAsync<UIWidgetToastBase>(row.Template, toast =>
-        {
-            toast.Initialize(row);
-            message.OpenAction(toast);
-        }).Subscribe(toast =>
-        {
-            if (toast is null) return;
-            var (start, end) = _predefAnchorX[row.Size];
-            toast.PlaceAt(new Vector2(start, _predefAnchorY[row.Position]), new Vector2(end, _predefAnchorY[row.Position]));
-            active.Add(toast);
-            toast.PlayToast().Forget();
-        });
+        UIManager
+            .Instance.CreateAsync<UIWidgetToastBase>(
+                row.Template,
+                toast =>
+                {
+                    toast.Initialize(row);
+                    message.OpenAction(toast);
+                }
+            )
+            .Subscribe(toast =>
+            {
+                if (toast is null)
+                    return;
+                var (start, end) = _predefAnchorX[row.Size];
+                toast.PlaceAt(new Vector2(start, _predefAnchorY[row.Position]), new Vector2(end, _predefAnchorY[row.Position]));
+                active.Add(toast);
+                toast.PlayToast().Forget();
+            });
     }
 
     // Off the screen at once; the next check closes it.

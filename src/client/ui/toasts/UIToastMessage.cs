@@ -3,10 +3,11 @@ using Engine;
 
 namespace Verdanth;
 
-/// A toast with a text.
+/// <summary>A toast with a text.</summary>
 public class UIToastMessage : UIWidgetToastBase
 {
-    private Label? _text, _textRich;
+    private Label? _text,
+        _textRich;
 
     public void SetData(string? message)
     {

@@ -2,11 +2,14 @@ using Engine;
 
 namespace Verdanth;
 
-/// A text that its template moves through a window; it ends when nothing of it is to be seen any more.
+/// <summary>A text that its template moves through a window; it ends when nothing of it is to be seen any more.</summary>
 public class UIWidgetRollingTextToast : UIToastMessage
 {
-    [Required] private SceneObject _maskRectTransform = null!;
-    [Required] private SceneObject _rollingTextTransform = null!;
+    [Required]
+    private SceneObject _maskRectTransform = null!;
+
+    [Required]
+    private SceneObject _rollingTextTransform = null!;
     private float _delayAfterRolling;
 
     protected override async Task ManageLifeTime(CancellationToken token)

@@ -4,7 +4,9 @@ using ToastRow = DataCenter.UIToast.DataNode;
 
 namespace Verdanth;
 
+/// <summary>
 /// A message that goes away by itself, or with a tap when its row says so. Its template may have "Open" and "Close" animations.
+/// </summary>
 public abstract class UIWidgetToastBase : UIWidget, ITakesClick
 {
     private readonly TweenSlot _slide = new();
@@ -14,13 +16,13 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
 
     public ToastRow? Node { get; private set; }
 
-    /// Nothing else is shown at its height meanwhile.
+    /// <summary>Nothing else is shown at its height meanwhile.</summary>
     public bool IsUnique { get; private set; }
 
-    /// It stays until it is tapped, however long that takes.
+    /// <summary>It stays until it is tapped, however long that takes.</summary>
     public bool IsTouchExit { get; private set; }
 
-    /// It has had its time: the manager takes it away.
+    /// <summary>It has had its time: the manager takes it away.</summary>
     public bool IsDeleteMe { get; private set; }
 
     public void Initialize(ToastRow row)
@@ -29,12 +31,13 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
         (_lifeTime, IsTouchExit, IsUnique) = (row.LifeTime, row.IsTouchExit, row.IsUnique);
         IsDeleteMe = _isCloseRequest = false;
         // Fingers reach through a message that does not wait for them.
-        if (_toastImage.IsAlive()) _toastImage.IsTarget = IsTouchExit;
+        if (_toastImage.IsAlive())
+            _toastImage.IsTarget = IsTouchExit;
     }
 
     public void SetLifeTime(float seconds) => _lifeTime = seconds;
 
-    /// Its whole life. A close from outside ends that, too.
+    /// <summary>Its whole life. A close from outside ends that, too.</summary>
     public Task PlayToast() => _disposables.Run(ToastPlay).Ended;
 
     public void OnTouched() => _isCloseRequest = true;
@@ -45,10 +48,10 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
 
     public override string GetTutorialToastId() => Node?.Id ?? "";
 
-    /// After the closing animation.
+    /// <summary>After the closing animation.</summary>
     protected virtual void PostCloseAnimationPorcess() { }
 
-    /// Whole seconds, a half to the even neighbour.
+    /// <summary>Whole seconds, a half to the even neighbour.</summary>
     protected virtual Task ManageLifeTime(CancellationToken token) => UIBaseAnimation.WaitRounded(_lifeTime, token);
 
     protected override void CacheComponents()
@@ -60,7 +63,7 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
     // It has been played by then.
     protected override Task PlayCloseAnim(Action? callback) => IsDeleteMe ? Task.CompletedTask : base.PlayCloseAnim(callback);
 
-    /// The left and the right end of the strip that it fills, in parts of the screen.
+    /// <summary>The left and the right end of the strip that it fills, in parts of the screen.</summary>
     internal void PlaceAt(Vector2 start, Vector2 end)
     {
         _slide.Kill();
@@ -68,24 +71,34 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
         (rect.AnchorMin, rect.AnchorMax, rect.Offset) = (start, end, Vector2.Zero);
     }
 
-    /// A newer one takes its place.
+    /// <summary>A newer one takes its place.</summary>
     internal void SlideDown(float by, double seconds)
     {
         _slide.Complete();
         var rect = Owner.MakeRect();
         var (start, end, done) = (rect.AnchorMin, rect.AnchorMax, 0f);
-        _slide.Start(() => Tween.Float(Use, () => done, part =>
-        {
-            done = part;
-            (rect.AnchorMin, rect.AnchorMax) = (start - new Vector2(0, part), end - new Vector2(0, part));
-        }, by, seconds));
+        _slide.Start(() =>
+            Tween.Float(
+                Use,
+                () => done,
+                part =>
+                {
+                    done = part;
+                    (rect.AnchorMin, rect.AnchorMax) = (start - new Vector2(0, part), end - new Vector2(0, part));
+                },
+                by,
+                seconds
+            )
+        );
     }
 
     private async Task ToastPlay(CancellationToken token)
     {
         await Wait.Until(() => State == EState.Opened, token);
-        if (IsTouchExit) await Wait.Until(() => _isCloseRequest, token);
-        else await ManageLifeTime(token);
+        if (IsTouchExit)
+            await Wait.Until(() => _isCloseRequest, token);
+        else
+            await ManageLifeTime(token);
         await PlayCloseAnim(null);
         token.ThrowIfCancellationRequested();
         PostCloseAnimationPorcess();

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// A text.
+/// <summary>A text.</summary>
 public class UITooltipTextOnly : UITooltip
 {
     protected Label? _text;
@@ -11,7 +11,7 @@ public class UITooltipTextOnly : UITooltip
     public virtual void SetText(string? text) => _text.SetTextSafe(text);
 }
 
-/// A text below a title. One of them may be missing.
+/// <summary>A text below a title. One of them may be missing.</summary>
 public class UITooltipTitleText : UITooltipTextOnly
 {
     private Label? _titleText;
@@ -27,10 +27,13 @@ public class UITooltipTitleText : UITooltipTextOnly
     }
 }
 
-/// Two titles with a text each.
+/// <summary>Two titles with a text each.</summary>
 public sealed class UITooltipMultiTitle : UITooltip
 {
-    private Label? _mainTitleText, _mainText, _subTitleText, _subText;
+    private Label? _mainTitleText,
+        _mainText,
+        _subTitleText,
+        _subText;
 
     public void SetText(string? mainTitle, string? mainText, string? subTitle, string? subText)
     {
@@ -41,18 +44,20 @@ public sealed class UITooltipMultiTitle : UITooltip
     }
 }
 
-/// Lines of text.
+/// <summary>Lines of text.</summary>
 public class UITooltipMultiString : UITooltip
 {
-    [Required] private UIBaseItemList _contentItemList = null!;
+    [Required]
+    private UIBaseItemList _contentItemList = null!;
 
     public void SetData(IEnumerable<string> contents)
     {
-        foreach (var content in contents) _contentItemList.AddItem<UITooltipStringLine>(line => line.SetData(content));
+        foreach (var content in contents)
+            _contentItemList.AddItem<UITooltipStringLine>(line => line.SetData(content));
     }
 }
 
-/// The same for many lines: its template can be scrolled.
+/// <summary>The same for many lines: its template can be scrolled.</summary>
 public sealed class UITooltipScroll : UITooltipMultiString;
 
 public sealed class UITooltipStringLine : UIWidget
@@ -62,23 +67,27 @@ public sealed class UITooltipStringLine : UIWidget
     public void SetData(string content) => _contentText.SetTextSafe(content);
 }
 
-/// What a chest holds.
+/// <summary>What a chest holds.</summary>
 public sealed class UITooltipRewardBox : UITooltip
 {
     private Label? _titleText;
-    [Required] private UIBaseItemList _stuffIconList = null!;
+
+    [Required]
+    private UIBaseItemList _stuffIconList = null!;
 
     public void SetData(string? title, IEnumerable<UIStuffIcon.DataParam> stuffIconParams)
     {
         _titleText.SetTextSafe(title);
-        foreach (var one in stuffIconParams) _stuffIconList.AddItem<UIStuffIcon>(icon => icon.SetData(one).Apply());
+        foreach (var one in stuffIconParams)
+            _stuffIconList.AddItem<UIStuffIcon>(icon => icon.SetData(one).Apply());
     }
 }
 
-/// An amount that can be taken over with its button.
+/// <summary>An amount that can be taken over with its button.</summary>
 public sealed class UITooltipAmountSelect : UITooltip
 {
-    [Required] private UIORVEKButton _useButton = null!;
+    [Required]
+    private UIORVEKButton _useButton = null!;
     private Label? _amountText;
     private Action? _onClick;
 
@@ -90,7 +99,8 @@ public sealed class UITooltipAmountSelect : UITooltip
 
     public void OnResonableAmountUseClicked()
     {
-        if (_onClick is { } use) Guard(use);
+        if (_onClick is { } use)
+            Guard(use);
         Close();
     }
 
@@ -101,20 +111,33 @@ public sealed class UITooltipAmountSelect : UITooltip
     }
 }
 
-/// Explains its object with a fixed text when that is tapped.
+/// <summary>Explains its object with a fixed text when that is tapped.</summary>
 public class UIStaticTooltipTextGenerator : Component, ITakesClick
 {
-    [RowOf("UIToolTip")] public string TooltipID = "";
-    [RowOf("StringUI")] public string TooltipTextStringId = "";
+    [RowOf("UIToolTip")]
+    public string TooltipID = "";
 
-    public virtual void OnClick(Finger finger) => UITooltip.ShowTooltip<UITooltipTextOnly>(TooltipID, Owner, tooltip => tooltip.SetText(StringTable.GetUIString(TooltipTextStringId)));
+    [RowOf("StringUI")]
+    public string TooltipTextStringId = "";
+
+    public virtual void OnClick(Finger finger) =>
+        UITooltip.ShowTooltip<UITooltipTextOnly>(
+            TooltipID,
+            Owner,
+            tooltip => tooltip.SetText(StringTable.GetUIString(TooltipTextStringId))
+        );
 }
 
-/// The same with a title.
+/// <summary>The same with a title.</summary>
 public sealed class UIStaticTooltipTitleTextGenerator : UIStaticTooltipTextGenerator
 {
-    [RowOf("StringUI")] public string TooltipTitleStringId = "";
+    [RowOf("StringUI")]
+    public string TooltipTitleStringId = "";
 
     public override void OnClick(Finger finger) =>
-        UITooltip.ShowTooltip<UITooltipTitleText>(TooltipID, Owner, tooltip => tooltip.SetTitleText(StringTable.GetUIString(TooltipTitleStringId), StringTable.GetUIString(TooltipTextStringId)));
+        UITooltip.ShowTooltip<UITooltipTitleText>(
+            TooltipID,
+            Owner,
+            tooltip => tooltip.SetTitleText(StringTable.GetUIString(TooltipTitleStringId), StringTable.GetUIString(TooltipTextStringId))
+        );
 }

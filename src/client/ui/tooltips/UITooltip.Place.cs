@@ -4,51 +4,157 @@ using Engine;
 
 namespace Verdanth;
 
-/// Where a tooltip stands: beside its target, on the side that its row prefers and where there is room.
+/// <summary>Where a tooltip stands: beside its target, on the side that its row prefers and where there is room.</summary>
 public abstract partial class UITooltip
 {
     public enum EAnchorEdge
     {
-        Invalid, Top, Bottom, Left, Right, LeftTop, RightTop, LeftBottom, RightBottom,
-        ScreenLeftTop, ScreenTop, ScreenRightTop, ScreenLeft, ScreenCenter, ScreenRight, ScreenLeftBottom, ScreenBottom, ScreenRightBottom,
+        Invalid,
+        Top,
+        Bottom,
+        Left,
+        Right,
+        LeftTop,
+        RightTop,
+        LeftBottom,
+        RightBottom,
+        ScreenLeftTop,
+        ScreenTop,
+        ScreenRightTop,
+        ScreenLeft,
+        ScreenCenter,
+        ScreenRight,
+        ScreenLeftBottom,
+        ScreenBottom,
+        ScreenRightBottom,
     }
 
     // Both sides next to the preferred one, then the corners. The other way round for a corner.
     private static readonly Dictionary<EDirection, EAnchorEdge[]> Candidates = new()
     {
-        [EDirection.Left] = [EAnchorEdge.Left, EAnchorEdge.Right, EAnchorEdge.Top, EAnchorEdge.Bottom, EAnchorEdge.LeftTop, EAnchorEdge.LeftBottom, EAnchorEdge.RightTop, EAnchorEdge.RightBottom],
-        [EDirection.Right] = [EAnchorEdge.Right, EAnchorEdge.Left, EAnchorEdge.Top, EAnchorEdge.Bottom, EAnchorEdge.RightTop, EAnchorEdge.RightBottom, EAnchorEdge.LeftTop, EAnchorEdge.LeftBottom],
-        [EDirection.Top] = [EAnchorEdge.Top, EAnchorEdge.Bottom, EAnchorEdge.Left, EAnchorEdge.Right, EAnchorEdge.LeftTop, EAnchorEdge.RightTop, EAnchorEdge.LeftBottom, EAnchorEdge.RightBottom],
-        [EDirection.Bottom] = [EAnchorEdge.Bottom, EAnchorEdge.Top, EAnchorEdge.Left, EAnchorEdge.Right, EAnchorEdge.LeftBottom, EAnchorEdge.RightBottom, EAnchorEdge.LeftTop, EAnchorEdge.RightTop],
-        [EDirection.LeftTop] = [EAnchorEdge.LeftTop, EAnchorEdge.RightTop, EAnchorEdge.LeftBottom, EAnchorEdge.RightBottom, EAnchorEdge.Top, EAnchorEdge.Bottom, EAnchorEdge.Left, EAnchorEdge.Right],
-        [EDirection.RightTop] = [EAnchorEdge.RightTop, EAnchorEdge.LeftTop, EAnchorEdge.RightBottom, EAnchorEdge.LeftBottom, EAnchorEdge.Top, EAnchorEdge.Bottom, EAnchorEdge.Left, EAnchorEdge.Right],
-        [EDirection.LeftBottom] = [EAnchorEdge.LeftBottom, EAnchorEdge.RightBottom, EAnchorEdge.LeftTop, EAnchorEdge.RightTop, EAnchorEdge.Top, EAnchorEdge.Bottom, EAnchorEdge.Left, EAnchorEdge.Right],
-        [EDirection.RightBottom] = [EAnchorEdge.RightBottom, EAnchorEdge.LeftBottom, EAnchorEdge.RightTop, EAnchorEdge.LeftTop, EAnchorEdge.Top, EAnchorEdge.Bottom, EAnchorEdge.Left, EAnchorEdge.Right],
+        [EDirection.Left] =
+        [
+            EAnchorEdge.Left,
+            EAnchorEdge.Right,
+            EAnchorEdge.Top,
+            EAnchorEdge.Bottom,
+            EAnchorEdge.LeftTop,
+            EAnchorEdge.LeftBottom,
+            EAnchorEdge.RightTop,
+            EAnchorEdge.RightBottom,
+        ],
+        [EDirection.Right] =
+        [
+            EAnchorEdge.Right,
+            EAnchorEdge.Left,
+            EAnchorEdge.Top,
+            EAnchorEdge.Bottom,
+            EAnchorEdge.RightTop,
+            EAnchorEdge.RightBottom,
+            EAnchorEdge.LeftTop,
+            EAnchorEdge.LeftBottom,
+        ],
+        [EDirection.Top] =
+        [
+            EAnchorEdge.Top,
+            EAnchorEdge.Bottom,
+            EAnchorEdge.Left,
+            EAnchorEdge.Right,
+            EAnchorEdge.LeftTop,
+            EAnchorEdge.RightTop,
+            EAnchorEdge.LeftBottom,
+            EAnchorEdge.RightBottom,
+        ],
+        [EDirection.Bottom] =
+        [
+            EAnchorEdge.Bottom,
+            EAnchorEdge.Top,
+            EAnchorEdge.Left,
+            EAnchorEdge.Right,
+            EAnchorEdge.LeftBottom,
+            EAnchorEdge.RightBottom,
+            EAnchorEdge.LeftTop,
+            EAnchorEdge.RightTop,
+        ],
+        [EDirection.LeftTop] =
+        [
+            EAnchorEdge.LeftTop,
+            EAnchorEdge.RightTop,
+            EAnchorEdge.LeftBottom,
+            EAnchorEdge.RightBottom,
+            EAnchorEdge.Top,
+            EAnchorEdge.Bottom,
+            EAnchorEdge.Left,
+            EAnchorEdge.Right,
+        ],
+        [EDirection.RightTop] =
+        [
+            EAnchorEdge.RightTop,
+            EAnchorEdge.LeftTop,
+            EAnchorEdge.RightBottom,
+            EAnchorEdge.LeftBottom,
+            EAnchorEdge.Top,
+            EAnchorEdge.Bottom,
+            EAnchorEdge.Left,
+            EAnchorEdge.Right,
+        ],
+        [EDirection.LeftBottom] =
+        [
+            EAnchorEdge.LeftBottom,
+            EAnchorEdge.RightBottom,
+            EAnchorEdge.LeftTop,
+            EAnchorEdge.RightTop,
+            EAnchorEdge.Top,
+            EAnchorEdge.Bottom,
+            EAnchorEdge.Left,
+            EAnchorEdge.Right,
+        ],
+        [EDirection.RightBottom] =
+        [
+            EAnchorEdge.RightBottom,
+            EAnchorEdge.LeftBottom,
+            EAnchorEdge.RightTop,
+            EAnchorEdge.LeftTop,
+            EAnchorEdge.Top,
+            EAnchorEdge.Bottom,
+            EAnchorEdge.Left,
+            EAnchorEdge.Right,
+        ],
     };
 
-    /// The arrows, each for the side on which it is seen: a tooltip on top of its target points down.
+    /// <summary>The arrows, each for the side on which it is seen: a tooltip on top of its target points down.</summary>
     private Map<EAnchorEdge, SceneObject> _edgeDatas = [];
 
-    /// Room for the arrow between the tooltip and its target, in units.
+    /// <summary>Room for the arrow between the tooltip and its target, in units.</summary>
     private float _gap = 12;
 
     private EAnchorEdge _anchorEdge;
     private bool _followsTarget;
 
-    private static Area SafeArea => Util.GetSafeAreaViewportRect() is var part ? new Area(part.X * Screen.Size.X, part.Y * Screen.Size.Y, part.Width * Screen.Size.X, part.Height * Screen.Size.Y) : default;
+    private static Area SafeArea =>
+        Util.GetSafeAreaViewportRect() is var part
+            ? new Area(part.X * Screen.Size.X, part.Y * Screen.Size.Y, part.Width * Screen.Size.X, part.Height * Screen.Size.Y)
+            : default;
 
     private void Choose()
     {
         Owner.MakeRect().LayoutNow();
         var (size, screen) = (Owner.MakeRect().OnScreen.Size, SafeArea);
-        _anchorEdge = _target is null ? EAnchorEdge.Invalid : Array.Find(Candidates[_node?.Location ?? EDirection.Top], edge =>
-        {
-            var corner = GetPoint(edge) - GetPivotPoint(edge) * size;
-            return corner.X > screen.X && corner.Y > screen.Y && corner.X + size.X < screen.Right && corner.Y + size.Y < screen.Top;
-        });
-        foreach (var (edge, arrow) in _edgeDatas) arrow.Active = edge == _anchorEdge;
+        _anchorEdge = _target is null
+            ? EAnchorEdge.Invalid
+            : Array.Find(
+                Candidates[_node?.Location ?? EDirection.Top],
+                edge =>
+                {
+                    var corner = GetPoint(edge) - GetPivotPoint(edge) * size;
+                    return corner.X > screen.X && corner.Y > screen.Y && corner.X + size.X < screen.Right && corner.Y + size.Y < screen.Top;
+                }
+            );
+        foreach (var (edge, arrow) in _edgeDatas)
+            arrow.Active = edge == _anchorEdge;
         _followsTarget = _anchorEdge != EAnchorEdge.Invalid;
-        if (!_followsTarget) _anchorEdge = GetScreenEdge();
+        if (!_followsTarget)
+            _anchorEdge = GetScreenEdge();
         Place(_anchorEdge);
     }
 
@@ -58,18 +164,22 @@ public abstract partial class UITooltip
         Owner.Position = new Vector3(GetPoint(edge), 0);
     }
 
-    /// The ninth of the screen in which the target is.
+    /// <summary>The ninth of the screen in which the target is.</summary>
     private EAnchorEdge GetScreenEdge()
     {
         var place = (_target?.MakeRect().OnScreen.Centre ?? Screen.Size / 2) / Screen.Size;
         return EAnchorEdge.ScreenLeftTop + 3 * (2 - Third(place.Y)) + Third(place.X);
 
-        static int Third(float part) => part > 0.66f ? 2 : part > 0.33f ? 1 : 0;
+        static int Third(float part) =>
+            part > 0.66f ? 2
+            : part > 0.33f ? 1
+            : 0;
     }
 
     private Vector2 GetPoint(EAnchorEdge edge)
     {
-        if (edge >= EAnchorEdge.ScreenLeftTop) return SafeArea is var screen ? screen.Min + screen.Size * GetPivotPoint(edge) : default;
+        if (edge >= EAnchorEdge.ScreenLeftTop)
+            return SafeArea is var screen ? screen.Min + screen.Size * GetPivotPoint(edge) : default;
         var target = _target!.MakeRect().OnScreen;
         var gap = _gap * (Owner.MakeRect().Canvas?.Scale ?? 1);
         return edge switch
@@ -83,7 +193,8 @@ public abstract partial class UITooltip
 
     private Vector2 GetPivotPoint(EAnchorEdge edge)
     {
-        if (edge >= EAnchorEdge.ScreenLeftTop) return new Vector2((edge - EAnchorEdge.ScreenLeftTop) % 3 / 2f, 1 - (edge - EAnchorEdge.ScreenLeftTop) / 3 / 2f);
+        if (edge >= EAnchorEdge.ScreenLeftTop)
+            return new Vector2((edge - EAnchorEdge.ScreenLeftTop) % 3 / 2f, 1 - (edge - EAnchorEdge.ScreenLeftTop) / 3 / 2f);
         // At a corner the arrow stands over the target's middle.
         var arrow = _edgeDatas.Get(edge) is { } one ? MathF.Abs(one.MakeRect().Offset.X) / Owner.MakeRect().Width : 0;
         return edge switch

@@ -6,10 +6,13 @@ using ToolTipRow = DataCenter.UIToolTip.DataNode;
 
 namespace Verdanth;
 
-/// A small panel that explains what was touched, beside it: `UITooltip.ShowTooltip<UITooltipTextOnly>("ToolTip_PassInfo", button.Owner, tooltip => tooltip.SetText(text))`. A touch anywhere else closes it.
+/// <summary>
+/// A small panel that explains what was touched, beside it: `UITooltip.ShowTooltip&lt;UITooltipTextOnly>("ToolTip_PassInfo", button.Owner,
+/// tooltip => tooltip.SetText(text))`. A touch anywhere else closes it.
+/// </summary>
 public abstract partial class UITooltip : UIBase, ITakesClick
 {
-    /// The open ones, the oldest first: one may explain a part of the one before it.
+    /// <summary>The open ones, the oldest first: one may explain a part of the one before it.</summary>
     private sealed class Opened : RuntimePart
     {
         public readonly List<UITooltip> Tooltips = [];
@@ -23,34 +26,44 @@ public abstract partial class UITooltip : UIBase, ITakesClick
 
     private static Opened Stack => Runtime.Part<Opened>();
 
-    /// One at a time: what is asked for before the last one is there is dropped.
-    public static void ShowTooltip<T>([RowOf("UIToolTip")] string id, SceneObject? target, Action<T>? onShowTooltip = null) where T : UITooltip
+    /// <summary>One at a time: what is asked for before the last one is there is dropped.</summary>
+    public static void ShowTooltip<T>([RowOf("UIToolTip")] string id, SceneObject? target, Action<T>? onShowTooltip = null)
+        where T : UITooltip
     {
         var opened = Stack;
-        if (opened.IsRequested || DataContext.Tables.UIToolTip.GetDataNode(id) is not { } row) return;
+        if (opened.IsRequested || DataContext.Tables.UIToolTip.GetDataNode(id) is not { } row)
+            return;
         opened.IsRequested = true;
-        UIManager.Instance.CreateAsync<T>(row.Template, tooltip =>
-        {
-            onShowTooltip?.Invoke(tooltip);
-            tooltip.SetTarget(row, target);
-        }).Subscribe(_ => FrameLoop.AtEnd(() => opened.IsRequested = false));
+        UIManager
+            .Instance.CreateAsync<T>(
+                row.Template,
+                tooltip =>
+                {
+                    onShowTooltip?.Invoke(tooltip);
+                    tooltip.SetTarget(row, target);
+                }
+            )
+            .Subscribe(_ => FrameLoop.AtEnd(() => opened.IsRequested = false));
     }
 
     public static void CloseAllTooltip()
     {
-        foreach (var tooltip in Stack.Tooltips.ToArray()) tooltip.OrNull()?.Close();
+        foreach (var tooltip in Stack.Tooltips.ToArray())
+            tooltip.OrNull()?.Close();
     }
 
-    /// Without a target it stands in the middle of the screen.
+    /// <summary>Without a target it stands in the middle of the screen.</summary>
     public void SetTarget(ToolTipRow row, SceneObject? target)
     {
         (_node, _target, _targetUIBase) = (row, target, null);
-        for (var above = target?.FindAbove<UIBase>(); above is not null; above = above.Owner.FindAbove<UIBase>(includeSelf: false)) _targetUIBase = above;
+        for (var above = target?.FindAbove<UIBase>(); above is not null; above = above.Owner.FindAbove<UIBase>(includeSelf: false))
+            _targetUIBase = above;
     }
 
     void ITakesClick.OnClick(Finger finger)
     {
-        if (_node?.IsSelfTouchClose == true) Close();
+        if (_node?.IsSelfTouchClose == true)
+            Close();
     }
 
     protected override void CacheComponents()
@@ -68,7 +81,8 @@ public abstract partial class UITooltip : UIBase, ITakesClick
         _canvas.SetEnabledSafe(false);
         FrameLoop.AtEnd(() =>
         {
-            if (IsDead || IsClosingOrClosed) return;
+            if (IsDead || IsClosingOrClosed)
+                return;
             Choose();
             _canvas.SetEnabledSafe(true);
         });
@@ -83,9 +97,12 @@ public abstract partial class UITooltip : UIBase, ITakesClick
 
     protected override void OnLateFrame()
     {
-        if (_target is null || IsClosingOrClosed) return;
-        if (_target.IsDead || !_target.ActiveInTree || _targetUIBase?.IsClosingOrClosed == true) Close();
-        else if (_followsTarget) Place(_anchorEdge);
+        if (_target is null || IsClosingOrClosed)
+            return;
+        if (_target.IsDead || !_target.ActiveInTree || _targetUIBase?.IsClosingOrClosed == true)
+            Close();
+        else if (_followsTarget)
+            Place(_anchorEdge);
     }
 
     // What lies under the finger gets the touch all the same.
@@ -93,7 +110,8 @@ public abstract partial class UITooltip : UIBase, ITakesClick
     {
         var opened = Stack.Tooltips;
         for (var i = opened.IndexOf(this); i >= 0 && i < opened.Count; i++)
-            if (opened[i].Owner.MakeRect().Contains(finger.Point)) return;
+            if (opened[i].Owner.MakeRect().Contains(finger.Point))
+                return;
         Close();
     }
 }

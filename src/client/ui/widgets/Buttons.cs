@@ -2,25 +2,27 @@ using Engine;
 
 namespace Verdanth;
 
-/// A button with a text, for lists of them.
+/// <summary>A button with a text, for lists of them.</summary>
 public class UIButtonWidget : UIWidget
 {
-    [Required] public UIORVEKButton Button = null!;
+    [Required]
+    public UIORVEKButton Button = null!;
 
     public void SetData(string? text) => Button.Text = text ?? "";
 }
 
-/// One that says what it costs. Start its template from `CostButton`.
+/// <summary>One that says what it costs. Start its template from `CostButton`.</summary>
 public class UICostButtonWidget : UIButtonWidget
 {
     public UIStuffIcon? CostStuffIcon;
     public Label? TxtmCost;
 }
 
-/// One with a time on it.
+/// <summary>One with a time on it.</summary>
 public sealed class UITimerButtonWidget : UIWidget
 {
-    [Required] public UIORVEKButton Button = null!;
+    [Required]
+    public UIORVEKButton Button = null!;
     private UIORVEKText? _txtTimer;
 
     public void SetData(string? btnText, string? timerText)

@@ -2,16 +2,21 @@ using Engine;
 
 namespace Verdanth;
 
-/// Writes one value into several components, which a template lists: a time that stands in two places, say. What is missing or dead is left out.
+/// <summary>
+/// Writes one value into several components, which a template lists: a time that stands in two places, say. What is missing or dead is left
+/// out.
+/// </summary>
 [Inline]
-public abstract class UIBaseComponentSingleValueSetter<TComponent, TValue> where TComponent : Component
+public abstract class UIBaseComponentSingleValueSetter<TComponent, TValue>
+    where TComponent : Component
 {
     public List<TComponent> Components = [];
 
     public virtual void SetValue(TValue value)
     {
         foreach (var component in Components)
-            if (component.IsAlive()) Set(component, value);
+            if (component.IsAlive())
+                Set(component, value);
     }
 
     protected abstract void Set(TComponent component, TValue value);
@@ -22,7 +27,7 @@ public sealed class UIORVEKTextSetter : UIBaseComponentSingleValueSetter<UIORVEK
     protected override void Set(UIORVEKText component, string? value) => component.SetTextSafe(value);
 }
 
-/// For labels that are bound to a time; others stay as they are.
+/// <summary>For labels that are bound to a time; others stay as they are.</summary>
 public sealed class UIORVEKTextDateTimeSetter : UIBaseComponentSingleValueSetter<UIORVEKText, DateTime>
 {
     protected override void Set(UIORVEKText component, DateTime value) => component.SetTime(value);
@@ -35,12 +40,13 @@ public sealed class UIORVEKTextTimeSpanSetter : UIBaseComponentSingleValueSetter
 
 public sealed class UISpriteSetter : UIBaseComponentSingleValueSetter<Picture, Sprite?>
 {
-    /// Without a sprite the pictures keep theirs.
+    /// <summary>Without a sprite the pictures keep theirs.</summary>
     public bool SetIfOnlyValid = true;
 
     public override void SetValue(Sprite? value)
     {
-        if (value is not null || !SetIfOnlyValid) base.SetValue(value);
+        if (value is not null || !SetIfOnlyValid)
+            base.SetValue(value);
     }
 
     protected override void Set(Picture component, Sprite? value) => component.Sprite = value;

@@ -2,14 +2,16 @@ using Engine;
 
 namespace Verdanth;
 
-/// One of two looks.
+/// <summary>One of two looks.</summary>
 public sealed class UIWidgetSwitcherBoolean : Component
 {
-    private SceneObject? _activeTrueSceneObject, _activeFalseSceneObject;
+    private SceneObject? _activeTrueSceneObject,
+        _activeFalseSceneObject;
     private UIBaseAnimationContainer? _animContainer;
 
-    /// Played when it becomes so.
-    private string _trueEffector = "", _falseEffector = "";
+    /// <summary>Played when it becomes so.</summary>
+    private string _trueEffector = "",
+        _falseEffector = "";
 
     public void SetActiveSwitch(bool isActive)
     {
@@ -25,50 +27,55 @@ public sealed class UIWidgetSwitcherBoolean : Component
     }
 }
 
-/// One of several looks, each of any number of objects, as a member of the screen that switches it.
+/// <summary>One of several looks, each of any number of objects, as a member of the screen that switches it.</summary>
 [Inline]
 public sealed class UIWidgetBaseSwitcher
 {
     public Map<string, List<SceneObject>> ComponentMap = [];
 
-    /// An unknown name hides all.
+    /// <summary>An unknown name hides all.</summary>
     public void SetActiveWidgets(string? activeKey) => ComponentMap.ShowOnly(activeKey);
 }
 
-/// The same as a component, by name or by place.
+/// <summary>The same as a component, by name or by place.</summary>
 public class UIWidgetSwitcherList : Component
 {
     private protected Map<string, List<SceneObject>> _gameObjects = [];
     private string _defaultActiveObject = "";
 
-    /// The one that is shown; an unknown name hides all.
+    /// <summary>The one that is shown; an unknown name hides all.</summary>
     public virtual void SetActiveSwitch(string? key) => _gameObjects.ShowOnly(key);
 
-    /// -1 hides all; a place that there is not changes nothing.
+    /// <summary>-1 hides all; a place that there is not changes nothing.</summary>
     public void SetActiveSwitch(int index)
     {
-        if (index < _gameObjects.Count) SetActiveSwitch(index < 0 ? null : _gameObjects.At(index).Key);
+        if (index < _gameObjects.Count)
+            SetActiveSwitch(index < 0 ? null : _gameObjects.At(index).Key);
     }
 
     public void SetInactiveAll() => SetActiveSwitch(null);
 
     protected override void OnCreated()
     {
-        if (_defaultActiveObject.Length > 0) _gameObjects.ShowOnly(_defaultActiveObject);
+        if (_defaultActiveObject.Length > 0)
+            _gameObjects.ShowOnly(_defaultActiveObject);
     }
 }
 
-/// The same, but what was shown stays until the animation with the name of the new look has played.
+/// <summary>The same, but what was shown stays until the animation with the name of the new look has played.</summary>
 public sealed class UIWidgetsSwitcherList : UIWidgetSwitcherList
 {
-    [Required] private UIBaseAnimationContainer _animContainer = null!;
+    [Required]
+    private UIBaseAnimationContainer _animContainer = null!;
     private int _switches;
 
     public override void SetActiveSwitch(string? key)
     {
         _switches++;
-        if (key is not null && _gameObjects.ContainsKey(key) && _animContainer.HasAnim(key)) Play(key).Forget();
-        else base.SetActiveSwitch(key);
+        if (key is not null && _gameObjects.ContainsKey(key) && _animContainer.HasAnim(key))
+            Play(key).Forget();
+        else
+            base.SetActiveSwitch(key);
     }
 
     private async Task Play(string key)
@@ -76,17 +83,19 @@ public sealed class UIWidgetsSwitcherList : UIWidgetSwitcherList
         var turn = _switches;
         _gameObjects[key].SetActiveSafe(true);
         await _animContainer.PlayAnim(key);
-        if (turn == _switches) base.SetActiveSwitch(key);
+        if (turn == _switches)
+            base.SetActiveSwitch(key);
     }
 }
 
 internal static class LooksExtensions
 {
-    /// An object may belong to several looks: all others go before the one comes.
+    /// <summary>An object may belong to several looks: all others go before the one comes.</summary>
     public static void ShowOnly(this Map<string, List<SceneObject>> looks, string? key)
     {
         foreach (var (name, objects) in looks)
-            if (name != key) objects.SetActiveSafe(false);
+            if (name != key)
+                objects.SetActiveSafe(false);
         looks.Get(key).SetActiveSafe(true);
     }
 }

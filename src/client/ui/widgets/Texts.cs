@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// One line of text, for lists of them.
+/// <summary>One line of text, for lists of them.</summary>
 public class UIStringWidget : UIWidget
 {
     private Label? _text;
@@ -10,10 +10,11 @@ public class UIStringWidget : UIWidget
     public void SetData(string? text) => _text.SetTextSafe(text);
 }
 
-/// Lines of text, and a mark that there is something special about them.
+/// <summary>Lines of text, and a mark that there is something special about them.</summary>
 public sealed class UIStringListWidget : UIWidget
 {
-    [Required] private UIBaseItemList _stringItemList = null!;
+    [Required]
+    private UIBaseItemList _stringItemList = null!;
     private SceneObject? _highlightObject;
 
     public void SetData(IReadOnlyList<string> stringList, bool highlight)
@@ -23,10 +24,11 @@ public sealed class UIStringListWidget : UIWidget
     }
 }
 
-/// A name and its value.
+/// <summary>A name and its value.</summary>
 public sealed class UIMoreInfoList : UIWidget
 {
-    private Label? _nameText, _valueText;
+    private Label? _nameText,
+        _valueText;
 
     public void SetText(string? name, string? value)
     {
@@ -35,7 +37,7 @@ public sealed class UIMoreInfoList : UIWidget
     }
 }
 
-/// A small mark that says how much more something brings than it would.
+/// <summary>A small mark that says how much more something brings than it would.</summary>
 public sealed class UIWidgetSpecialTag : UIBase
 {
     private Label? _txtmCount;

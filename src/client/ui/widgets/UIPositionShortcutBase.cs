@@ -3,11 +3,13 @@ using Engine;
 
 namespace Verdanth;
 
-/// A place on the map, by its coordinates: a touch goes there. It is not seen before it knows one.
+/// <summary>A place on the map, by its coordinates: a touch goes there. It is not seen before it knows one.</summary>
 public class UIPositionShortcutBase : UIWidget
 {
     private Label? PositionText;
-    [Required] private UIORVEKButton PositionButton = null!;
+
+    [Required]
+    private UIORVEKButton PositionButton = null!;
     private Vector2? _targetPosition;
 
     public void Set(float x, float y)
@@ -21,15 +23,22 @@ public class UIPositionShortcutBase : UIWidget
 
     public void MoveToPosition()
     {
-        if (_targetPosition is not { } place) return;
+        if (_targetPosition is not { } place)
+            return;
         UIManager.Instance.CloseAll();
-        CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.PositionInMail, CameraSettingResource.CameraActionAdditionalParam.Create(place)).Forget();
+        CameraSettingResource
+            .Instance.TryCameraAction(
+                CameraActionTargetType.PositionInMail,
+                CameraSettingResource.CameraActionAdditionalParam.Create(place)
+            )
+            .Forget();
     }
 
     protected override void OnCreated()
     {
         base.OnCreated();
         PositionButton.OnClick.Listen(Life, MoveToPosition);
-        if (_targetPosition is null) Owner.Active = false;
+        if (_targetPosition is null)
+            Owner.Active = false;
     }
 }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// A number that has just been gained: it closes when its movement is over.
+/// <summary>A number that has just been gained: it closes when its movement is over.</summary>
 public sealed class UITextAnimation : UIWidget
 {
     private Label? _txtzTroopsCapacityValue;

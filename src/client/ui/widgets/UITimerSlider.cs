@@ -4,7 +4,7 @@ using static DataCenter.TimeStringFormatter;
 
 namespace Verdanth;
 
-/// A bar that fills while time passes, with what is left of it; or that grows by some amount, as experience does.
+/// <summary>A bar that fills while time passes, with what is left of it; or that grows by some amount, as experience does.</summary>
 public sealed class UITimerSlider : UIWidget
 {
     private const float AsGoodAsFull = 0.9999f;
@@ -14,64 +14,93 @@ public sealed class UITimerSlider : UIWidget
     private Label? _time;
 
     // Of an increase: seconds for one per cent of the bar, and at most. A fixed duration takes the place of both.
-    private float _durationForOnePercent = 0.02f, _maxDuration = 1, _fixedDuration;
+    private float _durationForOnePercent = 0.02f,
+        _maxDuration = 1,
+        _fixedDuration;
 
     private TimerJob? _job;
     private (DateTime Start, DateTime End, DateTime ReducedEnd)? _span;
     private int _shown = -1;
 
-    /// From 0 to 1.
+    /// <summary>From 0 to 1.</summary>
     public float Value
     {
         get => _bar.OrNull()?.Amount ?? 0;
         private set
         {
-            if (_bar.IsAlive()) _bar.Amount = Math.Clamp(value, 0, 1);
+            if (_bar.IsAlive())
+                _bar.Amount = Math.Clamp(value, 0, 1);
         }
     }
 
-    /// Follows the job, speed-ups included. Null empties the bar.
+    /// <summary>Follows the job, speed-ups included. Null empties the bar.</summary>
     public void SetData(TimerJob? job)
     {
         (_job, _span, _shown) = (job, null, -1);
-        if (job is null) Show(0, null);
-        else ShowTime();
+        if (job is null)
+            Show(0, null);
+        else
+            ShowTime();
     }
 
-    /// The reduced end is the one that counts; the time that was taken off is filled from the start.
+    /// <summary>The reduced end is the one that counts; the time that was taken off is filled from the start.</summary>
     public void SetData(DateTime start, DateTime end, DateTime? reducedEnd = null)
     {
         (_job, _span, _shown) = (null, (start, end, reducedEnd ?? end), -1);
         ShowTime();
     }
 
-    /// Stands there from now on, without a time.
+    /// <summary>Stands there from now on, without a time.</summary>
     public void SetRatioOneTime(float ratio)
     {
         (_job, _span, _shown) = (null, null, -1);
         Show(ratio, null);
     }
 
-    /// Grows by a part of the bar. Whatever counts levels lets it begin anew at each full bar; after a new level a bar that is as good as full is empty.
-    public void PlayEffect(float progressBarIncreaseAmount, Action<float>? onSetCountValues = null, bool isSliderReturnToZero = false, Action? onComplete = null, bool isLevelup = false)
+    /// <summary>
+    /// Grows by a part of the bar. Whatever counts levels lets it begin anew at each full bar; after a new level a bar that is as good as
+    /// full is empty.
+    /// </summary>
+    public void PlayEffect(
+        float progressBarIncreaseAmount,
+        Action<float>? onSetCountValues = null,
+        bool isSliderReturnToZero = false,
+        Action? onComplete = null,
+        bool isLevelup = false
+    )
     {
         StopEffect();
         var reached = Value;
-        _sliderTweener.Start(() => Tween.Float(Use, () => reached, value =>
-        {
-            reached = value;
-            if (isSliderReturnToZero) value -= MathF.Floor(value);
-            if (isSliderReturnToZero && isLevelup && value >= AsGoodAsFull) value = 0;
-            Value = value;
-            onSetCountValues?.Invoke(value);
-        }, reached + progressBarIncreaseAmount, GetDirectDuration(progressBarIncreaseAmount))).Ease(Ease.Linear).OnEnd(() => onComplete?.Invoke());
+        _sliderTweener
+            .Start(() =>
+                Tween.Float(
+                    Use,
+                    () => reached,
+                    value =>
+                    {
+                        reached = value;
+                        if (isSliderReturnToZero)
+                            value -= MathF.Floor(value);
+                        if (isSliderReturnToZero && isLevelup && value >= AsGoodAsFull)
+                            value = 0;
+                        Value = value;
+                        onSetCountValues?.Invoke(value);
+                    },
+                    reached + progressBarIncreaseAmount,
+                    GetDirectDuration(progressBarIncreaseAmount)
+                )
+            )
+            .Ease(Ease.Linear)
+            .OnEnd(() => onComplete?.Invoke());
     }
 
-    /// Shows its end at once.
+    /// <summary>Shows its end at once.</summary>
     public void StopEffect() => _sliderTweener.Complete();
 
     public float GetDirectDuration(float progressBarIncreaseAmount) =>
-        progressBarIncreaseAmount == 0 ? 0 : _fixedDuration > 0 ? _fixedDuration : Math.Min(_maxDuration, _durationForOnePercent * progressBarIncreaseAmount * 100);
+        progressBarIncreaseAmount == 0 ? 0
+        : _fixedDuration > 0 ? _fixedDuration
+        : Math.Min(_maxDuration, _durationForOnePercent * progressBarIncreaseAmount * 100);
 
     protected override void HandleRelease()
     {
@@ -82,12 +111,14 @@ public sealed class UITimerSlider : UIWidget
 
     protected override void OnFrame()
     {
-        if (_job is not null || _span is not null) ShowTime();
+        if (_job is not null || _span is not null)
+            ShowTime();
     }
 
     private void ShowTime()
     {
-        if (_job is not null) Show(_job.GetPassedRatio(), _job.GetRemainSeconds());
+        if (_job is not null)
+            Show(_job.GetPassedRatio(), _job.GetRemainSeconds());
         else if (_span is var (start, end, reducedEnd))
         {
             var left = reducedEnd - TimeUtil.Now;
@@ -98,7 +129,8 @@ public sealed class UITimerSlider : UIWidget
     private void Show(float ratio, int? seconds)
     {
         Value = ratio;
-        if (Math.Max(0, seconds ?? 0) is var left && left == _shown) return;
+        if (Math.Max(0, seconds ?? 0) is var left && left == _shown)
+            return;
         _shown = left;
         _time.SetTextSafe(seconds is null ? "" : GetTimeString(TimeSpan.FromSeconds(left), ETimeFormat.CountDown));
     }

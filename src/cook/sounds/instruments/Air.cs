@@ -1,6 +1,6 @@
 namespace Cook.Sounds.Instruments;
 
-/// Moving air around a pitch: wind, waves, a swish, steps on gravel.
+/// <summary>Moving air around a pitch: wind, waves, a swish, steps on gravel.</summary>
 public sealed class Air(Settings settings) : Instrument
 {
     private readonly double _attack = settings.Number("attack", 0.02, 0.0005, 20);
@@ -18,7 +18,8 @@ public sealed class Air(Settings settings) : Instrument
 
     public override void Play(in Note note, Span<float> into, Random chance)
     {
-        Filter band = default, gust = default;
+        Filter band = default,
+            gust = default;
         for (var i = 0; i < into.Length; i++)
         {
             var time = (double)i / Rate;
@@ -26,7 +27,8 @@ public sealed class Air(Settings settings) : Instrument
             gust.Pass(Noise(chance), _pace, 0.7);
             var swell = Math.Clamp(1.8 * gust.Low * Math.Sqrt(Rate / _pace / 6), -1, 1) * _gusts;
             var noise = Noise(chance);
-            if (_grains > 0) noise = chance.NextDouble() < _grains / Rate ? noise * 12 : 0;
+            if (_grains > 0)
+                noise = chance.NextDouble() < _grains / Rate ? noise * 12 : 0;
             band.Pass(noise, note.PitchAt(time) * Math.Pow(2, 0.6 * swell), _narrow);
             var rise = Math.Min(1, time / _attack);
             var fall = time < note.Length ? 1 : Math.Max(0, 1 - (time - note.Length) / _release);

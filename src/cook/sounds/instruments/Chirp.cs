@@ -1,6 +1,6 @@
 namespace Cook.Sounds.Instruments;
 
-/// A pure small voice whose pitch glides: birds, and with a fast trill, insects.
+/// <summary>A pure small voice whose pitch glides: birds, and with a fast trill, insects.</summary>
 public sealed class Chirp(Settings settings) : Instrument
 {
     // Times a second that the voice is interrupted; 0 for never.
@@ -20,7 +20,8 @@ public sealed class Chirp(Settings settings) : Instrument
             turn += Math.Tau * note.PitchAt(time) * (1 + 0.12 * _warble * Math.Sin(Math.Tau * _pace * time)) / Rate;
             // Quick to come, slower to go.
             var shape = Math.Sin(Math.PI * Math.Pow(Math.Clamp(part, 0, 1), 0.7));
-            if (_trill > 0) shape *= Math.Pow(0.5 - 0.5 * Math.Cos(Math.Tau * _trill * time), 1.5);
+            if (_trill > 0)
+                shape *= Math.Pow(0.5 - 0.5 * Math.Cos(Math.Tau * _trill * time), 1.5);
             into[i] = (float)(0.4 * note.Force * shape * (Math.Sin(turn) + 0.06 * Math.Sin(2 * turn)));
         }
     }

@@ -1,6 +1,6 @@
 namespace Cook.Sounds.Instruments;
 
-/// A skin that is hit with the hand or a soft beater: its tone falls to the pitch while it fades.
+/// <summary>A skin that is hit with the hand or a soft beater: its tone falls to the pitch while it fades.</summary>
 public sealed class Drum(Settings settings) : Instrument
 {
     private readonly double _ring = settings.Number("ring", 0.5, 0.03, 4);
@@ -11,8 +11,12 @@ public sealed class Drum(Settings settings) : Instrument
 
     public override void Play(in Note note, Span<float> into, Random chance)
     {
-        double turn = 0, second = 0, level = note.Force, slap = _slap * note.Force;
-        double fading = Fading(_ring), quick = Fading(0.05 + 0.03 * _bright);
+        double turn = 0,
+            second = 0,
+            level = note.Force,
+            slap = _slap * note.Force;
+        double fading = Fading(_ring),
+            quick = Fading(0.05 + 0.03 * _bright);
         Filter skin = default;
         for (var i = 0; i < into.Length; i++)
         {
@@ -22,7 +26,9 @@ public sealed class Drum(Settings settings) : Instrument
             second += Math.Tau * pitch * 1.59 / Rate;
             skin.Pass(Noise(chance), 500 + 3500 * _bright, 0.7);
             var start = Math.Min(1, time / 0.002);
-            into[i] = (float)(start * (0.7 * level * (Math.Sin(turn) + 0.25 * Math.Sin(second) * Math.Exp(-time / (0.2 * _ring))) + slap * skin.Low));
+            into[i] = (float)(
+                start * (0.7 * level * (Math.Sin(turn) + 0.25 * Math.Sin(second) * Math.Exp(-time / (0.2 * _ring))) + slap * skin.Low)
+            );
             level *= fading;
             slap *= quick;
         }

@@ -1,15 +1,16 @@
 namespace Cook.Sounds.Instruments;
 
-/// A filter whose frequency may move from sample to sample: the low, the middle and the high part of what goes in.
+/// <summary>A filter whose frequency may move from sample to sample: the low, the middle and the high part of what goes in.</summary>
 public struct Filter
 {
-    private double _first, _second;
+    private double _first,
+        _second;
 
     public double Low { get; private set; }
     public double Band { get; private set; }
     public double High { get; private set; }
 
-    /// `sharpness` from 0.5, wide, to 50, nearly a tone.
+    /// <summary>`sharpness` from 0.5, wide, to 50, nearly a tone.</summary>
     public void Pass(double sample, double hertz, double sharpness)
     {
         var g = Math.Tan(Math.PI * Math.Min(hertz, 0.45 * Instrument.Rate) / Instrument.Rate);

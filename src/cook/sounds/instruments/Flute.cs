@@ -1,6 +1,6 @@
 namespace Cook.Sounds.Instruments;
 
-/// A wooden flute: few overtones, some breath, and a vibrato that comes when a note is held.
+/// <summary>A wooden flute: few overtones, some breath, and a vibrato that comes when a note is held.</summary>
 public sealed class Flute(Settings settings) : Instrument
 {
     private const double Release = 0.16;
@@ -14,7 +14,8 @@ public sealed class Flute(Settings settings) : Instrument
 
     public override void Play(in Note note, Span<float> into, Random chance)
     {
-        double turn = 0, wander = 0;
+        double turn = 0,
+            wander = 0;
         Filter air = default;
         var speed = 4.7 + 0.5 * chance.NextDouble();
         for (var i = 0; i < into.Length; i++)
@@ -29,9 +30,14 @@ public sealed class Flute(Settings settings) : Instrument
             // The tone is reached from a little below.
             var pitch = note.PitchAt(time) * (1 + 0.0035 * wave + 0.05 * wander - 0.012 * Math.Exp(-time / 0.03));
             turn += Math.Tau * pitch / Rate;
-            if (turn > Math.Tau) turn -= Math.Tau;
+            if (turn > Math.Tau)
+                turn -= Math.Tau;
             var colour = _bright * level;
-            var tone = Math.Sin(turn) + (0.10 + 0.30 * colour) * Math.Sin(2 * turn + 0.4) + 0.28 * colour * Math.Sin(3 * turn) + 0.08 * colour * Math.Sin(4 * turn + 1);
+            var tone =
+                Math.Sin(turn)
+                + (0.10 + 0.30 * colour) * Math.Sin(2 * turn + 0.4)
+                + 0.28 * colour * Math.Sin(3 * turn)
+                + 0.08 * colour * Math.Sin(4 * turn + 1);
             air.Pass(Noise(chance), pitch * 2, 1.2);
             var breath = air.Band * _breath * (0.16 + 0.5 * Math.Exp(-time / 0.05));
             into[i] = (float)(level * (1 + 0.12 * wave) * (0.32 * tone + breath * 0.5));

@@ -1,6 +1,6 @@
 namespace Cook.Sounds.Instruments;
 
-/// A plucked string: a burst runs round a loop as long as the string's period and grows duller with each round.
+/// <summary>A plucked string: a burst runs round a loop as long as the string's period and grows duller with each round.</summary>
 public sealed class Pluck(Settings settings) : Instrument
 {
     private readonly double _bright = settings.Number("bright", 0.4, 0, 1);
@@ -25,8 +25,11 @@ public sealed class Pluck(Settings settings) : Instrument
 
         var loop = new double[length];
         Burst(loop, note, chance);
-        double before = 0, passIn = 0, passOut = 0;
-        Filter low = default, high = default;
+        double before = 0,
+            passIn = 0,
+            passOut = 0;
+        Filter low = default,
+            high = default;
         for (int i = 0, at = 0; i < into.Length; i++)
         {
             var sample = loop[at];
@@ -35,7 +38,8 @@ public sealed class Pluck(Settings settings) : Instrument
             passOut = turn * (soft - passOut) + passIn;
             passIn = soft;
             loop[at] = passOut * loss;
-            if (++at == length) at = 0;
+            if (++at == length)
+                at = 0;
 
             // Two resonances of a wooden body.
             low.Pass(sample, 190, 3);
@@ -53,12 +57,15 @@ public sealed class Pluck(Settings settings) : Instrument
         for (var tone = 1; tone < loop.Length / 2 && tone * note.Pitch < 9000; tone++)
         {
             // Where the finger plucks, some overtones are missing.
-            var strength = (0.06 + Math.Abs(Math.Sin(Math.PI * tone * _place))) * Math.Pow(tone, _bright - 1.3) * Math.Exp(-tone * note.Pitch / edge);
+            var strength =
+                (0.06 + Math.Abs(Math.Sin(Math.PI * tone * _place))) * Math.Pow(tone, _bright - 1.3) * Math.Exp(-tone * note.Pitch / edge);
             power += strength * strength / 2;
             var (turn, step) = (Math.Tau * chance.NextDouble(), Math.Tau * tone / loop.Length);
-            for (var i = 0; i < loop.Length; i++) loop[i] += strength * Math.Sin(turn + step * i);
+            for (var i = 0; i < loop.Length; i++)
+                loop[i] += strength * Math.Sin(turn + step * i);
         }
         var gain = 0.25 * note.Force / Math.Sqrt(power);
-        for (var i = 0; i < loop.Length; i++) loop[i] *= gain;
+        for (var i = 0; i < loop.Length; i++)
+            loop[i] *= gain;
     }
 }

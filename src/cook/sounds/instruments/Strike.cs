@@ -1,19 +1,47 @@
 namespace Cook.Sounds.Instruments;
 
+/// <summary>
 /// Something hard that is hit. The pitch is that of its lowest tone; what it is made of decides the others and how long they ring.
+/// </summary>
 public sealed class Strike(Settings settings) : Instrument
 {
-    public enum Material { Wood, Stone, Metal, Bell, Glass }
+    public enum Material
+    {
+        Wood,
+        Stone,
+        Metal,
+        Bell,
+        Glass,
+    }
 
     // Ratio to the lowest tone, strength, and how long it rings compared with it.
-    private static (double Ratio, double Strength, double Ring)[] TonesOf(Material material) => material switch
-    {
-        Material.Wood => [(1, 1, 1), (2.57, 0.45, 0.6), (4.9, 0.22, 0.4), (7.4, 0.1, 0.3)],
-        Material.Stone => [(1, 1, 1), (1.48, 0.8, 0.9), (2.31, 0.6, 0.7), (3.17, 0.5, 0.5), (4.63, 0.35, 0.4), (6.1, 0.2, 0.3)],
-        Material.Metal => [(1, 0.7, 1), (1.51, 0.5, 0.9), (2.76, 0.8, 0.8), (4.07, 0.5, 0.6), (5.4, 0.45, 0.5), (7.9, 0.25, 0.35), (8.93, 0.2, 0.3)],
-        Material.Bell => [(0.5, 0.25, 1.2), (1, 1, 1), (1.2, 0.18, 0.7), (2, 0.45, 0.6), (2.99, 0.22, 0.45), (4.1, 0.12, 0.3), (5.4, 0.06, 0.2)],
-        _ => [(1, 1, 1), (2.32, 0.4, 0.7), (4.25, 0.2, 0.45), (6.63, 0.08, 0.3)],
-    };
+    private static (double Ratio, double Strength, double Ring)[] TonesOf(Material material) =>
+        material switch
+        {
+            Material.Wood => [(1, 1, 1), (2.57, 0.45, 0.6), (4.9, 0.22, 0.4), (7.4, 0.1, 0.3)],
+            Material.Stone => [(1, 1, 1), (1.48, 0.8, 0.9), (2.31, 0.6, 0.7), (3.17, 0.5, 0.5), (4.63, 0.35, 0.4), (6.1, 0.2, 0.3)],
+            Material.Metal =>
+            [
+                (1, 0.7, 1),
+                (1.51, 0.5, 0.9),
+                (2.76, 0.8, 0.8),
+                (4.07, 0.5, 0.6),
+                (5.4, 0.45, 0.5),
+                (7.9, 0.25, 0.35),
+                (8.93, 0.2, 0.3),
+            ],
+            Material.Bell =>
+            [
+                (0.5, 0.25, 1.2),
+                (1, 1, 1),
+                (1.2, 0.18, 0.7),
+                (2, 0.45, 0.6),
+                (2.99, 0.22, 0.45),
+                (4.1, 0.12, 0.3),
+                (5.4, 0.06, 0.2),
+            ],
+            _ => [(1, 1, 1), (2.32, 0.4, 0.7), (4.25, 0.2, 0.45), (6.63, 0.08, 0.3)],
+        };
 
     private readonly (double Ratio, double Strength, double Ring)[] _tones = TonesOf(settings.Choice("of", Material.Wood));
     private readonly double _ring = settings.Number("ring", 0.2, 0.01, 8);
@@ -27,7 +55,8 @@ public sealed class Strike(Settings settings) : Instrument
         foreach (var (ratio, strength, ring) in _tones)
         {
             var pitch = note.Pitch * ratio * (1 + 0.002 * Noise(chance));
-            if (pitch > 0.4 * Rate) continue;
+            if (pitch > 0.4 * Rate)
+                continue;
             // Soft hits wake the high tones less.
             var level = 0.4 * strength * note.Force * Math.Pow(Math.Min(1, note.Force), (ratio - 1) * 0.5);
             var fading = Fading(_ring * ring);
@@ -50,7 +79,8 @@ public sealed class Strike(Settings settings) : Instrument
             loud *= quick;
         }
         var rise = (int)(_soft * Rate);
-        for (var i = 0; i < Math.Min(rise, into.Length); i++) into[i] *= (float)i / rise;
+        for (var i = 0; i < Math.Min(rise, into.Length); i++)
+            into[i] *= (float)i / rise;
         CloseSoftly(into, 0.01);
     }
 }

@@ -1,6 +1,6 @@
 namespace Cook.Sounds.Instruments;
 
-/// A few bowed strings together, slow to come and to go: the ground under a melody.
+/// <summary>A few bowed strings together, slow to come and to go: the ground under a melody.</summary>
 public sealed class Strings(Settings settings) : Instrument
 {
     private const int Players = 4;
@@ -13,14 +13,17 @@ public sealed class Strings(Settings settings) : Instrument
 
     public override void Play(in Note note, Span<float> into, Random chance)
     {
-        Span<double> turns = stackalloc double[Players], tunes = stackalloc double[Players], speeds = stackalloc double[Players];
+        Span<double> turns = stackalloc double[Players],
+            tunes = stackalloc double[Players],
+            speeds = stackalloc double[Players];
         for (var i = 0; i < Players; i++)
         {
             turns[i] = chance.NextDouble();
             tunes[i] = 1 + 0.0028 * (i - 1.5) + 0.0006 * Noise(chance);
             speeds[i] = 4.2 + 1.6 * chance.NextDouble();
         }
-        Filter first = default, second = default;
+        Filter first = default,
+            second = default;
         for (var i = 0; i < into.Length; i++)
         {
             var time = (double)i / Rate;
@@ -32,7 +35,8 @@ public sealed class Strings(Settings settings) : Instrument
             {
                 var step = note.Pitch * tunes[player] * (1 + 0.002 * Math.Sin(Math.Tau * speeds[player] * time)) / Rate;
                 var turn = turns[player] + step;
-                if (turn >= 1) turn -= 1;
+                if (turn >= 1)
+                    turn -= 1;
                 turns[player] = turn;
                 sum += 2 * turn - 1 - Corner(turn, step);
             }

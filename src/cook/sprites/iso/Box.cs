@@ -3,14 +3,15 @@ using SkiaSharp;
 
 namespace Cook.Sprites.Iso;
 
-/// A block with upright sides, drawn on by whoever needs more than plain faces.
+/// <summary>A block with upright sides, drawn on by whoever needs more than plain faces.</summary>
 public sealed class Box : Solid
 {
-    private readonly SKColor _side, _top;
+    private readonly SKColor _side,
+        _top;
     private readonly float _taper;
     private readonly Action<Brush>? _detail;
 
-    /// The taper draws the upper edge in by so many cells on each side.
+    /// <summary>The taper draws the upper edge in by so many cells on each side.</summary>
     public Box(Vector3 low, Vector3 size, SKColor side, SKColor? top = null, float taper = 0, Action<Brush>? detail = null)
     {
         (Low, High) = (low, low + size);
@@ -25,9 +26,14 @@ public sealed class Box : Solid
 
     public static List<Face> Faces(Vector3 low, Vector3 high, SKColor side, SKColor top, float taper = 0)
     {
-        Vector3 a = low, b = new(high.X, low.Y, low.Z), c = new(high.X, high.Y, low.Z), d = new(low.X, high.Y, low.Z);
-        Vector3 e = new(a.X + taper, a.Y + taper, high.Z), f = new(b.X - taper, b.Y + taper, high.Z);
-        Vector3 g = new(c.X - taper, c.Y - taper, high.Z), h = new(d.X + taper, d.Y - taper, high.Z);
+        Vector3 a = low,
+            b = new(high.X, low.Y, low.Z),
+            c = new(high.X, high.Y, low.Z),
+            d = new(low.X, high.Y, low.Z);
+        Vector3 e = new(a.X + taper, a.Y + taper, high.Z),
+            f = new(b.X - taper, b.Y + taper, high.Z);
+        Vector3 g = new(c.X - taper, c.Y - taper, high.Z),
+            h = new(d.X + taper, d.Y - taper, high.Z);
         return
         [
             new Face([d, a, e, h], side) { Tone = Tones.Left },

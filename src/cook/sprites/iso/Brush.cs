@@ -3,10 +3,11 @@ using SkiaSharp;
 
 namespace Cook.Sprites.Iso;
 
-/// Draws faces, lines and wall decoration of solids on a canvas whose origin is the corner (0, 0, 0).
+/// <summary>Draws faces, lines and wall decoration of solids on a canvas whose origin is the corner (0, 0, 0).</summary>
 public sealed class Brush(SKCanvas canvas) : IDisposable
 {
-    public const float Outer = 1.5f, Inner = 0.9f;
+    public const float Outer = 1.5f,
+        Inner = 0.9f;
 
     private readonly SKPaint _fill = new() { IsAntialias = true };
     private readonly SKPaint _line = new()
@@ -17,12 +18,12 @@ public sealed class Brush(SKCanvas canvas) : IDisposable
         StrokeCap = SKStrokeCap.Round,
     };
 
-    /// How much larger than drawn a part is shown; outlines keep their width.
+    /// <summary>How much larger than drawn a part is shown; outlines keep their width.</summary>
     private float _zoom = 1;
 
     public SKCanvas Canvas => canvas;
 
-    /// Draws around a point at another size.
+    /// <summary>Draws around a point at another size.</summary>
     public void At(SKPoint place, float scale, Action draw)
     {
         var outer = _zoom;
@@ -35,10 +36,10 @@ public sealed class Brush(SKCanvas canvas) : IDisposable
         _zoom = outer;
     }
 
-    /// The outline of a shape that is filled afterwards.
+    /// <summary>The outline of a shape that is filled afterwards.</summary>
     public void Outline(SKPath path, float width = Outer) => Stroke(path, Tones.Outline, width * 2 / _zoom);
 
-    /// The outline of a disc that is filled afterwards.
+    /// <summary>The outline of a disc that is filled afterwards.</summary>
     public void Outline(SKPoint centre, float width, float height, float line = 1.25f) =>
         Disc(centre, width + line / _zoom, height + line / _zoom, Tones.Outline);
 
@@ -51,7 +52,8 @@ public sealed class Brush(SKCanvas canvas) : IDisposable
     public static SKPath PathOf(ReadOnlySpan<Vector3> face)
     {
         Span<SKPoint> corners = stackalloc SKPoint[face.Length];
-        for (var i = 0; i < face.Length; i++) corners[i] = Grid.Project(face[i]);
+        for (var i = 0; i < face.Length; i++)
+            corners[i] = Grid.Project(face[i]);
         return Polygon(corners);
     }
 
@@ -62,7 +64,7 @@ public sealed class Brush(SKCanvas canvas) : IDisposable
         return builder.Detach();
     }
 
-    /// A closed solid: one firm line around it, finer ones between its faces. Faces turned away are left out.
+    /// <summary>A closed solid: one firm line around it, finer ones between its faces. Faces turned away are left out.</summary>
     public void Solid(IReadOnlyList<Face> faces)
     {
         var seen = new List<(SKPath Path, Face Face)>(faces.Count);
@@ -71,7 +73,8 @@ public sealed class Brush(SKCanvas canvas) : IDisposable
                 seen.Add((PathOf(face.Corners), face));
         using (var all = new SKPathBuilder())
         {
-            foreach (var (path, _) in seen) all.AddPath(path);
+            foreach (var (path, _) in seen)
+                all.AddPath(path);
             using var whole = all.Detach();
             Outline(whole);
         }
@@ -105,7 +108,7 @@ public sealed class Brush(SKCanvas canvas) : IDisposable
         canvas.DrawLine(from, to, _line);
     }
 
-    /// A line with an outline of its own: poles, beams, ropes of some strength.
+    /// <summary>A line with an outline of its own: poles, beams, ropes of some strength.</summary>
     public void Pole(SKPoint from, SKPoint to, SKColor colour, float width)
     {
         Line(from, to, Tones.Outline, width + Outer * 1.6f / _zoom);
@@ -131,19 +134,19 @@ public sealed class Brush(SKCanvas canvas) : IDisposable
         canvas.DrawRect(x, y, width, height, _fill);
     }
 
-    /// Draws on an upright wall: u runs along it from the given corner, v upwards, both in units of the picture.
+    /// <summary>Draws on an upright wall: u runs along it from the given corner, v upwards, both in units of the picture.</summary>
     public void OnWall(bool left, Vector3 corner, Action<Brush> draw)
     {
         var origin = Grid.Project(corner);
         canvas.Save();
-        canvas.Concat(left
-            ? new SKMatrix(-1, 0, origin.X, -0.5f, -1, origin.Y, 0, 0, 1)
-            : new SKMatrix(1, 0, origin.X, -0.5f, -1, origin.Y, 0, 0, 1));
+        canvas.Concat(
+            left ? new SKMatrix(-1, 0, origin.X, -0.5f, -1, origin.Y, 0, 0, 1) : new SKMatrix(1, 0, origin.X, -0.5f, -1, origin.Y, 0, 0, 1)
+        );
         draw(this);
         canvas.Restore();
     }
 
-    /// A framed opening with a flat or round top.
+    /// <summary>A framed opening with a flat or round top.</summary>
     public void Opening(float u, float v, float width, float height, bool arched, SKColor inside, SKColor frame, float border = 1.2f)
     {
         using var path = Arch(u, v, width, height, arched);
@@ -173,13 +176,13 @@ public sealed class Brush(SKCanvas canvas) : IDisposable
     }
 }
 
-/// One flat side of a solid, its corners counter-clockwise as seen from outside.
+/// <summary>One flat side of a solid, its corners counter-clockwise as seen from outside.</summary>
 public sealed record Face(Vector3[] Corners, SKColor Colour)
 {
-    /// Replaces the tone that follows from the face's direction.
+    /// <summary>Replaces the tone that follows from the face's direction.</summary>
     public float? Tone { get; init; }
 
-    /// How strong the line around it is.
+    /// <summary>How strong the line around it is.</summary>
     public byte Seam { get; init; } = 200;
 
     public bool BothSides { get; init; }

@@ -3,27 +3,30 @@ using SkiaSharp;
 
 namespace Cook.Sprites.Iso;
 
+/// <summary>
 /// The city's projection. x runs to the upper right, y to the upper left, both in cells; z is height in units.
 /// One cell is a diamond of 64 x 32 units.
+/// </summary>
 public static class Grid
 {
-    public const float HalfWidth = 32, HalfHeight = 16;
+    public const float HalfWidth = 32,
+        HalfHeight = 16;
 
-    /// A circle of one cell's radius is an ellipse this wide and half as high.
+    /// <summary>A circle of one cell's radius is an ellipse this wide and half as high.</summary>
     public const float Round = 45.2548f;
 
     public static SKPoint Project(Vector3 at) => new((at.X - at.Y) * HalfWidth, -(at.X + at.Y) * HalfHeight - at.Z);
 
     public static SKPoint Project(float x, float y, float z) => Project(new Vector3(x, y, z));
 
-    /// Where the light, from the upper left, throws a point's shadow on the ground.
+    /// <summary>Where the light, from the upper left, throws a point's shadow on the ground.</summary>
     public static Vector3 Shadow(Vector3 at)
     {
         var reach = MathF.Min(at.Z, 44) * 0.0125f;
         return new Vector3(at.X + reach * 0.3f, at.Y - reach, 0);
     }
 
-    /// True when the face, its corners given counter-clockwise as seen from outside, turns towards the viewer.
+    /// <summary>True when the face, its corners given counter-clockwise as seen from outside, turns towards the viewer.</summary>
     public static bool Faces(ReadOnlySpan<Vector3> face)
     {
         float area = 0;

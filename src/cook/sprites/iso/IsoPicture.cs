@@ -3,15 +3,22 @@ using SkiaSharp;
 
 namespace Cook.Sprites.Iso;
 
-/// A drawn sprite, measured in units with its pivot at (0, 0).
+/// <summary>A drawn sprite, measured in units with its pivot at (0, 0).</summary>
 public sealed record IsoPicture(string Name, SKRect Bounds, SKPicture Drawing)
 {
-    /// The size, and the pivot from the upper left corner.
+    /// <summary>The size, and the pivot from the upper left corner.</summary>
     public (Vector2 Size, Vector2 Pivot) Frame => (new(Bounds.Width, Bounds.Height), new(-Bounds.Left, -Bounds.Top));
 
     public SKBitmap Paint(float scale)
     {
-        var bitmap = new SKBitmap(new SKImageInfo((int)MathF.Ceiling(Bounds.Width * scale), (int)MathF.Ceiling(Bounds.Height * scale), SKColorType.Rgba8888, SKAlphaType.Premul));
+        var bitmap = new SKBitmap(
+            new SKImageInfo(
+                (int)MathF.Ceiling(Bounds.Width * scale),
+                (int)MathF.Ceiling(Bounds.Height * scale),
+                SKColorType.Rgba8888,
+                SKAlphaType.Premul
+            )
+        );
         using var canvas = new SKCanvas(bitmap);
         canvas.Clear();
         canvas.Scale(scale);
@@ -20,7 +27,7 @@ public sealed record IsoPicture(string Name, SKRect Bounds, SKPicture Drawing)
         return bitmap;
     }
 
-    /// Draws the solids from back to front, their shadow first.
+    /// <summary>Draws the solids from back to front, their shadow first.</summary>
     public static IsoPicture Of(string name, IReadOnlyList<Solid> solids, Vector3 pivot, bool shadow = true)
     {
         var area = new SKRect(-2048, -2048, 2048, 2048);
@@ -29,46 +36,55 @@ public sealed record IsoPicture(string Name, SKRect Bounds, SKPicture Drawing)
         var origin = Grid.Project(pivot);
         canvas.Translate(-origin.X, -origin.Y);
         using var brush = new Brush(canvas);
-        foreach (var floor in solids.Where(solid => solid.IsFlat)) floor.Draw(brush);
-        if (shadow) DrawShadow(brush, solids);
-        foreach (var solid in Sorted(solids.Where(solid => !solid.IsFlat))) solid.Draw(brush);
+        foreach (var floor in solids.Where(solid => solid.IsFlat))
+            floor.Draw(brush);
+        if (shadow)
+            DrawShadow(brush, solids);
+        foreach (var solid in Sorted(solids.Where(solid => !solid.IsFlat)))
+            solid.Draw(brush);
         var drawing = recorder.EndRecording();
         // The tree of the drawing's parts has shrunk its frame to what they cover.
         var bounds = drawing.CullRect;
-        return new IsoPicture(name, new SKRect(MathF.Floor(bounds.Left), MathF.Floor(bounds.Top), MathF.Ceiling(bounds.Right), MathF.Ceiling(bounds.Bottom)), drawing);
+        return new IsoPicture(
+            name,
+            new SKRect(MathF.Floor(bounds.Left), MathF.Floor(bounds.Top), MathF.Ceiling(bounds.Right), MathF.Ceiling(bounds.Bottom)),
+            drawing
+        );
     }
 
-    /// One path for all, so that shadows which overlap grow no darker.
+    /// <summary>One path for all, so that shadows which overlap grow no darker.</summary>
     private static void DrawShadow(Brush brush, IReadOnlyList<Solid> solids)
     {
         using var builder = new SKPathBuilder();
         foreach (var solid in solids)
-            foreach (var shape in solid.Shadow)
+        foreach (var shape in solid.Shadow)
+        {
+            var corners = Array.ConvertAll(shape, Grid.Project);
+            float area = 0;
+            for (var i = 0; i < corners.Length; i++)
             {
-                var corners = Array.ConvertAll(shape, Grid.Project);
-                float area = 0;
-                for (var i = 0; i < corners.Length; i++)
-                {
-                    var next = corners[(i + 1) % corners.Length];
-                    area += corners[i].X * next.Y - next.X * corners[i].Y;
-                }
-                // All must turn the same way, or two would cancel each other.
-                if (area < 0) Array.Reverse(corners);
-                builder.AddPoly(corners, true);
+                var next = corners[(i + 1) % corners.Length];
+                area += corners[i].X * next.Y - next.X * corners[i].Y;
             }
+            // All must turn the same way, or two would cancel each other.
+            if (area < 0)
+                Array.Reverse(corners);
+            builder.AddPoly(corners, true);
+        }
         using var path = builder.Detach();
         path.FillType = SKPathFillType.Winding;
         brush.Fill(path, Tones.Shadow);
     }
 
-    /// Repeatedly takes a solid that nothing left stands behind; where three overlap in a ring, the farthest.
+    /// <summary>Repeatedly takes a solid that nothing left stands behind; where three overlap in a ring, the farthest.</summary>
     private static List<Solid> Sorted(IEnumerable<Solid> solids)
     {
         var left = new List<Solid>(solids);
         var order = new List<Solid>(left.Count);
         while (left.Count > 0)
         {
-            var next = left.Find(solid => left.TrueForAll(other => other == solid || !other.IsBehind(solid)))
+            var next =
+                left.Find(solid => left.TrueForAll(other => other == solid || !other.IsBehind(solid)))
                 ?? left.MaxBy(solid => solid.Low.X + solid.Low.Y)!;
             left.Remove(next);
             order.Add(next);

@@ -4,8 +4,10 @@ using System.Xml.Linq;
 
 namespace Cook.Sprites.Iso;
 
+/// <summary>
 /// Reads an isometric drawing (`*.iso.xml`): a list of parts with their places, put together by the variables of the
 /// recipe that orders it. `docs/content.md` lists the parts.
+/// </summary>
 public sealed class IsoReader
 {
     private const int DeepestUse = 20;
@@ -22,13 +24,18 @@ public sealed class IsoReader
         var size = 1f;
         var shadow = true;
         Vector3? pivot = null;
-        Guard(root, file, () =>
-        {
-            var node = new Node(root, default, variables, new Style(variables));
-            size = node.Number("size", 1);
-            shadow = node.Text("shadow", "true") == "true";
-            if (node.Has("pivot")) pivot = node.Numbers("pivot", 0, 0, 0) is var at ? new Vector3(at[0], at[1], at[2]) : null;
-        });
+        Guard(
+            root,
+            file,
+            () =>
+            {
+                var node = new Node(root, default, variables, new Style(variables));
+                size = node.Number("size", 1);
+                shadow = node.Text("shadow", "true") == "true";
+                if (node.Has("pivot"))
+                    pivot = node.Numbers("pivot", 0, 0, 0) is var at ? new Vector3(at[0], at[1], at[2]) : null;
+            }
+        );
         reader.AddChildren(root, file, default, WithDefaults(root, variables), 0);
         return IsoPicture.Of(name, reader._solids, pivot ?? new Vector3(size / 2, size / 2, 0), shadow);
     }
@@ -36,7 +43,9 @@ public sealed class IsoReader
     private XElement Root(string file, string user, int line)
     {
         var root = _sources.Find(file) ?? throw new SpriteFault(user, line, $"there is no drawing {Path.GetFileName(file)}");
-        return root.Name.LocalName == "Iso" ? root : throw new SpriteFault(file, 1, $"the root element is <{root.Name.LocalName}>, not <Iso>");
+        return root.Name.LocalName == "Iso"
+            ? root
+            : throw new SpriteFault(file, 1, $"the root element is <{root.Name.LocalName}>, not <Iso>");
     }
 
     private void AddChildren(XElement parent, string file, Vector3 origin, Variables scope, int depth)
@@ -48,36 +57,44 @@ public sealed class IsoReader
                 Guard(element, file, () => Add(element, file, origin, scope, depth));
                 continue;
             }
-            Guard(element, file, () =>
-            {
-                var words = Formula.Fill(repeat.Value, scope).Split(' ', StringSplitOptions.RemoveEmptyEntries);
-                if (words.Length != 3) throw new FormatException("'repeat' takes a name, the first and the last number: \"i 1 4\"");
-                var (first, last) = ((int)Node.Number(words[1]), (int)Node.Number(words[2]));
-                for (var i = first; i <= last; i++)
+            Guard(
+                element,
+                file,
+                () =>
                 {
-                    var turn = new Variables(scope);
-                    turn.Set(words[0], i.ToString(CultureInfo.InvariantCulture));
-                    Add(element, file, origin, turn, depth);
+                    var words = Formula.Fill(repeat.Value, scope).Split(' ', StringSplitOptions.RemoveEmptyEntries);
+                    if (words.Length != 3)
+                        throw new FormatException("'repeat' takes a name, the first and the last number: \"i 1 4\"");
+                    var (first, last) = ((int)Node.Number(words[1]), (int)Node.Number(words[2]));
+                    for (var i = first; i <= last; i++)
+                    {
+                        var turn = new Variables(scope);
+                        turn.Set(words[0], i.ToString(CultureInfo.InvariantCulture));
+                        Add(element, file, origin, turn, depth);
+                    }
                 }
-            });
+            );
         }
     }
 
     private void Add(XElement element, string file, Vector3 origin, Variables scope, int depth)
     {
-        if (element.Attribute("if") is { } condition && !Formula.IsTrue(Formula.Value(condition.Value, scope))) return;
+        if (element.Attribute("if") is { } condition && !Formula.IsTrue(Formula.Value(condition.Value, scope)))
+            return;
         switch (element.Name.LocalName)
         {
             // Sets variables for what follows.
             case "Set":
                 foreach (var attribute in element.Attributes())
-                    if (attribute.Name != "if") scope.Set(attribute.Name.LocalName, Formula.Fill(attribute.Value, scope));
+                    if (attribute.Name != "if")
+                        scope.Set(attribute.Name.LocalName, Formula.Fill(attribute.Value, scope));
                 break;
             case "Group":
                 AddChildren(element, file, Read(element, origin, scope).At, new Variables(scope), depth);
                 break;
             case "Use":
-                if (depth == DeepestUse) throw new FormatException("the drawing uses itself");
+                if (depth == DeepestUse)
+                    throw new FormatException("the drawing uses itself");
                 var node = Read(element, origin, scope);
                 var from = _sources.Resolve(file, node.Text("from", ""));
                 var inner = new Variables(scope);
@@ -93,7 +110,7 @@ public sealed class IsoReader
         }
     }
 
-    /// What the root element sets holds where nobody outside sets it.
+    /// <summary>What the root element sets holds where nobody outside sets it.</summary>
     private static Variables WithDefaults(XElement root, Variables outer)
     {
         var scope = new Variables(outer);

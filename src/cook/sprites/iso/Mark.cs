@@ -3,14 +3,14 @@ using SkiaSharp;
 
 namespace Cook.Sprites.Iso;
 
-/// Anything drawn flat at one place: foliage, cloth, poles, tools. Its room only decides the order and the shadow.
+/// <summary>Anything drawn flat at one place: foliage, cloth, poles, tools. Its room only decides the order and the shadow.</summary>
 public sealed class Mark : Solid
 {
     private readonly Action<Brush, SKPoint> _draw;
     private readonly (float Across, float Height) _shadow;
     private readonly Vector3 _foot;
 
-    /// The shadow is an oval as wide as `shade` cells, thrown by something of the given height.
+    /// <summary>The shadow is an oval as wide as `shade` cells, thrown by something of the given height.</summary>
     public Mark(Vector3 foot, float radius, float height, Action<Brush, SKPoint> draw, float shade = 0)
     {
         (_foot, _draw, _shadow) = (foot, draw, (shade, height));
@@ -24,7 +24,8 @@ public sealed class Mark : Solid
     {
         get
         {
-            if (_shadow.Across <= 0) yield break;
+            if (_shadow.Across <= 0)
+                yield break;
             var centre = Grid.Shadow(_foot with { Z = _foot.Z + _shadow.Height * 0.55f });
             var stretch = _shadow.Across * 0.5f + MathF.Min(_shadow.Height, 40) * 0.004f;
             var oval = new Vector3[16];

@@ -6,7 +6,7 @@ using SkiaSharp;
 
 namespace Cook.Sprites.Iso;
 
-/// An element of an isometric drawing together with the place and the variables that it is read with.
+/// <summary>An element of an isometric drawing together with the place and the variables that it is read with.</summary>
 public sealed class Node(XElement element, Vector3 origin, Variables variables, Style style)
 {
     public string Name => element.Name.LocalName;
@@ -15,8 +15,10 @@ public sealed class Node(XElement element, Vector3 origin, Variables variables, 
     public Style Style => style;
     public int Line => ((IXmlLineInfo)element).LineNumber;
 
-    public static float Number(string text) => float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number)
-        ? number : throw new FormatException($"'{text}' is not a number");
+    public static float Number(string text) =>
+        float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number)
+            ? number
+            : throw new FormatException($"'{text}' is not a number");
 
     public bool Has(string name) => element.Attribute(name) is not null;
 
@@ -25,18 +27,19 @@ public sealed class Node(XElement element, Vector3 origin, Variables variables, 
 
     public float Number(string name, float fallback) => Has(name) ? Number(Text(name, "")) : fallback;
 
-    /// As many numbers as the fallback has; those not given keep its values.
+    /// <summary>As many numbers as the fallback has; those not given keep its values.</summary>
     public float[] Numbers(string name, params float[] fallback)
     {
-        if (!Has(name)) return fallback;
+        if (!Has(name))
+            return fallback;
         var parts = Array.ConvertAll(Text(name, "").Split(' ', StringSplitOptions.RemoveEmptyEntries), Number);
         return parts.Length >= fallback.Length ? parts : [.. parts, .. fallback[parts.Length..]];
     }
 
-    /// The place of the part: x and y in cells, z in units.
+    /// <summary>The place of the part: x and y in cells, z in units.</summary>
     public Vector3 At => Numbers("at", 0, 0, 0) is var at ? origin + new Vector3(at[0], at[1], at[2]) : origin;
 
-    /// A colour by value or by the variable that holds it.
+    /// <summary>A colour by value or by the variable that holds it.</summary>
     public SKColor Colour(string name, string fallback)
     {
         var text = Text(name, fallback);

@@ -5,9 +5,11 @@ namespace Cook.Sprites.Iso;
 
 public static partial class Parts
 {
-    private static readonly SKColor Wood = Tones.Parse("#a97c4f"), Steel = Tones.Parse("#c9d0dc"), Cream = Tones.Parse("#f3e7cd");
+    private static readonly SKColor Wood = Tones.Parse("#a97c4f"),
+        Steel = Tones.Parse("#c9d0dc"),
+        Cream = Tones.Parse("#f3e7cd");
 
-    /// A pole with a cloth: `kind` is flag, pennant or banner (hanging from a crossbar).
+    /// <summary>A pole with a cloth: `kind` is flag, pennant or banner (hanging from a crossbar).</summary>
     private static IEnumerable<Solid> Flag(Node node)
     {
         var height = node.Number("height", 30);
@@ -15,81 +17,119 @@ public static partial class Parts
         var colour = node.Colour("colour", "banner");
         var kind = node.Text("kind", "flag");
         var trim = node.Colour("trim", "ridge");
-        yield return new Mark(node.At, 0.05f, height, (brush, foot) =>
-        {
-            var top = new SKPoint(foot.X, foot.Y - height);
-            brush.Pole(foot, top, Wood, 1.5f);
-            brush.Outline(top, 1.2f, 1.2f, 1);
-            brush.Disc(top, 1.2f, 1.2f, trim);
-            var (w, h) = (15 * scale, 10 * scale);
-            if (kind == "banner")
+        yield return new Mark(
+            node.At,
+            0.05f,
+            height,
+            (brush, foot) =>
             {
-                using var cloth = Brush.Polygon([new(top.X - w * 0.36f, top.Y + 3), new(top.X + w * 0.36f, top.Y + 3), new(top.X + w * 0.36f, top.Y + h * 1.7f), new(top.X, top.Y + h * 1.35f), new(top.X - w * 0.36f, top.Y + h * 1.7f)]);
-                brush.Outline(cloth, 1.1f);
-                brush.Fill(cloth, colour);
+                var top = new SKPoint(foot.X, foot.Y - height);
+                brush.Pole(foot, top, Wood, 1.5f);
+                brush.Outline(top, 1.2f, 1.2f, 1);
+                brush.Disc(top, 1.2f, 1.2f, trim);
+                var (w, h) = (15 * scale, 10 * scale);
+                if (kind == "banner")
+                {
+                    using var cloth = Brush.Polygon([
+                        new(top.X - w * 0.36f, top.Y + 3),
+                        new(top.X + w * 0.36f, top.Y + 3),
+                        new(top.X + w * 0.36f, top.Y + h * 1.7f),
+                        new(top.X, top.Y + h * 1.35f),
+                        new(top.X - w * 0.36f, top.Y + h * 1.7f),
+                    ]);
+                    brush.Outline(cloth, 1.1f);
+                    brush.Fill(cloth, colour);
+                    brush.Canvas.Save();
+                    brush.Canvas.ClipPath(cloth, antialias: true);
+                    brush.Rect(top.X + w * 0.08f, top.Y, w, h * 2, colour.Times(0.8f));
+                    brush.Rect(top.X - w, top.Y + 5.5f, w * 2, 1.4f, trim);
+                    brush.Canvas.Restore();
+                    brush.Pole(new SKPoint(top.X - w * 0.45f, top.Y + 3), new SKPoint(top.X + w * 0.45f, top.Y + 3), Wood, 1.2f);
+                    return;
+                }
+                using var builder = new SKPathBuilder();
+                builder.MoveTo(top.X + 0.8f, top.Y + 1.5f);
+                builder.CubicTo(top.X + w * 0.35f, top.Y - 1.5f, top.X + w * 0.6f, top.Y + 5, top.X + w, top.Y + 1.5f);
+                if (kind == "pennant")
+                    builder.LineTo(top.X + 0.8f, top.Y + 1 + h);
+                else
+                {
+                    builder.LineTo(top.X + w * 0.86f, top.Y + 1.5f + h / 2);
+                    builder.LineTo(top.X + w, top.Y + 1.5f + h);
+                    builder.CubicTo(top.X + w * 0.6f, top.Y + h + 5, top.X + w * 0.35f, top.Y + h - 1.5f, top.X + 0.8f, top.Y + 1.5f + h);
+                }
+                builder.Close();
+                using var flag = builder.Detach();
+                brush.Outline(flag, 1.2f);
+                brush.Fill(flag, colour);
                 brush.Canvas.Save();
-                brush.Canvas.ClipPath(cloth, antialias: true);
-                brush.Rect(top.X + w * 0.08f, top.Y, w, h * 2, colour.Times(0.8f));
-                brush.Rect(top.X - w, top.Y + 5.5f, w * 2, 1.4f, trim);
+                brush.Canvas.ClipPath(flag, antialias: true);
+                brush.Rect(top.X + w * 0.45f, top.Y - 2, w, h + 8, colour.Times(0.84f));
                 brush.Canvas.Restore();
-                brush.Pole(new SKPoint(top.X - w * 0.45f, top.Y + 3), new SKPoint(top.X + w * 0.45f, top.Y + 3), Wood, 1.2f);
-                return;
-            }
-            using var builder = new SKPathBuilder();
-            builder.MoveTo(top.X + 0.8f, top.Y + 1.5f);
-            builder.CubicTo(top.X + w * 0.35f, top.Y - 1.5f, top.X + w * 0.6f, top.Y + 5, top.X + w, top.Y + 1.5f);
-            if (kind == "pennant") builder.LineTo(top.X + 0.8f, top.Y + 1 + h);
-            else
-            {
-                builder.LineTo(top.X + w * 0.86f, top.Y + 1.5f + h / 2);
-                builder.LineTo(top.X + w, top.Y + 1.5f + h);
-                builder.CubicTo(top.X + w * 0.6f, top.Y + h + 5, top.X + w * 0.35f, top.Y + h - 1.5f, top.X + 0.8f, top.Y + 1.5f + h);
-            }
-            builder.Close();
-            using var flag = builder.Detach();
-            brush.Outline(flag, 1.2f);
-            brush.Fill(flag, colour);
-            brush.Canvas.Save();
-            brush.Canvas.ClipPath(flag, antialias: true);
-            brush.Rect(top.X + w * 0.45f, top.Y - 2, w, h + 8, colour.Times(0.84f));
-            brush.Canvas.Restore();
-        }, 0.08f);
+            },
+            0.08f
+        );
     }
 
-    /// A striped canopy on four posts over a counter.
+    /// <summary>A striped canopy on four posts over a counter.</summary>
     private static IEnumerable<Solid> Awning(Node node)
     {
         var size = Size(node, 0.8f, 0.6f, 15);
         var at = node.At;
         var colour = node.Colour("colour", "banner");
         var goods = node.Colour("goods", "#c9524a");
-        yield return new Box(at + new Vector3(0.06f, 0.06f, 0), new Vector3(size.X - 0.12f, size.Y - 0.12f, 6), Wood, Cream, detail: brush =>
-        {
-            for (var i = 0; i < 3; i++)
-                Round(brush, Grid.Project(at + new Vector3(size.X * (0.25f + i * 0.25f), 0.17f, 7.5f)), 2.2f, i == 1 ? goods.Mix(SKColors.White, 0.4f) : goods);
-        });
+        yield return new Box(
+            at + new Vector3(0.06f, 0.06f, 0),
+            new Vector3(size.X - 0.12f, size.Y - 0.12f, 6),
+            Wood,
+            Cream,
+            detail: brush =>
+            {
+                for (var i = 0; i < 3; i++)
+                    Round(
+                        brush,
+                        Grid.Project(at + new Vector3(size.X * (0.25f + i * 0.25f), 0.17f, 7.5f)),
+                        2.2f,
+                        i == 1 ? goods.Mix(SKColors.White, 0.4f) : goods
+                    );
+            }
+        );
         foreach (var (x, y) in new[] { (0f, 0f), (size.X - 0.05f, 0f), (0f, size.Y - 0.05f), (size.X - 0.05f, size.Y - 0.05f) })
             yield return new Box(at + new Vector3(x, y, 0), new Vector3(0.05f, 0.05f, size.Z), Wood);
         var low = at + new Vector3(-0.06f, -0.06f, size.Z);
         var (wide, deep) = (size.X + 0.12f, size.Y + 0.12f);
-        yield return new Stack(low, new Vector3(wide, deep, 6), brush =>
-        {
-            Vector3 front = low, right = low + new Vector3(wide, 0, 0), left = low + new Vector3(0, deep, 0), back = low + new Vector3(wide, deep, 0);
-            var ridge = new Vector3(0, 0, 6);
-            Vector3 ridgeNear = (front + left) / 2 + ridge, ridgeFar = (right + back) / 2 + ridge;
-            brush.Solid([
-                new Face([back, left, ridgeNear, ridgeFar], colour),
-                new Face([left, front, ridgeNear], colour) { Tone = 1 },
-                new Face([front, right, ridgeFar, ridgeNear], colour) { Tone = 0.98f },
-            ]);
-            var stripes = Math.Max(3, (int)(wide * 6) | 1);
-            for (var i = 1; i < stripes; i += 2)
+        yield return new Stack(
+            low,
+            new Vector3(wide, deep, 6),
+            brush =>
             {
-                float a = i / (float)stripes, b = (i + 1) / (float)stripes;
-                using var stripe = Brush.PathOf([Vector3.Lerp(front, right, a), Vector3.Lerp(front, right, b), Vector3.Lerp(ridgeNear, ridgeFar, b), Vector3.Lerp(ridgeNear, ridgeFar, a)]);
-                brush.Fill(stripe, Cream);
+                Vector3 front = low,
+                    right = low + new Vector3(wide, 0, 0),
+                    left = low + new Vector3(0, deep, 0),
+                    back = low + new Vector3(wide, deep, 0);
+                var ridge = new Vector3(0, 0, 6);
+                Vector3 ridgeNear = (front + left) / 2 + ridge,
+                    ridgeFar = (right + back) / 2 + ridge;
+                brush.Solid([
+                    new Face([back, left, ridgeNear, ridgeFar], colour),
+                    new Face([left, front, ridgeNear], colour) { Tone = 1 },
+                    new Face([front, right, ridgeFar, ridgeNear], colour) { Tone = 0.98f },
+                ]);
+                var stripes = Math.Max(3, (int)(wide * 6) | 1);
+                for (var i = 1; i < stripes; i += 2)
+                {
+                    float a = i / (float)stripes,
+                        b = (i + 1) / (float)stripes;
+                    using var stripe = Brush.PathOf([
+                        Vector3.Lerp(front, right, a),
+                        Vector3.Lerp(front, right, b),
+                        Vector3.Lerp(ridgeNear, ridgeFar, b),
+                        Vector3.Lerp(ridgeNear, ridgeFar, a),
+                    ]);
+                    brush.Fill(stripe, Cream);
+                }
             }
-        });
+        );
     }
 
     private static IEnumerable<Solid> Tent(Node node)
@@ -97,98 +137,149 @@ public static partial class Parts
         var size = Size(node, 0.9f, 0.9f, 24);
         var at = node.At;
         var colour = node.Colour("colour", "#c98a4a");
-        yield return new Stack(at, size, brush =>
-        {
-            Vector3 front = at, right = at + new Vector3(size.X, 0, 0), back = at + new Vector3(size.X, size.Y, 0), left = at + new Vector3(0, size.Y, 0);
-            Vector3 near = at + new Vector3(0, size.Y / 2, size.Z), far = at + new Vector3(size.X, size.Y / 2, size.Z);
-            brush.Solid([new Face([front, right, far, near], colour) { Tone = 0.8f }, new Face([back, left, near, far], colour), new Face([left, front, near], colour) { Tone = 1.02f }]);
-            using var flap = Brush.PathOf([at + new Vector3(0, size.Y * 0.36f, 0), at + new Vector3(0, size.Y * 0.64f, 0), at + new Vector3(0, size.Y * 0.5f, size.Z * 0.7f)]);
-            brush.Fill(flap, Tones.Outline.Mix(colour, 0.25f));
-            brush.Pole(Grid.Project(near + new Vector3(0, 0, -1)), Grid.Project(near + new Vector3(0, 0, 4)), Wood, 1.2f);
-        });
+        yield return new Stack(
+            at,
+            size,
+            brush =>
+            {
+                Vector3 front = at,
+                    right = at + new Vector3(size.X, 0, 0),
+                    back = at + new Vector3(size.X, size.Y, 0),
+                    left = at + new Vector3(0, size.Y, 0);
+                Vector3 near = at + new Vector3(0, size.Y / 2, size.Z),
+                    far = at + new Vector3(size.X, size.Y / 2, size.Z);
+                brush.Solid([
+                    new Face([front, right, far, near], colour) { Tone = 0.8f },
+                    new Face([back, left, near, far], colour),
+                    new Face([left, front, near], colour) { Tone = 1.02f },
+                ]);
+                using var flap = Brush.PathOf([
+                    at + new Vector3(0, size.Y * 0.36f, 0),
+                    at + new Vector3(0, size.Y * 0.64f, 0),
+                    at + new Vector3(0, size.Y * 0.5f, size.Z * 0.7f),
+                ]);
+                brush.Fill(flap, Tones.Outline.Mix(colour, 0.25f));
+                brush.Pole(Grid.Project(near + new Vector3(0, 0, -1)), Grid.Project(near + new Vector3(0, 0, 4)), Wood, 1.2f);
+            }
+        );
     }
 
-    /// Archery butt: a round board on legs with its rings towards the viewer's left.
+    /// <summary>Archery butt: a round board on legs with its rings towards the viewer's left.</summary>
     private static IEnumerable<Solid> Target(Node node)
     {
         var scale = node.Number("scale", 1);
-        yield return new Mark(node.At, 0.14f * scale, 20 * scale, (brush, foot) =>
-        {
-            brush.At(foot, scale, () =>
+        yield return new Mark(
+            node.At,
+            0.14f * scale,
+            20 * scale,
+            (brush, foot) =>
             {
-                brush.Pole(new SKPoint(-3, 1), new SKPoint(0, -12), Wood, 1.5f);
-                brush.Pole(new SKPoint(6, -1), new SKPoint(1, -12), Wood, 1.5f);
-                var centre = new SKPoint(0, -12);
-                brush.Outline(new SKPoint(1.6f, -12.4f), 6.4f, 7.8f);
-                brush.Outline(centre, 6.4f, 7.8f);
-                brush.Disc(centre, 6.4f, 7.8f, Tones.Parse("#f7f1e3"));
-                brush.Disc(centre, 4.7f, 5.8f, Tones.Parse("#c9524a"));
-                brush.Disc(centre, 3, 3.7f, Tones.Parse("#f7f1e3"));
-                brush.Disc(centre, 1.4f, 1.7f, Tones.Parse("#c9524a"));
-            });
-        }, 0.3f * scale);
+                brush.At(
+                    foot,
+                    scale,
+                    () =>
+                    {
+                        brush.Pole(new SKPoint(-3, 1), new SKPoint(0, -12), Wood, 1.5f);
+                        brush.Pole(new SKPoint(6, -1), new SKPoint(1, -12), Wood, 1.5f);
+                        var centre = new SKPoint(0, -12);
+                        brush.Outline(new SKPoint(1.6f, -12.4f), 6.4f, 7.8f);
+                        brush.Outline(centre, 6.4f, 7.8f);
+                        brush.Disc(centre, 6.4f, 7.8f, Tones.Parse("#f7f1e3"));
+                        brush.Disc(centre, 4.7f, 5.8f, Tones.Parse("#c9524a"));
+                        brush.Disc(centre, 3, 3.7f, Tones.Parse("#f7f1e3"));
+                        brush.Disc(centre, 1.4f, 1.7f, Tones.Parse("#c9524a"));
+                    }
+                );
+            },
+            0.3f * scale
+        );
     }
 
-    /// Spears and shields on a stand.
+    /// <summary>Spears and shields on a stand.</summary>
     private static IEnumerable<Solid> Rack(Node node)
     {
         var scale = node.Number("scale", 1);
         var colour = node.Colour("colour", "roof");
-        yield return new Mark(node.At, 0.16f * scale, 20 * scale, (brush, foot) =>
-        {
-            brush.At(foot, scale, () =>
+        yield return new Mark(
+            node.At,
+            0.16f * scale,
+            20 * scale,
+            (brush, foot) =>
             {
-                for (var i = -1; i <= 1; i++)
-                {
-                    var x = i * 6f;
-                    brush.Pole(new SKPoint(x, -i * 2.5f), new SKPoint(x + 1.5f, -19 - i * 2.5f), Wood, 1.2f);
-                    using var tip = Brush.Polygon([new(x - 0.6f, -18 - i * 2.5f), new(x + 1.7f, -24 - i * 2.5f), new(x + 3.6f, -18 - i * 2.5f)]);
-                    brush.Outline(tip, 0.8f);
-                    brush.Fill(tip, Steel);
-                }
-                brush.Pole(new SKPoint(-9, -5), new SKPoint(9, -13), Wood, 1.6f);
-                Round(brush, new SKPoint(-4, -5.5f), 4.4f, colour);
-                Round(brush, new SKPoint(5, -9.5f), 4.4f, colour);
-            });
-        }, 0.3f * scale);
+                brush.At(
+                    foot,
+                    scale,
+                    () =>
+                    {
+                        for (var i = -1; i <= 1; i++)
+                        {
+                            var x = i * 6f;
+                            brush.Pole(new SKPoint(x, -i * 2.5f), new SKPoint(x + 1.5f, -19 - i * 2.5f), Wood, 1.2f);
+                            using var tip = Brush.Polygon([
+                                new(x - 0.6f, -18 - i * 2.5f),
+                                new(x + 1.7f, -24 - i * 2.5f),
+                                new(x + 3.6f, -18 - i * 2.5f),
+                            ]);
+                            brush.Outline(tip, 0.8f);
+                            brush.Fill(tip, Steel);
+                        }
+                        brush.Pole(new SKPoint(-9, -5), new SKPoint(9, -13), Wood, 1.6f);
+                        Round(brush, new SKPoint(-4, -5.5f), 4.4f, colour);
+                        Round(brush, new SKPoint(5, -9.5f), 4.4f, colour);
+                    }
+                );
+            },
+            0.3f * scale
+        );
     }
 
     private static IEnumerable<Solid> Fire(Node node)
     {
         var scale = node.Number("scale", 1);
         var bowl = node.Text("bowl", "false") == "true";
-        yield return new Mark(node.At, 0.1f * scale, 14 * scale, (brush, foot) =>
-        {
-            brush.At(foot, scale, () =>
+        yield return new Mark(
+            node.At,
+            0.1f * scale,
+            14 * scale,
+            (brush, foot) =>
             {
-                if (bowl)
-                {
-                    brush.Pole(new SKPoint(0, 0), new SKPoint(0, -9), Tones.Parse("#7b8496"), 2.4f);
-                    brush.Outline(new SKPoint(0, -10), 5, 2.5f);
-                    brush.Disc(new SKPoint(0, -10), 5, 2.5f, Tones.Parse("#7b8496"));
-                    brush.Canvas.Translate(0, -9);
-                }
-                else
-                {
-                    brush.Pole(new SKPoint(-5, 0), new SKPoint(5, -2), Wood, 2.4f);
-                    brush.Pole(new SKPoint(-5, -2), new SKPoint(5, 0), Wood, 2.4f);
-                }
-                foreach (var (size, colour) in new[] { (1f, "#e07a3c"), (0.62f, "#f5c04a"), (0.3f, "#fff3c4") })
-                {
-                    using var builder = new SKPathBuilder();
-                    builder.MoveTo(-4.5f * size, -2.5f);
-                    builder.CubicTo(-6 * size, -8 * size - 1, -1 * size, -9 * size, 0.5f, -15 * size);
-                    builder.CubicTo(3 * size, -10 * size, 6 * size, -7 * size, 4.5f * size, -2.5f);
-                    builder.QuadTo(0, 0.5f, -4.5f * size, -2.5f);
-                    using var flame = builder.Detach();
-                    if (size == 1) brush.Outline(flame, 1f);
-                    brush.Fill(flame, Tones.Parse(colour));
-                }
-            });
-        }, 0.2f * scale);
+                brush.At(
+                    foot,
+                    scale,
+                    () =>
+                    {
+                        if (bowl)
+                        {
+                            brush.Pole(new SKPoint(0, 0), new SKPoint(0, -9), Tones.Parse("#7b8496"), 2.4f);
+                            brush.Outline(new SKPoint(0, -10), 5, 2.5f);
+                            brush.Disc(new SKPoint(0, -10), 5, 2.5f, Tones.Parse("#7b8496"));
+                            brush.Canvas.Translate(0, -9);
+                        }
+                        else
+                        {
+                            brush.Pole(new SKPoint(-5, 0), new SKPoint(5, -2), Wood, 2.4f);
+                            brush.Pole(new SKPoint(-5, -2), new SKPoint(5, 0), Wood, 2.4f);
+                        }
+                        foreach (var (size, colour) in new[] { (1f, "#e07a3c"), (0.62f, "#f5c04a"), (0.3f, "#fff3c4") })
+                        {
+                            using var builder = new SKPathBuilder();
+                            builder.MoveTo(-4.5f * size, -2.5f);
+                            builder.CubicTo(-6 * size, -8 * size - 1, -1 * size, -9 * size, 0.5f, -15 * size);
+                            builder.CubicTo(3 * size, -10 * size, 6 * size, -7 * size, 4.5f * size, -2.5f);
+                            builder.QuadTo(0, 0.5f, -4.5f * size, -2.5f);
+                            using var flame = builder.Detach();
+                            if (size == 1)
+                                brush.Outline(flame, 1f);
+                            brush.Fill(flame, Tones.Parse(colour));
+                        }
+                    }
+                );
+            },
+            0.2f * scale
+        );
     }
 
-    /// A beam from `at` by `to` (cells, cells, units).
+    /// <summary>A beam from `at` by `to` (cells, cells, units).</summary>
     private static IEnumerable<Solid> Pole(Node node)
     {
         var to = node.Numbers("to", 0, 0, 20);
@@ -196,26 +287,36 @@ public static partial class Parts
         var colour = node.Colour("colour", "#a97c4f");
         var width = node.Number("width", 2.4f);
         var low = Vector3.Min(from, end) - new Vector3(0.03f, 0.03f, 0);
-        yield return new Stack(low, Vector3.Max(from, end) + new Vector3(0.03f, 0.03f, 0.5f) - low, brush => brush.Pole(Grid.Project(from), Grid.Project(end), colour, width));
+        yield return new Stack(
+            low,
+            Vector3.Max(from, end) + new Vector3(0.03f, 0.03f, 0.5f) - low,
+            brush => brush.Pole(Grid.Project(from), Grid.Project(end), colour, width)
+        );
     }
 
-    /// A flat piece by its corners: "x y z, x y z, ...".
+    /// <summary>A flat piece by its corners: "x y z, x y z, ...".</summary>
     private static IEnumerable<Solid> Plate(Node node)
     {
         var at = node.At;
-        var corners = node.Text("points", "").Split(',').Select(text =>
-        {
-            var part = Array.ConvertAll(text.Split(' ', StringSplitOptions.RemoveEmptyEntries), Node.Number);
-            return at + new Vector3(part[0], part[1], part.Length > 2 ? part[2] : 0);
-        }).ToArray();
+        var corners = node.Text("points", "")
+            .Split(',')
+            .Select(text =>
+            {
+                var part = Array.ConvertAll(text.Split(' ', StringSplitOptions.RemoveEmptyEntries), Node.Number);
+                return at + new Vector3(part[0], part[1], part.Length > 2 ? part[2] : 0);
+            })
+            .ToArray();
         var colour = node.Colour("colour", "banner");
         float? tone = node.Has("tone") ? node.Number("tone", 1) : null;
         var low = corners.Aggregate(Vector3.Min);
-        yield return new Stack(low, corners.Aggregate(Vector3.Max) - low + new Vector3(0.02f, 0.02f, 0.5f),
-            brush => brush.Solid([new Face(corners, colour) { BothSides = true, Tone = tone ?? 1 }]));
+        yield return new Stack(
+            low,
+            corners.Aggregate(Vector3.Max) - low + new Vector3(0.02f, 0.02f, 0.5f),
+            brush => brush.Solid([new Face(corners, colour) { BothSides = true, Tone = tone ?? 1 }])
+        );
     }
 
-    /// A drawing in the plain of the picture, as an SVG path around the place it stands on.
+    /// <summary>A drawing in the plain of the picture, as an SVG path around the place it stands on.</summary>
     private static IEnumerable<Solid> Shape(Node node)
     {
         var path = SKPath.ParseSvgPathData(node.Text("d", "")) ?? throw new FormatException("'d' is no path");
@@ -225,73 +326,110 @@ public static partial class Parts
         var face = node.Text("face", "");
         var shade = node.Has("shade") ? SKPath.ParseSvgPathData(node.Text("shade", "")) : null;
         var at = node.At;
-        yield return new Mark(at, node.Number("radius", 0.05f), node.Number("height", 8), (brush, foot) =>
-        {
-            void Draw(Brush on)
+        yield return new Mark(
+            at,
+            node.Number("radius", 0.05f),
+            node.Number("height", 8),
+            (brush, foot) =>
             {
-                if (line > 0) on.Outline(path, line);
-                on.Fill(path, colour);
-                if (shade is not null) on.Fill(shade, colour.Times(0.78f));
-            }
-            if (face == "") brush.At(foot, scale, () => Draw(brush));
-            else
-                brush.OnWall(face == "left", at, wall =>
+                void Draw(Brush on)
                 {
-                    wall.Canvas.Scale(1, -1);
-                    wall.At(default, scale, () => Draw(wall));
-                });
-        }, node.Number("shadow", 0));
+                    if (line > 0)
+                        on.Outline(path, line);
+                    on.Fill(path, colour);
+                    if (shade is not null)
+                        on.Fill(shade, colour.Times(0.78f));
+                }
+                if (face == "")
+                    brush.At(foot, scale, () => Draw(brush));
+                else
+                    brush.OnWall(
+                        face == "left",
+                        at,
+                        wall =>
+                        {
+                            wall.Canvas.Scale(1, -1);
+                            wall.At(default, scale, () => Draw(wall));
+                        }
+                    );
+            },
+            node.Number("shadow", 0)
+        );
     }
 
-    /// A round board with an emblem, on a post or, without `height`, on what stands behind it.
+    /// <summary>A round board with an emblem, on a post or, without `height`, on what stands behind it.</summary>
     private static IEnumerable<Solid> Sign(Node node)
     {
         var height = node.Number("height", 0);
         var radius = node.Number("radius", 7.5f);
         var colour = node.Colour("colour", "#f3e7cd");
         var emblem = Emblems.Find(node.Text("emblem", "star"));
-        yield return new Mark(node.At, 0.05f, height + radius, (brush, foot) =>
-        {
-            var centre = new SKPoint(foot.X, foot.Y - height);
-            if (height > 0) brush.Pole(foot, centre, Wood, 1.8f);
-            brush.Outline(centre, radius, radius);
-            brush.Disc(centre, radius, radius, Tones.Parse("#8a6426"));
-            brush.Disc(centre, radius - 1.2f, radius - 1.2f, colour);
-            brush.Canvas.Save();
-            brush.Canvas.Translate(centre.X, centre.Y);
-            brush.Canvas.Scale((radius - 1.6f) / 10);
-            foreach (var (path, fill) in emblem) brush.Fill(path, fill);
-            brush.Canvas.Restore();
-        }, height > 0 ? 0.1f : 0);
+        yield return new Mark(
+            node.At,
+            0.05f,
+            height + radius,
+            (brush, foot) =>
+            {
+                var centre = new SKPoint(foot.X, foot.Y - height);
+                if (height > 0)
+                    brush.Pole(foot, centre, Wood, 1.8f);
+                brush.Outline(centre, radius, radius);
+                brush.Disc(centre, radius, radius, Tones.Parse("#8a6426"));
+                brush.Disc(centre, radius - 1.2f, radius - 1.2f, colour);
+                brush.Canvas.Save();
+                brush.Canvas.Translate(centre.X, centre.Y);
+                brush.Canvas.Scale((radius - 1.6f) / 10);
+                foreach (var (path, fill) in emblem)
+                    brush.Fill(path, fill);
+                brush.Canvas.Restore();
+            },
+            height > 0 ? 0.1f : 0
+        );
     }
 
-    /// A statue: a plain standing figure in one colour.
+    /// <summary>A statue: a plain standing figure in one colour.</summary>
     private static IEnumerable<Solid> Figure(Node node)
     {
         var scale = node.Number("scale", 1);
         var colour = node.Colour("colour", "#d8d9de");
-        yield return new Mark(node.At, 0.1f * scale, 26 * scale, (brush, foot) =>
-        {
-            brush.At(foot, scale, () =>
+        yield return new Mark(
+            node.At,
+            0.1f * scale,
+            26 * scale,
+            (brush, foot) =>
             {
-                using var robe = SKPath.ParseSvgPathData("M-5,0 L-3.6,-13 Q-5,-17 0,-17.5 Q5,-17 3.6,-13 L5,0 Z");
-                using var arm = SKPath.ParseSvgPathData("M2.5,-15.5 L8,-22 L9.8,-20.5 L4.5,-12.5 Z");
-                using var dark = SKPath.ParseSvgPathData("M0.6,0 L0.8,-17.4 Q5,-17 3.6,-13 L5,0 Z");
-                brush.Pole(new SKPoint(9, -10), new SKPoint(9, -27), colour.Times(0.9f), 1.3f);
-                brush.Outline(arm, 1.2f);
-                brush.Outline(robe, 1.2f);
-                brush.Fill(arm, colour.Times(0.86f));
-                brush.Fill(robe, colour);
-                brush.Fill(dark, colour.Times(0.78f));
-                Round(brush, new SKPoint(0, -20.5f), 3.6f, colour);
-            });
-        }, 0.24f * scale);
+                brush.At(
+                    foot,
+                    scale,
+                    () =>
+                    {
+                        using var robe = SKPath.ParseSvgPathData("M-5,0 L-3.6,-13 Q-5,-17 0,-17.5 Q5,-17 3.6,-13 L5,0 Z");
+                        using var arm = SKPath.ParseSvgPathData("M2.5,-15.5 L8,-22 L9.8,-20.5 L4.5,-12.5 Z");
+                        using var dark = SKPath.ParseSvgPathData("M0.6,0 L0.8,-17.4 Q5,-17 3.6,-13 L5,0 Z");
+                        brush.Pole(new SKPoint(9, -10), new SKPoint(9, -27), colour.Times(0.9f), 1.3f);
+                        brush.Outline(arm, 1.2f);
+                        brush.Outline(robe, 1.2f);
+                        brush.Fill(arm, colour.Times(0.86f));
+                        brush.Fill(robe, colour);
+                        brush.Fill(dark, colour.Times(0.78f));
+                        Round(brush, new SKPoint(0, -20.5f), 3.6f, colour);
+                    }
+                );
+            },
+            0.24f * scale
+        );
     }
 
-    /// A moving figure at one picture of its flip-book: `facing` 0 (up the map) to 4 (down), `action` and `frame`.
+    /// <summary>A moving figure at one picture of its flip-book: `facing` 0 (up the map) to 4 (down), `action` and `frame`.</summary>
     private static IEnumerable<Solid> Trooper(Node node)
     {
         var model = Figures.Make(node);
-        yield return new Mark(node.At, 0.3f, 8, (brush, foot) => brush.At(foot, 1, () => model.Draw(brush)), node.Number("shade", 0.24f) * node.Number("scale", 1));
+        yield return new Mark(
+            node.At,
+            0.3f,
+            8,
+            (brush, foot) => brush.At(foot, 1, () => model.Draw(brush)),
+            node.Number("shade", 0.24f) * node.Number("scale", 1)
+        );
     }
 }

@@ -11,7 +11,7 @@ public static partial class Parts
         return new Vector3(size[0], size[1], node.Number("height", height));
     }
 
-    /// A house body with its roof. `shape` and `rise` follow the style unless stated; a dome stands on a flat roof.
+    /// <summary>A house body with its roof. `shape` and `rise` follow the style unless stated; a dome stands on a flat roof.</summary>
     private static IEnumerable<Solid> Hall(Node node)
     {
         var style = node.Style;
@@ -20,14 +20,19 @@ public static partial class Parts
         var shape = node.Has("shape") ? Enum.Parse<RoofShape>(node.Text("shape", ""), ignoreCase: true) : style.Shape;
         var across = MathF.Min(size.X, size.Y);
         var rise = node.Number("rise", across * (shape == RoofShape.Gable ? 14 : 13.5f)) * style.Steep;
-        if (shape == RoofShape.None) rise = 0;
+        if (shape == RoofShape.None)
+            rise = 0;
         var colour = node.Colour("colour", "roof");
         var dome = shape == RoofShape.Dome;
-        if (dome || shape == RoofShape.Flat) rise = 3.5f;
+        if (dome || shape == RoofShape.Flat)
+            rise = 3.5f;
         yield return new House(at, size.X, size.Y, size.Z, rise)
         {
             Style = style,
-            RoofColour = dome ? style.Wall : shape == RoofShape.Flat ? colour.Mix(SKColors.White, 0.35f) : colour,
+            RoofColour =
+                dome ? style.Wall
+                : shape == RoofShape.Flat ? colour.Mix(SKColors.White, 0.35f)
+                : colour,
             Roof = dome ? RoofShape.Flat : shape,
             Rise = rise,
             Over = node.Number("over", 0.09f),
@@ -39,12 +44,17 @@ public static partial class Parts
             Wall = node.Has("wall") ? node.Colour("wall", "wall") : null,
             Rim = dome ? style.Foot : colour,
         };
-        if (!dome) yield break;
+        if (!dome)
+            yield break;
         var radius = across * 0.3f;
         var middle = at + new Vector3(size.X / 2, size.Y / 2, size.Z + rise);
         yield return new Turned(middle, style.Wall, [(0, radius * 1.05f), (4, radius * 1.05f)]);
-        yield return new Turned(middle + new Vector3(0, 0, 4), colour, Turned.Dome(0, radius, radius * 40, 0.12f),
-            detail: brush => Finial(brush, Grid.Project(middle + new Vector3(0, 0, 3 + radius * 40)), style.Ridge));
+        yield return new Turned(
+            middle + new Vector3(0, 0, 4),
+            colour,
+            Turned.Dome(0, radius, radius * 40, 0.12f),
+            detail: brush => Finial(brush, Grid.Project(middle + new Vector3(0, 0, 3 + radius * 40)), style.Ridge)
+        );
     }
 
     private static void Finial(Brush brush, SKPoint at, SKColor colour)
@@ -54,7 +64,7 @@ public static partial class Parts
         brush.Disc(new SKPoint(at.X, at.Y - 5), 1.6f, 1.6f, colour);
     }
 
-    /// A square or round tower with a pointed roof, or battlements when `top` says so.
+    /// <summary>A square or round tower with a pointed roof, or battlements when `top` says so.</summary>
     private static IEnumerable<Solid> Tower(Node node)
     {
         var style = node.Style;
@@ -69,17 +79,32 @@ public static partial class Parts
         {
             var radius = size.X / 2;
             var foot = at + new Vector3(radius, radius, 0);
-            yield return new Turned(foot, wall, [(0, radius), (size.Z, radius)], wall, brush => RoundWindows(brush, foot, radius, size.Z, style));
+            yield return new Turned(
+                foot,
+                wall,
+                [(0, radius), (size.Z, radius)],
+                wall,
+                brush => RoundWindows(brush, foot, radius, size.Z, style)
+            );
             var high = foot + new Vector3(0, 0, size.Z);
             if (top == "roof")
-                yield return new Turned(high, colour, [(-1, radius * 1.18f), (rise, 0.01f)], detail: brush => Finial(brush, Grid.Project(high + new Vector3(0, 0, rise)), style.Ridge));
+                yield return new Turned(
+                    high,
+                    colour,
+                    [(-1, radius * 1.18f), (rise, 0.01f)],
+                    detail: brush => Finial(brush, Grid.Project(high + new Vector3(0, 0, rise)), style.Ridge)
+                );
             else
             {
                 yield return new Turned(high, wall, [(0, radius * 1.15f), (4, radius * 1.15f)], style.Foot);
                 for (var i = 0; i < 10; i++)
                 {
                     var (sin, cos) = MathF.SinCos(i * MathF.Tau / 10 + 0.2f);
-                    yield return new Box(high + new Vector3(cos * radius * 1.02f - 0.06f, sin * radius * 1.02f - 0.06f, 4), new Vector3(0.12f, 0.12f, 4), wall);
+                    yield return new Box(
+                        high + new Vector3(cos * radius * 1.02f - 0.06f, sin * radius * 1.02f - 0.06f, 4),
+                        new Vector3(0.12f, 0.12f, 4),
+                        wall
+                    );
                 }
             }
             yield break;
@@ -98,7 +123,8 @@ public static partial class Parts
         };
         yield return hall;
         if (top == "battlements")
-            foreach (var solid in Battlements(at with { Z = at.Z + size.Z }, size.X, size.Y, wall, style.Foot)) yield return solid;
+            foreach (var solid in Battlements(at with { Z = at.Z + size.Z }, size.X, size.Y, wall, style.Foot))
+                yield return solid;
     }
 
     private static void RoundWindows(Brush brush, Vector3 foot, float radius, float height, Style style)
@@ -118,8 +144,10 @@ public static partial class Parts
 
     private static IEnumerable<Solid> Battlements(Vector3 at, float width, float depth, SKColor wall, SKColor floor)
     {
-        const float over = 0.07f, tooth = 0.16f;
-        Vector3 low = new(at.X - over, at.Y - over, at.Z), size = new(width + 2 * over, depth + 2 * over, 3);
+        const float over = 0.07f,
+            tooth = 0.16f;
+        Vector3 low = new(at.X - over, at.Y - over, at.Z),
+            size = new(width + 2 * over, depth + 2 * over, 3);
         yield return new Box(low, size, wall, floor);
         var z = low.Z + size.Z;
         var across = Math.Max(2, (int)MathF.Round(size.X / 0.34f));
@@ -139,7 +167,7 @@ public static partial class Parts
         }
     }
 
-    /// A piece of town wall with teeth along its outer side.
+    /// <summary>A piece of town wall with teeth along its outer side.</summary>
     private static IEnumerable<Solid> Rampart(Node node)
     {
         var size = Size(node, 1, 0.3f, 18);
@@ -163,7 +191,11 @@ public static partial class Parts
         for (var i = 0; i < count; i++)
         {
             var way = (i + 0.2f) * MathF.Max(size.X, size.Y) / count;
-            yield return new Box(at + new Vector3(alongX ? way : 0, alongX ? 0 : way, size.Z), alongX ? new Vector3(0.25f, thick, 4.5f) : new Vector3(thick, 0.25f, 4.5f), wall);
+            yield return new Box(
+                at + new Vector3(alongX ? way : 0, alongX ? 0 : way, size.Z),
+                alongX ? new Vector3(0.25f, thick, 4.5f) : new Vector3(thick, 0.25f, 4.5f),
+                wall
+            );
         }
     }
 
@@ -174,7 +206,7 @@ public static partial class Parts
         yield return new Box(node.At, size, colour, node.Has("top") ? node.Colour("top", "foot") : colour);
     }
 
-    /// Steps that climb away from the viewer towards +x (`to` = x) or +y.
+    /// <summary>Steps that climb away from the viewer towards +x (`to` = x) or +y.</summary>
     private static IEnumerable<Solid> Steps(Node node)
     {
         var size = Size(node, 0.4f, 0.8f, 6);
@@ -186,7 +218,9 @@ public static partial class Parts
         {
             var way = i / (float)count;
             var low = at + (alongX ? new Vector3(size.X * way, 0, 0) : new Vector3(0, size.Y * way, 0));
-            var room = alongX ? new Vector3(size.X / count, size.Y, size.Z * (i + 1) / count) : new Vector3(size.X, size.Y / count, size.Z * (i + 1) / count);
+            var room = alongX
+                ? new Vector3(size.X / count, size.Y, size.Z * (i + 1) / count)
+                : new Vector3(size.X, size.Y / count, size.Z * (i + 1) / count);
             yield return new Box(low, room, colour);
         }
     }
@@ -194,7 +228,13 @@ public static partial class Parts
     private static IEnumerable<Solid> Block(Node node)
     {
         var colour = node.Colour("colour", "wall");
-        yield return new Box(node.At, Size(node, 1, 1, 10), colour, node.Has("top") ? node.Colour("top", "wall") : colour, node.Number("taper", 0));
+        yield return new Box(
+            node.At,
+            Size(node, 1, 1, 10),
+            colour,
+            node.Has("top") ? node.Colour("top", "wall") : colour,
+            node.Number("taper", 0)
+        );
     }
 
     private static IEnumerable<Solid> Column(Node node)
@@ -202,7 +242,12 @@ public static partial class Parts
         var radius = node.Number("radius", 0.1f);
         var height = node.Number("height", 20);
         var colour = node.Colour("colour", "beam");
-        yield return new Turned(node.At, colour, [(0, radius), (height, node.Number("upper", radius))], node.Has("top") ? node.Colour("top", "beam") : colour);
+        yield return new Turned(
+            node.At,
+            colour,
+            [(0, radius), (height, node.Number("upper", radius))],
+            node.Has("top") ? node.Colour("top", "beam") : colour
+        );
     }
 
     private static IEnumerable<Solid> Dome(Node node)
@@ -211,14 +256,26 @@ public static partial class Parts
         var height = node.Number("height", radius * 38);
         var (at, ridge) = (node.At, node.Style.Ridge);
         var finial = node.Text("finial", "true") == "true";
-        yield return new Turned(at, node.Colour("colour", "roof"), Turned.Dome(0, radius, height, node.Number("pinch", 0)),
-            detail: brush => { if (finial) Finial(brush, Grid.Project(at + new Vector3(0, 0, height)), ridge); });
+        yield return new Turned(
+            at,
+            node.Colour("colour", "roof"),
+            Turned.Dome(0, radius, height, node.Number("pinch", 0)),
+            detail: brush =>
+            {
+                if (finial)
+                    Finial(brush, Grid.Project(at + new Vector3(0, 0, height)), ridge);
+            }
+        );
     }
 
     private static IEnumerable<Solid> Cone(Node node)
     {
         var radius = node.Number("radius", 0.5f);
-        yield return new Turned(node.At, node.Colour("colour", "roof"), [(0, radius), (node.Number("height", radius * 44), node.Number("upper", 0.01f))]);
+        yield return new Turned(
+            node.At,
+            node.Colour("colour", "roof"),
+            [(0, radius), (node.Number("height", radius * 44), node.Number("upper", 0.01f))]
+        );
     }
 
     private static IEnumerable<Solid> Chimney(Node node)
@@ -226,14 +283,19 @@ public static partial class Parts
         var at = node.At;
         var size = new Vector3(0.2f, 0.2f, node.Number("height", 12));
         yield return new Box(at, size, node.Colour("colour", "foot"));
-        yield return new Box(at + new Vector3(-0.03f, -0.03f, size.Z), new Vector3(0.26f, 0.26f, 2.5f), node.Colour("colour", "foot"), detail: brush =>
-        {
-            using var hole = Brush.PathOf(Flat(at + new Vector3(0.04f, 0.04f, size.Z + 2.5f), 0.12f, 0.12f));
-            brush.Fill(hole, Tones.Outline);
-        });
+        yield return new Box(
+            at + new Vector3(-0.03f, -0.03f, size.Z),
+            new Vector3(0.26f, 0.26f, 2.5f),
+            node.Colour("colour", "foot"),
+            detail: brush =>
+            {
+                using var hole = Brush.PathOf(Flat(at + new Vector3(0.04f, 0.04f, size.Z + 2.5f), 0.12f, 0.12f));
+                brush.Fill(hole, Tones.Outline);
+            }
+        );
     }
 
-    /// A roof on posts: sheds, stables, market halls.
+    /// <summary>A roof on posts: sheds, stables, market halls.</summary>
     private static IEnumerable<Solid> OpenRoof(Node node)
     {
         var size = Size(node, 1.4f, 1.4f, 14);

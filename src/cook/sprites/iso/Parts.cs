@@ -1,6 +1,6 @@
 namespace Cook.Sprites.Iso;
 
-/// The kit: every element that a drawing can name besides Set, Group and Use.
+/// <summary>The kit: every element that a drawing can name besides Set, Group and Use.</summary>
 public static partial class Parts
 {
     private static readonly Dictionary<string, Func<Node, IEnumerable<Solid>>> Makers = new()

@@ -2,23 +2,41 @@ using System.Numerics;
 
 namespace Cook.Sprites.Iso;
 
-public enum RoofShape { Hip, Gable, Shed, Flat, Dome, None }
+public enum RoofShape
+{
+    Hip,
+    Gable,
+    Shed,
+    Flat,
+    Dome,
+    None,
+}
 
-/// The slopes and gable ends of a roof over a rectangle.
+/// <summary>The slopes and gable ends of a roof over a rectangle.</summary>
 public sealed class RoofPlan
 {
     public List<Slope> Slopes { get; } = [];
     public List<Vector3[]> Gables { get; } = [];
 
-    /// Over says how far the eaves hang out, in cells. `alongX` turns the ridge; by default it follows the longer side.
+    /// <summary>Over says how far the eaves hang out, in cells. `alongX` turns the ridge; by default it follows the longer side.</summary>
     public RoofPlan(RoofShape shape, Vector3 low, float width, float depth, float rise, float over, float sweep, bool? alongX = null)
     {
         var along = alongX ?? width >= depth;
-        float x0 = low.X - over, y0 = low.Y - over, x1 = low.X + width + over, y1 = low.Y + depth + over, z = low.Z;
-        Vector3 front = new(x0, y0, z), right = new(x1, y0, z), back = new(x1, y1, z), left = new(x0, y1, z);
-        float midX = (x0 + x1) / 2, midY = (y0 + y1) / 2, top = z + rise;
+        float x0 = low.X - over,
+            y0 = low.Y - over,
+            x1 = low.X + width + over,
+            y1 = low.Y + depth + over,
+            z = low.Z;
+        Vector3 front = new(x0, y0, z),
+            right = new(x1, y0, z),
+            back = new(x1, y1, z),
+            left = new(x0, y1, z);
+        float midX = (x0 + x1) / 2,
+            midY = (y0 + y1) / 2,
+            top = z + rise;
         var end = MathF.Min(x1 - x0, y1 - y0) / 2;
-        if (shape == RoofShape.Gable) end = 0;
+        if (shape == RoofShape.Gable)
+            end = 0;
         if (shape == RoofShape.Shed)
         {
             Slopes.Add(new Slope(front, right, left with { Z = top }, back with { Z = top }, 0));
@@ -27,7 +45,8 @@ public sealed class RoofPlan
         }
         if (along)
         {
-            Vector3 near = new(x0 + end, midY, top), far = new(x1 - end, midY, top);
+            Vector3 near = new(x0 + end, midY, top),
+                far = new(x1 - end, midY, top);
             Slopes.Add(new Slope(back, left, far, near, sweep));
             Slopes.Add(new Slope(front, right, near, far, sweep));
             if (shape == RoofShape.Gable)
@@ -40,7 +59,8 @@ public sealed class RoofPlan
         }
         else
         {
-            Vector3 near = new(midX, y0 + end, top), far = new(midX, y1 - end, top);
+            Vector3 near = new(midX, y0 + end, top),
+                far = new(midX, y1 - end, top);
             Slopes.Add(new Slope(right, back, near, far, sweep));
             Slopes.Add(new Slope(left, front, far, near, sweep));
             if (shape == RoofShape.Gable)

@@ -2,19 +2,26 @@ using System.Numerics;
 
 namespace Cook.Sprites.Iso;
 
+/// <summary>
 /// One side of a roof between its eave and its ridge; u runs along the eave, t from the eave (0) to the ridge (1).
 /// Swept roofs hang like cloth and lift their corners.
+/// </summary>
 public sealed record Slope(Vector3 EaveStart, Vector3 EaveEnd, Vector3 RidgeStart, Vector3 RidgeEnd, float Sweep)
 {
-    /// Roofs show their direction more clearly than their pitch would.
-    public float Tone => EaveEnd.X > EaveStart.X ? 0.72f : EaveEnd.X < EaveStart.X ? 1.14f : EaveEnd.Y < EaveStart.Y ? 1 : 0.86f;
+    /// <summary>Roofs show their direction more clearly than their pitch would.</summary>
+    public float Tone =>
+        EaveEnd.X > EaveStart.X ? 0.72f
+        : EaveEnd.X < EaveStart.X ? 1.14f
+        : EaveEnd.Y < EaveStart.Y ? 1
+        : 0.86f;
 
     public Vector3 At(float u, float t)
     {
         var eave = Vector3.Lerp(EaveStart, EaveEnd, u);
         var ridge = Vector3.Lerp(RidgeStart, RidgeEnd, u);
         var point = Vector3.Lerp(eave, ridge, t);
-        if (Sweep <= 0) return point;
+        if (Sweep <= 0)
+            return point;
         var corner = MathF.Pow(MathF.Abs(2 * u - 1), 3);
         point.Z = eave.Z + (ridge.Z - eave.Z) * MathF.Pow(t, 1 + Sweep * 0.5f) + Sweep * 6 * corner * (1 - t) * (1 - t);
         return point;
@@ -22,12 +29,16 @@ public sealed record Slope(Vector3 EaveStart, Vector3 EaveEnd, Vector3 RidgeStar
 
     public Vector3[] Outline()
     {
-        if (Sweep <= 0) return RidgeStart == RidgeEnd ? [EaveStart, EaveEnd, RidgeEnd] : [EaveStart, EaveEnd, RidgeEnd, RidgeStart];
+        if (Sweep <= 0)
+            return RidgeStart == RidgeEnd ? [EaveStart, EaveEnd, RidgeEnd] : [EaveStart, EaveEnd, RidgeEnd, RidgeStart];
         const int steps = 8;
         var line = new List<Vector3>(steps * 3);
-        for (var i = 0; i <= steps; i++) line.Add(At(i / (float)steps, 0));
-        for (var i = 1; i <= steps; i++) line.Add(At(1, i / (float)steps));
-        for (var i = steps; i > 0; i--) line.Add(At(0, i / (float)steps));
+        for (var i = 0; i <= steps; i++)
+            line.Add(At(i / (float)steps, 0));
+        for (var i = 1; i <= steps; i++)
+            line.Add(At(1, i / (float)steps));
+        for (var i = steps; i > 0; i--)
+            line.Add(At(0, i / (float)steps));
         return [.. line];
     }
 
@@ -35,7 +46,8 @@ public sealed record Slope(Vector3 EaveStart, Vector3 EaveEnd, Vector3 RidgeStar
     {
         var steps = Sweep > 0 ? 8 : 1;
         var line = new Vector3[steps + 1];
-        for (var i = 0; i <= steps; i++) line[i] = At(from + (to - from) * i / steps, t);
+        for (var i = 0; i <= steps; i++)
+            line[i] = At(from + (to - from) * i / steps, t);
         return line;
     }
 
@@ -43,7 +55,8 @@ public sealed record Slope(Vector3 EaveStart, Vector3 EaveEnd, Vector3 RidgeStar
     {
         var steps = Sweep > 0 ? 8 : 1;
         var line = new Vector3[steps + 1];
-        for (var i = 0; i <= steps; i++) line[i] = At(u, i / (float)steps);
+        for (var i = 0; i <= steps; i++)
+            line[i] = At(u, i / (float)steps);
         return line;
     }
 }

@@ -2,25 +2,25 @@ using System.Numerics;
 
 namespace Cook.Sprites.Iso;
 
-/// Something that stands in a picture and has a place in the order from back to front.
+/// <summary>Something that stands in a picture and has a place in the order from back to front.</summary>
 public abstract class Solid
 {
-    /// The room it takes: cells on the ground, units in height.
+    /// <summary>The room it takes: cells on the ground, units in height.</summary>
     public Vector3 Low { get; protected init; }
     public Vector3 High { get; protected init; }
 
-    /// Decides where the room of two solids overlaps; higher comes later.
+    /// <summary>Decides where the room of two solids overlaps; higher comes later.</summary>
     public float Lift { get; set; }
 
-    /// Lies on the ground: shadows fall on it.
+    /// <summary>Lies on the ground: shadows fall on it.</summary>
     public virtual bool IsFlat => false;
 
     public abstract void Draw(Brush brush);
 
-    /// Flat shapes on the ground that lie in its shadow.
+    /// <summary>Flat shapes on the ground that lie in its shadow.</summary>
     public virtual IEnumerable<Vector3[]> Shadow => BoxShadow(Low, High);
 
-    /// The shadow of a box: its foot, its top thrown on the ground, and what lies between.
+    /// <summary>The shadow of a box: its foot, its top thrown on the ground, and what lies between.</summary>
     protected static IEnumerable<Vector3[]> BoxShadow(Vector3 low, Vector3 high)
     {
         Vector3[] foot = [low, new(high.X, low.Y, low.Z), new(high.X, high.Y, low.Z), new(low.X, high.Y, low.Z)];
@@ -35,12 +35,15 @@ public abstract class Solid
         }
     }
 
+    /// <summary>
     /// True when this solid stands behind the other and must be drawn first. Two that are apart in contrary directions
     /// do not cover each other.
+    /// </summary>
     public bool IsBehind(Solid other)
     {
         var (behind, before) = (IsBeyond(other), other.IsBeyond(this));
-        if (behind || before) return behind && !before;
+        if (behind || before)
+            return behind && !before;
         return Lift != other.Lift ? Lift < other.Lift : Depth > other.Depth;
     }
 

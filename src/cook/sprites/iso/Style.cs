@@ -2,33 +2,44 @@ using SkiaSharp;
 
 namespace Cook.Sprites.Iso;
 
-public enum Cover { Thatch, Shingle, Tile }
+public enum Cover
+{
+    Thatch,
+    Shingle,
+    Tile,
+}
 
-/// How an age and a civilization build: materials, roofs and trim. The recipe's variables say it.
+/// <summary>How an age and a civilization build: materials, roofs and trim. The recipe's variables say it.</summary>
 public sealed class Style(Variables variables)
 {
     public SKColor Wall { get; } = Colour(variables, "wall");
     public SKColor Foot { get; } = Colour(variables, "foot");
-    /// Posts, frames and columns.
+
+    /// <summary>Posts, frames and columns.</summary>
     public SKColor Beam { get; } = Colour(variables, "beam");
-    /// The strip under the eaves; fully transparent: none.
+
+    /// <summary>The strip under the eaves; fully transparent: none.</summary>
     public SKColor Band { get; } = Colour(variables, "band");
     public SKColor Ridge { get; } = Colour(variables, "ridge");
     public SKColor Door { get; } = Colour(variables, "door");
     public SKColor Pane { get; } = Colour(variables, "pane");
     public Cover Cover { get; } = Word(variables, "cover", Cover.Tile);
-    /// What roofs are drawn towards, and how far: straw and shingles are less bright than tiles.
+
+    /// <summary>What roofs are drawn towards, and how far: straw and shingles are less bright than tiles.</summary>
     private readonly SKColor _roofTint = Colour(variables, "roofTint");
     private readonly float _roofShare = Node.Number(variables.Find("roofShare") ?? "0");
 
     public SKColor Roof(SKColor kind) => kind.Mix(_roofTint, _roofShare);
 
     public RoofShape Shape { get; } = Word(variables, "shape", RoofShape.Hip);
-    /// How much roofs hang and lift their corners, 0 to 1.
+
+    /// <summary>How much roofs hang and lift their corners, 0 to 1.</summary>
     public float Sweep { get; } = Node.Number(variables.Find("sweep") ?? "0");
-    /// How high roofs are beside the common ones.
+
+    /// <summary>How high roofs are beside the common ones.</summary>
     public float Steep { get; } = Node.Number(variables.Find("steep") ?? "1");
-    /// What the walls show: none, logs, frame, stones or columns.
+
+    /// <summary>What the walls show: none, logs, frame, stones or columns.</summary>
     public string Work { get; } = variables.Find("work") ?? "none";
     public bool Arched { get; } = Formula.IsTrue(variables.Find("arched") ?? "");
 
@@ -46,10 +57,12 @@ public sealed class Style(Variables variables)
         ["roofTint"] = "#b99a5e",
     };
 
-    /// A colour by its name in the recipe.
-    public static SKColor Colour(Variables variables, string name) => Tones.Parse(
-        variables.Find(name) ?? Defaults.GetValueOrDefault(name) ?? throw new FormatException($"nothing sets the colour '{name}'"));
+    /// <summary>A colour by its name in the recipe.</summary>
+    public static SKColor Colour(Variables variables, string name) =>
+        Tones.Parse(
+            variables.Find(name) ?? Defaults.GetValueOrDefault(name) ?? throw new FormatException($"nothing sets the colour '{name}'")
+        );
 
-    private static T Word<T>(Variables variables, string name, T fallback) where T : struct, Enum =>
-        variables.Find(name) is { } word ? Enum.Parse<T>(word, ignoreCase: true) : fallback;
+    private static T Word<T>(Variables variables, string name, T fallback)
+        where T : struct, Enum => variables.Find(name) is { } word ? Enum.Parse<T>(word, ignoreCase: true) : fallback;
 }

@@ -3,17 +3,20 @@ using SkiaSharp;
 
 namespace Cook.Sprites.Iso;
 
-/// Colours under the town's sun: each side of a solid has its own tone of the base colour.
+/// <summary>Colours under the town's sun: each side of a solid has its own tone of the base colour.</summary>
 public static class Tones
 {
-    public const float Top = 1.12f, Left = 0.98f, Right = 0.74f;
+    public const float Top = 1.12f,
+        Left = 0.98f,
+        Right = 0.74f;
 
-    public static readonly SKColor Outline = Parse("#1d2433"), Shadow = Parse("#173018").WithAlpha(71);
+    public static readonly SKColor Outline = Parse("#1d2433"),
+        Shadow = Parse("#173018").WithAlpha(71);
 
     public static SKColor Parse(string text) =>
         SKColor.TryParse(text, out var colour) ? colour : throw new FormatException($"\"{text}\" is no colour.");
 
-    /// Lighter or darker. What lies in the shade keeps its colour rather than turn grey.
+    /// <summary>Lighter or darker. What lies in the shade keeps its colour rather than turn grey.</summary>
     public static SKColor Times(this SKColor colour, float factor)
     {
         var rich = 1 + MathF.Max(0, 1 - factor) * 0.7f;
@@ -28,14 +31,14 @@ public static class Tones
         return new SKColor(Part(colour.Red, other.Red), Part(colour.Green, other.Green), Part(colour.Blue, other.Blue), colour.Alpha);
     }
 
-    /// The tone of a face by its normal: the six directions' light, weighted by how far the face turns to each.
+    /// <summary>The tone of a face by its normal: the six directions' light, weighted by how far the face turns to each.</summary>
     public static float Of(Vector3 normal)
     {
         var share = normal * normal / MathF.Max(normal.LengthSquared(), 1e-6f);
         return share.X * (normal.X < 0 ? Left : 0.9f) + share.Y * (normal.Y < 0 ? Right : 1.16f) + share.Z * (normal.Z > 0 ? Top : 0.5f);
     }
 
-    /// Heights are units and the ground is in cells; 1 cell is about 39 units of height at this angle.
+    /// <summary>Heights are units and the ground is in cells; 1 cell is about 39 units of height at this angle.</summary>
     public static float Of(ReadOnlySpan<Vector3> face)
     {
         var scale = new Vector3(1, 1, 1 / 39f);

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Cook.Sprites.Iso;
 
-/// A body turned on a wheel: columns, round towers, cones, domes, jars. Each ring has a height and a radius in cells.
+/// <summary>A body turned on a wheel: columns, round towers, cones, domes, jars. Each ring has a height and a radius in cells.</summary>
 public sealed class Turned : Solid
 {
     private readonly Vector3 _foot;
@@ -20,7 +20,7 @@ public sealed class Turned : Solid
         High = foot + new Vector3(reach, reach, rings.Max(ring => ring.Z));
     }
 
-    /// Heights and radii of a rounded cap of the given size; a pinch above 0 gives it an onion's shape.
+    /// <summary>Heights and radii of a rounded cap of the given size; a pinch above 0 gives it an onion's shape.</summary>
     public static (float Z, float Radius)[] Dome(float z, float radius, float height, float pinch = 0)
     {
         var rings = new (float, float)[13];
@@ -62,8 +62,10 @@ public sealed class Turned : Solid
         using var whole = Band(centre, -1, 1);
         brush.Outline(whole);
         brush.Fill(whole, _colour.Times(0.92f));
-        using (var dark = Band(centre, 0.3f, 1)) brush.Fill(dark, _colour.Times(Tones.Right));
-        using (var light = Band(centre, -1, -0.42f)) brush.Fill(light, _colour.Times(1.08f));
+        using (var dark = Band(centre, 0.3f, 1))
+            brush.Fill(dark, _colour.Times(Tones.Right));
+        using (var light = Band(centre, -1, -0.42f))
+            brush.Fill(light, _colour.Times(1.08f));
         if (_lid is { } lid && _rings[^1].Radius > 0.03f)
         {
             var (z, radius) = _rings[^1];
@@ -75,7 +77,7 @@ public sealed class Turned : Solid
         _detail?.Invoke(brush);
     }
 
-    /// What lies between two shares of the radius (-1 to 1 is all): the near edge of the foot, the far edge of the top.
+    /// <summary>What lies between two shares of the radius (-1 to 1 is all): the near edge of the foot, the far edge of the top.</summary>
     private SKPath Band(SKPoint centre, float from, float to)
     {
         const int steps = 12;
@@ -85,10 +87,14 @@ public sealed class Turned : Solid
             var (wide, rise) = (_rings[ring].Radius * Grid.Round, MathF.Sqrt(MathF.Max(0, 1 - share * share)) * side);
             points.Add(new(centre.X + wide * share, centre.Y - _rings[ring].Z + wide / 2 * rise));
         }
-        for (var i = 0; i <= steps; i++) Add(from + (to - from) * i / steps, 0, 1);
-        for (var i = 1; i < _rings.Length - 1; i++) Add(to, i, 0);
-        for (var i = steps; i >= 0; i--) Add(from + (to - from) * i / steps, _rings.Length - 1, -1);
-        for (var i = _rings.Length - 2; i > 0; i--) Add(from, i, 0);
+        for (var i = 0; i <= steps; i++)
+            Add(from + (to - from) * i / steps, 0, 1);
+        for (var i = 1; i < _rings.Length - 1; i++)
+            Add(to, i, 0);
+        for (var i = steps; i >= 0; i--)
+            Add(from + (to - from) * i / steps, _rings.Length - 1, -1);
+        for (var i = _rings.Length - 2; i > 0; i--)
+            Add(from, i, 0);
         return Brush.Polygon([.. points]);
     }
 }

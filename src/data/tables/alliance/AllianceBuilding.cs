@@ -1,6 +1,6 @@
 namespace DataCenter.AllianceBuilding;
 
-/// What an alliance can build on the map: conditions, fire, repair and garrison.
+/// <summary>What an alliance can build on the map: conditions, fire, repair and garrison.</summary>
 [Table(95)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.AllianceBuildingCost;
 
-/// Prices of alliance buildings, by how many there are.
+/// <summary>Prices of alliance buildings, by how many there are.</summary>
 [Table(112)]
 public sealed partial class Root
 {

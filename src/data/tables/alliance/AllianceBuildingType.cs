@@ -1,6 +1,6 @@
 namespace DataCenter.AllianceBuildingType;
 
-/// Kinds of alliance buildings: territory, number, places for members.
+/// <summary>Kinds of alliance buildings: territory, number, places for members.</summary>
 [Table(94)]
 public sealed class Root : TableRoot<EAllianceBuildingType, int, DataNode>;
 

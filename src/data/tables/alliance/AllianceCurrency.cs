@@ -1,6 +1,6 @@
 namespace DataCenter.AllianceCurrency;
 
-/// Currencies that an alliance holds in common.
+/// <summary>Currencies that an alliance holds in common.</summary>
 [Table(110)]
 public sealed partial class Root
 {

@@ -1,6 +1,6 @@
 namespace DataCenter.AllianceGift;
 
-/// Gifts that the members of an alliance receive.
+/// <summary>Gifts that the members of an alliance receive.</summary>
 [Table(142)]
 public sealed partial class Root
 {

@@ -1,6 +1,6 @@
 namespace DataCenter.AllianceGiftLevel;
 
-/// Levels of an alliance's gifts.
+/// <summary>Levels of an alliance's gifts.</summary>
 [Table(143)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.AllianceRankingBasic;
 
-/// Rankings among the members of an alliance.
+/// <summary>Rankings among the members of an alliance.</summary>
 [Table(130)]
 public sealed class Root : TableRoot<EAllianceMemberRankingType, DataNode>;
 

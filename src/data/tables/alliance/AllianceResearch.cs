@@ -1,6 +1,6 @@
 namespace DataCenter.AllianceResearch;
 
-/// The research tree of an alliance and the rules of funding it.
+/// <summary>The research tree of an alliance and the rules of funding it.</summary>
 [Table(137)]
 public sealed partial class Root
 {

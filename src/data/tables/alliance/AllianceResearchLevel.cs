@@ -1,6 +1,6 @@
 namespace DataCenter.AllianceResearchLevel;
 
-/// Every level of every alliance research.
+/// <summary>Every level of every alliance research.</summary>
 [Table(139)]
 public sealed partial class Root
 {

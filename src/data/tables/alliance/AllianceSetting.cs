@@ -1,6 +1,6 @@
 namespace DataCenter.AllianceSetting;
 
-/// Prices of an alliance's changes, and one number for each member of `EAllianceSetting`.
+/// <summary>Prices of an alliance's changes, and one number for each member of `EAllianceSetting`.</summary>
 [Table(86)]
 public sealed partial class Root
 {

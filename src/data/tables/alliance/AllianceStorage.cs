@@ -1,6 +1,6 @@
 namespace DataCenter.AllianceStorage;
 
-/// How much an alliance can store of each currency.
+/// <summary>How much an alliance can store of each currency.</summary>
 [Table(113)]
 public sealed class Root : TableRoot<string, DataNode>;
 

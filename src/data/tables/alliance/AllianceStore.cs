@@ -1,6 +1,6 @@
 namespace DataCenter.AllianceStore;
 
-/// Goods of the alliance store.
+/// <summary>Goods of the alliance store.</summary>
 [Table(173)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

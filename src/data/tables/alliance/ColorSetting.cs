@@ -1,6 +1,6 @@
 namespace DataCenter.ColorSetting;
 
-/// Colours that alliances and kingdoms can choose.
+/// <summary>Colours that alliances and kingdoms can choose.</summary>
 [Table(178)]
 public sealed partial class Root
 {

@@ -1,6 +1,6 @@
 namespace DataCenter.KingdomTitle;
 
-/// Titles of the kingdom: who appoints them, what they cost, what they do to their bearer.
+/// <summary>Titles of the kingdom: who appoints them, what they cost, what they do to their bearer.</summary>
 [Table(28)]
 public sealed partial class Root
 {

@@ -1,6 +1,6 @@
 namespace DataCenter.BuildingBasic;
 
-/// Kinds of buildings: size on the city's grid, how many there may be, what they open.
+/// <summary>Kinds of buildings: size on the city's grid, how many there may be, what they open.</summary>
 [Table(11)]
 public sealed class Root : TableRoot<EBuildingType, int, DataNode>;
 

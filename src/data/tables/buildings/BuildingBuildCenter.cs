@@ -1,6 +1,6 @@
 namespace DataCenter.BuildingBuildCenter;
 
-/// The builders: how many there are and what another one costs.
+/// <summary>The builders: how many there are and what another one costs.</summary>
 [Table(45)]
 public sealed class Root : TableRoot<string, DataNode>;
 

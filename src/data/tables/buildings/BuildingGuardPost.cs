@@ -1,6 +1,6 @@
 namespace DataCenter.BuildingGuardPost;
 
-/// The guard post.
+/// <summary>The guard post.</summary>
 [Table(83)]
 public sealed partial class Root
 {

@@ -1,6 +1,6 @@
 namespace DataCenter.BuildingLevel;
 
-/// Every level of every building: what it needs, costs and gives.
+/// <summary>Every level of every building: what it needs, costs and gives.</summary>
 [Table(15)]
 public sealed partial class Root
 {

@@ -1,6 +1,6 @@
 namespace DataCenter.BuildingPub;
 
-/// Chests of the pub: keys, free draws and what may be inside.
+/// <summary>Chests of the pub: keys, free draws and what may be inside.</summary>
 [Table(91)]
 public sealed class Root : TableRoot<EChestType, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.BuildingResource;
 
-/// The look of a building for each civilization and age.
+/// <summary>The look of a building for each civilization and age.</summary>
 [Table(12)]
 public sealed partial class Root
 {

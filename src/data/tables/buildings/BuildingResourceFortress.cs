@@ -1,6 +1,6 @@
 namespace DataCenter.BuildingResourceFortress;
 
-/// The look of the city as a whole, seen from the map, for each civilization and age.
+/// <summary>The look of the city as a whole, seen from the map, for each civilization and age.</summary>
 [Table(14)]
 public sealed partial class Root
 {

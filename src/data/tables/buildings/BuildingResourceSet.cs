@@ -1,6 +1,6 @@
 namespace DataCenter.BuildingResourceSet;
 
-/// Templates and sprites that `BuildingResource` chooses from.
+/// <summary>Templates and sprites that `BuildingResource` chooses from.</summary>
 [Table(13)]
 public sealed class Root : TableRoot<int, DataNode>;
 

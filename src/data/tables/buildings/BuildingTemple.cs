@@ -1,6 +1,6 @@
 namespace DataCenter.BuildingTemple;
 
-/// What each level of the temple opens; the temple's level is the city's.
+/// <summary>What each level of the temple opens; the temple's level is the city's.</summary>
 [Table(16)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.BuildingWall;
 
-/// The wall: burning, repair and their prices.
+/// <summary>The wall: burning, repair and their prices.</summary>
 [Table(96)]
 public sealed partial class Root
 {

@@ -1,6 +1,6 @@
 namespace DataCenter.CityActionList;
 
-/// What the city list reminds the player of.
+/// <summary>What the city list reminds the player of.</summary>
 [Table(169)]
 public sealed class Root : TableRoot<ECityActionCategory, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.CivilizationBasic;
 
-/// The civilizations: their gifts, their looks and what a change costs.
+/// <summary>The civilizations: their gifts, their looks and what a change costs.</summary>
 [Table(90)]
 public sealed class Root : TableRoot<ECivilizationType, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.CivilizationReward;
 
-/// Rewards for choosing a civilization.
+/// <summary>Rewards for choosing a civilization.</summary>
 [Table(158)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

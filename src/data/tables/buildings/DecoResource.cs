@@ -1,6 +1,6 @@
 namespace DataCenter.DecoResource;
 
-/// The look of a decoration for each civilization and age.
+/// <summary>The look of a decoration for each civilization and age.</summary>
 [Table(166)]
 public sealed partial class Root
 {

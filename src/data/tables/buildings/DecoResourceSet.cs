@@ -1,6 +1,6 @@
 namespace DataCenter.DecoResourceSet;
 
-/// Templates and sprites that `DecoResource` chooses from.
+/// <summary>Templates and sprites that `DecoResource` chooses from.</summary>
 [Table(167)]
 public sealed class Root : TableRoot<int, DataNode>;
 

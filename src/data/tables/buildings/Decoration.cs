@@ -1,6 +1,6 @@
 namespace DataCenter.Decoration;
 
-/// Decorations for the city.
+/// <summary>Decorations for the city.</summary>
 [Table(165)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.PubMileageReward;
 
-/// Extra draws for having drawn often.
+/// <summary>Extra draws for having drawn often.</summary>
 [Table(183)]
 public sealed partial class Root
 {

@@ -1,6 +1,6 @@
 namespace DataCenter.Research;
 
-/// The research tree.
+/// <summary>The research tree.</summary>
 [Table(46)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.ResearchLevel;
 
-/// Every level of every research: what it needs, costs and gives.
+/// <summary>Every level of every research: what it needs, costs and gives.</summary>
 [Table(47)]
 public sealed partial class Root
 {

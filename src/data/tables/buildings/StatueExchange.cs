@@ -1,6 +1,6 @@
 namespace DataCenter.StatueExchange;
 
-/// What surplus statues of commanders are exchanged for.
+/// <summary>What surplus statues of commanders are exchanged for.</summary>
 [Table(111)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -13,7 +13,7 @@ public sealed partial class StatueExchangeCustomLoader
         return exchange;
     }
 
-    /// The effect that goes with so many statues won.
+    /// <summary>The effect that goes with so many statues won.</summary>
     public string? GetExchangeEffectTemplate(string id, long amount) =>
         GetExchangeData(id)?.ReturnDataList.FirstOrDefault(outcome => outcome.ReturnStatue == amount)?.EffectTemplate;
 }

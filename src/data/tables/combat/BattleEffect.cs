@@ -1,6 +1,6 @@
 namespace DataCenter.BattleEffect;
 
-/// Effects that the server names in battle.
+/// <summary>Effects that the server names in battle.</summary>
 [Table(163)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.BuffInfo;
 
-/// Buffs: stats they change, conditions, and what happens to a second one.
+/// <summary>Buffs: stats they change, conditions, and what happens to a second one.</summary>
 [Table(152)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.CharacterStatisticsMaxValue;
 
-/// Upper bounds of the player's statistics.
+/// <summary>Upper bounds of the player's statistics.</summary>
 [Table(151)]
 public sealed class Root : TableRoot<ECharacterStatisticType, DataNode>;
 

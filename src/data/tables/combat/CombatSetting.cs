@@ -1,6 +1,6 @@
 namespace DataCenter.CombatSetting;
 
-/// Numbers of the battle rules.
+/// <summary>Numbers of the battle rules.</summary>
 [Table(50)]
 public sealed partial class Root
 {

@@ -1,6 +1,6 @@
 namespace DataCenter.Effects;
 
-/// Effects that an object can carry, by id.
+/// <summary>Effects that an object can carry, by id.</summary>
 [Table(27)]
 public sealed class Root : TableRoot<string, DataNode>;
 

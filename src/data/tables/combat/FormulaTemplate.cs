@@ -1,6 +1,6 @@
 namespace DataCenter.FormulaTemplate;
 
-/// Shapes of calculations over up to six arguments; `StatCalculator` fills them with stats.
+/// <summary>Shapes of calculations over up to six arguments; `StatCalculator` fills them with stats.</summary>
 [Table(1)]
 public sealed partial class Root
 {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace DataCenter.GlobalVisualEffects;
 
-/// Effects of troops on the map, by what they do.
+/// <summary>Effects of troops on the map, by what they do.</summary>
 [Table(115)]
 public sealed class Root : TableRoot<string, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.HighlightBuff;
 
-/// Colours of map objects that a buff points out.
+/// <summary>Colours of map objects that a buff points out.</summary>
 [Table(176)]
 public sealed class Root : TableRoot<string, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.ObjectEffectSet;
 
-/// Effects on map objects, by the bit that the server sets.
+/// <summary>Effects on map objects, by the bit that the server sets.</summary>
 [Table(168)]
 public sealed partial class Root
 {

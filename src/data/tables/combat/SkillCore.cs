@@ -1,6 +1,6 @@
 namespace DataCenter.SkillCore;
 
-/// What a skill does in battle: reach, functions and the effect that shows it.
+/// <summary>What a skill does in battle: reach, functions and the effect that shows it.</summary>
 [Table(105)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

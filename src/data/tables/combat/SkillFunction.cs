@@ -1,6 +1,6 @@
 namespace DataCenter.SkillFunction;
 
-/// Single things that skills do, and how they show.
+/// <summary>Single things that skills do, and how they show.</summary>
 [Table(107)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.SkillFunctionSet;
 
-/// Groups of skill functions that take effect together.
+/// <summary>Groups of skill functions that take effect together.</summary>
 [Table(106)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.Soldier;
 
-/// Kinds of soldiers: strength, speed, training and healing.
+/// <summary>Kinds of soldiers: strength, speed, training and healing.</summary>
 [Table(35)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

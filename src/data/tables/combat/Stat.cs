@@ -1,6 +1,6 @@
 namespace DataCenter.Stat;
 
-/// Everything that buildings, research, commanders and buffs can change: unit, target and how it is shown.
+/// <summary>Everything that buildings, research, commanders and buffs can change: unit, target and how it is shown.</summary>
 [Table(51)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

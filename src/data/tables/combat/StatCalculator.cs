@@ -1,6 +1,6 @@
 namespace DataCenter.StatCalculator;
 
-/// The named formulas of the game: a template and the stat behind each of its arguments.
+/// <summary>The named formulas of the game: a template and the stat behind each of its arguments.</summary>
 [Table(2)]
 public sealed partial class Root
 {

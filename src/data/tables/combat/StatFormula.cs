@@ -3,7 +3,10 @@ using DataCenter.FormulaTemplate;
 
 namespace DataCenter;
 
-/// A named calculation of the tables: how long work takes, what a hospital holds. Some arguments are read from the player's stats, the others are given. Client and servers reckon by it alike.
+/// <summary>
+/// A named calculation of the tables: how long work takes, what a hospital holds. Some arguments are read from the player's stats, the
+/// others are given. Client and servers reckon by it alike.
+/// </summary>
 public sealed class StatFormula
 {
     private delegate float Part(ReadOnlySpan<(EStatCalcArg Arg, float Value)> given);
@@ -20,7 +23,7 @@ public sealed class StatFormula
         _result = Build(root);
     }
 
-    /// All that the tables name. `statOf` answers the player's total of a stat, whenever a formula is reckoned.
+    /// <summary>All that the tables name. `statOf` answers the player's total of a stat, whenever a formula is reckoned.</summary>
     public static Dictionary<string, StatFormula> ReadAll(DataTables tables, Func<string, float> statOf)
     {
         var templates = tables.FormulaTemplate.TemplateList.ToDictionary(static one => one.Id);
@@ -30,10 +33,10 @@ public sealed class StatFormula
         return all;
     }
 
-    /// 0 unless exactly the arguments are given that it has.
+    /// <summary>0 unless exactly the arguments are given that it has.</summary>
     public float GetResult(params ReadOnlySpan<(EStatCalcArg Arg, float Value)> given) => given.Length == _parameters.Count ? _result(given) : 0;
 
-    /// For work: how long it takes, in whole seconds, when it takes that long without any bonus.
+    /// <summary>For work: how long it takes, in whole seconds, when it takes that long without any bonus.</summary>
     public int GetSeconds(int seconds) => (int)MathF.Ceiling(GetResult((EStatCalcArg.Arg0, seconds)));
 
     private Part Build(ExpressionNode node)

@@ -1,6 +1,6 @@
 namespace DataCenter.TroopFormation;
 
-/// How a troop stands on the map: rows of troopers by size, look and distance.
+/// <summary>How a troop stands on the map: rows of troopers by size, look and distance.</summary>
 [Table(34)]
 public sealed partial class Root
 {

@@ -1,6 +1,6 @@
 namespace DataCenter.TroopPreset;
 
-/// Troops that no player owns: commanders and soldiers.
+/// <summary>Troops that no player owns: commanders and soldiers.</summary>
 [Table(61)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.UIBattleFloater;
 
-/// Numbers and words that rise from a battle, by kind and side.
+/// <summary>Numbers and words that rise from a battle, by kind and side.</summary>
 [Table(52)]
 public sealed partial class Root
 {

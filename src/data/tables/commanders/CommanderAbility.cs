@@ -1,6 +1,6 @@
 namespace DataCenter.CommanderAbility;
 
-/// Abilities of a tree and what must be learned before.
+/// <summary>Abilities of a tree and what must be learned before.</summary>
 [Table(78)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.CommanderAbilityGroup;
 
-/// Ability trees that commanders have.
+/// <summary>Ability trees that commanders have.</summary>
 [Table(77)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

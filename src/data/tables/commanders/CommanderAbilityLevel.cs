@@ -1,6 +1,6 @@
 namespace DataCenter.CommanderAbilityLevel;
 
-/// Every level of every ability: its price in points and what it gives.
+/// <summary>Every level of every ability: its price in points and what it gives.</summary>
 [Table(79)]
 public sealed partial class Root
 {

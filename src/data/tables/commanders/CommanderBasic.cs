@@ -1,6 +1,6 @@
 namespace DataCenter.CommanderBasic;
 
-/// The commanders: rarity, portraits, skills, ability trees and blessing.
+/// <summary>The commanders: rarity, portraits, skills, ability trees and blessing.</summary>
 [Table(19)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.CommanderBasicSet;
 
-/// Commanders of troops that no player owns: which one, how strong.
+/// <summary>Commanders of troops that no player owns: which one, how strong.</summary>
 [Table(21)]
 public sealed class Root : TableRoot<string, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.CommanderBlessing;
 
-/// Blessings of commanders, each for a kind of building.
+/// <summary>Blessings of commanders, each for a kind of building.</summary>
 [Table(122)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

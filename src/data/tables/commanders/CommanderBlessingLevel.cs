@@ -1,6 +1,6 @@
 namespace DataCenter.CommanderBlessingLevel;
 
-/// Every level of every blessing: its price and what it gives.
+/// <summary>Every level of every blessing: its price and what it gives.</summary>
 [Table(123)]
 public sealed partial class Root
 {

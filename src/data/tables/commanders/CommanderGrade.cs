@@ -1,6 +1,6 @@
 namespace DataCenter.CommanderGrade;
 
-/// Grades of commanders by rarity: the level they need, their price, the troops they may lead.
+/// <summary>Grades of commanders by rarity: the level they need, their price, the troops they may lead.</summary>
 [Table(23)]
 public sealed partial class Root
 {

@@ -1,6 +1,6 @@
 namespace DataCenter.CommanderLevel;
 
-/// Levels of commanders by rarity: experience, power and stats.
+/// <summary>Levels of commanders by rarity: experience, power and stats.</summary>
 [Table(22)]
 public sealed partial class Root
 {

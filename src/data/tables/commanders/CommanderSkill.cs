@@ -1,6 +1,6 @@
 namespace DataCenter.CommanderSkill;
 
-/// Skills of commanders: active or passive, and what an awakening changes.
+/// <summary>Skills of commanders: active or passive, and what an awakening changes.</summary>
 [Table(24)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.CommanderSkillLevel;
 
-/// What a commander's skill does at each level.
+/// <summary>What a commander's skill does at each level.</summary>
 [Table(25)]
 public sealed partial class Root
 {

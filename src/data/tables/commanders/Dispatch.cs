@@ -1,6 +1,6 @@
 namespace DataCenter.Dispatch;
 
-/// Missions that commanders are sent on.
+/// <summary>Missions that commanders are sent on.</summary>
 [Table(186)]
 public sealed partial class Root
 {

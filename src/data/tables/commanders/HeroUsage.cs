@@ -1,6 +1,6 @@
 namespace DataCenter.HeroUsage;
 
-/// Texts about heroes, by hero.
+/// <summary>Texts about heroes, by hero.</summary>
 [Table(6)]
 public sealed partial class Root
 {

@@ -1,6 +1,6 @@
 namespace DataCenter.UICharacterSpine;
 
-/// Moving figures that screens show.
+/// <summary>Moving figures that screens show.</summary>
 [Table(155)]
 public sealed class Root : TableRoot<string, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.UICommanderScene;
 
-/// What commanders say and do in their own screens.
+/// <summary>What commanders say and do in their own screens.</summary>
 [Table(20)]
 public sealed class Root : TableRoot<string, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.DailyLoginTimeReward;
 
-/// Rewards for staying in the game, day by day.
+/// <summary>Rewards for staying in the game, day by day.</summary>
 [Table(185)]
 public sealed partial class Root
 {

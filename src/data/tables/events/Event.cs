@@ -1,6 +1,6 @@
 namespace DataCenter.Event;
 
-/// Every event: its kind, its page and the row of its own table.
+/// <summary>Every event: its kind, its page and the row of its own table.</summary>
 [Table(80)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

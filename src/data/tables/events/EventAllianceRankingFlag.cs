@@ -1,6 +1,6 @@
 namespace DataCenter.EventAllianceRankingFlag;
 
-/// Events that rank alliances by their flags.
+/// <summary>Events that rank alliances by their flags.</summary>
 [Table(179)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

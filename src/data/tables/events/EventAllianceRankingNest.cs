@@ -1,6 +1,6 @@
 namespace DataCenter.EventAllianceRankingNest;
 
-/// Events that rank alliances by monster nests.
+/// <summary>Events that rank alliances by monster nests.</summary>
 [Table(174)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.EventDailyOpenQuest;
 
-/// Event quests that open day by day.
+/// <summary>Event quests that open day by day.</summary>
 [Table(82)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.EventDailyResetQuest;
 
-/// Event quests that start anew each day.
+/// <summary>Event quests that start anew each day.</summary>
 [Table(76)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

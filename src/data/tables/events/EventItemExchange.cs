@@ -1,6 +1,6 @@
 namespace DataCenter.EventItemExchange;
 
-/// Events that exchange collected things for rewards.
+/// <summary>Events that exchange collected things for rewards.</summary>
 [Table(141)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

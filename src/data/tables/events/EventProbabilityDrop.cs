@@ -1,6 +1,6 @@
 namespace DataCenter.EventProbabilityDrop;
 
-/// Events in which everyday actions may drop things.
+/// <summary>Events in which everyday actions may drop things.</summary>
 [Table(159)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

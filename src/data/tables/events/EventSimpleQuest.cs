@@ -1,6 +1,6 @@
 namespace DataCenter.EventSimpleQuest;
 
-/// Event quests that are done once.
+/// <summary>Event quests that are done once.</summary>
 [Table(81)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.EventSpawnVozizid;
 
-/// Events in which the player calls up a monster.
+/// <summary>Events in which the player calls up a monster.</summary>
 [Table(172)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.EventStageRanking;
 
-/// Events of several stages with a ranking for each: rounds, stages and their quests.
+/// <summary>Events of several stages with a ranking for each: rounds, stages and their quests.</summary>
 [Table(74)]
 public sealed partial class Root
 {

@@ -1,6 +1,6 @@
 namespace DataCenter.EventSwitchPointQuest;
 
-/// Event quests that pay points to be exchanged.
+/// <summary>Event quests that pay points to be exchanged.</summary>
 [Table(75)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

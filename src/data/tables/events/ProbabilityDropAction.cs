@@ -1,6 +1,6 @@
 namespace DataCenter.ProbabilityDropAction;
 
-/// Actions that may drop event things, and what falls.
+/// <summary>Actions that may drop event things, and what falls.</summary>
 [Table(160)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.RankingBasic;
 
-/// Rankings of the kingdom.
+/// <summary>Rankings of the kingdom.</summary>
 [Table(131)]
 public sealed class Root : TableRoot<ERankingBasicType, DataNode>;
 

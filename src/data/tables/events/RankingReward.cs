@@ -1,6 +1,6 @@
 namespace DataCenter.RankingReward;
 
-/// Rewards by rank; rankings of every kind name them.
+/// <summary>Rewards by rank; rankings of every kind name them.</summary>
 [Table(102)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.WeekAttendanceBook;
 
-/// Rewards for coming every day of a week.
+/// <summary>Rewards for coming every day of a week.</summary>
 [Table(188)]
 public sealed partial class Root
 {

@@ -1,6 +1,6 @@
 namespace DataCenter.FieldObjectAllianceResourceObject;
 
-/// Resource sites that an alliance's territory takes in.
+/// <summary>Resource sites that an alliance's territory takes in.</summary>
 [Table(66)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.FieldObjectAssistCarriage;
 
-/// Carriages that bring resources to an ally.
+/// <summary>Carriages that bring resources to an ally.</summary>
 [Table(156)]
 public sealed partial class Root
 {

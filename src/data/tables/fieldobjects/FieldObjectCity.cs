@@ -1,6 +1,6 @@
 namespace DataCenter.FieldObjectCity;
 
-/// What holds for every city on the map.
+/// <summary>What holds for every city on the map.</summary>
 [Table(69)]
 public sealed partial class Root
 {

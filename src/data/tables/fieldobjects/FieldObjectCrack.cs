@@ -1,6 +1,6 @@
 namespace DataCenter.FieldObjectCrack;
 
-/// Cracks: garrison, rewards and what holding one gives.
+/// <summary>Cracks: garrison, rewards and what holding one gives.</summary>
 [Table(119)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

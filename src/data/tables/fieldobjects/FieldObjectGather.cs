@@ -1,6 +1,6 @@
 namespace DataCenter.FieldObjectGather;
 
-/// Kinds of gather points.
+/// <summary>Kinds of gather points.</summary>
 [Table(64)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.FieldObjectGatherLevel;
 
-/// How much lies in a gather point of each level.
+/// <summary>How much lies in a gather point of each level.</summary>
 [Table(65)]
 public sealed partial class Root
 {

@@ -1,6 +1,6 @@
 namespace DataCenter.FieldObjectLokiSanctuary;
 
-/// The sanctuaries in the middle of a map.
+/// <summary>The sanctuaries in the middle of a map.</summary>
 [Table(121)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.FieldObjectMemorial;
 
-/// Memorials that scouts find: what digging out and restoring them gives.
+/// <summary>Memorials that scouts find: what digging out and restoring them gives.</summary>
 [Table(132)]
 public sealed partial class Root
 {

@@ -1,6 +1,6 @@
 namespace DataCenter.FieldObjectMonsterNest;
 
-/// Kinds of monster nests.
+/// <summary>Kinds of monster nests.</summary>
 [Table(67)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.FieldObjectMonsterNestLevel;
 
-/// Every level of a monster nest: its troop and what it may drop.
+/// <summary>Every level of a monster nest: its troop and what it may drop.</summary>
 [Table(68)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.FieldObjectPass;
 
-/// Passes between the areas of a map: garrison and rewards.
+/// <summary>Passes between the areas of a map: garrison and rewards.</summary>
 [Table(120)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.FieldObjectRaidBoss;
 
-/// Bosses that a kingdom fights together.
+/// <summary>Bosses that a kingdom fights together.</summary>
 [Table(187)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.FieldObjectRallyNpc;
 
-/// Monsters that take a rally to beat.
+/// <summary>Monsters that take a rally to beat.</summary>
 [Table(157)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

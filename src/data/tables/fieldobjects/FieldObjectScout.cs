@@ -1,6 +1,6 @@
 namespace DataCenter.FieldObjectScout;
 
-/// Scouts: how fast they are, how long they look around.
+/// <summary>Scouts: how fast they are, how long they look around.</summary>
 [Table(125)]
 public sealed partial class Root
 {

@@ -1,6 +1,6 @@
 namespace DataCenter.CheatCommand;
 
-/// What the developer's command menu offers, and the widget that edits each kind of parameter.
+/// <summary>What the developer's command menu offers, and the widget that edits each kind of parameter.</summary>
 [Table(5)]
 public sealed partial class Root
 {

@@ -1,6 +1,6 @@
 namespace DataCenter.CheatData;
 
-/// Developer commands by id.
+/// <summary>Developer commands by id.</summary>
 [Table(3)]
 public sealed partial class Root
 {

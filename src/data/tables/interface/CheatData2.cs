@@ -1,6 +1,6 @@
 namespace DataCenter.CheatData2;
 
-/// Developer commands with an icon and typed parameters.
+/// <summary>Developer commands with an icon and typed parameters.</summary>
 [Table(4)]
 public sealed partial class Root
 {

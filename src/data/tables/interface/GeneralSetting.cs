@@ -1,6 +1,6 @@
 namespace DataCenter.GeneralSetting;
 
-/// One number for each member of `EGeneralSetting`: limits, delays and switches of the whole game.
+/// <summary>One number for each member of `EGeneralSetting`: limits, delays and switches of the whole game.</summary>
 [Table(18)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.MailBasic;
 
-/// Which kinds of mail gather under one entry.
+/// <summary>Which kinds of mail gather under one entry.</summary>
 [Table(89)]
 public sealed class Root : TableRoot<EMailContentsType, DataNode>;
 

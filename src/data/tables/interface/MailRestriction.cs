@@ -1,6 +1,6 @@
 namespace DataCenter.MailRestriction;
 
-/// How long mails are kept, and how many.
+/// <summary>How long mails are kept, and how many.</summary>
 [Table(140)]
 public sealed partial class Root
 {

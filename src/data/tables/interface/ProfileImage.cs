@@ -1,6 +1,6 @@
 namespace DataCenter.ProfileImage;
 
-/// Portraits that a player can choose.
+/// <summary>Portraits that a player can choose.</summary>
 [Table(180)]
 public sealed class Root : TableRoot<int, int, DataNode>;
 

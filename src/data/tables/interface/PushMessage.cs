@@ -1,6 +1,6 @@
 namespace DataCenter.PushMessage;
 
-/// Notifications of the device, by language.
+/// <summary>Notifications of the device, by language.</summary>
 [Table(154)]
 public sealed class Root : TableRoot<EPushMessageType, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.Scene;
 
-/// Full-screen layers of the interface, and how camera, HUD and sound behave in them.
+/// <summary>Full-screen layers of the interface, and how camera, HUD and sound behave in them.</summary>
 [Table(58, Sheets = ["UIScene.xml"])]
 public sealed class Root : TableRoot<string, DataNode>;
 

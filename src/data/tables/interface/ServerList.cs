@@ -1,6 +1,6 @@
 namespace DataCenter.ServerList;
 
-/// Servers that a developer can choose at login.
+/// <summary>Servers that a developer can choose at login.</summary>
 [Table(87)]
 public sealed class Root : TableRoot<string, DataNode>;
 

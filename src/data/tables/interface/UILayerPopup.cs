@@ -1,6 +1,6 @@
 namespace DataCenter.UILayerPopup;
 
-/// Panels that lie over the map beside what was touched.
+/// <summary>Panels that lie over the map beside what was touched.</summary>
 [Table(31)]
 public sealed class Root : TableRoot<string, DataNode>;
 

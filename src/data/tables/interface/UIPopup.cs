@@ -1,6 +1,6 @@
 namespace DataCenter.UIPopup;
 
-/// Every popup: its template, its buttons, what hides behind it and what closes it.
+/// <summary>Every popup: its template, its buttons, what hides behind it and what closes it.</summary>
 [Table(29)]
 public sealed partial class Root
 {

@@ -2,7 +2,7 @@ namespace DataCenter.UIPopupBuiltIn
 {
     public sealed partial class DataNode
     {
-        /// The row that popups of the game have, so that one kind of popup serves both.
+        /// <summary>The row that popups of the game have, so that one kind of popup serves both.</summary>
         public UIPopup.DataNode ToUIPopupNode() => UIPopup.DataNode.Of(this);
     }
 }

@@ -1,6 +1,6 @@
 namespace DataCenter.UIPopupBuiltIn;
 
-/// The popups of the start: shown before any other table is loaded.
+/// <summary>The popups of the start: shown before any other table is loaded.</summary>
 [Table(30, Blob.BuiltIn)]
 public sealed partial class Root
 {

@@ -1,6 +1,6 @@
 namespace DataCenter.UIToast;
 
-/// Short messages: template, place, how long they stay and what happens to a second one.
+/// <summary>Short messages: template, place, how long they stay and what happens to a second one.</summary>
 [Table(57)]
 public sealed class Root : TableRoot<string, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.UIToolTip;
 
-/// Small panels that explain what was touched.
+/// <summary>Small panels that explain what was touched.</summary>
 [Table(103)]
 public sealed class Root : TableRoot<string, DataNode>;
 

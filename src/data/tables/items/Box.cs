@@ -1,6 +1,6 @@
 namespace DataCenter.Box;
 
-/// Items that hold others.
+/// <summary>Items that hold others.</summary>
 [Table(108, Sheets = ["Box.xml", "BoxPackage.xml"])]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.Currency;
 
-/// The player's currencies: icon, bounds, whether they can be traded.
+/// <summary>The player's currencies: icon, bounds, whether they can be traded.</summary>
 [Table(8)]
 public sealed partial class Root
 {

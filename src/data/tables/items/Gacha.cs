@@ -1,6 +1,6 @@
 namespace DataCenter.Gacha;
 
-/// Draws: which pouches they take from, and how often.
+/// <summary>Draws: which pouches they take from, and how often.</summary>
 [Table(62)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

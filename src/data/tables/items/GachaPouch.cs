@@ -1,6 +1,6 @@
 namespace DataCenter.GachaPouch;
 
-/// What a draw can bring, and its chances.
+/// <summary>What a draw can bring, and its chances.</summary>
 [Table(63)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

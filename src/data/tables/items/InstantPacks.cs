@@ -1,9 +1,12 @@
 namespace DataCenter;
 
-/// What gems cost that are spent "at once": whatever is missing is bought in the store's packs, the cheapest way. Client and servers reckon by it alike.
+/// <summary>
+/// What gems cost that are spent "at once": whatever is missing is bought in the store's packs, the cheapest way. Client and servers reckon
+/// by it alike.
+/// </summary>
 public static class InstantPacks
 {
-    /// What has no price. Sums stop there.
+    /// <summary>What has no price. Sums stop there.</summary>
     public const long NotForSale = long.MaxValue;
 
     private readonly record struct Pack(long Amount, long Gems);

@@ -1,6 +1,6 @@
 namespace DataCenter.ItemNormal;
 
-/// Everything that can lie in the inventory, and what using it does.
+/// <summary>Everything that can lie in the inventory, and what using it does.</summary>
 [Table(49, Sheets = ["ItemNormal.xml", "ItemPackage.xml"])]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

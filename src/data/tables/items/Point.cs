@@ -1,6 +1,6 @@
 namespace DataCenter.Point;
 
-/// Points that the player collects: icon, bounds, when they start anew.
+/// <summary>Points that the player collects: icon, bounds, when they start anew.</summary>
 [Table(9)]
 public sealed partial class Root
 {

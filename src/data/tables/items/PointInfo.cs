@@ -1,6 +1,6 @@
 namespace DataCenter.PointInfo;
 
-/// How a point is shown: the currency or thing that stands for it.
+/// <summary>How a point is shown: the currency or thing that stands for it.</summary>
 [Table(10)]
 public sealed class Root : TableRoot<EPointType, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.ResupplyList;
 
-/// What may be used up or bought when something runs short.
+/// <summary>What may be used up or bought when something runs short.</summary>
 [Table(48)]
 public sealed class Root : TableRoot<string, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.Select;
 
-/// Items of which the player chooses one.
+/// <summary>Items of which the player chooses one.</summary>
 [Table(109)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -4,7 +4,7 @@ public sealed partial class SelectCustomLoader
 {
     private readonly Dictionary<string, List<IStuff>> _selectRewardStuffs = [];
 
-    /// What can be chosen, in the order that the player's choice is counted by. Null stands where a thing has no record.
+    /// <summary>What can be chosen, in the order that the player's choice is counted by. Null stands where a thing has no record.</summary>
     public List<StuffData?> GetRewards(string id) =>
         _selectRewardStuffs.TryGetValue(id, out var rewards)
             ? rewards.ConvertAll(reward => Stuff.ToRecord(CustomLoaders.Loaders, reward.StuffType, reward.StuffId, reward.StuffAmount))

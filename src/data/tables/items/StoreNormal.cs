@@ -1,6 +1,6 @@
 namespace DataCenter.StoreNormal;
 
-/// Items that can be bought for gems on the spot.
+/// <summary>Items that can be bought for gems on the spot.</summary>
 [Table(88)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.Attainment;
 
-/// Goals that the server counts; quests of every kind name them.
+/// <summary>Goals that the server counts; quests of every kind name them.</summary>
 [Table(70)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

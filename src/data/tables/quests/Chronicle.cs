@@ -1,6 +1,6 @@
 namespace DataCenter.Chronicle;
 
-/// The chronicle of a kingdom: stages that all its players reach together.
+/// <summary>The chronicle of a kingdom: stages that all its players reach together.</summary>
 [Table(97)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

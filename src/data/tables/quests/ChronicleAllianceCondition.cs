@@ -1,6 +1,6 @@
 namespace DataCenter.ChronicleAllianceCondition;
 
-/// Goals of chronicle stages that alliances reach.
+/// <summary>Goals of chronicle stages that alliances reach.</summary>
 [Table(99)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

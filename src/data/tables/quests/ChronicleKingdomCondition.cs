@@ -1,6 +1,6 @@
 namespace DataCenter.ChronicleKingdomCondition;
 
-/// Goals of chronicle stages that a kingdom reaches.
+/// <summary>Goals of chronicle stages that a kingdom reaches.</summary>
 [Table(101)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.ChronicleServerCondition;
 
-/// Goals of chronicle stages that all players of a server reach together.
+/// <summary>Goals of chronicle stages that all players of a server reach together.</summary>
 [Table(100)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

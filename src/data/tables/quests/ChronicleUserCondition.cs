@@ -1,6 +1,6 @@
 namespace DataCenter.ChronicleUserCondition;
 
-/// Goals of chronicle stages that single players reach.
+/// <summary>Goals of chronicle stages that single players reach.</summary>
 [Table(98)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.ContentsLock;
 
-/// Switches that close a part of the game for everyone.
+/// <summary>Switches that close a part of the game for everyone.</summary>
 [Table(161)]
 public sealed class Root : TableRoot<EContentsKey, DataNode>;
 

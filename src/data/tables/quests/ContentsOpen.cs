@@ -1,6 +1,6 @@
 namespace DataCenter.ContentsOpen;
 
-/// What opens with each level of the temple.
+/// <summary>What opens with each level of the temple.</summary>
 [Table(181)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.DailyQuest;
 
-/// Quests of the day and the rewards for their points.
+/// <summary>Quests of the day and the rewards for their points.</summary>
 [Table(72)]
 public sealed partial class Root
 {

@@ -1,6 +1,6 @@
 namespace DataCenter.GuideMission;
 
-/// The missions that lead a new player, chapter by chapter.
+/// <summary>The missions that lead a new player, chapter by chapter.</summary>
 [Table(73)]
 public sealed partial class Root
 {

@@ -1,6 +1,6 @@
 namespace DataCenter.SequenceQuest;
 
-/// Quests that follow one another, sold as a package.
+/// <summary>Quests that follow one another, sold as a package.</summary>
 [Table(153)]
 public sealed partial class Root
 {

@@ -1,6 +1,6 @@
 namespace DataCenter.SideQuest;
 
-/// Quests that are open beside the story.
+/// <summary>Quests that are open beside the story.</summary>
 [Table(71)]
 public sealed partial class Root
 {

@@ -1,6 +1,6 @@
 namespace DataCenter.TutorialForced;
 
-/// The first minutes: steps that the player is led through.
+/// <summary>The first minutes: steps that the player is led through.</summary>
 [Table(145)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

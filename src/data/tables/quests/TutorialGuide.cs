@@ -1,6 +1,6 @@
 namespace DataCenter.TutorialGuide;
 
-/// Short lessons that begin when their condition comes true.
+/// <summary>Short lessons that begin when their condition comes true.</summary>
 [Table(138)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

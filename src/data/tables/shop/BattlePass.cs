@@ -1,6 +1,6 @@
 namespace DataCenter.BattlePass;
 
-/// The battle pass: rounds, missions and rewards by level.
+/// <summary>The battle pass: rounds, missions and rewards by level.</summary>
 [Table(175)]
 public sealed partial class Root
 {

@@ -1,6 +1,6 @@
 namespace DataCenter.BuildingSpecialShop;
 
-/// The travelling merchant: his shops, their goods and the price of new ones.
+/// <summary>The travelling merchant: his shops, their goods and the price of new ones.</summary>
 [Table(17)]
 public sealed partial class Root
 {

@@ -1,6 +1,6 @@
 namespace DataCenter.GrowthFundQuest;
 
-/// Growth funds: rewards that a purchase unlocks goal by goal.
+/// <summary>Growth funds: rewards that a purchase unlocks goal by goal.</summary>
 [Table(149)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.Package;
 
-/// Everything that can be bought in the shop: contents, conditions and limits.
+/// <summary>Everything that can be bought in the shop: contents, conditions and limits.</summary>
 [Table(134)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.PackageCRM;
 
-/// Personal offers and when they appear.
+/// <summary>Personal offers and when they appear.</summary>
 [Table(148)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

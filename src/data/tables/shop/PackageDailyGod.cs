@@ -1,6 +1,6 @@
 namespace DataCenter.PackageDailyGod;
 
-/// The shop page that features another god each day.
+/// <summary>The shop page that features another god each day.</summary>
 [Table(182)]
 public sealed partial class Root
 {

@@ -1,6 +1,6 @@
 namespace DataCenter.PackageFirstPurchase;
 
-/// Offers for the first purchases.
+/// <summary>Offers for the first purchases.</summary>
 [Table(146)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.PackageHub;
 
-/// Pages of the shop.
+/// <summary>Pages of the shop.</summary>
 [Table(135)]
 public sealed class Root : TableRoot<(string, string), int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.PackageSubscription;
 
-/// Subscriptions: how long they last and what each day brings.
+/// <summary>Subscriptions: how long they last and what each day brings.</summary>
 [Table(150)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

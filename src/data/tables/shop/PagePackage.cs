@@ -1,6 +1,6 @@
 namespace DataCenter.PagePackage;
 
-/// Packages on a page of the shop, and when the page shows.
+/// <summary>Packages on a page of the shop, and when the page shows.</summary>
 [Table(136)]
 public sealed class Root : TableRoot<string, DataNode>;
 

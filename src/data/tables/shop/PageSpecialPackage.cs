@@ -1,6 +1,6 @@
 namespace DataCenter.PageSpecialPackage;
 
-/// Pages of the shop with rules of their own.
+/// <summary>Pages of the shop with rules of their own.</summary>
 [Table(147)]
 public sealed class Root : TableRoot<string, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.StoreVip;
 
-/// Goods of the VIP store.
+/// <summary>Goods of the VIP store.</summary>
 [Table(133)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

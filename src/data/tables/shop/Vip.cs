@@ -1,6 +1,6 @@
 namespace DataCenter.Vip;
 
-/// VIP levels: points they need, what they give for good and each day.
+/// <summary>VIP levels: points they need, what they give for good and each day.</summary>
 [Table(128)]
 public sealed partial class Root
 {

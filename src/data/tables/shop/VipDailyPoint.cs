@@ -1,6 +1,6 @@
 namespace DataCenter.VipDailyPoint;
 
-/// VIP points for coming every day.
+/// <summary>VIP points for coming every day.</summary>
 [Table(129)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.LanguageSetting;
 
-/// Languages of the game: fonts, number format and the locales that choose them.
+/// <summary>Languages of the game: fonts, number format and the locales that choose them.</summary>
 [Table(144, Blob.BuiltIn)]
 public sealed class Root : TableRoot<ELanguageType, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.SubtitleSetting;
 
-/// Videos and their subtitles.
+/// <summary>Videos and their subtitles.</summary>
 [Table(164)]
 public sealed class Root : TableRoot<string, DataNode>;
 

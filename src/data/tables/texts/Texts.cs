@@ -1,6 +1,6 @@
 namespace DataCenter.StringItems
 {
-    /// Names and descriptions of things: buildings, units, items, currencies.
+    /// <summary>Names and descriptions of things: buildings, units, items, currencies.</summary>
     [Table(36, Blob.String, Sheets = ["StringItems.xml", "StringPackage.xml"])]
     public sealed class Root : StringRoot<DataNode>;
 
@@ -9,7 +9,7 @@ namespace DataCenter.StringItems
 
 namespace DataCenter.StringSystem
 {
-    /// Names and descriptions of rules: research, stats, skills, events, ranks.
+    /// <summary>Names and descriptions of rules: research, stats, skills, events, ranks.</summary>
     [Table(37, Blob.String)]
     public sealed class Root : StringRoot<DataNode>;
 
@@ -18,7 +18,7 @@ namespace DataCenter.StringSystem
 
 namespace DataCenter.StringUI
 {
-    /// Labels and buttons.
+    /// <summary>Labels and buttons.</summary>
     [Table(38, Blob.String, Sheets = ["StringUI.xml", "StringPackageUI.xml"])]
     public sealed class Root : StringRoot<DataNode>;
 
@@ -27,7 +27,7 @@ namespace DataCenter.StringUI
 
 namespace DataCenter.StringMessage
 {
-    /// Texts of popups, toasts and help.
+    /// <summary>Texts of popups, toasts and help.</summary>
     [Table(39, Blob.String)]
     public sealed class Root : StringRoot<DataNode>;
 
@@ -36,7 +36,7 @@ namespace DataCenter.StringMessage
 
 namespace DataCenter.StringBuiltInUI
 {
-    /// Labels and messages of the start, before any other text is loaded.
+    /// <summary>Labels and messages of the start, before any other text is loaded.</summary>
     [Table(40, Blob.BuiltIn)]
     public sealed class Root : StringRoot<DataNode>;
 
@@ -45,7 +45,7 @@ namespace DataCenter.StringBuiltInUI
 
 namespace DataCenter.StringQuest
 {
-    /// Texts of quests and chronicles.
+    /// <summary>Texts of quests and chronicles.</summary>
     [Table(41, Blob.String)]
     public sealed class Root : StringRoot<DataNode>;
 
@@ -54,7 +54,7 @@ namespace DataCenter.StringQuest
 
 namespace DataCenter.StringMail
 {
-    /// Texts of mails.
+    /// <summary>Texts of mails.</summary>
     [Table(42, Blob.String)]
     public sealed class Root : StringRoot<DataNode>;
 
@@ -63,7 +63,7 @@ namespace DataCenter.StringMail
 
 namespace DataCenter.StringAttainment
 {
-    /// Texts of the goals that quests count.
+    /// <summary>Texts of the goals that quests count.</summary>
     [Table(43, Blob.String)]
     public sealed class Root : StringRoot<DataNode>;
 
@@ -72,7 +72,7 @@ namespace DataCenter.StringAttainment
 
 namespace DataCenter.StringStory
 {
-    /// What characters say.
+    /// <summary>What characters say.</summary>
     [Table(44, Blob.String)]
     public sealed class Root : StringRoot<DataNode>;
 

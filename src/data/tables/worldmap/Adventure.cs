@@ -1,6 +1,6 @@
 namespace DataCenter.Adventure;
 
-/// Chapters of the adventure: their areas and the rewards for stars.
+/// <summary>Chapters of the adventure: their areas and the rewards for stars.</summary>
 [Table(171)]
 public sealed partial class Root
 {

@@ -1,6 +1,6 @@
 namespace DataCenter.AdventureArea;
 
-/// Battles of the adventure: camera, enemies and places for troops.
+/// <summary>Battles of the adventure: camera, enemies and places for troops.</summary>
 [Table(177)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace DataCenter.AdventureFieldSpawnSpots;
 
-/// Where enemies and troops stand in each adventure map.
+/// <summary>Where enemies and troops stand in each adventure map.</summary>
 [Table(55)]
 public sealed partial class Root
 {

@@ -1,6 +1,6 @@
 namespace DataCenter.FieldObjectAsset;
 
-/// The look of map objects, by theme of the land.
+/// <summary>The look of map objects, by theme of the land.</summary>
 [Table(56)]
 public sealed class Root : TableRoot<string, DataNode>;
 

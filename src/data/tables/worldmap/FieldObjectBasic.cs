@@ -1,6 +1,6 @@
 namespace DataCenter.FieldObjectBasic;
 
-/// Kinds of map objects: whether they can be rallied against, what comes first when touched.
+/// <summary>Kinds of map objects: whether they can be rallied against, what comes first when touched.</summary>
 [Table(53)]
 public sealed class Root : TableRoot<string, EFieldObjectType, DataNode>;
 

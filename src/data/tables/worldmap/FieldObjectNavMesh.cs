@@ -1,6 +1,6 @@
 namespace DataCenter.FieldObjectNavMesh;
 
-/// Paths through the areas of each map, by size of the walker.
+/// <summary>Paths through the areas of each map, by size of the walker.</summary>
 [Table(114)]
 public sealed class Root : TableRoot<int, DataNode>;
 

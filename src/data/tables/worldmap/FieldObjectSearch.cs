@@ -1,6 +1,6 @@
 namespace DataCenter.FieldObjectSearch;
 
-/// What the map search can find.
+/// <summary>What the map search can find.</summary>
 [Table(85)]
 public sealed partial class Root
 {

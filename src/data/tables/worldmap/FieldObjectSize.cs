@@ -1,6 +1,6 @@
 namespace DataCenter.FieldObjectSize;
 
-/// How much room map objects take, by kind of measure.
+/// <summary>How much room map objects take, by kind of measure.</summary>
 [Table(92)]
 public sealed class Root : TableRoot<EFieldObjectType, DataNode>;
 

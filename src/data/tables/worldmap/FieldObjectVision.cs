@@ -1,6 +1,6 @@
 namespace DataCenter.FieldObjectVision;
 
-/// How far map objects see through the fog.
+/// <summary>How far map objects see through the fog.</summary>
 [Table(93)]
 public sealed class Root : TableRoot<EFieldObjectType, DataNode>;
 

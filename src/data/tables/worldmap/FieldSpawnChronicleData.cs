@@ -1,6 +1,6 @@
 namespace DataCenter.FieldSpawnChronicleData;
 
-/// Which map objects appear with which stage of the chronicle.
+/// <summary>Which map objects appear with which stage of the chronicle.</summary>
 [Table(117)]
 public sealed class Root : TableRoot<int, DataNode>;
 

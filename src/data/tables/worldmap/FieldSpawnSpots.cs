@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace DataCenter.FieldSpawnSpots;
 
-/// Where the fixed objects of each map stand.
+/// <summary>Where the fixed objects of each map stand.</summary>
 [Table(54)]
 public sealed partial class Root
 {

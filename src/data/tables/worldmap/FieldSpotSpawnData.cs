@@ -1,6 +1,6 @@
 namespace DataCenter.FieldSpotSpawnData;
 
-/// Names of spawn spots, for their authors.
+/// <summary>Names of spawn spots, for their authors.</summary>
 [Table(116)]
 public sealed class Root : TableRoot<int, DataNode>;
 

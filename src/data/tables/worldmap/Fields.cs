@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace DataCenter.Fields;
 
-/// Templates of map chunks: what stands on them and how rich each tile is.
+/// <summary>Templates of map chunks: what stands on them and how rich each tile is.</summary>
 [Table(7, Sheets = ["Field.xml"])]
 public sealed partial class Root
 {

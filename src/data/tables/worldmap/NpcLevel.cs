@@ -1,6 +1,6 @@
 namespace DataCenter.NpcLevel;
 
-/// Every level of every monster: its troop, its looks and what it may drop.
+/// <summary>Every level of every monster: its troop, its looks and what it may drop.</summary>
 [Table(60)]
 public sealed partial class Root
 {

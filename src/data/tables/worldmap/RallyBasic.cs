@@ -1,6 +1,6 @@
 namespace DataCenter.RallyBasic;
 
-/// Rallies: how long they gather and how many soldiers may come.
+/// <summary>Rallies: how long they gather and how many soldiers may come.</summary>
 [Table(104)]
 public sealed partial class Root
 {

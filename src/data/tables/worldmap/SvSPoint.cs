@@ -1,6 +1,6 @@
 namespace DataCenter.SvSPoint;
 
-/// Points of the war between kingdoms.
+/// <summary>Points of the war between kingdoms.</summary>
 [Table(184)]
 public sealed class Root : TableRoot<ESvSPointType, DataNode>;
 

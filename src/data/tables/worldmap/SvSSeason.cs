@@ -1,6 +1,6 @@
 namespace DataCenter.SvSSeason;
 
-/// Seasons of the war between kingdoms.
+/// <summary>Seasons of the war between kingdoms.</summary>
 [Table(170)]
 public sealed class Root : TableRoot<int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.UISVSButton;
 
-/// The button of the war between kingdoms, by season and its state.
+/// <summary>The button of the war between kingdoms, by season and its state.</summary>
 [Table(32)]
 public sealed class Root : TableRoot<int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.UISvSStartScene;
 
-/// The start page of the war between kingdoms, by season.
+/// <summary>The start page of the war between kingdoms, by season.</summary>
 [Table(33)]
 public sealed class Root : TableRoot<int, DataNode>;
 

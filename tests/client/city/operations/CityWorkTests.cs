@@ -9,7 +9,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// What a player does in the city on the first day, with taps alone, against the realm.
+/// <summary>What a player does in the city on the first day, with taps alone, against the realm.</summary>
 public sealed class CityWorkTests : BootTest
 {
     public CityWorkTests()
@@ -21,7 +21,9 @@ public sealed class CityWorkTests : BootTest
     }
 
     private static Building Find(EBuildingType type) => VillageManager.Instance.GetMyBuilding(type)!;
+
     private static BuildingTiler Tiler => VillageManager.Instance.Tiler!;
+
     private static long Owned(ECurrencyType type) => MyCharacterContextManager.Instance.GetResourceAmount(type);
 
     [Fact]
@@ -95,7 +97,10 @@ public sealed class CityWorkTests : BootTest
         Until(() => Find(EBuildingType.Temple).IsUnderConstruction);
         Runtime.Run(BuildManager.Instance.BuildQueues[0].Job!.GetRemainSeconds() - 0.5, 0.1);
         NetworkManager.Instance.CloseSession(EConnector.Social);
-        Until(() => VillageManager.Instance.MyVillageInitialized && Find(EBuildingType.Temple) is { Level: 2, IsUnderConstruction: false }, 60);
+        Until(
+            () => VillageManager.Instance.MyVillageInitialized && Find(EBuildingType.Temple) is { Level: 2, IsUnderConstruction: false },
+            60
+        );
         Assert.True(BuildManager.Instance.CanConstruct());
     }
 
@@ -132,7 +137,9 @@ public sealed class CityWorkTests : BootTest
         Assert.Equal("Fail_BuildingUpgradeIsNotAvailable", Toast());
         Press("close");
 
-        MyCharacterContextManager.Instance.UpdateRecourceInfo(new SC_CHANGE_CURRENCY_DATA { updated = [new CurrencyData { type = ECurrencyType.Wood, amount = 3 }] });
+        MyCharacterContextManager.Instance.UpdateRecourceInfo(
+            new SC_CHANGE_CURRENCY_DATA { updated = [new CurrencyData { type = ECurrencyType.Wood, amount = 3 }] }
+        );
         Tap(Find(EBuildingType.Temple));
         Press("Upgrade");
         Press("UpgradeNow");
@@ -176,7 +183,14 @@ public sealed class CityWorkTests : BootTest
     {
         var barracks = Find(EBuildingType.InfantryTraining);
         var row = DataCenter.DataContext.Tables.Soldier.GetDataNode("Infantry_1")!;
-        NetworkManager.Instance.SendToServer(new CS_SOLDIER_TRANINING { objectId = barracks.ObjectId, templateId = row.TemplateId, amount = 5 });
+        NetworkManager.Instance.SendToServer(
+            new CS_SOLDIER_TRANINING
+            {
+                objectId = barracks.ObjectId,
+                templateId = row.TemplateId,
+                amount = 5,
+            }
+        );
         Until(() => barracks.Work == EBuildingWork.Busy);
         Press("Promote_InfantryTraining");
         Press("close");
@@ -194,7 +208,9 @@ public sealed class CityWorkTests : BootTest
         Runtime.Run(400);
         Press("Collect_Orchard");
         Until(() => Owned(ECurrencyType.Food) > food);
-        Until(() => BuildingBalloonManager.Instance.GetControl(Find(EBuildingType.Orchard).ObjectId)!.State == BuildingBalloonControl.EState.Hide);
+        Until(() =>
+            BuildingBalloonManager.Instance.GetControl(Find(EBuildingType.Orchard).ObjectId)!.State == BuildingBalloonControl.EState.Hide
+        );
         Assert.Equal("", Errors());
     }
 
@@ -244,13 +260,24 @@ public sealed class CityWorkTests : BootTest
         Assert.Equal("Economy Military", Badges("tabs"));
         Assert.Equal("", Errors());
 
-        string Badges(string below) => string.Join(' ', Seen(below)!.FindAllBelow<Reddot>().Where(static badge => badge.IsActive).Select(static badge => badge.Owner.Parent!.Name).Order());
+        string Badges(string below) =>
+            string.Join(
+                ' ',
+                Seen(below)!
+                    .FindAllBelow<Reddot>()
+                    .Where(static badge => badge.IsActive)
+                    .Select(static badge => badge.Owner.Parent!.Name)
+                    .Order()
+            );
     }
 
-    /// The realm hears the request, and its answer gets lost.
-    private void Lose<T>() where T : INetworkSerializable
+    /// <summary>The realm hears the request, and its answer gets lost.</summary>
+    private void Lose<T>()
+        where T : INetworkSerializable
     {
-        var handlers = typeof(Realm.Requests).GetField("_handlers", BindingFlags.NonPublic | BindingFlags.Instance)!.GetValue(Realm!.Requests);
+        var handlers = typeof(Realm.Requests)
+            .GetField("_handlers", BindingFlags.NonPublic | BindingFlags.Instance)!
+            .GetValue(Realm!.Requests);
         ((Dictionary<ushort, Action<Realm.Player, INetworkSerializable>>)handlers!)[MessageRegistry.Of<T>().Id] = static (_, _) => { };
     }
 
@@ -285,7 +312,11 @@ public sealed class CityWorkTests : BootTest
     {
         // What lay over the city is gone by then.
         Runtime.Run(0.5, 1 / 60.0);
-        Fingers.Tap(CameraManager.Instance.FieldToScreenPoint(building.Owner.Position + new Vector3(0, GridPosition.HeightCriterion * building.Size, 0)));
+        Fingers.Tap(
+            CameraManager.Instance.FieldToScreenPoint(
+                building.Owner.Position + new Vector3(0, GridPosition.HeightCriterion * building.Size, 0)
+            )
+        );
         Runtime.Step(3);
     }
 }

@@ -14,15 +14,26 @@ public class CameraTests : FieldTest
         Assert.Equal(Centre, Ground(Middle), Near);
         var (right, up) = (Ground(new Vector2(1280, 360)), Ground(new Vector2(640, 720)));
         Assert.True(right.X > Centre.X + 30 && up.Y > Centre.Y + 20);
-        foreach (var point in (Vector2[])[new(0, 0), new(1000, 100), new(333, 700)]) Assert.Equal(point, Seen(Ground(point)), Near);
+        foreach (var point in (Vector2[])[new(0, 0), new(1000, 100), new(333, 700)])
+            Assert.Equal(point, Seen(Ground(point)), Near);
         // The far edge is wider than the near one.
         Assert.True(Ground(new Vector2(1280, 720)).X > Ground(new Vector2(1280, 0)).X);
         Assert.True(Camera.ViewBox2D.Contains(Centre) && Camera.InjectionBoundRect.Width > Camera.ViewBox2D.Width + 99);
     }
 
     [Theory]
-    [InlineData(80, LOD1), InlineData(130, LOD2), InlineData(249.9f, LOD3), InlineData(250, LOD4), InlineData(1200, LOD7), InlineData(2800, LOD10), InlineData(40000, LOD12), InlineData(5, LOD12)]
-    public void A_distance_belongs_to_one_level(float distance, ELevelOfDetail level) => Assert.Equal(level, Camera.GetLODByDistance(distance));
+    [
+        InlineData(80, LOD1),
+        InlineData(130, LOD2),
+        InlineData(249.9f, LOD3),
+        InlineData(250, LOD4),
+        InlineData(1200, LOD7),
+        InlineData(2800, LOD10),
+        InlineData(40000, LOD12),
+        InlineData(5, LOD12)
+    ]
+    public void A_distance_belongs_to_one_level(float distance, ELevelOfDetail level) =>
+        Assert.Equal(level, Camera.GetLODByDistance(distance));
 
     [Fact]
     public void Zoom_is_told_at_each_change_and_levels_once()
@@ -83,7 +94,8 @@ public class CameraTests : FieldTest
         Assert.InRange(Camera.DistanceFromViewPoint, 250, 300);
         Assert.True(Vector2.Distance(point, Seen(place)) < 1.5f);
         // Open ground is not looked at more closely.
-        for (var i = 0; i < 9; i++) Camera.OnWheel(point, 3);
+        for (var i = 0; i < 9; i++)
+            Camera.OnWheel(point, 3);
         Runtime.Run(2, 1 / 60.0);
         Assert.Equal(250, Camera.DistanceFromViewPoint);
         using var zoomLock = Camera.ZoomLocks.Take(Camera.Life, "popup");
@@ -129,12 +141,20 @@ public class CameraTests : FieldTest
     public void A_chain_of_moves_leads_to_its_target_and_frees_the_camera_whatever_happens()
     {
         Look(Centre, 100);
-        var going = CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.CoordinateSearch, CameraSettingResource.CameraActionAdditionalParam.Create(new Vector2(4500, 4200)));
+        var going = CameraSettingResource.Instance.TryCameraAction(
+            CameraActionTargetType.CoordinateSearch,
+            CameraSettingResource.CameraActionAdditionalParam.Create(new Vector2(4500, 4200))
+        );
         Assert.True(Camera.CameraLocked);
         Runtime.Run(3, 0.05);
         Assert.True(going.IsCompletedSuccessfully && !Camera.CameraLocked);
         Assert.Equal((new Vector2(4500, 4200), 400), (Camera.ViewPointOnField, Camera.DistanceFromViewPoint));
-        CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.ForceZoomByDistance, CameraSettingResource.CameraActionAdditionalParam.Create(700)).Forget();
+        CameraSettingResource
+            .Instance.TryCameraAction(
+                CameraActionTargetType.ForceZoomByDistance,
+                CameraSettingResource.CameraActionAdditionalParam.Create(700)
+            )
+            .Forget();
         Runtime.Run(1, 0.05);
         Assert.Equal(700, Camera.DistanceFromViewPoint);
 
@@ -147,6 +167,7 @@ public class CameraTests : FieldTest
     private sealed class Fleeting : ICameraFocusable
     {
         public long GetObjectId() => 1;
+
         public Vector2 GetWorldPosition() => throw new InvalidOperationException("meant");
     }
 
@@ -155,7 +176,9 @@ public class CameraTests : FieldTest
     {
         Thing? thing = null;
         Camera.FindTarget = _ => thing;
-        var going = Camera.MoveToTargetFieldObjectAndSelect(new CameraShortcutByServerData(CameraActionTargetType.City, 7, new Vector2(4300, 4000), NetworkMessage.EFieldObjectType.City));
+        var going = Camera.MoveToTargetFieldObjectAndSelect(
+            new CameraShortcutByServerData(CameraActionTargetType.City, 7, new Vector2(4300, 4000), NetworkMessage.EFieldObjectType.City)
+        );
         Runtime.Run(3, 0.05);
         Assert.False(going.IsCompleted);
         thing = Put("city", new Vector2(4300, 4000));

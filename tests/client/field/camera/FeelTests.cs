@@ -4,12 +4,12 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// How the camera feels in the hand: what is seen from frame to frame has neither jumps nor jerks.
+/// <summary>How the camera feels in the hand: what is seen from frame to frame has neither jumps nor jerks.</summary>
 public class FeelTests : FieldTest
 {
     private const double Frame = 1 / 60.0;
 
-    /// What a value does in each of the next frames.
+    /// <summary>What a value does in each of the next frames.</summary>
     private float[] Steps(Func<float> value, int frames)
     {
         var steps = new float[frames];
@@ -22,7 +22,8 @@ public class FeelTests : FieldTest
         return steps;
     }
 
-    private static void Turn(Vector2 point, float notches) => InputQueue.Current.Add(new RawInput(RawInputKind.Wheel) { Point = point, Amount = new Vector2(0, notches) });
+    private static void Turn(Vector2 point, float notches) =>
+        InputQueue.Current.Add(new RawInput(RawInputKind.Wheel) { Point = point, Amount = new Vector2(0, notches) });
 
     private static float Height() => MathF.Log(Camera.DistanceFromViewPoint);
 
@@ -34,7 +35,8 @@ public class FeelTests : FieldTest
         for (var i = 0; i < steps.Length; i++)
         {
             Assert.True(steps[i] * way >= -1e-6f, $"back in frame {i}: {string.Join(' ', steps)}");
-            if (i > 0 && (i <= peak ? steps[i - 1] - steps[i] : steps[i] - steps[i - 1]) * MathF.Sign(way) is var jerk) Assert.True(jerk <= MathF.Abs(way) * (0.001f + roughness), $"jerk in frame {i}: {string.Join(' ', steps)}");
+            if (i > 0 && (i <= peak ? steps[i - 1] - steps[i] : steps[i] - steps[i - 1]) * MathF.Sign(way) is var jerk)
+                Assert.True(jerk <= MathF.Abs(way) * (0.001f + roughness), $"jerk in frame {i}: {string.Join(' ', steps)}");
         }
         Assert.Equal(0, steps[^1]);
     }
@@ -46,11 +48,14 @@ public class FeelTests : FieldTest
         Look(Centre, 700);
         var (mouse, place) = (new Vector2(900, 500), Ground(new Vector2(900, 500)));
         Turn(mouse, notches);
-        var steps = Steps(() =>
-        {
-            Assert.True(Vector2.Distance(mouse, Seen(place)) < 1, $"{Seen(place)}");
-            return Height();
-        }, 45);
+        var steps = Steps(
+            () =>
+            {
+                Assert.True(Vector2.Distance(mouse, Seen(place)) < 1, $"{Seen(place)}");
+                return Height();
+            },
+            45
+        );
         AssertSoft(steps);
         Assert.True(steps.Max(MathF.Abs) < MathF.Abs(steps.Sum()) / 6);
     }

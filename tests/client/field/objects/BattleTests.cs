@@ -23,7 +23,13 @@ public class BattleTests : MapTest
     private static FieldObjectCommon Put(FieldObjectData record) => Objects.CreateFieldObject(record, isFieldSpawnInView: false)!;
 
     private static FieldObjectBattleData Battle(long target, long soldiers, EBattleState state = EBattleState.Battle) =>
-        new() { targetObjectId = target, state = state, maxSoldierAmount = 100, curSoldierAmount = soldiers };
+        new()
+        {
+            targetObjectId = target,
+            state = state,
+            maxSoldierAmount = 100,
+            curSoldierAmount = soldiers,
+        };
 
     [Theory]
     [InlineData(1, "Win")]
@@ -34,7 +40,14 @@ public class BattleTests : MapTest
         Assert.Equal("started started changed at 7", Happened());
         _monster.UpdateBattleData(Battle(7, 100));
         Assert.Equal("", Happened());
-        _monster.OnSC_TROOP_DAMAGE(new DamageData { attackerIdList = [new(8), new(7)], damage = 5, ragePoint = 1000 });
+        _monster.OnSC_TROOP_DAMAGE(
+            new DamageData
+            {
+                attackerIdList = [new(8), new(7)],
+                damage = 5,
+                ragePoint = 1000,
+            }
+        );
         Assert.Equal("furious", Happened());
         Assert.Equal([7, 8], _monster.Attackers);
         _monster.UpdateBattleData(Battle(0, left, EBattleState.Idle));
@@ -73,7 +86,14 @@ public class BattleTests : MapTest
     [Fact]
     public void Who_marches_at_us_or_fights_us_is_an_enemy()
     {
-        Me.UpdateCharacterData(new() { characterId = 50, cityObjectId = 51, characterName = "" });
+        Me.UpdateCharacterData(
+            new()
+            {
+                characterId = 50,
+                cityObjectId = 51,
+                characterName = "",
+            }
+        );
         Put(Records.City(51, Here));
         Put(Records.City(60, Here));
         var move = Records.Move(1, Here, Vector2.Zero);
@@ -91,7 +111,7 @@ public class BattleTests : MapTest
         Assert.Equal(ERelationship.Enemy, _monster.GetRelationship());
     }
 
-    /// The troop asks the place where it gathers, and the place its troop.
+    /// <summary>The troop asks the place where it gathers, and the place its troop.</summary>
     [Fact]
     public void A_gatherer_and_its_place_do_not_ask_each_other_for_ever()
     {

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth.Tests;
 
-/// The map as a player has it after the login, seen from 600 units away.
+/// <summary>The map as a player has it after the login, seen from 600 units away.</summary>
 public abstract class MapTest : NetworkTest
 {
     protected readonly TestField Field = new();
@@ -35,10 +35,15 @@ public abstract class MapTest : NetworkTest
         public Func<MarchPlan, Task> Organize = _ => Task.CompletedTask;
 
         public override void Spawn(FieldObjectCommon one, FieldObjectCommon.EObjectSpawnReason reason) => Shown.Add(one);
+
         public override void Despawn(FieldObjectCommon one, FieldObjectCommon.EObjectDespawnReason reason) => Shown.Remove(one);
+
         public override void ShowToast(string id, string? text = null) => Toasts.Add(id);
+
         public override void ShowServerError(EResultCS code) => Toasts.Add(code.ToString());
+
         public override Task OrganizeTroop(MarchPlan plan) => Organize(plan);
+
         public override bool CanOrganizeTroop() => true;
     }
 }

@@ -7,22 +7,41 @@ namespace Verdanth.Tests;
 
 public class MarchTests : MapTest
 {
-    /// What the player would choose in the popup: so many of each kind.
+    /// <summary>What the player would choose in the popup: so many of each kind.</summary>
     private async Task Send(MarchPlan plan, long most)
     {
         var army = Realm.Players.Single().Part<Army>();
-        var soldiers = army.Soldiers.Where(group => group.Value > 0).Select(group => new SoldierData { templateId = group.Key.TemplateId, amount = Math.Min(most, group.Value) }).ToList();
-        var reply = await FieldObjectPathUtil.RequestTroopMake(army.Commanders.Keys.First(), 0, soldiers, plan.TargetPosition, plan.Target?.GetObjectId() ?? 0, returnOnNPCBattleEnd: true, null);
+        var soldiers = army
+            .Soldiers.Where(group => group.Value > 0)
+            .Select(group => new SoldierData { templateId = group.Key.TemplateId, amount = Math.Min(most, group.Value) })
+            .ToList();
+        var reply = await FieldObjectPathUtil.RequestTroopMake(
+            army.Commanders.Keys.First(),
+            0,
+            soldiers,
+            plan.TargetPosition,
+            plan.Target?.GetObjectId() ?? 0,
+            returnOnNPCBattleEnd: true,
+            null
+        );
         Events.Add($"{reply?.result}");
     }
 
-    private T Find<T>(Predicate<T> isWanted) where T : FieldObjectCommon
+    private T Find<T>(Predicate<T> isWanted)
+        where T : FieldObjectCommon
     {
         for (var ring = 1; ring < 8; ring++)
         {
             foreach (var way in (Vector2[])[Vector2.UnitX, Vector2.UnitY, -Vector2.UnitX, -Vector2.UnitY])
             {
-                if (Objects.FieldObjects.OfType<T>().Where(one => isWanted(one)).MinBy(one => Vector2.Distance(one.Position, Me.CityPosition)) is { } found) return found;
+                if (
+                    Objects
+                        .FieldObjects.OfType<T>()
+                        .Where(one => isWanted(one))
+                        .MinBy(one => Vector2.Distance(one.Position, Me.CityPosition)) is
+                    { } found
+                )
+                    return found;
                 Look(Me.CityPosition + way * ring * 150);
             }
         }
@@ -63,7 +82,9 @@ public class MarchTests : MapTest
     public void Neighbours_visit_one_another_and_go_home()
     {
         Enter();
-        var troop = Find<FieldObjectUserTroop>(one => Objects.GetCity(one.MoveTargetObjectId) is not null && one.GetEstimatedArrivalTime() > TimeSpan.FromSeconds(5));
+        var troop = Find<FieldObjectUserTroop>(one =>
+            Objects.GetCity(one.MoveTargetObjectId) is not null && one.GetEstimatedArrivalTime() > TimeSpan.FromSeconds(5)
+        );
         var (id, host) = (troop.ObjectId, Objects.GetCity(troop.MoveTargetObjectId)!);
         var arrival = troop.GetEstimatedArrivalTime().TotalSeconds;
         Assert.True(Runtime.RunUntil(() => troop.CurrentTroopState == TroopState.Holding, arrival + 3));

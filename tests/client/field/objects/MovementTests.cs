@@ -7,7 +7,9 @@ namespace Verdanth.Tests;
 
 public class MovementTests : MapTest
 {
-    private static readonly Vector2 Start = new(100, 100), Corner = new(120, 100), End = new(120, 115);
+    private static readonly Vector2 Start = new(100, 100),
+        Corner = new(120, 100),
+        End = new(120, 115);
 
     private FieldObjectUserTroop Troop(FieldObjectMoveData move)
     {
@@ -43,21 +45,37 @@ public class MovementTests : MapTest
         Assert.Equal(TroopState.Holding, troop.CurrentTroopState);
     }
 
-    /// A newer server may tell of states that this client does not know.
+    /// <summary>A newer server may tell of states that this client does not know.</summary>
     [Fact]
     public void A_troop_in_an_unknown_state_rests()
     {
         var errors = new List<string>();
-        Log.Written.Listen(line => { if (line.Level >= LogLevel.Error) errors.Add(line.Text); });
+        Log.Written.Listen(line =>
+        {
+            if (line.Level >= LogLevel.Error)
+                errors.Add(line.Text);
+        });
         var troop = Troop(Records.Move(10, Start, Corner));
-        Tell(new UpdateTroopMoveData { moveData = new() { state = (EMoveState)77, path = [Start, End], pathIndex = 1, speed = 1 }, position = Start });
+        Tell(
+            new UpdateTroopMoveData
+            {
+                moveData = new()
+                {
+                    state = (EMoveState)77,
+                    path = [Start, End],
+                    pathIndex = 1,
+                    speed = 1,
+                },
+                position = Start,
+            }
+        );
         Tell(new UpdateTroopBattleData { battleData = new() { state = (EBattleState)77 } });
         Runtime.Run(1);
         Assert.Equal(TroopState.Holding, troop.CurrentTroopState);
         Assert.Equal([], errors);
     }
 
-    /// While the program stood still the world went on.
+    /// <summary>While the program stood still the world went on.</summary>
     [Fact]
     public void A_pause_is_made_up_for()
     {
@@ -71,14 +89,26 @@ public class MovementTests : MapTest
     public void The_servers_place_counts_but_for_figures_in_formation()
     {
         var troop = Troop(Records.Move(10, Start, Corner));
-        Tell(new UpdateTroopMoveData { moveData = new() { state = EMoveState.MoveFormation, path = [Start, End], pathIndex = 1, speed = 1 }, position = Corner });
+        Tell(
+            new UpdateTroopMoveData
+            {
+                moveData = new()
+                {
+                    state = EMoveState.MoveFormation,
+                    path = [Start, End],
+                    pathIndex = 1,
+                    speed = 1,
+                },
+                position = Corner,
+            }
+        );
         Assert.Equal(Corner, troop.GetWorldPosition());
         Tell(new UpdateTroopMoveData { moveData = Records.Stop(Start), position = Start });
         Assert.Equal(Corner, troop.GetWorldPosition());
         Assert.Equal(Start, troop.Position);
     }
 
-    /// Others' troops in the realm, from message to message.
+    /// <summary>Others' troops in the realm, from message to message.</summary>
     [Fact]
     public void Troops_on_the_map_never_jump()
     {
@@ -87,7 +117,11 @@ public class MovementTests : MapTest
         for (var ring = 1; troop is null && ring < 20; ring++)
         {
             Look(Me.CityPosition + new Vector2(ring % 5 - 2, ring / 5 - 2) * 200);
-            troop = Objects.FieldObjects.OfType<FieldObjectUserTroop>().FirstOrDefault(one => one.CurrentTroopState == TroopState.Moving && one.GetEstimatedArrivalTime() > TimeSpan.FromSeconds(3));
+            troop = Objects
+                .FieldObjects.OfType<FieldObjectUserTroop>()
+                .FirstOrDefault(one =>
+                    one.CurrentTroopState == TroopState.Moving && one.GetEstimatedArrivalTime() > TimeSpan.FromSeconds(3)
+                );
         }
         Assert.NotNull(troop);
         Look(troop.GetWorldPosition());
@@ -99,7 +133,10 @@ public class MovementTests : MapTest
             var next = troop.GetWorldPosition();
             Camera.SetViewPointOnField(next);
             // One that comes out of a gather point was out of sight, and goes on in steps of six frames.
-            Assert.True(Vector2.Distance(place, next) <= 6 * troop.GetSpeed() / 60 + 0.01f, $"{place} {next} after {frames} frames, {messages} messages");
+            Assert.True(
+                Vector2.Distance(place, next) <= 6 * troop.GetSpeed() / 60 + 0.01f,
+                $"{place} {next} after {frames} frames, {messages} messages"
+            );
             place = next;
         }
         Assert.Equal(2, messages);

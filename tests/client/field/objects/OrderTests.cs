@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// Marches that are ordered, and those that are refused.
+/// <summary>Marches that are ordered, and those that are refused.</summary>
 public class OrderTests : MapTest
 {
     private readonly List<MarchPlan> _plans = [];
@@ -23,12 +23,27 @@ public class OrderTests : MapTest
 
     private static FieldObjectCity Home => Me.MyCityData!;
 
-    private static T Put<T>(FieldObjectData record) where T : FieldObjectCommon => (T)Objects.CreateFieldObject(record, isFieldSpawnInView: false)!;
+    private static T Put<T>(FieldObjectData record)
+        where T : FieldObjectCommon => (T)Objects.CreateFieldObject(record, isFieldSpawnInView: false)!;
 
-    private static void Raise(FieldObjectCity city, int level) => Objects.OnSC_UPDATE_FIELD_OBJECT_OPTIMIZED(new()
-    {
-        updatedOptimized = [new UpdateCityData { objectId = city.ObjectId, characterName = city.Nickname, characterImage = city.CharacterImage, allianceInitial = "", templeLevel = level, civilType = city.CivilType }],
-    });
+    private static void Raise(FieldObjectCity city, int level) =>
+        Objects.OnSC_UPDATE_FIELD_OBJECT_OPTIMIZED(
+            new()
+            {
+                updatedOptimized =
+                [
+                    new UpdateCityData
+                    {
+                        objectId = city.ObjectId,
+                        characterName = city.Nickname,
+                        characterImage = city.CharacterImage,
+                        allianceInitial = "",
+                        templeLevel = level,
+                        civilType = city.CivilType,
+                    },
+                ],
+            }
+        );
 
     private string Told()
     {
@@ -53,7 +68,7 @@ public class OrderTests : MapTest
         Assert.Equal("Action:3", Told());
     }
 
-    /// Where no way leads, the next march still finds its own.
+    /// <summary>Where no way leads, the next march still finds its own.</summary>
     [Fact]
     public void A_way_that_is_barred_bars_no_other()
     {
@@ -93,7 +108,7 @@ public class OrderTests : MapTest
         Assert.Equal("FailedOrderInDefeatUnit FailedOrderInDefeatUnit", Told());
     }
 
-    /// A new level of the temple reaches the city on the map.
+    /// <summary>A new level of the temple reaches the city on the map.</summary>
     [Fact]
     public void The_own_city_hears_of_its_changes()
     {

@@ -11,13 +11,16 @@ public class QuadTreeTests : ClientTest
     private sealed class Tree(int itemsPerLeaf) : QuadTree<Thing>(itemsPerLeaf, new Area(0, 0, 100, 100))
     {
         protected override long GetId(Thing data) => data.Id;
+
         protected override Area GetRect(Thing data) => data.Rect;
     }
 
     private sealed class Spawner(Tree tree, List<string> events) : QueuedQuadTreeSpawner<Thing>(tree, UpdaterPresetType.FilterView, _ => 5)
     {
         protected override long GetKey(Thing data) => data.Id;
+
         protected override bool CanSpawnData(Thing data) => data.Id != 13;
+
         protected override void InternalDespawnObject(Thing data) => events.Add($"-{data.Id}");
 
         protected override bool InternalSpawnObject(Thing data)
@@ -41,7 +44,8 @@ public class QuadTreeTests : ClientTest
     {
         var tree = new Tree(itemsPerLeaf: 2);
         // The fourth reaches from its quarter into the next, the fifth lies outside of the whole.
-        foreach (var thing in (Thing[])[At(1, 10, 10), At(2, 12, 10), At(3, 14, 10), At(4, 51, 10, size: 10), At(5, -20, 10)]) tree.AddData(thing);
+        foreach (var thing in (Thing[])[At(1, 10, 10), At(2, 12, 10), At(3, 14, 10), At(4, 51, 10, size: 10), At(5, -20, 10)])
+            tree.AddData(thing);
         Assert.Equal("1 2 3 4", In(tree, new Area(0, 0, 50, 50)));
         Assert.Equal("5", In(tree, new Area(-30, 0, 20, 20)));
         // An edge alone is not enough.
@@ -62,7 +66,8 @@ public class QuadTreeTests : ClientTest
     public void A_spawner_shows_a_few_at_a_time_and_never_what_has_left_meanwhile()
     {
         var tree = new Tree(itemsPerLeaf: 4);
-        for (var i = 1; i <= 14; i++) tree.AddData(At(i, i < 13 ? 10 : 80, 10));
+        for (var i = 1; i <= 14; i++)
+            tree.AddData(At(i, i < 13 ? 10 : 80, 10));
         var spawner = new Spawner(tree, Events);
         spawner.Update(new Area(0, 0, 50, 50));
         spawner.OnUpdate();

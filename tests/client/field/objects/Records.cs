@@ -3,32 +3,80 @@ using NetworkMessage;
 
 namespace Verdanth.Tests;
 
-/// Records as the server would tell them, with nothing in them that a test does not ask for.
+/// <summary>Records as the server would tell them, with nothing in them that a test does not ask for.</summary>
 internal static class Records
 {
-    public static GatherObjectData Gather(long id, Vector2 place, long troop = 0) => new()
-    {
-        objectId = id, type = EFieldObjectType.GatherObject, position = place, battleData = new(), gatherObjectLevelTemplateId = 1, troopObjectId = troop, amount = 100,
-    };
+    public static GatherObjectData Gather(long id, Vector2 place, long troop = 0) =>
+        new()
+        {
+            objectId = id,
+            type = EFieldObjectType.GatherObject,
+            position = place,
+            battleData = new(),
+            gatherObjectLevelTemplateId = 1,
+            troopObjectId = troop,
+            amount = 100,
+        };
 
-    public static NPCData Monster(long id, Vector2 place, int templateId = 1) => new()
-    {
-        objectId = id, type = EFieldObjectType.NPC, position = place, battleData = new(), npcType = ENPCType.Barbarian, npcTemplateId = templateId, npcLevel = 1, ownerName = "", troop = Troop(Stop(place)),
-    };
+    public static NPCData Monster(long id, Vector2 place, int templateId = 1) =>
+        new()
+        {
+            objectId = id,
+            type = EFieldObjectType.NPC,
+            position = place,
+            battleData = new(),
+            npcType = ENPCType.Barbarian,
+            npcTemplateId = templateId,
+            npcLevel = 1,
+            ownerName = "",
+            troop = Troop(Stop(place)),
+        };
 
-    public static CityData City(long id, Vector2 place) => new()
-    {
-        objectId = id, type = EFieldObjectType.City, position = place, radius = 10, battleData = new(), characterId = id, characterName = $"Owner{id}", allianceInitial = "", templeLevel = 4,
-    };
+    public static CityData City(long id, Vector2 place) =>
+        new()
+        {
+            objectId = id,
+            type = EFieldObjectType.City,
+            position = place,
+            radius = 10,
+            battleData = new(),
+            characterId = id,
+            characterName = $"Owner{id}",
+            allianceInitial = "",
+            templeLevel = 4,
+        };
 
-    public static UserTroopData UserTroop(long id, Vector2 place, FieldObjectMoveData? move = null) => new()
-    {
-        objectId = id, type = EFieldObjectType.UserTroop, position = place, battleData = new(), characterId = id, characterName = "", allianceInitial = "", troop = Troop(move ?? Stop(place)),
-    };
+    public static UserTroopData UserTroop(long id, Vector2 place, FieldObjectMoveData? move = null) =>
+        new()
+        {
+            objectId = id,
+            type = EFieldObjectType.UserTroop,
+            position = place,
+            battleData = new(),
+            characterId = id,
+            characterName = "",
+            allianceInitial = "",
+            troop = Troop(move ?? Stop(place)),
+        };
 
     public static FieldObjectMoveData Stop(Vector2 place) => new() { path = [place], targetPosition = place };
 
-    public static FieldObjectMoveData Move(float speed, params Vector2[] path) => new() { state = EMoveState.Move, path = [.. path], pathIndex = 1, targetPosition = path[^1], speed = speed };
+    public static FieldObjectMoveData Move(float speed, params Vector2[] path) =>
+        new()
+        {
+            state = EMoveState.Move,
+            path = [.. path],
+            pathIndex = 1,
+            targetPosition = path[^1],
+            speed = speed,
+        };
 
-    private static TroopData Troop(FieldObjectMoveData move) => new() { soldierData = [], moveData = move, targetRelationData = new(), troopBattleRange = 5 };
+    private static TroopData Troop(FieldObjectMoveData move) =>
+        new()
+        {
+            soldierData = [],
+            moveData = move,
+            targetRelationData = new(),
+            troopBattleRange = 5,
+        };
 }

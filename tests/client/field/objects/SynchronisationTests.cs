@@ -6,9 +6,10 @@ namespace Verdanth.Tests;
 
 public class SynchronisationTests : MapTest
 {
-    private static readonly Vector2 Here = new(1000, 1000), Beyond = new(1000, 1500);
+    private static readonly Vector2 Here = new(1000, 1000),
+        Beyond = new(1000, 1500);
 
-    /// Ids of all that the client knows.
+    /// <summary>Ids of all that the client knows.</summary>
     private string Known()
     {
         Runtime.Step(5);
@@ -33,7 +34,7 @@ public class SynchronisationTests : MapTest
         Assert.Equal(first, Known());
     }
 
-    /// The nearest two chunks on each axis.
+    /// <summary>The nearest two chunks on each axis.</summary>
     [Theory]
     [InlineData(250, 150, "0,0 0,1 1,0 1,1")]
     [InlineData(399, 399, "1,1 1,2 2,1 2,2")]
@@ -42,14 +43,24 @@ public class SynchronisationTests : MapTest
     {
         var register = new ChunkRegister();
         register.KeepAround(x, y);
-        var kept = from column in Enumerable.Range(0, 6) from row in Enumerable.Range(0, 6) where register.IsKept(new Vector2(column, row) * 200 + new Vector2(199)) select $"{column},{row}";
+        var kept =
+            from column in Enumerable.Range(0, 6)
+            from row in Enumerable.Range(0, 6)
+            where register.IsKept(new Vector2(column, row) * 200 + new Vector2(199))
+            select $"{column},{row}";
         Assert.Equal(chunks, string.Join(" ", kept));
     }
 
     [Fact]
     public void A_record_that_cannot_be_used_costs_that_one_object()
     {
-        Objects.SC_LOAD_NEIGHBORS([Records.Gather(1, Here), Records.Monster(2, Here, templateId: 777), new FieldObjectData { objectId = 3, battleData = new() }, null!, Records.Monster(4, Here)]);
+        Objects.SC_LOAD_NEIGHBORS([
+            Records.Gather(1, Here),
+            Records.Monster(2, Here, templateId: 777),
+            new FieldObjectData { objectId = 3, battleData = new() },
+            null!,
+            Records.Monster(4, Here),
+        ]);
         Assert.Equal("1 4", Known());
         // What has come in a usable form since is taken.
         Objects.SC_LOAD_NEIGHBORS([Records.Monster(2, Here), Records.Gather(1, Here)]);
@@ -69,7 +80,7 @@ public class SynchronisationTests : MapTest
         Assert.Equal("3", Known());
     }
 
-    /// Lists are worked off later; whatever comes meanwhile, the last word counts.
+    /// <summary>Lists are worked off later; whatever comes meanwhile, the last word counts.</summary>
     [Fact]
     public void Messages_that_overtake_each_other_leave_no_ghosts()
     {
@@ -100,7 +111,20 @@ public class SynchronisationTests : MapTest
         Objects.SC_LOAD_NEIGHBORS([Records.UserTroop(1, new Vector2(950, 950)), Records.UserTroop(2, new Vector2(950, 950))]);
         Known();
         var far = new Vector2(1150, 950);
-        Objects.OnSC_UPDATE_FIELD_OBJECT_OPTIMIZED(new() { updatedOptimized = [new UpdateTroopMoveData { objectId = 1, moveData = Records.Stop(far), position = far }] });
+        Objects.OnSC_UPDATE_FIELD_OBJECT_OPTIMIZED(
+            new()
+            {
+                updatedOptimized =
+                [
+                    new UpdateTroopMoveData
+                    {
+                        objectId = 1,
+                        moveData = Records.Stop(far),
+                        position = far,
+                    },
+                ],
+            }
+        );
         // Keeps only the chunks on the left.
         Look(new Vector2(800, 1000));
         Assert.Equal("2", Known());

@@ -6,7 +6,9 @@ namespace Verdanth.Tests;
 
 public class PickTests : FieldTest
 {
-    private static readonly Vector2 Left = Centre - new Vector2(15, 0), Right = Centre + new Vector2(15, 0), Above = Centre + new Vector2(0, 14);
+    private static readonly Vector2 Left = Centre - new Vector2(15, 0),
+        Right = Centre + new Vector2(15, 0),
+        Above = Centre + new Vector2(0, 14);
 
     private void Press(Vector2 place, double seconds = 0)
     {
@@ -61,8 +63,10 @@ public class PickTests : FieldTest
     [Fact]
     public void The_same_spot_gives_one_after_another_of_those_that_lie_there()
     {
-        foreach (var (name, shift) in new[] { ("far", 2f), ("near", 0.5f), ("middle", 1f) }) Put(name, Left + new Vector2(shift, 0)).CancelSelectionOnDblTouch = false;
-        for (var i = 0; i < 4; i++) Tap(Left);
+        foreach (var (name, shift) in new[] { ("far", 2f), ("near", 0.5f), ("middle", 1f) })
+            Put(name, Left + new Vector2(shift, 0)).CancelSelectionOnDblTouch = false;
+        for (var i = 0; i < 4; i++)
+            Tap(Left);
         Assert.Equal("near.select near.deselect middle.select middle.deselect far.select far.deselect near.select", Happened());
     }
 
@@ -123,7 +127,8 @@ public class PickTests : FieldTest
         (city.GrabbableAtLongpressed, city.Droppable) = (true, true);
         Put("camp", Right);
         Press(Left, seconds);
-        if (seconds > 0.5) DragTo(Left, Right);
+        if (seconds > 0.5)
+            DragTo(Left, Right);
         Release();
         Assert.StartsWith(events, Happened());
         Assert.Equal(Centre, Camera.ViewPointOnField);
@@ -198,7 +203,10 @@ public class PickTests : FieldTest
         Assert.Equal("icon.deselect", Happened());
         Tap(Centre + new Vector2(30, 40));
         Runtime.Run(2, 0.05);
-        Assert.Equal((600, true), (Camera.DistanceFromViewPoint, Vector2.Distance(Camera.ViewPointOnField, Centre + new Vector2(30, 40)) < 0.5f));
+        Assert.Equal(
+            (600, true),
+            (Camera.DistanceFromViewPoint, Vector2.Distance(Camera.ViewPointOnField, Centre + new Vector2(30, 40)) < 0.5f)
+        );
     }
 
     [Fact]

@@ -20,7 +20,8 @@ public class TouchTests : FieldTest
 
     private void Once(string name)
     {
-        if (Events.LastOrDefault() != name) Events.Add(name);
+        if (Events.LastOrDefault() != name)
+            Events.Add(name);
     }
 
     [Theory]

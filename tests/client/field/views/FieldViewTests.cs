@@ -8,7 +8,10 @@ namespace Verdanth.Tests;
 
 public class FieldViewTests : ViewTest
 {
-    private const long Monster = 900_001, Gather = 900_002, City = 900_003, Troop = 900_004;
+    private const long Monster = 900_001,
+        Gather = 900_002,
+        City = 900_003,
+        Troop = 900_004;
 
     private Vector2 Free => Me.CityPosition + new Vector2(15, 5);
 
@@ -37,7 +40,10 @@ public class FieldViewTests : ViewTest
         Assert.True(city.Owner.ActiveInTree);
         Assert.Equal([EClientFieldType.Adventure], told);
         Runtime.Step(5);
-        Assert.Single(Runtime.Scenes.Persistent.Roots.SelectMany(static root => root.FindAllBelow<Field>()), static ground => ground.IsActive);
+        Assert.Single(
+            Runtime.Scenes.Persistent.Roots.SelectMany(static root => root.FindAllBelow<Field>()),
+            static ground => ground.IsActive
+        );
     }
 
     [Fact]
@@ -62,16 +68,38 @@ public class FieldViewTests : ViewTest
     public void What_stands_on_the_map_is_seen_in_full_as_an_icon_and_not_at_all()
     {
         Look(Me.CityPosition, 600);
-        foreach (var record in new FieldObjectData[] { Records.Monster(Monster, Free), Records.Gather(Gather, Free + new Vector2(0, 12)), Records.City(City, Free - new Vector2(0, 25)), Records.UserTroop(Troop, Free + new Vector2(8, 0)) })
+        foreach (
+            var record in new FieldObjectData[]
+            {
+                Records.Monster(Monster, Free),
+                Records.Gather(Gather, Free + new Vector2(0, 12)),
+                Records.City(City, Free - new Vector2(0, 25)),
+                Records.UserTroop(Troop, Free + new Vector2(8, 0)),
+            }
+        )
             Objects.CreateFieldObject(record, isFieldSpawnInView: true);
         Runtime.Step(60);
         long[] all = [Monster, Gather, City, Troop];
         Assert.All(all, id => Assert.Equal(EVisualState.ZoomInOut, Views.GetFieldObject(id)!.GetVisualState()));
-        Assert.All(all, id => Assert.Contains(Views.GetFieldObject(id)!.FindAllBelow<WorldSprite>(), sprite => sprite is { IsActive: true, Sprite: not null }));
+        Assert.All(
+            all,
+            id =>
+                Assert.Contains(
+                    Views.GetFieldObject(id)!.FindAllBelow<WorldSprite>(),
+                    sprite => sprite is { IsActive: true, Sprite: not null }
+                )
+        );
 
         Look(Me.CityPosition, 1500);
         Assert.All(all, id => Assert.Equal(EVisualState.Minimalize, Views.GetFieldObject(id)!.GetVisualState()));
-        Assert.All(all, id => Assert.Single(Views.GetFieldObject(id)!.FindAllBelow<WorldSprite>(), sprite => sprite is { IsActive: true, Sprite: not null }));
+        Assert.All(
+            all,
+            id =>
+                Assert.Single(
+                    Views.GetFieldObject(id)!.FindAllBelow<WorldSprite>(),
+                    sprite => sprite is { IsActive: true, Sprite: not null }
+                )
+        );
 
         Look(Me.CityPosition, 10_000);
         Assert.Equal([Me.CityObjectId], Views.FieldObjects.Keys);
@@ -92,12 +120,19 @@ public class FieldViewTests : ViewTest
     }
 
     [Theory]
-    [InlineData(7500, 300, ThemeType.Desert), InlineData(4296, 3980, ThemeType.Forest), InlineData(8000, 300, ThemeType.Forest), InlineData(-1, 300, ThemeType.Forest)]
-    public void Things_look_as_the_land_that_they_stand_on(float x, float y, ThemeType theme) => Assert.Equal(theme, TerrainManager.Instance.GetThemeTypeToPosition(new Vector2(x, y)));
+    [
+        InlineData(7500, 300, ThemeType.Desert),
+        InlineData(4296, 3980, ThemeType.Forest),
+        InlineData(8000, 300, ThemeType.Forest),
+        InlineData(-1, 300, ThemeType.Forest)
+    ]
+    public void Things_look_as_the_land_that_they_stand_on(float x, float y, ThemeType theme) =>
+        Assert.Equal(theme, TerrainManager.Instance.GetThemeTypeToPosition(new Vector2(x, y)));
 
     private sealed class Oaks : FieldGame
     {
         public override bool IsMyAlliance(long allianceId) => allianceId == 7;
+
         public override bool IsMyAllianceLeader(long characterId) => characterId == City;
     }
 
@@ -113,7 +148,17 @@ public class FieldViewTests : ViewTest
         Assert.Equal((true, true, 1f), (Shows("peace-dome"), Shows("fire-"), Temple().Alpha));
 
         var city = (FieldObjectCity)view.FieldObjectData!;
-        city.Update(new UpdateCityData { objectId = City, characterName = "", allianceInitial = "", templeLevel = 4, effects = 2, buildingState = ESocialBuildingState.Smoking });
+        city.Update(
+            new UpdateCityData
+            {
+                objectId = City,
+                characterName = "",
+                allianceInitial = "",
+                templeLevel = 4,
+                effects = 2,
+                buildingState = ESocialBuildingState.Smoking,
+            }
+        );
         Assert.Equal((false, true, false, true), (Shows("peace-dome"), Shows("war-swords"), Shows("fire-"), Shows("smoke-")));
 
         // A troop that walks behind the temple is seen, until it has gone.
@@ -133,7 +178,8 @@ public class FieldViewTests : ViewTest
         Runtime.Step(60);
         Assert.DoesNotContain(view.FindAllBelow<WorldSprite>(), sprite => sprite.Sprite?.Name == "war-swords");
 
-        bool Shows(string name) => view.FindAllBelow<WorldSprite>().Any(sprite => sprite.IsActive && sprite.Sprite?.Name.StartsWith(name) == true);
+        bool Shows(string name) =>
+            view.FindAllBelow<WorldSprite>().Any(sprite => sprite.IsActive && sprite.Sprite?.Name.StartsWith(name) == true);
         WorldSprite Temple() => view.FindAllBelow<WorldSprite>().First(static sprite => sprite.Owner.Name == "Temple")!;
     }
 
@@ -142,9 +188,14 @@ public class FieldViewTests : ViewTest
     {
         FieldGame.Current = new Oaks();
         Look(Me.CityPosition, 1500);
-        var (leader, friend, stranger) = (Records.City(City, Free), Records.City(City + 100, Free + new Vector2(0, 40)), Records.City(City + 200, Free + new Vector2(40, 0)));
+        var (leader, friend, stranger) = (
+            Records.City(City, Free),
+            Records.City(City + 100, Free + new Vector2(0, 40)),
+            Records.City(City + 200, Free + new Vector2(40, 0))
+        );
         leader.allianceId = friend.allianceId = 7;
-        foreach (var record in new[] { leader, friend, stranger }) Objects.CreateFieldObject(record, isFieldSpawnInView: false);
+        foreach (var record in new[] { leader, friend, stranger })
+            Objects.CreateFieldObject(record, isFieldSpawnInView: false);
         Runtime.Step(60);
         long[] all = [Me.CityObjectId, leader.objectId, friend.objectId, stranger.objectId];
         Assert.Equal(4, all.Select(ColourOf).Distinct().Count());
@@ -159,9 +210,23 @@ public class FieldViewTests : ViewTest
     public void A_city_known_only_in_short_says_whose_it_is()
     {
         FieldGame.Current = new Oaks();
-        var far = new CitySummaryData { objectId = City, position = new(7000, 7000), serverId = 3, characterId = 5, characterName = "Selene", characterImage = 2, allianceId = 7, allianceInitial = "OAK", allianceName = "Oaks" };
+        var far = new CitySummaryData
+        {
+            objectId = City,
+            position = new(7000, 7000),
+            serverId = 3,
+            characterId = 5,
+            characterName = "Selene",
+            characterImage = 2,
+            allianceId = 7,
+            allianceInitial = "OAK",
+            allianceName = "Oaks",
+        };
         var city = Assert.IsType<CitySummary>(FieldObjectSummaryBase.Convert(far));
-        Assert.Equal((ERelationship.Ally, "Selene", "[OAK]Selene", new Vector2(7000, 7000)), (city.GetRelationship(), city.Name, city.NameWithAllianceInitial, city.GetWorldPosition()));
+        Assert.Equal(
+            (ERelationship.Ally, "Selene", "[OAK]Selene", new Vector2(7000, 7000)),
+            (city.GetRelationship(), city.Name, city.NameWithAllianceInitial, city.GetWorldPosition())
+        );
         far.allianceId = 8;
         Assert.Equal(ERelationship.Opponent, city.GetRelationship());
         far.objectId = Me.CityObjectId;
@@ -185,14 +250,21 @@ public class FieldViewTests : ViewTest
         Views.ShowCollisionBoundaries(false);
         Assert.False(Ring(City) || Ring(Gather + 100));
 
-        bool Ring(long id) => Views.GetFieldObject(id)!.FieldObjectCollision.FindAllBelow<WorldRing>().Any(static ring => ring is { IsActive: true, Enabled: true });
+        bool Ring(long id) =>
+            Views
+                .GetFieldObject(id)!
+                .FieldObjectCollision.FindAllBelow<WorldRing>()
+                .Any(static ring => ring is { IsActive: true, Enabled: true });
     }
 
     [Fact]
     public void A_troops_view_goes_where_the_troop_goes()
     {
         Look(Me.CityPosition, 600);
-        Objects.CreateFieldObject(Records.UserTroop(Troop, Free, Records.Move(10, Free, Free + new Vector2(30, 0))), isFieldSpawnInView: false);
+        Objects.CreateFieldObject(
+            Records.UserTroop(Troop, Free, Records.Move(10, Free, Free + new Vector2(30, 0))),
+            isFieldSpawnInView: false
+        );
         Runtime.Step(60);
         var view = Views.GetFieldObject(Troop)!;
         var before = view.GetWorldPosition();
@@ -206,22 +278,46 @@ public class FieldViewTests : ViewTest
     [Fact]
     public void The_ground_is_there_wherever_the_camera_goes_and_gives_way_to_cities()
     {
-        var ground = Runtime.Scenes.Persistent.Roots.Select(root => root.FindBelow<FieldTransformObject>()).First(one => one is not null)!.MainField.Get(FieldTransform.EFlag.Terrain)!;
-        foreach (var (place, distance) in (IEnumerable<(Vector2, float)>)[(Me.CityPosition, 600), (new(100, 100), 2700), (new(6000, 2000), 2700), (Me.CityPosition, 2700)])
+        var ground = Runtime
+            .Scenes.Persistent.Roots.Select(root => root.FindBelow<FieldTransformObject>())
+            .First(one => one is not null)!
+            .MainField.Get(FieldTransform.EFlag.Terrain)!;
+        foreach (
+            var (place, distance) in (IEnumerable<(Vector2, float)>)
+                [(Me.CityPosition, 600), (new(100, 100), 2700), (new(6000, 2000), 2700), (Me.CityPosition, 2700)]
+        )
         {
             Look(place, distance);
             var view = Camera.ViewBox2D.Intersect(new Area(0, 0, 8000, 8000));
-            var chunks = ground.Owner.FindAllBelow<ChunkProxy>().Where(chunk => chunk.IsActive).Select(chunk => chunk.Owner.Position).ToList();
+            var chunks = ground
+                .Owner.FindAllBelow<ChunkProxy>()
+                .Where(chunk => chunk.IsActive)
+                .Select(chunk => chunk.Owner.Position)
+                .ToList();
             for (var x = view.X + 1; x < view.Right; x += 100)
-                for (var y = view.Y + 1; y < view.Top; y += 100)
-                    Assert.Single(chunks, chunk => Math.Abs(chunk.X - x) <= 100 && Math.Abs(chunk.Y - y) <= 100 && Math.Floor(x / 200) == Math.Floor(chunk.X / 200) && Math.Floor(y / 200) == Math.Floor(chunk.Y / 200));
+            for (var y = view.Y + 1; y < view.Top; y += 100)
+                Assert.Single(
+                    chunks,
+                    chunk =>
+                        Math.Abs(chunk.X - x) <= 100
+                        && Math.Abs(chunk.Y - y) <= 100
+                        && Math.Floor(x / 200) == Math.Floor(chunk.X / 200)
+                        && Math.Floor(y / 200) == Math.Floor(chunk.Y / 200)
+                );
             Assert.True(chunks.Count < 60);
         }
 
         var city = Views.GetFieldObject(Me.CityObjectId)!;
         var woods = ground.FindAllBelow<DecoGroupController>().Where(group => group.IsActive).ToList();
         Assert.NotEmpty(woods);
-        Assert.All(woods, group => Assert.True(Vector2.Distance(city.GetWorldPosition(), MathUtil.SwizzleXY(group.Owner.Position)) >= city.CollisionRadius + group.CollisionRadius));
+        Assert.All(
+            woods,
+            group =>
+                Assert.True(
+                    Vector2.Distance(city.GetWorldPosition(), MathUtil.SwizzleXY(group.Owner.Position))
+                        >= city.CollisionRadius + group.CollisionRadius
+                )
+        );
         Assert.All(woods, group => Assert.Equal(0, group.Owner.Children[0].Angles.Z, 0.01f));
     }
 }

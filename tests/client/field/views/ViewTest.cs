@@ -3,12 +3,15 @@ using Engine;
 
 namespace Verdanth.Tests;
 
-/// The map after the login, with its ground and views, seen from where a player's city stands.
+/// <summary>The map after the login, with its ground and views, seen from where a player's city stands.</summary>
 public abstract class ViewTest : NetworkTest
 {
-    protected ViewTest() : base(Verdanth.Game.ContentFolder)
+    protected ViewTest()
+        : base(Verdanth.Game.ContentFolder)
     {
-        foreach (var name in Directory.GetFiles(Path.Combine(Verdanth.Game.ContentFolder, "settings")).Select(Path.GetFileNameWithoutExtension))
+        foreach (
+            var name in Directory.GetFiles(Path.Combine(Verdanth.Game.ContentFolder, "settings")).Select(Path.GetFileNameWithoutExtension)
+        )
             Assets.Get<AssetSingletonBase>(name).Value?.Initialize();
         GameController.InitializeManagerObject();
         Runtime.Step(5);

@@ -5,10 +5,22 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// The main screen in the running game.
+/// <summary>The main screen in the running game.</summary>
 public class MainScreenTests : BootTest
 {
-    private static readonly string[] Groups = ["TopLeft", "TopCenter", "TopRight", "TopRightResource", "MiddleLeft", "Center", "MiddleRight", "BottomLeft", "BottomCenter", "BottomRight"];
+    private static readonly string[] Groups =
+    [
+        "TopLeft",
+        "TopCenter",
+        "TopRight",
+        "TopRightResource",
+        "MiddleLeft",
+        "Center",
+        "MiddleRight",
+        "BottomLeft",
+        "BottomCenter",
+        "BottomRight",
+    ];
 
     public MainScreenTests()
     {
@@ -26,7 +38,8 @@ public class MainScreenTests : BootTest
 
     private static UIResourceSlot Slot(string id) => Hud.Owner.FindAllBelow<UIResourceSlot>().Single(slot => slot.StuffId == id);
 
-    private static void Tell(ECurrencyType type, long amount) => Me.UpdateRecourceInfo(new SC_CHANGE_CURRENCY_DATA { updated = [new CurrencyData { type = type, amount = amount }] });
+    private static void Tell(ECurrencyType type, long amount) =>
+        Me.UpdateRecourceInfo(new SC_CHANGE_CURRENCY_DATA { updated = [new CurrencyData { type = type, amount = amount }] });
 
     [Fact]
     public void Each_moment_has_its_own_arrangement()
@@ -41,7 +54,10 @@ public class MainScreenTests : BootTest
             (() => UISceneManager.Instance.ChangeHudStateInAgeChangingTime(false), ""),
             (UIManager.Instance.TutorialDefaultUI, "MiddleLeft Center MiddleRight BottomLeft BottomCenter BottomRight"),
             // What a tutorial holds stays as it is.
-            (() => UISceneManager.Instance.ChangeHudStateInAgeChangingTime(true), "MiddleLeft Center MiddleRight BottomLeft BottomCenter BottomRight"),
+            (
+                () => UISceneManager.Instance.ChangeHudStateInAgeChangingTime(true),
+                "MiddleLeft Center MiddleRight BottomLeft BottomCenter BottomRight"
+            ),
             (() => UIManager.Instance.TutorialToggleHUDUIAnchor("TopRight", false), allBut.Replace("TopLeft ", "")),
             (() => UIManager.Instance.TutorialToggleHUDUIAnchor("center", true), allBut.Replace("TopLeft ", "")),
             (UIManager.Instance.TutorialHideAllUI, allBut),
@@ -60,7 +76,7 @@ public class MainScreenTests : BootTest
         public string OwnerName => "Miru<b>";
     }
 
-    /// Also when the camera goes straight home.
+    /// <summary>Also when the camera goes straight home.</summary>
     [Fact]
     public void Another_players_city_leaves_the_screen_free()
     {
@@ -69,7 +85,11 @@ public class MainScreenTests : BootTest
         var city = new SceneObject("Other");
         city.Position = new Vector3(home + new Vector2(300, 0), 0);
         city.Add<OtherCity>();
-        var circle = new SceneObject("Circle", city) { Tag = CameraManager.InnerTag, Layer = Layers.Named(CameraManager.CityCameraLayer) }.Add<AreaCircle>();
+        var circle = new SceneObject("Circle", city)
+        {
+            Tag = CameraManager.InnerTag,
+            Layer = Layers.Named(CameraManager.CityCameraLayer),
+        }.Add<AreaCircle>();
         circle.Radius = 20;
         camera.SetViewPointOnField(home + new Vector2(300, 0), teleport: true);
         Runtime.Step(5);
@@ -123,10 +143,18 @@ public class MainScreenTests : BootTest
         Runtime.Run(0.3, 1 / 60.0);
         Assert.Equal("mail quests", Badged());
 
-        static string Badged() => string.Join(' ', Hud.Owner.FindBelow<UIMainMenu>()!.Owner.FindAllBelow<Reddot>().Where(badge => badge.IsActive).Select(badge => badge.Owner.Parent!.Name).Order());
+        static string Badged() =>
+            string.Join(
+                ' ',
+                Hud.Owner.FindBelow<UIMainMenu>()!
+                    .Owner.FindAllBelow<Reddot>()
+                    .Where(badge => badge.IsActive)
+                    .Select(badge => badge.Owner.Parent!.Name)
+                    .Order()
+            );
     }
 
-    /// Also for what later parts of the game will fill.
+    /// <summary>Also for what later parts of the game will fill.</summary>
     [Fact]
     public void Every_button_answers()
     {
@@ -134,8 +162,17 @@ public class MainScreenTests : BootTest
         CameraManager.Instance.Zoom(4000, 0).Forget();
         (string Button, string Popup)[] ways =
         [
-            ("first", "UIResupplyMainPopup"), ("fifth", "UIResupplyGemPopup"), ("points", "MaxCurrencyNotice"), ("profile", "UIProfilePopup"), ("settings", "UIGameSettingPopup"),
-            ("worlds", "WorldInfoScene"), ("adventure", "AdventureScene"), ("quests", "Quest"), ("heroes", "CommanderScene"), ("mail", "MailPopup"), ("alliance", "UIAllianceStartupPopup"),
+            ("first", "UIResupplyMainPopup"),
+            ("fifth", "UIResupplyGemPopup"),
+            ("points", "MaxCurrencyNotice"),
+            ("profile", "UIProfilePopup"),
+            ("settings", "UIGameSettingPopup"),
+            ("worlds", "WorldInfoScene"),
+            ("adventure", "AdventureScene"),
+            ("quests", "Quest"),
+            ("heroes", "CommanderScene"),
+            ("mail", "MailPopup"),
+            ("alliance", "UIAllianceStartupPopup"),
         ];
         foreach (var (button, popup) in ways)
         {
@@ -146,37 +183,52 @@ public class MainScreenTests : BootTest
         }
     }
 
-    /// While the screen is free for the city.
+    /// <summary>While the screen is free for the city.</summary>
     [Fact]
     public void A_new_age_is_proclaimed()
     {
         var temple = VillageManager.Instance.GetMyBuilding(EBuildingType.Temple)!;
-        while (Me.Age == EAge.AGE1) ConstructionManager.Instance.EndConstruction(temple.ObjectId, isUpgrade: true);
+        while (Me.Age == EAge.AGE1)
+            ConstructionManager.Instance.EndConstruction(temple.ObjectId, isUpgrade: true);
         Until(() => Seen("newAge") is not null);
         Assert.Equal(["Age of Roads"], Seen("newAge")!.ChildAt("banner/name")!.Find<Label>()!.ShownLines);
         Assert.NotEqual("", Hidden);
         Until(() => Seen("newAge") is null && Hidden == "");
     }
 
-    /// Who is wounded badly does not count; who fights far from home does.
+    /// <summary>Who is wounded badly does not count; who fights far from home does.</summary>
     [Fact]
     public void All_that_makes_the_player_strong_is_counted()
     {
         var governor = GovernorManager.Instance;
         var row = Array.Find(DataCenter.DataContext.Tables.Soldier.DataList, one => one.GodPower == 3)!;
-        SoldierData Some(ESoldierState state, long amount) => new() { templateId = row.TemplateId, state = state, amount = amount };
-        governor.OnSC_CHANGE_SOLDIER_DATA(new SC_CHANGE_SOLDIER_DATA
-        {
-            updateReason = EUpdateReasonType.Battle,
-            latest = [Some(ESoldierState.Alive, 100), Some(ESoldierState.SligntDamaged, 20), Some(ESoldierState.HeavyDamaged, 30), Some(ESoldierState.Upgrading, 5)],
-        });
+        SoldierData Some(ESoldierState state, long amount) =>
+            new()
+            {
+                templateId = row.TemplateId,
+                state = state,
+                amount = amount,
+            };
+        governor.OnSC_CHANGE_SOLDIER_DATA(
+            new SC_CHANGE_SOLDIER_DATA
+            {
+                updateReason = EUpdateReasonType.Battle,
+                latest =
+                [
+                    Some(ESoldierState.Alive, 100),
+                    Some(ESoldierState.SligntDamaged, 20),
+                    Some(ESoldierState.HeavyDamaged, 30),
+                    Some(ESoldierState.Upgrading, 5),
+                ],
+            }
+        );
         var powers = governor.CharacterInfo.GodPowers;
         Assert.Equal(375, powers[EGodPowerType.SoldierGodPower]);
         Assert.All([EGodPowerType.BuildingGodPower, EGodPowerType.CommanderGodPower], part => Assert.NotEqual(0, powers[part]));
         Assert.Equal(powers.Values.Sum(), governor.CharacterInfo.GodPower);
     }
 
-    /// A city has no troops to simplify, and a map that has just come into view still loads.
+    /// <summary>A city has no troops to simplify, and a map that has just come into view still loads.</summary>
     [Fact]
     public void Only_a_map_that_stays_slow_is_drawn_simply()
     {

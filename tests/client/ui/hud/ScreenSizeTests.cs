@@ -5,10 +5,11 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// The main screen on windows of all shapes, in each language that the texts have.
+/// <summary>The main screen on windows of all shapes, in each language that the texts have.</summary>
 public class ScreenSizeTests
 {
-    private const string Panels = "TopLeft/profile TopRightResource/resources/first TopRightResource/resources/fifth TopRight/ages BottomLeft/corner/construction BottomLeft/corner/coordinate BottomRight/menu/window/bar/adventure BottomRight/menu/window/bar/alliance BottomRight/menu/fold";
+    private const string Panels =
+        "TopLeft/profile TopRightResource/resources/first TopRightResource/resources/fifth TopRight/ages BottomLeft/corner/construction BottomLeft/corner/coordinate BottomRight/menu/window/bar/adventure BottomRight/menu/window/bar/alliance BottomRight/menu/fold";
 
     private sealed class SizedHost(Vector2 size) : Host
     {
@@ -19,7 +20,14 @@ public class ScreenSizeTests
     [InlineData(1024, 768, "ko"), InlineData(1280, 720, "en"), InlineData(1280, 720, "ko"), InlineData(2520, 1080, "en")]
     public void Panels_keep_apart_and_their_texts_fit(int width, int height, string language)
     {
-        using var runtime = Runtime.Start(new RuntimeOptions { HeldClock = true, ContentFolder = Game.ContentFolder, Host = new SizedHost(new Vector2(width, height)) });
+        using var runtime = Runtime.Start(
+            new RuntimeOptions
+            {
+                HeldClock = true,
+                ContentFolder = Game.ContentFolder,
+                Host = new SizedHost(new Vector2(width, height)),
+            }
+        );
         DataContext.Language = language;
         try
         {
@@ -35,11 +43,18 @@ public class ScreenSizeTests
             foreach (var (path, area) in panels)
             {
                 Assert.True(screen.Contains(area.Min) && screen.Contains(area.Max), $"{path} leaves the screen: {area}");
-                Assert.All(panels, other => Assert.True(other.Path == path || !other.Area.Overlaps(area), $"{path} lies over {other.Path}"));
+                Assert.All(
+                    panels,
+                    other => Assert.True(other.Path == path || !other.Area.Overlaps(area), $"{path} lies over {other.Path}")
+                );
             }
             foreach (var button in hud.FindAllBelow<UIORVEKButton>())
-                if (button.Owner.ActiveInTree && button.Owner.Child("text")?.Find<Label>() is { } label) Assert.Single(label.ShownLines);
+                if (button.Owner.ActiveInTree && button.Owner.Child("text")?.Find<Label>() is { } label)
+                    Assert.Single(label.ShownLines);
         }
-        finally { DataContext.Language = null; }
+        finally
+        {
+            DataContext.Language = null;
+        }
     }
 }

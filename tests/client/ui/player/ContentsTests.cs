@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// Parts of the game that open one after another.
+/// <summary>Parts of the game that open one after another.</summary>
 public class ContentsTests : ClientTest
 {
     public ContentsTests() => DataTables.Load(Path.Combine(Game.ContentFolder, "data"));

@@ -4,13 +4,20 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// Who the player is, as the messages of the login and of the game after it tell.
+/// <summary>Who the player is, as the messages of the login and of the game after it tell.</summary>
 public class PlayerContextTests : MapTest
 {
-    private static SC_CHANGE_CHARACTER_DATA Character(Vector2 position, string name = "Aurelia") => new()
-    {
-        characterId = 7, characterName = name, characterImageIndex = 2, originalCivilType = ECivilizationType.Greece, civilType = ECivilizationType.China, cityObjectId = 70, position = position,
-    };
+    private static SC_CHANGE_CHARACTER_DATA Character(Vector2 position, string name = "Aurelia") =>
+        new()
+        {
+            characterId = 7,
+            characterName = name,
+            characterImageIndex = 2,
+            originalCivilType = ECivilizationType.Greece,
+            civilType = ECivilizationType.China,
+            cityObjectId = 70,
+            position = position,
+        };
 
     [Fact]
     public void Before_the_login_nobody_is_the_player()
@@ -23,7 +30,14 @@ public class PlayerContextTests : MapTest
     public void The_character_is_told_anew_and_the_home_world_once()
     {
         Me.SetServerInfo(new SC_SERVER_INFO { id = 3, originId = 1 });
-        Me.SetServerInfo(new SC_SERVER_INFO { id = 9, originId = 8, worldType = EWorldType.SvS });
+        Me.SetServerInfo(
+            new SC_SERVER_INFO
+            {
+                id = 9,
+                originId = 8,
+                worldType = EWorldType.SvS,
+            }
+        );
         Me.OnMyCityPositionChanged.Listen(place => Events.Add($"city({place.X},{place.Y})"));
         Me.OnMyCharacterDataChanged.Listen(character => Events.Add($"{character.Name}@{character.SocialId}"));
         Me.OnUpdateProfileImage.Listen(image => Events.Add($"image{image}"));

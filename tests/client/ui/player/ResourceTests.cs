@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// Currencies and points as the server tells them, and as they grow by themselves.
+/// <summary>Currencies and points as the server tells them, and as they grow by themselves.</summary>
 public class ResourceTests : ClientTest
 {
     // One action point in three minutes, up to a hundred.
@@ -24,10 +24,28 @@ public class ResourceTests : ClientTest
     private static long ActionPoints => Me.GetResourceAmount(EPointType.ActionPoint);
 
     private static void Tell(params (ECurrencyType Type, long Amount)[] currencies) =>
-        Me.UpdateRecourceInfo(new SC_CHANGE_CURRENCY_DATA { updated = [.. currencies.Select(one => new CurrencyData { type = one.Type, amount = one.Amount })] });
+        Me.UpdateRecourceInfo(
+            new SC_CHANGE_CURRENCY_DATA
+            {
+                updated = [.. currencies.Select(one => new CurrencyData { type = one.Type, amount = one.Amount })],
+            }
+        );
 
     private static void Tell(EPointType type, long amount, DateTime? lastChargeTime = null) =>
-        Me.UpdateRecourceInfo(new SC_CHANGE_POINT_DATA { updated = [new PointData { type = type, amount = amount, lastChargeTime = lastChargeTime ?? TimeUtil.Now }] });
+        Me.UpdateRecourceInfo(
+            new SC_CHANGE_POINT_DATA
+            {
+                updated =
+                [
+                    new PointData
+                    {
+                        type = type,
+                        amount = amount,
+                        lastChargeTime = lastChargeTime ?? TimeUtil.Now,
+                    },
+                ],
+            }
+        );
 
     [Fact]
     public void Free_and_bought_gems_are_one_balance()
@@ -39,10 +57,20 @@ public class ResourceTests : ClientTest
         // Not told of at the login: the player does not have it.
         Tell((ECurrencyType.Wood, 7));
         Assert.Equal("Gem=35", Happened());
-        Assert.Equal((35, 35, 5, 0), (Me.GetResourceAmount(ECurrencyType.Gem), Me.GetResourceAmount(ECurrencyType.Gem_Free), Me.GetResourceData(ECurrencyType.Gem)!.OwnAmount, Me.GetResourceAmount(ECurrencyType.Wood)));
+        Assert.Equal(
+            (35, 35, 5, 0),
+            (
+                Me.GetResourceAmount(ECurrencyType.Gem),
+                Me.GetResourceAmount(ECurrencyType.Gem_Free),
+                Me.GetResourceData(ECurrencyType.Gem)!.OwnAmount,
+                Me.GetResourceAmount(ECurrencyType.Wood)
+            )
+        );
     }
 
+    /// <summary>
     /// What stood still begins to grow when it falls below its most, from wherever it falls; what grows already keeps its time.
+    /// </summary>
     [Theory]
     [InlineData(100, 0), InlineData(140, 0), InlineData(50, PointSeconds / 2)]
     public void A_point_that_is_spent_grows_again(long before, double grownAlready)

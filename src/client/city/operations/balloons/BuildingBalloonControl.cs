@@ -2,10 +2,19 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// Whether something waits over a building to be taken, and what a touch then does. One for each building and purpose; `BuildingBalloonManager` keeps them.
+/// <summary>
+/// Whether something waits over a building to be taken, and what a touch then does. One for each building and purpose;
+/// `BuildingBalloonManager` keeps them.
+/// </summary>
 public abstract class BuildingBalloonControl(Building building)
 {
-    public enum EState { None, Normal, Full, Hide }
+    public enum EState
+    {
+        None,
+        Normal,
+        Full,
+        Hide,
+    }
 
     private bool _touched;
 
@@ -15,38 +24,44 @@ public abstract class BuildingBalloonControl(Building building)
     public ObjectIdType BuildingObjectId { get; } = building.ObjectId;
     public EBuildingType BuildingType { get; } = building.BuildingType;
 
-    /// It is worth taking.
+    /// <summary>It is worth taking.</summary>
     public virtual bool NeedToShowBalloon() => false;
 
-    /// There will be no more until it is taken.
+    /// <summary>There will be no more until it is taken.</summary>
     public virtual bool NeedToShowBalloonFull() => false;
 
-    /// The picture of what waits.
+    /// <summary>The picture of what waits.</summary>
     public abstract string? GetIconPath();
 
-    /// What a touch takes; false when there is nothing.
+    /// <summary>What a touch takes; false when there is nothing.</summary>
     protected virtual bool Take() => false;
 
-    /// Nothing waits outside the close views of the city.
+    /// <summary>Nothing waits outside the close views of the city.</summary>
     public void CheckBalloon()
     {
         _touched = false;
-        var state = !LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod) ? EState.Hide : NeedToShowBalloonFull() ? EState.Full : NeedToShowBalloon() ? EState.Normal : EState.Hide;
-        if (state == State) return;
+        var state =
+            !LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod) ? EState.Hide
+            : NeedToShowBalloonFull() ? EState.Full
+            : NeedToShowBalloon() ? EState.Normal
+            : EState.Hide;
+        if (state == State)
+            return;
         State = state;
         BuildingBalloonManager.Instance.OnBuildingBalloonControlStateChanged.OnNext(this);
     }
 
-    /// Takes one touch between two checks.
+    /// <summary>Takes one touch between two checks.</summary>
     public bool OnTouchBalloon()
     {
-        if (_touched || !NeedToShowBalloonFull() && !NeedToShowBalloon() || !Take()) return false;
+        if (_touched || !NeedToShowBalloonFull() && !NeedToShowBalloon() || !Take())
+            return false;
         FieldObjectTouchManager.Instance.UnSelectVillageBuilding();
         return _touched = true;
     }
 }
 
-/// What fields, mills and mines have given.
+/// <summary>What fields, mills and mines have given.</summary>
 public sealed class ResourceCollectorBalloonControl(Building building, ECurrencyType resourceType) : BuildingBalloonControl(building)
 {
     private bool _forceShow;
@@ -55,11 +70,11 @@ public sealed class ResourceCollectorBalloonControl(Building building, ECurrency
 
     public override string GetIconPath() => $"icons/{DataCenter.DataContext.Tables.Currency.GetCurrencyDataNode(resourceType)?.Icon}";
 
-    /// When it was last emptied, and when it will be full. Far away until the server has told.
+    /// <summary>When it was last emptied, and when it will be full. Far away until the server has told.</summary>
     public DateTime StartTime { get; set; } = DateTime.MaxValue;
     public DateTime EndTime { get; set; } = DateTime.MaxValue;
 
-    /// The tutorial shows it full, whatever is in it.
+    /// <summary>The tutorial shows it full, whatever is in it.</summary>
     public void SetForceShow(bool show)
     {
         _forceShow = show;

@@ -8,24 +8,29 @@ public sealed partial class BuildingBalloonManager
 {
     private readonly Dictionary<Building, BuildingPromotion> _promotions = [];
 
-    /// By the kind of building: what it invites to now, or null. A feature adds its line.
+    /// <summary>By the kind of building: what it invites to now, or null. A feature adds its line.</summary>
     public Dictionary<EBuildingType, Func<Building, BuildingPromotion?>> Promotions { get; } = [];
 
-    /// A building invites to something else, or to nothing any more.
+    /// <summary>A building invites to something else, or to nothing any more.</summary>
     public Subject<Building> OnPromotionChanged { get; } = new();
 
     public BuildingPromotion? GetPromotion(Building building) => _promotions.GetValueOrDefault(building);
 
     private void CheckPromotions(BuildingTiler tiler)
     {
-        foreach (var gone in _promotions.Keys.Where(one => tiler.GetBuilding(one.ObjectId) != one).ToArray()) _promotions.Remove(gone);
+        foreach (var gone in _promotions.Keys.Where(one => tiler.GetBuilding(one.ObjectId) != one).ToArray())
+            _promotions.Remove(gone);
         foreach (var one in tiler.WholeVillageObjects)
         {
-            if (one is not Building building) continue;
+            if (one is not Building building)
+                continue;
             var promotion = BuildingPromotion.Of(building);
-            if (promotion == GetPromotion(building)) continue;
-            if (promotion is null) _promotions.Remove(building);
-            else _promotions[building] = promotion;
+            if (promotion == GetPromotion(building))
+                continue;
+            if (promotion is null)
+                _promotions.Remove(building);
+            else
+                _promotions[building] = promotion;
             OnPromotionChanged.OnNext(building);
         }
     }

@@ -5,7 +5,7 @@ using R3;
 
 namespace Verdanth;
 
-/// What waits over the player's buildings to be taken, and the taking of it.
+/// <summary>What waits over the player's buildings to be taken, and the taking of it.</summary>
 public sealed partial class BuildingBalloonManager : ComponentSingleton<BuildingBalloonManager>
 {
     private const float CheckSeconds = 0.5f;
@@ -16,7 +16,7 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
 
     public Subject<BuildingBalloonControl> OnBuildingBalloonControlStateChanged { get; } = new();
 
-    /// What each building has just given.
+    /// <summary>What each building has just given.</summary>
     public Subject<List<MaterialCollectData>> OnBuildingMaterialCollect { get; } = new();
 
     protected override void OnCreated()
@@ -32,15 +32,18 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
     public void InitLatestMaterialProductionData(SC_INIT_MATERIAL_PRODUCTION_DATA message)
     {
         _latestMaterialProductionDatas.Clear();
-        foreach (var one in message.productions) _latestMaterialProductionDatas[one.buildingObjectId] = one;
+        foreach (var one in message.productions)
+            _latestMaterialProductionDatas[one.buildingObjectId] = one;
         Check();
     }
 
     public void UpdateLatestMaterialProductionData(SC_CHANGE_MATERIAL_PRODUCTION_DATA message)
     {
-        foreach (var one in message.added) _latestMaterialProductionDatas[one.buildingObjectId] = one;
+        foreach (var one in message.added)
+            _latestMaterialProductionDatas[one.buildingObjectId] = one;
         foreach (var one in message.updated)
-            if (_latestMaterialProductionDatas.ContainsKey(one.buildingObjectId)) _latestMaterialProductionDatas[one.buildingObjectId] = one;
+            if (_latestMaterialProductionDatas.ContainsKey(one.buildingObjectId))
+                _latestMaterialProductionDatas[one.buildingObjectId] = one;
         Check();
     }
 
@@ -55,37 +58,49 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
 
     public void Remove(BuildingBalloonControl control) => _buildingBalloonControls.Remove(control);
 
-    /// The building's own.
-    public BuildingBalloonControl? GetControl(ObjectIdType building) => _buildingBalloonControls.Find(control => control.BuildingObjectId == building);
+    /// <summary>The building's own.</summary>
+    public BuildingBalloonControl? GetControl(ObjectIdType building) =>
+        _buildingBalloonControls.Find(control => control.BuildingObjectId == building);
 
-    /// For the tutorial: buildings of that kind look full.
+    /// <summary>For the tutorial: buildings of that kind look full.</summary>
     public void ShowAcquireBalloon(EBuildingType type, bool show)
     {
         foreach (var control in Collectors())
-            if (control.BuildingType == type) control.SetForceShow(show);
+            if (control.BuildingType == type)
+                control.SetForceShow(show);
     }
 
     // --- Collecting
 
-    /// All buildings that give this and have something.
+    /// <summary>All buildings that give this and have something.</summary>
     public void CollectByType(ECurrencyType type)
     {
-        List<ObjectIdType> due = [.. Collectors().Where(control => control.ResourceType == type && (control.NeedToShowBalloonFull() || control.NeedToShowBalloon())).Select(static control => control.BuildingObjectId)];
-        if (due.Count > 0) Collect(due).Forget();
+        List<ObjectIdType> due =
+        [
+            .. Collectors()
+                .Where(control => control.ResourceType == type && (control.NeedToShowBalloonFull() || control.NeedToShowBalloon()))
+                .Select(static control => control.BuildingObjectId),
+        ];
+        if (due.Count > 0)
+            Collect(due).Forget();
     }
 
-    /// However little is in it.
+    /// <summary>However little is in it.</summary>
     public void CollectByBuildingId(ObjectIdType building) => Collect([building]).Forget();
 
     // The counter above goes on when the last piece has flown there, or at once when nothing comes.
     private async Task Collect(List<ObjectIdType> buildings)
     {
         var trails = TrailEffectManager.Instance;
-        using var held = GetControl(buildings[0]) is ResourceCollectorBalloonControl collector ? trails.LockCurrencyAmountText(collector.ResourceType) : null;
+        using var held = GetControl(buildings[0]) is ResourceCollectorBalloonControl collector
+            ? trails.LockCurrencyAmountText(collector.ResourceType)
+            : null;
         var reply = await NetworkManager.Instance.Send<SC_MATERIAL_COLLECT>(new CS_MATERIAL_COLLECT { buildingObjectIds = buildings });
-        if (reply?.result != EResultCS.Success) return;
+        if (reply?.result != EResultCS.Success)
+            return;
         OnBuildingMaterialCollect.OnNext(reply.data);
-        foreach (var one in reply.data) trails.TrailOnCollect(one.objectId, one.amount);
+        foreach (var one in reply.data)
+            trails.TrailOnCollect(one.objectId, one.amount);
     }
 
     private IEnumerable<ResourceCollectorBalloonControl> Collectors() => _buildingBalloonControls.OfType<ResourceCollectorBalloonControl>();
@@ -95,7 +110,8 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
     {
         var isTaken = false;
         foreach (var control in _buildingBalloonControls.ToArray())
-            if (control.BuildingObjectId == building) isTaken = control.OnTouchBalloon();
+            if (control.BuildingObjectId == building)
+                isTaken = control.OnTouchBalloon();
         return isTaken;
     }
 
@@ -104,24 +120,33 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
     {
         var tiler = ConstructionManager.Instance.Tiler;
         for (var i = _buildingBalloonControls.Count - 1; i >= 0; i--)
-            if (tiler?.GetBuilding(_buildingBalloonControls[i].BuildingObjectId) != _buildingBalloonControls[i].Building) _buildingBalloonControls.RemoveAt(i);
-        if (tiler is null) return;
+            if (tiler?.GetBuilding(_buildingBalloonControls[i].BuildingObjectId) != _buildingBalloonControls[i].Building)
+                _buildingBalloonControls.RemoveAt(i);
+        if (tiler is null)
+            return;
         foreach (var one in tiler.WholeVillageObjects)
-            if (one is Building building && GetControl(building.ObjectId) is null && MakeControl(building) is { } made) Add(made);
+            if (one is Building building && GetControl(building.ObjectId) is null && MakeControl(building) is { } made)
+                Add(made);
 
         foreach (var control in _buildingBalloonControls.ToArray())
         {
-            if (control is ResourceCollectorBalloonControl collector && _latestMaterialProductionDatas.TryGetValue(control.BuildingObjectId, out var production))
+            if (
+                control is ResourceCollectorBalloonControl collector
+                && _latestMaterialProductionDatas.TryGetValue(control.BuildingObjectId, out var production)
+            )
                 (collector.StartTime, collector.EndTime) = (production.startTime, production.endTime);
             control.CheckBalloon();
         }
         CheckPromotions(tiler);
     }
 
-    private static BuildingBalloonControl? MakeControl(Building building) => building.BuildingType switch
-    {
-        var type when type.IsProductionBuilding() => new ResourceCollectorBalloonControl(building, type.GetProductionCurrencyType()),
-        var type when type.IsTrainingBuilding() || type is EBuildingType.Academy or EBuildingType.Hospital => new WorkBalloonControl(building),
-        _ => null,
-    };
+    private static BuildingBalloonControl? MakeControl(Building building) =>
+        building.BuildingType switch
+        {
+            var type when type.IsProductionBuilding() => new ResourceCollectorBalloonControl(building, type.GetProductionCurrencyType()),
+            var type when type.IsTrainingBuilding() || type is EBuildingType.Academy or EBuildingType.Hospital => new WorkBalloonControl(
+                building
+            ),
+            _ => null,
+        };
 }

@@ -2,21 +2,30 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// Soldiers that are trained or healed, or something that the academy has found out: work that waits for the player after its time. One tap takes it.
+/// <summary>
+/// Soldiers that are trained or healed, or something that the academy has found out: work that waits for the player after its time. One tap
+/// takes it.
+/// </summary>
 public sealed class WorkBalloonControl(Building building) : BuildingBalloonControl(building)
 {
-    /// What waits here; null again as soon as the server has been asked for it.
+    /// <summary>What waits here; null again as soon as the server has been asked for it.</summary>
     public TimerJob? Job => TimeJobManager.Instance.GetFinishWaitingJob(BuildingObjectId) is { } job && job.IsALotOfWaitting() ? job : null;
 
     public override string? GetIconPath() => Job?.GetImagePath();
 
     // Healed soldiers can leave by another hospital.
-    public override bool NeedToShowBalloon() => Job is not null
-        && (!Building.IsUnderConstruction || BuildingType == EBuildingType.Hospital && ConstructionManager.Instance.FindBuildings(EBuildingType.Hospital).Any(static one => !one.IsUnderConstruction));
+    public override bool NeedToShowBalloon() =>
+        Job is not null
+        && (
+            !Building.IsUnderConstruction
+            || BuildingType == EBuildingType.Hospital
+                && ConstructionManager.Instance.FindBuildings(EBuildingType.Hospital).Any(static one => !one.IsUnderConstruction)
+        );
 
     protected override bool Take()
     {
-        if (Job is not { } job) return false;
+        if (Job is not { } job)
+            return false;
         UIFloatingManager.Instance.FloatingEventControl.ExecuteTrigger(EFloatingEventTriggerType.BuildingMaterialCollect, Building, job);
         TimeJobManager.Instance.CollectJob(job);
         CheckBalloon();

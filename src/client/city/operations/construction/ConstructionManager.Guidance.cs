@@ -7,55 +7,92 @@ namespace Verdanth;
 // Leads the player to a building, or to work for a builder.
 public sealed partial class ConstructionManager
 {
-    /// The camera goes there, and the building offers its buttons.
+    /// <summary>The camera goes there, and the building offers its buttons.</summary>
     public static void GoTo(Building building)
     {
         CameraManager.Instance.FocusTo(building).Forget();
         building.ReverseSelector();
     }
 
-    /// The player's best building of that kind, or the menu that has it.
+    /// <summary>The player's best building of that kind, or the menu that has it.</summary>
     public void GoTo(EBuildingType type)
     {
-        if (FindBuilding(type) is { } building) GoTo(building);
-        else UIBuildingConstructionLayerPopup.Open(type);
+        if (FindBuilding(type) is { } building)
+            GoTo(building);
+        else
+            UIBuildingConstructionLayerPopup.Open(type);
     }
 
-    /// Work for a free builder: something new if there may be more of anything, else the upgrade that comes first.
+    /// <summary>Work for a free builder: something new if there may be more of anything, else the upgrade that comes first.</summary>
     public void GoToWork()
     {
-        if (DataContext.Tables.BuildingBasic.DataList.Any(row => row.Category != EBuildingCategory.Interior && CanBuildBuildingOfType(row.Id))) UIBuildingConstructionLayerPopup.Open();
-        else GoToRecommendedUpgrade();
+        if (
+            DataContext.Tables.BuildingBasic.DataList.Any(row =>
+                row.Category != EBuildingCategory.Interior && CanBuildBuildingOfType(row.Id)
+            )
+        )
+            UIBuildingConstructionLayerPopup.Open();
+        else
+            GoToRecommendedUpgrade();
     }
 
-    /// The lowest building first.
+    /// <summary>The lowest building first.</summary>
     public void GoToRecommendedUpgrade()
     {
-        var next = Tiler?.GetVillageObjects<Building>().Where(static one => one.HasLevel && !one.IsMaxLevel && !one.IsUnderConstruction)
-            .OrderBy(static one => one.Level).ThenBy(static one => one.BasicDataNode.RecommendOrder ?? 0).ThenBy(static one => one.ObjectId.objectId).FirstOrDefault();
-        if (next is not null) GoTo(next);
-        else UIToastManager.Instance.ShowToast("FailedCanNotBuildRecommend");
+        var next = Tiler
+            ?.GetVillageObjects<Building>()
+            .Where(static one => one.HasLevel && !one.IsMaxLevel && !one.IsUnderConstruction)
+            .OrderBy(static one => one.Level)
+            .ThenBy(static one => one.BasicDataNode.RecommendOrder ?? 0)
+            .ThenBy(static one => one.ObjectId.objectId)
+            .FirstOrDefault();
+        if (next is not null)
+            GoTo(next);
+        else
+            UIToastManager.Instance.ShowToast("FailedCanNotBuildRecommend");
     }
 
-    /// The first running job that such an hourglass makes shorter.
+    /// <summary>The first running job that such an hourglass makes shorter.</summary>
     public static TimerJob? FindJobFor(EItemAccelerateType hourglass)
     {
-        ETimeJobType[] kinds = [ETimeJobType.BuildBuilding, ETimeJobType.UpgradeBuilding, ETimeJobType.Cure, ETimeJobType.Research, ETimeJobType.SoldierTraining, ETimeJobType.SoldierUpgrade];
-        return kinds.Select(TimeJobManager.Instance.GetTimerJob).FirstOrDefault(job => job is not null && (hourglass == EItemAccelerateType.All || job.AccelerateType == hourglass));
+        ETimeJobType[] kinds =
+        [
+            ETimeJobType.BuildBuilding,
+            ETimeJobType.UpgradeBuilding,
+            ETimeJobType.Cure,
+            ETimeJobType.Research,
+            ETimeJobType.SoldierTraining,
+            ETimeJobType.SoldierUpgrade,
+        ];
+        return kinds
+            .Select(TimeJobManager.Instance.GetTimerJob)
+            .FirstOrDefault(job => job is not null && (hourglass == EItemAccelerateType.All || job.AccelerateType == hourglass));
     }
 
     private void AnswerShortcuts()
     {
-        if (!ShortcutManager.TryGetInstance(out var shortcuts)) return;
+        if (!ShortcutManager.TryGetInstance(out var shortcuts))
+            return;
         shortcuts.On(ShortcutManager.EShortcutCommand.SelectDesignatedBuilding, item => GoTo(Read<EBuildingType>(item)));
-        shortcuts.On(ShortcutManager.EShortcutCommand.OpenBuildingLayerPopup, static item => UIBuildingConstructionLayerPopup.Open(Read<EBuildingType>(item)));
+        shortcuts.On(
+            ShortcutManager.EShortcutCommand.OpenBuildingLayerPopup,
+            static item => UIBuildingConstructionLayerPopup.Open(Read<EBuildingType>(item))
+        );
         shortcuts.On(ShortcutManager.EShortcutCommand.RecommandUpgradeBuilding, _ => GoToRecommendedUpgrade());
-        shortcuts.On(ShortcutManager.EShortcutCommand.UseAccelerateItem, static item => UIItemUsePopup.Open(FindJobFor(Read<EItemAccelerateType>(item))));
-        shortcuts.On(ShortcutManager.EShortcutCommand.SelectLowestLevelBuilding, _ =>
-        {
-            if (FindLowestLevelBuilding() is { } building) GoTo(building);
-        });
+        shortcuts.On(
+            ShortcutManager.EShortcutCommand.UseAccelerateItem,
+            static item => UIItemUsePopup.Open(FindJobFor(Read<EItemAccelerateType>(item)))
+        );
+        shortcuts.On(
+            ShortcutManager.EShortcutCommand.SelectLowestLevelBuilding,
+            _ =>
+            {
+                if (FindLowestLevelBuilding() is { } building)
+                    GoTo(building);
+            }
+        );
 
-        static T Read<T>(ShortcutManager.ShortcutItem item) where T : struct, Enum => Enum.TryParse<T>(item.Param(0), ignoreCase: true, out var value) ? value : default;
+        static T Read<T>(ShortcutManager.ShortcutItem item)
+            where T : struct, Enum => Enum.TryParse<T>(item.Param(0), ignoreCase: true, out var value) ? value : default;
     }
 }

@@ -11,43 +11,49 @@ public sealed partial class ConstructionManager
     private SortedDictionary<int, Dictionary<EBuildingType, int>>? _possiblieBuildCountMapAllLevel;
 
     // By the temple's level. The last row up to a level says how many of a kind there may be.
-    private SortedDictionary<int, Dictionary<EBuildingType, int>> Limits => _possiblieBuildCountMapAllLevel ??= GeneratePossibleBuildCountMap();
+    private SortedDictionary<int, Dictionary<EBuildingType, int>> Limits =>
+        _possiblieBuildCountMapAllLevel ??= GeneratePossibleBuildCountMap();
 
     private int TempleLevel => Tiler?.MainBuilding?.Level ?? 0;
 
-    /// How many there are and may be at the temple's level; true when there is room for another.
+    /// <summary>How many there are and may be at the temple's level; true when there is room for another.</summary>
     public bool CheckBuildBuildingOfTypeStatus(EBuildingType type, out int current, out int most)
     {
         current = most = 0;
-        if (!Limits.TryGetValue(TempleLevel, out var limits) || !limits.TryGetValue(type, out most)) return false;
+        if (!Limits.TryGetValue(TempleLevel, out var limits) || !limits.TryGetValue(type, out most))
+            return false;
         current = Tiler!.GetBuildings(type).Count();
         return current < most;
     }
 
     public bool CanBuildBuildingOfType(EBuildingType type) => CheckBuildBuildingOfTypeStatus(type, out _, out _);
 
-    /// The temple's level from which on there may be more than that.
+    /// <summary>The temple's level from which on there may be more than that.</summary>
     public int GetNextLevelForMoreBuild(EBuildingType type, int current)
     {
         foreach (var (level, limits) in Limits)
-            if (limits.GetValueOrDefault(type) > current) return level;
+            if (limits.GetValueOrDefault(type) > current)
+                return level;
         return NoFurtherLevel;
     }
 
-    /// The one with the highest level.
+    /// <summary>The one with the highest level.</summary>
     public Building? FindBuilding(EBuildingType type) => FindBuildings(type).FirstOrDefault();
 
     public IEnumerable<Building> FindBuildings(EBuildingType type) =>
-        Tiler?.GetBuildings(type).OrderByDescending(static one => one.Level).ThenBy(static one => one.ObjectId.objectId) ?? Enumerable.Empty<Building>();
+        Tiler?.GetBuildings(type).OrderByDescending(static one => one.Level).ThenBy(static one => one.ObjectId.objectId)
+        ?? Enumerable.Empty<Building>();
 
-    public Building? FindLowestLevelBuilding() => Tiler?.GetVillageObjects<Building>().OrderBy(static one => one.Level).ThenBy(static one => one.TemplateId).FirstOrDefault();
+    public Building? FindLowestLevelBuilding() =>
+        Tiler?.GetVillageObjects<Building>().OrderBy(static one => one.Level).ThenBy(static one => one.TemplateId).FirstOrDefault();
 
-    /// A building of that kind can be put up now, and the player can pay for it.
+    /// <summary>A building of that kind can be put up now, and the player can pay for it.</summary>
     public bool HasReddotFromBuildingType(EBuildingType type) =>
-        CanBuildBuildingOfType(type) && DataContext.Tables.BuildingLevel.GetDataNode(type, 1) is { } row
+        CanBuildBuildingOfType(type)
+        && DataContext.Tables.BuildingLevel.GetDataNode(type, 1) is { } row
         && row.BuildCostList.All(static cost => StuffUtil.IsEnoughStuff(cost.StuffType, cost.StuffId, cost.StuffAmount));
 
-    /// How many kinds of that category are worth a look.
+    /// <summary>How many kinds of that category are worth a look.</summary>
     public int HasReddotFromBuildingCategory(EBuildingCategory category) =>
         DataContext.Tables.BuildingBasic.DataList.Count(row => row.Category == category && HasReddotFromBuildingType(row.Id));
 
@@ -58,7 +64,8 @@ public sealed partial class ConstructionManager
         for (var level = temple.Select(static row => row.Level).DefaultIfEmpty().Max(); level > 0; level--)
         {
             var limits = all[level] = [];
-            foreach (var open in temple.Where(row => row.Level <= level).SelectMany(static row => row.OpenBuildingList)) limits[open.OpenBuildingId] = open.OpenBuildingAmount;
+            foreach (var open in temple.Where(row => row.Level <= level).SelectMany(static row => row.OpenBuildingList))
+                limits[open.OpenBuildingId] = open.OpenBuildingAmount;
         }
         return all;
     }

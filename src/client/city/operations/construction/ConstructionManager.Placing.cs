@@ -20,10 +20,10 @@ public sealed partial class ConstructionManager
     // What the server is asked for right now: it can neither be moved nor given up until the answer.
     private VillageObject? _creating;
 
-    /// False while the server is asked for a new building.
+    /// <summary>False while the server is asked for a new building.</summary>
     public bool FinishConstruction => _creating is null;
 
-    /// The player may place something new now.
+    /// <summary>The player may place something new now.</summary>
     public bool EnterConstructionMode()
     {
         DeleteNonProgressBuilding();
@@ -32,19 +32,23 @@ public sealed partial class ConstructionManager
 
     public void ExitConstructionMode() => _bConstructionMode = false;
 
-    /// Puts a building of that kind into the player's hands, in the middle of the screen unless a place is given.
+    /// <summary>Puts a building of that kind into the player's hands, in the middle of the screen unless a place is given.</summary>
     public void CreateTemporaryBuilding(int templateId, System.Numerics.Vector3? position = null)
     {
-        if (!_bConstructionMode || Tiler is not { } tiler) return;
+        if (!_bConstructionMode || Tiler is not { } tiler)
+            return;
         Prepare(tiler.CreateTemporaryBuilding(templateId, position ?? CameraManager.Instance.GetScreenCenterFieldPosition()));
     }
 
-    /// The same for a decoration. It is small: what stands in the middle would hide it, so it comes in front of that.
+    /// <summary>The same for a decoration. It is small: what stands in the middle would hide it, so it comes in front of that.</summary>
     public void CreateTemporaryDecoration(int templateId, System.Numerics.Vector3? position = null)
     {
-        if (!_bConstructionMode || Tiler is not { } tiler) return;
+        if (!_bConstructionMode || Tiler is not { } tiler)
+            return;
         _beforeRoadConstrucionIndex = null;
-        Prepare(tiler.CreateTemporaryDecoration(templateId, position ?? FrontOf(tiler, CameraManager.Instance.GetScreenCenterFieldPosition())));
+        Prepare(
+            tiler.CreateTemporaryDecoration(templateId, position ?? FrontOf(tiler, CameraManager.Instance.GetScreenCenterFieldPosition()))
+        );
     }
 
     private static System.Numerics.Vector3 FrontOf(BuildingTiler tiler, System.Numerics.Vector3 middle)
@@ -52,28 +56,35 @@ public sealed partial class ConstructionManager
         for (var row = 0; row < FrontRows; row++)
         {
             var place = middle - new System.Numerics.Vector3(0, 2 * GridPosition.HeightCriterion * row, 0);
-            if (tiler.SnapWorldPosition(place) is var (_, x, y) && !tiler.IsOccupied(new GridPosition(x, y))) return place;
+            if (tiler.SnapWorldPosition(place) is var (_, x, y) && !tiler.IsOccupied(new GridPosition(x, y)))
+                return place;
         }
         return middle;
     }
 
     private void Prepare(VillageObject? one)
     {
-        if (one is null) return;
+        if (one is null)
+            return;
         one.ReverseSelector();
         one.ReverseMover();
         OnPrepareTemporary.OnNext(one);
         ExitConstructionMode();
     }
 
-    /// The player wants it where it is now.
+    /// <summary>The player wants it where it is now.</summary>
     public void OnBuildConfirmBtnClicked()
     {
-        if (_creating is not null || Tiler is not { SelectedVillageObject: { IsTemporaryBuilding: true } one } tiler) return;
-        if (tiler.IsSelectedBuildingOverlapped()) UIToastManager.Instance.ShowToast("Fail_BuildAreaIsNotAvailable");
-        else if (one is Decoration decoration) Create(tiler, decoration).Forget();
-        else if (!BuildManager.Instance.CanConstruct()) OpenBuildingCenterPopup(one);
-        else Create(tiler, one).Forget();
+        if (_creating is not null || Tiler is not { SelectedVillageObject: { IsTemporaryBuilding: true } one } tiler)
+            return;
+        if (tiler.IsSelectedBuildingOverlapped())
+            UIToastManager.Instance.ShowToast("Fail_BuildAreaIsNotAvailable");
+        else if (one is Decoration decoration)
+            Create(tiler, decoration).Forget();
+        else if (!BuildManager.Instance.CanConstruct())
+            OpenBuildingCenterPopup(one);
+        else
+            Create(tiler, one).Forget();
     }
 
     public void OnBuildCancelBtnClicked()
@@ -90,12 +101,29 @@ public sealed partial class ConstructionManager
         try
         {
             result = building.IsDeco
-                ? (await NetworkManager.Instance.Send<SC_DECORATION_CREATE>(new CS_DECORATION_CREATE { templateId = building.TemplateId, posIndex = place.Index }))?.result
-                : (await NetworkManager.Instance.Send<SC_BUILDING_CREATE>(new CS_BUILDING_CREATE { templateId = building.TemplateId, x = place.X, y = place.Y }))?.result;
+                ? (
+                    await NetworkManager.Instance.Send<SC_DECORATION_CREATE>(
+                        new CS_DECORATION_CREATE { templateId = building.TemplateId, posIndex = place.Index }
+                    )
+                )?.result
+                : (
+                    await NetworkManager.Instance.Send<SC_BUILDING_CREATE>(
+                        new CS_BUILDING_CREATE
+                        {
+                            templateId = building.TemplateId,
+                            x = place.X,
+                            y = place.Y,
+                        }
+                    )
+                )?.result;
         }
-        finally { _creating = null; }
+        finally
+        {
+            _creating = null;
+        }
         ExitConstructionMode();
-        if (!tiler.IsAlive()) return false;
+        if (!tiler.IsAlive())
+            return false;
         if (result != EResultCS.Success)
         {
             // The player hears why from the general answer to refusals.
@@ -103,16 +131,22 @@ public sealed partial class ConstructionManager
             return false;
         }
         OnCreateConfirmTemporary.OnNext(building);
-        if (tiler.SelectedVillageObject == building) tiler.UnselectBuilding();
+        if (tiler.SelectedVillageObject == building)
+            tiler.UnselectBuilding();
         return true;
     }
 
     private async Task Create(BuildingTiler tiler, Decoration decoration)
     {
         var (data, place, stored) = (decoration.Data, decoration.GetMoveGridPosition(), decoration.Data.SaveCount);
-        if (!await Create(tiler, (VillageObject)decoration)) return;
-        UIToastManager.Instance.ShowToast("SuccessBuildingDeco", StringUtil.SafeFormat(StringTable.GetUIToastTextString("SuccessBuildingDeco"), data.Name));
-        if (data.IsRoad) ReConstructionRoad(tiler, data, place, stored);
+        if (!await Create(tiler, (VillageObject)decoration))
+            return;
+        UIToastManager.Instance.ShowToast(
+            "SuccessBuildingDeco",
+            StringUtil.SafeFormat(StringTable.GetUIToastTextString("SuccessBuildingDeco"), data.Name)
+        );
+        if (data.IsRoad)
+            ReConstructionRoad(tiler, data, place, stored);
     }
 
     // Puts the next piece into the player's hands, straight on if there is room. Not when the last stored one is used up: the next would cost something.
@@ -120,12 +154,15 @@ public sealed partial class ConstructionManager
     {
         var before = _beforeRoadConstrucionIndex;
         _beforeRoadConstrucionIndex = last;
-        if (storedBefore > 0 && road.SaveCount == 0 || !road.CanConstruct || tiler.SelectedVillageObject is not null) return;
+        if (storedBefore > 0 && road.SaveCount == 0 || !road.CanConstruct || tiler.SelectedVillageObject is not null)
+            return;
         List<Vector2Int> ways = [new(1, 0), new(0, 1), new(-1, 0), new(0, -1)];
-        if (before is { } from && new Vector2Int(last.X - from.X, last.Y - from.Y) is var way && Math.Abs(way.X) + Math.Abs(way.Y) == 1) ways.Insert(0, way);
+        if (before is { } from && new Vector2Int(last.X - from.X, last.Y - from.Y) is var way && Math.Abs(way.X) + Math.Abs(way.Y) == 1)
+            ways.Insert(0, way);
         foreach (var next in ways.Select(way => last + way))
         {
-            if (tiler.IsOccupied(next)) continue;
+            if (tiler.IsOccupied(next))
+                continue;
             Prepare(tiler.CreateTemporaryDecoration(road.TemplateId, next.X, next.Y));
             return;
         }
@@ -133,8 +170,10 @@ public sealed partial class ConstructionManager
 
     private void DeleteNonProgressBuilding()
     {
-        if (Tiler is not { } tiler) return;
+        if (Tiler is not { } tiler)
+            return;
         foreach (var one in tiler.ModelVillageObjects.ToArray())
-            if (one != _creating) tiler.RemoveTemporaryVillageObject(one);
+            if (one != _creating)
+                tiler.RemoveTemporaryVillageObject(one);
     }
 }

@@ -2,21 +2,22 @@ using DataCenter;
 
 namespace Verdanth;
 
-/// Kinds of buildings of that category that the player can pay for, while a builder is free.
+/// <summary>Kinds of buildings of that category that the player can pay for, while a builder is free.</summary>
 public sealed record HasConstructableReddotFromBuildingCategory : ReddotHandler
 {
     public EBuildingCategory Category { get; set; }
 
-    public override int Internal_Evaluate() => BuildManager.Instance.CanConstruct() ? ConstructionManager.Instance.HasReddotFromBuildingCategory(Category) : 0;
+    public override int Internal_Evaluate() =>
+        BuildManager.Instance.CanConstruct() ? ConstructionManager.Instance.HasReddotFromBuildingCategory(Category) : 0;
 }
 
-/// Decorations that the temple has just opened.
+/// <summary>Decorations that the temple has just opened.</summary>
 public sealed record HasConstructableReddotFromDecoration : ReddotHandler
 {
     public override int Internal_Evaluate() => VillageManager.Instance.DecoReddotDatas.Count;
 }
 
-/// One of them.
+/// <summary>One of them.</summary>
 public sealed record HasConstructableReddotFromDecorationTID : ReddotHandler
 {
     public int TemplateId { get; set; }

@@ -4,10 +4,11 @@ using R3;
 
 namespace Verdanth;
 
-/// What the city's builders do, on the main screen. A tap makes it shorter, or finds work for one who waits.
+/// <summary>What the city's builders do, on the main screen. A tap makes it shorter, or finds work for one who waits.</summary>
 public sealed class UIBuildersPanel : UIWidget
 {
-    [Required] private List<UIBuilderRow> _rows = null!;
+    [Required]
+    private List<UIBuilderRow> _rows = null!;
 
     private static BuildManager Builders => BuildManager.Instance;
 
@@ -24,17 +25,23 @@ public sealed class UIBuildersPanel : UIWidget
     private void Refresh()
     {
         var isHome = CameraManager.Instance.CurrentViewCity.CurrentValue is { IsMine: true };
-        var shown = Builders.BuildQueues.Where(queue => queue.UnderConstruction || isHome && Builders.IsAvailableBuildQueue(queue.QueueIndex)).ToArray();
+        var shown = Builders
+            .BuildQueues.Where(queue => queue.UnderConstruction || isHome && Builders.IsAvailableBuildQueue(queue.QueueIndex))
+            .ToArray();
         _rows.ShowEach(shown, static (row, queue) => row.SetData(queue));
     }
 }
 
-/// One builder.
+/// <summary>One builder.</summary>
 public sealed class UIBuilderRow : UIWidget
 {
-    [Required] private UIORVEKButton _button = null!;
-    [Required] private UITimerSlider _progress = null!;
-    private Label? _name, _idle;
+    [Required]
+    private UIORVEKButton _button = null!;
+
+    [Required]
+    private UITimerSlider _progress = null!;
+    private Label? _name,
+        _idle;
 
     public void SetData(BuildInfo info)
     {
@@ -44,10 +51,15 @@ public sealed class UIBuilderRow : UIWidget
         _progress.Owner.Active = job is not null;
         _progress.SetData(job);
         _disposables.Clear();
-        _button.OnClick.Listen(_disposables, () =>
-        {
-            if (info.Job is { } running) UIItemUsePopup.Open(running);
-            else ConstructionManager.Instance.GoToWork();
-        });
+        _button.OnClick.Listen(
+            _disposables,
+            () =>
+            {
+                if (info.Job is { } running)
+                    UIItemUsePopup.Open(running);
+                else
+                    ConstructionManager.Instance.GoToWork();
+            }
+        );
     }
 }

@@ -3,10 +3,11 @@ using R3;
 
 namespace Verdanth;
 
-/// The button of the main screen that opens the menu of buildings, while the camera is in the player's own city.
+/// <summary>The button of the main screen that opens the menu of buildings, while the camera is in the player's own city.</summary>
 public sealed class UIVillageConstruction : UIWidget
 {
-    [Required] private UIORVEKButton _btnConstruction = null!;
+    [Required]
+    private UIORVEKButton _btnConstruction = null!;
 
     protected override void HandleInitialize()
     {

@@ -1,17 +1,17 @@
-using Engine;
 using ClientNetwork;
 using DataCenter;
+using Engine;
 using NetworkMessage;
 using R3;
 
 namespace Verdanth;
 
-/// One builder, and what he works on.
+/// <summary>One builder, and what he works on.</summary>
 public sealed class BuildInfo(int queueIndex)
 {
     public int QueueIndex => queueIndex;
 
-    /// Null while he waits for work.
+    /// <summary>Null while he waits for work.</summary>
     public BuildJob? Job { get; internal set; }
 
     public bool UnderConstruction => Job is not null;
@@ -19,7 +19,7 @@ public sealed class BuildInfo(int queueIndex)
     public ObjectIdType JobId => Job?.JobId ?? ObjectIdType.Null;
 }
 
-/// The city's builders: each does one building at a time. Some are the city's own, others are hired for a while.
+/// <summary>The city's builders: each does one building at a time. Some are the city's own, others are hired for a while.</summary>
 public sealed class BuildManager : ComponentSingleton<BuildManager>
 {
     private const int LeastQueues = 2;
@@ -35,10 +35,10 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
     public IReadOnlyList<HiredWorkerData> Employed => _employed;
     public IReadOnlyList<BuildInfo> BuildQueues => _buildQueues;
 
-    /// Builders came or went.
+    /// <summary>Builders came or went.</summary>
     public Subject<Unit> UpdateBuildQueueInfoEvent { get; } = new();
 
-    /// Somebody's work began, became shorter or ended; null when an upgrade took no time at all.
+    /// <summary>Somebody's work began, became shorter or ended; null when an upgrade took no time at all.</summary>
     public Subject<BuildInfo?> OnUpdatedObservable { get; } = new();
 
     private static ConstructionManager Construction => ConstructionManager.Instance;
@@ -49,10 +49,14 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
         FillQueues(Math.Max(LeastQueues, GetMaxQueueCount()));
         Life.Add(Util.PeriodicCall(SendHome, 1));
         // A city that is built anew hears of the work in it.
-        Construction.OnTilerChanged.Subscribe(Life, _ =>
-        {
-            foreach (var queue in _buildQueues) ShowWork(queue);
-        });
+        Construction.OnTilerChanged.Subscribe(
+            Life,
+            _ =>
+            {
+                foreach (var queue in _buildQueues)
+                    ShowWork(queue);
+            }
+        );
     }
 
     // --- What the server tells
@@ -66,19 +70,20 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
 
     public void OnWorkerAdd(SC_CONSTRUCTION_WORKER_HIRE message)
     {
-        if (message.result != EResultCS.Success) return;
+        if (message.result != EResultCS.Success)
+            return;
         _employed = [message.data];
         UpdateBuildQueue();
     }
 
-    /// Gems have bought a level.
+    /// <summary>Gems have bought a level.</summary>
     public void ImmediateUpgrade(ObjectIdType building)
     {
         Construction.EndConstruction(building, ETimeJobType.UpgradeBuilding, instant: true);
         OnUpdatedObservable.OnNext(null);
     }
 
-    /// A builder has got work.
+    /// <summary>A builder has got work.</summary>
     internal void PatchBuild(BuildJob job)
     {
         FillQueues(job.BuildQueueIndex + 1);
@@ -108,7 +113,8 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
 
     internal void ClearQueues()
     {
-        foreach (var queue in _buildQueues) queue.Job = null;
+        foreach (var queue in _buildQueues)
+            queue.Job = null;
         UpdateCanConstruction();
     }
 
@@ -116,51 +122,74 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
 
     public int GetMaxQueueCount() => EGeneralSetting.BuildLineMax.GetNodeValue();
 
-    /// A builder is free.
+    /// <summary>A builder is free.</summary>
     public bool CanConstruct() => _buildQueues.Count(static queue => queue.UnderConstruction) < AlwaysOpened + _employed.Count;
 
     public bool IsPermanent(int index) => index < AlwaysOpened;
+
     public bool IsAvailableBuildQueue(int index) => index < AlwaysOpened + _employed.Count;
 
-    /// It is put up for the first time, and of no use yet.
-    public bool IsUnfinished(ObjectIdType building) => _buildQueues.Exists(queue => queue.Job is { Jobtype: ETimeJobType.BuildBuilding } && queue.BuildingObjectId == building);
+    /// <summary>It is put up for the first time, and of no use yet.</summary>
+    public bool IsUnfinished(ObjectIdType building) =>
+        _buildQueues.Exists(queue => queue.Job is { Jobtype: ETimeJobType.BuildBuilding } && queue.BuildingObjectId == building);
 
-    /// When a hired builder leaves; null for the city's own.
-    public DateTime? GetExpireTime(int index) => !IsPermanent(index) && IsAvailableBuildQueue(index) ? _employed[index - AlwaysOpened].expiredTime : null;
+    /// <summary>When a hired builder leaves; null for the city's own.</summary>
+    public DateTime? GetExpireTime(int index) =>
+        !IsPermanent(index) && IsAvailableBuildQueue(index) ? _employed[index - AlwaysOpened].expiredTime : null;
 
     public string GetStatus(int index)
     {
-        if (_buildQueues[index].Job is not { } job) return StringTable.GetUIString(IsAvailableBuildQueue(index) ? "BuildLineIsEmpty" : "BuildLineBuy") ?? "";
+        if (_buildQueues[index].Job is not { } job)
+            return StringTable.GetUIString(IsAvailableBuildQueue(index) ? "BuildLineIsEmpty" : "BuildLineBuy") ?? "";
         return Construction.Tiler?.GetBuilding(job.BuildingObjectId) is { } building
-            ? StringUtil.SafeFormat(StringTable.GetUIString("BuildLineIsBusy"), job.LevelAtComplete, building.BuildingName) : "";
+            ? StringUtil.SafeFormat(StringTable.GetUIString("BuildLineIsBusy"), job.LevelAtComplete, building.BuildingName)
+            : "";
     }
 
-    public string GetQueueStatus(int index) => StringTable.GetUIString(
-        _buildQueues[index].UnderConstruction ? IsPermanent(index) ? "BuildLineIsBusyNotice" : "BuildLineRemainTime"
-        : IsPermanent(index) ? "BuildLineIsEmptyNotice" : IsAvailableBuildQueue(index) ? "BuildLineRemainTime" : "BuildLineBuyNotice") ?? "";
+    public string GetQueueStatus(int index) =>
+        StringTable.GetUIString(
+            _buildQueues[index].UnderConstruction
+                ? IsPermanent(index)
+                    ? "BuildLineIsBusyNotice"
+                    : "BuildLineRemainTime"
+                : IsPermanent(index)
+                    ? "BuildLineIsEmptyNotice"
+                    : IsAvailableBuildQueue(index)
+                        ? "BuildLineRemainTime"
+                        : "BuildLineBuyNotice"
+        ) ?? "";
 
     // --- Hiring
 
-    /// What a builder costs, in things or in gems; null when the tables don't say.
+    /// <summary>What a builder costs, in things or in gems; null when the tables don't say.</summary>
     public (EStuffType Type, string Id, long Amount)? GetHirePrice()
     {
-        if (DataContext.Tables.BuildingBuildCenter.GetDataNode(HirePrice)?.PreBuildLineAddCostNode is not { } cost) return null;
-        if (StuffUtil.IsEnoughStuff(cost.StuffType, cost.StuffId, cost.StuffAmount)) return (cost.StuffType, cost.StuffId, cost.StuffAmount);
-        return DataContext.Tables.StoreNormal.GetDataNode(cost.StuffId)?.CostNode is { } price ? (price.StuffType, price.StuffId, price.StuffAmount) : null;
+        if (DataContext.Tables.BuildingBuildCenter.GetDataNode(HirePrice)?.PreBuildLineAddCostNode is not { } cost)
+            return null;
+        if (StuffUtil.IsEnoughStuff(cost.StuffType, cost.StuffId, cost.StuffAmount))
+            return (cost.StuffType, cost.StuffId, cost.StuffAmount);
+        return DataContext.Tables.StoreNormal.GetDataNode(cost.StuffId)?.CostNode is { } price
+            ? (price.StuffType, price.StuffId, price.StuffAmount)
+            : null;
     }
 
     public async Task HireWorker()
     {
-        if (GetHirePrice() is not { } price) return;
-        var reply = await NetworkManager.Instance.Send<SC_CONSTRUCTION_WORKER_HIRE>(new CS_CONSTRUCTION_WORKER_HIRE { amount = 1, useGem = price.Type == EStuffType.Currency });
-        if (reply?.result == EResultCS.Success) UIToastManager.Instance.ShowToast("BuildLineActivation");
+        if (GetHirePrice() is not { } price)
+            return;
+        var reply = await NetworkManager.Instance.Send<SC_CONSTRUCTION_WORKER_HIRE>(
+            new CS_CONSTRUCTION_WORKER_HIRE { amount = 1, useGem = price.Type == EStuffType.Currency }
+        );
+        if (reply?.result == EResultCS.Success)
+            UIToastManager.Instance.ShowToast("BuildLineActivation");
     }
 
     // ---
 
     private void FillQueues(int count)
     {
-        while (_buildQueues.Count < count) _buildQueues.Add(new BuildInfo(_buildQueues.Count));
+        while (_buildQueues.Count < count)
+            _buildQueues.Add(new BuildInfo(_buildQueues.Count));
     }
 
     private void UpdateBuildQueue()
@@ -174,7 +203,8 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
     private void SendHome()
     {
         var now = TimeUtil.Now;
-        if (!_employed.Exists(worker => worker.expiredTime < now)) _pause = FirstPause;
+        if (!_employed.Exists(worker => worker.expiredTime < now))
+            _pause = FirstPause;
         else if (_askAgain <= now)
         {
             NetworkManager.Instance.SendToServer(new CS_CONSTRUCTION_WORKER_INFO());
@@ -185,7 +215,8 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
 
     private void Free(BuildInfo queue, BuildJob job)
     {
-        if (queue.Job == job) queue.Job = null;
+        if (queue.Job == job)
+            queue.Job = null;
         UpdateCanConstruction();
     }
 
@@ -193,6 +224,7 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
 
     private static void ShowWork(BuildInfo queue)
     {
-        if (queue.Job is { } job) Construction.StartConstruction(job.BuildingObjectId, job.Jobtype, job.GetPassedRatio);
+        if (queue.Job is { } job)
+            Construction.StartConstruction(job.BuildingObjectId, job.Jobtype, job.GetPassedRatio);
     }
 }

@@ -4,10 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// What it costs in gems to have something at once, and the end of running work for gems.
+/// <summary>What it costs in gems to have something at once, and the end of running work for gems.</summary>
 public sealed class ImmediateManager : VanillaSingleton<ImmediateManager>
 {
-    /// The things that are missing, and the time. `InstantPacks.NotForSale` when gems can't buy them.
+    /// <summary>The things that are missing, and the time. `InstantPacks.NotForSale` when gems can't buy them.</summary>
     public long GetImmediateCost(IEnumerable<(EStuffType Type, string Id, long Amount)> costs, long seconds)
     {
         var tables = DataContext.Tables;
@@ -15,17 +15,24 @@ public sealed class ImmediateManager : VanillaSingleton<ImmediateManager>
         foreach (var (type, id, amount) in costs)
         {
             var lack = amount - StuffUtil.GetAmount(type, id);
-            if (lack > 0) sum = InstantPacks.Sum(sum, type == EStuffType.Currency ? InstantPacks.PriceOfCurrency(tables, id, lack) : InstantPacks.PriceOfItem(tables, id, lack));
+            if (lack > 0)
+                sum = InstantPacks.Sum(
+                    sum,
+                    type == EStuffType.Currency
+                        ? InstantPacks.PriceOfCurrency(tables, id, lack)
+                        : InstantPacks.PriceOfItem(tables, id, lack)
+                );
         }
         return sum;
     }
 
     public long GetImmediateCost(TimerJob job) => InstantPacks.PriceOfTime(DataContext.Tables, Math.Max(0, job.GetRemainSeconds()));
 
-    /// The job's end follows as that of any other.
+    /// <summary>The job's end follows as that of any other.</summary>
     public async Task RequestImmediate(ObjectIdType job, Action? action = null)
     {
         var reply = await NetworkManager.Instance.Send<SC_TIME_JOB_REDUCE>(new CS_TIME_JOB_REDUCE_INSTANT { jobObjectId = job });
-        if (reply?.result == EResultCS.Success) action?.Invoke();
+        if (reply?.result == EResultCS.Success)
+            action?.Invoke();
     }
 }

@@ -5,7 +5,7 @@ using R3;
 
 namespace Verdanth;
 
-/// Building, training, research and healing: everything that takes the server's time.
+/// <summary>Building, training, research and healing: everything that takes the server's time.</summary>
 public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
 {
     private const float CheckSeconds = 0.1f;
@@ -18,10 +18,10 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
     // What came before the city stood.
     private readonly Dictionary<ObjectIdType, TimeJobData> _waitingForCity = [];
 
-    /// Each new job, once it runs. Training, research and healing take theirs over here.
+    /// <summary>Each new job, once it runs. Training, research and healing take theirs over here.</summary>
     public Subject<TimerJob> OnInitTimerJob { get; } = new();
 
-    /// Gems have ended a job of this kind at once.
+    /// <summary>Gems have ended a job of this kind at once.</summary>
     public Subject<ETimeJobType> OnImmediate { get; } = new();
 
     protected override void OnCreated()
@@ -38,81 +38,123 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
 
     // --- What the server tells
 
-    /// All jobs that there are.
+    /// <summary>All jobs that there are.</summary>
     public void InitJobs(IEnumerable<TimeJobData> jobs)
     {
         Clear();
         BuildManager.Instance.ClearQueues();
-        foreach (var one in jobs) NewJob(one);
+        foreach (var one in jobs)
+            NewJob(one);
     }
 
-    /// Its buildings must be there before it is.
+    /// <summary>Its buildings must be there before it is.</summary>
     public void NewJob(TimeJobData data)
     {
-        if (VillageManager.Instance.MyVillageInitialized) Begin(data);
-        else _waitingForCity[data.jobObjectId] = data;
+        if (VillageManager.Instance.MyVillageInitialized)
+            Begin(data);
+        else
+            _waitingForCity[data.jobObjectId] = data;
     }
 
     public void UpdateJob(TimeJobData data)
     {
-        if (_jobs.TryGetValue(data.jobObjectId, out var job)) job.OnUpdate(data);
-        else if (_waitingForCity.ContainsKey(data.jobObjectId)) _waitingForCity[data.jobObjectId] = data;
+        if (_jobs.TryGetValue(data.jobObjectId, out var job))
+            job.OnUpdate(data);
+        else if (_waitingForCity.ContainsKey(data.jobObjectId))
+            _waitingForCity[data.jobObjectId] = data;
     }
 
-    /// The server knows it no more. One whose time was not over was given up.
+    /// <summary>The server knows it no more. One whose time was not over was given up.</summary>
     public void FlushJob(ObjectIdType id)
     {
         _waitingForCity.Remove(id);
         if (_jobs.Remove(id, out var running))
         {
-            if (running.IsDone()) running.OnFinish();
-            else running.OnCancel();
+            if (running.IsDone())
+                running.OnFinish();
+            else
+                running.OnCancel();
         }
-        else if (_finishWaitingjobs.Remove(id, out var waiting)) waiting.OnFinish();
+        else if (_finishWaitingjobs.Remove(id, out var waiting))
+            waiting.OnFinish();
     }
 
     public void FlushFinishWaitingJobs(IEnumerable<ObjectIdType> ids)
     {
         foreach (var id in ids)
-            if (_finishWaitingjobs.Remove(id, out var job)) job.OnFinish();
+            if (_finishWaitingjobs.Remove(id, out var job))
+                job.OnFinish();
     }
 
-    /// Gems were paid to end it.
+    /// <summary>Gems were paid to end it.</summary>
     public void ImmediateJob(ObjectIdType id)
     {
-        if (!_jobs.Remove(id, out var job)) return;
+        if (!_jobs.Remove(id, out var job))
+            return;
         _finishWaitingjobs[id] = job;
         Finish([job]);
         OnImmediate.OnNext(job.Jobtype);
     }
 
-    /// The player takes what has been done.
+    /// <summary>The player takes what has been done.</summary>
     public void CollectJob(TimerJob job) => Finish([job]);
 
     // --- Speeding up
 
+    /// <summary>
     /// Spends hourglasses on a job: the player's own, out of a crate, or from the store. Asks first when much of their time would be lost.
+    /// </summary>
     public void AccelerateJob(ObjectIdType id, ItemNormal item, int count)
     {
-        if (FindTimerJob(id) is not { } job || item.Content.AccelerateInfoNode is not { } hourglass) return;
+        if (FindTimerJob(id) is not { } job || item.Content.AccelerateInfoNode is not { } hourglass)
+            return;
         var wasted = TimeSpan.FromSeconds((double)hourglass.AccelerateTime * count) - (job.GetReduceEndTime() - TimeUtil.Now);
-        if (wasted.TotalMilliseconds <= EGeneralSetting.AccelerateItemTimeOver.GetNodeValue()) Send();
-        else UIManager.Instance.OpenPopupAsync<UIPopupBase>("UIPopupWarningExceedAccelerationTime", popup =>
-        {
-            popup.OverrideDesc = StringUtil.SafeFormat(StringTable.GetUIPopupTextString("UIPopupWarningExceedAccelerationTime"), Math.Ceiling(wasted.TotalMinutes));
-            popup.SubscribeButtonEvents(_ => Send());
-        }).Subscribe();
+        if (wasted.TotalMilliseconds <= EGeneralSetting.AccelerateItemTimeOver.GetNodeValue())
+            Send();
+        else
+            UIManager
+                .Instance.OpenPopupAsync<UIPopupBase>(
+                    "UIPopupWarningExceedAccelerationTime",
+                    popup =>
+                    {
+                        popup.OverrideDesc = StringUtil.SafeFormat(
+                            StringTable.GetUIPopupTextString("UIPopupWarningExceedAccelerationTime"),
+                            Math.Ceiling(wasted.TotalMinutes)
+                        );
+                        popup.SubscribeButtonEvents(_ => Send());
+                    }
+                )
+                .Subscribe();
 
         // The player may have thought about it until it was over.
         void Send()
         {
-            if (FindTimerJob(id) is null) return;
+            if (FindTimerJob(id) is null)
+                return;
             if (!item.IsOwnItem)
             {
-                if (DataContext.Tables.StoreNormal.GetDataNode(item.Id) is { } goods) NetworkManager.Instance.SendToServer(new CS_ACCELERATE_GOODS_BUY_AND_USE { timeJobOID = id, goodsTID = goods.TemplateId, amount = count });
+                if (DataContext.Tables.StoreNormal.GetDataNode(item.Id) is { } goods)
+                    NetworkManager.Instance.SendToServer(
+                        new CS_ACCELERATE_GOODS_BUY_AND_USE
+                        {
+                            timeJobOID = id,
+                            goodsTID = goods.TemplateId,
+                            amount = count,
+                        }
+                    );
             }
-            else if (item.SelectRewardTarget is not null) NetworkManager.Instance.SendToServer(new CS_ACCELERATE_RESUPPLY_BY_SELECT { timeJobOID = id, selectItemOID = item.ItemObjectId, index = item.SelectIndex, amount = count });
-            else job.Accelerate(item.TemplateId, count);
+            else if (item.SelectRewardTarget is not null)
+                NetworkManager.Instance.SendToServer(
+                    new CS_ACCELERATE_RESUPPLY_BY_SELECT
+                    {
+                        timeJobOID = id,
+                        selectItemOID = item.ItemObjectId,
+                        index = item.SelectIndex,
+                        amount = count,
+                    }
+                );
+            else
+                job.Accelerate(item.TemplateId, count);
         }
     }
 
@@ -120,22 +162,26 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
 
     public TimerJob? FindTimerJob(ObjectIdType jobId) => _jobs.GetValueOrDefault(jobId);
 
-    public IEnumerable<TimerJob> FindTimerJobListByBuildingObjectId(ObjectIdType building) => _jobs.Values.Where(job => job.BelongsTo(building));
+    public IEnumerable<TimerJob> FindTimerJobListByBuildingObjectId(ObjectIdType building) =>
+        _jobs.Values.Where(job => job.BelongsTo(building));
 
     public TimerJob? GetTimerJob(ETimeJobType type) => GetTimerJobs(type).FirstOrDefault();
+
     public IEnumerable<TimerJob> GetTimerJobs(ETimeJobType type) => _jobs.Values.Where(job => job.Jobtype == type);
 
-    /// What is built or upgraded there.
+    /// <summary>What is built or upgraded there.</summary>
     public BuildJob? GetBuildJob(ObjectIdType building) => _jobs.Values.OfType<BuildJob>().FirstOrDefault(job => job.BelongsTo(building));
 
-    /// What a building has done for the player to take.
-    public TimerJob? GetFinishWaitingJob(ObjectIdType building) => _finishWaitingjobs.Values.FirstOrDefault(job => job is not BuildJob && job.BelongsTo(building));
+    /// <summary>What a building has done for the player to take.</summary>
+    public TimerJob? GetFinishWaitingJob(ObjectIdType building) =>
+        _finishWaitingjobs.Values.FirstOrDefault(job => job is not BuildJob && job.BelongsTo(building));
 
     // ---
 
     private void Begin(TimeJobData data)
     {
-        if (_jobs.ContainsKey(data.jobObjectId) || TimerJob.CreateJob(data) is not { } job) return;
+        if (_jobs.ContainsKey(data.jobObjectId) || TimerJob.CreateJob(data) is not { } job)
+            return;
         _jobs.Add(job.JobId, job);
         job.OnCreate();
         OnInitTimerJob.OnNext(job);
@@ -147,9 +193,11 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
         {
             var waiting = _waitingForCity.Values.ToArray();
             _waitingForCity.Clear();
-            foreach (var one in waiting) Begin(one);
+            foreach (var one in waiting)
+                Begin(one);
         }
-        if (_jobs.Count + _finishWaitingjobs.Count == 0) return;
+        if (_jobs.Count + _finishWaitingjobs.Count == 0)
+            return;
 
         foreach (var job in _jobs.Values.Where(static job => job.IsDone()).ToArray())
         {
@@ -159,18 +207,21 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
         }
         // The player takes everything else.
         var done = _finishWaitingjobs.Values.Where(static job => job is BuildJob && job.IsALotOfWaitting()).ToArray();
-        if (done.Length > 0) Finish(done);
+        if (done.Length > 0)
+            Finish(done);
     }
 
     private static void Finish(TimerJob[] jobs)
     {
-        foreach (var job in jobs) job.DoneTimeCheck();
+        foreach (var job in jobs)
+            job.DoneTimeCheck();
         NetworkManager.Instance.SendToServer(new CS_TIME_JOB_FINISH { data = [.. jobs.Select(static job => job.JobId)] });
     }
 
     private void Clear()
     {
-        foreach (var job in _jobs.Values.Concat(_finishWaitingjobs.Values)) job.Dispose();
+        foreach (var job in _jobs.Values.Concat(_finishWaitingjobs.Values))
+            job.Dispose();
         _jobs.Clear();
         _finishWaitingjobs.Clear();
         _waitingForCity.Clear();

@@ -6,7 +6,10 @@ using R3;
 
 namespace Verdanth;
 
-/// Work that the server runs for the player's city: its times are the server's, and only the server ends it. `TimeJobManager` makes and keeps these.
+/// <summary>
+/// Work that the server runs for the player's city: its times are the server's, and only the server ends it. `TimeJobManager` makes and
+/// keeps these.
+/// </summary>
 public abstract class TimerJob : IDisposable
 {
     private const float TickSeconds = 0.03f;
@@ -29,14 +32,14 @@ public abstract class TimerJob : IDisposable
     public ETimeJobType Jobtype { get; }
     public DateTime StartTime { get; }
 
-    /// Seconds that speed-ups have taken off, the alliance's help included.
+    /// <summary>Seconds that speed-ups have taken off, the alliance's help included.</summary>
     public int TimeReduced { get; private set; }
 
-    /// The alliance's part of it.
+    /// <summary>The alliance's part of it.</summary>
     public int SupportTimeReduced { get; private set; }
     public bool SupportRegistered { get; private set; }
 
-    /// In seconds, like `PassedSeconds`.
+    /// <summary>In seconds, like `PassedSeconds`.</summary>
     public ReactiveProperty<int> Duration { get; } = new();
     public ReactiveProperty<int> PassedSeconds { get; } = new();
     public ReactiveProperty<bool> CancelReserved { get; } = new();
@@ -44,41 +47,45 @@ public abstract class TimerJob : IDisposable
     public Signal<ObjectIdType> OnAdded { get; } = new();
     public Signal<ObjectIdType> OnTimeReduced { get; } = new();
 
-    /// Its time is over. Building work then ends by itself; everything else waits for the player.
+    /// <summary>Its time is over. Building work then ends by itself; everything else waits for the player.</summary>
     public Signal<ObjectIdType> OnDone { get; } = new();
 
-    /// The server has ended it.
+    /// <summary>The server has ended it.</summary>
     public Signal<ObjectIdType> OnFinished { get; } = new();
     public Signal<ObjectIdType> OnCanceled { get; } = new();
 
-    /// Null for a kind of work that this client does not know.
-    public static TimerJob? CreateJob(TimeJobData data) => data.jobType switch
-    {
-        ETimeJobType.BuildBuilding or ETimeJobType.UpgradeBuilding => new BuildJob(data),
-        ETimeJobType.SoldierTraining or ETimeJobType.SoldierUpgrade => new TrainingJob(data),
-        ETimeJobType.Research => new ResearchJob(data),
-        ETimeJobType.Cure => new CureJob(data),
-        _ => null,
-    };
+    /// <summary>Null for a kind of work that this client does not know.</summary>
+    public static TimerJob? CreateJob(TimeJobData data) =>
+        data.jobType switch
+        {
+            ETimeJobType.BuildBuilding or ETimeJobType.UpgradeBuilding => new BuildJob(data),
+            ETimeJobType.SoldierTraining or ETimeJobType.SoldierUpgrade => new TrainingJob(data),
+            ETimeJobType.Research => new ResearchJob(data),
+            ETimeJobType.Cure => new CureJob(data),
+            _ => null,
+        };
 
     // --- Times
 
     public DateTime GetEndTime() => StartTime.AddSeconds(Duration.Value);
+
     public DateTime GetReduceEndTime() => GetEndTime().AddSeconds(-TimeReduced);
+
     public int GetPassedSeconds() => TimeReduced + (int)(TimeUtil.Now - StartTime).TotalSeconds;
 
-    /// Below 0 once it is overdue.
+    /// <summary>Below 0 once it is overdue.</summary>
     public int GetRemainSeconds() => Duration.Value - GetPassedSeconds();
 
-    /// From 0 to 1, and beyond when it is overdue.
-    public float GetPassedRatio() => Duration.Value > 0 ? (float)(TimeReduced + (TimeUtil.Now - StartTime).TotalSeconds) / Duration.Value : 1;
+    /// <summary>From 0 to 1, and beyond when it is overdue.</summary>
+    public float GetPassedRatio() =>
+        Duration.Value > 0 ? (float)(TimeReduced + (TimeUtil.Now - StartTime).TotalSeconds) / Duration.Value : 1;
 
     public bool IsDone() => (TimeUtil.Now - StartTime).TotalSeconds + TimeReduced >= Duration.Value;
 
-    /// The server is asked to end it.
+    /// <summary>The server is asked to end it.</summary>
     public void DoneTimeCheck() => _checkTime = TimeUtil.Now;
 
-    /// It was asked some time ago, or never.
+    /// <summary>It was asked some time ago, or never.</summary>
     public bool IsALotOfWaitting() => (TimeUtil.Now - _checkTime).TotalSeconds > AskAgainSeconds;
 
     // --- What happens to it
@@ -102,7 +109,8 @@ public abstract class TimerJob : IDisposable
         OnDone.Raise(JobId);
         _warningPopup.OrNull()?.Close();
         // Its buttons would hide what waits over it now.
-        if (WorkBuildings.Any(static building => building.IsSelected)) VillageManager.Instance.MyVillageUnselect();
+        if (WorkBuildings.Any(static building => building.IsSelected))
+            VillageManager.Instance.MyVillageUnselect();
         ShowWork(EBuildingWork.Done);
     }
 
@@ -118,7 +126,7 @@ public abstract class TimerJob : IDisposable
 
     // --- What the player asks for
 
-    /// Asks the player, then the server. The action runs once the server has given it up.
+    /// <summary>Asks the player, then the server. The action runs once the server has given it up.</summary>
     public void CancelJob(Action? postAction = null)
     {
         if (WarningPopupId is not { } warning)
@@ -126,35 +134,47 @@ public abstract class TimerJob : IDisposable
             AskForCancel(postAction).Forget();
             return;
         }
-        UIManager.Instance.OpenPopupAsync<UIPopupBase>(warning, popup =>
-        {
-            _warningPopup = popup;
-            popup.SubscribeButtonEvents(_ => AskForCancel(postAction).Forget());
-        }).Subscribe();
+        UIManager
+            .Instance.OpenPopupAsync<UIPopupBase>(
+                warning,
+                popup =>
+                {
+                    _warningPopup = popup;
+                    popup.SubscribeButtonEvents(_ => AskForCancel(postAction).Forget());
+                }
+            )
+            .Subscribe();
     }
 
-    /// Spends hourglasses that the player has.
+    /// <summary>Spends hourglasses that the player has.</summary>
     public void Accelerate(int itemTemplateId, int count) =>
-        NetworkManager.Instance.SendToServer(new CS_TIME_JOB_REDUCE { jobObjectId = JobId, itemTemplateId = itemTemplateId, count = count });
+        NetworkManager.Instance.SendToServer(
+            new CS_TIME_JOB_REDUCE
+            {
+                jobObjectId = JobId,
+                itemTemplateId = itemTemplateId,
+                count = count,
+            }
+        );
 
     // --- What the kinds differ in
 
-    /// The question before it is given up; null for none.
+    /// <summary>The question before it is given up; null for none.</summary>
     protected virtual string? WarningPopupId => null;
 
-    /// What helps to make it shorter.
+    /// <summary>What helps to make it shorter.</summary>
     public abstract EItemAccelerateType AccelerateType { get; }
 
-    /// What is done, in a few words.
+    /// <summary>What is done, in a few words.</summary>
     public abstract string GetStatus();
 
-    /// The picture of what comes of it.
+    /// <summary>The picture of what comes of it.</summary>
     public abstract string? GetImagePath();
 
-    /// What the device tells a player who is away at its end, and about what; null for nothing.
+    /// <summary>What the device tells a player who is away at its end, and about what; null for nothing.</summary>
     protected virtual (long Id, EPushMessageType Type)? Notice => null;
 
-    /// The buildings that show by their looks that it goes on.
+    /// <summary>The buildings that show by their looks that it goes on.</summary>
     protected virtual IEnumerable<Building> WorkBuildings => [];
 
     public abstract bool BelongsTo(ObjectIdType building);
@@ -162,14 +182,17 @@ public abstract class TimerJob : IDisposable
     private async Task AskForCancel(Action? postAction)
     {
         var reply = await NetworkManager.Instance.Send<SC_TIME_JOB_CANCEL>(new CS_TIME_JOB_CANCEL { data = [JobId] });
-        if (reply?.result == EResultCS.Success) postAction?.Invoke();
+        if (reply?.result == EResultCS.Success)
+            postAction?.Invoke();
     }
 
-    private void Take(TimeJobData data) => (TimeReduced, SupportTimeReduced, SupportRegistered) = (data.reduceTime, data.supportReduceTime, data.supportRegistered);
+    private void Take(TimeJobData data) =>
+        (TimeReduced, SupportTimeReduced, SupportRegistered) = (data.reduceTime, data.supportReduceTime, data.supportRegistered);
 
     private void Notify()
     {
-        if (Notice is var (id, type)) BWKelvarManager.Instance.LocalPushSend(id, type, GetReduceEndTime());
+        if (Notice is var (id, type))
+            BWKelvarManager.Instance.LocalPushSend(id, type, GetReduceEndTime());
     }
 
     private void UpdateTime() => PassedSeconds.Value = GetPassedSeconds();
@@ -184,6 +207,7 @@ public abstract class TimerJob : IDisposable
 
     private void ShowWork(EBuildingWork work)
     {
-        foreach (var building in WorkBuildings) building.SetWork(work);
+        foreach (var building in WorkBuildings)
+            building.SetWork(work);
     }
 }

@@ -3,12 +3,18 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// A building is put up, or gets its next level.
+/// <summary>A building is put up, or gets its next level.</summary>
 public sealed class BuildJob : TimerJob
 {
-    public BuildJob(TimeJobData data) : base(data)
+    public BuildJob(TimeJobData data)
+        : base(data)
     {
-        (BuildingObjectId, BuildingTemplateId, BuildQueueIndex, LevelAtComplete) = (data.buildingObjectId, data.templateId, data.category, data.level);
+        (BuildingObjectId, BuildingTemplateId, BuildQueueIndex, LevelAtComplete) = (
+            data.buildingObjectId,
+            data.templateId,
+            data.category,
+            data.level
+        );
         BuildManager.Instance.PatchBuild(this);
     }
 
@@ -20,8 +26,11 @@ public sealed class BuildJob : TimerJob
     private DataCenter.BuildingBasic.DataNode? Row => DataContext.Tables.BuildingBasic.GetDataNodeByIndex(BuildingTemplateId);
 
     public override EItemAccelerateType AccelerateType => EItemAccelerateType.Build;
+
     public override string GetStatus() => Row is { } row ? BuildingUtils.GetLevelName(row, LevelAtComplete) : "";
-    public override string? GetImagePath() => Row is { } row ? UIBuildingThumbnail.PathOf(row, LevelAtComplete, VillageManager.MyVillageData.LatestAge.Value) : null;
+
+    public override string? GetImagePath() =>
+        Row is { } row ? UIBuildingThumbnail.PathOf(row, LevelAtComplete, VillageManager.MyVillageData.LatestAge.Value) : null;
 
     protected override string WarningPopupId => "UIPopupWarningStopBuilding";
     protected override (long, EPushMessageType)? Notice => (BuildingObjectId.objectId, EPushMessageType.BuildingUpgradeComplete);
@@ -29,7 +38,7 @@ public sealed class BuildJob : TimerJob
     public override bool BelongsTo(ObjectIdType building) => building == BuildingObjectId;
 }
 
-/// Soldiers are trained, or trained further.
+/// <summary>Soldiers are trained, or trained further.</summary>
 public sealed class TrainingJob(TimeJobData data) : TimerJob(data)
 {
     private readonly DataCenter.Soldier.DataNode? _soldier = DataContext.Tables.Soldier.GetDataNodeByIndex(data.templateId);
@@ -41,17 +50,27 @@ public sealed class TrainingJob(TimeJobData data) : TimerJob(data)
     public int TrainingCount { get; } = data.amount;
 
     public override EItemAccelerateType AccelerateType => EItemAccelerateType.Training;
-    public override string GetStatus() => _soldier is null ? "" : StringUtil.SafeFormat(StringTable.GetUIString("TrainingProgressText"), StringTable.GetUnitNameString(_soldier.Id), ((long)TrainingCount).ToThousandSeperated());
+
+    public override string GetStatus() =>
+        _soldier is null
+            ? ""
+            : StringUtil.SafeFormat(
+                StringTable.GetUIString("TrainingProgressText"),
+                StringTable.GetUnitNameString(_soldier.Id),
+                ((long)TrainingCount).ToThousandSeperated()
+            );
+
     public override string? GetImagePath() => _soldier is null ? null : $"icons/{_soldier.FacePortraitPath}";
 
     protected override string WarningPopupId => "UIPopupWarningStopTraining";
     protected override (long, EPushMessageType)? Notice => (TargetBuildingObjectId.objectId, EPushMessageType.UnitTrainingComplete);
-    protected override IEnumerable<Building> WorkBuildings => ConstructionManager.Instance.Tiler?.GetBuilding(TargetBuildingObjectId) is { } building ? [building] : [];
+    protected override IEnumerable<Building> WorkBuildings =>
+        ConstructionManager.Instance.Tiler?.GetBuilding(TargetBuildingObjectId) is { } building ? [building] : [];
 
     public override bool BelongsTo(ObjectIdType building) => building == TargetBuildingObjectId;
 }
 
-/// The academy studies something.
+/// <summary>The academy studies something.</summary>
 public sealed class ResearchJob(TimeJobData data) : TimerJob(data)
 {
     public const EBuildingType TargetBuildingType = EBuildingType.Academy;
@@ -59,23 +78,28 @@ public sealed class ResearchJob(TimeJobData data) : TimerJob(data)
     private readonly DataCenter.Research.DataNode? _research = DataContext.Tables.Research.GetDataNodeByIndex(data.templateId);
 
     public override EItemAccelerateType AccelerateType => EItemAccelerateType.Research;
+
     public override string GetStatus() => _research is null ? "" : StringTable.GetResearchNameString(_research.Id) ?? "";
+
     public override string? GetImagePath() => _research is null ? null : $"icons/{_research.Icon}";
 
     protected override string WarningPopupId => "UIPopupWarningStopResearching";
     protected override (long, EPushMessageType)? Notice => ((long)TargetBuildingType, EPushMessageType.ResearchComplete);
-    protected override IEnumerable<Building> WorkBuildings => ConstructionManager.Instance.Tiler?.GetBuildings(TargetBuildingType).Take(1) ?? [];
+    protected override IEnumerable<Building> WorkBuildings =>
+        ConstructionManager.Instance.Tiler?.GetBuildings(TargetBuildingType).Take(1) ?? [];
 
     public override bool BelongsTo(ObjectIdType building) => WorkBuildings.Any(one => one.ObjectId == building);
 }
 
-/// Wounded soldiers are healed, in all hospitals at once.
+/// <summary>Wounded soldiers are healed, in all hospitals at once.</summary>
 public sealed class CureJob(TimeJobData data) : TimerJob(data)
 {
     public const EBuildingType TargetBuildingType = EBuildingType.Hospital;
 
     public override EItemAccelerateType AccelerateType => EItemAccelerateType.Cure;
+
     public override string GetStatus() => StringTable.GetUIString("Healing") ?? "";
+
     public override string GetImagePath() => "icons/heal";
 
     protected override IEnumerable<Building> WorkBuildings => ConstructionManager.Instance.Tiler?.GetBuildings(TargetBuildingType) ?? [];

@@ -5,24 +5,40 @@ using BuildingRow = DataCenter.BuildingBasic.DataNode;
 
 namespace Verdanth;
 
-/// Whether another one may be built, in the order in which the menu shows them.
-public enum EVillageObjectButtonSortHint { Normal, TemporaryDimByTempleLevel, TemporaryDimByMaxCount, PermanentDim }
+/// <summary>Whether another one may be built, in the order in which the menu shows them.</summary>
+public enum EVillageObjectButtonSortHint
+{
+    Normal,
+    TemporaryDimByTempleLevel,
+    TemporaryDimByMaxCount,
+    PermanentDim,
+}
 
-/// A kind of building or decoration in the menu: its price, how many there are, or what speaks against another.
+/// <summary>A kind of building or decoration in the menu: its price, how many there are, or what speaks against another.</summary>
 public sealed class UIBuildingButtonData : UIWidget
 {
-    [Required] private UIORVEKButton _button = null!;
-    [Required] private UIBuildingThumbnail _buildingThumbnail = null!;
-    [Required] private List<UICostIcon> _requiredResourcesStuffIcons = null!;
-    private Label? _buildStatusText, _openNeedText, _buildDurationText, _holdingCountText;
+    [Required]
+    private UIORVEKButton _button = null!;
 
-    /// On a decoration that is new in the menu.
+    [Required]
+    private UIBuildingThumbnail _buildingThumbnail = null!;
+
+    [Required]
+    private List<UICostIcon> _requiredResourcesStuffIcons = null!;
+    private Label? _buildStatusText,
+        _openNeedText,
+        _buildDurationText,
+        _holdingCountText;
+
+    /// <summary>On a decoration that is new in the menu.</summary>
     private Reddot? _reddot;
 
     private static ConstructionManager Construction => ConstructionManager.Instance;
 
     public static EVillageObjectButtonSortHint GetHint(int most, int current, int buildable) =>
-        current < buildable ? EVillageObjectButtonSortHint.Normal : current < most ? EVillageObjectButtonSortHint.TemporaryDimByTempleLevel : EVillageObjectButtonSortHint.TemporaryDimByMaxCount;
+        current < buildable ? EVillageObjectButtonSortHint.Normal
+        : current < most ? EVillageObjectButtonSortHint.TemporaryDimByTempleLevel
+        : EVillageObjectButtonSortHint.TemporaryDimByMaxCount;
 
     public static EVillageObjectButtonSortHint HintOf(BuildingRow row)
     {
@@ -30,7 +46,8 @@ public sealed class UIBuildingButtonData : UIWidget
         return GetHint(row.MaxAmount, current, buildable);
     }
 
-    public static EVillageObjectButtonSortHint HintOf(VillageDecorationData kind) => GetHint(kind.DecorationNode.MaxAmount, kind.Count, kind.ConstructableCount);
+    public static EVillageObjectButtonSortHint HintOf(VillageDecorationData kind) =>
+        GetHint(kind.DecorationNode.MaxAmount, kind.Count, kind.ConstructableCount);
 
     public void SetData(BuildingRow row, Action<BuildingRow> clicked)
     {
@@ -44,16 +61,29 @@ public sealed class UIBuildingButtonData : UIWidget
         Show($"Build_{row.Id}", hint, Construction.GetNextLevelForMoreBuild(row.Id, current), () => clicked(row));
         ShowCosts(isPossible && first is not null ? BuildingUtils.CostsOf(first) : []);
         _buildStatusText.SetTextSafe(isPossible ? $"{current} / {buildable}" : "");
-        _buildDurationText.SetTextSafe(isPossible ? TimeStringFormatter.GetTimeString(TimeSpan.FromSeconds(first is null ? 0 : StatManager.Instance.GetBuildTime(first)), TimeStringFormatter.ETimeFormat.CountDown) : "");
+        _buildDurationText.SetTextSafe(
+            isPossible
+                ? TimeStringFormatter.GetTimeString(
+                    TimeSpan.FromSeconds(first is null ? 0 : StatManager.Instance.GetBuildTime(first)),
+                    TimeStringFormatter.ETimeFormat.CountDown
+                )
+                : ""
+        );
     }
 
-    /// A decoration is ready at once, and one out of the store costs nothing.
+    /// <summary>A decoration is ready at once, and one out of the store costs nothing.</summary>
     public void SetData(VillageDecorationData kind, Action<VillageDecorationData> clicked)
     {
         var hint = HintOf(kind);
         var isPossible = hint == EVillageObjectButtonSortHint.Normal;
         _buildingThumbnail.SetData(kind, isGrey: !isPossible);
-        _reddot.UpdateReddotBindingSafe(new HasConstructableReddotFromDecorationTID { TemplateId = kind.TemplateId, ActivationTag = ReddotTagHelper.ConstructionReddotTag.TagValue });
+        _reddot.UpdateReddotBindingSafe(
+            new HasConstructableReddotFromDecorationTID
+            {
+                TemplateId = kind.TemplateId,
+                ActivationTag = ReddotTagHelper.ConstructionReddotTag.TagValue,
+            }
+        );
         Show($"Build_{kind.Id}", hint, kind.NextConstructableLevel, () => clicked(kind));
         ShowCosts(isPossible ? kind.Costs : []);
         _buildStatusText.SetTextSafe(isPossible ? $"{kind.Count} / {kind.ConstructableCount}" : "");
@@ -68,18 +98,32 @@ public sealed class UIBuildingButtonData : UIWidget
     {
         Owner.Name = name;
         _button.State = hint == EVillageObjectButtonSortHint.Normal ? EUIButtonState.Normal : EUIButtonState.Dimmed;
-        _openNeedText.SetTextSafe(hint switch
-        {
-            EVillageObjectButtonSortHint.TemporaryDimByMaxCount => StringTable.GetUIString("BuildAlreadyMaxAmount"),
-            EVillageObjectButtonSortHint.TemporaryDimByTempleLevel => StringUtil.SafeFormat(StringTable.GetUIString("BuildOpenNeedTempleUpgrade"), templeLevel),
-            _ => "",
-        });
+        _openNeedText.SetTextSafe(
+            hint switch
+            {
+                EVillageObjectButtonSortHint.TemporaryDimByMaxCount => StringTable.GetUIString("BuildAlreadyMaxAmount"),
+                EVillageObjectButtonSortHint.TemporaryDimByTempleLevel => StringUtil.SafeFormat(
+                    StringTable.GetUIString("BuildOpenNeedTempleUpgrade"),
+                    templeLevel
+                ),
+                _ => "",
+            }
+        );
         _disposables.Clear();
-        _button.OnClick.Listen(_disposables, () =>
-        {
-            if (hint == EVillageObjectButtonSortHint.TemporaryDimByMaxCount) UIToastManager.Instance.ShowToast("Fail_BuildBuildingAmountAlreadyFull");
-            else if (hint != EVillageObjectButtonSortHint.Normal) UIToastManager.Instance.ShowToast("Fail_BuildTempleLevelIsTooLow", StringUtil.SafeFormat(StringTable.GetUIToastTextString("Fail_BuildTempleLevelIsTooLow"), templeLevel));
-            else clicked();
-        });
+        _button.OnClick.Listen(
+            _disposables,
+            () =>
+            {
+                if (hint == EVillageObjectButtonSortHint.TemporaryDimByMaxCount)
+                    UIToastManager.Instance.ShowToast("Fail_BuildBuildingAmountAlreadyFull");
+                else if (hint != EVillageObjectButtonSortHint.Normal)
+                    UIToastManager.Instance.ShowToast(
+                        "Fail_BuildTempleLevelIsTooLow",
+                        StringUtil.SafeFormat(StringTable.GetUIToastTextString("Fail_BuildTempleLevelIsTooLow"), templeLevel)
+                    );
+                else
+                    clicked();
+            }
+        );
     }
 }

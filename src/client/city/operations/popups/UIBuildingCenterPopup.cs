@@ -5,17 +5,26 @@ using R3;
 
 namespace Verdanth;
 
-/// One builder: what he works on, or what he would cost.
+/// <summary>One builder: what he works on, or what he would cost.</summary>
 public sealed class UIBuildQueue : UIWidget
 {
-    private Label? _statusText, _queueStatusText;
+    private Label? _statusText,
+        _queueStatusText;
     private UIBuildingThumbnail? _targetBuilding;
     private UITimerSlider? _progressSlider;
-    [Required] private UIORVEKButton _accelerateButton = null!, _buildButton = null!, _hireButton = null!;
+
+    [Required]
+    private UIORVEKButton _accelerateButton = null!;
+
+    [Required]
+    private UIORVEKButton _buildButton = null!;
+
+    [Required]
+    private UIORVEKButton _hireButton = null!;
 
     private static BuildManager Builders => BuildManager.Instance;
 
-    /// The action runs when a free builder is chosen.
+    /// <summary>The action runs when a free builder is chosen.</summary>
     public void SetData(BuildInfo info, Action build)
     {
         var isAvailable = Builders.IsAvailableBuildQueue(info.QueueIndex);
@@ -25,32 +34,43 @@ public sealed class UIBuildQueue : UIWidget
         _progressSlider.OrNull()?.SetData(info.Job);
         var building = info.Job is null ? null : DataContext.Tables.BuildingBasic.GetDataNodeByIndex(info.Job.BuildingTemplateId);
         _targetBuilding.OrNull()?.Owner.Active = building is not null;
-        if (building is not null) _targetBuilding.OrNull()?.SetData(building, info.Job!.LevelAtComplete);
+        if (building is not null)
+            _targetBuilding.OrNull()?.SetData(building, info.Job!.LevelAtComplete);
 
         _accelerateButton.Owner.Active = info.UnderConstruction;
         _buildButton.Owner.Active = !info.UnderConstruction && isAvailable;
         _hireButton.Owner.Active = !info.UnderConstruction && !isAvailable;
         var price = Builders.GetHirePrice();
-        _hireButton.Text = price is { Type: EStuffType.Currency } gems ? GemButton.Text("HireBuilder", gems.Amount) : GemButton.Text("HireBuilder", price is { } item ? $"{StuffUtil.GetName(item.Type, item.Id)} × {item.Amount}" : "");
+        _hireButton.Text = price is { Type: EStuffType.Currency } gems
+            ? GemButton.Text("HireBuilder", gems.Amount)
+            : GemButton.Text("HireBuilder", price is { } item ? $"{StuffUtil.GetName(item.Type, item.Id)} × {item.Amount}" : "");
         _disposables.Clear();
         _buildButton.OnClick.Listen(_disposables, build);
         _accelerateButton.OnClick.Listen(_disposables, () => UIItemUsePopup.Open(info.Job));
-        _hireButton.OnClick.Listen(_disposables, () => GemButton.Spend(price is { Type: EStuffType.Currency } ? price.Value.Amount : 0, () => Builders.HireWorker().Forget()));
+        _hireButton.OnClick.Listen(
+            _disposables,
+            () => GemButton.Spend(price is { Type: EStuffType.Currency } ? price.Value.Amount : 0, () => Builders.HireWorker().Forget())
+        );
     }
 
-    /// Whose he is, and for how long.
-    public void ShowNotice(BuildInfo info) => _queueStatusText.SetTextSafe(Builders.GetExpireTime(info.QueueIndex) is { } end
-        ? $"{Builders.GetQueueStatus(info.QueueIndex)} {TimeStringFormatter.GetTimeString(end, TimeStringFormatter.ETimeFormat.CountDown)}" : Builders.GetQueueStatus(info.QueueIndex));
+    /// <summary>Whose he is, and for how long.</summary>
+    public void ShowNotice(BuildInfo info) =>
+        _queueStatusText.SetTextSafe(
+            Builders.GetExpireTime(info.QueueIndex) is { } end
+                ? $"{Builders.GetQueueStatus(info.QueueIndex)} {TimeStringFormatter.GetTimeString(end, TimeStringFormatter.ETimeFormat.CountDown)}"
+                : Builders.GetQueueStatus(info.QueueIndex)
+        );
 }
 
-/// The city's builders. It also opens by itself when a building waits for one.
+/// <summary>The city's builders. It also opens by itself when a building waits for one.</summary>
 public sealed class UIBuildingCenterPopup : UIPopupBase
 {
-    [Required] private List<UIBuildQueue> _buildQueueItemList = null!;
+    [Required]
+    private List<UIBuildQueue> _buildQueueItemList = null!;
     private SceneObject? _showDescriptionObject;
     private VillageObject? _reserved;
 
-    /// What waits for a builder. Before it opens.
+    /// <summary>What waits for a builder. Before it opens.</summary>
     public void SetData(VillageObject? reserved) => _reserved = reserved;
 
     protected override void HandleInitialize()
@@ -58,10 +78,16 @@ public sealed class UIBuildingCenterPopup : UIPopupBase
         base.HandleInitialize();
         BuildManager.Instance.UpdateBuildQueueInfoEvent.Subscribe(_disposables, _ => Refresh());
         BuildManager.Instance.OnUpdatedObservable.Subscribe(_disposables, _ => Refresh());
-        Observable.Interval(TimeSpan.FromSeconds(1)).Subscribe(_disposables, _ =>
-        {
-            foreach (var queue in BuildManager.Instance.BuildQueues.Take(_buildQueueItemList.Count)) _buildQueueItemList[queue.QueueIndex].ShowNotice(queue);
-        });
+        Observable
+            .Interval(TimeSpan.FromSeconds(1))
+            .Subscribe(
+                _disposables,
+                _ =>
+                {
+                    foreach (var queue in BuildManager.Instance.BuildQueues.Take(_buildQueueItemList.Count))
+                        _buildQueueItemList[queue.QueueIndex].ShowNotice(queue);
+                }
+            );
         Refresh();
     }
 
@@ -75,7 +101,9 @@ public sealed class UIBuildingCenterPopup : UIPopupBase
     private void OnBuildClicked()
     {
         Close();
-        if (_reserved is null) ConstructionManager.Instance.GoToWork();
-        else if (_reserved is { IsDead: false, IsTemporaryBuilding: true }) CameraManager.Instance.FocusTo(_reserved).Forget();
+        if (_reserved is null)
+            ConstructionManager.Instance.GoToWork();
+        else if (_reserved is { IsDead: false, IsTemporaryBuilding: true })
+            CameraManager.Instance.FocusTo(_reserved).Forget();
     }
 }

@@ -6,18 +6,34 @@ using BuildingRow = DataCenter.BuildingBasic.DataNode;
 
 namespace Verdanth;
 
-/// What can be built, as a strip below the city.
+/// <summary>What can be built, as a strip below the city.</summary>
 public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
 {
-    [Required] private UITab _tabs = null!;
-    [Required] private SceneObject _decoTabItem = null!;
-    [Required] private UIORVEKButton _close = null!;
-    [Required] private ScrollView _scrollRect = null!;
-    [Required] private SceneObject _buttonList = null!;
-    [Required] private AssetRef<Template> _button;
+    [Required]
+    private UITab _tabs = null!;
 
-    /// As the tabs stand in the template; the interior stands for the decorations.
-    private static readonly EBuildingCategory[] Categories = [EBuildingCategory.Economy, EBuildingCategory.Military, EBuildingCategory.Interior];
+    [Required]
+    private SceneObject _decoTabItem = null!;
+
+    [Required]
+    private UIORVEKButton _close = null!;
+
+    [Required]
+    private ScrollView _scrollRect = null!;
+
+    [Required]
+    private SceneObject _buttonList = null!;
+
+    [Required]
+    private AssetRef<Template> _button;
+
+    /// <summary>As the tabs stand in the template; the interior stands for the decorations.</summary>
+    private static readonly EBuildingCategory[] Categories =
+    [
+        EBuildingCategory.Economy,
+        EBuildingCategory.Military,
+        EBuildingCategory.Interior,
+    ];
 
     private readonly List<UIBuildingButtonData> _buttons = [];
     private EBuildingCategory _selectedTab = EBuildingCategory.Economy;
@@ -25,16 +41,29 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
 
     private static ConstructionManager Construction => ConstructionManager.Instance;
 
-    /// Opens where that kind of building can be chosen, or at the first category that offers something. Not while the server is asked for a building.
+    /// <summary>
+    /// Opens where that kind of building can be chosen, or at the first category that offers something. Not while the server is asked for a
+    /// building.
+    /// </summary>
     public static void Open(EBuildingType wanted = EBuildingType.None)
     {
-        if (!Construction.FinishConstruction) return;
+        if (!Construction.FinishConstruction)
+            return;
         var category = DataContext.Tables.BuildingBasic.GetDataNode(wanted)?.Category;
         FieldObjectTouchManager.Instance.UnSelectVillageBuilding();
         Construction.EnterConstructionMode();
         if (category is not (EBuildingCategory.Economy or EBuildingCategory.Military))
-            category = Construction.HasReddotFromBuildingCategory(EBuildingCategory.Economy) == 0 && Construction.HasReddotFromBuildingCategory(EBuildingCategory.Military) > 0 ? EBuildingCategory.Military : EBuildingCategory.Economy;
-        UIManager.Instance.OpenLayerPopupAsync<UIBuildingConstructionLayerPopup>("UIBuildingConstructionLayerPopup", popup => (popup._selectedTab, popup._wanted) = (category.Value, wanted)).Subscribe();
+            category =
+                Construction.HasReddotFromBuildingCategory(EBuildingCategory.Economy) == 0
+                && Construction.HasReddotFromBuildingCategory(EBuildingCategory.Military) > 0
+                    ? EBuildingCategory.Military
+                    : EBuildingCategory.Economy;
+        UIManager
+            .Instance.OpenLayerPopupAsync<UIBuildingConstructionLayerPopup>(
+                "UIBuildingConstructionLayerPopup",
+                popup => (popup._selectedTab, popup._wanted) = (category.Value, wanted)
+            )
+            .Subscribe();
     }
 
     protected override void HandleInitialize()
@@ -45,7 +74,8 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
         _close.OnClick.Listen(_disposables, () => Close());
         MyCharacterContextManager.Instance.BindResourceChanged((_, _) => Select(_selectedTab)).EndWith(_disposables);
         Select(_selectedTab);
-        if (_buttons.Find(button => button.Owner.Name == $"Build_{_wanted}") is { } wanted) _scrollRect.ScrollTo(wanted.Owner);
+        if (_buttons.Find(button => button.Owner.Name == $"Build_{_wanted}") is { } wanted)
+            _scrollRect.ScrollTo(wanted.Owner);
     }
 
     protected override void HandleClose()
@@ -60,27 +90,47 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
         _tabs.SetToggleOn(Array.IndexOf(Categories, tab), notify: false);
         if (tab == EBuildingCategory.Interior)
         {
-            VillageDecorationData[] kinds = [.. DataContext.Tables.Decoration.DataList.Where(static row => row.Category != EDecorationCategory.None)
-                .Select(static row => VillageManager.MyDecorations.GetData(row.TemplateId)).OfType<VillageDecorationData>()
-                .OrderBy(static kind => UIBuildingButtonData.HintOf(kind)).ThenBy(static kind => kind.DecorationNode.DisplayOrder ?? 0).ThenBy(static kind => kind.TemplateId)];
+            VillageDecorationData[] kinds =
+            [
+                .. DataContext
+                    .Tables.Decoration.DataList.Where(static row => row.Category != EDecorationCategory.None)
+                    .Select(static row => VillageManager.MyDecorations.GetData(row.TemplateId))
+                    .OfType<VillageDecorationData>()
+                    .OrderBy(static kind => UIBuildingButtonData.HintOf(kind))
+                    .ThenBy(static kind => kind.DecorationNode.DisplayOrder ?? 0)
+                    .ThenBy(static kind => kind.TemplateId),
+            ];
             Fill(kinds, (button, kind) => button.SetData(kind, OnSelectDecoration));
             return;
         }
-        BuildingRow[] rows = [.. DataContext.Tables.BuildingBasic.DataList.Where(row => row.Category == tab)
-            .OrderBy(static row => UIBuildingButtonData.HintOf(row)).ThenBy(static row => row.DisplayOrder ?? 0).ThenBy(static row => row.TemplateId)];
+        BuildingRow[] rows =
+        [
+            .. DataContext
+                .Tables.BuildingBasic.DataList.Where(row => row.Category == tab)
+                .OrderBy(static row => UIBuildingButtonData.HintOf(row))
+                .ThenBy(static row => row.DisplayOrder ?? 0)
+                .ThenBy(static row => row.TemplateId),
+        ];
         Fill(rows, (button, row) => button.SetData(row, OnSelectBuilding));
     }
 
     private void Fill<T>(T[] rows, Action<UIBuildingButtonData, T> show)
     {
-        while (_buttons.Count < rows.Length && UIManager.Instance.Create<UIBuildingButtonData>(Assets.Get<Template>(_button.Address).EndWith(Life).Value, _buttonList) is { } made) _buttons.Add(made);
+        while (
+            _buttons.Count < rows.Length
+            && UIManager.Instance.Create<UIBuildingButtonData>(Assets.Get<Template>(_button.Address).EndWith(Life).Value, _buttonList)
+                is { } made
+        )
+            _buttons.Add(made);
         _buttons.ShowEach(rows, show);
     }
 
     private void OnSelectDecoration(VillageDecorationData kind)
     {
-        if (!kind.CanConstruct) return;
-        if (UIResupplyPopup.OpenForLack(kind.Costs)) return;
+        if (!kind.CanConstruct)
+            return;
+        if (UIResupplyPopup.OpenForLack(kind.Costs))
+            return;
         Construction.EnterConstructionMode();
         Construction.CreateTemporaryDecoration(kind.TemplateId);
         Close();
@@ -88,8 +138,13 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
 
     private void OnSelectBuilding(BuildingRow row)
     {
-        if (!Construction.CanBuildBuildingOfType(row.Id)) return;
-        if (DataContext.Tables.BuildingLevel.GetDataNode(row.Id, 1) is { } first && UIResupplyPopup.OpenForLack(BuildingUtils.CostsOf(first))) return;
+        if (!Construction.CanBuildBuildingOfType(row.Id))
+            return;
+        if (
+            DataContext.Tables.BuildingLevel.GetDataNode(row.Id, 1) is { } first
+            && UIResupplyPopup.OpenForLack(BuildingUtils.CostsOf(first))
+        )
+            return;
         Construction.EnterConstructionMode();
         Construction.CreateTemporaryBuilding(row.TemplateId);
         Close();

@@ -3,19 +3,24 @@ using Engine;
 
 namespace Verdanth;
 
-/// What a building is and gives, level by level.
+/// <summary>What a building is and gives, level by level.</summary>
 public sealed class UIBuildingInformationPopup : UIPopupBase, IBuildingPopup
 {
-    [Required] private UIBuildingThumbnail _buildingThumbnail = null!;
-    [Required] private List<UIStatItem> _statList = null!;
+    [Required]
+    private UIBuildingThumbnail _buildingThumbnail = null!;
 
-    /// For buildings that have more than one level.
-    [Required] private UIBuildingLevelTable _levels = null!;
+    [Required]
+    private List<UIStatItem> _statList = null!;
+
+    /// <summary>For buildings that have more than one level.</summary>
+    [Required]
+    private UIBuildingLevelTable _levels = null!;
 
     // For the temple.
-    [Required] private UIORVEKButton _frenzyButton = null!;
+    [Required]
+    private UIORVEKButton _frenzyButton = null!;
 
-    /// Set before it opens.
+    /// <summary>Set before it opens.</summary>
     public Building? TargetBuilding { get; set; }
 
     void IBuildingPopup.SetBuilding(Building building) => TargetBuilding = building;
@@ -23,7 +28,8 @@ public sealed class UIBuildingInformationPopup : UIPopupBase, IBuildingPopup
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        if (!TargetBuilding.IsAlive()) return;
+        if (!TargetBuilding.IsAlive())
+            return;
         _frenzyButton.Owner.Active = TargetBuilding.IsMainBuiling;
         UIWarFrenzyGuidePopup.OpenWith(_frenzyButton, _disposables);
         _buildingThumbnail.SetData(TargetBuilding.BasicDataNode, TargetBuilding.Level);
@@ -33,10 +39,13 @@ public sealed class UIBuildingInformationPopup : UIPopupBase, IBuildingPopup
         for (var i = 0; i < _statList.Count; i++)
         {
             _statList[i].Owner.Active = i <= stats.Length;
-            if (i < stats.Length) _statList[i].SetStatWithBonus(stats[i]);
-            else if (i == stats.Length) _statList[i].SetData(StringTable.GetUIString("GodPower"), ((long)row.GodPower).ToThousandSeperated(), null);
+            if (i < stats.Length)
+                _statList[i].SetStatWithBonus(stats[i]);
+            else if (i == stats.Length)
+                _statList[i].SetData(StringTable.GetUIString("GodPower"), ((long)row.GodPower).ToThousandSeperated(), null);
         }
         _levels.Owner.Active = TargetBuilding.HasLevel;
-        if (TargetBuilding.HasLevel) _levels.SetData(TargetBuilding);
+        if (TargetBuilding.HasLevel)
+            _levels.SetData(TargetBuilding);
     }
 }

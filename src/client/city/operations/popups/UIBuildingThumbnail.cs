@@ -4,16 +4,18 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// The picture of a building as it looks in the player's age, with its names.
+/// <summary>The picture of a building as it looks in the player's age, with its names.</summary>
 public sealed class UIBuildingThumbnail : UIWidget
 {
     private readonly AssetSlot<Sprite> _sprite = new();
     private Picture? _picture;
-    private Label? _nameText, _descText, _levelText;
+    private Label? _nameText,
+        _descText,
+        _levelText;
 
     public string BuildingName { get; private set; } = "";
 
-    /// With its level, for buildings that have one.
+    /// <summary>With its level, for buildings that have one.</summary>
     public string LevelName { get; private set; } = "";
 
     public void SetData(DataCenter.BuildingBasic.DataNode row, int level, bool isGrey = false)
@@ -43,14 +45,19 @@ public sealed class UIBuildingThumbnail : UIWidget
         _levelText.SetTextSafe(kind.Name);
     }
 
-    /// As it looks with the player's civilization.
+    /// <summary>As it looks with the player's civilization.</summary>
     internal static string? PathOf(DataCenter.BuildingBasic.DataNode row, int level, EAge age)
     {
         var tables = DataContext.Tables;
         var civilization = VillageManager.MyVillageData.LatestCivilType.Value;
         if (row.Id is EBuildingType.Wall or EBuildingType.GuardPost)
-            return tables.BuildingResourceFortress.GetDataNode(civilization, age)?.BuildingResourceList.FirstOrDefault(one => one.BuildingType == row.Id)?.UITemplatePath;
+            return tables
+                .BuildingResourceFortress.GetDataNode(civilization, age)
+                ?.BuildingResourceList.FirstOrDefault(one => one.BuildingType == row.Id)
+                ?.UITemplatePath;
         var look = BuildingUtils.LookOf(row.Id, civilization, age);
-        return look is null || tables.BuildingResourceSet.GetDataNode(look.BuildingResourceSetTid)?.UITemplatePath is not { } path ? null : Building.DrawingOf(path, level, age);
+        return look is null || tables.BuildingResourceSet.GetDataNode(look.BuildingResourceSetTid)?.UITemplatePath is not { } path
+            ? null
+            : Building.DrawingOf(path, level, age);
     }
 }

@@ -5,30 +5,55 @@ using R3;
 
 namespace Verdanth;
 
-/// What a building's next level gives, costs and needs, and its beginning.
+/// <summary>What a building's next level gives, costs and needs, and its beginning.</summary>
 public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
 {
-    [Required] private List<UICostIcon> _requiredResaources = null!;
-    [Required] private List<UIStatItem> _statItems = null!;
-    [Required] private List<UIPrerequisiteBuildingItem> _buildingUpConditionItems = null!;
-    [Required] private UIBuildingThumbnail _buildingThumbnail = null!;
-    [Required] private UIORVEKButton _btnUpgrade = null!, _immediate = null!;
-    private Label? _txtmLevels, _txtmUpgradeCost;
+    [Required]
+    private List<UICostIcon> _requiredResaources = null!;
+
+    [Required]
+    private List<UIStatItem> _statItems = null!;
+
+    [Required]
+    private List<UIPrerequisiteBuildingItem> _buildingUpConditionItems = null!;
+
+    [Required]
+    private UIBuildingThumbnail _buildingThumbnail = null!;
+
+    [Required]
+    private UIORVEKButton _btnUpgrade = null!;
+
+    [Required]
+    private UIORVEKButton _immediate = null!;
+    private Label? _txtmLevels,
+        _txtmUpgradeCost;
 
     // The other side of the window: all levels at a glance.
-    [Required] private SceneObject _mainPanel = null!, _infoPanel = null!;
-    [Required] private UIORVEKButton _infoButton = null!, _infoBackButton = null!;
-    [Required] private UIBuildingLevelTable _levels = null!;
+    [Required]
+    private SceneObject _mainPanel = null!;
+
+    [Required]
+    private SceneObject _infoPanel = null!;
+
+    [Required]
+    private UIORVEKButton _infoButton = null!;
+
+    [Required]
+    private UIORVEKButton _infoBackButton = null!;
+
+    [Required]
+    private UIBuildingLevelTable _levels = null!;
 
     // What the temple's levels lead to.
-    [Required] private UINextAge _nextAgeInfo = null!;
+    [Required]
+    private UINextAge _nextAgeInfo = null!;
 
     private Building? _building;
     private long _price;
 
     private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
 
-    /// Before it opens.
+    /// <summary>Before it opens.</summary>
     public void SetData(Building building)
     {
         _building = building;
@@ -42,8 +67,12 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
         base.HandleInitialize();
         Me.BindResourceChanged((_, _) => Refresh()).EndWith(_disposables);
         // Another building may have been the obstacle.
-        ConstructionManager.Instance.OnCompleteConstruction.Merge(ConstructionManager.Instance.OnStartConstruction).Subscribe(_disposables, _ => Refresh());
-        Observable.Merge(StatManager.Instance.StatChanged, InventoryManager.Instance.OnItemChangedObservable).Subscribe(_disposables, _ => Refresh());
+        ConstructionManager
+            .Instance.OnCompleteConstruction.Merge(ConstructionManager.Instance.OnStartConstruction)
+            .Subscribe(_disposables, _ => Refresh());
+        Observable
+            .Merge(StatManager.Instance.StatChanged, InventoryManager.Instance.OnItemChangedObservable)
+            .Subscribe(_disposables, _ => Refresh());
         _btnUpgrade.OnClick.Listen(_disposables, OnUpgradeClicked);
         _immediate.OnClick.Listen(_disposables, OnImmediateClicked);
         _infoButton.OnClick.Listen(_disposables, () => ShowPanel(info: true));
@@ -54,13 +83,15 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
 
     private void ShowPanel(bool info)
     {
-        if (info && _building.IsAlive()) _levels.SetData(_building);
+        if (info && _building.IsAlive())
+            _levels.SetData(_building);
         (_mainPanel.Active, _infoPanel.Active) = (!info, info);
     }
 
     private void Refresh()
     {
-        if (IsClosingOrClosed) return;
+        if (IsClosingOrClosed)
+            return;
         if (!_building.IsAlive() || _building.GetNextLevelNode() is not { } next)
         {
             Close();
@@ -73,11 +104,19 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
         ShowStats(now, next);
         var costs = BuildingUtils.CostsOf(next);
         _requiredResaources.ShowEach(costs, static (icon, cost) => icon.SetCost(cost.Type, cost.Id, cost.Amount));
-        var conditions = next.BuildConditionList.Select(static condition => condition.RefNodeBy_NeedBuildingLevelId()).OfType<DataCenter.BuildingLevel.DataNode>().ToArray();
+        var conditions = next
+            .BuildConditionList.Select(static condition => condition.RefNodeBy_NeedBuildingLevelId())
+            .OfType<DataCenter.BuildingLevel.DataNode>()
+            .ToArray();
         _buildingUpConditionItems.ShowEach(conditions, (item, need) => item.SetData(need, () => Close()));
 
         var seconds = StatManager.Instance.GetBuildTime(next);
-        _txtmUpgradeCost.SetTextSafe(StringUtil.SafeFormat(StringTable.GetUIString("UpgradeTakes"), TimeStringFormatter.GetTimeString(TimeSpan.FromSeconds(seconds), TimeStringFormatter.ETimeFormat.CountDown)));
+        _txtmUpgradeCost.SetTextSafe(
+            StringUtil.SafeFormat(
+                StringTable.GetUIString("UpgradeTakes"),
+                TimeStringFormatter.GetTimeString(TimeSpan.FromSeconds(seconds), TimeStringFormatter.ETimeFormat.CountDown)
+            )
+        );
         var isPossible = BuildingUtils.IsUpgradableBuild(_building.BuildingType, _building.Level) && !_building.IsUnderConstruction;
         _btnUpgrade.State = isPossible ? EUIButtonState.Normal : EUIButtonState.Dimmed;
         _price = ImmediateManager.Instance.GetImmediateCost(costs, seconds);
@@ -88,35 +127,60 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
     private void ShowStats(DataCenter.BuildingLevel.DataNode now, DataCenter.BuildingLevel.DataNode next)
     {
         var stats = UIBuildingLevelTable.StatsOf(now).Take(_statItems.Count - 1).ToArray();
-        _statItems.ShowEach([.. stats, null], (item, stat) =>
-        {
-            if (stat is not null) item.SetStat(stat, Array.Find(next.StatDataList, one => one.StatId == stat.StatId));
-            else item.SetData(StringTable.GetUIString("GodPower"), ((long)now.GodPower).ToThousandSeperated(), ((long)next.GodPower).ToThousandSeperated());
-        });
+        _statItems.ShowEach(
+            [.. stats, null],
+            (item, stat) =>
+            {
+                if (stat is not null)
+                    item.SetStat(stat, Array.Find(next.StatDataList, one => one.StatId == stat.StatId));
+                else
+                    item.SetData(
+                        StringTable.GetUIString("GodPower"),
+                        ((long)now.GodPower).ToThousandSeperated(),
+                        ((long)next.GodPower).ToThousandSeperated()
+                    );
+            }
+        );
     }
 
     private void OnUpgradeClicked()
     {
-        if (_btnUpgrade.State == EUIButtonState.Normal && _building?.GetNextLevelNode() is { } next && UIResupplyPopup.OpenForLack(BuildingUtils.CostsOf(next))) return;
+        if (
+            _btnUpgrade.State == EUIButtonState.Normal
+            && _building?.GetNextLevelNode() is { } next
+            && UIResupplyPopup.OpenForLack(BuildingUtils.CostsOf(next))
+        )
+            return;
         ConstructionManager.Instance.Upgrade(_building, instant: false, CloseAfter);
     }
 
     private void OnImmediateClicked()
     {
-        if (_price == InstantPacks.NotForSale || _immediate.State == EUIButtonState.Dimmed) UIToastManager.Instance.ShowToast("Fail_BuildingUpgradeIsNotAvailable");
-        else GemButton.Spend(_price, () =>
-        {
-            var beginsAge = _building?.IsAgePromotable == true;
-            // The next level may follow at once, but a new age wants to be seen.
-            ConstructionManager.Instance.Upgrade(_building, instant: true, upgraded =>
-            {
-                if (beginsAge) CloseAfter(upgraded);
-            });
-        });
+        if (_price == InstantPacks.NotForSale || _immediate.State == EUIButtonState.Dimmed)
+            UIToastManager.Instance.ShowToast("Fail_BuildingUpgradeIsNotAvailable");
+        else
+            GemButton.Spend(
+                _price,
+                () =>
+                {
+                    var beginsAge = _building?.IsAgePromotable == true;
+                    // The next level may follow at once, but a new age wants to be seen.
+                    ConstructionManager.Instance.Upgrade(
+                        _building,
+                        instant: true,
+                        upgraded =>
+                        {
+                            if (beginsAge)
+                                CloseAfter(upgraded);
+                        }
+                    );
+                }
+            );
     }
 
     private void CloseAfter(Building upgraded)
     {
-        if (upgraded == _building && !IsClosingOrClosed) Close();
+        if (upgraded == _building && !IsClosingOrClosed)
+            Close();
     }
 }

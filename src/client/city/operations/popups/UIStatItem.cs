@@ -4,14 +4,16 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// A value that a building gives, as it is and as it will be.
+/// <summary>A value that a building gives, as it is and as it will be.</summary>
 public sealed class UIStatItem : UIWidget
 {
-    private Label? _name, _now, _next;
+    private Label? _name,
+        _now,
+        _next;
     private SceneObject? _arrow;
     private Color _extraColor;
 
-    /// Without a next value only the present one is shown.
+    /// <summary>Without a next value only the present one is shown.</summary>
     public void SetData(string? name, string now, string? next)
     {
         _name.SetTextSafe(name);
@@ -21,20 +23,30 @@ public sealed class UIStatItem : UIWidget
     }
 
     public void SetStat(DataCenter.BuildingLevel.StatDataNode stat, DataCenter.BuildingLevel.StatDataNode? next) =>
-        SetData(StringTable.GetStatNameString(stat.StatId), Text(stat), next is null || next.StatValue == stat.StatValue ? null : Text(next));
+        SetData(
+            StringTable.GetStatNameString(stat.StatId),
+            Text(stat),
+            next is null || next.StatValue == stat.StatValue ? null : Text(next)
+        );
 
-    /// With what the player's bonuses add to it.
+    /// <summary>With what the player's bonuses add to it.</summary>
     public void SetStatWithBonus(DataCenter.BuildingLevel.StatDataNode stat)
     {
         var bonus = StatManager.Instance.GetUIBuildingAdditionalStat(stat.StatId, stat.StatValue);
-        SetData(StringTable.GetStatNameString(stat.StatId), bonus > 0 ? $"{Text(stat)} {$"+{bonus.ToThousandSeperated()}".ApplyColorTag(_extraColor)}" : Text(stat), null);
+        SetData(
+            StringTable.GetStatNameString(stat.StatId),
+            bonus > 0 ? $"{Text(stat)} {$"+{bonus.ToThousandSeperated()}".ApplyColorTag(_extraColor)}" : Text(stat),
+            null
+        );
     }
 
-    /// Ages have names, everything else is a number, some of them in hundredths.
+    /// <summary>Ages have names, everything else is a number, some of them in hundredths.</summary>
     public static string Text(DataCenter.BuildingLevel.StatDataNode stat)
     {
-        if (stat.StatId == "Age") return StringTable.GetAgeNameString(stat.StatValue) ?? stat.StatValue;
-        if (!Util.TryParse(stat.StatValue, out long value)) return stat.StatValue;
+        if (stat.StatId == "Age")
+            return StringTable.GetAgeNameString(stat.StatValue) ?? stat.StatValue;
+        if (!Util.TryParse(stat.StatValue, out long value))
+            return stat.StatValue;
         return stat.RefNodeBy_StatId()?.StatUnit == EStatUnit.Percent ? $"{value}%" : value.ToThousandSeperated();
     }
 }

@@ -4,25 +4,48 @@ using R3;
 
 namespace Verdanth;
 
-/// How long an attacker's war frenzy lasts, by the temple's level.
+/// <summary>How long an attacker's war frenzy lasts, by the temple's level.</summary>
 public sealed class UIWarFrenzyGuidePopup : UIPopupBase
 {
     private const int SecondsPerMinute = 60;
 
-    [Required] private UIStringListWidget _detailStatHeader = null!;
-    [Required] private UIBaseItemList _detailStatList = null!;
+    [Required]
+    private UIStringListWidget _detailStatHeader = null!;
+
+    [Required]
+    private UIBaseItemList _detailStatList = null!;
     private Label? _txtmMore;
 
-    /// A button that leads here.
-    public static void OpenWith(UIORVEKButton button, Lifetime until) => button.OnClick.Listen(until, static () => UIManager.Instance.OpenPopupAsync("UIWarFrenzyGuidePopup").Subscribe());
+    /// <summary>A button that leads here.</summary>
+    public static void OpenWith(UIORVEKButton button, Lifetime until) =>
+        button.OnClick.Listen(until, static () => UIManager.Instance.OpenPopupAsync("UIWarFrenzyGuidePopup").Subscribe());
 
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
         var levels = DataContext.Tables.BuildingTemple.DataList.Where(static row => !string.IsNullOrEmpty(row.BuffId)).ToArray();
-        _detailStatHeader.SetData([StringTable.GetUIString("WarFrenzyLvTap") ?? "", StringTable.GetUIString("WarFrenzyDurationTap") ?? ""], false);
-        _detailStatList.AddOrUpdateItems<UIStringListWidget>(levels.Length, (i, row) =>
-            row.SetData([levels[i].Level.ToString(), StringUtil.SafeFormat(StringTable.GetUIString("WarFrenzyTime"), (DataContext.Tables.BuffInfo.GetDataNode(levels[i].BuffId!)?.ApplyTypeValue ?? 0) / SecondsPerMinute)], false));
-        _txtmMore.SetTextSafe(levels.Length == 0 ? "" : StringUtil.SafeFormat(StringTable.GetUIString("WarFrenzyExplain"), levels.Min(static row => row.Level)));
+        _detailStatHeader.SetData(
+            [StringTable.GetUIString("WarFrenzyLvTap") ?? "", StringTable.GetUIString("WarFrenzyDurationTap") ?? ""],
+            false
+        );
+        _detailStatList.AddOrUpdateItems<UIStringListWidget>(
+            levels.Length,
+            (i, row) =>
+                row.SetData(
+                    [
+                        levels[i].Level.ToString(),
+                        StringUtil.SafeFormat(
+                            StringTable.GetUIString("WarFrenzyTime"),
+                            (DataContext.Tables.BuffInfo.GetDataNode(levels[i].BuffId!)?.ApplyTypeValue ?? 0) / SecondsPerMinute
+                        ),
+                    ],
+                    false
+                )
+        );
+        _txtmMore.SetTextSafe(
+            levels.Length == 0
+                ? ""
+                : StringUtil.SafeFormat(StringTable.GetUIString("WarFrenzyExplain"), levels.Min(static row => row.Level))
+        );
     }
 }

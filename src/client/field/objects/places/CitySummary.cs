@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// Somebody's city, in short. Its level and age are not told.
+/// <summary>Somebody's city, in short. Its level and age are not told.</summary>
 public sealed class CitySummary(CitySummaryData data) : FieldObjectSummaryBase(data, EFieldObjectType.City), IHasAlliance
 {
     public int ProfileImageIndex => data.characterImage;

@@ -4,24 +4,31 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// How a city takes touches, who may come to it, and how troops set out from the player's own.
+/// <summary>How a city takes touches, who may come to it, and how troops set out from the player's own.</summary>
 public sealed partial class FieldObjectCity
 {
     private bool _isFindingWay;
 
     // Troops are drawn out of a city while the map is neither too near nor too far.
-    private static bool CanMarch => CameraManager.Instance.CurrentLod is <= ELevelOfDetail.LOD6 and var level && level >= LODViewResource.Instance.CanMarchLOD;
+    private static bool CanMarch =>
+        CameraManager.Instance.CurrentLod is <= ELevelOfDetail.LOD6 and var level && level >= LODViewResource.Instance.CanMarchLOD;
 
     public override bool IsGrabbableAtLongpressed() => CanMarch && (IsMyCity || TroopManager.Instance.FindMyTroopStayAt(ObjectId) != 0);
+
     public override bool IsReleaseGrabNSelectWhenDrop() => true;
+
     public override bool IsSelectCandidatable() => base.IsSelectCandidatable() && IsFieldView;
+
     public override bool IsDroppable() => true;
+
     public override bool IsMultiSelectTarget() => this.IsOpponentOrEnemy();
+
     public override bool IsWarFrenzyBuffRequired() => this.IsOpponentOrEnemy();
 
     public override IInputProcessable OnSelect2(Vector2 screenPosition)
     {
-        if (CanSelectCity) FieldGame.Current.OpenLayerPopup("UIFieldObjectCityLayerPopup", this, AskForOwner).Forget();
+        if (CanSelectCity)
+            FieldGame.Current.OpenLayerPopup("UIFieldObjectCityLayerPopup", this, AskForOwner).Forget();
         return this;
     }
 
@@ -32,43 +39,74 @@ public sealed partial class FieldObjectCity
     }
 
     protected override bool CanMoveUnconditional => this.IsMine();
+
     protected override bool IsBasicConditionSatisfiedForAlliance() => this.IsAlly() && this.CanMoveStayExistSupportTroopStat();
+
     protected override bool IsMyLevelConditionSatisfiedForAttack(bool isRally) => this.CanAttackWithMyCityLevel(isRally);
+
     protected override bool IsTargetConditionSatisfiedForAttack(bool isRally) => !isRally || this.CanRallyAttackWithTagetCondition();
 
     protected override bool IsProtected()
     {
-        if (ShieldState) FieldGame.Current.ShowToast("ServerError_FailedTargetUsedPeaceShield");
+        if (ShieldState)
+            FieldGame.Current.ShowToast("ServerError_FailedTargetUsedPeaceShield");
         return ShieldState;
     }
 
-    /// Begins a march from this city: asks whether it may be, finds the way and lets the player form the troop. `closeEvent` runs when that is over, however it ends; a march that cannot even begin tells the player alone.
-    public void MarchToTarget(Vector2 targetPosition, IFieldObject? targetObject, ETargetType targetType, StationData? targetStationData = null, Action? closeEvent = null)
+    /// <summary>
+    /// Begins a march from this city: asks whether it may be, finds the way and lets the player form the troop. `closeEvent` runs when that
+    /// is over, however it ends; a march that cannot even begin tells the player alone.
+    /// </summary>
+    public void MarchToTarget(
+        Vector2 targetPosition,
+        IFieldObject? targetObject,
+        ETargetType targetType,
+        StationData? targetStationData = null,
+        Action? closeEvent = null
+    )
     {
-        if (FieldGame.Current.CanOrganizeTroop() && !_isFindingWay) March(new MarchPlan(targetPosition, targetObject, targetType, targetStationData, []), closeEvent).Forget();
+        if (FieldGame.Current.CanOrganizeTroop() && !_isFindingWay)
+            March(new MarchPlan(targetPosition, targetObject, targetType, targetStationData, []), closeEvent).Forget();
     }
 
     private async Task March(MarchPlan plan, Action? closeEvent)
     {
         try
         {
-            if (await FindWay(plan) is { } path) await FieldGame.Current.OrganizeTroop(plan with { Path = path });
+            if (await FindWay(plan) is { } path)
+                await FieldGame.Current.OrganizeTroop(plan with { Path = path });
         }
-        finally { closeEvent?.Invoke(); }
+        finally
+        {
+            closeEvent?.Invoke();
+        }
     }
 
     private async Task<List<Vector2>?> FindWay(MarchPlan plan)
     {
-        if (plan.Target is FieldObjectCity city && !city.CanMove(plan.TargetType)) return null;
+        if (plan.Target is FieldObjectCity city && !city.CanMove(plan.TargetType))
+            return null;
         _isFindingWay = true;
-        try { return await FieldObjectPathUtil.RequestPath(GetTroopSpawnPoint(plan.TargetPosition), plan.TargetPosition); }
-        finally { _isFindingWay = false; }
+        try
+        {
+            return await FieldObjectPathUtil.RequestPath(GetTroopSpawnPoint(plan.TargetPosition), plan.TargetPosition);
+        }
+        finally
+        {
+            _isFindingWay = false;
+        }
     }
 
-    /// Where troops leave the city on their way there.
+    /// <summary>Where troops leave the city on their way there.</summary>
     private Vector2 GetTroopSpawnPoint(Vector2 target) => Position + Geometry.Direction(target - Position) * ServerRadius;
 
     // Of two cities that are touched one soon after the other, both are asked for.
     private async Task<object?> AskForOwner() =>
-        await NetworkManager.Instance.Send<SC_GET_CITY_OBJECT_DATA>(new CS_GET_CITY_OBJECT_DATA { objectId = ObjectId }, waitForPrevPacketResponse: true) is { result: EResultCS.Success } owner ? owner : null;
+        await NetworkManager.Instance.Send<SC_GET_CITY_OBJECT_DATA>(
+            new CS_GET_CITY_OBJECT_DATA { objectId = ObjectId },
+            waitForPrevPacketResponse: true
+        )
+            is { result: EResultCS.Success } owner
+            ? owner
+            : null;
 }

@@ -5,10 +5,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// A player's city as it stands on the map. Every march of the player's begins at the own one, with `MarchToTarget`.
+/// <summary>A player's city as it stands on the map. Every march of the player's begins at the own one, with `MarchToTarget`.</summary>
 public sealed partial class FieldObjectCity : FieldObjectStayableBase, IHasAlliance
 {
-    /// A tap shows whose it is.
+    /// <summary>A tap shows whose it is.</summary>
     public bool CanSelectCity { get; set; } = true;
 
     public long CharacterId { get; private set; }
@@ -16,19 +16,19 @@ public sealed partial class FieldObjectCity : FieldObjectStayableBase, IHasAllia
     public byte CharacterImage { get; private set; }
     public string AllianceInitial { get; private set; } = "";
 
-    /// The city's level.
+    /// <summary>The city's level.</summary>
     public int TempleLevel { get; private set; }
 
     public ECivilizationType CivilType { get; private set; }
     public EAge Age { get; private set; }
     public ESocialBuildingState CitySocialBuildingState { get; private set; }
 
-    /// It cannot be attacked.
+    /// <summary>It cannot be attacked.</summary>
     public bool ShieldState { get; private set; }
 
     public int KingdomTitleTemplateId { get; private set; }
 
-    /// One bit for each effect that plays on the city.
+    /// <summary>One bit for each effect that plays on the city.</summary>
     public long BuffEffects { get; private set; }
 
     // Those with a value tell the old one, but for title and effects.
@@ -45,13 +45,16 @@ public sealed partial class FieldObjectCity : FieldObjectStayableBase, IHasAllia
     public bool IsMyCity => MyCharacterContextManager.Instance.IsMyCity(ObjectId);
 
     public override int GetLevel() => TempleLevel;
+
     public override string GetName() => StringUtil.GetAllianceInitialAndName(Nickname, AllianceInitial);
+
     public override int? OwnerCityLevel => TempleLevel;
 
     public override void InitData(FieldObjectData serverData, EObjectSpawnReason spawnReason)
     {
         base.InitData(serverData, spawnReason);
-        if (serverData is not CityData record) return;
+        if (serverData is not CityData record)
+            return;
         CharacterId = record.characterId;
         Take(ToUpdate(record));
         Age = FindAge();
@@ -59,7 +62,7 @@ public sealed partial class FieldObjectCity : FieldObjectStayableBase, IHasAllia
         UpdateTargetOnMeData(record.targetOnMe);
     }
 
-    /// The player's own city is told whole.
+    /// <summary>The player's own city is told whole.</summary>
     public void Update(CityData record)
     {
         Update(ToUpdate(record));
@@ -77,22 +80,27 @@ public sealed partial class FieldObjectCity : FieldObjectStayableBase, IHasAllia
         var (allianceId, initial, title, effects, age) = (AllianceId, AllianceInitial, KingdomTitleTemplateId, BuffEffects, Age);
         Take(city);
         UpdateSocialBuildingState(city.buildingState);
-        if (name != Nickname) OnCharacterNameChanged.Raise(name);
-        if (effects != BuffEffects) OnObjectBuffEffectChanged.Raise(BuffEffects);
-        if (title != KingdomTitleTemplateId) OnKingdomTitleChanged.Raise(KingdomTitleTemplateId);
+        if (name != Nickname)
+            OnCharacterNameChanged.Raise(name);
+        if (effects != BuffEffects)
+            OnObjectBuffEffectChanged.Raise(BuffEffects);
+        if (title != KingdomTitleTemplateId)
+            OnKingdomTitleChanged.Raise(KingdomTitleTemplateId);
         if (level != TempleLevel)
         {
             TellPlatform("charlevel", TempleLevel.ToString());
             OnTempleLevelChanged.Raise(level);
             Age = FindAge();
-            if (age != Age) OnAgeChanged.Raise(age);
+            if (age != Age)
+                OnAgeChanged.Raise(age);
         }
         if (civilization != CivilType)
         {
             TellPlatform("tribe", CivilType.ToString());
             OnCivilizationChanged.Raise(civilization);
         }
-        if (commander != PrimaryCommanderId) OnStayCommanderChanged.Raise(commander);
+        if (commander != PrimaryCommanderId)
+            OnStayCommanderChanged.Raise(commander);
         if (allianceId != AllianceId || initial != AllianceInitial)
         {
             TellPlatform("guildid", AllianceId == 0 ? "none" : AllianceId.ToString());
@@ -103,15 +111,17 @@ public sealed partial class FieldObjectCity : FieldObjectStayableBase, IHasAllia
 
     public void UpdateSocialBuildingState(ESocialBuildingState state)
     {
-        if (CitySocialBuildingState == state) return;
+        if (CitySocialBuildingState == state)
+            return;
         CitySocialBuildingState = state;
         OnSocialBuildingStateChanged.Raise(state);
     }
 
-    /// The player's own city is shown as long as it is there.
+    /// <summary>The player's own city is shown as long as it is there.</summary>
     public override void DespawnComponent(EObjectDespawnReason reason)
     {
-        if (!IsMyCity || !IsAlive) base.DespawnComponent(reason);
+        if (!IsMyCity || !IsAlive)
+            base.DespawnComponent(reason);
     }
 
     protected override ERelationship GetDefaultRelationship() => ERelationship.Opponent;
@@ -131,13 +141,24 @@ public sealed partial class FieldObjectCity : FieldObjectStayableBase, IHasAllia
 
     private void TellPlatform(string what, string value)
     {
-        if (IsMyCity) BWKelvarManager.Instance.Kelvar.SendAssignInfoUser(what, value);
+        if (IsMyCity)
+            BWKelvarManager.Instance.Kelvar.SendAssignInfoUser(what, value);
     }
 
-    private static UpdateCityData ToUpdate(CityData record) => new()
-    {
-        objectId = record.objectId, characterName = record.characterName, characterImage = record.characterImage, templeLevel = record.templeLevel, civilType = record.civilType,
-        commanderId = record.commanderId, allianceId = record.allianceId, allianceInitial = record.allianceInitial, buildingState = record.buildingState,
-        usingPeaceShield = record.usingPeaceShield, kingdomTitleTemplateId = record.kingdomTitleTemplateId, effects = record.effects,
-    };
+    private static UpdateCityData ToUpdate(CityData record) =>
+        new()
+        {
+            objectId = record.objectId,
+            characterName = record.characterName,
+            characterImage = record.characterImage,
+            templeLevel = record.templeLevel,
+            civilType = record.civilType,
+            commanderId = record.commanderId,
+            allianceId = record.allianceId,
+            allianceInitial = record.allianceInitial,
+            buildingState = record.buildingState,
+            usingPeaceShield = record.usingPeaceShield,
+            kingdomTitleTemplateId = record.kingdomTitleTemplateId,
+            effects = record.effects,
+        };
 }

@@ -3,14 +3,20 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// Whether troops may march to a city. Each rule that refuses tells the player why, but nobody is told that the own city cannot be attacked.
+/// <summary>
+/// Whether troops may march to a city. Each rule that refuses tells the player why, but nobody is told that the own city cannot be
+/// attacked.
+/// </summary>
 public static class FieldObjectCityExtensions
 {
     public static bool CanMove(this FieldObjectCity city, ETargetType type)
     {
-        if (type != ETargetType.Stay) return city.IsMyCity || city.CanAttack(isRally: type == ETargetType.Rally);
-        if (!city.CanMoveStayExistSupportTroopStat()) return false;
-        if (city.IsStayableStateOneTroopPerUser()) return true;
+        if (type != ETargetType.Stay)
+            return city.IsMyCity || city.CanAttack(isRally: type == ETargetType.Rally);
+        if (!city.CanMoveStayExistSupportTroopStat())
+            return false;
+        if (city.IsStayableStateOneTroopPerUser())
+            return true;
         FieldGame.Current.ShowToast("OneTroopPerOneUser");
         return false;
     }
@@ -20,22 +26,26 @@ public static class FieldObjectCityExtensions
 
     public static bool CanAttackWithMyCityLevel(this FieldObjectCity city, bool isRally)
     {
-        if (city.IsMyCity) return false;
+        if (city.IsMyCity)
+            return false;
         var needed = EGeneralSetting.AttackRallyStartJoinPossibleCityLevel.GetNodeValue();
-        return MyCharacterContextManager.Instance.MyCityData?.TempleLevel >= needed || Refuse(isRally ? "FailedRallyStartNotCityLevel" : "FailedAttackNotCityLevel", needed);
+        return MyCharacterContextManager.Instance.MyCityData?.TempleLevel >= needed
+            || Refuse(isRally ? "FailedRallyStartNotCityLevel" : "FailedAttackNotCityLevel", needed);
     }
 
     public static bool CanRallyAttackWithTagetCondition(this FieldObjectCity city)
     {
         var needed = EGeneralSetting.RallyStartNotAllianceTargetCityLevel.GetNodeValue();
-        if (city.AllianceInitial.Length == 0 && city.TempleLevel < needed) return Refuse("FailedRallyStartNotAllianceTargetCityLevel", needed);
+        if (city.AllianceInitial.Length == 0 && city.TempleLevel < needed)
+            return Refuse("FailedRallyStartNotAllianceTargetCityLevel", needed);
         return !city.IsAlreadyRallyTargeted();
     }
 
-    /// Its owner has room for troops of friends.
+    /// <summary>Its owner has room for troops of friends.</summary>
     public static bool CanMoveStayExistSupportTroopStat(this FieldObjectCity city)
     {
-        if (FieldGame.Current.SupportTroopsOf(city.CharacterId) > 0) return true;
+        if (FieldGame.Current.SupportTroopsOf(city.CharacterId) > 0)
+            return true;
         FieldGame.Current.ShowToast("FailedCityStationNotTargetBuildingSupportcenter");
         return false;
     }

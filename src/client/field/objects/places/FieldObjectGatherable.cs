@@ -5,7 +5,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// A place where troops gather resources. While one does, the place counts as its.
+/// <summary>A place where troops gather resources. While one does, the place counts as its.</summary>
 public sealed class FieldObjectGatherable : FieldObjectStayableBase
 {
     private int _ownerCityLevel;
@@ -13,36 +13,43 @@ public sealed class FieldObjectGatherable : FieldObjectStayableBase
     public int SpawnSpotTemplateId { get; private set; }
     public int GatherObjectLevelTemplateId { get; private set; }
 
-    /// 0 for none.
+    /// <summary>0 for none.</summary>
     public long GatheringTroopObjectId { get; private set; }
 
     public EGatherObjectType GatherObjectType { get; private set; }
     public int Level { get; private set; }
 
-    /// What is left in it.
+    /// <summary>What is left in it.</summary>
     public long TotalAmount { get; private set; }
 
-    /// What is gathered there, and how; null when the tables do not know it.
+    /// <summary>What is gathered there, and how; null when the tables do not know it.</summary>
     public DataCenter.FieldObjectGather.DataNode? DataNode { get; private set; }
 
     public Signal<long> OnAmountChanged { get; } = new();
     public Signal<long> OnGathererChanged { get; } = new();
 
-    /// Nobody gathers there.
+    /// <summary>Nobody gathers there.</summary>
     public bool CanGather => this.IsNone();
 
-    /// Null while nobody gathers there.
+    /// <summary>Null while nobody gathers there.</summary>
     public FieldObjectTroop? GatheringTroop => FieldObjectContextManager.Instance.GetTroop(GatheringTroopObjectId);
 
     public override int GetLevel() => Level;
+
     public override string GetName() => DataNode is { } row ? StringTable.GetGatherObjectNameString(row.Id) ?? row.Id : "";
+
     public override int? OwnerCityLevel => _ownerCityLevel;
 
     public override void InitData(FieldObjectData serverData, EObjectSpawnReason spawnReason)
     {
         base.InitData(serverData, spawnReason);
-        if (serverData is not GatherObjectData record) return;
-        (SpawnSpotTemplateId, GatherObjectLevelTemplateId, GatherObjectType) = (record.spawnSpotTemplateId, record.gatherObjectLevelTemplateId, record.gatherType);
+        if (serverData is not GatherObjectData record)
+            return;
+        (SpawnSpotTemplateId, GatherObjectLevelTemplateId, GatherObjectType) = (
+            record.spawnSpotTemplateId,
+            record.gatherObjectLevelTemplateId,
+            record.gatherType
+        );
         (GatheringTroopObjectId, TotalAmount, _ownerCityLevel) = (record.troopObjectId, record.amount, record.templeLevel);
         GatheringTroop?.RemoveAttacker(ObjectId);
         Level = DataContext.Tables.FieldObjectGatherLevel.GetDataNodeByIndex(GatherObjectLevelTemplateId)?.Level ?? 1;
@@ -63,7 +70,8 @@ public sealed class FieldObjectGatherable : FieldObjectStayableBase
             TotalAmount = gather.amount;
             OnAmountChanged.Raise(gather.amount);
         }
-        if (GatheringTroopObjectId == gather.troopObjectId) return;
+        if (GatheringTroopObjectId == gather.troopObjectId)
+            return;
         GatheringTroopObjectId = gather.troopObjectId;
         GatheringTroop?.RemoveAttacker(ObjectId);
         OnGathererChanged.Raise(GatheringTroopObjectId);
@@ -79,14 +87,24 @@ public sealed class FieldObjectGatherable : FieldObjectStayableBase
     protected override ERelationship GetDefaultRelationship() => ERelationship.None;
 
     // Only these of the troop's answers are asked: its whole relationship may depend on this place.
-    public override bool CheckMine(bool withStay) => withStay && GatheringTroop is { } troop ? troop.CheckMine(true) : base.CheckMine(withStay);
-    public override bool CheckAlly(bool withStay) => withStay && GatheringTroop is { } troop ? troop.CheckAlly(true) : base.CheckAlly(withStay);
-    public override bool CheckOpponent(bool withStay) => withStay && GatheringTroop is { } troop ? troop.CheckOpponent(true) : base.CheckOpponent(withStay);
-    public override bool CheckSvSSameKingdomOpponent(bool withStay) => withStay && GatheringTroop is { } troop ? troop.CheckSvSSameKingdomOpponent(true) : base.CheckSvSSameKingdomOpponent(withStay);
+    public override bool CheckMine(bool withStay) =>
+        withStay && GatheringTroop is { } troop ? troop.CheckMine(true) : base.CheckMine(withStay);
+
+    public override bool CheckAlly(bool withStay) =>
+        withStay && GatheringTroop is { } troop ? troop.CheckAlly(true) : base.CheckAlly(withStay);
+
+    public override bool CheckOpponent(bool withStay) =>
+        withStay && GatheringTroop is { } troop ? troop.CheckOpponent(true) : base.CheckOpponent(withStay);
+
+    public override bool CheckSvSSameKingdomOpponent(bool withStay) =>
+        withStay && GatheringTroop is { } troop ? troop.CheckSvSSameKingdomOpponent(true) : base.CheckSvSSameKingdomOpponent(withStay);
 
     public override bool IsSelectCandidatable() => base.IsSelectCandidatable() && IsFieldView;
+
     public override bool IsDropTargetable(IReadOnlyList<IInputProcessable> grab) => !this.IsMineOrAlly() && base.IsDropTargetable(grab);
+
     public override bool IsWarFrenzyBuffRequired() => this.IsOpponentOrEnemy();
+
     public override bool IsMultiSelectTarget() => this.IsOpponentOrEnemy();
 
     public override IInputProcessable OnSelect2(Vector2 screenPosition)
@@ -97,16 +115,20 @@ public sealed class FieldObjectGatherable : FieldObjectStayableBase
 
     protected internal override bool OnDropInner(IReadOnlyList<IInputVisualizableProxy> grab)
     {
-        if (grab.FirstOrDefault() is not FieldObjectTroop) MarchHere(ETargetType.Action);
-        else if (CanGather && !IsEnoughLoadage(grab.OfType<FieldObjectUserTroop>())) return false;
-        else SendTroops(grab);
+        if (grab.FirstOrDefault() is not FieldObjectTroop)
+            MarchHere(ETargetType.Action);
+        else if (CanGather && !IsEnoughLoadage(grab.OfType<FieldObjectUserTroop>()))
+            return false;
+        else
+            SendTroops(grab);
         return true;
     }
 
-    /// One of the troops has room for more.
+    /// <summary>One of the troops has room for more.</summary>
     protected override bool IsEnoughLoadage(IEnumerable<FieldObjectUserTroop> troops)
     {
-        if (troops.Any(troop => troop.MaxLoadage - troop.GetLoadedCurrencyCountByLoadRatio(1) >= (DataNode?.CurrencyLoad ?? 1))) return true;
+        if (troops.Any(troop => troop.MaxLoadage - troop.GetLoadedCurrencyCountByLoadRatio(1) >= (DataNode?.CurrencyLoad ?? 1)))
+            return true;
         FieldGame.Current.ShowToast("FullOfLoadage");
         return false;
     }

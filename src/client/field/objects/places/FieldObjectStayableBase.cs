@@ -3,31 +3,41 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// A place that can hold troops: friends station theirs in it, others attack it. Before anything is sent, a chain of conditions is asked, each of which tells the player itself why not.
+/// <summary>
+/// A place that can hold troops: friends station theirs in it, others attack it. Before anything is sent, a chain of conditions is asked,
+/// each of which tells the player itself why not.
+/// </summary>
 public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectStayable
 {
     public override bool IsGrabbableAtLongpressed() => this.IsMine();
 
     // What each kind answers; true lets the troops go on.
 
-    /// The player's own troops may come home whatever the rest says.
+    /// <summary>The player's own troops may come home whatever the rest says.</summary>
     protected virtual bool CanMoveUnconditional => false;
+
     protected virtual bool IsBasicConditionSatisfiedForAlliance() => true;
+
     protected virtual bool IsLevelConditionSatisfiedForAlliance() => true;
+
     protected virtual bool IsEnoughLoadage(IEnumerable<FieldObjectUserTroop> troops) => true;
 
-    /// Stops every attack.
+    /// <summary>Stops every attack.</summary>
     protected virtual bool IsProtected() => false;
+
     protected virtual bool IsMyLevelConditionSatisfiedForAttack(bool isRally) => true;
+
     protected virtual bool IsTargetConditionSatisfiedForAttack(bool isRally) => true;
+
     protected virtual bool IsAllianceJoined(bool isRally) => true;
 
-    /// It is not our own alliance's.
+    /// <summary>It is not our own alliance's.</summary>
     protected virtual bool IsTargetBelongsMyAlliance() => true;
 
     protected bool IsEnoughTroopSeatForStayable(int marchTroopCount)
     {
-        if (!AllianceUtil.IsOneTroopPerUserStation(this) || marchTroopCount < 2 && this.IsStayableStateOneTroopPerUser()) return true;
+        if (!AllianceUtil.IsOneTroopPerUserStation(this) || marchTroopCount < 2 && this.IsStayableStateOneTroopPerUser())
+            return true;
         FieldGame.Current.ShowToast("OneTroopPerOneUser");
         return false;
     }
@@ -51,7 +61,7 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
         return true;
     }
 
-    /// Troops that are out come to stay. The answer is whether they may.
+    /// <summary>Troops that are out come to stay. The answer is whether they may.</summary>
     public async Task<bool> TryToMoveToAlliance(IReadOnlyList<FieldObjectUserTroop> troops, Action moveAction)
     {
         if (!CanMoveUnconditional)
@@ -61,9 +71,16 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
                 FieldGame.Current.ShowToast("FailedStation_AlreadyStationed");
                 return false;
             }
-            if (!IsBasicConditionSatisfiedForAlliance() || !IsLevelConditionSatisfiedForAlliance() || !IsEnoughTroopSeatForStayable(troops.Count) || !IsEnoughLoadage(troops)) return false;
+            if (
+                !IsBasicConditionSatisfiedForAlliance()
+                || !IsLevelConditionSatisfiedForAlliance()
+                || !IsEnoughTroopSeatForStayable(troops.Count)
+                || !IsEnoughLoadage(troops)
+            )
+                return false;
             var soldiers = troops.Sum(static troop => troop.CurrentSoldierCount);
-            if (await GetStation() is not { } station) return false;
+            if (await GetStation() is not { } station)
+                return false;
             if (AllianceUtil.IsReachedStayMaxCount(station, this, soldiers))
             {
                 FieldGame.Current.ShowToast("MaxTroopSizeExceed");
@@ -74,31 +91,35 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
         return true;
     }
 
-    /// Troops that are out attack it.
+    /// <summary>Troops that are out attack it.</summary>
     public async Task<bool> TryToMoveToOpponentOrEnemy(Action moveAction, bool isRally)
     {
-        if (!CanAttack(isRally) || isRally && IsAlreadyRallyTargeted() || !await IsTerritoryConnected()) return false;
+        if (!CanAttack(isRally) || isRally && IsAlreadyRallyTargeted() || !await IsTerritoryConnected())
+            return false;
         moveAction();
         return true;
     }
 
-    /// A new troop is formed to stay in it.
+    /// <summary>A new troop is formed to stay in it.</summary>
     public Task<bool> TryToOrganizeTroopToAlliance(Action organizeAction)
     {
-        var isPossible = IsBasicConditionSatisfiedForAlliance() && IsLevelConditionSatisfiedForAlliance() && IsEnoughTroopSeatForStayable(1);
-        if (isPossible) organizeAction();
+        var isPossible =
+            IsBasicConditionSatisfiedForAlliance() && IsLevelConditionSatisfiedForAlliance() && IsEnoughTroopSeatForStayable(1);
+        if (isPossible)
+            organizeAction();
         return Task.FromResult(isPossible);
     }
 
-    /// A new troop is formed to attack it.
+    /// <summary>A new troop is formed to attack it.</summary>
     public async Task<bool> TryToOrganizeTroopToEnemy(Action organizeAction, bool isRally)
     {
-        if (!CanAttack(isRally) || !await IsTerritoryConnected() || isRally && IsAlreadyRallyTargeted()) return false;
+        if (!CanAttack(isRally) || !await IsTerritoryConnected() || isRally && IsAlreadyRallyTargeted())
+            return false;
         organizeAction();
         return true;
     }
 
-    /// Null when there is no answer, or when the object has left the map meanwhile.
+    /// <summary>Null when there is no answer, or when the object has left the map meanwhile.</summary>
     private async Task<StationData?> GetStation()
     {
         var id = ObjectId;
@@ -108,25 +129,37 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
 
     private async Task MarchWithStation(ETargetType type)
     {
-        if (await GetStation() is { } station) MarchHere(type, station);
+        if (await GetStation() is { } station)
+            MarchHere(type, station);
     }
 
-    /// Conquered buildings can only be attacked from the alliance's own land. Without an answer the attack goes on.
+    /// <summary>Conquered buildings can only be attacked from the alliance's own land. Without an answer the attack goes on.</summary>
     public async Task<bool> IsTerritoryConnected()
     {
-        if (FieldObjectType is not (EFieldObjectType.AllianceBuilding or EFieldObjectType.Crack or EFieldObjectType.Pass or EFieldObjectType.LokiSanctuary)) return true;
+        if (
+            FieldObjectType
+            is not (EFieldObjectType.AllianceBuilding or EFieldObjectType.Crack or EFieldObjectType.Pass or EFieldObjectType.LokiSanctuary)
+        )
+            return true;
         var id = ObjectId;
-        var answer = await NetworkManager.Instance.Send<SC_ALLIANCE_TERRITORY_CHECK>(new CS_ALLIANCE_TERRITORY_CHECK { targetObjectId = id });
+        var answer = await NetworkManager.Instance.Send<SC_ALLIANCE_TERRITORY_CHECK>(
+            new CS_ALLIANCE_TERRITORY_CHECK { targetObjectId = id }
+        );
         return answer is null or { result: EResultCS.Success } && IsAlive && ObjectId == id;
     }
 
     public bool IsAlreadyRallyTargeted()
     {
-        if (!FieldGame.Current.IsRallyTarget(ObjectId)) return false;
+        if (!FieldGame.Current.IsRallyTarget(ObjectId))
+            return false;
         FieldGame.Current.ShowToast("FailedNotAlreadyRallyStart");
         return true;
     }
 
     private bool CanAttack(bool isRally) =>
-        !IsProtected() && IsMyLevelConditionSatisfiedForAttack(isRally) && IsTargetConditionSatisfiedForAttack(isRally) && IsAllianceJoined(isRally) && IsTargetBelongsMyAlliance();
+        !IsProtected()
+        && IsMyLevelConditionSatisfiedForAttack(isRally)
+        && IsTargetConditionSatisfiedForAttack(isRally)
+        && IsAllianceJoined(isRally)
+        && IsTargetBelongsMyAlliance();
 }

@@ -4,8 +4,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// Finds among many things on the map those in a part of it. Each has an id, and a rectangle that may reach anywhere.
-public abstract class QuadTree<T>(int itemsPerLeaf, Area area) where T : class
+/// <summary>Finds among many things on the map those in a part of it. Each has an id, and a rectangle that may reach anywhere.</summary>
+public abstract class QuadTree<T>(int itemsPerLeaf, Area area)
+    where T : class
 {
     private readonly Branch _root = new(area);
     private readonly Dictionary<long, (T Data, Branch Branch)> _byId = [];
@@ -17,7 +18,7 @@ public abstract class QuadTree<T>(int itemsPerLeaf, Area area) where T : class
 
     public bool TryGetValue(long id, [NotNullWhen(true)] out T? data) => (data = _byId.GetValueOrDefault(id).Data) is not null;
 
-    /// Whatever had the same id goes. A thing that has moved is added again.
+    /// <summary>Whatever had the same id goes. A thing that has moved is added again.</summary>
     public void AddData(T data)
     {
         RemoveData(data);
@@ -27,21 +28,24 @@ public abstract class QuadTree<T>(int itemsPerLeaf, Area area) where T : class
         {
             branch.Widen(rect);
             // Who came first stays above; the others go down as far as there is company.
-            if (branch.Items.Count < itemsPerLeaf || branch.Child(rect.Centre) is not { } child) break;
+            if (branch.Items.Count < itemsPerLeaf || branch.Child(rect.Centre) is not { } child)
+                break;
             branch = child;
         }
         branch.Items.Add((data, rect));
         _byId[GetId(data)] = (data, branch);
     }
 
-    /// Removes what was added under this one's id.
+    /// <summary>Removes what was added under this one's id.</summary>
     public void RemoveData(T data)
     {
-        if (!_byId.Remove(GetId(data), out var stored)) return;
+        if (!_byId.Remove(GetId(data), out var stored))
+            return;
         var items = stored.Branch.Items;
         for (var i = 0; i < items.Count; i++)
         {
-            if (items[i].Data != stored.Data) continue;
+            if (items[i].Data != stored.Data)
+                continue;
             items.RemoveAt(i);
             return;
         }
@@ -53,14 +57,14 @@ public abstract class QuadTree<T>(int itemsPerLeaf, Area area) where T : class
         _root.Clear();
     }
 
-    /// Fills the list with everything that overlaps the rectangle.
+    /// <summary>Fills the list with everything that overlaps the rectangle.</summary>
     public void SearchArea(in Area area, List<T> found)
     {
         found.Clear();
         _root.Search(area, found);
     }
 
-    /// Fills the list with everything that lies over the point.
+    /// <summary>Fills the list with everything that lies over the point.</summary>
     public void SearchPoint(Vector2 point, List<T> found)
     {
         found.Clear();
@@ -72,51 +76,64 @@ public abstract class QuadTree<T>(int itemsPerLeaf, Area area) where T : class
         private readonly Branch?[] _children = new Branch?[4];
 
         // Everything at or below this branch lies inside: it grows and never shrinks, but for a clear.
-        private Vector2 _min = new(float.MaxValue), _max = new(float.MinValue);
+        private Vector2 _min = new(float.MaxValue),
+            _max = new(float.MinValue);
 
         public readonly List<(T Data, Area Rect)> Items = [];
 
         public void Widen(in Area rect) => (_min, _max) = (Vector2.Min(_min, rect.Min), Vector2.Max(_max, rect.Max));
 
-        /// The quarter that holds the point; null when it lies outside of all.
+        /// <summary>The quarter that holds the point; null when it lies outside of all.</summary>
         public Branch? Child(Vector2 point)
         {
-            if (!area.Contains(point)) return null;
+            if (!area.Contains(point))
+                return null;
             var half = area.Size / 2;
             var (right, upper) = (point.X >= area.X + half.X, point.Y >= area.Y + half.Y);
-            return _children[(right ? 1 : 0) + (upper ? 2 : 0)] ??= new Branch(new Area(area.X + (right ? half.X : 0), area.Y + (upper ? half.Y : 0), half.X, half.Y));
+            return _children[(right ? 1 : 0) + (upper ? 2 : 0)] ??= new Branch(
+                new Area(area.X + (right ? half.X : 0), area.Y + (upper ? half.Y : 0), half.X, half.Y)
+            );
         }
 
         public void Search(in Area wanted, List<T> found)
         {
-            if (!wanted.Overlaps(Area.Between(_min, _max))) return;
+            if (!wanted.Overlaps(Area.Between(_min, _max)))
+                return;
             foreach (var (data, rect) in Items)
-                if (rect.Overlaps(wanted)) found.Add(data);
-            foreach (var child in _children) child?.Search(wanted, found);
+                if (rect.Overlaps(wanted))
+                    found.Add(data);
+            foreach (var child in _children)
+                child?.Search(wanted, found);
         }
 
         public void Search(Vector2 point, List<T> found)
         {
-            if (!Area.Between(_min, _max).Contains(point)) return;
+            if (!Area.Between(_min, _max).Contains(point))
+                return;
             foreach (var (data, rect) in Items)
-                if (rect.Contains(point)) found.Add(data);
-            foreach (var child in _children) child?.Search(point, found);
+                if (rect.Contains(point))
+                    found.Add(data);
+            foreach (var child in _children)
+                child?.Search(point, found);
         }
 
         public void Clear()
         {
             Items.Clear();
             (_min, _max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
-            foreach (var child in _children) child?.Clear();
+            foreach (var child in _children)
+                child?.Clear();
         }
     }
 }
 
-/// Map objects, each as wide as it is shown.
+/// <summary>Map objects, each as wide as it is shown.</summary>
 public sealed class FieldObjectQuadTree(int itemsPerLeaf, Area area) : QuadTree<FieldObjectCommon>(itemsPerLeaf, area)
 {
     private const float Smallest = 0.1f;
 
     protected override long GetId(FieldObjectCommon data) => data.ObjectId;
-    protected override Area GetRect(FieldObjectCommon data) => Area.Around(data.GetWorldPosition(), new Vector2(MathF.Max(data.GetClientRadius(), Smallest)));
+
+    protected override Area GetRect(FieldObjectCommon data) =>
+        Area.Around(data.GetWorldPosition(), new Vector2(MathF.Max(data.GetClientRadius(), Smallest)));
 }

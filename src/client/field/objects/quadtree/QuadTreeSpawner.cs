@@ -2,24 +2,26 @@ using Engine;
 
 namespace Verdanth;
 
-/// Shows, of many things on the map, those that the camera sees: call `Update` as it moves.
-public abstract class QuadTreeSpawner<T>(QuadTree<T> quadTree) where T : class
+/// <summary>Shows, of many things on the map, those that the camera sees: call `Update` as it moves.</summary>
+public abstract class QuadTreeSpawner<T>(QuadTree<T> quadTree)
+    where T : class
 {
     private readonly Dictionary<long, T> _spawnedObjects = [];
-    private readonly List<T> _found = [], _leaving = [];
+    private readonly List<T> _found = [],
+        _leaving = [];
     private readonly HashSet<long> _candidates = [];
 
     protected abstract long GetKey(T data);
 
-    /// False hides it although it is in sight.
+    /// <summary>False hides it although it is in sight.</summary>
     protected abstract bool CanSpawnData(T data);
 
-    /// Shows it; false when nothing came of it.
+    /// <summary>Shows it; false when nothing came of it.</summary>
     protected abstract bool InternalSpawnObject(T data);
 
     protected abstract void InternalDespawnObject(T data);
 
-    /// It is shown with the next update.
+    /// <summary>It is shown with the next update.</summary>
     public void AddData(T data) => quadTree.AddData(data);
 
     public void RemoveData(T data)
@@ -28,59 +30,74 @@ public abstract class QuadTreeSpawner<T>(QuadTree<T> quadTree) where T : class
         quadTree.RemoveData(data);
     }
 
-    /// What has left the rectangle goes before anything new comes.
+    /// <summary>What has left the rectangle goes before anything new comes.</summary>
     public void Update(in Area cameraRect)
     {
         quadTree.SearchArea(cameraRect, _found);
         _found.RemoveAll(one => !CanSpawnData(one));
         _candidates.Clear();
-        foreach (var one in _found) _candidates.Add(GetKey(one));
+        foreach (var one in _found)
+            _candidates.Add(GetKey(one));
         _leaving.Clear();
         foreach (var (key, one) in _spawnedObjects)
-            if (!_candidates.Contains(key)) _leaving.Add(one);
+            if (!_candidates.Contains(key))
+                _leaving.Add(one);
         _found.RemoveAll(one => _spawnedObjects.ContainsKey(GetKey(one)));
         Change(_leaving, _found);
     }
 
-    /// Hides everything; the next update may show it again.
+    /// <summary>Hides everything; the next update may show it again.</summary>
     public void DespawnAllObjects()
     {
-        foreach (var one in _spawnedObjects.Values.ToArray()) Despawn(one);
+        foreach (var one in _spawnedObjects.Values.ToArray())
+            Despawn(one);
     }
 
-    /// Hides and forgets everything.
+    /// <summary>Hides and forgets everything.</summary>
     public void Clear()
     {
         DespawnAllObjects();
         quadTree.ClearAll();
     }
 
-    /// Both lists are used again after the call.
+    /// <summary>Both lists are used again after the call.</summary>
     protected virtual void Change(List<T> leaving, List<T> coming)
     {
-        foreach (var one in leaving) Despawn(one);
-        foreach (var one in coming) Spawn(one);
+        foreach (var one in leaving)
+            Despawn(one);
+        foreach (var one in coming)
+            Spawn(one);
     }
 
     protected bool Spawn(T data)
     {
-        if (_spawnedObjects.ContainsKey(GetKey(data)) || !InternalSpawnObject(data)) return false;
+        if (_spawnedObjects.ContainsKey(GetKey(data)) || !InternalSpawnObject(data))
+            return false;
         _spawnedObjects[GetKey(data)] = data;
         return true;
     }
 
     protected bool Despawn(T data)
     {
-        if (!_spawnedObjects.Remove(GetKey(data), out var shown)) return false;
+        if (!_spawnedObjects.Remove(GetKey(data), out var shown))
+            return false;
         InternalDespawnObject(shown);
         return true;
     }
 }
 
+/// <summary>
 /// Shows and hides a few things at a time, fewer when the game is slow. Between `Start` and `Stop` it works in an update group.
-public abstract class QueuedQuadTreeSpawner<T>(QuadTree<T> quadTree, UpdaterPresetType updaterPresetType, Func<FPSUpdater.FPSState, int> batchCount) : QuadTreeSpawner<T>(quadTree) where T : class
+/// </summary>
+public abstract class QueuedQuadTreeSpawner<T>(
+    QuadTree<T> quadTree,
+    UpdaterPresetType updaterPresetType,
+    Func<FPSUpdater.FPSState, int> batchCount
+) : QuadTreeSpawner<T>(quadTree)
+    where T : class
 {
-    private readonly Queue<T> _spawnQueue = [], _despawnQueue = [];
+    private readonly Queue<T> _spawnQueue = [],
+        _despawnQueue = [];
     private ComponentListenerHandleBase? _update;
 
     public void Start()
@@ -100,17 +117,21 @@ public abstract class QueuedQuadTreeSpawner<T>(QuadTree<T> quadTree, UpdaterPres
     {
         _despawnQueue.Clear();
         _spawnQueue.Clear();
-        foreach (var one in leaving) _despawnQueue.Enqueue(one);
-        foreach (var one in coming) _spawnQueue.Enqueue(one);
+        foreach (var one in leaving)
+            _despawnQueue.Enqueue(one);
+        foreach (var one in coming)
+            _spawnQueue.Enqueue(one);
     }
 
     // What comes to nothing does not count.
     internal void OnUpdate()
     {
         var most = batchCount(FPSUpdater.FPSStateReactive.Value);
-        for (var done = 0; done < most && _despawnQueue.TryDequeue(out var leaving);)
-            if (Despawn(leaving)) done++;
-        for (var done = 0; done < most && _spawnQueue.TryDequeue(out var coming);)
-            if (Spawn(coming)) done++;
+        for (var done = 0; done < most && _despawnQueue.TryDequeue(out var leaving); )
+            if (Despawn(leaving))
+                done++;
+        for (var done = 0; done < most && _spawnQueue.TryDequeue(out var coming); )
+            if (Spawn(coming))
+                done++;
     }
 }

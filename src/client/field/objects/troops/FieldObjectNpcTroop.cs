@@ -4,22 +4,22 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// Monsters on the map: a single troop can attack them.
+/// <summary>Monsters on the map: a single troop can attack them.</summary>
 public sealed class FieldObjectNpcTroop : FieldObjectTroop, INeedActionPoint
 {
     public int SpawnSpotTemplateId { get; private set; }
     public ENPCType NpcType { get; private set; }
 
-    /// The row of its level in `NpcLevel`.
+    /// <summary>The row of its level in `NpcLevel`.</summary>
     public int NpcTemplateId { get; private set; }
 
     public int NpcLevel { get; private set; }
 
-    /// It vanishes `AliveTimeSec` seconds later; with 0 it stays.
+    /// <summary>It vanishes `AliveTimeSec` seconds later; with 0 it stays.</summary>
     public DateTime SpawnTime { get; private set; }
     public long AliveTimeSec { get; private set; }
 
-    /// Who called it, if anybody did.
+    /// <summary>Who called it, if anybody did.</summary>
     public string OwnerName { get; private set; } = "";
 
     public DataCenter.NpcLevel.DataNode? LevelNode { get; private set; }
@@ -28,16 +28,25 @@ public sealed class FieldObjectNpcTroop : FieldObjectTroop, INeedActionPoint
     public int NeedActionPoint => Node?.NeedActionPoint ?? 0;
 
     public override int GetLevel() => NpcLevel;
+
     public override string GetName() => LevelNode is { } row ? StringTable.GetNpcNameString(row.Id) ?? row.Id : "";
 
-    /// A monster whose rows are missing has neither a name nor looks: it is refused.
+    /// <summary>A monster whose rows are missing has neither a name nor looks: it is refused.</summary>
     public override void InitData(FieldObjectData serverData, EObjectSpawnReason spawnReason)
     {
         base.InitData(serverData, spawnReason);
-        if (serverData is not NPCData record) return;
-        LevelNode = DataContext.Tables.NpcLevel.GetDataNodeByIndex(record.npcTemplateId) ?? throw new KeyNotFoundException($"There is no NpcLevel {record.npcTemplateId}");
+        if (serverData is not NPCData record)
+            return;
+        LevelNode =
+            DataContext.Tables.NpcLevel.GetDataNodeByIndex(record.npcTemplateId)
+            ?? throw new KeyNotFoundException($"There is no NpcLevel {record.npcTemplateId}");
         Node = LevelNode.RefNodeBy_GroupId();
-        (SpawnSpotTemplateId, NpcType, NpcTemplateId, NpcLevel) = (record.spawnSpotTemplateId, record.npcType, record.npcTemplateId, record.npcLevel);
+        (SpawnSpotTemplateId, NpcType, NpcTemplateId, NpcLevel) = (
+            record.spawnSpotTemplateId,
+            record.npcType,
+            record.npcTemplateId,
+            record.npcLevel
+        );
         (SpawnTime, AliveTimeSec, OwnerName) = (record.spawnTime, record.aliveTimeSec, record.ownerName);
         UpdateTroopData(record.troop, record.position);
         UpdateTargetOnMeData(record.targetOnMe);
@@ -47,8 +56,10 @@ public sealed class FieldObjectNpcTroop : FieldObjectTroop, INeedActionPoint
 
     public override void Update(FieldObjectUpdateData update)
     {
-        if (update is UpdateNPCData npc) OwnerName = npc.ownerName;
-        else base.Update(update);
+        if (update is UpdateNPCData npc)
+            OwnerName = npc.ownerName;
+        else
+            base.Update(update);
     }
 
     public override bool NeedToSpawn() => (!IsTutorial || IsMyTutorial) && base.NeedToSpawn();
@@ -57,12 +68,21 @@ public sealed class FieldObjectNpcTroop : FieldObjectTroop, INeedActionPoint
     protected override bool ShowsPath => false;
 
     public override bool IsCancellableSelectionWhenTouchBegin() => true;
+
     public override bool CanGrab() => false;
+
     public override bool IsMultiSelectTarget() => true;
 
     public override IInputProcessable OnSelect2(System.Numerics.Vector2 screenPosition)
     {
-        FieldGame.Current.OpenLayerPopup(NpcType is ENPCType.Barbarian or ENPCType.Tutorial ? "UIFieldObjectNpcTroopLayerPopup" : "UIFieldObjectNpcTroopCommonLayerPopup", this).Forget();
+        FieldGame
+            .Current.OpenLayerPopup(
+                NpcType is ENPCType.Barbarian or ENPCType.Tutorial
+                    ? "UIFieldObjectNpcTroopLayerPopup"
+                    : "UIFieldObjectNpcTroopCommonLayerPopup",
+                this
+            )
+            .Forget();
         return this;
     }
 
@@ -71,11 +91,16 @@ public sealed class FieldObjectNpcTroop : FieldObjectTroop, INeedActionPoint
         var highest = MyCharacterContextManager.Instance.GetNPCKillMax(NpcType);
         if (highest > 0 && NpcLevel > highest)
         {
-            FieldGame.Current.ShowToast("NpcUnlockToast", StringUtil.SafeFormat(StringTable.GetUIToastTextString("NpcUnlockToast"), highest));
+            FieldGame.Current.ShowToast(
+                "NpcUnlockToast",
+                StringUtil.SafeFormat(StringTable.GetUIToastTextString("NpcUnlockToast"), highest)
+            );
             return false;
         }
-        if (grab.FirstOrDefault() is FieldObjectTroop) SendTroops(grab);
-        else MarchHere(ETargetType.Action);
+        if (grab.FirstOrDefault() is FieldObjectTroop)
+            SendTroops(grab);
+        else
+            MarchHere(ETargetType.Action);
         return true;
     }
 }

@@ -7,7 +7,7 @@ using static Verdanth.ETroopTransformState;
 
 namespace Verdanth;
 
-/// The way: what the server told of it, and where the troop is shown until it tells more.
+/// <summary>The way: what the server told of it, and where the troop is shown until it tells more.</summary>
 public abstract partial class FieldObjectTroop
 {
     // After a pause of the program the way is made up for in steps of at most this many seconds.
@@ -36,7 +36,10 @@ public abstract partial class FieldObjectTroop
     ];
 
     private FieldObjectMoveData? _moveData;
-    private Vector2 _place, _toldPlace, _moveDirection, _troopDirection;
+    private Vector2 _place,
+        _toldPlace,
+        _moveDirection,
+        _troopDirection;
     private Vector2? _fixedDirection;
     private int _currentPathIndex;
     private bool _destinationReached;
@@ -44,16 +47,17 @@ public abstract partial class FieldObjectTroop
 
     public EMoveState CurrentMoveState { get; private set; }
 
-    /// Whether it fights, as it looks; `BattleState` is what the server says.
+    /// <summary>Whether it fights, as it looks; `BattleState` is what the server says.</summary>
     public EBattleState CurrentBattleState { get; private set; }
 
-    /// The point of the path that it goes to.
+    /// <summary>The point of the path that it goes to.</summary>
     public Vector2? WayPoint { get; private set; }
 
-    /// The whole path, empty without one. `GetCurMovePathIndex` tells how far it had come when the server told of it.
+    /// <summary>The whole path, empty without one. `GetCurMovePathIndex` tells how far it had come when the server told of it.</summary>
     public IReadOnlyList<Vector2> MovePath => _moveData?.path ?? [];
 
     public int GetCurMovePathIndex() => _moveData?.pathIndex ?? -1;
+
     public long MoveTargetObjectId => _moveData?.targetObjectId ?? 0;
     public Vector2 MoveTargetPosition => _moveData?.targetPosition ?? Vector2.Zero;
 
@@ -62,47 +66,58 @@ public abstract partial class FieldObjectTroop
     {
         get
         {
-            if (FieldObjectContextManager.Instance.GetFieldObject(MoveTargetObjectId) is { } target) _moveTarget = (MoveTargetObjectId, target.GetName());
+            if (FieldObjectContextManager.Instance.GetFieldObject(MoveTargetObjectId) is { } target)
+                _moveTarget = (MoveTargetObjectId, target.GetName());
             // It may be too far away by now.
             return _moveTarget.Id == MoveTargetObjectId ? _moveTarget.Name : "";
         }
     }
 
-    /// What it is about, and where it goes.
-    public string GetStateText() => CurrentTroopState == TroopState.Moving && MoveTargetName is { Length: > 0 } target
-        ? StringUtil.SafeFormat(StringTable.GetUIString("MapObject_MarchTo"), Markup.Literal(target)) : StringTable.GetUIString($"TroopState_{CurrentTroopState}") ?? "";
+    /// <summary>What it is about, and where it goes.</summary>
+    public string GetStateText() =>
+        CurrentTroopState == TroopState.Moving && MoveTargetName is { Length: > 0 } target
+            ? StringUtil.SafeFormat(StringTable.GetUIString("MapObject_MarchTo"), Markup.Literal(target))
+            : StringTable.GetUIString($"TroopState_{CurrentTroopState}") ?? "";
 
-    /// Map units a second.
+    /// <summary>Map units a second.</summary>
     public virtual float GetSpeed() => _moveData?.speed ?? 1;
 
-    /// Where it is shown.
+    /// <summary>Where it is shown.</summary>
     public override Vector2 GetWorldPosition() => _place;
 
-    /// Where its figures look.
+    /// <summary>Where its figures look.</summary>
     public Vector2 GetCurrentDirection() =>
-        _fixedDirection ?? (GetTroopTransformState() is Stop_LookAt_Target or Move_LookAt_Target_w_Interp ? _troopDirection : _moveDirection);
+        _fixedDirection
+        ?? (GetTroopTransformState() is Stop_LookAt_Target or Move_LookAt_Target_w_Interp ? _troopDirection : _moveDirection);
 
     public Signal<Vector2> OnPositionChanged { get; } = new();
     public Signal OnDirectionChanged { get; } = new();
 
-    /// The server told something about the way, new or not.
+    /// <summary>The server told something about the way, new or not.</summary>
     public Signal OnMoveDataChanged { get; } = new();
 
     public Signal<long> OnMoveTargetChanged { get; } = new();
 
-    /// Until it has arrived where it is shown.
+    /// <summary>Until it has arrived where it is shown.</summary>
     public TimeSpan GetEstimatedArrivalTime() =>
-        _moveData is { state: not (EMoveState.StopNormal or EMoveState.StopBattle) } move ? FieldObjectTimeUtil.GetEstimatedArrivalTime(move, _currentPathIndex, _place) : default;
+        _moveData is { state: not (EMoveState.StopNormal or EMoveState.StopBattle) } move
+            ? FieldObjectTimeUtil.GetEstimatedArrivalTime(move, _currentPathIndex, _place)
+            : default;
 
-    public EMoveState GetCurrentMoveStateForTrooper() => CurrentMoveState == EMoveState.Move && _destinationReached ? EMoveState.StopNormal : CurrentMoveState;
+    public EMoveState GetCurrentMoveStateForTrooper() =>
+        CurrentMoveState == EMoveState.Move && _destinationReached ? EMoveState.StopNormal : CurrentMoveState;
 
     public EBattleState GetCurrentBattleStateForTrooper() =>
-        IsStay ? StayingInfo.StayAtBattleState : BattleState == Battle && BattleTargetObjectId == 0 ? Idle : BattleState;
+        IsStay ? StayingInfo.StayAtBattleState
+        : BattleState == Battle && BattleTargetObjectId == 0 ? Idle
+        : BattleState;
 
     public ETroopTransformState GetTroopTransformState() =>
-        CurrentMoveState is EMoveState.StopNormal or EMoveState.StopBattle && BattleTargetObjectId == 0 ? Stop_LookAt_Last : Transforms[(int)CurrentMoveState][(int)CurrentBattleState];
+        CurrentMoveState is EMoveState.StopNormal or EMoveState.StopBattle && BattleTargetObjectId == 0
+            ? Stop_LookAt_Last
+            : Transforms[(int)CurrentMoveState][(int)CurrentBattleState];
 
-    /// Makes it look there whatever it does; clockwise from up.
+    /// <summary>Makes it look there whatever it does; clockwise from up.</summary>
     public void SetDirection(int degrees)
     {
         var (sin, cos) = MathF.SinCos(degrees * MathF.PI / 180);
@@ -114,7 +129,8 @@ public abstract partial class FieldObjectTroop
     public override void UpdatePosition(Vector2 position)
     {
         base.UpdatePosition(position);
-        if (_moveData is null or { state: EMoveState.StopNormal or EMoveState.StopBattle or EMoveState.Move }) _place = position;
+        if (_moveData is null or { state: EMoveState.StopNormal or EMoveState.StopBattle or EMoveState.Move })
+            _place = position;
     }
 
     protected void UpdateMoveData(FieldObjectMoveData move)
@@ -131,15 +147,19 @@ public abstract partial class FieldObjectTroop
             WayPoint = move.path[move.pathIndex];
         }
         DrawPath(move);
-        if (isOtherTarget) OnMoveTargetChanged.Raise(move.targetObjectId);
+        if (isOtherTarget)
+            OnMoveTargetChanged.Raise(move.targetObjectId);
         OnMoveDataChanged.Raise();
     }
 
     protected override void HandleUpdateAsync(float seconds)
     {
-        for (var left = seconds; left > 0; left -= LongestStep) Go(MathF.Min(left, LongestStep));
-        if (!IsDefeated) SetTroopState(GetTroopState());
-        if (IsComponentSpawned) OnTroopUpdate.Raise(seconds);
+        for (var left = seconds; left > 0; left -= LongestStep)
+            Go(MathF.Min(left, LongestStep));
+        if (!IsDefeated)
+            SetTroopState(GetTroopState());
+        if (IsComponentSpawned)
+            OnTroopUpdate.Raise(seconds);
     }
 
     // The looks follow with the next step.
@@ -172,16 +192,20 @@ public abstract partial class FieldObjectTroop
             _toldPlace = _place;
             OnPositionChanged.Raise(_place);
         }
-        if (hasTurned) OnDirectionChanged.Raise();
-        if (oldBattleState != CurrentBattleState) OnBattleStateChanged.Raise((oldBattleState, CurrentBattleState));
+        if (hasTurned)
+            OnDirectionChanged.Raise();
+        if (oldBattleState != CurrentBattleState)
+            OnBattleStateChanged.Raise((oldBattleState, CurrentBattleState));
     }
 
-    /// Where this step leads. The next point of the path counts as soon as the step reaches the last one.
+    /// <summary>Where this step leads. The next point of the path counts as soon as the step reaches the last one.</summary>
     private Vector2? NextGoal(float step)
     {
         // In a formation it goes to its place there; at the end of a path it waits for the server's word.
-        if (WayPoint is not { } point) return CurrentMoveState == EMoveState.MoveFormation ? Position : null;
-        if (Vector2.DistanceSquared(_place, point) > step * step) return point;
+        if (WayPoint is not { } point)
+            return CurrentMoveState == EMoveState.MoveFormation ? Position : null;
+        if (Vector2.DistanceSquared(_place, point) > step * step)
+            return point;
         if (_currentPathIndex >= MovePath.Count - 1)
         {
             WayPoint = null;
@@ -204,18 +228,29 @@ public abstract partial class FieldObjectTroop
         var enemy = CurrentBattleState == Battle ? FieldObjectContextManager.Instance.GetFieldObject(BattleTargetObjectId) : null;
         var isStanding = CurrentMoveState is EMoveState.StopNormal or EMoveState.StopBattle;
         var old = _moveDirection;
-        if ((isStanding ? enemy?.GetWorldPosition() : goal) is { } ahead && Geometry.Direction(ahead - _place) is var direction && direction != Vector2.Zero) _moveDirection = direction;
-        _troopDirection = enemy is not null && Geometry.Direction(enemy.GetWorldPosition() - _place) is var look && look != Vector2.Zero ? look : _moveDirection;
+        if (
+            (isStanding ? enemy?.GetWorldPosition() : goal) is { } ahead
+            && Geometry.Direction(ahead - _place) is var direction
+            && direction != Vector2.Zero
+        )
+            _moveDirection = direction;
+        _troopDirection =
+            enemy is not null && Geometry.Direction(enemy.GetWorldPosition() - _place) is var look && look != Vector2.Zero
+                ? look
+                : _moveDirection;
         return !Geometry.Same(old, _moveDirection);
     }
 
     private TroopState GetTroopState()
     {
-        if (IsWandering) return TroopState.Moving;
+        if (IsWandering)
+            return TroopState.Moving;
         if (IsStay)
         {
-            if (CurrentBattleState == Battle) return TroopState.Attacking;
-            if (FieldObjectContextManager.Instance.GetFieldObject(StayingInfo.StayAt) is FieldObjectGatherable) return TroopState.Gathering;
+            if (CurrentBattleState == Battle)
+                return TroopState.Attacking;
+            if (FieldObjectContextManager.Instance.GetFieldObject(StayingInfo.StayAt) is FieldObjectGatherable)
+                return TroopState.Gathering;
         }
         var state = States[(int)CurrentMoveState][(int)CurrentBattleState] ?? CurrentTroopState;
         return state switch

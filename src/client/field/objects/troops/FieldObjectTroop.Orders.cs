@@ -4,25 +4,31 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// What the player can tell a troop to do, and how it takes touches.
+/// <summary>What the player can tell a troop to do, and how it takes touches.</summary>
 public abstract partial class FieldObjectTroop
 {
     public Signal OnHoldRequested { get; } = new();
     public Signal<Vector2> OnMoveRequested { get; } = new();
 
-    /// Several of its kind can be selected together.
+    /// <summary>Several of its kind can be selected together.</summary>
     public virtual bool IsMultiSelectable() => false;
 
     public void RequestMove(IFieldObject target, Action<SC_FAILED_CALC_PATH>? onFailure = null)
     {
-        if (target.GetObjectId() == ObjectId || !StayingInfo.CanMove || target.GetObjectType() is EFieldObjectType.Scout or EFieldObjectType.AssistCarriage) return;
+        if (
+            target.GetObjectId() == ObjectId
+            || !StayingInfo.CanMove
+            || target.GetObjectType() is EFieldObjectType.Scout or EFieldObjectType.AssistCarriage
+        )
+            return;
         SendMove(target.GetObjectId(), target.GetWorldPosition(), onFailure);
-        if (target.GetObjectType() is EFieldObjectType.City or EFieldObjectType.UserTroop && target.IsOpponent()) ThirdPartyUtil.SendEventBattlePvp();
+        if (target.GetObjectType() is EFieldObjectType.City or EFieldObjectType.UserTroop && target.IsOpponent())
+            ThirdPartyUtil.SendEventBattlePvp();
     }
 
     public void RequestMove(Vector2 position, Action<SC_FAILED_CALC_PATH>? onFailure = null) => SendMove(0, position, onFailure);
 
-    /// Stops it where it is.
+    /// <summary>Stops it where it is.</summary>
     public void RequestHold()
     {
         NetworkManager.Instance.SendToServer(new CS_TROOP_STOP { objectId = ObjectId });
@@ -31,23 +37,27 @@ public abstract partial class FieldObjectTroop
 
     public virtual void RequestMoveToHome()
     {
-        if (MyCharacterContextManager.Instance.MyCityData is { } home) RequestMove(home);
+        if (MyCharacterContextManager.Instance.MyCityData is { } home)
+            RequestMove(home);
     }
 
     public override void OnDropTo(Vector2 worldPosition)
     {
         base.OnDropTo(worldPosition);
-        if (CurrentTroopState == TroopState.Defeating) FieldGame.Current.ShowToast("FailedOrderInDefeatUnit");
-        else if (StayingInfo.CanMove && !(IsStay && FieldGame.Current.IsJoinedRally(ObjectId))) RequestMove(worldPosition);
+        if (CurrentTroopState == TroopState.Defeating)
+            FieldGame.Current.ShowToast("FailedOrderInDefeatUnit");
+        else if (StayingInfo.CanMove && !(IsStay && FieldGame.Current.IsJoinedRally(ObjectId)))
+            RequestMove(worldPosition);
     }
 
     private FieldObjectCommon? _selectedPlace;
 
-    /// What stays somewhere leaves the selection to that place.
+    /// <summary>What stays somewhere leaves the selection to that place.</summary>
     public override IInputProcessable OnSelect2(Vector2 screenPosition)
     {
         _selectedPlace = IsStay ? FieldObjectContextManager.Instance.GetFieldObject(StayingInfo.StayAt) : null;
-        if (_selectedPlace is not null) return _selectedPlace.OnSelect2(screenPosition);
+        if (_selectedPlace is not null)
+            return _selectedPlace.OnSelect2(screenPosition);
         TroopManager.Instance.SelectTroop(this);
         return this;
     }
@@ -62,12 +72,20 @@ public abstract partial class FieldObjectTroop
     }
 
     public override bool IsTroop => true;
+
     public override bool IsCancellableSelectionWhenTouchBegin() => false;
+
     public override bool IsSelectCandidatable() => base.IsSelectCandidatable() && IsFieldView;
 
     private void SendMove(long targetId, Vector2 position, Action<SC_FAILED_CALC_PATH>? onFailure)
     {
-        FieldObjectPathUtil.RequestMove(ObjectId, targetId, position, TroopManager.Instance.ReturnOnNPCBattleEnd, onFailure ?? FieldObjectPathUtil.ShowErrorToastMessage);
+        FieldObjectPathUtil.RequestMove(
+            ObjectId,
+            targetId,
+            position,
+            TroopManager.Instance.ReturnOnNPCBattleEnd,
+            onFailure ?? FieldObjectPathUtil.ShowErrorToastMessage
+        );
         OnMoveRequested.Raise(position);
     }
 }

@@ -3,12 +3,12 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// The line on the ground that shows where it goes.
+/// <summary>The line on the ground that shows where it goes.</summary>
 public abstract partial class FieldObjectTroop
 {
     private SpatialPathUI? _pathRender;
 
-    /// Monsters keep their ways to themselves.
+    /// <summary>Monsters keep their ways to themselves.</summary>
     protected virtual bool ShowsPath => true;
 
     protected void RecolorPath() => _pathRender?.SetRelationship(GetRelationship());
@@ -20,11 +20,16 @@ public abstract partial class FieldObjectTroop
             ClearPath(fade: true);
             return;
         }
-        if (!ShowsPath) return;
+        if (!ShowsPath)
+            return;
         _pathRender ??= SpatialUIManager.Instance.GetPathRender(GetRelationship());
         RecolorPath();
         var target = FieldObjectContextManager.Instance.GetFieldObject(move.targetObjectId);
-        _pathRender?.DrawPath(move.path, target?.GetClientRadius() ?? 0, withFade: move.prevState is EMoveState.StopNormal or EMoveState.StopBattle);
+        _pathRender?.DrawPath(
+            move.path,
+            target?.GetClientRadius() ?? 0,
+            withFade: move.prevState is EMoveState.StopNormal or EMoveState.StopBattle
+        );
     }
 
     private void ClearPath(bool fade)

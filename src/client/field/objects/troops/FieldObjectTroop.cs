@@ -4,29 +4,32 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// Everything on the map that marches: players' troops, monsters, scouts. The server tells its path; between two messages the troop goes on by itself.
+/// <summary>
+/// Everything on the map that marches: players' troops, monsters, scouts. The server tells its path; between two messages the troop goes on
+/// by itself.
+/// </summary>
 public abstract partial class FieldObjectTroop : FieldObjectCommon
 {
     private float? _serverBattleRadius;
 
     public TroopState CurrentTroopState { get; private set; } = TroopState.Initialized;
 
-    /// By kind and state.
+    /// <summary>By kind and state.</summary>
     public IReadOnlyList<SoldierData> Soldiers { get; private set; } = [];
 
     public string AllianceInitial { get; protected set; } = "";
     public string CharacterName { get; protected set; } = "";
 
-    /// Whose it is, 0 for nobody's.
+    /// <summary>Whose it is, 0 for nobody's.</summary>
     public long CharacterId { get; protected set; }
 
     public StayInfo StayingInfo { get; } = new();
 
-    /// Who owns what it marches at.
+    /// <summary>Who owns what it marches at.</summary>
     public long TargetCityId { get; private set; }
     public long TargetAllianceId { get; private set; }
 
-    /// Made for the introduction, and perhaps for this player's.
+    /// <summary>Made for the introduction, and perhaps for this player's.</summary>
     public bool IsTutorial { get; protected set; }
     public bool IsMyTutorial { get; protected set; }
 
@@ -37,7 +40,7 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
     public Signal OnTroopDefeat { get; } = new();
     public Signal OnTargetRelationChanged { get; } = new();
 
-    /// Seconds that have passed, each time the troop has gone on, while it has a view.
+    /// <summary>Seconds that have passed, each time the troop has gone on, while it has a view.</summary>
     public Signal<float> OnTroopUpdate { get; } = new();
 
     public long TotalSoldierCount => Soldiers.Sum(static group => group.amount);
@@ -47,6 +50,7 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
     public bool IsMovingState => CurrentTroopState is TroopState.Moving or TroopState.Defeating or TroopState.ReturningHome;
 
     public override string GetName() => GetUserName(withAllianceInitial: true);
+
     public override float GetBattleRadius() => _serverBattleRadius ?? base.GetBattleRadius();
 
     public string GetUserName(bool withAllianceInitial) =>
@@ -84,10 +88,13 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
                 _serverBattleRadius = soldiers.battleRange;
                 UpdateSoldierData(soldiers.soldierData);
                 break;
-            case UpdateTroopTargetRelationData relation: UpdateTargetRelation(relation.relationData); break;
+            case UpdateTroopTargetRelationData relation:
+                UpdateTargetRelation(relation.relationData);
+                break;
             default:
                 base.Update(update);
-                if (update is UpdateTroopBattleData) RecolorPath();
+                if (update is UpdateTroopBattleData)
+                    RecolorPath();
                 break;
         }
     }
@@ -109,7 +116,7 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
         IsTutorial = IsMyTutorial = false;
     }
 
-    /// What stays inside a place is not shown beside it.
+    /// <summary>What stays inside a place is not shown beside it.</summary>
     public override bool NeedToSpawn() => !IsStay && base.NeedToSpawn();
 
     protected override bool ShouldBeOccludedByFog => false;
@@ -118,9 +125,11 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
 
     public override bool CheckMine(bool withStay) => TroopManager.Instance.IsMyTroop(ObjectId);
 
-    /// Who marches at somebody shows by that alone whose enemy it is.
+    /// <summary>Who marches at somebody shows by that alone whose enemy it is.</summary>
     public override bool CheckEnemy(bool withStay) =>
-        FieldObjectContextManager.Instance.GetFieldObject(MoveTargetObjectId) is { } target && target != this ? IsOurs(target) : base.CheckEnemy(withStay);
+        FieldObjectContextManager.Instance.GetFieldObject(MoveTargetObjectId) is { } target && target != this
+            ? IsOurs(target)
+            : base.CheckEnemy(withStay);
 
     protected void SetCharacterName(string name)
     {
@@ -135,16 +144,19 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
         base.Defeat();
         SetTroopState(TroopState.Defeating);
         OnTroopDefeat.Raise();
-        if (CheckMine(true)) FieldObjectTouchManager.Instance.ReleaseFieldTroops([this]);
+        if (CheckMine(true))
+            FieldObjectTouchManager.Instance.ReleaseFieldTroops([this]);
     }
 
-    /// Answers whether that is news, and then tells nobody yet.
+    /// <summary>Answers whether that is news, and then tells nobody yet.</summary>
     protected bool CheckAndStayAtChanged(long stayAt, out long previous)
     {
         previous = StayingInfo.StayAt;
         StayingInfo.StayAt = stayAt;
-        if (previous == stayAt) return false;
-        if (IsStay) StayingInfo.LatestStayStartTime = TimeUtil.Now;
+        if (previous == stayAt)
+            return false;
+        if (IsStay)
+            StayingInfo.LatestStayStartTime = TimeUtil.Now;
         UpdateSpawnState(EObjectSpawnReason.Unstayed, EObjectDespawnReason.Stayed);
         return true;
     }
@@ -174,9 +186,11 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
     private void SetTroopState(TroopState state)
     {
         var old = CurrentTroopState;
-        if (old == state) return;
+        if (old == state)
+            return;
         CurrentTroopState = state;
-        if (!IsMovingState) ClearPath(fade: true);
+        if (!IsMovingState)
+            ClearPath(fade: true);
         OnTroopStateChanged.Raise((old, state));
         TroopManager.Instance.TroopStateChanged(this, state);
     }

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// How a player's troop takes touches: the player's own are held, dragged and sent, others' are targets.
+/// <summary>How a player's troop takes touches: the player's own are held, dragged and sent, others' are targets.</summary>
 public sealed partial class FieldObjectUserTroop
 {
     // Troops that are sent to a friend gather around that one.
@@ -12,16 +12,28 @@ public sealed partial class FieldObjectUserTroop
     private FieldObjectCommon? PlaceOfStay => IsStay ? FieldObjectContextManager.Instance.GetFieldObject(StayingInfo.StayAt) : null;
 
     public override bool IsGrabbableAtBeginTouch() => !IsStay && this.IsMine();
+
     public override bool IsGrabbableAtLongpressed() => IsStay && IsFieldView && this.IsMine();
+
     public override bool IsReleaseGrabWhenTargetingByCamera() => false;
+
     public override bool CanGrab() => StayingInfo.CanMove && this.IsMine();
+
     public override bool IsDroppable() => true;
+
     public override bool IsCancelSelectionOnDblTouch() => !this.IsMine();
+
     public override bool CanSelectAtGrabbed() => !IsStay && this.IsMine();
+
     public override bool CanDblTouch() => !IsStay && this.IsMine();
+
     public override bool IsMultiSelectTarget() => !IsDefeated && this.IsOpponentOrEnemy();
-    public override bool IsMultiSelectable() => CurrentTroopState != TroopState.Defeating && !FieldGame.Current.IsJoinedRally(ObjectId) && this.IsMine();
+
+    public override bool IsMultiSelectable() =>
+        CurrentTroopState != TroopState.Defeating && !FieldGame.Current.IsJoinedRally(ObjectId) && this.IsMine();
+
     public override bool IsSelectCandidatable() => FieldGame.Current.CanControlMyTroop && base.IsSelectCandidatable();
+
     public override IReadOnlyList<IInputProcessable> GetTroopsToSelectWith() => TroopManager.Instance.GetTroopsWithinFrustum(this);
 
     public override bool IsDropTargetable(IReadOnlyList<IInputProcessable> grab) =>
@@ -31,7 +43,8 @@ public sealed partial class FieldObjectUserTroop
 
     public override void OnGrab()
     {
-        if (!this.IsMine()) return;
+        if (!this.IsMine())
+            return;
         base.OnGrab();
         TroopManager.Instance.GrabTroop(this);
     }
@@ -44,13 +57,26 @@ public sealed partial class FieldObjectUserTroop
 
     protected internal override bool OnDropInner(IReadOnlyList<IInputVisualizableProxy> grab)
     {
-        if (grab.FirstOrDefault() is not FieldObjectUserTroop) MarchHere(ETargetType.Action);
-        else if (PlaceOfStay is { } place && this.IsMine()) place.OnDropInner(grab);
-        else if (!this.IsMineOrAlly()) SendTroops(grab);
+        if (grab.FirstOrDefault() is not FieldObjectUserTroop)
+            MarchHere(ETargetType.Action);
+        else if (PlaceOfStay is { } place && this.IsMine())
+            place.OnDropInner(grab);
+        else if (!this.IsMineOrAlly())
+            SendTroops(grab);
         else
         {
             foreach (var troop in grab)
-                troop.OnDropTo(GetWorldPosition() + (grab.Count > 1 ? new Vector2(Chance.Between(-GatheringWidth, GatheringWidth), Chance.Between(-GatheringWidth, GatheringWidth)) : default));
+                troop.OnDropTo(
+                    GetWorldPosition()
+                        + (
+                            grab.Count > 1
+                                ? new Vector2(
+                                    Chance.Between(-GatheringWidth, GatheringWidth),
+                                    Chance.Between(-GatheringWidth, GatheringWidth)
+                                )
+                                : default
+                        )
+                );
         }
         return true;
     }

@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// Each attack on it costs action points.
+/// <summary>Each attack on it costs action points.</summary>
 public interface INeedActionPoint
 {
     int NeedActionPoint { get; }

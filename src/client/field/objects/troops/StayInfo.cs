@@ -2,10 +2,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// Where a troop stays.
+/// <summary>Where a troop stays.</summary>
 public sealed class StayInfo
 {
-    /// 0 when it is on the map by itself.
+    /// <summary>0 when it is on the map by itself.</summary>
     public long StayAt;
 
     public EBattleState StayAtBattleState;
@@ -13,6 +13,6 @@ public sealed class StayInfo
 
     public bool IsStay => StayAt != 0;
 
-    /// Who has just come in may not leave at once.
+    /// <summary>Who has just come in may not leave at once.</summary>
     public bool CanMove => !IsStay || TimeUtil.Now > LatestStayStartTime + TroopManager.StayLeaveDelay;
 }

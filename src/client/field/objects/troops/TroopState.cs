@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// What a troop does, as the player reads it.
+/// <summary>What a troop does, as the player reads it.</summary>
 public enum TroopState
 {
     Initialized = -1,
@@ -8,19 +8,21 @@ public enum TroopState
     Attacking,
     Holding,
     Staying,
-    /// Beaten, on the way home.
+
+    /// <summary>Beaten, on the way home.</summary>
     Defeating,
     ReturningHome,
     Gathering,
 }
 
-/// How a troop's figures stand or go, and where they look.
+/// <summary>How a troop's figures stand or go, and where they look.</summary>
 public enum ETroopTransformState
 {
     Stop_LookAt_Last,
     Stop_LookAt_Target,
     Move_LookAt_Last,
     Move_LookAt_Target,
-    /// Between the fight and the way.
+
+    /// <summary>Between the fight and the way.</summary>
     Move_LookAt_Target_w_Interp,
 }

@@ -2,25 +2,25 @@ using System.Numerics;
 
 namespace Verdanth;
 
-/// One finger, now or at the end of the last frame.
+/// <summary>One finger, now or at the end of the last frame.</summary>
 public sealed class VirtualTouchData(int index)
 {
-    /// Stays while the finger is down; the first one's is 0.
+    /// <summary>Stays while the finger is down; the first one's is 0.</summary>
     public int Index { get; private set; } = index;
 
     public bool IsActive;
 
-    /// Pixels from the lower left.
+    /// <summary>Pixels from the lower left.</summary>
     public Vector2 StartPosition;
     public Vector2 CurrentPosition;
 
-    /// Seconds of game time.
+    /// <summary>Seconds of game time.</summary>
     public double StartTime;
     public double EndTime;
 
     public bool HasTouchStartedOverUI;
 
-    /// It has moved the map, or could have.
+    /// <summary>It has moved the map, or could have.</summary>
     public bool HasMoved;
 
     public float TouchTime => (float)((IsActive ? TimeUtil.Time : EndTime) - StartTime);
@@ -34,7 +34,7 @@ public sealed class VirtualTouchData(int index)
     }
 }
 
-/// The fingers of this frame and of the last.
+/// <summary>The fingers of this frame and of the last.</summary>
 public sealed class InputContext : StateContext
 {
     private readonly List<VirtualTouchData> _currFrameTouchDatas = [];
@@ -46,7 +46,8 @@ public sealed class InputContext : StateContext
         {
             var count = 0;
             foreach (var touch in _currFrameTouchDatas)
-                if (touch.IsActive) count++;
+                if (touch.IsActive)
+                    count++;
             return count;
         }
     }
@@ -57,15 +58,17 @@ public sealed class InputContext : StateContext
 
     public VirtualTouchData GetPrevFrameTouchData(int index) => Of(_prevFrameTouchDatas, index);
 
-    /// The frame is over.
+    /// <summary>The frame is over.</summary>
     public void KeepFrame()
     {
-        foreach (var touch in _currFrameTouchDatas) GetPrevFrameTouchData(touch.Index).CopyFrom(touch);
+        foreach (var touch in _currFrameTouchDatas)
+            GetPrevFrameTouchData(touch.Index).CopyFrom(touch);
     }
 
     private static VirtualTouchData Of(List<VirtualTouchData> touches, int index)
     {
-        while (touches.Count <= index) touches.Add(new VirtualTouchData(touches.Count));
+        while (touches.Count <= index)
+            touches.Add(new VirtualTouchData(touches.Count));
         return touches[index];
     }
 }

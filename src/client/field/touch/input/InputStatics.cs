@@ -3,19 +3,21 @@ using Engine;
 
 namespace Verdanth;
 
-/// From when on a touch is a drag, a tap or a long press, and what lies under it on the map.
+/// <summary>From when on a touch is a drag, a tap or a long press, and what lies under it on the map.</summary>
 public static class InputStatics
 {
-    /// Centimetres that a finger strays before it drags.
+    /// <summary>Centimetres that a finger strays before it drags.</summary>
     public const float MinPanningDistanceCm = 0.3f;
 
-    /// Seconds: a shorter touch is a tap.
+    /// <summary>Seconds: a shorter touch is a tap.</summary>
     public const float TapSensitivity = 0.2f;
 
+    /// <summary>
     /// Seconds after which a resting finger takes hold. The ring that fills meanwhile has its time from the general settings.
+    /// </summary>
     public const float TermOfLongpressFire = 0.5f;
 
-    /// Seconds of dragging after which a toast tells how to give up.
+    /// <summary>Seconds of dragging after which a toast tells how to give up.</summary>
     public const float GrabCancelNotifyDelay = 1.5f;
 
     public const float InchesToCentimeters = 2.54f;
@@ -28,13 +30,14 @@ public static class InputStatics
 
     public static float ToScreenCentimeters(float pixels) => pixels / ScreenPixelsPerCm;
 
-    /// What takes touches at a point, the one that is meant first. Those of equal priority come oldest first.
+    /// <summary>What takes touches at a point, the one that is meant first. Those of equal priority come oldest first.</summary>
     public static List<IInputReceiver> FindAllInputReceiver2D(Vector2 screenPoint, Vector2 fieldPoint)
     {
         var found = new List<(IInputReceiver Receiver, float Priority)>();
         var shapes = new AreaShape?[MostAtOnePlace];
         foreach (var shape in shapes.AsSpan(0, Areas.ShapesAt(fieldPoint, shapes, PickLayers)))
-            if (shape!.Owner.Find<IInputReceiver>() is { } receiver && receiver.IsInteractable(screenPoint)) found.Add((receiver, receiver.GetPickPriority(fieldPoint)));
+            if (shape!.Owner.Find<IInputReceiver>() is { } receiver && receiver.IsInteractable(screenPoint))
+                found.Add((receiver, receiver.GetPickPriority(fieldPoint)));
         return [.. found.OrderBy(static one => one.Priority).Select(static one => one.Receiver)];
     }
 }

@@ -3,18 +3,21 @@ using Engine;
 
 namespace Verdanth;
 
-/// One step of a pinch: where both fingers were and are.
+/// <summary>One step of a pinch: where both fingers were and are.</summary>
 public readonly record struct PinchStep(Vector2 PrevPrimary, Vector2 PrevSecondary, Vector2 Primary, Vector2 Secondary);
 
 public enum EInputBlockReason
 {
-    /// A list is being dragged.
+    /// <summary>A list is being dragged.</summary>
     ScrollRect,
     AdvancedTroopPanning,
     Tutorial,
 }
 
-/// Turns fingers and wheel into the few things that they do on the map: press, tap, drag, pinch, turn. The signals come for touches over the interface too; `CurrPrimaryTouch` tells where one began.
+/// <summary>
+/// Turns fingers and wheel into the few things that they do on the map: press, tap, drag, pinch, turn. The signals come for touches over
+/// the interface too; `CurrPrimaryTouch` tells where one began.
+/// </summary>
 [FrameOrder(CameraManager.Order - 1)]
 public sealed class NewInputManager : ComponentSingleton<NewInputManager>
 {
@@ -28,22 +31,22 @@ public sealed class NewInputManager : ComponentSingleton<NewInputManager>
     public Signal<Vector2> OnPrimaryTouchReleased { get; } = new();
     public Signal<Vector2> OnPanStart { get; } = new();
 
-    /// Each frame while a finger drags, also when it rests.
+    /// <summary>Each frame while a finger drags, also when it rests.</summary>
     public Signal<(Vector2 Point, Vector2 Delta)> OnPan { get; } = new();
 
-    /// The way of the last tenth of a second, and for how long the finger had been moving.
+    /// <summary>The way of the last tenth of a second, and for how long the finger had been moving.</summary>
     public Signal<(Vector2 Delta, float MovingTime)> OnPanEnd { get; } = new();
 
     public Signal<Vector2> OnTap { get; } = new();
     public Signal<PinchStep> OnPinch { get; } = new();
 
-    /// The wheel was turned over the map; positive is away from the player.
+    /// <summary>The wheel was turned over the map; positive is away from the player.</summary>
     public Signal<(Vector2 Point, float Notches)> OnWheel { get; } = new();
 
-    /// Some gesture has ended.
+    /// <summary>Some gesture has ended.</summary>
     public Signal OnInputHappened { get; } = new();
 
-    /// The first finger, now and at the end of the last frame; then the second one.
+    /// <summary>The first finger, now and at the end of the last frame; then the second one.</summary>
     public VirtualTouchData CurrPrimaryTouch => _inputData.GetTouchData(0);
     public VirtualTouchData PrevPrimaryTouch => _inputData.GetPrevFrameTouchData(0);
     public VirtualTouchData CurrSecondaryTouch => _inputData.GetTouchData(1);
@@ -60,23 +63,28 @@ public sealed class NewInputManager : ComponentSingleton<NewInputManager>
 
     public bool CanFireInputEvent => _blockedReason.Count == 0;
 
-    /// Silences all signals until it is unblocked as often.
+    /// <summary>Silences all signals until it is unblocked as often.</summary>
     public void Block(EInputBlockReason reason) => _blockedReason[reason] = _blockedReason.GetValueOrDefault(reason) + 1;
 
     public void Unblock(EInputBlockReason reason)
     {
-        if (!_blockedReason.TryGetValue(reason, out var count)) return;
-        if (count > 1) _blockedReason[reason] = count - 1;
-        else _blockedReason.Remove(reason);
+        if (!_blockedReason.TryGetValue(reason, out var count))
+            return;
+        if (count > 1)
+            _blockedReason[reason] = count - 1;
+        else
+            _blockedReason.Remove(reason);
     }
 
     public void UnblockAll() => _blockedReason.Clear();
+
     public void UnblockAll(EInputBlockReason reason) => _blockedReason.Remove(reason);
 
     public bool IsAnyPointerOverUIObject()
     {
         foreach (var touch in _inputData.AllTouchDatas)
-            if (touch.IsActive && Hits.First(touch.CurrentPosition) is not null) return true;
+            if (touch.IsActive && Hits.First(touch.CurrentPosition) is not null)
+                return true;
         return false;
     }
 
@@ -85,14 +93,21 @@ public sealed class NewInputManager : ComponentSingleton<NewInputManager>
         Fingers.Pressed.Listen(Shown, OnFingerDown);
         Fingers.Moved.Listen(Shown, OnFingerMove);
         Fingers.Released.Listen(Shown, OnFingerUp);
-        Fingers.WheelTurned.Listen(Shown, turn =>
-        {
-            if (!turn.IsOverUi) Tell(OnWheel, (turn.Point, turn.Amount.Y));
-        });
-        Screen.FocusChanged.Listen(hasFocus =>
-        {
-            if (!hasFocus) OnInputHappened.Raise();
-        }).EndWith(Shown);
+        Fingers.WheelTurned.Listen(
+            Shown,
+            turn =>
+            {
+                if (!turn.IsOverUi)
+                    Tell(OnWheel, (turn.Point, turn.Amount.Y));
+            }
+        );
+        Screen
+            .FocusChanged.Listen(hasFocus =>
+            {
+                if (!hasFocus)
+                    OnInputHappened.Raise();
+            })
+            .EndWith(Shown);
     }
 
     protected override void OnFirstFrame() => _touchStateMachine.OnEnter();
@@ -107,12 +122,14 @@ public sealed class NewInputManager : ComponentSingleton<NewInputManager>
 
     internal void Tell<T>(Signal<T> signal, T value)
     {
-        if (CanFireInputEvent) signal.Raise(value);
+        if (CanFireInputEvent)
+            signal.Raise(value);
     }
 
     internal void Tell(Signal signal)
     {
-        if (CanFireInputEvent) signal.Raise();
+        if (CanFireInputEvent)
+            signal.Raise();
     }
 
     private void OnFingerDown(Finger finger)

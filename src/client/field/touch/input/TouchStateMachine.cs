@@ -3,16 +3,26 @@ using Engine;
 
 namespace Verdanth;
 
-/// Counts the fingers and tells `NewInputManager`'s listeners what they do. From two fingers there is no way back to one: the gesture ends with the last finger.
+/// <summary>
+/// Counts the fingers and tells `NewInputManager`'s listeners what they do. From two fingers there is no way back to one: the gesture ends
+/// with the last finger.
+/// </summary>
 internal sealed class TouchStateMachine : StateMachineInstance<InputContext>
 {
-    private const string Entry = "Entry", OneTouch = "OneTouch", Stationary = "Stationary", Panning = "Panning", OneToZero = "OneToZero",
-        TwoTouch = "TwoTouch", ThreeTouch = "ThreeTouch", FourTouch = "FourTouch";
+    private const string Entry = "Entry",
+        OneTouch = "OneTouch",
+        Stationary = "Stationary",
+        Panning = "Panning",
+        OneToZero = "OneToZero",
+        TwoTouch = "TwoTouch",
+        ThreeTouch = "ThreeTouch",
+        FourTouch = "FourTouch";
 
     private readonly NewInputManager _manager;
     private readonly OneTouchStateMachine _oneTouch;
 
-    public TouchStateMachine(InputContext context, NewInputManager manager) : base(context)
+    public TouchStateMachine(InputContext context, NewInputManager manager)
+        : base(context)
     {
         _manager = manager;
         _oneTouch = new OneTouchStateMachine(this);
@@ -61,7 +71,8 @@ internal sealed class TouchStateMachine : StateMachineInstance<InputContext>
     {
         private readonly NewInputManager _manager;
 
-        public OneTouchStateMachine(TouchStateMachine machine) : base(machine.Context)
+        public OneTouchStateMachine(TouchStateMachine machine)
+            : base(machine.Context)
         {
             _manager = machine._manager;
             AddTransitionable(Stationary, new TouchState(machine));
@@ -79,14 +90,16 @@ internal sealed class TouchStateMachine : StateMachineInstance<InputContext>
         private bool HasMoved()
         {
             var finger = Context.GetTouchData(0);
-            return InputStatics.ToScreenCentimeters(Vector2.Distance(finger.CurrentPosition, finger.StartPosition)) >= InputStatics.MinPanningDistanceCm;
+            return InputStatics.ToScreenCentimeters(Vector2.Distance(finger.CurrentPosition, finger.StartPosition))
+                >= InputStatics.MinPanningDistanceCm;
         }
     }
 
     private sealed class PanningState(TouchStateMachine machine) : TouchState(machine)
     {
         // The swing of the hand is what it did in this time. A hand that has come to rest since has none.
-        private const double SwingSeconds = 0.1, RestSeconds = 0.05;
+        private const double SwingSeconds = 0.1,
+            RestSeconds = 0.05;
 
         private readonly Queue<(double Time, Vector2 Point)> _latest = new();
         private double _lastStationaryTime;
@@ -113,9 +126,11 @@ internal sealed class TouchStateMachine : StateMachineInstance<InputContext>
         protected override void OnStateUpdate(float deltaTime)
         {
             var (point, delta) = (Context.GetTouchData(0).CurrentPosition, Delta);
-            if (delta.Length() < Geometry.NoLength) _lastStationaryTime = TimeUtil.Time;
+            if (delta.Length() < Geometry.NoLength)
+                _lastStationaryTime = TimeUtil.Time;
             _latest.Enqueue((TimeUtil.Time, point));
-            while (_latest.Peek().Time < TimeUtil.Time - SwingSeconds) _latest.Dequeue();
+            while (_latest.Peek().Time < TimeUtil.Time - SwingSeconds)
+                _latest.Dequeue();
             Manager.Tell(Manager.OnPan, (point, delta));
         }
 
@@ -123,7 +138,8 @@ internal sealed class TouchStateMachine : StateMachineInstance<InputContext>
         {
             // The last bit of the way came with the release.
             var (point, delta) = (Context.GetTouchData(0).CurrentPosition, Delta);
-            if (delta.Length() >= Geometry.NoLength) Manager.Tell(Manager.OnPan, (point, delta));
+            if (delta.Length() >= Geometry.NoLength)
+                Manager.Tell(Manager.OnPan, (point, delta));
             var (whole, end) = (WayWithin(SwingSeconds), WayWithin(RestSeconds));
             var movingTime = Math.Clamp(TimeUtil.Time - _lastStationaryTime, 0, GetActiveTime());
             Manager.Tell(Manager.OnPanEnd, (end.Length() < whole.Length() ? end : whole, (float)movingTime));
@@ -134,7 +150,8 @@ internal sealed class TouchStateMachine : StateMachineInstance<InputContext>
         {
             var (end, last) = _latest.Last();
             foreach (var (time, point) in _latest)
-                if (end - time is var age && age < seconds + RestSeconds / 10) return age > 0 ? (last - point) * (float)(SwingSeconds / age) : Vector2.Zero;
+                if (end - time is var age && age < seconds + RestSeconds / 10)
+                    return age > 0 ? (last - point) * (float)(SwingSeconds / age) : Vector2.Zero;
             return Vector2.Zero;
         }
     }
@@ -145,7 +162,8 @@ internal sealed class TouchStateMachine : StateMachineInstance<InputContext>
         {
             var finger = Context.GetTouchData(0);
             Manager.Tell(Manager.OnPrimaryTouchReleased, finger.CurrentPosition);
-            if (finger.TouchTime < InputStatics.TapSensitivity && !finger.HasMoved) Manager.Tell(Manager.OnTap, finger.CurrentPosition);
+            if (finger.TouchTime < InputStatics.TapSensitivity && !finger.HasMoved)
+                Manager.Tell(Manager.OnTap, finger.CurrentPosition);
             StateMachineBase.TryTransition();
         }
     }
@@ -157,7 +175,10 @@ internal sealed class TouchStateMachine : StateMachineInstance<InputContext>
             var (first, second) = (Context.GetTouchData(0), Context.GetTouchData(1));
             var (firstBefore, secondBefore) = (Context.GetPrevFrameTouchData(0), Context.GetPrevFrameTouchData(1));
             if (first.IsActive && second.IsActive && firstBefore.IsActive && secondBefore.IsActive)
-                Manager.Tell(Manager.OnPinch, new PinchStep(firstBefore.CurrentPosition, secondBefore.CurrentPosition, first.CurrentPosition, second.CurrentPosition));
+                Manager.Tell(
+                    Manager.OnPinch,
+                    new PinchStep(firstBefore.CurrentPosition, secondBefore.CurrentPosition, first.CurrentPosition, second.CurrentPosition)
+                );
         }
     }
 }

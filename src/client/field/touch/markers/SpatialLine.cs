@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// A dashed line on the ground that runs towards its end and keeps its width on the screen.
+/// <summary>A dashed line on the ground that runs towards its end and keeps its width on the screen.</summary>
 public abstract class SpatialLine : Component, IPooled
 {
     // Five times as long as the line is wide, with the gap.
@@ -13,14 +13,15 @@ public abstract class SpatialLine : Component, IPooled
     // Dashes a second.
     private const float Pace = 1.2f;
 
-    [Required] private protected WorldLine _line = null!;
+    [Required]
+    private protected WorldLine _line = null!;
 
     private protected readonly TweenSlot _fade = new();
 
-    /// In pixels of a screen 720 high.
+    /// <summary>In pixels of a screen 720 high.</summary>
     private protected float Width { get; set; } = 6;
 
-    /// What is left when it is wholly there.
+    /// <summary>What is left when it is wholly there.</summary>
     private protected float Opacity { get; set; } = 1;
 
     public virtual void OnReused()
@@ -44,31 +45,40 @@ public abstract class SpatialLine : Component, IPooled
 
     private protected void FadeIn() => _fade.Start(() => _line.Fade(0, Opacity, SpecialUIResource.Instance?.FadeInTime ?? 0));
 
-    private protected Task FadeOut() => _fade.Start(() => _line.Fade(_line.StartColor.A, 0, SpecialUIResource.Instance?.FadeOutTime ?? 0)).Ended;
+    private protected Task FadeOut() =>
+        _fade.Start(() => _line.Fade(_line.StartColor.A, 0, SpecialUIResource.Instance?.FadeOutTime ?? 0)).Ended;
 }
 
-/// The way of a marching troop.
+/// <summary>The way of a marching troop.</summary>
 public sealed class SpatialPathUI : SpatialLine
 {
-    [Required] private WorldRing _startingPoint = null!;
-    [Required] private WorldRing _endPoint = null!;
+    [Required]
+    private WorldRing _startingPoint = null!;
+
+    [Required]
+    private WorldRing _endPoint = null!;
 
     // The ways of strangers are many, and matter little.
-    private const float OwnWidth = 6, StrangersWidth = 4, StrangersOpacity = 0.6f;
+    private const float OwnWidth = 6,
+        StrangersWidth = 4,
+        StrangersOpacity = 0.6f;
 
-    /// Through all points; the line ends at the destination's rim.
+    /// <summary>Through all points; the line ends at the destination's rim.</summary>
     public void DrawPath(IReadOnlyList<Vector2> paths, float destinationsRadius, bool withFade)
     {
-        if (paths.Count < 2) return;
+        if (paths.Count < 2)
+            return;
         var points = new Vector3[paths.Count];
-        for (var i = 0; i < points.Length; i++) points[i] = new Vector3(paths[i], 0);
+        for (var i = 0; i < points.Length; i++)
+            points[i] = new Vector3(paths[i], 0);
         var last = points[^2] - points[^1];
         points[^1] += Geometry.Direction(last) * MathF.Min(destinationsRadius, last.Length());
         _line.SetPoints(points);
         _startingPoint.Owner.Position = points[0];
         _endPoint.Owner.Position = points[^1];
         _startingPoint.Owner.Active = _endPoint.Owner.Active = true;
-        if (withFade) FadeIn();
+        if (withFade)
+            FadeIn();
         else
         {
             _fade.Kill();
@@ -83,13 +93,15 @@ public sealed class SpatialPathUI : SpatialLine
         _line.Color = SpecialUIResource.Instance.GetRelationshipPathColor(relationship).WithAlpha(MathF.Min(_line.StartColor.A, Opacity));
     }
 
-    /// The march is over: the line goes back to its pool.
+    /// <summary>The march is over: the line goes back to its pool.</summary>
     public async Task ClearAndKeep(bool withFade = true)
     {
         _startingPoint.Owner.Active = _endPoint.Owner.Active = false;
         var use = Use.Number;
-        if (withFade) await FadeOut();
-        if (!IsDead && Use.Number == use) ObjectPool.Keep(Owner);
+        if (withFade)
+            await FadeOut();
+        if (!IsDead && Use.Number == use)
+            ObjectPool.Keep(Owner);
     }
 
     protected override void OnFrame()
@@ -100,11 +112,12 @@ public sealed class SpatialPathUI : SpatialLine
     }
 }
 
-/// From the rim of something that is held to the rim of where it would be dropped.
+/// <summary>From the rim of something that is held to the rim of where it would be dropped.</summary>
 public sealed class SpatialPathPreviewUI : SpatialLine
 {
     private readonly Vector3[] _points = new Vector3[2];
-    private IInputVisualizableProxy? _from, _to;
+    private IInputVisualizableProxy? _from,
+        _to;
     private bool _isShown;
 
     public void Set(IInputVisualizableProxy from, IInputVisualizableProxy to)
@@ -117,8 +130,10 @@ public sealed class SpatialPathPreviewUI : SpatialLine
     {
         _from = _to = null;
         var use = Use.Number;
-        if (!isImmediate) await FadeOut();
-        if (!IsDead && Use.Number == use) ObjectPool.Keep(Owner);
+        if (!isImmediate)
+            await FadeOut();
+        if (!IsDead && Use.Number == use)
+            ObjectPool.Keep(Owner);
     }
 
     public override void OnReused()
@@ -135,7 +150,8 @@ public sealed class SpatialPathPreviewUI : SpatialLine
 
     private void DrawLine()
     {
-        if (_from is null || _to is null) return;
+        if (_from is null || _to is null)
+            return;
         var (from, to) = (_from.GetWorldPosition(), _to.GetWorldPosition());
         var (fromRim, toRim) = (MathF.Max(0, _from.GetVisualRadius()), MathF.Max(0, _to.GetVisualRadius()));
         var show = Vector2.DistanceSquared(from, to) > (fromRim + toRim) * (fromRim + toRim);
@@ -146,9 +162,11 @@ public sealed class SpatialPathPreviewUI : SpatialLine
             _points[1] = new Vector3(to - way * toRim, 0);
             _line.SetPoints(_points);
         }
-        if (show == _isShown) return;
+        if (show == _isShown)
+            return;
         _isShown = show;
-        if (show) FadeIn();
+        if (show)
+            FadeIn();
         else
         {
             _fade.Kill();

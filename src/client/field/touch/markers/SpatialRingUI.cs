@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// A ring on the ground around a thing or a place. With a filling it counts a time down and then goes.
+/// <summary>A ring on the ground around a thing or a place. With a filling it counts a time down and then goes.</summary>
 public sealed class SpatialRingUI : Component, IPooled
 {
     // In pixels of a screen 720 high.
@@ -13,14 +13,18 @@ public sealed class SpatialRingUI : Component, IPooled
     private const float StartSize = 1.35f;
     private const double CloseSeconds = 0.16;
 
-    [Required] private WorldRing _rim = null!;
+    [Required]
+    private WorldRing _rim = null!;
     private WorldRing? _filling;
 
-    private float _size = 1, _radius, _seconds, _elapsedTime;
+    private float _size = 1,
+        _radius,
+        _seconds,
+        _elapsedTime;
 
     public IInputVisualizableProxy? Target { get; private set; }
 
-    /// Goes with a thing and has its size.
+    /// <summary>Goes with a thing and has its size.</summary>
     public void Follow(IInputVisualizableProxy target)
     {
         Target = target;
@@ -46,10 +50,13 @@ public sealed class SpatialRingUI : Component, IPooled
 
     protected override void OnFrame()
     {
-        if (Target is not null) (Owner.Position, _radius) = (new Vector3(Target.GetWorldPosition(), 0), Target.GetVisualRadius());
+        if (Target is not null)
+            (Owner.Position, _radius) = (new Vector3(Target.GetWorldPosition(), 0), Target.GetVisualRadius());
         _elapsedTime += TimeUtil.DeltaTime;
-        if (_seconds > 0 && _elapsedTime >= _seconds) Owner.Active = false;
-        else Draw();
+        if (_seconds > 0 && _elapsedTime >= _seconds)
+            Owner.Active = false;
+        else
+            Draw();
     }
 
     private void Draw()
@@ -57,8 +64,10 @@ public sealed class SpatialRingUI : Component, IPooled
         var radius = MathF.Max(0, _radius) * _size;
         _rim.Radius = radius;
         _rim.Width = RimWidth * SpatialUIManager.UnitsToPixel;
-        if (_filling is null) return;
+        if (_filling is null)
+            return;
         _filling.Radius = radius;
-        if (_seconds > 0) _filling.Degrees = 360 * MathF.Min(1, _elapsedTime / _seconds);
+        if (_seconds > 0)
+            _filling.Degrees = 360 * MathF.Min(1, _elapsedTime / _seconds);
     }
 }

@@ -4,46 +4,62 @@ using NetworkMessage;
 
 namespace Verdanth;
 
+/// <summary>
 /// The marks on the map's ground: ways of troops, rings around what is held, and the circle that fills while a finger rests.
+/// </summary>
 public sealed class SpatialUIManager : ComponentSingleton<SpatialUIManager>
 {
-    private readonly Dictionary<IInputVisualizableProxy, (IInputVisualizableProxy To, SpatialPathPreviewUI Preview)> _pathPreviewUIInstances = [];
+    private readonly Dictionary<
+        IInputVisualizableProxy,
+        (IInputVisualizableProxy To, SpatialPathPreviewUI Preview)
+    > _pathPreviewUIInstances = [];
     private readonly Dictionary<long, SpatialRingUI> _selectorUIInstances = [];
-    private SpatialRingUI? _longPress, _fieldSelector, _dropTarget;
+    private SpatialRingUI? _longPress,
+        _fieldSelector,
+        _dropTarget;
     private SceneObject _target = null!;
 
-    /// How many units of the ground a pixel covers in the middle of the view, on a screen 720 high.
-    internal static float UnitsToPixel => CameraManager.IsCreated && CameraManager.Instance is { DistanceFromViewPoint: > 0 } camera
-        ? 2 * camera.DistanceFromViewPoint * MathF.Tan(camera.FOV * MathF.PI / 360) / 720 : 0.05f;
+    /// <summary>How many units of the ground a pixel covers in the middle of the view, on a screen 720 high.</summary>
+    internal static float UnitsToPixel =>
+        CameraManager.IsCreated && CameraManager.Instance is { DistanceFromViewPoint: > 0 } camera
+            ? 2 * camera.DistanceFromViewPoint * MathF.Tan(camera.FOV * MathF.PI / 360) / 720
+            : 0.05f;
 
     internal Texture Dashes { get; private set; } = Texture.White;
 
-    /// A dashed line from one thing to another, until it is cleared. Each thing has one.
+    /// <summary>A dashed line from one thing to another, until it is cleared. Each thing has one.</summary>
     public void ShowPathPreview(IInputVisualizableProxy? from, IInputVisualizableProxy? to)
     {
-        if (from is null || to is null) return;
+        if (from is null || to is null)
+            return;
         if (_pathPreviewUIInstances.TryGetValue(from, out var shown))
         {
-            if (shown.To == to) return;
+            if (shown.To == to)
+                return;
             ClearPathPreview(from);
         }
-        if (Take<SpatialPathPreviewUI>(SpecialUIResource.Instance?.SpatialPathPreviewUITemplate) is not { } preview) return;
+        if (Take<SpatialPathPreviewUI>(SpecialUIResource.Instance?.SpatialPathPreviewUITemplate) is not { } preview)
+            return;
         preview.Set(from, to);
         _pathPreviewUIInstances[from] = (to, preview);
     }
 
     public void ClearPathPreview(IInputVisualizableProxy? from)
     {
-        if (from is not null && _pathPreviewUIInstances.Remove(from, out var shown)) shown.Preview.Clear(isImmediate: true).Forget();
+        if (from is not null && _pathPreviewUIInstances.Remove(from, out var shown))
+            shown.Preview.Clear(isImmediate: true).Forget();
     }
 
     public void ClearAllPathPreviews(bool clearImmediate)
     {
-        foreach (var (_, preview) in _pathPreviewUIInstances.Values) preview.Clear(clearImmediate).Forget();
+        foreach (var (_, preview) in _pathPreviewUIInstances.Values)
+            preview.Clear(clearImmediate).Forget();
         _pathPreviewUIInstances.Clear();
     }
 
+    /// <summary>
     /// A line for the way of a marching troop, in the colour of its side. The troop draws it and ends it with `ClearAndKeep`.
+    /// </summary>
     public SpatialPathUI? GetPathRender(ERelationship relationship)
     {
         var path = Take<SpatialPathUI>(SpecialUIResource.Instance?.SpatialPathUITemplate);
@@ -51,30 +67,35 @@ public sealed class SpatialUIManager : ComponentSingleton<SpatialUIManager>
         return path;
     }
 
-    /// A ring around something that is selected or held.
+    /// <summary>A ring around something that is selected or held.</summary>
     public void ShowSelectorUI(IInputVisualizableProxy one)
     {
-        if (_selectorUIInstances.ContainsKey(one.GetIdentification()) || Take<SpatialRingUI>(SpecialUIResource.Instance?.SelectorTemplate) is not { } ring) return;
+        if (
+            _selectorUIInstances.ContainsKey(one.GetIdentification())
+            || Take<SpatialRingUI>(SpecialUIResource.Instance?.SelectorTemplate) is not { } ring
+        )
+            return;
         ring.Follow(one);
         _selectorUIInstances[one.GetIdentification()] = ring;
     }
 
     public void HideSelectorUI(IInputVisualizableProxy one)
     {
-        if (_selectorUIInstances.Remove(one.GetIdentification(), out var ring)) Keep(ref ring);
+        if (_selectorUIInstances.Remove(one.GetIdentification(), out var ring))
+            Keep(ref ring);
     }
 
-    /// The circle that fills under something while a finger rests on it.
+    /// <summary>The circle that fills under something while a finger rests on it.</summary>
     public void ShowQuickSelector(IInputVisualizableProxy one) => ShowLongPress()?.Follow(one);
 
     public void HideQuickSelector() => Keep(ref _longPress);
 
-    /// The same on open ground.
+    /// <summary>The same on open ground.</summary>
     public void ShowFieldPicker(Vector2 position, float radius) => ShowLongPress()?.Stay(position, radius);
 
     public void HideFieldPicker() => Keep(ref _longPress);
 
-    /// A ring around a picked place.
+    /// <summary>A ring around a picked place.</summary>
     public void ShowFieldSelectorUI(Vector2 position, float radius)
     {
         Keep(ref _fieldSelector);
@@ -84,12 +105,14 @@ public sealed class SpatialUIManager : ComponentSingleton<SpatialUIManager>
 
     public void HideFieldSelectorUI() => Keep(ref _fieldSelector);
 
-    /// A ring around what would take the thing that is dragged; null when nothing would.
+    /// <summary>A ring around what would take the thing that is dragged; null when nothing would.</summary>
     public void ShowDropTarget(IInputVisualizableProxy? one)
     {
-        if (_dropTarget.OrNull()?.Target == one) return;
+        if (_dropTarget.OrNull()?.Target == one)
+            return;
         Keep(ref _dropTarget);
-        if (one is null) return;
+        if (one is null)
+            return;
         _dropTarget = Take<SpatialRingUI>(SpecialUIResource.Instance?.FieldSelectorTemplate);
         _dropTarget?.Follow(one);
     }
@@ -112,7 +135,8 @@ public sealed class SpatialUIManager : ComponentSingleton<SpatialUIManager>
         return _longPress;
     }
 
-    private T? Take<T>(AssetRef<Template>? template) where T : class => template is { } address ? ObjectPool.Take(address, _target)?.Find<T>() : null;
+    private T? Take<T>(AssetRef<Template>? template)
+        where T : class => template is { } address ? ObjectPool.Take(address, _target)?.Find<T>() : null;
 
     private static void Keep(ref SpatialRingUI? ring)
     {
@@ -123,16 +147,17 @@ public sealed class SpatialUIManager : ComponentSingleton<SpatialUIManager>
     // A dash with round ends, half as long as its place.
     private static Texture DrawDash()
     {
-        const int width = 80, height = 16;
+        const int width = 80,
+            height = 16;
         const float reach = height / 2f - 1;
         var pixels = new byte[width * height];
         for (var y = 0; y < height; y++)
-            for (var x = 0; x < width; x++)
-            {
-                var along = Math.Clamp(x + 0.5f, width * 0.25f, width * 0.7f);
-                var distance = Vector2.Distance(new Vector2(x + 0.5f, y + 0.5f), new Vector2(along, height / 2f));
-                pixels[y * width + x] = (byte)(Math.Clamp(reach - distance + 0.5f, 0, 1) * 255);
-            }
+        for (var x = 0; x < width; x++)
+        {
+            var along = Math.Clamp(x + 0.5f, width * 0.25f, width * 0.7f);
+            var distance = Vector2.Distance(new Vector2(x + 0.5f, y + 0.5f), new Vector2(along, height / 2f));
+            pixels[y * width + x] = (byte)(Math.Clamp(reach - distance + 0.5f, 0, 1) * 255);
+        }
         var texture = new Texture(width, height, TextureFormat.Cover, TextureFilter.Mipmapped) { Repeats = true };
         texture.Set(pixels);
         return texture;

@@ -3,10 +3,13 @@ using static Verdanth.FieldObjectPickStatics;
 
 namespace Verdanth;
 
+/// <summary>
 /// Touches on what a screen shows in place of the map, such as a commander: a drag turns it, a tap selects it. The map's camera rests.
+/// </summary>
 internal sealed class CommanderPickStateMachine : FieldObjectPickMachineBase
 {
-    public CommanderPickStateMachine(FieldObjectPickContext context) : base(context)
+    public CommanderPickStateMachine(FieldObjectPickContext context)
+        : base(context)
     {
         AddTransitionable(NameEntry, new CommanderState(this));
         AddTransitionable(NameGrab, new GrabState(this));
@@ -20,12 +23,14 @@ internal sealed class CommanderPickStateMachine : FieldObjectPickMachineBase
 
     private class CommanderState : FieldObjectPickStateBase
     {
-        public CommanderState(CommanderPickStateMachine machine) : base(machine) => CanMoveCameraByDefault = CanPinchCameraByDefault = false;
+        public CommanderState(CommanderPickStateMachine machine)
+            : base(machine) => CanMoveCameraByDefault = CanPinchCameraByDefault = false;
     }
 
     private sealed class GrabState(CommanderPickStateMachine machine) : CommanderState(machine)
     {
-        protected override void OnPan(Vector2 primaryTouchPosition, Vector2 delta) => Context.TargetProcessable?.OnMove(Vector2.Zero, delta);
+        protected override void OnPan(Vector2 primaryTouchPosition, Vector2 delta) =>
+            Context.TargetProcessable?.OnMove(Vector2.Zero, delta);
     }
 
     private sealed class SelectState(CommanderPickStateMachine machine) : CommanderState(machine)

@@ -3,12 +3,13 @@ using static Verdanth.FieldObjectPickStatics;
 
 namespace Verdanth;
 
-/// While something is being placed on the map, only it can be touched and dragged; elsewhere the map is panned.
+/// <summary>While something is being placed on the map, only it can be touched and dragged; elsewhere the map is panned.</summary>
 internal sealed class ConstructionPickStateMachine : FieldObjectPickMachineBase
 {
     private IInputProcessable? _targetFieldObject;
 
-    public ConstructionPickStateMachine(FieldObjectPickContext context) : base(context)
+    public ConstructionPickStateMachine(FieldObjectPickContext context)
+        : base(context)
     {
         AddTransitionable(NameEntry, new EntryState(this));
         AddTransitionable(NameGrab, new GrabState(this));
@@ -29,7 +30,8 @@ internal sealed class ConstructionPickStateMachine : FieldObjectPickMachineBase
 
     private abstract class ConstructionState : FieldObjectPickStateBase
     {
-        protected ConstructionState(ConstructionPickStateMachine machine) : base(machine)
+        protected ConstructionState(ConstructionPickStateMachine machine)
+            : base(machine)
         {
             Machine = machine;
             CanPinchCameraByDefault = false;
@@ -49,7 +51,8 @@ internal sealed class ConstructionPickStateMachine : FieldObjectPickMachineBase
 
     private sealed class GrabState : ConstructionState
     {
-        public GrabState(ConstructionPickStateMachine machine) : base(machine) => CanMoveCameraByDefault = false;
+        public GrabState(ConstructionPickStateMachine machine)
+            : base(machine) => CanMoveCameraByDefault = false;
 
         protected override void OnStateEnter()
         {
@@ -63,7 +66,8 @@ internal sealed class ConstructionPickStateMachine : FieldObjectPickMachineBase
             Machine._targetFieldObject?.OnReleaseGrab();
         }
 
-        protected override void OnPan(Vector2 primaryTouchPosition, Vector2 delta) => Machine._targetFieldObject?.OnMove(ToField(primaryTouchPosition), delta);
+        protected override void OnPan(Vector2 primaryTouchPosition, Vector2 delta) =>
+            Machine._targetFieldObject?.OnMove(ToField(primaryTouchPosition), delta);
     }
 
     private sealed class DropState(ConstructionPickStateMachine machine) : ConstructionState(machine)

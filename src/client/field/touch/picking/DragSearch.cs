@@ -2,15 +2,16 @@ using System.Numerics;
 
 namespace Verdanth;
 
-/// What a drag would do: the target under the finger and, if it is far, how far. Null when there is nothing to tell.
+/// <summary>What a drag would do: the target under the finger and, if it is far, how far. Null when there is nothing to tell.</summary>
 public readonly record struct DragIndicator(IInputVisualizableProxy Target, long? Distance);
 
-/// Follows the finger while things are held: looks for a target, and draws the lines that show where they would go.
+/// <summary>Follows the finger while things are held: looks for a target, and draws the lines that show where they would go.</summary>
 internal sealed class DragSearch
 {
-    private bool _shownGrabCancelNotifier, _hasStartedDrag;
+    private bool _shownGrabCancelNotifier,
+        _hasStartedDrag;
 
-    /// What lies under the finger, whether or not it would take what is held.
+    /// <summary>What lies under the finger, whether or not it would take what is held.</summary>
     public IInputProcessable? DropTarget { get; private set; }
 
     private static FieldObjectTouchManager Manager => FieldObjectTouchManager.Instance;
@@ -21,10 +22,16 @@ internal sealed class DragSearch
 
     public void Forget() => DropTarget = null;
 
-    /// Says once how to give up, when the drag has lasted.
+    /// <summary>Says once how to give up, when the drag has lasted.</summary>
     public void HandleGrabNotifier(IReadOnlyList<IInputProcessable> held, float activeTime)
     {
-        if (_shownGrabCancelNotifier || !_hasStartedDrag || activeTime < InputStatics.GrabCancelNotifyDelay || !held.Any(static one => one.ShowGrabCancelNotifier())) return;
+        if (
+            _shownGrabCancelNotifier
+            || !_hasStartedDrag
+            || activeTime < InputStatics.GrabCancelNotifyDelay
+            || !held.Any(static one => one.ShowGrabCancelNotifier())
+        )
+            return;
         _shownGrabCancelNotifier = true;
         FieldObjectTouchManager.ShowGrabCancelNotifier();
     }
@@ -34,24 +41,31 @@ internal sealed class DragSearch
         var point = MathUtil.SwizzleXY(CameraManager.Instance.ScreenToFieldPoint(screenTouchPosition));
         Manager.FieldInputGrabbableProxy.UpdatePosition(point);
         var found = Manager.GetDropTarget(screenTouchPosition, point);
-        if (DropTarget != found) DropTarget?.OnDroppingTargetOut();
+        if (DropTarget != found)
+            DropTarget?.OnDroppingTargetOut();
         DropTarget = found;
 
         var takes = found?.IsDropTargetable(held) == true;
-        if (takes) found!.OnDroppingTargetIn(held);
+        if (takes)
+            found!.OnDroppingTargetIn(held);
         IInputVisualizableProxy end = takes ? found! : Manager.FieldInputGrabbableProxy;
-        foreach (var one in held) SpatialUIManager.Instance.ShowPathPreview(one, end);
+        foreach (var one in held)
+            SpatialUIManager.Instance.ShowPathPreview(one, end);
         SpatialUIManager.Instance.ShowDropTarget(takes ? found : null);
         if (takes || found is null && held.Any(static one => one.ShowPathPreviewWhenDropTargetNull()))
-            Manager.ShowDragIndicator(new DragIndicator(end, held.Count == 1 ? (long)Vector2.Distance(lead.GetWorldPosition(), end.GetWorldPosition()) : null));
-        else Manager.ShowDragIndicator(null);
+            Manager.ShowDragIndicator(
+                new DragIndicator(end, held.Count == 1 ? (long)Vector2.Distance(lead.GetWorldPosition(), end.GetWorldPosition()) : null)
+            );
+        else
+            Manager.ShowDragIndicator(null);
     }
 
-    /// The drag is over. What lies under the finger is still known, for a drop.
+    /// <summary>The drag is over. What lies under the finger is still known, for a drop.</summary>
     public void Hide(IReadOnlyList<IInputProcessable> held)
     {
         DropTarget?.OnDroppingTargetOut();
-        foreach (var one in held) SpatialUIManager.Instance?.ClearPathPreview(one);
+        foreach (var one in held)
+            SpatialUIManager.Instance?.ClearPathPreview(one);
         SpatialUIManager.Instance?.ShowDropTarget(null);
         Manager.ShowDragIndicator(null);
     }

@@ -3,12 +3,13 @@ using static Verdanth.FieldObjectPickStatics;
 
 namespace Verdanth;
 
-/// A long press on open ground marks the place and opens what can be done there.
+/// <summary>A long press on open ground marks the place and opens what can be done there.</summary>
 internal sealed class EmptyFieldPickStateMachine : FieldObjectPickMachineBase
 {
     private Task _popup = Task.CompletedTask;
 
-    public EmptyFieldPickStateMachine(FieldObjectPickContext context) : base(context)
+    public EmptyFieldPickStateMachine(FieldObjectPickContext context)
+        : base(context)
     {
         AddTransitionable(NameEntry, new EntryState(this));
         AddTransitionable(NamePrepareGrab, new PrepareGrabState(this));
@@ -21,7 +22,8 @@ internal sealed class EmptyFieldPickStateMachine : FieldObjectPickMachineBase
         AddTransition(NameDrop, NameEntry, static () => true);
     }
 
-    private static bool CanLongpress => !FieldManager.TryGetInstance(out var fields) || fields.GetCurrFieldStateMachine()?.CanLongpressEmptyField() != false;
+    private static bool CanLongpress =>
+        !FieldManager.TryGetInstance(out var fields) || fields.GetCurrFieldStateMachine()?.CanLongpressEmptyField() != false;
 
     public override void OnExit()
     {
@@ -33,7 +35,8 @@ internal sealed class EmptyFieldPickStateMachine : FieldObjectPickMachineBase
     private void HideMarks()
     {
         SpatialUIManager.Instance?.HideFieldPicker();
-        if (_popup.IsCompleted) SpatialUIManager.Instance?.HideFieldSelectorUI();
+        if (_popup.IsCompleted)
+            SpatialUIManager.Instance?.HideFieldSelectorUI();
     }
 
     private async Task Open(Vector2 place)

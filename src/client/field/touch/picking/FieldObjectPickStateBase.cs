@@ -2,36 +2,49 @@ using System.Numerics;
 
 namespace Verdanth;
 
-/// What all pick machines share. One press fills it anew.
+/// <summary>What all pick machines share. One press fills it anew.</summary>
 public sealed class FieldObjectPickContext : StateContext
 {
-    /// Two fingers were down since the press.
+    /// <summary>Two fingers were down since the press.</summary>
     public bool HasPinched { get; set; }
 
-    /// What the gesture is about; null over open ground.
+    /// <summary>What the gesture is about; null over open ground.</summary>
     public IInputProcessable? TargetProcessable { get; set; }
 
-    /// Stays from one touch to the next until its machine lets it go.
+    /// <summary>Stays from one touch to the next until its machine lets it go.</summary>
     public IInputProcessable? LatestSelected { get; set; }
 
-    /// All that lies under the press, the one that is meant first.
+    /// <summary>All that lies under the press, the one that is meant first.</summary>
     public List<IInputProcessable> SelectCandidates { get; set; } = [];
 }
 
-/// The names of the pick machines' states. Every machine begins in its own "EmptyPick".
+/// <summary>The names of the pick machines' states. Every machine begins in its own "EmptyPick".</summary>
 public static class FieldObjectPickStatics
 {
-    public const string NameEntry = "EmptyPick", NamePrepareGrab = "PrepareGrab", NameGrab = "Grab", NameSelect = "Select",
-        NameSelectToSelectMany = "SelectToSelectMany", NameSelectMany = "SelectMany", NameDrop = "Drop",
-        NameVillage = "Village", NameField = "Field", NameFieldView = "FieldView", NameMinimalizeFieldView = "MinimalizeField",
-        NameNonTroop = "NonTroop", NameTroop = "Troop", NameEmptyField = "EmptyField", NameConstruction = "Construction",
-        NameCommander = "Commander", NameBuildingEvent = "BuildingEvent";
+    public const string NameEntry = "EmptyPick",
+        NamePrepareGrab = "PrepareGrab",
+        NameGrab = "Grab",
+        NameSelect = "Select",
+        NameSelectToSelectMany = "SelectToSelectMany",
+        NameSelectMany = "SelectMany",
+        NameDrop = "Drop",
+        NameVillage = "Village",
+        NameField = "Field",
+        NameFieldView = "FieldView",
+        NameMinimalizeFieldView = "MinimalizeField",
+        NameNonTroop = "NonTroop",
+        NameTroop = "Troop",
+        NameEmptyField = "EmptyField",
+        NameConstruction = "Construction",
+        NameCommander = "Commander",
+        NameBuildingEvent = "BuildingEvent";
 }
 
-/// A pick machine: it asks these of the touch that goes on.
+/// <summary>A pick machine: it asks these of the touch that goes on.</summary>
 public abstract class FieldObjectPickMachineBase : StateMachineInstance<FieldObjectPickContext>
 {
-    protected FieldObjectPickMachineBase(FieldObjectPickContext context) : base(context) => SetEntryName(FieldObjectPickStatics.NameEntry);
+    protected FieldObjectPickMachineBase(FieldObjectPickContext context)
+        : base(context) => SetEntryName(FieldObjectPickStatics.NameEntry);
 
     protected static NewInputManager Touch => NewInputManager.Instance;
     protected static bool IsOverUI => Touch.CurrPrimaryTouch.HasTouchStartedOverUI;
@@ -41,19 +54,23 @@ public abstract class FieldObjectPickMachineBase : StateMachineInstance<FieldObj
 
     protected IInputProcessable? Target => Context.TargetProcessable;
 
-    /// Nothing is pressed, held or selected.
-    public bool IsIdle => GetCurrTransitionable() is FieldObjectPickMachineBase below ? below.IsIdle : IsIn(FieldObjectPickStatics.NameEntry);
+    /// <summary>Nothing is pressed, held or selected.</summary>
+    public bool IsIdle =>
+        GetCurrTransitionable() is FieldObjectPickMachineBase below ? below.IsIdle : IsIn(FieldObjectPickStatics.NameEntry);
 
     public bool IsIn(string name) => GetCurrTransitionableName() == name;
 
-    /// Enters that state unless it is there.
+    /// <summary>Enters that state unless it is there.</summary>
     protected void EnsureState(string name)
     {
-        if (!IsIn(name)) ManuallyMoveState(name);
+        if (!IsIn(name))
+            ManuallyMoveState(name);
     }
 }
 
+/// <summary>
 /// A state without states of its own. Only the deepest one that is entered hears the fingers: it moves the camera, or what they hold.
+/// </summary>
 public abstract class FieldObjectPickStateBase(StateMachineInstance<FieldObjectPickContext> machine) : StateBase(machine)
 {
     private IDisposable[] _bound = [];
@@ -62,7 +79,7 @@ public abstract class FieldObjectPickStateBase(StateMachineInstance<FieldObjectP
     protected static NewInputManager Touch => NewInputManager.Instance;
     protected static CameraManager Camera => CameraManager.Instance;
 
-    /// The drag that goes on has moved the camera.
+    /// <summary>The drag that goes on has moved the camera.</summary>
     protected bool CameraMoved { get; set; }
 
     protected bool CanMoveCameraByDefault { get; init; } = true;
@@ -94,7 +111,8 @@ public abstract class FieldObjectPickStateBase(StateMachineInstance<FieldObjectP
 
     protected virtual void OnPan(Vector2 primaryTouchPosition, Vector2 delta)
     {
-        if (CanMoveCameraByDefault) CameraMoved = PanCamera(primaryTouchPosition, delta);
+        if (CanMoveCameraByDefault)
+            CameraMoved = PanCamera(primaryTouchPosition, delta);
     }
 
     protected virtual void OnPanEnd(Vector2 touchDelta, float panningTime)
@@ -105,17 +123,19 @@ public abstract class FieldObjectPickStateBase(StateMachineInstance<FieldObjectP
 
     protected virtual void OnPinchChanged(PinchStep pinch)
     {
-        if (CanPinchCameraByDefault && !Touch.IsAnyPointerOverUIObject()) Camera.OnPinch(pinch.PrevPrimary, pinch.PrevSecondary, pinch.Primary, pinch.Secondary);
+        if (CanPinchCameraByDefault && !Touch.IsAnyPointerOverUIObject())
+            Camera.OnPinch(pinch.PrevPrimary, pinch.PrevSecondary, pinch.Primary, pinch.Secondary);
     }
 
     protected virtual void OnWheel(Vector2 screenPoint, float notches)
     {
-        if (CanPinchCameraByDefault) Camera.OnWheel(screenPoint, notches);
+        if (CanPinchCameraByDefault)
+            Camera.OnWheel(screenPoint, notches);
     }
 
     protected virtual void OnSingleTap(Vector2 screenTouchPosition) { }
 
-    /// False when the touch began over the interface.
+    /// <summary>False when the touch began over the interface.</summary>
     protected static bool PanCamera(Vector2 primaryTouchPosition, Vector2 delta) =>
         !Touch.CurrPrimaryTouch.HasTouchStartedOverUI && Camera.OnPan(primaryTouchPosition, delta);
 
@@ -123,7 +143,8 @@ public abstract class FieldObjectPickStateBase(StateMachineInstance<FieldObjectP
 
     private void UnbindEvents()
     {
-        foreach (var listener in _bound) listener.Dispose();
+        foreach (var listener in _bound)
+            listener.Dispose();
         _bound = [];
     }
 }

@@ -2,13 +2,17 @@ using static Verdanth.FieldObjectPickStatics;
 
 namespace Verdanth;
 
-/// Decides what a touch on city or map does. The zoom level chooses the machine below: the player's city, the map, or what is shown in place of both. Other features use it through `FieldObjectTouchManager`.
+/// <summary>
+/// Decides what a touch on city or map does. The zoom level chooses the machine below: the player's city, the map, or what is shown in
+/// place of both. Other features use it through `FieldObjectTouchManager`.
+/// </summary>
 public sealed class FieldObjectPickStateMachine : FieldObjectPickMachineBase
 {
     private readonly VillagePickStateMachine _villagePickStateMachine;
     private readonly FieldPickStateMachine _fieldPickStateMachine;
 
-    public FieldObjectPickStateMachine(FieldObjectPickContext context) : base(context)
+    public FieldObjectPickStateMachine(FieldObjectPickContext context)
+        : base(context)
     {
         _villagePickStateMachine = new VillagePickStateMachine(context);
         _fieldPickStateMachine = new FieldPickStateMachine(context);
@@ -39,10 +43,11 @@ public sealed class FieldObjectPickStateMachine : FieldObjectPickMachineBase
 
     public void UnSelectVillageBuilding()
     {
-        if (IsIn(NameVillage)) _villagePickStateMachine.UnselectVillageBuilding();
+        if (IsIn(NameVillage))
+            _villagePickStateMachine.UnselectVillageBuilding();
     }
 
-    /// A new building hangs on the player's finger until it is finished or given up.
+    /// <summary>A new building hangs on the player's finger until it is finished or given up.</summary>
     public void PrepareBuildingConstruction(IInputProcessable building)
     {
         EnsureState(NameVillage);
@@ -51,27 +56,34 @@ public sealed class FieldObjectPickStateMachine : FieldObjectPickMachineBase
 
     public void FinishBuildingConstruction()
     {
-        if (IsIn(NameVillage)) _villagePickStateMachine.ManuallyMoveState(NameEntry);
+        if (IsIn(NameVillage))
+            _villagePickStateMachine.ManuallyMoveState(NameEntry);
     }
 
     public void SelectNonTroopFieldObject(IInputProcessable one) => Field.SelectNonTroopFieldObject(one);
+
     public void SelectTroop(IInputProcessable troop) => Field.SelectTroop(troop);
+
     public void SelectTroops(IReadOnlyList<IInputProcessable> troops) => Field.SelectTroops(troops);
+
     public void GrabTroops(IReadOnlyList<IInputProcessable> troops) => Field.GrabTroops(troops);
 
     public void UnSelectNonTroopFieldObject(IInputProcessable one)
     {
-        if (IsIn(NameField)) _fieldPickStateMachine.UnSelectNonTroopFieldObject(one);
+        if (IsIn(NameField))
+            _fieldPickStateMachine.UnSelectNonTroopFieldObject(one);
     }
 
     public void ReleaseTroops(IReadOnlyList<IInputProcessable> troops)
     {
-        if (IsIn(NameField)) _fieldPickStateMachine.ReleaseTroops(troops);
+        if (IsIn(NameField))
+            _fieldPickStateMachine.ReleaseTroops(troops);
     }
 
     public void ReleaseAllTroops()
     {
-        if (IsIn(NameField)) _fieldPickStateMachine.ReleaseAllTroops();
+        if (IsIn(NameField))
+            _fieldPickStateMachine.ReleaseAllTroops();
     }
 
     private FieldPickStateMachine Field
@@ -85,11 +97,15 @@ public sealed class FieldObjectPickStateMachine : FieldObjectPickMachineBase
 
     private static bool HasLevels => LODViewResource.Instance is not null;
     private static bool IsVillageLevel => LODViewResource.IsVillageView(Camera.CurrentLod);
+
     private static bool IsFieldView() => HasLevels && !IsVillageLevel;
+
     private static bool IsMyVillageView() => IsVillageLevel && Camera.IsCurrentViewCityMine;
+
     private static bool IsOtherVillageView() => IsVillageLevel && !Camera.IsCurrentViewCityMine;
+
     private static bool IsCameraFullscreenUIMode() => Camera.CameraControlMode == CameraManager.ECameraControlMode.FullscreenUI;
 
-    /// Another player's city: only the camera moves.
+    /// <summary>Another player's city: only the camera moves.</summary>
     private sealed class EmptyPickState(FieldObjectPickStateMachine machine) : FieldObjectPickStateBase(machine);
 }

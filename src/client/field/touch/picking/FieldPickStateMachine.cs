@@ -4,13 +4,16 @@ using static Verdanth.FieldObjectPickStatics;
 
 namespace Verdanth;
 
+/// <summary>
 /// Touches on the map. Near, every thing is touched as it stands there; farther out things are icons that only a tap reaches.
+/// </summary>
 internal sealed class FieldPickStateMachine : FieldObjectPickMachineBase
 {
     private readonly FieldViewStateMachine _fieldView;
     private readonly MinimalizeFieldViewStateMachine _minimalizeFieldView;
 
-    public FieldPickStateMachine(FieldObjectPickContext context) : base(context)
+    public FieldPickStateMachine(FieldObjectPickContext context)
+        : base(context)
     {
         _fieldView = new FieldViewStateMachine(context);
         _minimalizeFieldView = new MinimalizeFieldViewStateMachine(context);
@@ -24,7 +27,7 @@ internal sealed class FieldPickStateMachine : FieldObjectPickMachineBase
         AddTransition(NameMinimalizeFieldView, NameFieldView, IsFieldView);
     }
 
-    /// The machine of the view that is shown; null between two views.
+    /// <summary>The machine of the view that is shown; null between two views.</summary>
     private FieldViewMachineBase? View => GetCurrTransitionable() as FieldViewMachineBase;
 
     public void SelectNonTroopFieldObject(IInputProcessable one)
@@ -37,15 +40,17 @@ internal sealed class FieldPickStateMachine : FieldObjectPickMachineBase
 
     public void SelectTroop(IInputProcessable troop)
     {
-        if (View is null) Context.TargetProcessable = troop;
+        if (View is null)
+            Context.TargetProcessable = troop;
         View?.EnterTroop().ManuallyMoveState(NameSelect, () => Context.TargetProcessable = troop);
     }
 
-    /// Holds them beside those that are held already.
+    /// <summary>Holds them beside those that are held already.</summary>
     public void GrabTroops(IReadOnlyList<IInputProcessable> troops)
     {
         Context.TargetProcessable = troops.FirstOrDefault();
-        if (View is not { } view) return;
+        if (View is not { } view)
+            return;
         // Read before the machine is entered anew, which lets go of everything.
         IInputProcessable[] held = [.. troops, .. view.TroopPickStateMachine.CurrGrabbed];
         view.EnterTroop().Enter(NameGrab, held);
@@ -59,8 +64,12 @@ internal sealed class FieldPickStateMachine : FieldObjectPickMachineBase
 
     public void ReleaseTroops(IReadOnlyList<IInputProcessable> troops)
     {
-        FieldViewMachineBase? view = IsFieldView() ? _fieldView : IsMinimalizeFieldView() ? _minimalizeFieldView : null;
-        if (view?.TroopPickStateMachine.Release(troops) == true) ReleaseAllTroops();
+        FieldViewMachineBase? view =
+            IsFieldView() ? _fieldView
+            : IsMinimalizeFieldView() ? _minimalizeFieldView
+            : null;
+        if (view?.TroopPickStateMachine.Release(troops) == true)
+            ReleaseAllTroops();
     }
 
     public void ReleaseAllTroops() => View?.LeaveTroop();
@@ -68,7 +77,8 @@ internal sealed class FieldPickStateMachine : FieldObjectPickMachineBase
     private static bool IsFieldView() => LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod);
 
     private static bool IsMinimalizeFieldView() =>
-        LODViewResource.IsFieldMinimalizeView(CameraManager.Instance.CurrentLod) || LODViewResource.IsFilterView(CameraManager.Instance.CurrentLod);
+        LODViewResource.IsFieldMinimalizeView(CameraManager.Instance.CurrentLod)
+        || LODViewResource.IsFilterView(CameraManager.Instance.CurrentLod);
 
     private sealed class EntryState(FieldPickStateMachine machine) : FieldObjectPickStateBase(machine)
     {
@@ -80,7 +90,7 @@ internal sealed class FieldPickStateMachine : FieldObjectPickMachineBase
     }
 }
 
-/// One view of the map, which hands each touch to the machine for its kind of target.
+/// <summary>One view of the map, which hands each touch to the machine for its kind of target.</summary>
 internal abstract class FieldViewMachineBase(FieldObjectPickContext context) : FieldObjectPickMachineBase(context)
 {
     protected NonTroopPickStateMachine NonTroopPickStateMachine { get; } = new(context);
@@ -100,16 +110,18 @@ internal abstract class FieldViewMachineBase(FieldObjectPickContext context) : F
 
     public void LeaveTroop()
     {
-        if (IsIn(NameTroop)) ManuallyMoveState(NameEntry);
+        if (IsIn(NameTroop))
+            ManuallyMoveState(NameEntry);
     }
 
     public void UnSelectNonTroopFieldObject(IInputProcessable one)
     {
-        if (IsIn(NameNonTroop) && NonTroopPickStateMachine.IsGrabbedOrSelected(one)) ManuallyMoveState(NameEntry);
+        if (IsIn(NameNonTroop) && NonTroopPickStateMachine.IsGrabbedOrSelected(one))
+            ManuallyMoveState(NameEntry);
     }
 }
 
-/// Things as they stand on the map. A press goes to its machine at once.
+/// <summary>Things as they stand on the map. A press goes to its machine at once.</summary>
 internal sealed class FieldViewStateMachine : FieldViewMachineBase
 {
     private readonly EmptyFieldPickStateMachine _emptyFieldPickStateMachine;
@@ -117,7 +129,8 @@ internal sealed class FieldViewStateMachine : FieldViewMachineBase
     // The frame in which a touch on the selected thing has let it go: the same touch must not select it anew.
     private long _letGoIn;
 
-    public FieldViewStateMachine(FieldObjectPickContext context) : base(context)
+    public FieldViewStateMachine(FieldObjectPickContext context)
+        : base(context)
     {
         _emptyFieldPickStateMachine = new EmptyFieldPickStateMachine(context);
         AddTransitionable(NameEntry, new EntryState(this));
@@ -144,13 +157,18 @@ internal sealed class FieldViewStateMachine : FieldViewMachineBase
 
     private bool IsTroopTouch() => !IsOverUI && IsPressed && Target is { IsTroop: true };
 
-    private bool IsExitEmptyFieldTouch() => IsPressed && !IsOverUI || Touch.IsPanning || Touch.IsPinching
+    private bool IsExitEmptyFieldTouch() =>
+        IsPressed && !IsOverUI
+        || Touch.IsPanning
+        || Touch.IsPinching
         || IsReleased && !_emptyFieldPickStateMachine.IsIn(NameGrab) && !_emptyFieldPickStateMachine.IsIn(NameDrop);
 
     private bool IsExitNonTroopTouch()
     {
-        if (IsOverUI) return false;
-        if (Context.HasPinched) return true;
+        if (IsOverUI)
+            return false;
+        if (Context.HasPinched)
+            return true;
         return NonTroopPickStateMachine.GetCurrTransitionableName() switch
         {
             NameDrop => true,
@@ -163,18 +181,20 @@ internal sealed class FieldViewStateMachine : FieldViewMachineBase
 
     private bool IsSelectedLetGo()
     {
-        if (Target != Context.LatestSelected || !Target!.IsCancelSelectionOnDblTouch()) return false;
+        if (Target != Context.LatestSelected || !Target!.IsCancelSelectionOnDblTouch())
+            return false;
         _letGoIn = GameClock.Frame;
         return true;
     }
 
-    private bool IsExitTroopTouch() => TroopPickStateMachine.GetCurrTransitionableName() switch
-    {
-        NameDrop => true,
-        NamePrepareGrab => Touch.IsPinching || Touch.IsPanning,
-        NameGrab => Touch.IsPinching,
-        _ => !IsOverUI && IsReleased && !HasMoved && Target is not { IsTroop: true },
-    };
+    private bool IsExitTroopTouch() =>
+        TroopPickStateMachine.GetCurrTransitionableName() switch
+        {
+            NameDrop => true,
+            NamePrepareGrab => Touch.IsPinching || Touch.IsPanning,
+            NameGrab => Touch.IsPinching,
+            _ => !IsOverUI && IsReleased && !HasMoved && Target is not { IsTroop: true },
+        };
 
     private sealed class EntryState(FieldViewStateMachine machine) : FieldObjectPickStateBase(machine)
     {
@@ -186,10 +206,11 @@ internal sealed class FieldViewStateMachine : FieldViewMachineBase
     }
 }
 
-/// Icons: a tap selects one, and a tap beside them goes in to that place.
+/// <summary>Icons: a tap selects one, and a tap beside them goes in to that place.</summary>
 internal sealed class MinimalizeFieldViewStateMachine : FieldViewMachineBase
 {
-    public MinimalizeFieldViewStateMachine(FieldObjectPickContext context) : base(context)
+    public MinimalizeFieldViewStateMachine(FieldObjectPickContext context)
+        : base(context)
     {
         AddTransitionable(NameEntry, new EntryState(this));
         AddTransitionable(NameNonTroop, NonTroopPickStateMachine);
@@ -205,8 +226,18 @@ internal sealed class MinimalizeFieldViewStateMachine : FieldViewMachineBase
         protected override void OnSingleTap(Vector2 screenTouchPosition)
         {
             var place = ToField(screenTouchPosition);
-            if (Touch.CurrPrimaryTouch.HasTouchStartedOverUI || Context.TargetProcessable is not null || !Camera.WorldBounds.Contains(place)) return;
-            CameraSettingResource.Instance?.TryCameraAction(CameraActionTargetType.FieldSelect, CameraSettingResource.CameraActionAdditionalParam.Create(place)).Forget();
+            if (
+                Touch.CurrPrimaryTouch.HasTouchStartedOverUI
+                || Context.TargetProcessable is not null
+                || !Camera.WorldBounds.Contains(place)
+            )
+                return;
+            CameraSettingResource
+                .Instance?.TryCameraAction(
+                    CameraActionTargetType.FieldSelect,
+                    CameraSettingResource.CameraActionAdditionalParam.Create(place)
+                )
+                .Forget();
         }
     }
 }

@@ -2,10 +2,12 @@ using System.Numerics;
 
 namespace Verdanth;
 
+/// <summary>
 /// A component through which touches find a pickable thing: any object with an `AreaShape` around what can be touched and one of these.
+/// </summary>
 public interface IInputReceiver
 {
-    /// Where several lie under a finger, the lowest is meant. Map objects answer the square of their distance.
+    /// <summary>Where several lie under a finger, the lowest is meant. Map objects answer the square of their distance.</summary>
     float GetPickPriority(Vector2 fieldPoint);
 
     bool IsInteractable(Vector2 screenPoint) => true;
@@ -13,7 +15,7 @@ public interface IInputReceiver
     IInputProcessable? CreateProxy();
 }
 
-/// Stands for the finger while something is dragged: the end of lines that have no target.
+/// <summary>Stands for the finger while something is dragged: the end of lines that have no target.</summary>
 public sealed class FieldInputGrabbableProxy : IInputVisualizableProxy
 {
     private Vector2 _position;
@@ -21,7 +23,9 @@ public sealed class FieldInputGrabbableProxy : IInputVisualizableProxy
     public void UpdatePosition(Vector2 position) => _position = position;
 
     public long GetIdentification() => long.MinValue;
+
     public Vector2 GetWorldPosition() => _position;
+
     public float GetVisualRadius() => 0;
 
     public float GetIndicatorOffsetY() => 3;

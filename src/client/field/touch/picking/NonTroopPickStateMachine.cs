@@ -3,13 +3,16 @@ using static Verdanth.FieldObjectPickStatics;
 
 namespace Verdanth;
 
-/// Touches on things that stand: a tap selects one, and some can be dragged. One at a time.
+/// <summary>Touches on things that stand: a tap selects one, and some can be dragged. One at a time.</summary>
 internal sealed class NonTroopPickStateMachine : FieldObjectPickMachineBase
 {
     private readonly DragSearch _search = new();
-    private IInputProcessable? _currGrabCandidate, _currSelected, _currGrabbed;
+    private IInputProcessable? _currGrabCandidate,
+        _currSelected,
+        _currGrabbed;
 
-    public NonTroopPickStateMachine(FieldObjectPickContext context) : base(context)
+    public NonTroopPickStateMachine(FieldObjectPickContext context)
+        : base(context)
     {
         AddTransitionable(NameEntry, new EntryState(this));
         AddTransitionable(NamePrepareGrab, new PrepareGrabState(this));
@@ -21,10 +24,23 @@ internal sealed class NonTroopPickStateMachine : FieldObjectPickMachineBase
         AddTransition(NameEntry, NameGrab, () => !IsOverUI && IsPressed && Target?.IsGrabbableAtBeginTouch() == true);
         AddTransition(NameEntry, NameSelect, IsEntryToSelect);
         AddTransition(NamePrepareGrab, NameSelect, () => IsCandidateReleased);
-        AddTransition(NamePrepareGrab, NameGrab, () => Touch.PrimaryTouchDown && GetCurrTransitionableActiveTime() >= InputStatics.TermOfLongpressFire);
+        AddTransition(
+            NamePrepareGrab,
+            NameGrab,
+            () => Touch.PrimaryTouchDown && GetCurrTransitionableActiveTime() >= InputStatics.TermOfLongpressFire
+        );
         AddTransition(NameGrab, NameSelect, () => IsCandidateReleased && !HasMoved);
         AddTransition(NameGrab, NameDrop, static () => IsReleased);
-        AddTransition(NameSelect, NameSelect, () => !IsOverUI && IsReleased && !HasMoved && Target is not null && (Target != Context.LatestSelected || !Target.IsCancelSelectionOnDblTouch()));
+        AddTransition(
+            NameSelect,
+            NameSelect,
+            () =>
+                !IsOverUI
+                && IsReleased
+                && !HasMoved
+                && Target is not null
+                && (Target != Context.LatestSelected || !Target.IsCancelSelectionOnDblTouch())
+        );
     }
 
     private bool IsCandidateReleased => Target is not null && Target == _currGrabCandidate && IsReleased;
@@ -83,7 +99,8 @@ internal sealed class NonTroopPickStateMachine : FieldObjectPickMachineBase
         {
             base.OnStateEnter();
             machine.LetGo();
-            if (Context.TargetProcessable is not { } target) return;
+            if (Context.TargetProcessable is not { } target)
+                return;
             machine._currSelected = Context.LatestSelected = target;
             target.OnSelect2(Touch.CurrPrimaryTouch.CurrentPosition);
         }
@@ -94,7 +111,8 @@ internal sealed class NonTroopPickStateMachine : FieldObjectPickMachineBase
         private readonly NonTroopPickStateMachine _machine;
         private IReadOnlyList<IInputProcessable> _held = [];
 
-        public GrabState(NonTroopPickStateMachine machine) : base(machine)
+        public GrabState(NonTroopPickStateMachine machine)
+            : base(machine)
         {
             _machine = machine;
             CanMoveCameraByDefault = CanPinchCameraByDefault = false;
@@ -103,7 +121,8 @@ internal sealed class NonTroopPickStateMachine : FieldObjectPickMachineBase
         protected override void OnStateEnter()
         {
             base.OnStateEnter();
-            if (Context.TargetProcessable is not { } target) return;
+            if (Context.TargetProcessable is not { } target)
+                return;
             _machine._currGrabbed = target;
             _held = [target];
             _machine._search.Begin();
@@ -127,13 +146,15 @@ internal sealed class NonTroopPickStateMachine : FieldObjectPickMachineBase
 
         protected override void OnPan(Vector2 primaryTouchPosition, Vector2 delta)
         {
-            if (_machine._currGrabbed is not { } grabbed || grabbed != Context.TargetProcessable) return;
+            if (_machine._currGrabbed is not { } grabbed || grabbed != Context.TargetProcessable)
+                return;
             if (grabbed.IsDroppable())
             {
                 _machine._search.Update(primaryTouchPosition, grabbed, _held);
                 Camera.TryMoveByReachEdgeOfScreen(primaryTouchPosition);
             }
-            else if (grabbed.IsMovableAtGrabbed()) grabbed.OnMove(ToField(primaryTouchPosition), delta);
+            else if (grabbed.IsMovableAtGrabbed())
+                grabbed.OnMove(ToField(primaryTouchPosition), delta);
         }
     }
 
@@ -142,9 +163,12 @@ internal sealed class NonTroopPickStateMachine : FieldObjectPickMachineBase
         protected override void OnStateEnter()
         {
             base.OnStateEnter();
-            if (machine._currGrabbed is not { } grabbed) return;
-            if (machine._search.DropTarget is { } dropTarget) dropTarget.OnDrop([grabbed]);
-            else grabbed.OnDropTo(ToField(Touch.CurrPrimaryTouch.CurrentPosition));
+            if (machine._currGrabbed is not { } grabbed)
+                return;
+            if (machine._search.DropTarget is { } dropTarget)
+                dropTarget.OnDrop([grabbed]);
+            else
+                grabbed.OnDropTo(ToField(Touch.CurrPrimaryTouch.CurrentPosition));
         }
     }
 }

@@ -4,7 +4,9 @@ using static Verdanth.FieldObjectPickStatics;
 
 namespace Verdanth;
 
+/// <summary>
 /// Touches on troops. A tap selects; a drag holds them, shows the way and sends them; a quick second tap takes all that are in view.
+/// </summary>
 internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
 {
     // A second touch this soon after the selection means all.
@@ -15,7 +17,8 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
     private readonly DragSearch _search = new();
     private IInputProcessable? _currGrabCandidate;
 
-    public TroopPickStateMachine(FieldObjectPickContext context) : base(context)
+    public TroopPickStateMachine(FieldObjectPickContext context)
+        : base(context)
     {
         AddTransitionable(NameEntry, new EntryState(this));
         AddTransitionable(NameSelect, new SelectState(this));
@@ -28,36 +31,53 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
         AddTransition(NameEntry, NamePrepareGrab, () => !IsOverUI && Target?.IsGrabbableAtLongpressed() == true && Touch.PrimaryTouchDown);
         AddTransition(NameEntry, NameGrab, () => !IsOverUI && IsPressed && Target?.IsGrabbableAtBeginTouch() == true);
         AddTransition(NameEntry, NameSelect, () => !IsOverUI && Target is not null && IsReleased && !HasMoved);
-        AddTransition(NamePrepareGrab, NameGrab, () => Touch.PrimaryTouchDown && GetCurrTransitionableActiveTime() >= InputStatics.TermOfLongpressFire);
+        AddTransition(
+            NamePrepareGrab,
+            NameGrab,
+            () => Touch.PrimaryTouchDown && GetCurrTransitionableActiveTime() >= InputStatics.TermOfLongpressFire
+        );
         AddTransition(NamePrepareGrab, NameSelect, () => Target is not null && Target == _currGrabCandidate && IsReleased);
         AddTransition(NameSelect, NameSelectToSelectMany, IsSelectToSelectMany);
         AddTransition(NameSelect, NameSelect, () => !IsOverUI && IsPressed && Target is { IsTroop: true });
         AddTransition(NameSelect, NameGrab, () => !IsOverUI && Target?.CanGrab() == true && Touch.IsPanning);
         AddTransition(NameSelectToSelectMany, NameSelectMany, static () => true);
-        AddTransition(NameSelectMany, NameGrab, () => !IsOverUI && Target is not null && Touch.IsPanning && (Target == Context.LatestSelected || _currGrabbed.Contains(Target)));
-        AddTransition(NameSelectMany, NameSelect, () => !IsOverUI && IsPressed && !HasMoved && Target is { IsTroop: true } && !_currGrabbed.Contains(Target));
+        AddTransition(
+            NameSelectMany,
+            NameGrab,
+            () => !IsOverUI && Target is not null && Touch.IsPanning && (Target == Context.LatestSelected || _currGrabbed.Contains(Target))
+        );
+        AddTransition(
+            NameSelectMany,
+            NameSelect,
+            () => !IsOverUI && IsPressed && !HasMoved && Target is { IsTroop: true } && !_currGrabbed.Contains(Target)
+        );
         AddTransition(NameGrab, NameSelect, static () => IsReleased && !HasMoved);
         AddTransition(NameGrab, NameDrop, static () => IsReleased);
     }
 
-    /// What is held now: a drag moves it and a drop sends it.
+    /// <summary>What is held now: a drag moves it and a drop sends it.</summary>
     public IReadOnlyList<IInputProcessable> CurrGrabbed => _currGrabbed;
 
-    /// Goes to a state that holds these.
-    public void Enter(string state, IReadOnlyList<IInputProcessable> troops, Action? beforeEnter = null) => ManuallyMoveState(state, () =>
-    {
-        beforeEnter?.Invoke();
-        _targetGrabs.Clear();
-        _targetGrabs.AddRange(troops.Distinct());
-    });
+    /// <summary>Goes to a state that holds these.</summary>
+    public void Enter(string state, IReadOnlyList<IInputProcessable> troops, Action? beforeEnter = null) =>
+        ManuallyMoveState(
+            state,
+            () =>
+            {
+                beforeEnter?.Invoke();
+                _targetGrabs.Clear();
+                _targetGrabs.AddRange(troops.Distinct());
+            }
+        );
 
-    /// Lets go of some; true when they are all that was held.
+    /// <summary>Lets go of some; true when they are all that was held.</summary>
     public bool Release(IReadOnlyList<IInputProcessable> troops)
     {
         var all = _currGrabbed.Count == troops.Count && _currGrabbed.TrueForAll(troops.Contains);
         foreach (var troop in troops)
         {
-            if (troop == Context.LatestSelected) troop.OnDeselect();
+            if (troop == Context.LatestSelected)
+                troop.OnDeselect();
             troop.OnReleaseGrab();
             SpatialUIManager.Instance.ClearPathPreview(troop);
             _currGrabbed.Remove(troop);
@@ -71,11 +91,16 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
         Reset();
     }
 
-    private bool IsSelectToSelectMany() => !IsOverUI && GetCurrTransitionableActiveTime() < DoubleTouchSeconds && IsPressed && !HasMoved
-        && Target is not null && Context.LatestSelected?.CanDblTouch() != false
+    private bool IsSelectToSelectMany() =>
+        !IsOverUI
+        && GetCurrTransitionableActiveTime() < DoubleTouchSeconds
+        && IsPressed
+        && !HasMoved
+        && Target is not null
+        && Context.LatestSelected?.CanDblTouch() != false
         && (Target == Context.LatestSelected || Context.SelectCandidates.Contains(Target!));
 
-    /// Nothing is selected or held any more.
+    /// <summary>Nothing is selected or held any more.</summary>
     private void Reset()
     {
         if (Context.LatestSelected is { } latest)
@@ -109,13 +134,15 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
     {
         IInputProcessable[] taken = [.. _targetGrabs];
         _targetGrabs.Clear();
-        foreach (var one in taken) Hold(one);
+        foreach (var one in taken)
+            Hold(one);
     }
 
     private void Hold(IInputProcessable one)
     {
         one.OnGrab();
-        if (!_currGrabbed.Contains(one)) _currGrabbed.Add(one);
+        if (!_currGrabbed.Contains(one))
+            _currGrabbed.Add(one);
     }
 
     private static IInputProcessable? Select(IInputProcessable one) =>
@@ -147,10 +174,12 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
         {
             base.OnStateEnter();
             machine.ReleaseHeld();
-            if (Context.TargetProcessable is not { } target) return;
+            if (Context.TargetProcessable is not { } target)
+                return;
             Context.LatestSelected?.OnDeselect();
             Select(target);
-            if (target.IsGrabbableAtBeginTouch()) machine.Hold(target);
+            if (target.IsGrabbableAtBeginTouch())
+                machine.Hold(target);
             Context.LatestSelected = target;
         }
     }
@@ -161,7 +190,8 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
         {
             base.OnStateEnter();
             machine._targetGrabs.Clear();
-            if (Context.LatestSelected is { IsTroop: true } touched) machine._targetGrabs.AddRange(touched.GetTroopsToSelectWith());
+            if (Context.LatestSelected is { IsTroop: true } touched)
+                machine._targetGrabs.AddRange(touched.GetTroopsToSelectWith());
             machine.TryTransition();
         }
     }
@@ -172,7 +202,8 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
         {
             base.OnStateEnter();
             machine.ReleaseHeld();
-            if (Context.LatestSelected is not { } latest) return;
+            if (Context.LatestSelected is not { } latest)
+                return;
             Context.LatestSelected = Select(latest);
             machine.HoldTargetGrabs();
         }
@@ -183,7 +214,8 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
         private readonly TroopPickStateMachine _machine;
         private bool _isDroppable;
 
-        public GrabState(TroopPickStateMachine machine) : base(machine)
+        public GrabState(TroopPickStateMachine machine)
+            : base(machine)
         {
             _machine = machine;
             CanMoveCameraByDefault = CanPinchCameraByDefault = false;
@@ -193,18 +225,23 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
         {
             base.OnStateEnter();
             _machine._search.Begin();
-            if (Context.TargetProcessable is not { } target) return;
-            if (_machine._targetGrabs.Count == 0) _machine.Hold(target);
-            else _machine.HoldTargetGrabs();
+            if (Context.TargetProcessable is not { } target)
+                return;
+            if (_machine._targetGrabs.Count == 0)
+                _machine.Hold(target);
+            else
+                _machine.HoldTargetGrabs();
             _isDroppable = _machine._currGrabbed.Exists(static one => one.IsDroppable());
         }
 
-        protected override void OnStateUpdate(float deltaTime) => _machine._search.HandleGrabNotifier(_machine._currGrabbed, GetActiveTime());
+        protected override void OnStateUpdate(float deltaTime) =>
+            _machine._search.HandleGrabNotifier(_machine._currGrabbed, GetActiveTime());
 
         protected override void OnStateExit()
         {
             base.OnStateExit();
-            foreach (var one in _machine._currGrabbed.ToArray()) one.OnReleaseGrab();
+            foreach (var one in _machine._currGrabbed.ToArray())
+                one.OnReleaseGrab();
             _machine._search.Hide(_machine._currGrabbed);
         }
 
@@ -222,7 +259,8 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
                 return;
             }
             CameraMoved = false;
-            if (!_isDroppable) return;
+            if (!_isDroppable)
+                return;
             _machine._search.Update(primaryTouchPosition, target, _machine._currGrabbed);
             Camera.TryMoveByReachEdgeOfScreen(primaryTouchPosition);
         }
@@ -238,14 +276,19 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
             base.OnStateEnter();
             IInputProcessable[] held = [.. machine._currGrabbed];
             machine._currGrabbed.Clear();
-            if (machine._search.DropTarget is { } dropTarget) dropTarget.OnDrop(held);
+            if (machine._search.DropTarget is { } dropTarget)
+                dropTarget.OnDrop(held);
             else
             {
                 var place = ToField(Touch.CurrPrimaryTouch.CurrentPosition);
-                foreach (var one in held) one.OnDropTo(held.Length < 2 ? place : place + new Vector2(Chance.Between(-Scatter, Scatter), Chance.Between(-Scatter, Scatter)));
+                foreach (var one in held)
+                    one.OnDropTo(
+                        held.Length < 2 ? place : place + new Vector2(Chance.Between(-Scatter, Scatter), Chance.Between(-Scatter, Scatter))
+                    );
             }
             foreach (var one in held)
-                if (one == Context.LatestSelected) one.OnDeselect();
+                if (one == Context.LatestSelected)
+                    one.OnDeselect();
         }
     }
 }

@@ -3,13 +3,17 @@ using static Verdanth.FieldObjectPickStatics;
 
 namespace Verdanth;
 
-/// Touches in the player's own city: a tap selects a building, a drag on the selected one moves it, and a new building is dragged to its place.
+/// <summary>
+/// Touches in the player's own city: a tap selects a building, a drag on the selected one moves it, and a new building is dragged to its
+/// place.
+/// </summary>
 public sealed class VillagePickStateMachine : FieldObjectPickMachineBase
 {
     private readonly BuildingEventStateMachine _buildingEventStateMachine;
     private readonly VillageConstructionStateMachine _villageConstructionStateMachine;
 
-    public VillagePickStateMachine(FieldObjectPickContext context) : base(context)
+    public VillagePickStateMachine(FieldObjectPickContext context)
+        : base(context)
     {
         _buildingEventStateMachine = new BuildingEventStateMachine(context);
         _villageConstructionStateMachine = new VillageConstructionStateMachine(context);
@@ -39,7 +43,8 @@ public sealed class VillagePickStateMachine : FieldObjectPickMachineBase
     {
         private IInputProcessable? _currSelected;
 
-        public BuildingEventStateMachine(FieldObjectPickContext context) : base(context)
+        public BuildingEventStateMachine(FieldObjectPickContext context)
+            : base(context)
         {
             AddTransitionable(NameEntry, new EntryState(this));
             AddTransitionable(NameSelect, new SelectState(this));
@@ -80,8 +85,10 @@ public sealed class VillagePickStateMachine : FieldObjectPickMachineBase
             protected override void OnStateEnter()
             {
                 base.OnStateEnter();
-                if (Context.TargetProcessable is not { } target) return;
-                if (machine._currSelected != target) machine.Deselect();
+                if (Context.TargetProcessable is not { } target)
+                    return;
+                if (machine._currSelected != target)
+                    machine.Deselect();
                 target.OnSelect2(Camera.FieldToScreenPoint(new Vector3(target.GetWorldPosition(), 0)));
                 machine._currSelected = target;
             }
@@ -91,7 +98,8 @@ public sealed class VillagePickStateMachine : FieldObjectPickMachineBase
         {
             private readonly BuildingEventStateMachine _machine;
 
-            public GrabState(BuildingEventStateMachine machine) : base(machine)
+            public GrabState(BuildingEventStateMachine machine)
+                : base(machine)
             {
                 _machine = machine;
                 CanMoveCameraByDefault = false;
@@ -99,7 +107,8 @@ public sealed class VillagePickStateMachine : FieldObjectPickMachineBase
 
             protected override void OnPan(Vector2 primaryTouchPosition, Vector2 delta)
             {
-                if (_machine._currSelected is { } selected && selected == Context.TargetProcessable) selected.OnMove(ToField(primaryTouchPosition), Vector2.Zero);
+                if (_machine._currSelected is { } selected && selected == Context.TargetProcessable)
+                    selected.OnMove(ToField(primaryTouchPosition), Vector2.Zero);
             }
         }
 
@@ -115,7 +124,8 @@ public sealed class VillagePickStateMachine : FieldObjectPickMachineBase
 
     private sealed class VillageConstructionStateMachine : FieldObjectPickMachineBase
     {
-        public VillageConstructionStateMachine(FieldObjectPickContext context) : base(context)
+        public VillageConstructionStateMachine(FieldObjectPickContext context)
+            : base(context)
         {
             AddTransitionable(NameEntry, new EntryState(this));
             AddTransitionable(NameGrab, new GrabState(this));
@@ -140,7 +150,8 @@ public sealed class VillagePickStateMachine : FieldObjectPickMachineBase
         {
             private readonly VillageConstructionStateMachine _machine;
 
-            public GrabState(VillageConstructionStateMachine machine) : base(machine)
+            public GrabState(VillageConstructionStateMachine machine)
+                : base(machine)
             {
                 _machine = machine;
                 CanMoveCameraByDefault = false;
@@ -148,7 +159,8 @@ public sealed class VillagePickStateMachine : FieldObjectPickMachineBase
 
             protected override void OnPan(Vector2 primaryTouchPosition, Vector2 delta)
             {
-                if (_machine.TargetBuilding is { } building && building == Context.TargetProcessable) building.OnMove(ToField(primaryTouchPosition), delta);
+                if (_machine.TargetBuilding is { } building && building == Context.TargetProcessable)
+                    building.OnMove(ToField(primaryTouchPosition), delta);
             }
         }
 

@@ -3,14 +3,16 @@ using Engine;
 
 namespace Verdanth;
 
-/// What grows on a chunk: groups that stand upright however the chunk is turned.
+/// <summary>What grows on a chunk: groups that stand upright however the chunk is turned.</summary>
 public sealed class DecoGroupContainer : Component
 {
-    [Below] private List<DecoGroupController> _childDecoGroups = [];
+    [Below]
+    private List<DecoGroupController> _childDecoGroups = [];
 
     protected override void OnActivated()
     {
-        if (!DecoUpdater.TryGetInstance(out var updater)) return;
+        if (!DecoUpdater.TryGetInstance(out var updater))
+            return;
         foreach (var group in _childDecoGroups)
         {
             group.OnSpawned();
@@ -20,50 +22,58 @@ public sealed class DecoGroupContainer : Component
 
     protected override void OnDeactivated()
     {
-        if (!DecoUpdater.IsCreated || !DecoUpdater.TryGetInstance(out var updater)) return;
-        foreach (var group in _childDecoGroups) updater.DelDecoGroup(group);
+        if (!DecoUpdater.IsCreated || !DecoUpdater.TryGetInstance(out var updater))
+            return;
+        foreach (var group in _childDecoGroups)
+            updater.DelDecoGroup(group);
     }
 }
 
-/// Some trees or rocks that come and go together. They give way to cities, and grow a little as the camera goes away.
+/// <summary>Some trees or rocks that come and go together. They give way to cities, and grow a little as the camera goes away.</summary>
 public sealed class DecoGroupController : Component
 {
     private readonly List<Vector3> _originalChildScales = [];
     private float _shownScale;
     private bool _isOnCourse;
 
-    /// Of the ground that it takes.
-    [Required] public float CollisionRadius { get; private set; }
+    /// <summary>Of the ground that it takes.</summary>
+    [Required]
+    public float CollisionRadius { get; private set; }
 
-    /// How large it is at the far end of each zoom level; as drawn where nothing is said.
+    /// <summary>How large it is at the far end of each zoom level; as drawn where nothing is said.</summary>
     private Map<ELevelOfDetail, float> ScalesAtMaxDistance = [];
 
-    /// The chunk lies at a new place.
+    /// <summary>The chunk lies at a new place.</summary>
     public void OnSpawned()
     {
         if (_originalChildScales.Count == 0)
-            foreach (var child in Owner.Children) _originalChildScales.Add(child.LocalScale);
+            foreach (var child in Owner.Children)
+                _originalChildScales.Add(child.LocalScale);
         _shownScale = 0;
         _isOnCourse = TerrainManager.Instance.IsBare(MathUtil.SwizzleXY(Owner.Position), CollisionRadius);
-        foreach (var child in Owner.Children) child.Rotation = Quaternion.Identity;
+        foreach (var child in Owner.Children)
+            child.Rotation = Quaternion.Identity;
     }
 
-    /// True when it can be seen.
+    /// <summary>True when it can be seen.</summary>
     public bool HandleAsyncUpdate(List<(Vector2 Place, float Radius)> occluding)
     {
         Owner.Active = !_isOnCourse && !IsCulledByCollision(occluding);
-        if (Owner.Active) UpdateChildDecos();
+        if (Owner.Active)
+            UpdateChildDecos();
         return Owner.Active;
     }
 
     private bool IsCulledByCollision(List<(Vector2 Place, float Radius)> occluding)
     {
-        if (CameraManager.Instance.IsFilterView) return false;
+        if (CameraManager.Instance.IsFilterView)
+            return false;
         var here = MathUtil.SwizzleXY(Owner.Position);
         foreach (var (place, radius) in occluding)
         {
             var reach = radius + CollisionRadius;
-            if (Vector2.DistanceSquared(here, place) < reach * reach) return true;
+            if (Vector2.DistanceSquared(here, place) < reach * reach)
+                return true;
         }
         return false;
     }
@@ -71,15 +81,18 @@ public sealed class DecoGroupController : Component
     private void UpdateChildDecos()
     {
         var scale = GetDecoObjectScaleMultiplier();
-        if (scale == _shownScale) return;
+        if (scale == _shownScale)
+            return;
         _shownScale = scale;
-        for (var i = 0; i < _originalChildScales.Count && i < Owner.Children.Count; i++) Owner.Children[i].LocalScale = _originalChildScales[i] * scale;
+        for (var i = 0; i < _originalChildScales.Count && i < Owner.Children.Count; i++)
+            Owner.Children[i].LocalScale = _originalChildScales[i] * scale;
     }
 
     private float GetDecoObjectScaleMultiplier()
     {
         var camera = CameraManager.Instance;
-        if (!ScalesAtMaxDistance.TryGetValue(camera.CurrentLod, out var to)) return 1;
+        if (!ScalesAtMaxDistance.TryGetValue(camera.CurrentLod, out var to))
+            return 1;
         var from = ScalesAtMaxDistance.Get(camera.CurrentLod - 1, to);
         return from + (to - from) * Math.Clamp(camera.GetRatioByDistance(camera.DistanceFromViewPoint), 0, 1);
     }

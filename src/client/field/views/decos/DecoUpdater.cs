@@ -3,7 +3,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// Looks which decorations are to be seen, a few in each frame, and only after something has changed: the camera's distance, or what stands among them.
+/// <summary>
+/// Looks which decorations are to be seen, a few in each frame, and only after something has changed: the camera's distance, or what stands
+/// among them.
+/// </summary>
 public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
 {
     private const int GroupsInFrame = 60;
@@ -15,23 +18,26 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     private readonly HashSet<FieldObjectBase> _fieldsToCullDeco = [];
     private readonly List<(Vector2 Place, float Radius)> _taken = [];
     private float _distance;
-    private int _next, _left;
+    private int _next,
+        _left;
     private long _takenAt = -1;
 
-    /// Decorations around it are hidden.
+    /// <summary>Decorations around it are hidden.</summary>
     public void AddFieldObjectToCullDeco(FieldObjectBase view)
     {
-        if (!_fieldsToCullDeco.Add(view)) return;
+        if (!_fieldsToCullDeco.Add(view))
+            return;
         _left = _groups.Count;
         view.OnPositionChanged.Listen(view.Use, _ => _left = _groups.Count);
     }
 
     public void RemoveFieldObjectToCullDeco(FieldObjectBase view)
     {
-        if (_fieldsToCullDeco.Remove(view)) _left = _groups.Count;
+        if (_fieldsToCullDeco.Remove(view))
+            _left = _groups.Count;
     }
 
-    /// It is looked at at once, so that no tree flashes up in a city.
+    /// <summary>It is looked at at once, so that no tree flashes up in a city.</summary>
     public void AddDecoGroup(DecoGroupController group)
     {
         _groups.Add(group);
@@ -43,12 +49,16 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     protected override void OnCreated()
     {
         base.OnCreated();
-        CameraManager.Instance.OnZoomChanged.Listen(Life, change =>
-        {
-            if (MathF.Abs(change.Distance - _distance) < _distance * SeenZoom) return;
-            _distance = change.Distance;
-            _left = _groups.Count;
-        });
+        CameraManager.Instance.OnZoomChanged.Listen(
+            Life,
+            change =>
+            {
+                if (MathF.Abs(change.Distance - _distance) < _distance * SeenZoom)
+                    return;
+                _distance = change.Distance;
+                _left = _groups.Count;
+            }
+        );
     }
 
     protected override void OnFrame()
@@ -56,7 +66,8 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         // It goes on where it was, or a zoom that lasts would always begin with the same ones.
         for (var i = 0; i < GroupsInFrame && _left > 0 && _groups.Count > 0; i++, _left--)
         {
-            if (++_next >= _groups.Count) _next = 0;
+            if (++_next >= _groups.Count)
+                _next = 0;
             _groups[_next].HandleAsyncUpdate(Taken);
         }
     }
@@ -66,10 +77,12 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     {
         get
         {
-            if (_takenAt == GameClock.Frame && _taken.Count == _fieldsToCullDeco.Count) return _taken;
+            if (_takenAt == GameClock.Frame && _taken.Count == _fieldsToCullDeco.Count)
+                return _taken;
             _takenAt = GameClock.Frame;
             _taken.Clear();
-            foreach (var view in _fieldsToCullDeco) _taken.Add((view.GetWorldPosition(), view.CollisionRadius));
+            foreach (var view in _fieldsToCullDeco)
+                _taken.Add((view.GetWorldPosition(), view.CollisionRadius));
             return _taken;
         }
     }

@@ -3,31 +3,34 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// The icons of gather points on the map far out.
+/// <summary>The icons of gather points on the map far out.</summary>
 public sealed class GatherMiniIconResource : AssetSingleton<GatherMiniIconResource>
 {
     private Map<EGatherObjectType, AssetRef<Sprite>> _gatherObjectMiniIconResourceMap = [];
 
-    /// Null for a kind without one.
+    /// <summary>Null for a kind without one.</summary>
     public Sprite? GetGatherObjectMiniIcon(EGatherObjectType type) => FieldSprites.Get(_gatherObjectMiniIconResourceMap.Get(type).Address);
 }
 
-/// The icons of gather points in windows, and what is gathered there.
+/// <summary>The icons of gather points in windows, and what is gathered there.</summary>
 public sealed class GatherPopupIconResource : AssetSingleton<GatherPopupIconResource>
 {
     public Map<EGatherObjectType, AssetRef<Sprite>> IconMap { get; private set; } = [];
     public Map<EAllianceResourceObjectType, AssetRef<Sprite>> AllianceResourceIconMap { get; private set; } = [];
 
     public Sprite? GetGatherPopupIcon(EGatherObjectType type) => FieldSprites.Get(IconMap.Get(type).Address);
-    public Sprite? GetAllianceResourcePopupIcon(EAllianceResourceObjectType type) => FieldSprites.Get(AllianceResourceIconMap.Get(type).Address);
 
-    public static string GetGatherResourceName(EGatherObjectType type) => type switch
-    {
-        EGatherObjectType.Plantation => "Food",
-        EGatherObjectType.Woodland => "Wood",
-        EGatherObjectType.StoneMine => "Stone",
-        EGatherObjectType.GoldVein => "Gold",
-        EGatherObjectType.GemMine => "Gem",
-        _ => "",
-    };
+    public Sprite? GetAllianceResourcePopupIcon(EAllianceResourceObjectType type) =>
+        FieldSprites.Get(AllianceResourceIconMap.Get(type).Address);
+
+    public static string GetGatherResourceName(EGatherObjectType type) =>
+        type switch
+        {
+            EGatherObjectType.Plantation => "Food",
+            EGatherObjectType.Woodland => "Wood",
+            EGatherObjectType.StoneMine => "Stone",
+            EGatherObjectType.GoldVein => "Gold",
+            EGatherObjectType.GemMine => "Gem",
+            _ => "",
+        };
 }

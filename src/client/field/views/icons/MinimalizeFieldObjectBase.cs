@@ -4,23 +4,24 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// The icon that stands for a map object far out, in the colour of its owner's side.
+/// <summary>The icon that stands for a map object far out, in the colour of its owner's side.</summary>
 public class MinimalizeFieldObjectBase : Component
 {
-    [Required] private WorldSprite _renderer = null!;
+    [Required]
+    private WorldSprite _renderer = null!;
     private Map<ERelationship, Color> _spriteRendererColor = [];
     private float _initialScale = 1;
 
-    /// By which the scaler knows icons of this template.
+    /// <summary>By which the scaler knows icons of this template.</summary>
     public int TemplateIdentifier { get; private set; }
 
-    /// In map units, at its present size.
+    /// <summary>In map units, at its present size.</summary>
     public float Height => (_renderer.Sprite?.Size.Y ?? 0) / WorldSprite.PointsToUnit * Owner.LocalScale.Y;
 
     protected FieldObjectCommon? FieldObject { get; private set; }
     protected WorldSprite Renderer => _renderer;
 
-    /// Null binds nothing, and the icon keeps its look.
+    /// <summary>Null binds nothing, and the icon keeps its look.</summary>
     public virtual void Initialize(FieldObjectCommon? one)
     {
         FieldObject = one;
@@ -30,29 +31,41 @@ public class MinimalizeFieldObjectBase : Component
 
     public void UpdateSpriteColor()
     {
-        if (FieldObject is not null) _renderer.Banner = GetColor(FieldObject);
+        if (FieldObject is not null)
+            _renderer.Banner = GetColor(FieldObject);
     }
 
-    public void ApplyScale() => Owner.LocalScale = new Vector3(new Vector2(_initialScale * FieldObjectManager.Instance.Scaler.GetScaleFactor(TemplateIdentifier)), 1);
+    public void ApplyScale() =>
+        Owner.LocalScale = new Vector3(
+            new Vector2(_initialScale * FieldObjectManager.Instance.Scaler.GetScaleFactor(TemplateIdentifier)),
+            1
+        );
 
-    protected virtual Color GetColor(FieldObjectCommon one) => _spriteRendererColor.Get(RelationshipHelper.GetShownRelationship(one), Color.White);
+    protected virtual Color GetColor(FieldObjectCommon one) =>
+        _spriteRendererColor.Get(RelationshipHelper.GetShownRelationship(one), Color.White);
 }
 
-/// A city's icon. The leader of the player's alliance stands out among its members.
+/// <summary>A city's icon. The leader of the player's alliance stands out among its members.</summary>
 public sealed class MinimalizeFieldObjectCity : MinimalizeFieldObjectBase
 {
     private Color _allianceLeaderColor = Color.White;
 
     protected override Color GetColor(FieldObjectCommon one) =>
-        one is FieldObjectCity { IsMyCity: false } city && FieldGame.Current.IsMyAllianceLeader(city.CharacterId) ? _allianceLeaderColor : base.GetColor(one);
+        one is FieldObjectCity { IsMyCity: false } city && FieldGame.Current.IsMyAllianceLeader(city.CharacterId)
+            ? _allianceLeaderColor
+            : base.GetColor(one);
 }
 
-/// A gather point's: each kind has its own picture.
+/// <summary>A gather point's: each kind has its own picture.</summary>
 public sealed class MinimalizeFieldObjectGather : MinimalizeFieldObjectBase
 {
     public override void Initialize(FieldObjectCommon? one)
     {
         base.Initialize(one);
-        if (one is FieldObjectGatherable place && GatherMiniIconResource.Instance?.GetGatherObjectMiniIcon(place.GatherObjectType) is { } icon) Renderer.Sprite = icon;
+        if (
+            one is FieldObjectGatherable place
+            && GatherMiniIconResource.Instance?.GetGatherObjectMiniIcon(place.GatherObjectType) is { } icon
+        )
+            Renderer.Sprite = icon;
     }
 }

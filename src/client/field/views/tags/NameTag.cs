@@ -5,28 +5,39 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// The tag below a map object: level and name, in the colour of its side.
+/// <summary>The tag below a map object: level and name, in the colour of its side.</summary>
 public class NameTag : UIFloatingTypeBase<FieldObjectBase>
 {
     // Around the name: the level's disc on its left, a little air on its right.
-    private const float Rim = 42, Disc = 24;
+    private const float Rim = 42,
+        Disc = 24;
 
     private Map<ERelationship, Sprite> _discs = [];
-    [Required] private Picture _disc = null!;
-    [Required] private Label _level = null!;
-    [Required] private Picture _plate = null!;
-    [Required] private Label _name = null!;
+
+    [Required]
+    private Picture _disc = null!;
+
+    [Required]
+    private Label _level = null!;
+
+    [Required]
+    private Picture _plate = null!;
+
+    [Required]
+    private Label _name = null!;
 
     protected override void BindProperty(Lifetime until)
     {
-        if (Floatable?.FieldObjectData is not { } data) return;
+        if (Floatable?.FieldObjectData is not { } data)
+            return;
         data.OnRelationShipChanged.Listen(until, _ => UpdateProperty());
         data.OnBattleChanged.Listen(until, _ => UpdateProperty());
     }
 
     protected override void UpdateProperty()
     {
-        if (Floatable?.FieldObjectData is not { } data) return;
+        if (Floatable?.FieldObjectData is not { } data)
+            return;
         var side = RelationshipHelper.GetShownRelationship(data);
         _disc.Sprite = _discs.Get(side, _disc.Sprite!);
         _level.Text = data.GetLevel().ToString();
@@ -49,7 +60,9 @@ public class NameTag : UIFloatingTypeBase<FieldObjectBase>
     }
 }
 
+/// <summary>
 /// A city's: its owner's name with the alliance, and the temple's level. At one level the other players' cities only show their level.
+/// </summary>
 public sealed class UICityNameTagFloating : NameTag
 {
     private const ELevelOfDetail OnlyLevel = ELevelOfDetail.LOD8;
@@ -66,7 +79,8 @@ public sealed class UICityNameTagFloating : NameTag
     protected override void BindProperty(Lifetime until)
     {
         base.BindProperty(until);
-        if (City is not { } city) return;
+        if (City is not { } city)
+            return;
         city.OnAllianceChanged.Listen(until, _ => UpdateProperty());
         city.OnTempleLevelChanged.Listen(until, _ => UpdateProperty());
         city.OnCharacterNameChanged.Listen(until, _ => UpdateProperty());

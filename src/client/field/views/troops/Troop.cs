@@ -4,14 +4,15 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// A troop on the map: its soldiers in rows behind a banner, going where the troop goes and looking where it looks.
+/// <summary>A troop on the map: its soldiers in rows behind a banner, going where the troop goes and looking where it looks.</summary>
 public class Troop : FieldObjectBase
 {
     private const float SmallestSize = 0.6f;
 
-    [Below] private List<Figure> _figures = [];
+    [Below]
+    private List<Figure> _figures = [];
 
-    /// There while it fights.
+    /// <summary>There while it fights.</summary>
     private SceneObject? _fight;
 
     private int _direction = -1;
@@ -22,7 +23,8 @@ public class Troop : FieldObjectBase
     public override void Initialize(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
     {
         base.Initialize(data, reason);
-        if (TroopData is not { } troop) return;
+        if (TroopData is not { } troop)
+            return;
         (_direction, _action) = (-1, "");
         troop.OnPositionChanged.Listen(Use, place => UpdatePosition(new Vector3(place, 0)));
         troop.OnDirectionChanged.Listen(Use, Look);
@@ -39,9 +41,13 @@ public class Troop : FieldObjectBase
     {
         get
         {
-            if (CameraSettingResource.Instance is not { TroopFixedSizeBaseDistance: > 0 } settings) return 1;
+            if (CameraSettingResource.Instance is not { TroopFixedSizeBaseDistance: > 0 } settings)
+                return 1;
             var farthest = settings.LODSettingData.Get(settings.TroopFixedSizeMaxLOD)?.MaxDistanceFromViewPoint ?? 0;
-            return MathF.Max(SmallestSize, MathF.Min(CameraManager.Instance.DistanceFromViewPoint, farthest) / settings.TroopFixedSizeBaseDistance);
+            return MathF.Max(
+                SmallestSize,
+                MathF.Min(CameraManager.Instance.DistanceFromViewPoint, farthest) / settings.TroopFixedSizeBaseDistance
+            );
         }
     }
 
@@ -49,35 +55,51 @@ public class Troop : FieldObjectBase
 
     protected virtual string GetLeader() => "banner";
 
-    /// Who marches, for each kind that it has.
+    /// <summary>Who marches, for each kind that it has.</summary>
     protected virtual IReadOnlyList<string> GetSoldiers() =>
-        TroopData?.Soldiers.Where(static group => group.amount > 0).Select(static group => group.GetSoldierData()?.AnimationKey).OfType<string>().Distinct().ToList() ?? [];
+        TroopData
+            ?.Soldiers.Where(static group => group.amount > 0)
+            .Select(static group => group.GetSoldierData()?.AnimationKey)
+            .OfType<string>()
+            .Distinct()
+            .ToList()
+        ?? [];
 
     // Who stands where: the leader in front, then row by row.
     private void Muster()
     {
         var soldiers = GetSoldiers();
         for (var i = 0; i < _figures.Count; i++)
-            _figures[i].Who = i == 0 ? GetLeader() : soldiers.Count > 0 ? soldiers[(i - 1) * soldiers.Count / (_figures.Count - 1)] : "infantry";
+            _figures[i].Who =
+                i == 0 ? GetLeader()
+                : soldiers.Count > 0 ? soldiers[(i - 1) * soldiers.Count / (_figures.Count - 1)]
+                : "infantry";
         _direction = -1;
         Look();
     }
 
     private void Look()
     {
-        if (TroopData is not { } troop) return;
+        if (TroopData is not { } troop)
+            return;
         var way = troop.GetCurrentDirection();
         // In eighths, clockwise from up.
         var direction = (int)MathF.Round(MathUtil.GetDegree(Vector2.Zero, way) / 45f) % 8;
-        var action = troop.CurrentBattleState == EBattleState.Battle ? "strike" : troop.IsMovingState ? "walk" : "idle";
-        if (direction == _direction && action == _action) return;
+        var action =
+            troop.CurrentBattleState == EBattleState.Battle ? "strike"
+            : troop.IsMovingState ? "walk"
+            : "idle";
+        if (direction == _direction && action == _action)
+            return;
         (_direction, _action) = (direction, action);
-        if (_fight is not null) _fight.Active = action == "strike";
-        foreach (var figure in _figures) figure.Show(action, direction);
+        if (_fight is not null)
+            _fight.Active = action == "strike";
+        foreach (var figure in _figures)
+            figure.Show(action, direction);
     }
 }
 
-/// Monsters: they have a leader of their own kind.
+/// <summary>Monsters: they have a leader of their own kind.</summary>
 public sealed class NpcTroop : Troop
 {
     protected override Vector2 Reach => new Vector2(3.4f, 3) * Size;

@@ -2,12 +2,21 @@ using Engine;
 
 namespace Verdanth;
 
-/// Day and night over the land, on the server's clock, so that all players have them together.
+/// <summary>Day and night over the land, on the server's clock, so that all players have them together.</summary>
 public sealed class FieldEnvironment : Component
 {
-    public enum EDayNNight { Day, Night }
+    public enum EDayNNight
+    {
+        Day,
+        Night,
+    }
 
-    public enum AmbientColorSampleMode { None, Fixed, UsingTime }
+    public enum AmbientColorSampleMode
+    {
+        None,
+        Fixed,
+        UsingTime,
+    }
 
     // The light changes slowly, and everything lit is coloured anew with it.
     private const double Pace = 1;
@@ -16,10 +25,10 @@ public sealed class FieldEnvironment : Component
 
     public AmbientColorSampleMode SampleMode { get; set; } = AmbientColorSampleMode.UsingTime;
 
-    /// A place in the cycle: sunrise, day, sunset and night take a quarter each.
+    /// <summary>A place in the cycle: sunrise, day, sunset and night take a quarter each.</summary>
     public float FixedSampleValue { get; set; }
 
-    /// The hour at which a sunrise begins.
+    /// <summary>The hour at which a sunrise begins.</summary>
     public int DayStart { get; set; }
 
     public int SunriseSec { get; set; }
@@ -27,25 +36,27 @@ public sealed class FieldEnvironment : Component
     public int SunsetSec { get; set; }
     public int NightSec { get; set; }
 
-    /// The light by the place in the cycle.
+    /// <summary>The light by the place in the cycle.</summary>
     public ColorRamp AmbientColorGradient { get; set; } = new((0, Color.White));
 
-    /// How strongly lamps and windows shine, by the place in the cycle.
+    /// <summary>How strongly lamps and windows shine, by the place in the cycle.</summary>
     public Curve EmissiveCurve { get; set; } = new(new CurveKey(0, 0));
 
     public EDayNNight NowDayNNight { get; private set; }
 
-    /// Told when the sun begins to rise, and when it has gone.
+    /// <summary>Told when the sun begins to rise, and when it has gone.</summary>
     public Signal<EDayNNight> CurrentTime { get; } = new();
 
     protected override void OnCreated() => CurrentTime.Listen(Life, static time => SoundManager.Instance?.OnDayChanged(time));
 
     protected override void OnFrame()
     {
-        if (GameClock.RealTime < _next) return;
+        if (GameClock.RealTime < _next)
+            return;
         _next = GameClock.RealTime + Pace;
         var view = WorldView.Current;
-        if (SampleMode == AmbientColorSampleMode.None) (view.Ambient, view.Glow) = (Color.White, 0);
+        if (SampleMode == AmbientColorSampleMode.None)
+            (view.Ambient, view.Glow) = (Color.White, 0);
         else
         {
             var place = SampleMode == AmbientColorSampleMode.Fixed ? FixedSampleValue : PlaceAt(TimeUtil.Now);
@@ -55,23 +66,28 @@ public sealed class FieldEnvironment : Component
 
     protected override void OnDeactivated() => (WorldView.Current.Ambient, WorldView.Current.Glow) = (Color.White, 0);
 
-    /// Also tells of a half that has begun.
+    /// <summary>Also tells of a half that has begun.</summary>
     public float PlaceAt(DateTime now)
     {
         var whole = SunriseSec + DaySec + SunsetSec + NightSec;
-        if (whole <= 0) return 0;
+        if (whole <= 0)
+            return 0;
         var passed = (now.TimeOfDay.TotalSeconds + (double)now.Date.Ticks / TimeSpan.TicksPerSecond - DayStart * 3600.0) % whole;
         ReadOnlySpan<int> parts = [SunriseSec, DaySec, SunsetSec, NightSec];
         var part = 0;
-        while (part < 3 && passed >= parts[part]) passed -= parts[part++];
-        if (part == 0) Change(EDayNNight.Day);
-        else if (part == 3) Change(EDayNNight.Night);
+        while (part < 3 && passed >= parts[part])
+            passed -= parts[part++];
+        if (part == 0)
+            Change(EDayNNight.Day);
+        else if (part == 3)
+            Change(EDayNNight.Night);
         return 0.25f * (part + (float)(passed / parts[part]));
     }
 
     private void Change(EDayNNight time)
     {
-        if (NowDayNNight == time) return;
+        if (NowDayNNight == time)
+            return;
         NowDayNNight = time;
         CurrentTime.Raise(time);
     }

@@ -3,33 +3,44 @@ using Engine;
 
 namespace Verdanth;
 
-/// What passes over the land with the wind: the clouds' shadows, birds. What leaves the surroundings of the view on one side comes back on the other.
+/// <summary>
+/// What passes over the land with the wind: the clouds' shadows, birds. What leaves the surroundings of the view on one side comes back on
+/// the other.
+/// </summary>
 public sealed class SkyTraffic : Component
 {
     private Vector2[] _places = [];
 
-    /// Units a second.
-    [Required] private Vector2 _wind;
+    /// <summary>Units a second.</summary>
+    [Required]
+    private Vector2 _wind;
 
-    /// The surroundings' sides; its children should be spread over as much.
-    [Required] private Vector2 _area;
+    /// <summary>The surroundings' sides; its children should be spread over as much.</summary>
+    [Required]
+    private Vector2 _area;
 
-    /// Farther out there is nothing to be seen of it.
-    [Required] private ELevelOfDetail _lastLevel;
+    /// <summary>Farther out there is nothing to be seen of it.</summary>
+    [Required]
+    private ELevelOfDetail _lastLevel;
 
     protected override void OnCreated()
     {
         _places = [.. Owner.Children.Select(static child => MathUtil.SwizzleXY(child.LocalPosition))];
-        CameraManager.Instance.CurrentLodReactive.Subscribe(Life, level =>
-        {
-            foreach (var child in Owner.Children) child.Active = level <= _lastLevel;
-        });
+        CameraManager.Instance.CurrentLodReactive.Subscribe(
+            Life,
+            level =>
+            {
+                foreach (var child in Owner.Children)
+                    child.Active = level <= _lastLevel;
+            }
+        );
     }
 
     protected override void OnFrame()
     {
         var camera = CameraManager.Instance;
-        if (camera.CurrentLod > _lastLevel) return;
+        if (camera.CurrentLod > _lastLevel)
+            return;
         var view = camera.ViewPointOnField;
         // Back at its start after a whole number of rounds: small numbers stay exact.
         var way = new Vector2((float)(GameClock.Time * _wind.X % _area.X), (float)(GameClock.Time * _wind.Y % _area.Y));

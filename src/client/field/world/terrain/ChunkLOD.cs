@@ -2,11 +2,15 @@ using Engine;
 
 namespace Verdanth;
 
+/// <summary>
 /// Washes over a chunk's ground, stronger or weaker at each zoom level: what makes the land lively from afar would be a blot from near by.
+/// </summary>
 public sealed class ChunkLOD : Component
 {
     private List<LODSet> LodSettings = [];
-    [Below] private List<WorldSprite> chunkRender = [];
+
+    [Below]
+    private List<WorldSprite> chunkRender = [];
     private float[] _alphas = [];
     private float _strength = 1;
 
@@ -14,7 +18,8 @@ public sealed class ChunkLOD : Component
 
     protected override void OnActivated()
     {
-        if (!CameraManager.IsCreated || !CameraManager.TryGetInstance(out var camera)) return;
+        if (!CameraManager.IsCreated || !CameraManager.TryGetInstance(out var camera))
+            return;
         camera.OnZoomChanged.Listen(Shown, change => Apply(change.Current, change.Distance));
         Apply(camera.CurrentLod, camera.DistanceFromViewPoint);
     }
@@ -22,21 +27,32 @@ public sealed class ChunkLOD : Component
     private void Apply(ELevelOfDetail level, float distance)
     {
         var index = LodSettings.FindIndex(set => set.minLOD <= level && level <= set.maxLOD);
-        if (index < 0) return;
+        if (index < 0)
+            return;
         var (from, to) = (LodSettings[Math.Max(index - 1, 0)].Strength, LodSettings[index].Strength);
         // Within a range of several levels the change happens in the first.
-        var strength = level > LodSettings[index].minLOD ? to : from + (to - from) * Math.Clamp(CameraManager.Instance.GetRatioByDistance(distance), 0, 1);
-        if (strength == _strength) return;
+        var strength =
+            level > LodSettings[index].minLOD
+                ? to
+                : from + (to - from) * Math.Clamp(CameraManager.Instance.GetRatioByDistance(distance), 0, 1);
+        if (strength == _strength)
+            return;
         _strength = strength;
-        for (var i = 0; i < chunkRender.Count; i++) chunkRender[i].Alpha = _alphas[i] * strength;
+        for (var i = 0; i < chunkRender.Count; i++)
+            chunkRender[i].Alpha = _alphas[i] * strength;
     }
 
-    /// What holds for some zoom levels; the strength goes there from that of the range before.
+    /// <summary>What holds for some zoom levels; the strength goes there from that of the range before.</summary>
     [Inline]
     public sealed class LODSet
     {
-        [Required] public ELevelOfDetail minLOD;
-        [Required] public ELevelOfDetail maxLOD;
-        [Required] public float Strength;
+        [Required]
+        public ELevelOfDetail minLOD;
+
+        [Required]
+        public ELevelOfDetail maxLOD;
+
+        [Required]
+        public float Strength;
     }
 }

@@ -3,10 +3,11 @@ using Engine;
 
 namespace Verdanth;
 
-/// A chunk of the ground that is in view. What it shows follows the camera's zoom level.
+/// <summary>A chunk of the ground that is in view. What it shows follows the camera's zoom level.</summary>
 public sealed class ChunkProxy : Component, IPooled
 {
-    [Required] private TerrainObjectGroup _meshObjectGroup = null!;
+    [Required]
+    private TerrainObjectGroup _meshObjectGroup = null!;
     private TerrainObjectGroup? _decoObjectGroup;
     private ChunkMetaData? _chunkMetaData;
 
@@ -38,7 +39,7 @@ public sealed class ChunkProxy : Component, IPooled
     }
 }
 
-/// One layer of a chunk: its ground, or what grows on it.
+/// <summary>One layer of a chunk: its ground, or what grows on it.</summary>
 public sealed class TerrainObjectGroup : Component
 {
     // Long enough for going in and out again.
@@ -47,21 +48,25 @@ public sealed class TerrainObjectGroup : Component
     private string? _address;
     private SceneObject? _shown;
 
-    /// Shows what the template says in place of what was there; null shows nothing.
+    /// <summary>Shows what the template says in place of what was there; null shows nothing.</summary>
     public void Show(AssetRef<Template>? template)
     {
-        if (template?.Address == _address) return;
+        if (template?.Address == _address)
+            return;
         _address = template?.Address;
         ObjectPool.Keep(_shown, IdleSeconds);
         _shown = null;
-        if (_address is not null) Fetch(_address).Forget();
+        if (_address is not null)
+            Fetch(_address).Forget();
     }
 
     private async Task Fetch(string address)
     {
         var arrived = await ObjectPool.TakeAsync(address, Owner);
         // The camera may have gone on meanwhile.
-        if (_address == address && !_shown.IsAlive()) _shown = arrived;
-        else ObjectPool.Keep(arrived, IdleSeconds);
+        if (_address == address && !_shown.IsAlive())
+            _shown = arrived;
+        else
+            ObjectPool.Keep(arrived, IdleSeconds);
     }
 }

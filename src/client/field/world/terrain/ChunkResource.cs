@@ -3,12 +3,14 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// What chunks are made of, by their ids.
-public abstract class ChunkResourceBase<T> : AssetSingleton<T>, IChunkResource where T : ChunkResourceBase<T>
+/// <summary>What chunks are made of, by their ids.</summary>
+public abstract class ChunkResourceBase<T> : AssetSingleton<T>, IChunkResource
+    where T : ChunkResourceBase<T>
 {
     private Map<string, ChunkMetaData> _chunkMetaInfoDictionary = [];
 
-    [Required] public AssetRef<Template> ChunkProxyTemplate { get; private set; }
+    [Required]
+    public AssetRef<Template> ChunkProxyTemplate { get; private set; }
 
     public ChunkMetaData? GetChunkMetaData(string id) => _chunkMetaInfoDictionary.Get(id);
 }
@@ -17,64 +19,73 @@ public interface IChunkResource
 {
     AssetRef<Template> ChunkProxyTemplate { get; }
 
-    /// Null when there is no such chunk.
+    /// <summary>Null when there is no such chunk.</summary>
     ChunkMetaData? GetChunkMetaData(string id);
 
-    static IChunkResource? Of(EChunkResourceAssetType type) => type switch
-    {
-        EChunkResourceAssetType.MainChunk => ChunkResource.Instance,
-        EChunkResourceAssetType.AdventureChunk => AdventureChunkResource.Instance,
-        EChunkResourceAssetType.ForcedTutorialBattleChunk => ForcedTutorialBattleChunkResource.Instance,
-        _ => null,
-    };
+    static IChunkResource? Of(EChunkResourceAssetType type) =>
+        type switch
+        {
+            EChunkResourceAssetType.MainChunk => ChunkResource.Instance,
+            EChunkResourceAssetType.AdventureChunk => AdventureChunkResource.Instance,
+            EChunkResourceAssetType.ForcedTutorialBattleChunk => ForcedTutorialBattleChunkResource.Instance,
+            _ => null,
+        };
 }
 
-/// The chunks of kingdoms.
+/// <summary>The chunks of kingdoms.</summary>
 public sealed class ChunkResource : ChunkResourceBase<ChunkResource>;
 
 public sealed class AdventureChunkResource : ChunkResourceBase<AdventureChunkResource>;
 
 public sealed class ForcedTutorialBattleChunkResource : ChunkResourceBase<ForcedTutorialBattleChunkResource>;
 
-/// A chunk's land, and what lies and grows on it for ranges of zoom levels.
+/// <summary>A chunk's land, and what lies and grows on it for ranges of zoom levels.</summary>
 [Inline]
 public sealed class ChunkMetaData
 {
     private Map<ELevelOfDetail, LODMeshMetaInfo> _lodMeshMetaData = [];
     private Map<ELevelOfDetail, LODMeshMetaInfo> _lodDecoMetaData = [];
 
-    /// The colour of its ground, which runs into those of its neighbours.
+    /// <summary>The colour of its ground, which runs into those of its neighbours.</summary>
     public Color Tone { get; private set; } = Color.White;
 
-    /// Things on the map look different in each.
+    /// <summary>Things on the map look different in each.</summary>
     public ThemeType Theme { get; private set; } = ThemeType.Forest;
 
+    /// <summary>
     /// What stands for it on the plan of the world, strewn over the chunk: how many, and how many units a cell of the drawing takes.
+    /// </summary>
     public List<AssetRef<Sprite>> PlanMarks { get; private set; } = [];
     public int PlanCount { get; private set; }
     public float PlanSize { get; private set; } = 14;
 
     public AssetRef<Template>? GetMesh(ELevelOfDetail level) => Find(_lodMeshMetaData, level);
+
     public AssetRef<Template>? GetDeco(ELevelOfDetail level) => Find(_lodDecoMetaData, level);
 
-    /// Between two ranges the lower one goes on; below the first and above the last there is nothing.
+    /// <summary>Between two ranges the lower one goes on; below the first and above the last there is nothing.</summary>
     private static AssetRef<Template>? Find(Map<ELevelOfDetail, LODMeshMetaInfo> ranges, ELevelOfDetail level)
     {
         (ELevelOfDetail From, LODMeshMetaInfo Info)? found = null;
         var last = ELevelOfDetail.LOD1;
         foreach (var (from, info) in ranges)
         {
-            if (from > last) last = from;
-            if (from <= level && (found is null || from > found.Value.From)) found = (from, info);
+            if (from > last)
+                last = from;
+            if (from <= level && (found is null || from > found.Value.From))
+                found = (from, info);
         }
         return found is { } range && (range.From < last || level <= range.Info.MaxLOD) ? range.Info.Template : null;
     }
 
-    /// What is shown from its key's level up to this one.
+    /// <summary>What is shown from its key's level up to this one.</summary>
     [Inline]
     public sealed class LODMeshMetaInfo
     {
-        [Required] public ELevelOfDetail MaxLOD;
-        [Required] public AssetRef<Template> Template;
+        [Required]
+        public ELevelOfDetail MaxLOD;
+
+        [Required]
+        public AssetRef<Template> Template;
     }
 }

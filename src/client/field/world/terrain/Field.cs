@@ -3,33 +3,45 @@ using Engine;
 
 namespace Verdanth;
 
-/// The ground of a whole map below its chunks: the tones of its lands, which run into one another, the coast and the sea. Nothing is bare while chunks arrive, and from afar there is nothing else. Its grain follows the graphic quality.
+/// <summary>
+/// The ground of a whole map below its chunks: the tones of its lands, which run into one another, the coast and the sea. Nothing is bare
+/// while chunks arrive, and from afar there is nothing else. Its grain follows the graphic quality.
+/// </summary>
 public sealed class Field : Component
 {
     // Corners of the ground along a chunk's side, and chunks along the side of a piece, so that only what is in view is drawn.
-    private const int Steps = 3, PieceChunks = 10;
+    private const int Steps = 3,
+        PieceChunks = 10;
 
     // Map units that a picture of the grain covers.
-    private const float GrainSize = 20, WaveSize = 96;
+    private const float GrainSize = 20,
+        WaveSize = 96;
 
     private const float SeaSize = 30_000;
 
     // Points of the coast along a side, and around a corner.
-    private const int SidePoints = 200, CornerPoints = 10;
+    private const int SidePoints = 200,
+        CornerPoints = 10;
 
-    private static readonly Color Beach = Color.Parse("#dcc890"), Shallows = Color.Parse("#8cc0ea"), Sea = Color.Parse("#5f9bd6");
+    private static readonly Color Beach = Color.Parse("#dcc890"),
+        Shallows = Color.Parse("#8cc0ea"),
+        Sea = Color.Parse("#5f9bd6");
 
-    [Required] private Shimmer _shimmer = null!;
+    [Required]
+    private Shimmer _shimmer = null!;
 
-    private readonly List<WorldMesh> _mainRenderers = [], _outsideRenderers = [];
+    private readonly List<WorldMesh> _mainRenderers = [],
+        _outsideRenderers = [];
     private MapInfo _map = null!;
 
     protected override void OnCreated()
     {
-        if (TerrainManager.Instance.MapInfo is not { } map) return;
+        if (TerrainManager.Instance.MapInfo is not { } map)
+            return;
         _map = map;
         for (var x = 0; x < map.MapSize; x += PieceChunks)
-            for (var y = 0; y < map.MapSize; y += PieceChunks) AddLand(x, y);
+        for (var y = 0; y < map.MapSize; y += PieceChunks)
+            AddLand(x, y);
         AddSea();
         AddCoast();
         Options.SubscribeGraphicQuality(UpdateGraphicQuality).EndWith(Life);
@@ -38,20 +50,25 @@ public sealed class Field : Component
     private void UpdateGraphicQuality(int level)
     {
         var quality = Options.GetGraphicQuality(level);
-        foreach (var mesh in _mainRenderers) mesh.Texture = FieldSprites.Get(OptionsResource.Instance?.GetMainFieldMaterial(quality))?.Texture;
-        foreach (var mesh in _outsideRenderers) mesh.Texture = FieldSprites.Get(OptionsResource.Instance?.GetOutSideFieldMaterial(quality))?.Texture;
+        foreach (var mesh in _mainRenderers)
+            mesh.Texture = FieldSprites.Get(OptionsResource.Instance?.GetMainFieldMaterial(quality))?.Texture;
+        foreach (var mesh in _outsideRenderers)
+            mesh.Texture = FieldSprites.Get(OptionsResource.Instance?.GetOutSideFieldMaterial(quality))?.Texture;
     }
 
     private void AddLand(int left, int low)
     {
-        var (columns, rows) = (Math.Min(PieceChunks, _map.MapSize - left) * Steps + 1, Math.Min(PieceChunks, _map.MapSize - low) * Steps + 1);
+        var (columns, rows) = (
+            Math.Min(PieceChunks, _map.MapSize - left) * Steps + 1,
+            Math.Min(PieceChunks, _map.MapSize - low) * Steps + 1
+        );
         var piece = new Piece(columns, rows);
         for (var y = 0; y < rows; y++)
-            for (var x = 0; x < columns; x++)
-            {
-                var place = new Vector2(left + x / (float)Steps, low + y / (float)Steps) * _map.ChunkSize;
-                piece.Add(place, place / GrainSize, GetTone(place));
-            }
+        for (var x = 0; x < columns; x++)
+        {
+            var place = new Vector2(left + x / (float)Steps, low + y / (float)Steps) * _map.ChunkSize;
+            piece.Add(place, place / GrainSize, GetTone(place));
+        }
         _mainRenderers.Add(Make("land", piece, -398));
     }
 
@@ -100,8 +117,10 @@ public sealed class Field : Component
         {
             var (from, to) = (corners.Span[edge], corners.Span[(edge + 1) % 4]);
             var turn = (edge - 1) * MathF.PI / 2;
-            for (var i = 0; i < SidePoints; i++) yield return (Vector2.Lerp(from, to, i / (float)SidePoints), Towards(turn), (edge + i / (float)SidePoints) * MathF.PI / 2);
-            for (var i = 0; i < CornerPoints; i++) yield return (to, Towards(turn + i * MathF.PI / 2 / CornerPoints), (edge + 1) * MathF.PI / 2);
+            for (var i = 0; i < SidePoints; i++)
+                yield return (Vector2.Lerp(from, to, i / (float)SidePoints), Towards(turn), (edge + i / (float)SidePoints) * MathF.PI / 2);
+            for (var i = 0; i < CornerPoints; i++)
+                yield return (to, Towards(turn + i * MathF.PI / 2 / CornerPoints), (edge + 1) * MathF.PI / 2);
         }
         yield return (Vector2.Zero, Towards(-MathF.PI / 2), MathF.Tau);
 
@@ -131,7 +150,7 @@ public sealed class Field : Component
         return mesh;
     }
 
-    /// A grid of corners, row by row, each joined to its neighbours.
+    /// <summary>A grid of corners, row by row, each joined to its neighbours.</summary>
     private sealed class Piece(int columns, int rows)
     {
         private readonly List<Vector3> _places = new(columns * rows);
@@ -150,11 +169,11 @@ public sealed class Field : Component
         {
             var indices = new List<int>();
             for (var y = 0; y < rows - 1; y++)
-                for (var x = 0; x < columns - 1; x++)
-                {
-                    var corner = x + y * columns;
-                    indices.AddRange([corner, corner + columns, corner + columns + 1, corner, corner + columns + 1, corner + 1]);
-                }
+            for (var x = 0; x < columns - 1; x++)
+            {
+                var corner = x + y * columns;
+                indices.AddRange([corner, corner + columns, corner + columns + 1, corner, corner + columns + 1, corner + 1]);
+            }
             mesh.Set([.. _places.ConvertAll(place => place - origin)], [.. indices], [.. _uvs], [.. _colors]);
         }
     }

@@ -3,14 +3,20 @@ using Engine;
 
 namespace Verdanth;
 
-/// The plan of the world: marks for what grows on each chunk, in place of the thousands of things that really stand there. Farther out they are fewer and larger.
+/// <summary>
+/// The plan of the world: marks for what grows on each chunk, in place of the thousands of things that really stand there. Farther out they
+/// are fewer and larger.
+/// </summary>
 public sealed class MapPlan : Component
 {
     // Chunks along the side of a piece, so that only what is in view is drawn.
     private const int PieceChunks = 10;
 
     // From this distance on marks grow with a power of the distance, and with another they get fewer.
-    private const float Nearest = 2800, Growth = 0.6f, Thinning = 0.95f, SeenGrowth = 0.05f;
+    private const float Nearest = 2800,
+        Growth = 0.6f,
+        Thinning = 0.95f,
+        SeenGrowth = 0.05f;
 
     // Rivers and roads are drawn wider from afar.
     private const float MarginToCourses = 26;
@@ -26,11 +32,16 @@ public sealed class MapPlan : Component
     protected override void OnCreated()
     {
         _marks = new SceneObject("marks", Owner) { Active = CameraManager.Instance.IsFilterView };
-        if (TerrainManager.Instance.MapInfo is { } map) AddPieces(map).Forget();
-        CameraManager.Instance.OnZoomChanged.Listen(Life, change =>
-        {
-            if (_marks.Active = LODViewResource.IsFilterView(change.Current)) Scale(change.Distance);
-        });
+        if (TerrainManager.Instance.MapInfo is { } map)
+            AddPieces(map).Forget();
+        CameraManager.Instance.OnZoomChanged.Listen(
+            Life,
+            change =>
+            {
+                if (_marks.Active = LODViewResource.IsFilterView(change.Current))
+                    Scale(change.Distance);
+            }
+        );
     }
 
     // One in a frame, long before anybody looks from so far out.
@@ -38,11 +49,11 @@ public sealed class MapPlan : Component
     {
         // The upper ones first, since later marks cover earlier ones.
         for (var y = map.MapSize - 1; y >= 0; y -= PieceChunks)
-            for (var x = 0; x < map.MapSize; x += PieceChunks)
-            {
-                AddPiece(map, x, Math.Max(y - PieceChunks + 1, 0), y);
-                await Wait.NextFrame(Life.Token);
-            }
+        for (var x = 0; x < map.MapSize; x += PieceChunks)
+        {
+            AddPiece(map, x, Math.Max(y - PieceChunks + 1, 0), y);
+            await Wait.NextFrame(Life.Token);
+        }
         _distance = 0;
         Scale(CameraManager.Instance.DistanceFromViewPoint);
     }
@@ -53,16 +64,20 @@ public sealed class MapPlan : Component
         var chance = new Random(left * map.MapSize + low);
         var marks = new List<Mark>();
         for (var y = low; y <= high; y++)
-            for (var x = left; x < Math.Min(left + PieceChunks, map.MapSize); x++)
+        for (var x = left; x < Math.Min(left + PieceChunks, map.MapSize); x++)
+        {
+            if (TerrainManager.Instance.GetLand(x, y) is not { PlanMarks: { Count: > 0 } drawings } land)
+                continue;
+            for (var i = 0; i < land.PlanCount; i++)
             {
-                if (TerrainManager.Instance.GetLand(x, y) is not { PlanMarks: { Count: > 0 } drawings } land) continue;
-                for (var i = 0; i < land.PlanCount; i++)
-                {
-                    var place = (new Vector2(x, y) + new Vector2(chance.NextSingle(), chance.NextSingle())) * map.ChunkSize;
-                    if (FieldSprites.Get(drawings[chance.Next(drawings.Count)].Address) is { } sprite && !TerrainManager.Instance.IsBare(place, MarginToCourses)) 
-                        marks.Add(new Mark(place, sprite, land.PlanSize / WorldSprite.PointsToUnit, i / (float)land.PlanCount));
-                }
+                var place = (new Vector2(x, y) + new Vector2(chance.NextSingle(), chance.NextSingle())) * map.ChunkSize;
+                if (
+                    FieldSprites.Get(drawings[chance.Next(drawings.Count)].Address) is { } sprite
+                    && !TerrainManager.Instance.IsBare(place, MarginToCourses)
+                )
+                    marks.Add(new Mark(place, sprite, land.PlanSize / WorldSprite.PointsToUnit, i / (float)land.PlanCount));
             }
+        }
         // The lower ones cover the upper ones.
         marks.Sort(static (a, b) => b.Place.Y.CompareTo(a.Place.Y));
         foreach (var page in marks.GroupBy(static mark => mark.Sprite.Texture))
@@ -87,7 +102,8 @@ public sealed class MapPlan : Component
 
     private void Scale(float distance)
     {
-        if (MathF.Abs(distance - _distance) < _distance * SeenGrowth) return;
+        if (MathF.Abs(distance - _distance) < _distance * SeenGrowth)
+            return;
         _distance = distance;
         var far = MathF.Max(distance / Nearest, 1);
         var growth = MathF.Pow(far, Growth);
@@ -102,7 +118,12 @@ public sealed class MapPlan : Component
                 var low = place + (sprite.Drawn.Min - sprite.Pivot * sprite.Size) * scale - MathUtil.SwizzleXY(Owner.Position);
                 var high = low + sprite.Drawn.Size * scale;
                 var corners = piece.Corners.AsSpan(i * 4, 4);
-                (corners[0], corners[1], corners[2], corners[3]) = (new Vector3(low, 0), new Vector3(low.X, high.Y, 0), new Vector3(high, 0), new Vector3(high.X, low.Y, 0));
+                (corners[0], corners[1], corners[2], corners[3]) = (
+                    new Vector3(low, 0),
+                    new Vector3(low.X, high.Y, 0),
+                    new Vector3(high, 0),
+                    new Vector3(high.X, low.Y, 0)
+                );
             }
             piece.Mesh.Move(piece.Corners);
         }

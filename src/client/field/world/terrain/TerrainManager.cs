@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
+/// <summary>
 /// The ground of the field that the player is in: chunks around the view, and what lies below them. It knows how large the world is.
+/// </summary>
 public sealed class TerrainManager : ComponentSingleton<TerrainManager>
 {
     // In a frame, so that a wide view does not stop the game; the background shows where one is still missing.
@@ -32,39 +34,52 @@ public sealed class TerrainManager : ComponentSingleton<TerrainManager>
 
     private SceneObject? TerrainParent => CurrentFieldChangeTerrainData?.Parents.Get(FieldTransform.EFlag.Terrain)?.Owner;
 
-    /// The edges are inside.
+    /// <summary>The edges are inside.</summary>
     public bool IsWithinMyWorld(Vector2 place) => place.X >= 0 && place.Y >= 0 && place.X <= WorldWidth && place.Y <= WorldHeight;
 
-    /// A river or a road runs there.
-    public bool IsBare(Vector2 place, float radius) => MapInfo is { } map && (map.Rivers.Exists(river => river.Bed.Floods(place, radius)) || map.Roads.Exists(road => road.Bed.Floods(place, radius)));
+    /// <summary>A river or a road runs there.</summary>
+    public bool IsBare(Vector2 place, float radius) =>
+        MapInfo is { } map
+        && (map.Rivers.Exists(river => river.Bed.Floods(place, radius)) || map.Roads.Exists(road => road.Bed.Floods(place, radius)));
 
-    /// What a chunk is made of; null outside the map.
-    public ChunkMetaData? GetLand(int x, int y) => MapInfo?.GetChunkInfo(x, y) is { } chunk ? IChunkResource.Of(CurrentFieldChangeTerrainData!.ChunkResourceAssetType)?.GetChunkMetaData(chunk.ChunkResourceId) : null;
+    /// <summary>What a chunk is made of; null outside the map.</summary>
+    public ChunkMetaData? GetLand(int x, int y) =>
+        MapInfo?.GetChunkInfo(x, y) is { } chunk
+            ? IChunkResource.Of(CurrentFieldChangeTerrainData!.ChunkResourceAssetType)?.GetChunkMetaData(chunk.ChunkResourceId)
+            : null;
 
-    /// Whether a place lies in the desert or in the green, by its chunk: things there look accordingly.
-    public ThemeType GetThemeTypeToPosition(Vector2 place) => MapInfo is { } map && Cell(place, map) is var (x, y) && GetLand(x, y) is { } land ? land.Theme : ThemeType.Forest;
+    /// <summary>Whether a place lies in the desert or in the green, by its chunk: things there look accordingly.</summary>
+    public ThemeType GetThemeTypeToPosition(Vector2 place) =>
+        MapInfo is { } map && Cell(place, map) is var (x, y) && GetLand(x, y) is { } land ? land.Theme : ThemeType.Forest;
 
-    /// Clears the ground away and lays that of another field.
+    /// <summary>Clears the ground away and lays that of another field.</summary>
     public void ChangeField(FieldChangeTerrainDataBase? field)
     {
         Release();
         CurrentFieldChangeTerrainData = field;
-        if (field is null) return;
+        if (field is null)
+            return;
         CameraManager.Instance.WorldBounds = field.WorldBounds;
-        if (!field.SingleLOD) _levels = CameraManager.Instance.AddLODChangedListener(OnLodChanged);
+        if (!field.SingleLOD)
+            _levels = CameraManager.Instance.AddLODChangedListener(OnLodChanged);
         Options.SubscribeGraphicQuality(_ => OnLodChanged(CameraManager.Instance.CurrentLod)).EndWith(_disposables);
         CreateBackground(field).Forget();
-        if (!field.RenderMapByChunk) CreateChunkAll();
+        if (!field.RenderMapByChunk)
+            CreateChunkAll();
     }
 
     protected override void OnCreated()
     {
         base.OnCreated();
         // The ground holds pieces of the drawings that were there when it was laid.
-        Assets.Refreshed.Listen(Life, path =>
-        {
-            if (path is "atlas/map.atlas" or "atlas/ground.atlas") ChangeField(CurrentFieldChangeTerrainData);
-        });
+        Assets.Refreshed.Listen(
+            Life,
+            path =>
+            {
+                if (path is "atlas/map.atlas" or "atlas/ground.atlas")
+                    ChangeField(CurrentFieldChangeTerrainData);
+            }
+        );
     }
 
     public override void OnWillExit()
@@ -75,47 +90,63 @@ public sealed class TerrainManager : ComponentSingleton<TerrainManager>
 
     protected override void OnFrame()
     {
-        if (CurrentFieldChangeTerrainData is { RenderMapByChunk: true }) RenderMap();
+        if (CurrentFieldChangeTerrainData is { RenderMapByChunk: true })
+            RenderMap();
     }
 
-    /// Lays the chunks that came into view, the nearest first, and takes away those that left it.
+    /// <summary>Lays the chunks that came into view, the nearest first, and takes away those that left it.</summary>
     public void RenderMap()
     {
-        if (MapInfo is not { } map || TerrainParent is null) return;
+        if (MapInfo is not { } map || TerrainParent is null)
+            return;
         var view = CameraManager.Instance.InjectionBound2D;
         // The plan of the world does without chunks.
-        if (CameraManager.Instance.IsFilterView || view == _done) return;
+        if (CameraManager.Instance.IsFilterView || view == _done)
+            return;
         var from = Cell(view.Min, map);
         var to = Cell(view.Max, map);
 
         _gone.Clear();
         foreach (var key in _chunkProxiesInView.Keys)
-            if (key % map.MapSize < from.X || key % map.MapSize > to.X || key / map.MapSize < from.Y || key / map.MapSize > to.Y) _gone.Add(key);
+            if (key % map.MapSize < from.X || key % map.MapSize > to.X || key / map.MapSize < from.Y || key / map.MapSize > to.Y)
+                _gone.Add(key);
         foreach (var key in _gone)
         {
-            if (_chunkProxiesInView.Remove(key, out var chunk)) ObjectPool.Keep(chunk.OrNull()?.Owner);
+            if (_chunkProxiesInView.Remove(key, out var chunk))
+                ObjectPool.Keep(chunk.OrNull()?.Owner);
         }
 
         _missing.Clear();
         var centre = (view.Min + view.Max) / 2;
         for (var x = Math.Max(from.X, 0); x <= Math.Min(to.X, map.MapSize - 1); x++)
-            for (var y = Math.Max(from.Y, 0); y <= Math.Min(to.Y, map.MapSize - 1); y++)
-                if (!_chunkProxiesInView.ContainsKey(x + y * map.MapSize)) _missing.Add((Vector2.DistanceSquared(centre, Centre(x, y, map)), x, y));
-        if (_missing.Count <= MostNewChunks) _done = view;
-        else _missing.Sort();
-        for (var i = 0; i < _missing.Count && i < MostNewChunks; i++) CreateChunk(_missing[i].X, _missing[i].Y);
+        for (var y = Math.Max(from.Y, 0); y <= Math.Min(to.Y, map.MapSize - 1); y++)
+            if (!_chunkProxiesInView.ContainsKey(x + y * map.MapSize))
+                _missing.Add((Vector2.DistanceSquared(centre, Centre(x, y, map)), x, y));
+        if (_missing.Count <= MostNewChunks)
+            _done = view;
+        else
+            _missing.Sort();
+        for (var i = 0; i < _missing.Count && i < MostNewChunks; i++)
+            CreateChunk(_missing[i].X, _missing[i].Y);
     }
 
     private void CreateChunkAll()
     {
         for (var x = 0; x < MapSize; x++)
-            for (var y = 0; y < MapSize; y++) CreateChunk(x, y);
+        for (var y = 0; y < MapSize; y++)
+            CreateChunk(x, y);
     }
 
     private void CreateChunk(int x, int y)
     {
-        if (MapInfo is not { } map || map.GetChunkInfo(x, y) is not { } info || IChunkResource.Of(CurrentFieldChangeTerrainData!.ChunkResourceAssetType) is not { } resource) return;
-        if (ObjectPool.Take(resource.ChunkProxyTemplate, TerrainParent)?.Find<ChunkProxy>() is not { } chunk) return;
+        if (
+            MapInfo is not { } map
+            || map.GetChunkInfo(x, y) is not { } info
+            || IChunkResource.Of(CurrentFieldChangeTerrainData!.ChunkResourceAssetType) is not { } resource
+        )
+            return;
+        if (ObjectPool.Take(resource.ChunkProxyTemplate, TerrainParent)?.Find<ChunkProxy>() is not { } chunk)
+            return;
         var key = x + y * map.MapSize;
         _chunkProxiesInView[key] = chunk;
         chunk.SetChunkMetaData(key, info, Centre(x, y, map), resource);
@@ -123,15 +154,22 @@ public sealed class TerrainManager : ComponentSingleton<TerrainManager>
 
     private async Task CreateBackground(FieldChangeTerrainDataBase field)
     {
-        if (field.MapInfo!.BackgroundAsset is not { Address.Length: > 0 } template || await ObjectPool.TakeAsync(template, TerrainParent, field.Center) is not { } background) return;
+        if (
+            field.MapInfo!.BackgroundAsset is not { Address.Length: > 0 } template
+            || await ObjectPool.TakeAsync(template, TerrainParent, field.Center) is not { } background
+        )
+            return;
         // Another field was entered meanwhile, or this one anew.
-        if (CurrentFieldChangeTerrainData == field && !_background.IsAlive()) _background = background;
-        else background.Destroy();
+        if (CurrentFieldChangeTerrainData == field && !_background.IsAlive())
+            _background = background;
+        else
+            background.Destroy();
     }
 
     private void OnLodChanged(ELevelOfDetail level)
     {
-        foreach (var chunk in _chunkProxiesInView.Values) chunk.OnLodChanged(level);
+        foreach (var chunk in _chunkProxiesInView.Values)
+            chunk.OnLodChanged(level);
     }
 
     private void Release()
@@ -141,12 +179,14 @@ public sealed class TerrainManager : ComponentSingleton<TerrainManager>
         CurrentFieldChangeTerrainData = null;
         _background?.Destroy();
         _background = null;
-        foreach (var chunk in _chunkProxiesInView.Values) ObjectPool.Keep(chunk.OrNull()?.Owner);
+        foreach (var chunk in _chunkProxiesInView.Values)
+            ObjectPool.Keep(chunk.OrNull()?.Owner);
         _chunkProxiesInView.Clear();
         _done = default;
     }
 
-    private static (int X, int Y) Cell(Vector2 place, MapInfo map) => ((int)MathF.Floor(place.X / map.ChunkSize), (int)MathF.Floor(place.Y / map.ChunkSize));
+    private static (int X, int Y) Cell(Vector2 place, MapInfo map) =>
+        ((int)MathF.Floor(place.X / map.ChunkSize), (int)MathF.Floor(place.Y / map.ChunkSize));
 
     private static Vector2 Centre(int x, int y, MapInfo map) => new((x + 0.5f) * map.ChunkSize, (y + 0.5f) * map.ChunkSize);
 }

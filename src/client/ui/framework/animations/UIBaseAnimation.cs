@@ -2,7 +2,9 @@ using Engine;
 
 namespace Verdanth;
 
+/// <summary>
 /// What plays under one name: a clip, a skeleton's movement, tweens and effects, all begun together and awaited together.
+/// </summary>
 [Inline]
 public sealed class UIBaseAnimation
 {
@@ -19,7 +21,7 @@ public sealed class UIBaseAnimation
 
     public ClipPlayer? Anim;
 
-    /// Effects only play when this holds something.
+    /// <summary>Effects only play when this holds something.</summary>
     public List<string> EffectIds = [];
     public ISkeletonAnimation? SkeletonAnim;
     public bool SkeletonLoop;
@@ -29,59 +31,76 @@ public sealed class UIBaseAnimation
 
     private CancellationTokenSource _play = new();
 
-    /// The kinds of the present play that are not over.
+    /// <summary>The kinds of the present play that are not over.</summary>
     public AnimationUsePlag Plag { get; private set; }
 
-    /// Tweens and effects have no names of their own: they are there under any.
+    /// <summary>Tweens and effects have no names of their own: they are there under any.</summary>
     public bool HasAnim(string name) =>
         Anim.OrNull()?.Has(name) == true || Tweens.Count > 0 || SkeletonAnim?.Has(name) == true || Effects.Count > 0;
 
-    /// Ends when every kind has ended, when it is stopped, or when it is played anew.
+    /// <summary>Ends when every kind has ended, when it is stopped, or when it is played anew.</summary>
     public async Task PlayAnim(string name)
     {
         var play = _play = new CancellationTokenSource();
         Plag = AnimationUsePlag.None;
         List<Task> kinds = [];
-        if (Effects.Count > 0) kinds.Add(Run(AnimationUsePlag.Effect, PlayAnimByEffect(play.Token)));
-        if (SkeletonAnim is not null) kinds.Add(Run(AnimationUsePlag.Skeleton, PlayAnimBySkeleton(name, play.Token)));
-        if (Anim.IsAlive()) kinds.Add(Run(AnimationUsePlag.Animator, PlayAnimByAnimator(name, play.Token)));
-        if (Tweens.Count > 0) kinds.Add(Run(AnimationUsePlag.Tween, PlayAnimByTween()));
-        foreach (var kind in kinds) await kind;
+        if (Effects.Count > 0)
+            kinds.Add(Run(AnimationUsePlag.Effect, PlayAnimByEffect(play.Token)));
+        if (SkeletonAnim is not null)
+            kinds.Add(Run(AnimationUsePlag.Skeleton, PlayAnimBySkeleton(name, play.Token)));
+        if (Anim.IsAlive())
+            kinds.Add(Run(AnimationUsePlag.Animator, PlayAnimByAnimator(name, play.Token)));
+        if (Tweens.Count > 0)
+            kinds.Add(Run(AnimationUsePlag.Tween, PlayAnimByTween()));
+        foreach (var kind in kinds)
+            await kind;
 
         async Task Run(AnimationUsePlag kind, Task work)
         {
             Plag |= kind;
-            try { await work; }
+            try
+            {
+                await work;
+            }
             catch (OperationCanceledException) { }
-            catch (Exception e) { Log.Exception(e, name); }
-            if (play == _play) Plag &= ~kind;
+            catch (Exception e)
+            {
+                Log.Exception(e, name);
+            }
+            if (play == _play)
+                Plag &= ~kind;
         }
     }
 
-    /// Tweens go back to their start; whoever awaits the play goes on.
+    /// <summary>Tweens go back to their start; whoever awaits the play goes on.</summary>
     public void StopAnim(string name)
     {
         _play.Cancel();
         Plag = AnimationUsePlag.None;
         Anim.OrNull()?.Stop();
-        foreach (var tween in Tweens) tween.OrNull()?.Rewind();
-        if (EffectIds.Count > 0) ShowEffects(false);
+        foreach (var tween in Tweens)
+            tween.OrNull()?.Rewind();
+        if (EffectIds.Count > 0)
+            ShowEffects(false);
     }
 
-    /// Shows the tweens' end at once.
+    /// <summary>Shows the tweens' end at once.</summary>
     public void ForceFinishAnim(string animName)
     {
-        foreach (var tween in Tweens) tween.OrNull()?.Finish();
+        foreach (var tween in Tweens)
+            tween.OrNull()?.Finish();
     }
 
     private Task PlayAnimByEffect(CancellationToken token)
     {
-        if (EffectIds.Count == 0) return Task.CompletedTask;
+        if (EffectIds.Count == 0)
+            return Task.CompletedTask;
         ShowEffects(true);
         var longest = 0.0;
         foreach (var emitter in UIPartices)
         {
-            if (emitter.IsDead) continue;
+            if (emitter.IsDead)
+                continue;
             emitter.Play();
             longest = Math.Max(longest, emitter.FindAllBelow<Emitter>().Max(static one => one.Duration));
         }
@@ -101,24 +120,26 @@ public sealed class UIBaseAnimation
     private async Task PlayAnimByTween()
     {
         var all = Tweens.FindAll(static tween => tween.IsAlive()).ConvertAll(static tween => tween.Play());
-        foreach (var one in all) await one;
+        foreach (var one in all)
+            await one;
     }
 
     private void ShowEffects(bool shown)
     {
-        foreach (var effect in Effects) effect.SetActiveSafe(shown);
+        foreach (var effect in Effects)
+            effect.SetActiveSafe(shown);
     }
 
-    /// Whole seconds, a half to the even neighbour: what is shorter than half a second is not waited for.
+    /// <summary>Whole seconds, a half to the even neighbour: what is shorter than half a second is not waited for.</summary>
     internal static Task WaitRounded(double seconds, CancellationToken token = default) =>
         Math.Round(seconds) is > 0 and var whole ? Wait.Seconds(whole, token) : Task.CompletedTask;
 }
 
-/// A figure on bones with movements of its own; without one it is a still picture.
+/// <summary>A figure on bones with movements of its own; without one it is a still picture.</summary>
 public interface ISkeletonAnimation
 {
     bool Has(string name);
 
-    /// Answers how many seconds the movement takes once.
+    /// <summary>Answers how many seconds the movement takes once.</summary>
     double Play(string name, bool loop);
 }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// The named animations of the UIBase on the same object. "Open" and "Close" are played by themselves.
+/// <summary>The named animations of the UIBase on the same object. "Open" and "Close" are played by themselves.</summary>
 public sealed class UIBaseAnimationContainer : Component
 {
     public const string OPEN_ANIM = "Open";
@@ -10,11 +10,13 @@ public sealed class UIBaseAnimationContainer : Component
 
     private Map<string, UIBaseAnimation> _animations = new() { [OPEN_ANIM] = new(), [CLOSE_ANIM] = new() };
 
-    /// At once when there is none of that name. Cancelled when the object dies meanwhile.
+    /// <summary>At once when there is none of that name. Cancelled when the object dies meanwhile.</summary>
     public async Task PlayAnim(string animName)
     {
-        if (_animations.Get(animName) is { } animation) await animation.PlayAnim(animName);
-        if (IsDead) throw new OperationCanceledException();
+        if (_animations.Get(animName) is { } animation)
+            await animation.PlayAnim(animName);
+        if (IsDead)
+            throw new OperationCanceledException();
     }
 
     public bool HasAnim(string animName) => _animations.Get(animName)?.HasAnim(animName) == true;
@@ -23,7 +25,8 @@ public sealed class UIBaseAnimationContainer : Component
 
     public void StopAnimAll()
     {
-        foreach (var (name, animation) in _animations) animation.StopAnim(name);
+        foreach (var (name, animation) in _animations)
+            animation.StopAnim(name);
     }
 
     public bool TryGetPlayingAnim(out List<string> playList)

@@ -4,7 +4,10 @@ using R3;
 
 namespace Verdanth;
 
-/// Opens the windows of the start: a patch, a failed download, a sign-in that went wrong. Their rows, texts and templates are part of the program, so nothing else needs to be loaded.
+/// <summary>
+/// Opens the windows of the start: a patch, a failed download, a sign-in that went wrong. Their rows, texts and templates are part of the
+/// program, so nothing else needs to be loaded.
+/// </summary>
 public sealed class BuiltInUIManager : Component
 {
     private static BuiltInUIManager? _instance;
@@ -18,13 +21,16 @@ public sealed class BuiltInUIManager : Component
     public Subject<UIBuiltInPopupBase> OnPopupOpenSubject { get; } = new();
     public Subject<UIBuiltInPopupBase> OnPopupCloseSubject { get; } = new();
 
-    /// Gives the popup before it opens; null when its template is missing.
+    /// <summary>Gives the popup before it opens; null when its template is missing.</summary>
     public Observable<SceneObject?> OpenPopupAsync(string id, Action<UIBase>? onBeforeInitialize = null)
     {
-        var row = DataContext.Tables.UIPopupBuiltIn.GetDataNode(id) ?? throw new NullReferenceException("Not Exist DataNode UIPopup.xml id : " + id);
+        var row =
+            DataContext.Tables.UIPopupBuiltIn.GetDataNode(id)
+            ?? throw new NullReferenceException("Not Exist DataNode UIPopup.xml id : " + id);
         var arrival = new UIArrival(created =>
         {
-            if (created?.Find<UIBuiltInPopupBase>() is { } popup) OnArrived(popup, row);
+            if (created?.Find<UIBuiltInPopupBase>() is { } popup)
+                OnArrived(popup, row);
         });
         var made = Assets.BuiltIn<Template>(row.Template)?.Make(_rootCanvas.Owner, shown: false);
         if (made?.Find<UIBuiltInPopupBase>() is not { } ui)
@@ -42,15 +48,21 @@ public sealed class BuiltInUIManager : Component
         return arrival;
     }
 
-    public Observable<T?> OpenPopupAsync<T>(string id, Action<T>? onBeforeInitialize = null) where T : class =>
-        OpenPopupAsync(id, (UIBase ui) =>
-        {
-            if (ui is T popup) onBeforeInitialize?.Invoke(popup);
-        }).Select(static created => created?.Find<T>());
+    public Observable<T?> OpenPopupAsync<T>(string id, Action<T>? onBeforeInitialize = null)
+        where T : class =>
+        OpenPopupAsync(
+                id,
+                (UIBase ui) =>
+                {
+                    if (ui is T popup)
+                        onBeforeInitialize?.Invoke(popup);
+                }
+            )
+            .Select(static created => created?.Find<T>());
 
     public UIBuiltInPopupBase? GetLastOpenedPopup() => _openedPopupUI.FindLast(static popup => !popup.IsDead);
 
-    /// The end of a popup's life: none of these is kept in a pool.
+    /// <summary>The end of a popup's life: none of these is kept in a pool.</summary>
     public void DestroyWidget(UIBuiltInPopupBase widget)
     {
         _openedPopupUI.Remove(widget);
@@ -63,8 +75,10 @@ public sealed class BuiltInUIManager : Component
         _openedPopupUI.RemoveAll(static one => one.IsDead);
         foreach (var older in _openedPopupUI)
         {
-            if (row.IsHidePrePopup) older.Hide();
-            else older.Show();
+            if (row.IsHidePrePopup)
+                older.Hide();
+            else
+                older.Show();
         }
         _openedPopupUI.Add(popup);
         GameStarter.ExtraContextData.LastOpenedPopupId = row.Id;

@@ -5,7 +5,7 @@ using BuiltInRow = DataCenter.UIPopupBuiltIn.DataNode;
 
 namespace Verdanth;
 
-/// A window that can be shown before the design data and the game's managers are there; see BuiltInUIManager.
+/// <summary>A window that can be shown before the design data and the game's managers are there; see BuiltInUIManager.</summary>
 public class UIBuiltInPopupBase : UIWindowBase
 {
     public BuiltInRow? BuiltInPopupNode { get; private set; }
@@ -13,28 +13,43 @@ public class UIBuiltInPopupBase : UIWindowBase
     public void Initialize(BuiltInRow row)
     {
         BuiltInPopupNode = row;
-        Initialize(StringTable.GetBuiltInUIString("UIPopupTitle_" + row.Id), StringTable.GetBuiltInUIString("UIPopupText_" + row.Id), row.IsCloseButton);
+        Initialize(
+            StringTable.GetBuiltInUIString("UIPopupTitle_" + row.Id),
+            StringTable.GetBuiltInUIString("UIPopupText_" + row.Id),
+            row.IsCloseButton
+        );
         for (var i = 0; i < Buttons.Length; i++)
         {
             var text = row.ButtonInfoList.ElementAtOrDefault(i)?.ButtonText;
             Buttons[i]?.Button.SetActiveSafe(text is not null);
-            if (!string.IsNullOrEmpty(text)) Buttons[i]?.SetText(StringTable.GetBuiltInUIString(text));
+            if (!string.IsNullOrEmpty(text))
+                Buttons[i]?.SetText(StringTable.GetBuiltInUIString(text));
         }
         BuiltInUIManager.Instance.OnPopupCloseSubject.Subscribe(_disposables, OnOtherPopupClose);
     }
 
-    /// What the buttons do before the popup closes.
-    public void SubscribeButtonEvents(Action<UIBuiltInPopupBase>? button1 = null, Action<UIBuiltInPopupBase>? button2 = null, Action<UIBuiltInPopupBase>? button3 = null) =>
-        SetActions(button1 is null ? null : () => button1(this), button2 is null ? null : () => button2(this), button3 is null ? null : () => button3(this));
+    /// <summary>What the buttons do before the popup closes.</summary>
+    public void SubscribeButtonEvents(
+        Action<UIBuiltInPopupBase>? button1 = null,
+        Action<UIBuiltInPopupBase>? button2 = null,
+        Action<UIBuiltInPopupBase>? button3 = null
+    ) =>
+        SetActions(
+            button1 is null ? null : () => button1(this),
+            button2 is null ? null : () => button2(this),
+            button3 is null ? null : () => button3(this)
+        );
 
     public void OnOtherPopupClose(UIBuiltInPopupBase popup)
     {
-        if (popup != this && BuiltInPopupNode?.ClosePopupInfoNode is { } chained && chained.Id == popup.BuiltInPopupNode?.Id) Close();
+        if (popup != this && BuiltInPopupNode?.ClosePopupInfoNode is { } chained && chained.Id == popup.BuiltInPopupNode?.Id)
+            Close();
     }
 
     private protected override void GiveHoldsBack()
     {
-        if (!IsExiting) BuiltInUIManager.Instance.OnPopupCloseSubject.OnNext(this);
+        if (!IsExiting)
+            BuiltInUIManager.Instance.OnPopupCloseSubject.OnNext(this);
     }
 
     // There is no HUD yet that could come back.
@@ -42,6 +57,7 @@ public class UIBuiltInPopupBase : UIWindowBase
 
     protected override void DestroyWidget()
     {
-        if (!IsExiting) BuiltInUIManager.Instance.DestroyWidget(this);
+        if (!IsExiting)
+            BuiltInUIManager.Instance.DestroyWidget(this);
     }
 }

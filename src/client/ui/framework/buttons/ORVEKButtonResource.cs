@@ -2,19 +2,23 @@ using Engine;
 
 namespace Verdanth;
 
-/// How buttons move when they are pressed and let go.
+/// <summary>How buttons move when they are pressed and let go.</summary>
 public sealed class ORVEKButtonResource : AssetSingleton<ORVEKButtonResource>
 {
     [Inline]
     public sealed class DefaultTweenInfo
     {
         public Curve? Curve;
-        public float Duration = 0.1f, Delay, Scale = 1.1f;
+        public float Duration = 0.1f,
+            Delay,
+            Scale = 1.1f;
     }
 
-    private static readonly DefaultTweenInfo Pressed = new() { Scale = 0.96f }, Released = new() { Scale = 1 };
+    private static readonly DefaultTweenInfo Pressed = new() { Scale = 0.96f },
+        Released = new() { Scale = 1 };
 
-    public DefaultTweenInfo BeginInfo = new(), EndInfo = new();
+    public DefaultTweenInfo BeginInfo = new(),
+        EndInfo = new();
 
     // Buttons work before any settings are loaded.
     internal static DefaultTweenInfo Begin => TryGetInstance(out var resource) ? resource.BeginInfo : Pressed;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// One look of a button: what is shown, tinted or made grey while it applies.
+/// <summary>One look of a button: what is shown, tinted or made grey while it applies.</summary>
 [Inline]
 public sealed class UIButtonStateInfo
 {
@@ -12,10 +12,10 @@ public sealed class UIButtonStateInfo
     public bool UseStateColor;
     public Color StateColor = Color.White;
 
-    /// Another drawing of the button itself.
+    /// <summary>Another drawing of the button itself.</summary>
     public Sprite? StateSprite;
 
-    /// Drawn in greys.
+    /// <summary>Drawn in greys.</summary>
     public bool UseStateMaterial;
     public List<Graphic> StateGraphics = [];
 
@@ -28,32 +28,45 @@ public sealed class UIButtonStateInfo
 
     internal void Apply(Picture? image)
     {
-        if (UseStateObject) StateObject.SetActiveSafe(true);
+        if (UseStateObject)
+            StateObject.SetActiveSafe(true);
         if (image is not null)
         {
-            if (UseStateColor) image.Color = StateColor;
-            if (StateSprite is not null) image.Sprite = StateSprite;
+            if (UseStateColor)
+                image.Color = StateColor;
+            if (StateSprite is not null)
+                image.Sprite = StateSprite;
         }
-        if (UseStateMaterial) StateGraphics.ForEach(static graphic => graphic.Grey = true);
-        if (!UseStateRichTextColor || !StateRichText.IsAlive()) return;
+        if (UseStateMaterial)
+            StateGraphics.ForEach(static graphic => graphic.Grey = true);
+        if (!UseStateRichTextColor || !StateRichText.IsAlive())
+            return;
         _richTextPrevColor ??= StateRichText.Color;
         StateRichText.Color = RichTextTextColor;
     }
 
     internal void Remove()
     {
-        if (UseStateObject) StateObject.SetActiveSafe(false);
-        if (UseStateMaterial) StateGraphics.ForEach(static graphic => graphic.Grey = false);
-        if (_richTextPrevColor is { } color) StateRichText.SetColorSafe(color);
+        if (UseStateObject)
+            StateObject.SetActiveSafe(false);
+        if (UseStateMaterial)
+            StateGraphics.ForEach(static graphic => graphic.Grey = false);
+        if (_richTextPrevColor is { } color)
+            StateRichText.SetColorSafe(color);
         _richTextPrevColor = null;
     }
 }
 
-/// Where a button moves otherwise than all others when it is pressed or let go. A value counts when its flag is set.
+/// <summary>Where a button moves otherwise than all others when it is pressed or let go. A value counts when its flag is set.</summary>
 [Inline]
 public sealed class UIButtonTweenInfo
 {
-    public bool CustomCurve, CustomDuration, CustomDelay, CustomScale;
+    public bool CustomCurve,
+        CustomDuration,
+        CustomDelay,
+        CustomScale;
     public Curve? Curve;
-    public float Duration, Delay, Scale;
+    public float Duration,
+        Delay,
+        Scale;
 }

@@ -8,10 +8,10 @@ public enum EUIButtonState
 {
     Normal,
 
-    /// Grey, but it can be pressed: whoever listens says why it is grey.
+    /// <summary>Grey, but it can be pressed: whoever listens says why it is grey.</summary>
     Dimmed,
 
-    /// Takes no fingers.
+    /// <summary>Takes no fingers.</summary>
     Disable,
 }
 
@@ -19,18 +19,19 @@ public enum EUIButtonMode
 {
     Click,
 
-    /// Each click turns `IsSelected` over.
+    /// <summary>Each click turns `IsSelected` over.</summary>
     Select,
 }
 
-/// The button of every screen. Its look follows from its state, from being selected and from a finger on it.
+/// <summary>The button of every screen. Its look follows from its state, from being selected and from a finger on it.</summary>
 public class UIORVEKButton : Component, ITakesPress, ITakesClick
 {
     private const double LONG_PRESS_HOLD_TIME = 0.5;
     private const float LIP_HEIGHT = 2;
 
     private Picture? _image;
-    private Color _imageDefaultColor, _cachedColor;
+    private Color _imageDefaultColor,
+        _cachedColor;
     private Sprite? _imageDefaultSprite;
     private Vector4 _defaultRaycastPadding;
     private Vector3 _defaultScale;
@@ -38,8 +39,11 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick
     private Map<EUIButtonState, UIButtonStateInfo> _stateInfo = new();
     private UIButtonStateInfo _pressInfo = new() { UseStateColor = true, StateColor = new Color(0.5f, 0.5f, 0.5f) };
     private UIButtonStateInfo _selectInfo = new();
-    private bool _isSelected, _isPressed, _isReady;
-    private UIButtonTweenInfo? _beginTween, _endTween;
+    private bool _isSelected,
+        _isPressed,
+        _isReady;
+    private UIButtonTweenInfo? _beginTween,
+        _endTween;
     private readonly TweenSlot _sequence = new();
     private Running? _longPress;
 
@@ -48,10 +52,11 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick
 
     public bool UseButtonTween = true;
 
-    /// What stands on it, as the id of a text.
-    [RowOf("StringUI")] public string TextId = "";
+    /// <summary>What stands on it, as the id of a text.</summary>
+    [RowOf("StringUI")]
+    public string TextId = "";
 
-    /// What stands on it.
+    /// <summary>What stands on it.</summary>
     public string Text
     {
         get => _caption ?? _text.OrNull()?.Text ?? "";
@@ -64,30 +69,31 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick
 
     public EUIButtonMode Mode { get; set; }
 
-    /// Empty for the sound of every button.
-    [RowOf(SoundManager.Ids)] public string SoundId { get; set; } = "";
+    /// <summary>Empty for the sound of every button.</summary>
+    [RowOf(SoundManager.Ids)]
+    public string SoundId { get; set; } = "";
 
-    /// A click in Click mode; then the same with the state, since a dimmed button is clicked too.
+    /// <summary>A click in Click mode; then the same with the state, since a dimmed button is clicked too.</summary>
     public Signal OnClick { get; } = new();
     public Signal<UIORVEKButton> OnClickParam { get; } = new();
     public Signal<EUIButtonState> OnClickEventWithState { get; } = new();
 
-    /// The second click of a quick series.
+    /// <summary>The second click of a quick series.</summary>
     public Signal OnDoubleClick { get; } = new();
 
-    /// After half a second of holding; the click at the release follows all the same.
+    /// <summary>After half a second of holding; the click at the release follows all the same.</summary>
     public Signal OnLongPress { get; } = new();
 
-    /// A click in Select mode.
+    /// <summary>A click in Select mode.</summary>
     public Signal<(UIORVEKButton Button, bool IsSelected)> OnSelect { get; } = new();
 
-    /// The finger is lifted, wherever it is by then.
+    /// <summary>The finger is lifted, wherever it is by then.</summary>
     public Signal OnPress { get; } = new();
 
-    /// A click is over.
+    /// <summary>A click is over.</summary>
     public Signal OnRelease { get; } = new();
 
-    /// Each setting of `IsSelected`, by code too, even to the same value.
+    /// <summary>Each setting of `IsSelected`, by code too, even to the same value.</summary>
     public Signal<bool> OnSelectChangeEvent { get; } = new();
 
     public EUIButtonState State
@@ -96,7 +102,8 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick
         set
         {
             _state = value;
-            if (value == EUIButtonState.Disable) LetGo();
+            if (value == EUIButtonState.Disable)
+                LetGo();
             Apply();
         }
     }
@@ -118,23 +125,29 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick
 
     private UIButtonStateInfo? StateInfo => _stateInfo.Get(_state);
 
-    /// One of the colours that popup rows name: "Green", "Gold", "Blue", "Red".
+    /// <summary>One of the colours that popup rows name: "Green", "Gold", "Blue", "Red".</summary>
     public void SetColor(string colorId)
     {
-        if (!UIDefaultConfig.TryGetInstance(out var config) || config.GetButtonSprite(colorId) is not { } sprite) return;
+        if (!UIDefaultConfig.TryGetInstance(out var config) || config.GetButtonSprite(colorId) is not { } sprite)
+            return;
         _imageDefaultSprite = sprite;
-        if (config.GetPressedSprite(colorId) is { } pressed) _pressInfo.StateSprite = pressed;
-        if (_isReady) Apply();
-        else _image.SetSpriteSafe(sprite);
+        if (config.GetPressedSprite(colorId) is { } pressed)
+            _pressInfo.StateSprite = pressed;
+        if (_isReady)
+            Apply();
+        else
+            _image.SetSpriteSafe(sprite);
     }
 
-    /// Puts the look together anew: the bare button, its state, then that it is selected.
+    /// <summary>Puts the look together anew: the bare button, its state, then that it is selected.</summary>
     public void Apply()
     {
-        if (!_isReady) return;
+        if (!_isReady)
+            return;
         Restore();
         StateInfo?.Apply(_image);
-        if (Mode == EUIButtonMode.Select && _isSelected) _selectInfo.Apply(_image);
+        if (Mode == EUIButtonMode.Select && _isSelected)
+            _selectInfo.Apply(_image);
     }
 
     protected override void OnCreated()
@@ -147,9 +160,11 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick
             _defaultRaycastPadding = _image.TouchPadding;
         }
         _defaultScale = Owner.LocalScale;
-        if (TextId.Length > 0) Text = DataCenter.StringTable.GetUIString(TextId) ?? TextId;
+        if (TextId.Length > 0)
+            Text = DataCenter.StringTable.GetUIString(TextId) ?? TextId;
         // The template may have named the text before the label.
-        else if (_caption is not null) Text = _caption;
+        else if (_caption is not null)
+            Text = _caption;
         _isReady = true;
         Apply();
     }
@@ -160,7 +175,8 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick
 
     public void OnDown(Finger finger)
     {
-        if (!CanInteraction || _isPressed) return;
+        if (!CanInteraction || _isPressed)
+            return;
         _isPressed = true;
         if (_image is not null)
         {
@@ -173,21 +189,26 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick
             await Wait.RealSeconds(LONG_PRESS_HOLD_TIME, token);
             OnLongPress.Raise();
         });
-        if (UseButtonTween) Grow(_beginTween, ORVEKButtonResource.Begin, half: true);
+        if (UseButtonTween)
+            Grow(_beginTween, ORVEKButtonResource.Begin, half: true);
     }
 
     public void OnUp(Finger finger)
     {
-        if (!_isPressed) return;
+        if (!_isPressed)
+            return;
         EndPress();
-        if (!CanInteraction) return;
+        if (!CanInteraction)
+            return;
         OnPress.Raise();
-        if (UseButtonTween && IsActive) Grow(_endTween, ORVEKButtonResource.End, half: false);
+        if (UseButtonTween && IsActive)
+            Grow(_endTween, ORVEKButtonResource.End, half: false);
     }
 
     void ITakesClick.OnClick(Finger finger)
     {
-        if (!CanInteraction) return;
+        if (!CanInteraction)
+            return;
         SoundEventContainer.OnButtonClicked(_state, SoundId);
         if (Mode == EUIButtonMode.Select)
         {
@@ -198,7 +219,8 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick
         var state = _state;
         OnClick.Raise();
         OnClickEventWithState.Raise(state);
-        if (finger.ClickCount == 2) OnDoubleClick.Raise();
+        if (finger.ClickCount == 2)
+            OnDoubleClick.Raise();
         OnRelease.Raise();
     }
 
@@ -209,7 +231,8 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick
             _image.Color = _imageDefaultColor;
             _image.Sprite = _imageDefaultSprite;
         }
-        foreach (var info in _stateInfo.Values) info.Remove();
+        foreach (var info in _stateInfo.Values)
+            info.Remove();
         _selectInfo.Remove();
     }
 
@@ -218,24 +241,30 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick
         _isPressed = false;
         _longPress?.Dispose();
         Sink(false);
-        if (_image is null) return;
+        if (_image is null)
+            return;
         Apply();
-        if (_pressInfo.UseStateColor) _image.Color = _cachedColor;
+        if (_pressInfo.UseStateColor)
+            _image.Color = _cachedColor;
     }
 
     // A pressed drawing has no lip: what stands on it goes down with it.
     private void Sink(bool down)
     {
-        if (_pressInfo.StateSprite is null || !_text.IsAlive()) return;
+        if (_pressInfo.StateSprite is null || !_text.IsAlive())
+            return;
         _text.Rect.Offset += new Vector2(0, down ? -LIP_HEIGHT : LIP_HEIGHT);
     }
 
-    /// The button is hidden or disabled while a finger may be on it.
+    /// <summary>The button is hidden or disabled while a finger may be on it.</summary>
     private void LetGo()
     {
-        if (!_isReady) return;
-        if (_isPressed) EndPress();
-        if (!_sequence.IsBusy && Owner.LocalScale == _defaultScale) return;
+        if (!_isReady)
+            return;
+        if (_isPressed)
+            EndPress();
+        if (!_sequence.IsBusy && Owner.LocalScale == _defaultScale)
+            return;
         _sequence.Kill();
         SetScale(1);
     }
@@ -246,17 +275,20 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick
         var scale = own?.CustomScale == true ? own.Scale : usual.Scale;
         var seconds = own?.CustomDuration == true ? own.Duration : usual.Duration;
         var curve = own?.CustomCurve == true ? own.Curve : usual.Curve;
-        var tween = _sequence.Start(() => Owner.ScaleTo(_defaultScale * scale, half ? seconds / 2 : seconds))
+        var tween = _sequence
+            .Start(() => Owner.ScaleTo(_defaultScale * scale, half ? seconds / 2 : seconds))
             .Delay(own?.CustomDelay == true ? own.Delay : usual.Delay)
             .OnEnd(() => SetScale(scale));
-        if (curve is not null) tween.Ease(curve);
+        if (curve is not null)
+            tween.Ease(curve);
     }
 
     // The area for fingers stays as large as it was, however small the button is drawn.
     private void SetScale(float scale)
     {
         Owner.LocalScale = _defaultScale * scale;
-        if (_image is null) return;
+        if (_image is null)
+            return;
         var size = RectTransform.Size;
         var (x, y) = (MathF.Ceiling((size.X - size.X * scale) / 2), MathF.Ceiling((size.Y - size.Y * scale) / 2));
         _image.TouchPadding = _defaultRaycastPadding + new Vector4(-x, -y, -x, -y);

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// Lets a text field grow with what is written in it. It never becomes smaller again.
+/// <summary>Lets a text field grow with what is written in it. It never becomes smaller again.</summary>
 public sealed class InputFieldTextResizer : Component
 {
     private TextField? _inputField;
@@ -15,10 +15,12 @@ public sealed class InputFieldTextResizer : Component
 
     public void OnInputFieldValueChanged(string value)
     {
-        if (_inputField is not { Label: { } label }) return;
+        if (_inputField is not { Label: { } label })
+            return;
         var rect = _inputField.Owner.MakeRect();
         var frame = rect.Height - label.Rect.Height;
         var needed = label.Measure(value, label.Rect.Width).Y + frame;
-        if (needed > rect.Height) rect.Size = rect.Size with { Y = needed };
+        if (needed > rect.Height)
+            rect.Size = rect.Size with { Y = needed };
     }
 }

@@ -2,10 +2,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// Keeps the canvases of each sorting layer apart, the newest on top.
+/// <summary>Keeps the canvases of each sorting layer apart, the newest on top.</summary>
 internal sealed class CanvasOrder
 {
-    /// Between two canvases, so that parts of a window can lie over it.
+    /// <summary>Between two canvases, so that parts of a window can lie over it.</summary>
     public const int SORTING_ORDER_TERM = 100;
 
     // By sorting layer, lowest first.
@@ -13,8 +13,10 @@ internal sealed class CanvasOrder
 
     public void PutOnTop(Canvas? canvas)
     {
-        if (canvas is null) return;
-        if (!_openUICanvas.TryGetValue(canvas.SortingLayer, out var canvases)) _openUICanvas[canvas.SortingLayer] = canvases = [];
+        if (canvas is null)
+            return;
+        if (!_openUICanvas.TryGetValue(canvas.SortingLayer, out var canvases))
+            _openUICanvas[canvas.SortingLayer] = canvases = [];
         canvases.RemoveAll(one => one.IsDead || one == canvas);
         canvas.SortingOrder = canvases.Count > 0 ? Math.Max(0, canvases[^1].SortingOrder + SORTING_ORDER_TERM) : 0;
         canvases.Add(canvas);
@@ -22,7 +24,8 @@ internal sealed class CanvasOrder
 
     public void Remove(Canvas? canvas)
     {
-        if (canvas is not null && _openUICanvas.TryGetValue(canvas.SortingLayer, out var canvases)) canvases.Remove(canvas);
+        if (canvas is not null && _openUICanvas.TryGetValue(canvas.SortingLayer, out var canvases))
+            canvases.Remove(canvas);
     }
 
     public void Clear() => _openUICanvas.Clear();

@@ -3,22 +3,33 @@ using R3;
 
 namespace Verdanth;
 
-/// Lies over everything and keeps the player's fingers off while the game waits.
+/// <summary>Lies over everything and keeps the player's fingers off while the game waits.</summary>
 public sealed class InputBlockUI : Component
 {
-    public enum EStyle { OnlyInput, TransparentIndicator, BlackIndicator }
+    public enum EStyle
+    {
+        OnlyInput,
+        TransparentIndicator,
+        BlackIndicator,
+    }
 
     private readonly Holds _holds = new("Input");
     private readonly List<IDisposable> _blocks = [];
-    [Required] private SceneObject _indicatorScreen = null!;
-    [Required] private SceneObject _blackImage = null!;
-    [Required] private AlphaGroup _canvasGroup = null!;
+
+    [Required]
+    private SceneObject _indicatorScreen = null!;
+
+    [Required]
+    private SceneObject _blackImage = null!;
+
+    [Required]
+    private AlphaGroup _canvasGroup = null!;
 
     public ReadOnlyReactiveProperty<bool> IsBlocked => _holds.IsHeld;
 
     public IEnumerable<string> Reasons => _holds.Reasons;
 
-    /// Until the token is disposed; the reason is for the log, should that never happen.
+    /// <summary>Until the token is disposed; the reason is for the log, should that never happen.</summary>
     public IDisposable Block(EStyle style, string reason)
     {
         var block = _holds.Take(Life, reason);
@@ -32,16 +43,19 @@ public sealed class InputBlockUI : Component
         return Disposable.Create(() => End(block));
     }
 
-    /// Ends the youngest block whose token nobody has used.
+    /// <summary>Ends the youngest block whose token nobody has used.</summary>
     public void Release()
     {
-        if (_blocks.Count > 0) End(_blocks[^1]);
-        else Refresh();
+        if (_blocks.Count > 0)
+            End(_blocks[^1]);
+        else
+            Refresh();
     }
 
     public void RelaseAll()
     {
-        while (_blocks.Count > 0) End(_blocks[^1]);
+        while (_blocks.Count > 0)
+            End(_blocks[^1]);
         Refresh();
     }
 
@@ -49,7 +63,8 @@ public sealed class InputBlockUI : Component
 
     private void End(IDisposable block)
     {
-        if (!_blocks.Remove(block)) return;
+        if (!_blocks.Remove(block))
+            return;
         block.Dispose();
         Refresh();
     }
@@ -57,7 +72,8 @@ public sealed class InputBlockUI : Component
     private void Refresh()
     {
         _canvasGroup.Touchable = _blocks.Count > 0;
-        if (_blocks.Count > 0) return;
+        if (_blocks.Count > 0)
+            return;
         _indicatorScreen.Active = _blackImage.Active = false;
     }
 }

@@ -4,56 +4,63 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// Tells the player what went wrong: with a popup or toast of its own where there is one, else with a general notice.
+/// <summary>Tells the player what went wrong: with a popup or toast of its own where there is one, else with a general notice.</summary>
 public sealed partial class UIManager
 {
     private const string NO_ANSWER_POPUP = "UINoServerResponsePopup";
     private const string GENERAL_POPUP = "ErrorMessageNotice";
 
     // A login that the game server refuses. Each of these popups leads back to the login.
-    private static string? LoginPopup(EResultCS code) => code switch
-    {
-        EResultCS.FailedAuthInvalidBinaryRevision => "FailedAuthInvalidBinaryRevision",
-        EResultCS.FailedAuthInvalidResourceRevision => "FailedAuthInvalidResourceRevision",
-        EResultCS.FailedAuthInvalidNetworkRevision => "FailedAuthInvalidNetworkRevision",
-        EResultCS.FailedServerNotResponse => NO_ANSWER_POPUP,
-        EResultCS.FailedServerNotOpen => "UIServerClosePopup",
-        EResultCS.FailedServerNotOpenForNewbie or EResultCS.FailedServerOverChar => "UIServerOverCharPopup",
-        EResultCS.FailedCreateSpawnArea => "UIFailCreateSpawnAreaPopup",
-        _ => null,
-    };
+    private static string? LoginPopup(EResultCS code) =>
+        code switch
+        {
+            EResultCS.FailedAuthInvalidBinaryRevision => "FailedAuthInvalidBinaryRevision",
+            EResultCS.FailedAuthInvalidResourceRevision => "FailedAuthInvalidResourceRevision",
+            EResultCS.FailedAuthInvalidNetworkRevision => "FailedAuthInvalidNetworkRevision",
+            EResultCS.FailedServerNotResponse => NO_ANSWER_POPUP,
+            EResultCS.FailedServerNotOpen => "UIServerClosePopup",
+            EResultCS.FailedServerNotOpenForNewbie or EResultCS.FailedServerOverChar => "UIServerOverCharPopup",
+            EResultCS.FailedCreateSpawnArea => "UIFailCreateSpawnAreaPopup",
+            _ => null,
+        };
 
     private static bool IsOutdated(EResultCS code) =>
-        code is EResultCS.FailedAuthInvalidBinaryRevision or EResultCS.FailedAuthInvalidResourceRevision or EResultCS.FailedAuthInvalidNetworkRevision;
+        code
+            is EResultCS.FailedAuthInvalidBinaryRevision
+                or EResultCS.FailedAuthInvalidResourceRevision
+                or EResultCS.FailedAuthInvalidNetworkRevision;
 
-    /// A server refused a request.
+    /// <summary>A server refused a request.</summary>
     public void ShowServerError(EResultCS result, params object[] formatArgs)
     {
-        if (NeedToShowServerError(result) && !OpenLayerPopupAsyncLoginError(result)) ShowError("ServerError_" + result, IsHandledTypeByClient(result), formatArgs);
+        if (NeedToShowServerError(result) && !OpenLayerPopupAsyncLoginError(result))
+            ShowError("ServerError_" + result, IsHandledTypeByClient(result), formatArgs);
     }
 
-    /// The client refused something by itself.
+    /// <summary>The client refused something by itself.</summary>
     public void ShowClientError(string name, params object[] formatArgs) => ShowError("ClientError_" + name, isSilent: false, formatArgs);
 
-    /// False for what is no fault of the player's.
+    /// <summary>False for what is no fault of the player's.</summary>
     public static bool NeedToShowServerError(EResultCS code) => code != EResultCS.FailedInvalidWeekAttendanceBook;
 
-    /// The screen that asked tells these itself.
+    /// <summary>The screen that asked tells these itself.</summary>
     public static bool IsHandledTypeByClient(EResultCS code) =>
         code is EResultCS.FailedFreeGrowthFundRewardCount or EResultCS.FailedPremiumGrowthFundRewardCount;
 
-    /// True when the code means that the login failed.
+    /// <summary>True when the code means that the login failed.</summary>
     public bool OpenLayerPopupAsyncLoginError(EResultCS code)
     {
-        if (LoginPopup(code) is not { } id) return false;
+        if (LoginPopup(code) is not { } id)
+            return false;
         OpenErrorPopup(id, Reconnect);
         return true;
     }
 
-    /// The gateway refused.
+    /// <summary>The gateway refused.</summary>
     public void GCErrorPopup(EResultCS code)
     {
-        if (IsOutdated(code)) OpenErrorPopup(LoginPopup(code)!, Runtime.Current.Quit);
+        if (IsOutdated(code))
+            OpenErrorPopup(LoginPopup(code)!, Runtime.Current.Quit);
         else
         {
             LiftInputBlocks();
@@ -61,31 +68,40 @@ public sealed partial class UIManager
         }
     }
 
-    /// A request got no answer in time.
+    /// <summary>A request got no answer in time.</summary>
     public void HandleDoNotReceivePairPacket(ushort protocol) => OpenErrorPopup(NO_ANSWER_POPUP, Reconnect);
 
-    /// Says what the texts of that id say.
+    /// <summary>Says what the texts of that id say.</summary>
     public void OpenNoticePopup(string key) => OpenPopupAsync<UIPopupBase>(key);
 
     private void ShowError(string id, bool isSilent, object[] formatArgs)
     {
         var tables = DataContext.Tables;
-        if (tables.UIPopup.GetDataNode(id) is not null) OpenPopupAsync(id);
+        if (tables.UIPopup.GetDataNode(id) is not null)
+            OpenPopupAsync(id);
         else if (tables.UIToast.GetDataNode(id) is not null)
         {
-            if (isSilent) return;
+            if (isSilent)
+                return;
             var text = StringTable.GetUIToastTextString(id);
             var message = formatArgs.Length > 0 ? StringUtil.SafeFormat(text, formatArgs) : text;
-            UIToastManager.Instance.ShowToast(id, !string.IsNullOrWhiteSpace(message) ? message : string.IsNullOrWhiteSpace(text) ? id : null);
+            UIToastManager.Instance.ShowToast(
+                id,
+                !string.IsNullOrWhiteSpace(message) ? message
+                    : string.IsNullOrWhiteSpace(text) ? id
+                    : null
+            );
         }
-        else OpenPopupAsync<UIPopupBase>(GENERAL_POPUP, popup => popup.OverrideDesc = id);
+        else
+            OpenPopupAsync<UIPopupBase>(GENERAL_POPUP, popup => popup.OverrideDesc = id);
     }
 
-    /// Whatever the game was waiting for, the player can press this. Many failures at once are one to the player.
+    /// <summary>Whatever the game was waiting for, the player can press this. Many failures at once are one to the player.</summary>
     public void OpenErrorPopup(string id, Action pressed)
     {
         LiftInputBlocks();
-        if (_openedPopupUI.Exists(popup => popup.PopupNode?.Id == id && !popup.IsDead && !popup.IsClosingOrClosed)) return;
+        if (_openedPopupUI.Exists(popup => popup.PopupNode?.Id == id && !popup.IsDead && !popup.IsClosingOrClosed))
+            return;
         OpenPopupAsync<UIPopupBase>(id, popup => popup.SubscribeButtonEvents(_ => pressed()));
     }
 

@@ -3,15 +3,21 @@ using R3;
 
 namespace Verdanth;
 
-/// Where something that hangs over the map is drawn.
-public enum EFloatingTargetCanvas : byte { UnderTheFog_Default, OnTheFog_WhenFogCleared, Invalid }
+/// <summary>Where something that hangs over the map is drawn.</summary>
+public enum EFloatingTargetCanvas : byte
+{
+    UnderTheFog_Default,
+    OnTheFog_WhenFogCleared,
+    Invalid,
+}
 
 public sealed partial class UIManager
 {
-    /// False while a scene is open that does not show the map. Whoever makes floating interface follows it.
+    /// <summary>False while a scene is open that does not show the map. Whoever makes floating interface follows it.</summary>
     public ReactiveProperty<bool> AreFloatingsEnabled { get; } = new(true);
 
-    public Canvas GetFloatingCanvas(EFloatingTargetCanvas layer) => layer == EFloatingTargetCanvas.UnderTheFog_Default ? FloatingCanvas : FloatingRootCanvas;
+    public Canvas GetFloatingCanvas(EFloatingTargetCanvas layer) =>
+        layer == EFloatingTargetCanvas.UnderTheFog_Default ? FloatingCanvas : FloatingRootCanvas;
 
     public void SetEnableFloatings(bool isEnable)
     {

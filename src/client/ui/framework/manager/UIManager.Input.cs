@@ -4,50 +4,71 @@ using R3;
 
 namespace Verdanth;
 
-/// The way back, blocked fingers, and where things lie on the screen.
+/// <summary>The way back, blocked fingers, and where things lie on the screen.</summary>
 public sealed partial class UIManager
 {
-    public enum EAnchorPreset { LeftTop, LeftMiddle, LeftBottom, CenterTop, CenterMiddle, CenterBottom, RightTop, RightMiddle, RightBottom }
+    public enum EAnchorPreset
+    {
+        LeftTop,
+        LeftMiddle,
+        LeftBottom,
+        CenterTop,
+        CenterMiddle,
+        CenterBottom,
+        RightTop,
+        RightMiddle,
+        RightBottom,
+    }
 
     private InputBlockUI? _inputBlockUI;
 
     public Vector2 ScreenSize => Screen.Size / RootCanvas.Scale;
 
-    /// Escape: asks what lies on top first. True when somebody answered.
+    /// <summary>Escape: asks what lies on top first. True when somebody answered.</summary>
     public bool OnNavigationBack()
     {
-        if (_openedTutorialUI.IsAlive()) return _openedTutorialUI.NavigationBack();
+        if (_openedTutorialUI.IsAlive())
+            return _openedTutorialUI.NavigationBack();
         var hasTouches = FieldObjectTouchManager.TryGetInstance(out var touches);
-        if (hasTouches && touches!.GiveUpDrag()) return true;
-        if (UIToastManager.Instance.NavigationBack()) return true;
-        if (GetLastOpenedUI<UIWidget>()?.NavigationBack() == true) return true;
-        if (GetLastOpenedPopup() is { } popup) return popup.NavigationBack();
+        if (hasTouches && touches!.GiveUpDrag())
+            return true;
+        if (UIToastManager.Instance.NavigationBack())
+            return true;
+        if (GetLastOpenedUI<UIWidget>()?.NavigationBack() == true)
+            return true;
+        if (GetLastOpenedPopup() is { } popup)
+            return popup.NavigationBack();
         if (GetLastOpenedUI<UILayerPopupBase>() is { } panel)
         {
             panel.Close();
             return true;
         }
-        if (hasTouches && touches!.NavigationBack()) return true;
-        if (UISceneManager.Instance.CurrentUIScene.OrNull() is not { } scene || !scene.NavigationBack()) return false;
+        if (hasTouches && touches!.NavigationBack())
+            return true;
+        if (UISceneManager.Instance.CurrentUIScene.OrNull() is not { } scene || !scene.NavigationBack())
+            return false;
         scene.Back();
         return true;
     }
 
+    /// <summary>
     /// Keeps fingers off until the token is disposed. What waits for something that may never come binds it to a lifetime too.
-    public IDisposable BlockInput(InputBlockUI.EStyle style, string reason = "") => _inputBlockUI.OrNull()?.Block(style, reason) ?? Disposable.Empty;
+    /// </summary>
+    public IDisposable BlockInput(InputBlockUI.EStyle style, string reason = "") =>
+        _inputBlockUI.OrNull()?.Block(style, reason) ?? Disposable.Empty;
 
-    /// Why fingers are kept off now.
+    /// <summary>Why fingers are kept off now.</summary>
     public IEnumerable<string> InputBlockReasons => _inputBlockUI.OrNull()?.Reasons ?? [];
 
-    /// Ends the youngest block whose token is lost.
+    /// <summary>Ends the youngest block whose token is lost.</summary>
     public void ReleaseInput() => _inputBlockUI.OrNull()?.Release();
 
     public void ReleaseAllInput() => _inputBlockUI.OrNull()?.RelaseAll();
 
-    /// A point of the interface's world, which is the screen, in canvas units from the lower left corner.
+    /// <summary>A point of the interface's world, which is the screen, in canvas units from the lower left corner.</summary>
     public Vector2 UIWorldPositionToScreenPoint(Vector2 position) => position / RootCanvas.Scale;
 
-    /// Where a point of the map is seen, in canvas units from the lower left corner.
+    /// <summary>Where a point of the map is seen, in canvas units from the lower left corner.</summary>
     public Vector2 GameWorldPositionToScreenPoint(Vector3 position) => (Lens.Main?.ToScreen(position) ?? default) / RootCanvas.Scale;
 
     public Vector2 GameWorldPositionToScreenPoint(float x, float y, float z = 0) => GameWorldPositionToScreenPoint(new Vector3(x, y, z));

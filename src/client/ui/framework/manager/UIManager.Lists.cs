@@ -3,98 +3,115 @@ using PopupRow = DataCenter.UIPopup.DataNode;
 
 namespace Verdanth;
 
-/// What is open, in which order it lies, and what hides what.
+/// <summary>What is open, in which order it lies, and what hides what.</summary>
 public sealed partial class UIManager
 {
     private const string HIDE_SCENE_REASON = "Popup";
 
     private readonly CanvasOrder _openUICanvas = new();
 
-    /// The one on top.
+    /// <summary>The one on top.</summary>
     public UIPopupBase? GetLastOpenedPopup() => _openedPopupUI.FindLast(static popup => !popup.IsDead && !popup.IsClosingOrClosed);
 
-    public T? GetOpenedUI<T>() where T : class => (_openedUI.Find(IsLiving<T>) ?? _openedPopupUI.Find(IsLiving<T>)) as T;
+    public T? GetOpenedUI<T>()
+        where T : class => (_openedUI.Find(IsLiving<T>) ?? _openedPopupUI.Find(IsLiving<T>)) as T;
 
-    public T? GetLastOpenedUI<T>() where T : class => _openedUI.FindLast(IsLiving<T>) as T;
+    public T? GetLastOpenedUI<T>()
+        where T : class => _openedUI.FindLast(IsLiving<T>) as T;
 
-    public bool HasOpened<T>() where T : class => GetOpenedUI<T>() is not null;
+    public bool HasOpened<T>()
+        where T : class => GetOpenedUI<T>() is not null;
 
-    /// Puts the object's canvas over all others of its layer.
+    /// <summary>Puts the object's canvas over all others of its layer.</summary>
     public void ChangeSortingOrder(SceneObject widget) => _openUICanvas.PutOnTop(widget.Find<Canvas>());
 
-    /// Hides all popups but the newest; all that are listed when the new one is not among them.
+    /// <summary>Hides all popups but the newest; all that are listed when the new one is not among them.</summary>
     public void HidePrePopup(bool bOpened)
     {
-        foreach (var popup in Older(bOpened)) popup.Hide();
+        foreach (var popup in Older(bOpened))
+            popup.Hide();
         GetLastOpenedPopup()?.Show();
     }
 
     public void ShowPrePopup(bool bOpened)
     {
-        foreach (var popup in Older(bOpened)) popup.Show();
+        foreach (var popup in Older(bOpened))
+            popup.Show();
     }
 
     public void HideAllPopups(Predicate<UIPopupBase>? condition = null)
     {
         foreach (var popup in _openedPopupUI.ToArray())
-            if (popup.IsAlive() && condition?.Invoke(popup) != false) popup.Hide();
+            if (popup.IsAlive() && condition?.Invoke(popup) != false)
+                popup.Hide();
     }
 
-    /// Ends `HideAllPopups`.
+    /// <summary>Ends `HideAllPopups`.</summary>
     public void ShowOpenedPopups()
     {
-        if (GetLastOpenedPopup() is not { PopupNode: { } row } last) return;
+        if (GetLastOpenedPopup() is not { PopupNode: { } row } last)
+            return;
         last.Show();
         ApplyRow(row, isOpened: false);
     }
 
-    /// A piece of interface is closing: what it covered comes back as the newest popup left wants it.
+    /// <summary>A piece of interface is closing: what it covered comes back as the newest popup left wants it.</summary>
     public void SceneShow(UIBase widget)
     {
-        if (widget is UILayerPopupBase layer) _openedLayerPopupUI.Remove(layer);
-        if (widget is not UIPopupBase popup || !_openedPopupUI.Remove(popup)) return;
-        if (GetLastOpenedPopup() is { PopupNode: { } row }) ApplyRow(row, isOpened: false);
-        else UISceneManager.Instance.ShowCurrentUIScene(HIDE_SCENE_REASON);
+        if (widget is UILayerPopupBase layer)
+            _openedLayerPopupUI.Remove(layer);
+        if (widget is not UIPopupBase popup || !_openedPopupUI.Remove(popup))
+            return;
+        if (GetLastOpenedPopup() is { PopupNode: { } row })
+            ApplyRow(row, isOpened: false);
+        else
+            UISceneManager.Instance.ShowCurrentUIScene(HIDE_SCENE_REASON);
     }
 
-    /// The end of a closed piece of interface: it goes to its pool, or dies.
+    /// <summary>The end of a closed piece of interface: it goes to its pool, or dies.</summary>
     public void DestroyWidget(UIBase? widget, bool isForceDestroy)
     {
-        if (GameStarter.GameWillExit || !widget.IsAlive()) return;
+        if (GameStarter.GameWillExit || !widget.IsAlive())
+            return;
         if (widget.State != UIBase.EState.Closed && !isForceDestroy)
         {
             widget.Close();
             return;
         }
         Forget(widget);
-        if (widget.IsPoolItem) ObjectPool.Keep(widget.Owner, PoolSeconds);
-        else widget.Owner.Destroy();
+        if (widget.IsPoolItem)
+            ObjectPool.Keep(widget.Owner, PoolSeconds);
+        else
+            widget.Owner.Destroy();
     }
 
     internal void Forget(UIBase widget)
     {
         _openedUI.Remove(widget);
-        if (widget is UIPopupBase popup) _openedPopupUI.Remove(popup);
-        if (widget is UILayerPopupBase layer) _openedLayerPopupUI.Remove(layer);
+        if (widget is UIPopupBase popup)
+            _openedPopupUI.Remove(popup);
+        if (widget is UILayerPopupBase layer)
+            _openedLayerPopupUI.Remove(layer);
         _openUICanvas.Remove(widget.Find<Canvas>());
     }
 
     public void CloseAll() => Close(_openedUI);
 
-    public void CloseAll<T>() where T : class => Close(_openedUI.FindAll(IsLiving<T>));
+    public void CloseAll<T>()
+        where T : class => Close(_openedUI.FindAll(IsLiving<T>));
 
     public void ClosePopupAll() => Close(_openedPopupUI);
 
     public void CloseLayerPopup() => Close(_openedUI.FindAll(static ui => ui is UILayerPopupBase));
 
-    /// Another scene of the interface opens.
+    /// <summary>Another scene of the interface opens.</summary>
     public void SceneChangeClosePopup()
     {
         Close(_openedPopupUI.FindAll(static popup => popup.PopupNode?.IsSceneMoveClose == true));
         CloseLayerPopup();
     }
 
-    /// The player has left the alliance, or was put out of it: what is about it closes.
+    /// <summary>The player has left the alliance, or was put out of it: what is about it closes.</summary>
     public void CloseAllianceUI()
     {
         Close(_openedPopupUI.FindAll(static popup => popup.PopupNode?.IsAllianceIndependant == false));
@@ -108,26 +125,32 @@ public sealed partial class UIManager
         Close(closing);
     }
 
-    /// Everything ends at once, without animations, and nothing of it is remembered.
+    /// <summary>Everything ends at once, without animations, and nothing of it is remembered.</summary>
     public void CloseAllAtExit()
     {
-        foreach (var ui in _openedUI.Concat(_openedPopupUI).Concat(_openedLayerPopupUI).Distinct().ToArray()) ui.OrNull()?.CloseAtExit();
+        foreach (var ui in _openedUI.Concat(_openedPopupUI).Concat(_openedLayerPopupUI).Distinct().ToArray())
+            ui.OrNull()?.CloseAtExit();
         _openedUI.Clear();
         _openedPopupUI.Clear();
         _openedLayerPopupUI.Clear();
         _pendingOpenUIs.Clear();
         _openUICanvas.Clear();
-        if (UISceneManager.IsCreated) UISceneManager.Instance.OrNull()?.CloseAtExit();
+        if (UISceneManager.IsCreated)
+            UISceneManager.Instance.OrNull()?.CloseAtExit();
     }
 
     private void ApplyRow(PopupRow row, bool isOpened)
     {
         var scenes = UISceneManager.Instance;
         var isHidden = scenes.IsContainsHideSceneReason(HIDE_SCENE_REASON);
-        if (row.IsHUDHide && !isHidden) scenes.HideCurrentUIScene(HIDE_SCENE_REASON);
-        else if (!row.IsHUDHide && isHidden) scenes.ShowCurrentUIScene(HIDE_SCENE_REASON);
-        if (row.IsHidePrePopup) HidePrePopup(true);
-        else ShowPrePopup(isOpened);
+        if (row.IsHUDHide && !isHidden)
+            scenes.HideCurrentUIScene(HIDE_SCENE_REASON);
+        else if (!row.IsHUDHide && isHidden)
+            scenes.ShowCurrentUIScene(HIDE_SCENE_REASON);
+        if (row.IsHidePrePopup)
+            HidePrePopup(true);
+        else
+            ShowPrePopup(isOpened);
     }
 
     private UIPopupBase[] Older(bool bOpened)
@@ -140,6 +163,7 @@ public sealed partial class UIManager
 
     private static void Close(IEnumerable<UIBase> all)
     {
-        foreach (var ui in all.ToArray()) ui.OrNull()?.Close();
+        foreach (var ui in all.ToArray())
+            ui.OrNull()?.Close();
     }
 }

@@ -3,10 +3,10 @@ using R3;
 
 namespace Verdanth;
 
-/// Interface that stays when a tutorial clears the screen: its own guides, and marks on the map.
+/// <summary>Interface that stays when a tutorial clears the screen: its own guides, and marks on the map.</summary>
 public interface IStaysInTutorial;
 
-/// The full-screen interface that tutorials take apart and put together again.
+/// <summary>The full-screen interface that tutorials take apart and put together again.</summary>
 public interface ITutorialHUD
 {
     void TutorialHideAllUI();
@@ -17,7 +17,7 @@ public interface ITutorialHUD
     void TutorialEnd();
 }
 
-/// What a tutorial does to the interface: it has a guide of its own, and clears away the rest.
+/// <summary>What a tutorial does to the interface: it has a guide of its own, and clears away the rest.</summary>
 public sealed partial class UIManager
 {
     private AssetRef<Template> _tutorialUIAsset;
@@ -25,11 +25,13 @@ public sealed partial class UIManager
 
     private static ITutorialHUD? TutorialHUD => UISceneManager.Instance.CurrentUIScene as ITutorialHUD;
 
-    /// The guide that points at things, over everything else.
-    public async Task<T?> CreateTutorialAsync<T>(Action<T>? onBeforeInitialize = null) where T : UIBase
+    /// <summary>The guide that points at things, over everything else.</summary>
+    public async Task<T?> CreateTutorialAsync<T>(Action<T>? onBeforeInitialize = null)
+        where T : UIBase
     {
         var guide = await CreateAsync(_tutorialUIAsset.Address, TutorialCanvas.Owner, onBeforeInitialize).FirstOrDefaultAsync();
-        if (guide is not null) _openedTutorialUI = guide;
+        if (guide is not null)
+            _openedTutorialUI = guide;
         return guide;
     }
 
@@ -50,21 +52,28 @@ public sealed partial class UIManager
         Close(_openedLayerPopupUI.AsEnumerable().Reverse());
     }
 
-    /// Closes what is open under that name.
+    /// <summary>Closes what is open under that name.</summary>
     public void TutorialCloseCustomUI(string ui)
     {
-        if (ui.Length > 0) Close(_openedUI.FindAll(one => one.Name == ui));
+        if (ui.Length > 0)
+            Close(_openedUI.FindAll(one => one.Name == ui));
     }
 
-    /// Closes everything on the root canvas whose name contains the text.
+    /// <summary>Closes everything on the root canvas whose name contains the text.</summary>
     public void TutorialCloseHierarchyUI(string ui)
     {
-        if (ui.Length > 0) Close(Root.Children.Where(child => child.Name.Contains(ui)).Select(child => child.Find<UIBase>()).OfType<UIBase>());
+        if (ui.Length > 0)
+            Close(Root.Children.Where(child => child.Name.Contains(ui)).Select(child => child.Find<UIBase>()).OfType<UIBase>());
     }
 
     public void TutorialDefaultUI() => TutorialHUD?.TutorialDefaultUI();
+
     public void TutorialToggleHUDUIAnchor(string anchor, bool active) => TutorialHUD?.TutorialToggleHUDUIAnchor(anchor, active);
+
     public void TutorialHudAllActive(string anchor, bool bActive) => TutorialHUD?.TutorialHudAllActive(anchor, bActive);
-    public void TutorialHudCustomActive(string anchor, bool bActive, string[] targetObjs) => TutorialHUD?.TutorialHudCustomActive(anchor, bActive, targetObjs);
+
+    public void TutorialHudCustomActive(string anchor, bool bActive, string[] targetObjs) =>
+        TutorialHUD?.TutorialHudCustomActive(anchor, bActive, targetObjs);
+
     public void TutorialEnd() => TutorialHUD?.TutorialEnd();
 }

@@ -1,11 +1,14 @@
 using Engine;
 using R3;
-using PopupRow = DataCenter.UIPopup.DataNode;
 using LayerPopupRow = DataCenter.UILayerPopup.DataNode;
+using PopupRow = DataCenter.UIPopup.DataNode;
 
 namespace Verdanth;
 
-/// Makes, opens and closes all interface. A popup is opened by the id of its row: `UIManager.Instance.OpenPopupAsync<UIBuildingUpgradePopup>("UIBuildingUpgradePopup", popup => popup.SetData(building))`.
+/// <summary>
+/// Makes, opens and closes all interface. A popup is opened by the id of its row:
+/// `UIManager.Instance.OpenPopupAsync&lt;UIBuildingUpgradePopup>("UIBuildingUpgradePopup", popup => popup.SetData(building))`.
+/// </summary>
 public sealed partial class UIManager : ComponentSingleton<UIManager>
 {
     public readonly record struct UIOpenParam(string Id, string ResourcePath, System.Numerics.Vector2 AnchorPos, bool IsSingleInstance);
@@ -21,7 +24,7 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
     private readonly List<UILayerPopupBase> _openedLayerPopupUI = [];
     private readonly HashSet<string> _pendingOpenUIs = [];
 
-    /// When a popup has its row and is about to open, and when it begins to close.
+    /// <summary>When a popup has its row and is about to open, and when it begins to close.</summary>
     public Subject<UIPopupBase> OnPopupOpenSubject { get; } = new();
     public Subject<UIPopupBase> OnPopupCloseSubject { get; } = new();
     public Subject<UILayerPopupBase> OnLayerPopupOpenSubject { get; } = new();
@@ -38,14 +41,16 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
 
     protected override void OnCreated()
     {
-        if (BaseManagerObject.GetManagerObject(typeof(UIManager)) is null) Assets.Make(nameof(UIManagerObject))?.MakePersistent();
+        if (BaseManagerObject.GetManagerObject(typeof(UIManager)) is null)
+            Assets.Make(nameof(UIManagerObject))?.MakePersistent();
         base.OnCreated();
         Keys.Back.Listen(Life, () => OnNavigationBack());
     }
 
     protected override void BindManagerObject()
     {
-        if (_managerObject is not UIManagerObject canvases) return;
+        if (_managerObject is not UIManagerObject canvases)
+            return;
         RootCanvas = canvases.RootCanvas;
         IndicatorCanvas = canvases.IndicatorCanvas;
         GuideCanvas = canvases.GuideCanvas;
@@ -58,26 +63,47 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
 
     // --- By the id of a row
 
-    /// Gives the popup's object before it opens; null when it could not be made, or when the same one is being opened and `isSingleInstance` forbids a second.
+    /// <summary>
+    /// Gives the popup's object before it opens; null when it could not be made, or when the same one is being opened and
+    /// `isSingleInstance` forbids a second.
+    /// </summary>
     public Observable<SceneObject?> OpenPopupAsync(string id, Action<UIBase>? onBeforeInitialize = null, bool isSingleInstance = true)
     {
-        var row = DataCenter.DataContext.Tables.UIPopup.GetDataNode(id) ?? throw new NullReferenceException("Not Exist DataNode UIPopup.xml id : " + id);
-        return InternalOpenAsync(new UIOpenParam(id, row.Template, default, isSingleInstance), onBeforeInitialize, created => OnPopupArrived(created, row));
+        var row =
+            DataCenter.DataContext.Tables.UIPopup.GetDataNode(id)
+            ?? throw new NullReferenceException("Not Exist DataNode UIPopup.xml id : " + id);
+        return InternalOpenAsync(
+            new UIOpenParam(id, row.Template, default, isSingleInstance),
+            onBeforeInitialize,
+            created => OnPopupArrived(created, row)
+        );
     }
 
-    /// The same with the popup's own class: the action fills it before anything is shown.
-    public Observable<T?> OpenPopupAsync<T>(string id, Action<T>? onBeforeInitialize = null) where T : class =>
-        OpenPopupAsync(id, Typed(onBeforeInitialize), true).Select(static created => PartOf<T>(created));
+    /// <summary>The same with the popup's own class: the action fills it before anything is shown.</summary>
+    public Observable<T?> OpenPopupAsync<T>(string id, Action<T>? onBeforeInitialize = null)
+        where T : class => OpenPopupAsync(id, Typed(onBeforeInitialize), true).Select(static created => PartOf<T>(created));
 
-    /// A layer popup lies over the map, beside what was touched.
-    public Observable<SceneObject?> OpenLayerPopupAsync(string id, Action<UIBase>? onBeforeInitialize = null, long targetId = 0, bool isSingleInstance = true)
+    /// <summary>A layer popup lies over the map, beside what was touched.</summary>
+    public Observable<SceneObject?> OpenLayerPopupAsync(
+        string id,
+        Action<UIBase>? onBeforeInitialize = null,
+        long targetId = 0,
+        bool isSingleInstance = true
+    )
     {
-        var row = DataCenter.DataContext.Tables.UILayerPopup.GetDataNode(id) ?? throw new NullReferenceException("Not Exist DataNode UIPopup.xml id : " + id);
-        return InternalOpenAsync(new UIOpenParam(id, row.Asset, default, isSingleInstance), onBeforeInitialize, created => OnLayerPopupArrived(created, row));
+        var row =
+            DataCenter.DataContext.Tables.UILayerPopup.GetDataNode(id)
+            ?? throw new NullReferenceException("Not Exist DataNode UIPopup.xml id : " + id);
+        return InternalOpenAsync(
+            new UIOpenParam(id, row.Asset, default, isSingleInstance),
+            onBeforeInitialize,
+            created => OnLayerPopupArrived(created, row)
+        );
     }
 
-    /// Takes the place of the layer popups that are open now.
-    public Observable<T?> OpenLayerPopupAsync<T>(string id, Action<T>? onBeforeInitialize = null, long targetId = 0) where T : class
+    /// <summary>Takes the place of the layer popups that are open now.</summary>
+    public Observable<T?> OpenLayerPopupAsync<T>(string id, Action<T>? onBeforeInitialize = null, long targetId = 0)
+        where T : class
     {
         var before = _openedLayerPopupUI.FindAll(static popup => popup.IsAlive() && !popup.IsClosingOrClosed);
         var opening = OpenLayerPopupAsync(id, Prepare, targetId, true);
@@ -86,28 +112,39 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
 
         void Prepare(UIBase ui)
         {
-            if (ui is T popup) onBeforeInitialize?.Invoke(popup);
-            else ui.Close();
+            if (ui is T popup)
+                onBeforeInitialize?.Invoke(popup);
+            else
+                ui.Close();
         }
     }
 
     private Observable<SceneObject?> InternalOpenAsync(UIOpenParam param, Action<UIBase>? onBeforeInitialize, Action<SceneObject> arrived)
     {
-        if (param.IsSingleInstance && _pendingOpenUIs.Contains(param.Id)) return Observable.Return<SceneObject?>(null);
+        if (param.IsSingleInstance && _pendingOpenUIs.Contains(param.Id))
+            return Observable.Return<SceneObject?>(null);
         _pendingOpenUIs.Add(param.Id);
-        return Create(param.ResourcePath, Root, onBeforeInitialize, true, created =>
-        {
-            _pendingOpenUIs.Remove(param.Id);
-            if (created is null) return;
-            if (created.Find<UIBase>() is { } ui)
+        return Create(
+            param.ResourcePath,
+            Root,
+            onBeforeInitialize,
+            true,
+            created =>
             {
-                ui.InitializeOpenParam(param);
-                _openedUI.Add(ui);
+                _pendingOpenUIs.Remove(param.Id);
+                if (created is null)
+                    return;
+                if (created.Find<UIBase>() is { } ui)
+                {
+                    ui.InitializeOpenParam(param);
+                    _openedUI.Add(ui);
+                }
+                if (created.Rect is { } rect)
+                    rect.Offset = param.AnchorPos;
+                created.Active = true;
+                arrived(created);
             }
-            if (created.Rect is { } rect) rect.Offset = param.AnchorPos;
-            created.Active = true;
-            arrived(created);
-        });
+        );
     }
 
     private void OnPopupArrived(SceneObject created, PopupRow row)
@@ -125,7 +162,8 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
 
     private void OnLayerPopupArrived(SceneObject created, LayerPopupRow row)
     {
-        if (created.Find<UILayerPopupBase>() is not { } popup) return;
+        if (created.Find<UILayerPopupBase>() is not { } popup)
+            return;
         popup.Initialize(row);
         _openedLayerPopupUI.Add(popup);
         OnLayerPopupOpenSubject.OnNext(popup);
@@ -133,72 +171,107 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
 
     // --- By a template
 
-    /// Makes interface of any kind below the root canvas, and keeps it in the list of what is open.
+    /// <summary>Makes interface of any kind below the root canvas, and keeps it in the list of what is open.</summary>
     public Observable<SceneObject?> CreateAsync(string address, Action<UIBase>? onBeforeInitialize = null, bool active = true) =>
-        Create(address, Root, onBeforeInitialize, active, created =>
-        {
-            if (created?.Find<UIBase>() is { } ui) _openedUI.Add(ui);
-        });
+        Create(
+            address,
+            Root,
+            onBeforeInitialize,
+            active,
+            created =>
+            {
+                if (created?.Find<UIBase>() is { } ui)
+                    _openedUI.Add(ui);
+            }
+        );
 
-    public Observable<T?> CreateAsync<T>(string address, Action<T>? onBeforeInitialize = null, bool active = true) where T : class =>
-        CreateAsync(address, Typed(onBeforeInitialize), active).Select(static created => PartOf<T>(created));
+    public Observable<T?> CreateAsync<T>(string address, Action<T>? onBeforeInitialize = null, bool active = true)
+        where T : class => CreateAsync(address, Typed(onBeforeInitialize), active).Select(static created => PartOf<T>(created));
 
-    /// Makes interface as a part of other interface: it closes with the UIBase above it.
-    public Observable<SceneObject?> CreateAsync(string address, SceneObject parent, Action<UIBase>? onBeforeInitialize = null, bool active = true) =>
-        Create(address, parent, onBeforeInitialize, active, null);
+    /// <summary>Makes interface as a part of other interface: it closes with the UIBase above it.</summary>
+    public Observable<SceneObject?> CreateAsync(
+        string address,
+        SceneObject parent,
+        Action<UIBase>? onBeforeInitialize = null,
+        bool active = true
+    ) => Create(address, parent, onBeforeInitialize, active, null);
 
-    public Observable<T?> CreateAsync<T>(string address, SceneObject parent, Action<T>? onBeforeInitialize = null, bool active = true) where T : class =>
-        CreateAsync(address, parent, Typed(onBeforeInitialize), active).Select(static created => PartOf<T>(created));
+    public Observable<T?> CreateAsync<T>(string address, SceneObject parent, Action<T>? onBeforeInitialize = null, bool active = true)
+        where T : class => CreateAsync(address, parent, Typed(onBeforeInitialize), active).Select(static created => PartOf<T>(created));
 
+    /// <summary>
     /// With a template that is there already, everything happens inside the call, up to the first thing that must be waited for.
-    public Observable<SceneObject?> CreateAsync(Template template, SceneObject parent, Action<UIBase>? onBeforeInitialize = null, bool active = true)
+    /// </summary>
+    public Observable<SceneObject?> CreateAsync(
+        Template template,
+        SceneObject parent,
+        Action<UIBase>? onBeforeInitialize = null,
+        bool active = true
+    )
     {
         var arrival = new UIArrival();
         InternalCreateAsync(template, arrival, parent, onBeforeInitialize, active);
         return arrival;
     }
 
-    public Observable<T?> CreateAsync<T>(Template template, SceneObject parent, Action<T>? onBeforeInitialize = null, bool active = true) where T : class =>
-        CreateAsync(template, parent, Typed(onBeforeInitialize), active).Select(static created => PartOf<T>(created));
+    public Observable<T?> CreateAsync<T>(Template template, SceneObject parent, Action<T>? onBeforeInitialize = null, bool active = true)
+        where T : class => CreateAsync(template, parent, Typed(onBeforeInitialize), active).Select(static created => PartOf<T>(created));
 
-    /// At once and without asynchronous preparation.
-    public T? Create<T>(Template? template, SceneObject? parent) where T : UIBase
+    /// <summary>At once and without asynchronous preparation.</summary>
+    public T? Create<T>(Template? template, SceneObject? parent)
+        where T : UIBase
     {
-        if (PartOf<T>(Create(template, parent, true)) is not { } ui) return null;
+        if (PartOf<T>(Create(template, parent, true)) is not { } ui)
+            return null;
         ui.InitializeComponents();
         ui.Open();
         return ui;
     }
 
-    /// Makes the object, or takes a parked one, and gives it its place in the order of the canvases.
+    /// <summary>Makes the object, or takes a parked one, and gives it its place in the order of the canvases.</summary>
     public SceneObject? Create(Template? template, SceneObject? parent, bool activeOnInstantiate)
     {
-        if (template is null) return null;
+        if (template is null)
+            return null;
         var created = ObjectPool.Take(template, parent, shown: activeOnInstantiate);
-        if (parent == Root) ChangeSortingOrder(created);
-        if (created.Find<UIBase>() is not { } ui) return created;
-        if (ui.SourceTemplate is null) created.Leaving.Listen(ui.Drop);
+        if (parent == Root)
+            ChangeSortingOrder(created);
+        if (created.Find<UIBase>() is not { } ui)
+            return created;
+        if (ui.SourceTemplate is null)
+            created.Leaving.Listen(ui.Drop);
         ui.SourceTemplate = template;
         parent?.FindAbove<UIBase>()?.AddDynamicChild(ui);
         return created;
     }
 
-    private UIArrival Create(string address, SceneObject parent, Action<UIBase>? onBeforeInitialize, bool active, Action<SceneObject?>? arrived)
+    private UIArrival Create(
+        string address,
+        SceneObject parent,
+        Action<UIBase>? onBeforeInitialize,
+        bool active,
+        Action<SceneObject?>? arrived
+    )
     {
         var arrival = new UIArrival(arrived);
         Asset<Template>? asset = null;
-        asset = Assets.Load<Template>(address, template =>
-        {
-            var created = InternalCreateAsync(template, arrival, parent, onBeforeInitialize, active);
-            // The template stays as long as something made of it; what comes from a pool holds it already.
-            if (created?.Find<UIBase>() is { HoldsTemplate: false } made)
+        asset = Assets.Load<Template>(
+            address,
+            template =>
             {
-                made.HoldsTemplate = true;
-                asset!.EndWith(created.Life);
+                var created = InternalCreateAsync(template, arrival, parent, onBeforeInitialize, active);
+                // The template stays as long as something made of it; what comes from a pool holds it already.
+                if (created?.Find<UIBase>() is { HoldsTemplate: false } made)
+                {
+                    made.HoldsTemplate = true;
+                    asset!.EndWith(created.Life);
+                }
+                else
+                    asset!.Dispose();
+                if (created is not null)
+                    Remember(address);
             }
-            else asset!.Dispose();
-            if (created is not null) Remember(address);
-        });
+        );
         return arrival;
     }
 
@@ -211,18 +284,26 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
             return;
         }
         _recentTemplates.Add(Assets.Get<Template>(address).EndWith(Life));
-        if (_recentTemplates.Count <= MostRecentTemplates) return;
+        if (_recentTemplates.Count <= MostRecentTemplates)
+            return;
         Life.Remove(_recentTemplates[0]);
         _recentTemplates[0].Dispose();
         _recentTemplates.RemoveAt(0);
     }
 
-    private SceneObject? InternalCreateAsync(Template? template, UIArrival arrival, SceneObject parent, Action<UIBase>? onBeforeInitialize, bool active)
+    private SceneObject? InternalCreateAsync(
+        Template? template,
+        UIArrival arrival,
+        SceneObject parent,
+        Action<UIBase>? onBeforeInitialize,
+        bool active
+    )
     {
         var created = GameStarter.GameWillExit || parent.IsDead ? null : Create(template, parent, false);
         if (created?.Find<UIBase>() is not { } ui)
         {
-            if (created is not null) Log.Error($"{template} has no UIBase, so it cannot be opened");
+            if (created is not null)
+                Log.Error($"{template} has no UIBase, so it cannot be opened");
             created?.Destroy();
             arrival.Deliver(null);
             return null;
@@ -232,11 +313,18 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
         return created;
     }
 
-    private static Action<UIBase>? Typed<T>(Action<T>? action) where T : class => action is null ? null : ui =>
-    {
-        if (PartOf<T>(ui.Owner) is { } typed) action(typed);
-        else Log.Error($"{ui.Owner.Name} has no {typeof(T).Name}");
-    };
+    private static Action<UIBase>? Typed<T>(Action<T>? action)
+        where T : class =>
+        action is null
+            ? null
+            : ui =>
+            {
+                if (PartOf<T>(ui.Owner) is { } typed)
+                    action(typed);
+                else
+                    Log.Error($"{ui.Owner.Name} has no {typeof(T).Name}");
+            };
 
-    private static T? PartOf<T>(SceneObject? created) where T : class => created.OrNull()?.Find<T>();
+    private static T? PartOf<T>(SceneObject? created)
+        where T : class => created.OrNull()?.Find<T>();
 }

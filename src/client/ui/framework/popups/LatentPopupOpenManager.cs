@@ -3,20 +3,27 @@ using R3;
 
 namespace Verdanth;
 
+/// <summary>
 /// Popups that come up by themselves, such as today's reward: one at a time and over a cleared screen, the more important kind first.
+/// </summary>
 public sealed class LatentPopupOpenManager : VanillaSingleton<LatentPopupOpenManager>
 {
-    /// The lowest is the most important.
-    public enum ELatentPopupPriority { WeekAttendance, CRM, Max }
+    /// <summary>The lowest is the most important.</summary>
+    public enum ELatentPopupPriority
+    {
+        WeekAttendance,
+        CRM,
+        Max,
+    }
 
-    /// A popup that waits for its moment.
+    /// <summary>A popup that waits for its moment.</summary>
     public abstract class LatentPopupData
     {
-        /// Asked each frame while it is the next one.
+        /// <summary>Asked each frame while it is the next one.</summary>
         public abstract bool CanOpenPopup();
         public abstract string GetPopupId();
 
-        /// Fills the popup.
+        /// <summary>Fills the popup.</summary>
         public abstract void Initialize(UIPopupBase popup);
     }
 
@@ -27,15 +34,18 @@ public sealed class LatentPopupOpenManager : VanillaSingleton<LatentPopupOpenMan
 
     public void RegisterLatentPopup(ELatentPopupPriority priority, LatentPopupData data)
     {
-        if (priority is < 0 or >= ELatentPopupPriority.Max) return;
+        if (priority is < 0 or >= ELatentPopupPriority.Max)
+            return;
         _latentPopupDatas[(int)priority].Enqueue(data);
-        if (priority < _currOpenLatentPopupPriority) _locked = false;
+        if (priority < _currOpenLatentPopupPriority)
+            _locked = false;
     }
 
     public bool TryGetNextLatentPopupData(out ELatentPopupPriority priority, out LatentPopupData? data)
     {
         for (priority = 0; priority < ELatentPopupPriority.Max; priority++)
-            if (_latentPopupDatas[(int)priority].TryPeek(out data)) return true;
+            if (_latentPopupDatas[(int)priority].TryPeek(out data))
+                return true;
         data = null;
         return false;
     }
@@ -55,7 +65,13 @@ public sealed class LatentPopupOpenManager : VanillaSingleton<LatentPopupOpenMan
 
     public void CheckAndOpenLatentPopup()
     {
-        if (_locked || !TryGetNextLatentPopupData(out var priority, out var data) || priority > _currOpenLatentPopupPriority || !data!.CanOpenPopup()) return;
+        if (
+            _locked
+            || !TryGetNextLatentPopupData(out var priority, out var data)
+            || priority > _currOpenLatentPopupPriority
+            || !data!.CanOpenPopup()
+        )
+            return;
         _latentPopupDatas[(int)priority].Dequeue();
         _currOpenLatentPopupPriority = priority;
         _locked = true;
@@ -63,14 +79,20 @@ public sealed class LatentPopupOpenManager : VanillaSingleton<LatentPopupOpenMan
 
         try
         {
-            UIManager.Instance.OpenPopupAsync<UIPopupBase>(data.GetPopupId(), popup =>
-            {
-                popup.ClosedEvent.Take(1).Subscribe(_ => OnLatentPopupClosed());
-                data.Initialize(popup);
-            }).Subscribe(popup =>
-            {
-                if (popup is null) OnLatentPopupClosed();
-            });
+            UIManager
+                .Instance.OpenPopupAsync<UIPopupBase>(
+                    data.GetPopupId(),
+                    popup =>
+                    {
+                        popup.ClosedEvent.Take(1).Subscribe(_ => OnLatentPopupClosed());
+                        data.Initialize(popup);
+                    }
+                )
+                .Subscribe(popup =>
+                {
+                    if (popup is null)
+                        OnLatentPopupClosed();
+                });
         }
         catch (Exception e)
         {
@@ -79,11 +101,12 @@ public sealed class LatentPopupOpenManager : VanillaSingleton<LatentPopupOpenMan
         }
     }
 
-    /// The next one opens, or what was hidden comes back.
+    /// <summary>The next one opens, or what was hidden comes back.</summary>
     private void OnLatentPopupClosed()
     {
         _locked = false;
         _currOpenLatentPopupPriority = ELatentPopupPriority.Max;
-        if (!TryGetNextLatentPopupData(out _, out _)) UIManager.Instance?.ShowOpenedPopups();
+        if (!TryGetNextLatentPopupData(out _, out _))
+            UIManager.Instance?.ShowOpenedPopups();
     }
 }

@@ -3,19 +3,26 @@ using Engine;
 
 namespace Verdanth;
 
-/// A layer popup that stays beside a point of the map, on the side with the most room.
+/// <summary>A layer popup that stays beside a point of the map, on the side with the most room.</summary>
 public class UIDirectionPopupBase : UILayerPopupBase
 {
-    public enum EDirection { Left, Right, Top, Bottom }
+    public enum EDirection
+    {
+        Left,
+        Right,
+        Top,
+        Bottom,
+    }
 
-    /// How the popup stands on one side of its point.
+    /// <summary>How the popup stands on one side of its point.</summary>
     [Inline]
     public sealed class DirectionSerializeField
     {
         public EDirection Direction;
-        public Vector2 Pivot, Offset;
+        public Vector2 Pivot,
+            Offset;
 
-        /// Points at what the popup is about.
+        /// <summary>Points at what the popup is about.</summary>
         public SceneObject? Arrow;
     }
 
@@ -23,7 +30,8 @@ public class UIDirectionPopupBase : UILayerPopupBase
     private const float Gap = 12;
 
     // The main screen's bars stay free.
-    private const float TopBar = 56, BottomBar = 100;
+    private const float TopBar = 56,
+        BottomBar = 100;
 
     private List<DirectionSerializeField> DirectionData = [];
     private Vector3? _point;
@@ -36,13 +44,14 @@ public class UIDirectionPopupBase : UILayerPopupBase
         Follow();
     }
 
-    /// With equal room the first of left, right, top and bottom.
+    /// <summary>With equal room the first of left, right, top and bottom.</summary>
     public static EDirection DirectionOf(Vector2 point, Vector2 screen)
     {
         Span<int> room = [(int)point.X, (int)(screen.X - point.X), (int)(screen.Y - point.Y), (int)point.Y];
         var best = 0;
         for (var side = 1; side < room.Length; side++)
-            if (room[side] > room[best]) best = side;
+            if (room[side] > room[best])
+                best = side;
         return (EDirection)best;
     }
 
@@ -63,24 +72,30 @@ public class UIDirectionPopupBase : UILayerPopupBase
             Owner.MakeRect().Pivot = chosen.Pivot;
             _offset = chosen.Offset;
         }
-        foreach (var data in DirectionData) data.Arrow.SetActiveSafe(data.Direction == direction);
+        foreach (var data in DirectionData)
+            data.Arrow.SetActiveSafe(data.Direction == direction);
     }
 
-    /// Puts it beside its point.
+    /// <summary>Puts it beside its point.</summary>
     protected virtual void Follow()
     {
-        if (_point is { } point) Owner.MakeRect().Offset = UIManager.Instance.GameWorldPositionToScreenPoint(point) + _offset;
+        if (_point is { } point)
+            Owner.MakeRect().Offset = UIManager.Instance.GameWorldPositionToScreenPoint(point) + _offset;
     }
 
-    /// Puts it beside something of that radius, which is not to be covered, and holds it on the screen.
+    /// <summary>Puts it beside something of that radius, which is not to be covered, and holds it on the screen.</summary>
     protected void StayBeside(Vector2 place, float radius)
     {
         var (ui, rect) = (UIManager.Instance, Owner.MakeRect());
         // The pivot lies on the side of the thing.
         var away = (new Vector2(0.5f) - rect.Pivot) * 2;
         var middle = ui.GameWorldPositionToScreenPoint(place.X, place.Y);
-        var corner = middle + away * (Vector2.Distance(middle, ui.GameWorldPositionToScreenPoint(place.X + radius, place.Y)) + Gap) - rect.Pivot * rect.Size;
+        var corner =
+            middle
+            + away * (Vector2.Distance(middle, ui.GameWorldPositionToScreenPoint(place.X + radius, place.Y)) + Gap)
+            - rect.Pivot * rect.Size;
         var least = new Vector2(Gap, BottomBar);
-        rect.Offset = Vector2.Clamp(corner, least, Vector2.Max(least, ui.ScreenSize - rect.Size - new Vector2(Gap, TopBar))) + rect.Pivot * rect.Size;
+        rect.Offset =
+            Vector2.Clamp(corner, least, Vector2.Max(least, ui.ScreenSize - rect.Size - new Vector2(Gap, TopBar))) + rect.Pivot * rect.Size;
     }
 }

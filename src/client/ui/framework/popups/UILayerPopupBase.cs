@@ -4,7 +4,9 @@ using LayerPopupRow = DataCenter.UILayerPopup.DataNode;
 
 namespace Verdanth;
 
+/// <summary>
 /// The base of panels that lie over the map beside what was touched. The map stays in view; touching it closes the panel.
+/// </summary>
 public class UILayerPopupBase : UIBase
 {
     private const string REASON = "LayerPopup";
@@ -21,7 +23,7 @@ public class UILayerPopupBase : UIBase
 
     public void ShowPopup() => Owner.SetActiveSafe(true);
 
-    /// Goes back to where the camera was before this opened; for popups that want that when they close.
+    /// <summary>Goes back to where the camera was before this opened; for popups that want that when they close.</summary>
     public Task ResetCameraDistance() => PopupNode?.CameraDistance is null ? Task.CompletedTask : Zoom(_cachedDistanceFromViewPoint);
 
     public override string GetTutorialPopupId() => PopupNode?.Id ?? "";
@@ -31,10 +33,14 @@ public class UILayerPopupBase : UIBase
         base.HandleInitialize();
         var touch = NewInputManager.Instance;
         FieldObjectTouchManager.Instance.OnTouchEndWithoutMove.Listen(_disposables, HandleSingleTap);
-        touch.OnPan.Listen(_disposables, pan =>
-        {
-            if (!touch.CurrPrimaryTouch.HasTouchStartedOverUI) HandleSingleTouchMove(pan.Point, pan.Delta);
-        });
+        touch.OnPan.Listen(
+            _disposables,
+            pan =>
+            {
+                if (!touch.CurrPrimaryTouch.HasTouchStartedOverUI)
+                    HandleSingleTouchMove(pan.Point, pan.Delta);
+            }
+        );
         touch.OnPinch.Listen(_disposables, _ => HandlePinch());
         touch.OnWheel.Listen(_disposables, _ => HandlePinch());
     }
@@ -43,7 +49,8 @@ public class UILayerPopupBase : UIBase
 
     protected virtual void HandleSingleTouchMove(Vector2 screenPoint, Vector2 move)
     {
-        if (PopupNode?.IsUseDrag != true) Close();
+        if (PopupNode?.IsUseDrag != true)
+            Close();
     }
 
     protected virtual void HandlePinch() => Close();
@@ -56,17 +63,24 @@ public class UILayerPopupBase : UIBase
             UISceneManager.Instance.HideCurrentUIScene(REASON);
         }
         _zoomLock ??= CameraManager.Instance.ZoomLocks.Take(Life, REASON);
-        if (PopupNode?.CameraDistance is not { } distance) return;
+        if (PopupNode?.CameraDistance is not { } distance)
+            return;
         _cachedDistanceFromViewPoint = CameraManager.Instance.DistanceFromViewPoint;
         Zoom(distance).Forget();
     }
 
-    private static Task Zoom(float distance) => CameraSettingResource.TryGetInstance(out var camera)
-        ? camera.TryCameraAction(CameraActionTargetType.ForceZoomByDistance, CameraSettingResource.CameraActionAdditionalParam.Create(distance)) : Task.CompletedTask;
+    private static Task Zoom(float distance) =>
+        CameraSettingResource.TryGetInstance(out var camera)
+            ? camera.TryCameraAction(
+                CameraActionTargetType.ForceZoomByDistance,
+                CameraSettingResource.CameraActionAdditionalParam.Create(distance)
+            )
+            : Task.CompletedTask;
 
     private protected override void GiveHoldsBack()
     {
-        if (_hidesScene) UISceneManager.Instance?.ShowCurrentUIScene(REASON);
+        if (_hidesScene)
+            UISceneManager.Instance?.ShowCurrentUIScene(REASON);
         _hidesScene = false;
         _zoomLock?.Dispose();
         _zoomLock = null;

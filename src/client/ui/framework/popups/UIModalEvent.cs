@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// Covers what lies behind a window; a touch closes the window if `CanClickedClose` says so.
+/// <summary>Covers what lies behind a window; a touch closes the window if `CanClickedClose` says so.</summary>
 public sealed class UIModalEvent : Component, ITakesPress
 {
     private UIBase? _targetUI;
@@ -10,12 +10,14 @@ public sealed class UIModalEvent : Component, ITakesPress
 
     protected override void OnCreated()
     {
-        if (Owner.Parent is { } parent) _targetUI = parent.Find<UIBase>();
+        if (Owner.Parent is { } parent)
+            _targetUI = parent.Find<UIBase>();
     }
 
     public void OnDown(Finger finger)
     {
-        if (CanClickedClose) _targetUI.OrNull()?.Close();
+        if (CanClickedClose)
+            _targetUI.OrNull()?.Close();
     }
 
     public void OnUp(Finger finger) { }

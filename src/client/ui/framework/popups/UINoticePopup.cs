@@ -1,12 +1,13 @@
 namespace Verdanth;
 
-/// A title, a text and as many buttons as its row has: serves every notice and question without a screen of its own.
+/// <summary>A title, a text and as many buttons as its row has: serves every notice and question without a screen of its own.</summary>
 public class UINoticePopup : UIPopupBase
 {
-    /// Where there is only one way out, such as connecting again, this takes it too: without it nothing would go on.
+    /// <summary>Where there is only one way out, such as connecting again, this takes it too: without it nothing would go on.</summary>
     public override bool NavigationBack()
     {
-        if (PopupNode is { IsCloseButton: false, ButtonInfoList.Length: 1 }) OnButton1Clicked();
+        if (PopupNode is { IsCloseButton: false, ButtonInfoList.Length: 1 })
+            OnButton1Clicked();
         return base.NavigationBack();
     }
 

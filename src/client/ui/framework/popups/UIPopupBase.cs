@@ -6,7 +6,10 @@ using PopupRow = DataCenter.UIPopup.DataNode;
 
 namespace Verdanth;
 
-/// The base of every window that is opened by the id of its row in UIPopup. Title, text, buttons and what the window hides come from there; a feature's popup derives from this and fills the rest in HandleInitialize.
+/// <summary>
+/// The base of every window that is opened by the id of its row in UIPopup. Title, text, buttons and what the window hides come from there;
+/// a feature's popup derives from this and fills the rest in HandleInitialize.
+/// </summary>
 public class UIPopupBase : UIWindowBase
 {
     private const string LOCK_ZOOM_REASON = "OpenedUIPopup";
@@ -14,34 +17,44 @@ public class UIPopupBase : UIWindowBase
     private Canvas? _popupCanvas;
     private IDisposable? _zoomLock;
 
-    /// The map's camera cannot zoom while this is open.
+    /// <summary>The map's camera cannot zoom while this is open.</summary>
     public bool LockCameraZoom = true;
 
     public PopupRow? PopupNode { get; private set; }
 
-    /// The row arrives just before the popup opens.
+    /// <summary>The row arrives just before the popup opens.</summary>
     public void Initialize(PopupRow row)
     {
         PopupNode = row;
         Initialize(StringTable.GetUIPopupTitleString(row.Id), StringTable.GetUIPopupTextString(row.Id), row.IsCloseButton);
-        for (var i = 0; i < Buttons.Length; i++) InitializeButton(Buttons[i], row.ButtonInfoList.ElementAtOrDefault(i));
+        for (var i = 0; i < Buttons.Length; i++)
+            InitializeButton(Buttons[i], row.ButtonInfoList.ElementAtOrDefault(i));
         UIManager.Instance.OnPopupCloseSubject.Subscribe(_disposables, OnOtherPopupClose);
         _popupCanvas = Find<Canvas>();
     }
 
-    /// What the buttons do before the popup closes; one without an action only closes it.
-    public void SubscribeButtonEvents(Action<UIPopupBase>? button1 = null, Action<UIPopupBase>? button2 = null, Action<UIPopupBase>? button3 = null) =>
-        SetActions(button1 is null ? null : () => button1(this), button2 is null ? null : () => button2(this), button3 is null ? null : () => button3(this));
+    /// <summary>What the buttons do before the popup closes; one without an action only closes it.</summary>
+    public void SubscribeButtonEvents(
+        Action<UIPopupBase>? button1 = null,
+        Action<UIPopupBase>? button2 = null,
+        Action<UIPopupBase>? button3 = null
+    ) =>
+        SetActions(
+            button1 is null ? null : () => button1(this),
+            button2 is null ? null : () => button2(this),
+            button3 is null ? null : () => button3(this)
+        );
 
-    /// Closes with the popup that its row names.
+    /// <summary>Closes with the popup that its row names.</summary>
     public void OnOtherPopupClose(UIPopupBase popup)
     {
-        if (popup != this && PopupNode?.ClosePopupInfoNode is { } chained && chained.Id == popup.PopupNode?.Id) Close();
+        if (popup != this && PopupNode?.ClosePopupInfoNode is { } chained && chained.Id == popup.PopupNode?.Id)
+            Close();
     }
 
     public override string GetTutorialPopupId() => PopupNode?.Id ?? "";
 
-    /// Hidden behind another popup it goes on living: only its canvas is off.
+    /// <summary>Hidden behind another popup it goes on living: only its canvas is off.</summary>
     public override void Show() => _popupCanvas.SetEnabledSafe(true);
 
     public override void Hide() => _popupCanvas.SetEnabledSafe(false);
@@ -60,17 +73,21 @@ public class UIPopupBase : UIWindowBase
         Show();
     }
 
-    /// Without a row the button stays as the template has it.
+    /// <summary>Without a row the button stays as the template has it.</summary>
     protected virtual void InitializeButton(ButtonInfo? button, ButtonRow? row)
     {
-        if (button is null || row is null) return;
-        if (!string.IsNullOrEmpty(row.ButtonColor)) button.Button.OrNull()?.SetColor(row.ButtonColor);
-        if (!string.IsNullOrEmpty(row.ButtonText)) button.SetText(StringTable.GetUIString(row.ButtonText));
+        if (button is null || row is null)
+            return;
+        if (!string.IsNullOrEmpty(row.ButtonColor))
+            button.Button.OrNull()?.SetColor(row.ButtonColor);
+        if (!string.IsNullOrEmpty(row.ButtonText))
+            button.SetText(StringTable.GetUIString(row.ButtonText));
     }
 
     private protected override void TakeHolds()
     {
-        if (LockCameraZoom) _zoomLock ??= CameraManager.Instance.ZoomLocks.Take(Life, LOCK_ZOOM_REASON);
+        if (LockCameraZoom)
+            _zoomLock ??= CameraManager.Instance.ZoomLocks.Take(Life, LOCK_ZOOM_REASON);
     }
 
     private protected override void GiveHoldsBack()
@@ -81,5 +98,5 @@ public class UIPopupBase : UIWindowBase
     }
 }
 
-/// A popup with canvases of its own below the first one; all of them are hidden together.
+/// <summary>A popup with canvases of its own below the first one; all of them are hidden together.</summary>
 public class UIMultiCanvasPopup : UIPopupBase;

@@ -3,14 +3,14 @@ using R3;
 
 namespace Verdanth;
 
-/// Takes a text from the player and tells it when it closes.
+/// <summary>Takes a text from the player and tells it when it closes.</summary>
 public class UITextInputPopup : UIPopupBase
 {
     protected TextField? _inputField;
 
     public string InputString { get; protected set; } = "";
 
-    /// The last text, once a closing.
+    /// <summary>The last text, once a closing.</summary>
     public Subject<string> TextInputClosedEvent { get; } = new();
 
     public virtual void OnInputValueChanged(string input) => InputString = input;
@@ -31,10 +31,12 @@ public class UITextInputPopup : UIPopupBase
     }
 }
 
+/// <summary>
 /// Its first button only works when the player has typed a given text exactly, such as the name of what is to be given up.
+/// </summary>
 public class UITextComparePopup : UITextInputPopup
 {
-    /// Set by the opener's action.
+    /// <summary>Set by the opener's action.</summary>
     public string TargetString = "";
 
     public EUIButtonState Button1State { get; private set; }
@@ -49,7 +51,8 @@ public class UITextComparePopup : UITextInputPopup
 
     public override void OnButton1Clicked()
     {
-        if (IsMatching) base.OnButton1Clicked();
+        if (IsMatching)
+            base.OnButton1Clicked();
     }
 
     protected override void HandleInitialize()
@@ -61,6 +64,7 @@ public class UITextComparePopup : UITextInputPopup
     private void ShowState()
     {
         Button1State = IsMatching ? EUIButtonState.Normal : EUIButtonState.Dimmed;
-        if (_button1?.Button.OrNull() is { } button) button.State = Button1State;
+        if (_button1?.Button.OrNull() is { } button)
+            button.State = Button1State;
     }
 }

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// A drop list whose options are the ids of texts, unless `ConvertUIString` says that they are the texts themselves.
+/// <summary>A drop list whose options are the ids of texts, unless `ConvertUIString` says that they are the texts themselves.</summary>
 public class UIORVEKDropdown : DropList
 {
     public bool ConvertUIString = true;
@@ -23,6 +23,7 @@ public class UIORVEKDropdown : DropList
 
     private void Translate(Label? label, int index)
     {
-        if (ConvertUIString && index < Options.Count && StringTable.GetUIString(Options[index]) is { } text) label.SetTextSafe(text);
+        if (ConvertUIString && index < Options.Count && StringTable.GetUIString(Options[index]) is { } text)
+            label.SetTextSafe(text);
     }
 }

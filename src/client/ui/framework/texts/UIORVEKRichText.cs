@@ -1,26 +1,42 @@
 namespace Verdanth;
 
-/// A label that can shorten amounts, and whose style can be chosen by name.
+/// <summary>A label that can shorten amounts, and whose style can be chosen by name.</summary>
 public class UIORVEKRichText : UIORVEKText
 {
-    /// The text styles that every language has.
-    public enum TextMaterialType { None, Normal, DropShadowBlack, ExtraBold, OutlineBlack, OutlineBlack2, Package, CommanderOutlineShadowBlack, GlowYellow, Max }
+    /// <summary>The text styles that every language has.</summary>
+    public enum TextMaterialType
+    {
+        None,
+        Normal,
+        DropShadowBlack,
+        ExtraBold,
+        OutlineBlack,
+        OutlineBlack2,
+        Package,
+        CommanderOutlineShadowBlack,
+        GlowYellow,
+        Max,
+    }
 
     public TextMaterialType MaterialType
     {
-        get => Style.Length == 0 ? TextMaterialType.Normal : Enum.TryParse<TextMaterialType>(Style, out var type) ? type : TextMaterialType.None;
+        get =>
+            Style.Length == 0 ? TextMaterialType.Normal
+            : Enum.TryParse<TextMaterialType>(Style, out var type) ? type
+            : TextMaterialType.None;
         set => Style = value is TextMaterialType.None or TextMaterialType.Normal or TextMaterialType.Max ? "" : value.ToString();
     }
 
-    /// An amount is read back as it is shown.
+    /// <summary>An amount is read back as it is shown.</summary>
     public override string Text
     {
         get => base.Text;
-        set => base.Text = binding switch
-        {
-            EBinding.CurrencyFormat_RoundUp => value.ToCurrencyFormat(roundUp: true) ?? "",
-            EBinding.CurrencyFormat_RoundDown => value.ToCurrencyFormat(roundUp: false) ?? "",
-            _ => value,
-        };
+        set =>
+            base.Text = binding switch
+            {
+                EBinding.CurrencyFormat_RoundUp => value.ToCurrencyFormat(roundUp: true) ?? "",
+                EBinding.CurrencyFormat_RoundDown => value.ToCurrencyFormat(roundUp: false) ?? "",
+                _ => value,
+            };
     }
 }

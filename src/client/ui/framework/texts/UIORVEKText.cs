@@ -5,36 +5,55 @@ using static DataCenter.TimeStringFormatter;
 
 namespace Verdanth;
 
-/// The label of every screen. Its template says what fills it: the id of a text, a running time, or else the code.
+/// <summary>The label of every screen. Its template says what fills it: the id of a text, a running time, or else the code.</summary>
 public class UIORVEKText : Label, IUIInitializable
 {
-    public enum EBinding { None, StringID, Time, Fix, BuiltInStringID, CurrencyFormat_RoundUp, CurrencyFormat_RoundDown }
+    public enum EBinding
+    {
+        None,
+        StringID,
+        Time,
+        Fix,
+        BuiltInStringID,
+        CurrencyFormat_RoundUp,
+        CurrencyFormat_RoundDown,
+    }
 
     private readonly TimeStringBuilder _time = new();
     private DateTime? _targetDateTime;
     private IDisposable? _timeDisposable;
     private bool _isInitialized;
 
-    /// A text id alone means StringID, or BuiltInStringID.
+    /// <summary>A text id alone means StringID, or BuiltInStringID.</summary>
     public EBinding binding;
-    [RowOf("StringUI")] public string SelectedStringId = "";
-    [RowOf("StringBuiltInUI")] public string SelectedBuiltInStringId = "";
+
+    [RowOf("StringUI")]
+    public string SelectedStringId = "";
+
+    [RowOf("StringBuiltInUI")]
+    public string SelectedBuiltInStringId = "";
     public ETimeFormat timeFormat;
 
-    /// What does not fit gives way to three dots instead of becoming smaller.
+    /// <summary>What does not fit gives way to three dots instead of becoming smaller.</summary>
     public bool showEllipsisOnOverflow
     {
         get => CutOff;
         set => (CutOff, Wrap, LeastScale) = (value, !value, value ? 1 : 0.8f);
     }
 
-    /// Resolves the text's id anew, in the language that is shown now.
+    /// <summary>Resolves the text's id anew, in the language that is shown now.</summary>
     public virtual void OnInitializeComponent()
     {
         _isInitialized = true;
-        if (binding == EBinding.None) binding = SelectedStringId.Length > 0 ? EBinding.StringID : SelectedBuiltInStringId.Length > 0 ? EBinding.BuiltInStringID : binding;
-        if (binding == EBinding.StringID) Text = StringTable.GetUIString(SelectedStringId) ?? "";
-        else if (binding == EBinding.BuiltInStringID) Text = StringTable.GetBuiltInUIString(SelectedBuiltInStringId) ?? "";
+        if (binding == EBinding.None)
+            binding =
+                SelectedStringId.Length > 0 ? EBinding.StringID
+                : SelectedBuiltInStringId.Length > 0 ? EBinding.BuiltInStringID
+                : binding;
+        if (binding == EBinding.StringID)
+            Text = StringTable.GetUIString(SelectedStringId) ?? "";
+        else if (binding == EBinding.BuiltInStringID)
+            Text = StringTable.GetBuiltInUIString(SelectedBuiltInStringId) ?? "";
     }
 
     public virtual void OnDeinitializeComponent()
@@ -43,18 +62,23 @@ public class UIORVEKText : Label, IUIInitializable
         StopTime();
     }
 
-    /// A moment, as the template's time format shows it; how long ago or until keeps running while the label is shown. Only for a label that is bound to a time.
+    /// <summary>
+    /// A moment, as the template's time format shows it; how long ago or until keeps running while the label is shown. Only for a label
+    /// that is bound to a time.
+    /// </summary>
     public void SetTime(DateTime time)
     {
-        if (binding != EBinding.Time || timeFormat == ETimeFormat.None) return;
+        if (binding != EBinding.Time || timeFormat == ETimeFormat.None)
+            return;
         _targetDateTime = time;
         ObserveTime();
     }
 
-    /// A span, once.
+    /// <summary>A span, once.</summary>
     public void SetTime(TimeSpan span, bool forceSetAsString = false)
     {
-        if (!forceSetAsString && (binding != EBinding.Time || timeFormat == ETimeFormat.None)) return;
+        if (!forceSetAsString && (binding != EBinding.Time || timeFormat == ETimeFormat.None))
+            return;
         StopTime();
         Text = GetTimeString(span, timeFormat);
     }
@@ -64,12 +88,14 @@ public class UIORVEKText : Label, IUIInitializable
     protected override void OnCreated()
     {
         // One that no UIBase looks after.
-        if (!_isInitialized) OnInitializeComponent();
+        if (!_isInitialized)
+            OnInitializeComponent();
     }
 
     protected override void OnActivated()
     {
-        if (_targetDateTime is not null) ObserveTime();
+        if (_targetDateTime is not null)
+            ObserveTime();
     }
 
     private void StopTime()
@@ -82,10 +108,17 @@ public class UIORVEKText : Label, IUIInitializable
     {
         _timeDisposable?.Dispose();
         Text = _time.BuildOnce(_targetDateTime!.Value, timeFormat);
-        if (!IsActive || !IsLive(timeFormat)) return;
-        _timeDisposable = Observable.Interval(TimeSpan.FromSeconds(1)).Subscribe(Shown, _ =>
-        {
-            if (_time.Build(_targetDateTime!.Value, timeFormat)) Text = _time.BuiltString;
-        });
+        if (!IsActive || !IsLive(timeFormat))
+            return;
+        _timeDisposable = Observable
+            .Interval(TimeSpan.FromSeconds(1))
+            .Subscribe(
+                Shown,
+                _ =>
+                {
+                    if (_time.Build(_targetDateTime!.Value, timeFormat))
+                        Text = _time.BuiltString;
+                }
+            );
     }
 }

@@ -3,10 +3,11 @@ using Engine;
 
 namespace Verdanth;
 
-/// On interface that belongs to a part of the game: hides its target while that is locked.
+/// <summary>On interface that belongs to a part of the game: hides its target while that is locked.</summary>
 public class ContentsLockHandler : Component, IUIInitializable
 {
-    [Required] private EContentsType _contentsType;
+    [Required]
+    private EContentsType _contentsType;
     private SceneObject? _target;
     private bool _hideOnLock = true;
 
@@ -20,13 +21,16 @@ public class ContentsLockHandler : Component, IUIInitializable
     internal void SetLocked(bool isLocked)
     {
         IsLocked = isLocked;
-        if (isLocked) HandleContentsLocked();
-        else HandleContentsUnlocked();
+        if (isLocked)
+            HandleContentsLocked();
+        else
+            HandleContentsUnlocked();
     }
 
     protected virtual void HandleContentsLocked()
     {
-        if (_hideOnLock) _target.SetActiveSafe(false);
+        if (_hideOnLock)
+            _target.SetActiveSafe(false);
     }
 
     protected virtual void HandleContentsUnlocked() => _target.SetActiveSafe(true);
@@ -34,22 +38,30 @@ public class ContentsLockHandler : Component, IUIInitializable
     // Whoever switched all of it on did not mean what is locked.
     protected override void OnActivated()
     {
-        if (IsLocked) HandleContentsLocked();
+        if (IsLocked)
+            HandleContentsLocked();
     }
 
     protected override void OnDestroyed() => OnDeinitializeComponent();
 }
 
-/// A button that stays while its part of the game is locked, and says when that opens.
+/// <summary>A button that stays while its part of the game is locked, and says when that opens.</summary>
 public sealed class ButtonContentsLockHandler : ContentsLockHandler
 {
-    [Required] private UIORVEKButton _button = null!;
+    [Required]
+    private UIORVEKButton _button = null!;
 
     public Action<ButtonContentsLockHandler>? OnButtonClickedWhenContentsUnLocked { get; set; }
 
-    protected override void OnCreated() => _button.OnClick.Listen(Life, () =>
-    {
-        if (IsLocked) ContentsManager.ShowContentsLockToast(ContentsType);
-        else OnButtonClickedWhenContentsUnLocked?.Invoke(this);
-    });
+    protected override void OnCreated() =>
+        _button.OnClick.Listen(
+            Life,
+            () =>
+            {
+                if (IsLocked)
+                    ContentsManager.ShowContentsLockToast(ContentsType);
+                else
+                    OnButtonClickedWhenContentsUnLocked?.Invoke(this);
+            }
+        );
 }

@@ -4,7 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// Which parts of the game are open to the player. They open one after another: a locked one is hidden, or says at which level of the temple it opens.
+/// <summary>
+/// Which parts of the game are open to the player. They open one after another: a locked one is hidden, or says at which level of the
+/// temple it opens.
+/// </summary>
 public sealed class ContentsManager : VanillaSingleton<ContentsManager>
 {
     private readonly List<EContentsType> _unlockContents = [];
@@ -14,38 +17,42 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
     private readonly Dictionary<ShortcutManager.EShortcutCommand, HashSet<string>> _lockShorcuts = [];
     private readonly List<ContentsLockHandler> _contentsLockEventHandlers = [];
 
-    /// In the order in which they were unlocked, each once.
+    /// <summary>In the order in which they were unlocked, each once.</summary>
     public IReadOnlyList<EContentsType> UnlockContents => _unlockContents;
 
-    /// Buildings offer their upgrades again, or no more.
+    /// <summary>Buildings offer their upgrades again, or no more.</summary>
     public Signal OnUpdateContentsLock { get; } = new();
 
-    /// Each time that something is unlocked, even if it was.
+    /// <summary>Each time that something is unlocked, even if it was.</summary>
     public ListenerObserver<EContentsType> OnContentsUnlocked { get; } = new();
 
-    /// False for what has its own conditions, whatever else was decided.
-    public static bool CanContentBeUnlocked(EContentsType type) => type switch
-    {
-        EContentsType.VillageNotice => !ContentsHelper.IsLocked(EContentsKey.CityActionList),
-        EContentsType.Adventure => !ContentsHelper.IsLocked(EContentsKey.Adventure),
-        EContentsType.WorldVisit => !ContentsHelper.IsLocked(EContentsKey.WorldVisit),
-        EContentsType.Chronicle => MyCharacterContextManager.Instance is { IsChronicleOpened: true } me && !me.InSvSServer(),
-        // There is no round of the battle pass.
-        EContentsType.SpeedPass => false,
-        _ => true,
-    };
+    /// <summary>False for what has its own conditions, whatever else was decided.</summary>
+    public static bool CanContentBeUnlocked(EContentsType type) =>
+        type switch
+        {
+            EContentsType.VillageNotice => !ContentsHelper.IsLocked(EContentsKey.CityActionList),
+            EContentsType.Adventure => !ContentsHelper.IsLocked(EContentsKey.Adventure),
+            EContentsType.WorldVisit => !ContentsHelper.IsLocked(EContentsKey.WorldVisit),
+            EContentsType.Chronicle => MyCharacterContextManager.Instance is { IsChronicleOpened: true } me && !me.InSvSServer(),
+            // There is no round of the battle pass.
+            EContentsType.SpeedPass => false,
+            _ => true,
+        };
 
-    /// With the toast the player learns when it opens.
+    /// <summary>With the toast the player learns when it opens.</summary>
     public bool TryCheckUnlock(EContentsType type, bool showToast)
     {
-        if (!_lockContents.Contains(type)) return true;
-        if (showToast) ShowContentsLockToast(type);
+        if (!_lockContents.Contains(type))
+            return true;
+        if (showToast)
+            ShowContentsLockToast(type);
         return false;
     }
 
     public bool TryCheckUnlock(EContentsType type, ShortcutManager.EShortcutCommand shortcutCommand, string param)
     {
-        if (param.Length == 0 || _lockShorcuts.GetValueOrDefault(shortcutCommand)?.Contains(param) != true) return true;
+        if (param.Length == 0 || _lockShorcuts.GetValueOrDefault(shortcutCommand)?.Contains(param) != true)
+            return true;
         ShowContentsLockToast(type);
         return false;
     }
@@ -60,9 +67,11 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
 
     public void UnlockContent(EContentsType type)
     {
-        if (!CanContentBeUnlocked(type)) return;
+        if (!CanContentBeUnlocked(type))
+            return;
         _lockContents.Remove(type);
-        if (!_unlockContents.Contains(type)) _unlockContents.Add(type);
+        if (!_unlockContents.Contains(type))
+            _unlockContents.Add(type);
         OnContentsUnlocked.Invoke(type);
         Tell(type);
     }
@@ -76,23 +85,27 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
 
     public void ClearLockContents() => _lockContents.ToArray().ForEach(UnlockContent);
 
-    /// Without a parameter nothing is locked.
+    /// <summary>Without a parameter nothing is locked.</summary>
     public void LockShortcutCommand(ShortcutManager.EShortcutCommand command, string param)
     {
-        if (param.Length == 0) return;
-        if (!_lockShorcuts.TryGetValue(command, out var locked)) _lockShorcuts[command] = locked = [];
+        if (param.Length == 0)
+            return;
+        if (!_lockShorcuts.TryGetValue(command, out var locked))
+            _lockShorcuts[command] = locked = [];
         locked.Add(param);
     }
 
     public void ClearLockShortcutCommand() => _lockShorcuts.Clear();
 
-    /// The names of building types, with commas between them: these no longer offer their upgrade, all others do.
+    /// <summary>The names of building types, with commas between them: these no longer offer their upgrade, all others do.</summary>
     public void LockPromoteBalloon(string parameter)
     {
-        if (parameter.Length == 0) return;
+        if (parameter.Length == 0)
+            return;
         _lockPromoteBalloons.Clear();
         foreach (var name in parameter.Split(',', StringSplitOptions.TrimEntries))
-            if (Enum.TryParse<EBuildingType>(name, ignoreCase: true, out var type)) _lockPromoteBalloons.Add(type);
+            if (Enum.TryParse<EBuildingType>(name, ignoreCase: true, out var type))
+                _lockPromoteBalloons.Add(type);
         OnUpdateContentsLock.Raise();
     }
 
@@ -102,15 +115,25 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
         OnUpdateContentsLock.Raise();
     }
 
-    /// True when buildings of this type do not offer their upgrade.
+    /// <summary>True when buildings of this type do not offer their upgrade.</summary>
     public bool TryCheckBuildingballon(EBuildingType buildingType) => _lockPromoteBalloons.Contains(buildingType);
 
-    /// Says at which level of the temple it opens; nothing for what no level opens.
+    /// <summary>Says at which level of the temple it opens; nothing for what no level opens.</summary>
     public static void ShowContentsLockToast(EContentsType type)
     {
         const string toast = "FailedEnterHUDButton";
-        if (DataContext.Tables.ContentsOpen.DataList.FirstOrDefault(row => row.OpenContentsList.Any(one => one.ContentsType == type)) is { } row)
-            UIToastManager.Instance.ShowToast(toast, StringUtil.SafeFormat(StringTable.GetUIToastTextString(toast), StringTable.GetOpenContentsNameString(type.ToString()), row.TempleLevel));
+        if (
+            DataContext.Tables.ContentsOpen.DataList.FirstOrDefault(row => row.OpenContentsList.Any(one => one.ContentsType == type)) is
+            { } row
+        )
+            UIToastManager.Instance.ShowToast(
+                toast,
+                StringUtil.SafeFormat(
+                    StringTable.GetUIToastTextString(toast),
+                    StringTable.GetOpenContentsNameString(type.ToString()),
+                    row.TempleLevel
+                )
+            );
     }
 
     // --- What is new
@@ -124,10 +147,11 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
 
     public bool CheckHudReddot(EContentsType type) => _reddotContents.Contains(type);
 
-    /// The player has gone there.
+    /// <summary>The player has gone there.</summary>
     public void DelReddot(EContentsType type)
     {
-        if (_reddotContents.Remove(type)) RefreshReddot();
+        if (_reddotContents.Remove(type))
+            RefreshReddot();
     }
 
     private static void RefreshReddot() => ReddotManager.Instance.Refresh(ReddotTagHelper.HudContentsTypeReddotTag);
@@ -136,7 +160,8 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
 
     public void RegisterContentsLockEventHandler(ContentsLockHandler handler)
     {
-        if (!_contentsLockEventHandlers.Contains(handler)) _contentsLockEventHandlers.Add(handler);
+        if (!_contentsLockEventHandlers.Contains(handler))
+            _contentsLockEventHandlers.Add(handler);
         handler.SetLocked(IsLocked(handler.ContentsType));
     }
 
@@ -147,11 +172,12 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
     private void Tell(EContentsType type)
     {
         foreach (var handler in _contentsLockEventHandlers.ToArray())
-            if (handler.ContentsType == type) handler.SetLocked(_lockContents.Contains(type));
+            if (handler.ContentsType == type)
+                handler.SetLocked(_lockContents.Contains(type));
     }
 }
 
-/// Whole features that are switched off for everybody.
+/// <summary>Whole features that are switched off for everybody.</summary>
 public static class ContentsHelper
 {
     public static bool IsLocked(EContentsKey key) => DataContext.Tables.ContentsLock.GetDataNode(key)?.Lock ?? false;

@@ -2,14 +2,21 @@ using R3;
 
 namespace Verdanth;
 
-/// Of what the combat power consists. The names are ids of texts.
-public enum EGodPowerType { BuildingGodPower, ResearchGodPower, SoldierGodPower, CommanderGodPower }
+/// <summary>Of what the combat power consists. The names are ids of texts.</summary>
+public enum EGodPowerType
+{
+    BuildingGodPower,
+    ResearchGodPower,
+    SoldierGodPower,
+    CommanderGodPower,
+}
 
-/// The player's combat power and its parts, as last added up.
+/// <summary>The player's combat power and its parts, as last added up.</summary>
 public sealed class CharacterInfo
 {
     public ReactiveProperty<long> GodPowerReactive { get; } = new(0);
     public long GodPower => GodPowerReactive.Value;
 
-    public Dictionary<EGodPowerType, long> GodPowers { get; } = Enum.GetValues<EGodPowerType>().ToDictionary(static type => type, static _ => 0L);
+    public Dictionary<EGodPowerType, long> GodPowers { get; } =
+        Enum.GetValues<EGodPowerType>().ToDictionary(static type => type, static _ => 0L);
 }

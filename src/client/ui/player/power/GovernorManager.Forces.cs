@@ -2,7 +2,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// Soldiers, commanders and research as the server last told of them. Who keeps them one day counts them: it passes its own sum to `SetGodPower`, and this goes.
+/// <summary>
+/// Soldiers, commanders and research as the server last told of them. Who keeps them one day counts them: it passes its own sum to
+/// `SetGodPower`, and this goes.
+/// </summary>
 public sealed partial class GovernorManager
 {
     private readonly Dictionary<int, CommanderData> _commanders = [];
@@ -13,7 +16,8 @@ public sealed partial class GovernorManager
     {
         _soldiersAtHome = message.latest;
         // The others are counted when they have flown to the number, or stand on the map.
-        if (message.updateReason is EUpdateReasonType.Init or EUpdateReasonType.Battle) UpdateGodPower();
+        if (message.updateReason is EUpdateReasonType.Init or EUpdateReasonType.Battle)
+            UpdateGodPower();
     }
 
     public void OnSC_INIT_COMMANDER_DATA(SC_INIT_COMMANDER_DATA message)
@@ -22,7 +26,8 @@ public sealed partial class GovernorManager
         ChangeCommanders(message.commanders, []);
     }
 
-    public void OnSC_CHANGE_COMMANDER_DATA(SC_CHANGE_COMMANDER_DATA message) => ChangeCommanders(message.added.Concat(message.updated), message.deleted);
+    public void OnSC_CHANGE_COMMANDER_DATA(SC_CHANGE_COMMANDER_DATA message) =>
+        ChangeCommanders(message.added.Concat(message.updated), message.deleted);
 
     public void OnSC_INIT_RESEARCH_DATA(SC_INIT_RESEARCH_DATA message)
     {
@@ -35,20 +40,29 @@ public sealed partial class GovernorManager
     private void CountForces()
     {
         SetGodPower(EGodPowerType.CommanderGodPower, () => _commanders.Values.Sum(static one => one.CreateGodPower().TotalGodPower));
-        SetGodPower(EGodPowerType.SoldierGodPower, () => _soldiersAtHome.Concat(TroopManager.Instance.GetPlayerTroops(bWithScoutTroop: false).SelectMany(static troop => troop.Soldiers)).Sum(static one => one.CreateGodPower().TotalGodPower));
+        SetGodPower(
+            EGodPowerType.SoldierGodPower,
+            () =>
+                _soldiersAtHome
+                    .Concat(TroopManager.Instance.GetPlayerTroops(bWithScoutTroop: false).SelectMany(static troop => troop.Soldiers))
+                    .Sum(static one => one.CreateGodPower().TotalGodPower)
+        );
         SetGodPower(EGodPowerType.ResearchGodPower, () => _researches.Values.Sum(static one => one.CreateGodPower().TotalGodPower));
     }
 
     private void ChangeCommanders(IEnumerable<CommanderData> known, IEnumerable<CommanderData> gone)
     {
-        foreach (var one in known) _commanders[one.templateId] = one;
-        foreach (var one in gone) _commanders.Remove(one.templateId);
+        foreach (var one in known)
+            _commanders[one.templateId] = one;
+        foreach (var one in gone)
+            _commanders.Remove(one.templateId);
         UpdateGodPower();
     }
 
     private void ChangeResearches(IEnumerable<ResearchData> known)
     {
-        foreach (var one in known) _researches[one.templateId] = one;
+        foreach (var one in known)
+            _researches[one.templateId] = one;
         UpdateGodPower();
     }
 }

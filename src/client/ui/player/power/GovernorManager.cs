@@ -4,7 +4,9 @@ using R3;
 
 namespace Verdanth;
 
+/// <summary>
 /// The player as the ruler of the city: how strong all of it is together, how wall and guard post stand, and when it is attacked.
+/// </summary>
 public sealed partial class GovernorManager : ComponentSingleton<GovernorManager>
 {
     private readonly Dictionary<EGodPowerType, Func<long>> _powers = [];
@@ -14,13 +16,15 @@ public sealed partial class GovernorManager : ComponentSingleton<GovernorManager
     public WallStatusData WallStatusData { get; } = new();
     public GuardPostData GuardPostData { get; } = new();
 
-    /// The server has told who the player is.
+    /// <summary>The server has told who the player is.</summary>
     public bool IsLoginEnd { get; private set; }
 
-    /// Action points that a troop has spent.
+    /// <summary>Action points that a troop has spent.</summary>
     public Subject<long> SpentAciontPointObservable { get; } = new();
 
+    /// <summary>
     /// The feature behind a part of the combat power says how to add it up, and calls `UpdateGodPower` when that changes.
+    /// </summary>
     public void SetGodPower(EGodPowerType type, Func<long> sum)
     {
         _powers[type] = sum;
@@ -29,7 +33,8 @@ public sealed partial class GovernorManager : ComponentSingleton<GovernorManager
 
     public void UpdateGodPower()
     {
-        foreach (var (type, sum) in _powers) CharacterInfo.GodPowers[type] = sum();
+        foreach (var (type, sum) in _powers)
+            CharacterInfo.GodPowers[type] = sum();
         CharacterInfo.GodPowerReactive.Value = CharacterInfo.GodPowers.Values.Sum();
         BWKelvarManager.Instance.Kelvar.SendAssignInfoUser("combatpower", CharacterInfo.GodPower.ToString());
     }
@@ -38,10 +43,18 @@ public sealed partial class GovernorManager : ComponentSingleton<GovernorManager
 
     public static void OnSC_CHANGE_CURRENCY_DATA() => ReddotManager.Instance.Refresh();
 
-    /// Only some points open something.
+    /// <summary>Only some points open something.</summary>
     public static void OnSC_CHANGE_POINT_DATA(SC_CHANGE_POINT_DATA message)
     {
-        if (message.updated.Exists(static point => point.type is EPointType.DailyQuestPoint or EPointType.CureSupportPoint or EPointType.AllianceFundingRemainCount or EPointType.ActionPointFreeChargeCount))
+        if (
+            message.updated.Exists(static point =>
+                point.type
+                    is EPointType.DailyQuestPoint
+                        or EPointType.CureSupportPoint
+                        or EPointType.AllianceFundingRemainCount
+                        or EPointType.ActionPointFreeChargeCount
+            )
+        )
             ReddotManager.Instance.Refresh();
     }
 
@@ -56,9 +69,20 @@ public sealed partial class GovernorManager : ComponentSingleton<GovernorManager
         base.OnCreated();
         CameraManager.Instance.CurrentViewCity.Subscribe(Life, WatchOwnCity);
         var city = VillageManager.MyVillageData;
-        Observable.Merge(city.OnVillageDataInitializeObservable.AsUnitObservable(), city.OnBuildingAddedObservable.AsUnitObservable(), city.OnBuildingDeleteObservable.AsUnitObservable())
+        Observable
+            .Merge(
+                city.OnVillageDataInitializeObservable.AsUnitObservable(),
+                city.OnBuildingAddedObservable.AsUnitObservable(),
+                city.OnBuildingDeleteObservable.AsUnitObservable()
+            )
             .Subscribe(Life, _ => UpdateGodPower());
-        SetGodPower(EGodPowerType.BuildingGodPower, () => city.VillageEntireBuildingsData.Where(static building => !BuildManager.Instance.IsUnfinished(building.BuildingOId)).Sum(static building => (long)building.LevelData.GodPower));
+        SetGodPower(
+            EGodPowerType.BuildingGodPower,
+            () =>
+                city
+                    .VillageEntireBuildingsData.Where(static building => !BuildManager.Instance.IsUnfinished(building.BuildingOId))
+                    .Sum(static building => (long)building.LevelData.GodPower)
+        );
         CountForces();
     }
 
@@ -66,13 +90,23 @@ public sealed partial class GovernorManager : ComponentSingleton<GovernorManager
     private void WatchOwnCity(IViewedCity? viewed)
     {
         _governorAttacked.Clear();
-        if (viewed is not { IsMine: false } || MyCharacterContextManager.Instance?.MyCityData is not { } city) return;
-        if (city.BattleState == EBattleState.Battle) Warn();
-        city.OnBattleStateChanged.Listen(_governorAttacked, _ =>
-        {
-            if (city.BattleState == EBattleState.Battle) Warn();
-        });
+        if (viewed is not { IsMine: false } || MyCharacterContextManager.Instance?.MyCityData is not { } city)
+            return;
+        if (city.BattleState == EBattleState.Battle)
+            Warn();
+        city.OnBattleStateChanged.Listen(
+            _governorAttacked,
+            _ =>
+            {
+                if (city.BattleState == EBattleState.Battle)
+                    Warn();
+            }
+        );
 
-        static void Warn() => UIToastManager.Instance.ShowToast("CameraNotice_FieldView", DataCenter.StringTable.GetUIToastTextString("LOD_ZoomIn_Attacked_MY_Castle"));
+        static void Warn() =>
+            UIToastManager.Instance.ShowToast(
+                "CameraNotice_FieldView",
+                DataCenter.StringTable.GetUIToastTextString("LOD_ZoomIn_Attacked_MY_Castle")
+            );
     }
 }

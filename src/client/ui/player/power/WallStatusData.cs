@@ -3,14 +3,14 @@ using R3;
 
 namespace Verdanth;
 
-/// The city's wall as the server last told of it. Whoever shows it asks first.
+/// <summary>The city's wall as the server last told of it. Whoever shows it asks first.</summary>
 public sealed class WallStatusData
 {
     public ReactiveProperty<long> CurrentHp { get; } = new(0);
     public ReactiveProperty<ESocialBuildingState> CurrentState { get; } = new(ESocialBuildingState.Normal);
     public ReactiveProperty<DateTime> LastRepairTime { get; } = new(default);
 
-    /// After all of it has been taken over.
+    /// <summary>After all of it has been taken over.</summary>
     public Subject<WallStatusData> WallStatusUpdated { get; } = new();
 
     public static void RequestUpdate() => NetworkManager.Instance.SendToServer(new CS_GET_WALL_STATUS_INFO());
@@ -22,7 +22,7 @@ public sealed class WallStatusData
     }
 }
 
-/// The guard post of the city; -1 until the server has told.
+/// <summary>The guard post of the city; -1 until the server has told.</summary>
 public sealed class GuardPostData
 {
     public ReactiveProperty<long> CurrentHp { get; } = new(-1);
