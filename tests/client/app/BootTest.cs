@@ -89,7 +89,8 @@ public abstract class BootTest : IDisposable
     /// <summary>Does something to the player on the realm's thread, and lets the game hear of it.</summary>
     protected void InRealm(Action<global::Realm.Player> action)
     {
-        Realm!.Post(() => action(Realm.Players.First()));
+        var realm = Realm!;
+        realm.Post(() => action(realm.Players.First()!));
         Runtime.Step(5);
     }
 
