@@ -38,7 +38,7 @@ public sealed partial class ConstructionManager
 
     /// <summary>Shows the builders. A building that waits for one is named, so that the player comes back to it.</summary>
     public static void OpenBuildingCenterPopup(VillageObject? reserved = null) =>
-        UIManager.Instance.OpenPopupAsync<UIBuildingCenterPopup>("UIBuildingCenterPopup", popup => popup.SetData(reserved)).Subscribe();
+        UIManager.Instance.OpenPopupAsync<UIBuildingCenterPopup>("UIBuildingCenterPopup", popup => popup.SetData(reserved));
 
     /// <summary>Work on a building is over; for `instant` it never began.</summary>
     public void EndConstruction(ObjectIdType building, ETimeJobType type, bool instant)

@@ -1,10 +1,9 @@
 using NetworkMessage;
-using Verdanth;
 
-namespace ClientNetwork;
+namespace Verdanth.Entries;
 
 /// <summary>The account, the session and the server itself.</summary>
-internal sealed class AccountPacketHandler : PacketHandler
+internal sealed class AccountFeature : GameFeature
 {
     private static NetworkGame Game => NetworkRun.Current.Game;
 

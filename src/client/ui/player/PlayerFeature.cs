@@ -1,10 +1,9 @@
 using NetworkMessage;
-using Verdanth;
 
-namespace ClientNetwork;
+namespace Verdanth.Entries;
 
 /// <summary>Who the player is and what belongs to the player.</summary>
-internal sealed class PlayerPacketHandler : PacketHandler
+internal sealed class PlayerFeature : GameFeature
 {
     private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
     private static GovernorManager Governor => GovernorManager.Instance;
@@ -31,17 +30,5 @@ internal sealed class PlayerPacketHandler : PacketHandler
             Me.UpdateRecourceInfo(message);
             GovernorManager.OnSC_CHANGE_POINT_DATA(message);
         });
-        On<SC_CHANGE_STAT_DATA>(message => StatManager.Instance.OnSC_CHANGE_STAT_DATA(message));
-        On<SC_INIT_ITEM_DATA>(message => InventoryManager.Instance.OnSC_INIT_ITEM_DATA(message));
-        On<SC_CHANGE_ITEM_DATA>(message => InventoryManager.Instance.OnSC_CHANGE_ITEM_DATA(message));
-        On<SC_GET_WALL_STATUS_INFO>(message => Governor.OnSC_GET_WALL_STATUS_INFO(message));
-        On<SC_GET_GUARD_POST_INFO>(message => Governor.OnSC_GET_GUARD_POST_INFO(message));
-        On<SC_ALLIANCE_MEMBER_KICKED_NOTIFY>(_ => UIManager.Instance.CloseAllianceUI());
-        On<SC_CHANGE_SOLDIER_DATA>(message => Governor.OnSC_CHANGE_SOLDIER_DATA(message));
-        On<SC_INIT_COMMANDER_DATA>(message => Governor.OnSC_INIT_COMMANDER_DATA(message));
-        On<SC_CHANGE_COMMANDER_DATA>(message => Governor.OnSC_CHANGE_COMMANDER_DATA(message));
-        On<SC_INIT_RESEARCH_DATA>(message => Governor.OnSC_INIT_RESEARCH_DATA(message));
-        On<SC_CHANGE_RESEARCH_DATA>(message => Governor.OnSC_CHANGE_RESEARCH_DATA(message));
-        On<SC_TROOP_ACTION_POINT_SPEND>(message => Governor.UpdateTroopActionPoint(message));
     }
 }

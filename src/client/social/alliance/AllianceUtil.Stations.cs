@@ -13,7 +13,7 @@ public static partial class AllianceUtil
 
     /// <summary>In soldiers; 0 when nobody knows.</summary>
     public static long GetStationMaxTroopSize(IFieldObjectStayable place) =>
-        place is FieldObjectCity city ? FieldGame.Current.SupportTroopsOf(city.CharacterId) : 0;
+        place is FieldObjectCity city ? AllianceManager.SupportTroopsOf(city.CharacterId) : 0;
 
     /// <summary>The soldiers would not fit in, with all who are there and all who are on their way.</summary>
     public static bool IsReachedStayMaxCount(StationData? station, IFieldObjectStayable place, long soldiers)

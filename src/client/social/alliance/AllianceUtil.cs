@@ -7,5 +7,5 @@ public static partial class AllianceUtil
 {
     /// <summary>The name with the alliance's initial before it; alone for those without an alliance.</summary>
     public static string GetFullName(string? initial, string name) =>
-        string.IsNullOrEmpty(initial) ? name : StringUtil.SafeFormat(StringTable.GetUIString("Alliance_Fullname"), initial, name);
+        string.IsNullOrEmpty(initial) ? name : StringUtil.FormatUI("Alliance_Fullname", initial, name);
 }
