@@ -50,8 +50,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
             Life,
             _ =>
             {
-                CheckAndRunAgePromoteEffectRender();
-                ContentsManager.Instance.UnlockContent(EContentsType.Chronicle);
+                CameraManager.Instance.PrepareAgePromteEffectRenderOn(); ContentsManager.Instance.UnlockContent(EContentsType.Chronicle);
             }
         );
         if (!UIManager.TryGetInstance(out var ui))
@@ -115,8 +114,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
             _myVillageUse,
             age =>
             {
-                Me.AgeReactive.Value = age;
-                CheckAndRunAgePromoteEffectRender();
+                Me.AgeReactive.Value = age; CameraManager.Instance.PrepareAgePromteEffectRenderOn();
             }
         );
         MyVillageData.OnVillageDataInitializeObservable.OnNext(MyVillageData);
@@ -163,8 +161,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
     public void OnCameraArrived()
     {
         MyVillage.OrNull()?.OnInitializedVillageAndCameraZoom();
-        CheckAndRunAgePromoteEffectRender();
-        ShowNotificationPopupOnLogin();
+        CameraManager.Instance.PrepareAgePromteEffectRenderOn(); ShowNotificationPopupOnLogin();
         WatchOtherCities();
     }
 

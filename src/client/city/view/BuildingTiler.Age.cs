@@ -63,6 +63,7 @@ public sealed partial class BuildingTiler
             {
                 scenes.ChangeHudStateInAgeChangingTime(false);
                 ui.SetEnableFloatings(true);
+CameraManager.Instance.WaitAgeChange = true;
             }
         }
     }

@@ -160,6 +160,7 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
         TrySyncChunk();
         if (_field.IsExistMyCity)
             UpdateInCity();
+ReleaseWaitsForMyCity();
         var position = MainCamera.OrNull()?.Owner.Position ?? default;
         CurFrameMoveDistance = Vector3.Distance(position, _lastPosition);
         _lastPosition = position;
@@ -175,7 +176,7 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
         InjectionBoundRect = ViewBox2D.Grown(Margin);
         CullingOptimazionVPRect = Area.Around(
             new Vector2(0.5f),
-            new Vector2(1 + 2 * ObjectRim) + new Vector2(2 * LargestObject) / Vector2.Max(ViewBox2D.Size, Vector2.One)
+            new Vector2(1 + 2 * (CullingRatio - 100) / 100f) + new Vector2(2 * LargestObject) / Vector2.Max(ViewBox2D.Size, Vector2.One)
         );
     }
 
