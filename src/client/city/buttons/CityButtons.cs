@@ -28,12 +28,10 @@ internal static class CityButtons
         actions[EButtonType.Destroy] = static building =>
         {
             var id = building.ObjectId;
-            UIManager
-                .Instance.OpenPopupAsync<UIPopupBase>(
-                    "UIBuildingDestroyPopup",
-                    popup => popup.SubscribeButtonEvents(_ => NetworkManager.Instance.SendToServer(new CS_BUILDING_DESTORY { data = [id] }))
-                )
-                .Subscribe();
+            UIManager.Instance.OpenPopupAsync<UIPopupBase>(
+                "UIBuildingDestroyPopup",
+                popup => popup.SubscribeButtonEvents(_ => NetworkManager.Instance.SendToServer(new CS_BUILDING_DESTORY { data = [id] }))
+            );
         };
     }
 }

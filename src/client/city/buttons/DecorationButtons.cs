@@ -35,12 +35,10 @@ public static class DecorationButtons
                 VillageManager.Instance.Request_DECORATION_RETURN(cells).Forget();
                 break;
             case Information_Deco:
-                UIManager
-                    .Instance.OpenPopupAsync<UIVillageDecoInformationPopup>(
-                        "UIVillageDecoInformationPopup",
-                        popup => popup.SetData(decoration.TemplateId)
-                    )
-                    .Subscribe();
+                UIManager.Instance.OpenPopupAsync<UIVillageDecoInformationPopup>(
+                    "UIVillageDecoInformationPopup",
+                    popup => popup.SetData(decoration.TemplateId)
+                );
                 break;
         }
         FieldObjectTouchManager.Instance.ReleaseFieldObjectTouch();

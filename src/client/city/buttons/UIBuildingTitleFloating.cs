@@ -19,6 +19,6 @@ public sealed class UIBuildingTitleFloating : UISelectedBuildingFloating
         _txtzName.Text = one.BuildingName;
         _txtzLevel.Owner.Active = one.HasLevel;
         if (one is Building building)
-            _txtzLevel.Text = StringUtil.SafeFormat(StringTable.GetUIString("LevelString"), building.Level);
+            _txtzLevel.Text = StringUtil.FormatUI("LevelString", building.Level);
     }
 }

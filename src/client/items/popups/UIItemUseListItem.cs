@@ -26,9 +26,7 @@ public sealed class UIItemUseListItem : UIWidget
         _txtmItemInfo.SetTextSafe(item.Content.ItemDesc_Id);
         _button.Owner.Active = item.IsOwnItem;
         _costButton.Owner.Active = !item.IsOwnItem;
-        _costButton.Text = item.IsOwnItem
-            ? ""
-            : StringUtil.SafeFormat(StringTable.GetUIString("PriceInGems"), item.Price.ToThousandSeperated());
+        _costButton.Text = item.IsOwnItem ? "" : StringUtil.FormatUI("PriceInGems", item.Price.ToThousandSeperated());
         (_button.Owner.Name, _costButton.Owner.Name) = ($"Use_{item.Id}", $"Buy_{item.Id}");
         _disposables.Clear();
         _button.OnClick.Listen(_disposables, () => use(item));

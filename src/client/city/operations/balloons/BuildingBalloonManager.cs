@@ -24,7 +24,6 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
         base.OnCreated();
         Life.Add(Util.PeriodicCall(Check, CheckSeconds));
         CameraManager.Instance.CurrentLodReactive.Subscribe(Life, _ => Check());
-        CityButtons.Register();
     }
 
     // --- What the server tells

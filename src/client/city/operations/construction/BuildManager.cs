@@ -153,7 +153,7 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
         if (_buildQueues[index].Job is not { } job)
             return StringTable.GetUIString(IsAvailableBuildQueue(index) ? "BuildLineIsEmpty" : "BuildLineBuy") ?? "";
         return Construction.Tiler?.GetBuilding(job.BuildingObjectId) is { } building
-            ? StringUtil.SafeFormat(StringTable.GetUIString("BuildLineIsBusy"), job.LevelAtComplete, building.BuildingName)
+            ? StringUtil.FormatUI("BuildLineIsBusy", job.LevelAtComplete, building.BuildingName)
             : "";
     }
 

@@ -35,7 +35,7 @@ public sealed partial class ConstructionManager
 
     /// <summary>Shows the builders. A building that waits for one is named, so that the player comes back to it.</summary>
     public static void OpenBuildingCenterPopup(VillageObject? reserved = null) =>
-        UIManager.Instance.OpenPopupAsync<UIBuildingCenterPopup>("UIBuildingCenterPopup", popup => popup.SetData(reserved)).Subscribe();
+        UIManager.Instance.OpenPopupAsync<UIBuildingCenterPopup>("UIBuildingCenterPopup", popup => popup.SetData(reserved));
 
     /// <summary>Ends the work on a building and tells the player. With `instant` gems have bought the level, and no work had begun.</summary>
     public void FinishWork(ObjectIdType building, bool isUpgrade, bool instant)

@@ -145,19 +145,17 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
         if (wasted.TotalMilliseconds <= EGeneralSetting.AccelerateItemTimeOver.GetNodeValue())
             Send();
         else
-            UIManager
-                .Instance.OpenPopupAsync<UIPopupBase>(
-                    "UIPopupWarningExceedAccelerationTime",
-                    popup =>
-                    {
-                        popup.OverrideDesc = StringUtil.SafeFormat(
-                            StringTable.GetUIPopupTextString("UIPopupWarningExceedAccelerationTime"),
-                            Math.Ceiling(wasted.TotalMinutes)
-                        );
-                        popup.SubscribeButtonEvents(_ => Send());
-                    }
-                )
-                .Subscribe();
+            UIManager.Instance.OpenPopupAsync<UIPopupBase>(
+                "UIPopupWarningExceedAccelerationTime",
+                popup =>
+                {
+                    popup.OverrideDesc = StringUtil.SafeFormat(
+                        StringTable.GetUIPopupTextString("UIPopupWarningExceedAccelerationTime"),
+                        Math.Ceiling(wasted.TotalMinutes)
+                    );
+                    popup.SubscribeButtonEvents(_ => Send());
+                }
+            );
 
         // The player may have thought about it until it was over.
         void Send()

@@ -137,16 +137,14 @@ public abstract class TimerJob : IDisposable
             AskForCancel(postAction).Forget();
             return;
         }
-        UIManager
-            .Instance.OpenPopupAsync<UIPopupBase>(
-                warning,
-                popup =>
-                {
-                    _warningPopup = popup;
-                    popup.SubscribeButtonEvents(_ => AskForCancel(postAction).Forget());
-                }
-            )
-            .Subscribe();
+        UIManager.Instance.OpenPopupAsync<UIPopupBase>(
+            warning,
+            popup =>
+            {
+                _warningPopup = popup;
+                popup.SubscribeButtonEvents(_ => AskForCancel(postAction).Forget());
+            }
+        );
     }
 
     /// <summary>Spends hourglasses that the player has.</summary>

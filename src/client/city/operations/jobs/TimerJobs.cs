@@ -43,8 +43,8 @@ public sealed class TrainingJob(TimeJobData data) : TimerJob(data)
     public override string GetStatus() =>
         _soldier is null
             ? ""
-            : StringUtil.SafeFormat(
-                StringTable.GetUIString("TrainingProgressText"),
+            : StringUtil.FormatUI(
+                "TrainingProgressText",
                 StringTable.GetUnitNameString(_soldier.Id),
                 ((long)TrainingCount).ToThousandSeperated()
             );

@@ -107,10 +107,7 @@ public sealed class UIBuildingButtonData : UIWidget
             hint switch
             {
                 EVillageObjectButtonSortHint.TemporaryDimByMaxCount => StringTable.GetUIString("BuildAlreadyMaxAmount"),
-                EVillageObjectButtonSortHint.TemporaryDimByTempleLevel => StringUtil.SafeFormat(
-                    StringTable.GetUIString("BuildOpenNeedTempleUpgrade"),
-                    templeLevel
-                ),
+                EVillageObjectButtonSortHint.TemporaryDimByTempleLevel => StringUtil.FormatUI("BuildOpenNeedTempleUpgrade", templeLevel),
                 _ => "",
             }
         );

@@ -58,12 +58,10 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
                 && Construction.HasReddotFromBuildingCategory(EBuildingCategory.Military) > 0
                     ? EBuildingCategory.Military
                     : EBuildingCategory.Economy;
-        UIManager
-            .Instance.OpenLayerPopupAsync<UIBuildingConstructionLayerPopup>(
-                "UIBuildingConstructionLayerPopup",
-                popup => (popup._selectedTab, popup._wanted) = (category.Value, wanted)
-            )
-            .Subscribe();
+        UIManager.Instance.OpenLayerPopupAsync<UIBuildingConstructionLayerPopup>(
+            "UIBuildingConstructionLayerPopup",
+            popup => (popup._selectedTab, popup._wanted) = (category.Value, wanted)
+        );
     }
 
     protected override void HandleInitialize()

@@ -99,7 +99,7 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
         }
         var now = _building.LatestData.LevelData;
         _buildingThumbnail.SetData(_building.BasicDataNode, _building.Level);
-        _txtmLevels.SetTextSafe(StringUtil.SafeFormat(StringTable.GetUIString("UpgradeLevels"), _building.Level, next.Level));
+        _txtmLevels.SetTextSafe(StringUtil.FormatUI("UpgradeLevels", _building.Level, next.Level));
         _nextAgeInfo.SetData(_building);
         ShowStats(now, next);
         var costs = BuildingUtils.CostsOf(next);
@@ -112,8 +112,8 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
 
         var seconds = StatManager.Instance.GetBuildTime(next);
         _txtmUpgradeCost.SetTextSafe(
-            StringUtil.SafeFormat(
-                StringTable.GetUIString("UpgradeTakes"),
+            StringUtil.FormatUI(
+                "UpgradeTakes",
                 TimeStringFormatter.GetTimeString(TimeSpan.FromSeconds(seconds), TimeStringFormatter.ETimeFormat.CountDown)
             )
         );
