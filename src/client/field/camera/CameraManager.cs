@@ -160,7 +160,6 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
         TrySyncChunk();
         if (_field.IsExistMyCity)
             UpdateInCity();
-ReleaseWaitsForMyCity();
         var position = MainCamera.OrNull()?.Owner.Position ?? default;
         CurFrameMoveDistance = Vector3.Distance(position, _lastPosition);
         _lastPosition = position;
