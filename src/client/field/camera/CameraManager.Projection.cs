@@ -14,12 +14,12 @@ public sealed partial class CameraManager
     private const float InterfaceRim = 0.1f;
 
     // The units beside the view in which map objects are made in advance, whatever the zoom.
-private const float LargestObject = 20;
+    private const float LargestObject = 20;
 
-/// <summary>Per cent: at 110, map objects are made a tenth of the view beyond each edge. For developers to try others.</summary>
-public int CullingRatio { get; set; } = 110;
+    /// <summary>Per cent: at 110, map objects are made a tenth of the view beyond each edge. For developers to try others.</summary>
+    public int CullingRatio { get; set; } = 110;
 
-/// <summary>The ground in view.</summary>
+    /// <summary>The ground in view.</summary>
     public Area ViewBox2D { get; private set; }
 
     /// <summary>The ground in view and a little beyond: what is made ready.</summary>

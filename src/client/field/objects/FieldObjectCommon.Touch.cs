@@ -95,8 +95,9 @@ public abstract partial class FieldObjectCommon
             var able = grab.Where(one => !IsDefeating(one)).ToList();
             for (var i = able.Count; i < grab.Count; i++)
                 FieldGame.Current.ShowToast("FailedOrderInDefeatUnit");
-            if (able.Count > 0) {
-IndicatorManager.Instance.PlayEffect(this, GetWorldPosition());
+            if (able.Count > 0)
+            {
+                IndicatorManager.Instance.PlayEffect(this, GetWorldPosition());
                 if (able[0] is FieldObjectUserTroop && IsWarFrenzyBuffRequired())
                     FieldGame.Current.ActiveWarFrenzy(() => OnDropInner(able));
                 else

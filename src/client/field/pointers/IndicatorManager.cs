@@ -173,7 +173,8 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
         FollowQuestTarget();
     }
 
-    private static Vector2 Over(Vector2 place) => UIManager.Instance.GameWorldPositionToScreenPoint(place.X, place.Y) + new Vector2(0, Lift);
+    private static Vector2 Over(Vector2 place) =>
+        UIManager.Instance.GameWorldPositionToScreenPoint(place.X, place.Y) + new Vector2(0, Lift);
 
     private T? Show<T>(ref T? widget, AssetRef<Template>? template)
         where T : UIIndicatorBase

@@ -8,8 +8,8 @@ public sealed class PointerTests : BootTest
 {
     public PointerTests()
     {
-        StartRealm();
         StartGame();
+        StartRealm();
         Enter();
     }
 
