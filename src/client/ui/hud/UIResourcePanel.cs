@@ -56,15 +56,15 @@ public sealed class UIResourcePanel : UIWidget
         if (TrailEffectManager.Instance.IsCurrencyHeld(typeId))
             return;
         foreach (var slot in _stuffIcons)
-            if (slot.StuffId == typeId && slot.StuffType is EStuffType.Currency or EStuffType.Point)
+            if (slot.Id == typeId && slot.StuffType is EStuffType.Currency or EStuffType.Point)
                 slot.CountTo(amount);
     }
 
     private void UpdateItems()
     {
         foreach (var slot in _stuffIcons)
-            if (slot.StuffType == EStuffType.Item)
-                slot.CountTo(StuffUtil.GetAmount(slot.StuffType, slot.StuffId));
+            if (slot.StuffType is EStuffType.Item or EStuffType.Gacha)
+                slot.CountTo(StuffUtil.GetAmount(slot.StuffType, slot.Id));
     }
 
     private static void ExecuteCommand(UIResourceSlot slot)
