@@ -38,7 +38,7 @@ public partial class UIStuffIcon
     public UIStuffIcon SetData(Sprite? icon, string? name, long amount, UIStuffIconContextParams context = default)
     {
         Begin(EStuffType.None, "", 0, amount, context);
-        (Icon, Name, ShowAmount, TooltipInfoData) = (icon, name, amount > 0, null);
+        (Icon, StuffName, ShowAmount, TooltipInfoData) = (icon, name, amount > 0, null);
         return this;
     }
 
@@ -48,11 +48,11 @@ public partial class UIStuffIcon
         ItemRarity = row.Rarity;
         Background = ItemNormalResource.Instance?.FindBackground(row.Rarity);
         Icon = StuffUtil.FindIcon(row.Icon);
-        Name = StringTable.GetItemNameString(row.Id);
+        StuffName = StringTable.GetItemNameString(row.Id);
         Desc = StringTable.GetItemDescString(row.Id);
         DetailInfo = StringTable.GetItemRewardInfoString(row.Id);
         HasDetailInfo = !string.IsNullOrEmpty(DetailInfo);
-        TooltipInfoData = new TooltipInfo(Name, Desc);
+        TooltipInfoData = new TooltipInfo(StuffName, Desc);
         return this;
     }
 
@@ -103,10 +103,10 @@ public partial class UIStuffIcon
     {
         Begin(EStuffType.AllianceGift, row.Id, 0, amount, context);
         Icon = StuffUtil.FindIcon(row.Icon);
-        Name = StringTable.GetItemNameString(row.Id);
+        StuffName = StringTable.GetItemNameString(row.Id);
         Desc = StringTable.GetItemDescString(row.Id);
         ShowAmount = false;
-        TooltipInfoData = new TooltipInfo(Name, Desc);
+        TooltipInfoData = new TooltipInfo(StuffName, Desc);
         return this;
     }
 
@@ -114,7 +114,7 @@ public partial class UIStuffIcon
     {
         Begin(EStuffType.Commander, row.Id, row.TemplateId, 1, context);
         FillCommander(row);
-        TooltipInfoData = new TooltipInfo(Name);
+        TooltipInfoData = new TooltipInfo(StuffName);
         return this;
     }
 
@@ -143,7 +143,7 @@ public partial class UIStuffIcon
     {
         Begin(EStuffType.None, row.Id, row.TemplateId, 0, ContextParams);
         Icon = StuffUtil.FindIcon(row.Icon);
-        Name = StringTable.GetResearchNameString(row.Id);
+        StuffName = StringTable.GetResearchNameString(row.Id);
         Desc = StringTable.GetResearchDescString(row.Id);
         ShowAmount = false;
         return this;
@@ -154,8 +154,8 @@ public partial class UIStuffIcon
         Begin(EStuffType.None, type.ToString(), 0, amount, UIStuffIconContextParams.ShowTooltipOnly);
         if (Tables.SvSPoint.GetDataNode(type) is { } row)
             Icon = Assets.Get<Sprite>(row.Icon).EndWith(Use).Value;
-        Name = StringTable.GetSvSPointNameString(Id);
-        TooltipInfoData = new TooltipInfo(Name);
+        StuffName = StringTable.GetSvSPointNameString(StuffId);
+        TooltipInfoData = new TooltipInfo(StuffName);
         return this;
     }
 
@@ -167,10 +167,10 @@ public partial class UIStuffIcon
     /// <summary>What every icon of a commander shows of the commander's row.</summary>
     protected void FillCommander(DataCenter.CommanderBasic.DataNode row)
     {
-        (StuffType, Id, TemplateId, RarityType) = (EStuffType.Commander, row.Id, row.TemplateId, row.Rarity);
+        (StuffType, StuffId, TemplateId, RarityType) = (EStuffType.Commander, row.Id, row.TemplateId, row.Rarity);
         Background = ItemNormalResource.Instance?.FindBackground(row.Rarity);
         Icon = StuffUtil.FindIcon(row.FacePortraitPath);
-        Name = StringTable.GetCommanderNameString(row.Id);
+        StuffName = StringTable.GetCommanderNameString(row.Id);
         SubName = StringTable.GetCommanderSubNameString(row.Id);
         ButtonState = EUIButtonState.Normal;
     }
@@ -178,14 +178,14 @@ public partial class UIStuffIcon
     private void Begin(EStuffType type, string id, int templateId, long amount, UIStuffIconContextParams context)
     {
         ResetData();
-        (StuffType, Id, TemplateId, Amount, ContextParams) = (type, id, templateId, amount, context);
+        (StuffType, StuffId, TemplateId, Amount, ContextParams) = (type, id, templateId, amount, context);
     }
 
     private UIStuffIcon Named(string icon)
     {
         Icon = StuffUtil.FindIcon(icon);
-        Name = StuffUtil.GetName(StuffType, Id);
-        TooltipInfoData = new TooltipInfo(Name);
+        StuffName = StuffUtil.GetName(StuffType, StuffId);
+        TooltipInfoData = new TooltipInfo(StuffName);
         return this;
     }
 

@@ -27,30 +27,30 @@ public partial class UIStuffIcon
     {
         switch (StuffType)
         {
-            case EStuffType.None when Enum.TryParse<ESvSPointType>(Id, out _):
-                Explain("ToolTip_SvSPoint", null, Name);
+            case EStuffType.None when Enum.TryParse<ESvSPointType>(StuffId, out _):
+                Explain("ToolTip_SvSPoint", null, StuffName);
                 break;
             case EStuffType.Currency:
-                Explain("ToolTip_StuffIcon_CurrencyInfo", Name, StringTable.GetCurrencyDescString(Id));
+                Explain("ToolTip_StuffIcon_CurrencyInfo", StuffName, StringTable.GetCurrencyDescString(StuffId));
                 break;
-            case EStuffType.Item when Tables.ItemNormal.GetDataNode(Id) is { } row:
+            case EStuffType.Item when Tables.ItemNormal.GetDataNode(StuffId) is { } row:
                 var id = row.ShowGachaTooltip ? "ToolTip_StuffIcon_ItemInfo_Gacha" : "ToolTip_StuffIcon_ItemInfo";
                 Explain(id, TooltipInfoData?.Title, TooltipInfoData?.Text);
                 break;
             case EStuffType.Commander:
-                Explain("ToolTip_CommanderName", null, Name);
+                Explain("ToolTip_CommanderName", null, StuffName);
                 break;
             case EStuffType.AllianceCurrency:
-                Explain("ToolTip_StuffIcon_AllianceCurrency", null, Name);
+                Explain("ToolTip_StuffIcon_AllianceCurrency", null, StuffName);
                 break;
             case EStuffType.Point:
-                Explain("ToolTip_StuffIcon_PointInfo", null, Name);
+                Explain("ToolTip_StuffIcon_PointInfo", null, StuffName);
                 break;
             case EStuffType.Soldier:
-                Explain("ToolTip_StuffIcon_SoldierInfo", Name, null);
+                Explain("ToolTip_StuffIcon_SoldierInfo", StuffName, null);
                 break;
             case EStuffType.AllianceGift:
-                Explain("ToolTip_AllianceGiftInfo", Name, Desc);
+                Explain("ToolTip_AllianceGiftInfo", StuffName, Desc);
                 break;
         }
     }
@@ -70,7 +70,7 @@ public partial class UIStuffIcon
     {
         if (ContextParams.ShowTooltip && TooltipInfoData is not null)
             ShowTooltip();
-        if (ContextParams.ShowLackAmountPopup && ResupplyUtil.CheckLackAmount(new DataParam(StuffType, Id, Amount), this))
+        if (ContextParams.ShowLackAmountPopup && ResupplyUtil.CheckLackAmount(new DataParam(StuffType, StuffId, Amount), this))
             return;
         _clickedEvent?.OnNext(this);
         OnClickedEvent?.Invoke(this);

@@ -41,7 +41,7 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
 
     /// <summary>None for what is not stuff: research, scouts.</summary>
     public EStuffType StuffType { get; protected set; }
-    public string Id { get; protected set; } = "";
+    public string StuffId { get; protected set; } = "";
     public int TemplateId { get; protected set; }
 
     /// <summary>Of a stack that the player owns.</summary>
@@ -52,7 +52,7 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
     public Sprite? Icon { get; set; }
     public Sprite? GradeSprite { get; set; }
 
-    public string? Name { get; set; }
+    public string? StuffName { get; set; }
     public string? SubName { get; set; }
     public string? Desc { get; set; }
 
@@ -90,14 +90,14 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
     }
 
     /// <summary>The player has less than the icon shows.</summary>
-    public bool IsNotEnough => StuffUtil.GetAmount(StuffType, Id) < Amount;
+    public bool IsNotEnough => StuffUtil.GetAmount(StuffType, StuffId) < Amount;
 
     /// <summary>Forgets what was shown. How the icon reacts, its tooltip and its progress stay until a fill sets them.</summary>
     public virtual void ResetData()
     {
-        (StuffType, Id, TemplateId, ObjectId) = (EStuffType.None, "", 0, ObjectIdType.Null);
+        (StuffType, StuffId, TemplateId, ObjectId) = (EStuffType.None, "", 0, ObjectIdType.Null);
         Background = Frame = Icon = GradeSprite = null;
-        Name = SubName = Desc = DetailInfo = null;
+        StuffName = SubName = Desc = DetailInfo = null;
         (Amount, FloatAmount, Grade, ShowAmount) = (0, 0, 0, true);
         HasDetailInfo = IsSelected = IsNew = false;
         (ButtonState, RarityType, ItemRarity) = (EUIButtonState.Normal, ERarityType.Normal, EItemRarity.Normal);
@@ -114,7 +114,7 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
         _button.SetStateSafe(ButtonState);
         _reddot.SetMenualValueWithRefreshSafe(IsNew);
         _detailInfoText.SetTextSafe(DetailInfo);
-        _nameText.SetTextSafe(Name);
+        _nameText.SetTextSafe(StuffName);
         _subNameText.SetTextSafe(SubName);
         _descText.SetTextSafe(Desc);
         ShowIfAny(_gradeImage, GradeSprite);

@@ -28,7 +28,7 @@ public partial class UIStuffIconCommanderPortrait : UIStuffIconCommanderPortrait
     public long OwnedStatueAmount { get; private set; }
     public long NeedStatueAmount { get; private set; }
     public bool CanSummon { get; private set; }
-    public string LevelString => StringUtil.SafeFormat(DataCenter.StringTable.GetUIString("LevelString"), Level);
+    public string LevelString => StringUtil.FormatUI("LevelString", Level);
 
     /// <summary>Leaves level, grade and marks as they are.</summary>
     public UIStuffIconCommanderPortrait SetDataByCommander(CommanderRow row, bool loadFullImage)

@@ -56,7 +56,7 @@ public sealed class UIResourcePanel : UIWidget
         if (TrailEffectManager.Instance.IsCurrencyHeld(typeId))
             return;
         foreach (var slot in _stuffIcons)
-            if (slot.Id == typeId && slot.StuffType is EStuffType.Currency or EStuffType.Point)
+            if (slot.StuffId == typeId && slot.StuffType is EStuffType.Currency or EStuffType.Point)
                 slot.CountTo(amount);
     }
 
@@ -64,7 +64,7 @@ public sealed class UIResourcePanel : UIWidget
     {
         foreach (var slot in _stuffIcons)
             if (slot.StuffType is EStuffType.Item or EStuffType.Gacha)
-                slot.CountTo(StuffUtil.GetAmount(slot.StuffType, slot.Id));
+                slot.CountTo(StuffUtil.GetAmount(slot.StuffType, slot.StuffId));
     }
 
     private static void ExecuteCommand(UIResourceSlot slot)

@@ -121,7 +121,7 @@ public sealed class TrailEffectManager : ComponentSingleton<TrailEffectManager>
 
     /// <summary>A copy of the icon flies to a place of the caller's own choice.</summary>
     public void TrailOnContentRewardAcquire(UIStuffIcon icon, SceneObject target, Action? endProc = null) =>
-        TrailOnContentRewardAcquire(new UIStuffIcon.DataParam(icon.StuffType, icon.Id, icon.Amount), icon.Owner, target, endProc);
+        TrailOnContentRewardAcquire(new UIStuffIcon.DataParam(icon.StuffType, icon.StuffId, icon.Amount), icon.Owner, target, endProc);
 
     public void TrailOnContentRewardAcquire(UIStuffIcon.DataParam reward, SceneObject from, SceneObject target, Action? endProc = null) =>
         AsyncTrailOnContentRewardAcquire(icon => icon.SetData(reward), from, target, endProc).Forget();
