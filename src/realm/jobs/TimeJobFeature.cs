@@ -2,12 +2,6 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Work that takes time and is not collected yet.</summary>
-public sealed class TimeJobs
-{
-    public readonly Dictionary<ObjectIdType, TimeJobData> Running = [];
-}
-
 /// <summary>
 /// Building, training, research and healing all run through here. The client asks for the end of a job when its time is over.
 /// </summary>

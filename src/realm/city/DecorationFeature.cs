@@ -3,15 +3,6 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>
-/// A player's roads and ornaments: those that stand, by the cell with their smallest x and y, and how many there are of each kind.
-/// </summary>
-public sealed class Decorations
-{
-    public readonly Dictionary<short, int> Placed = [];
-    public readonly Dictionary<int, int> Held = [];
-}
-
 /// <summary>Placing, moving and storing decorations. They are ready at once; one out of the store costs nothing.</summary>
 internal sealed class DecorationFeature : Feature
 {

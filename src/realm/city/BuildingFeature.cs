@@ -3,13 +3,6 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>A player's city: its buildings and builders.</summary>
-public sealed class City
-{
-    public readonly Dictionary<ObjectIdType, BuildingData> Buildings = [];
-    public readonly List<HiredWorkerData> HiredWorkers = [];
-}
-
 /// <summary>Putting up, upgrading, moving and tearing down buildings, by the design tables' costs, times and limits.</summary>
 internal sealed class BuildingFeature : Feature
 {
@@ -56,11 +49,35 @@ internal sealed class BuildingFeature : Feature
                 Add(player, basic.TemplateId, x, y, level: 1);
     }
 
+    // The grown city is laid out like a neighbour's.
+    public override void Grow(Player player)
+    {
+        var level = Realm.Tables.BuildingTemple.DataList.Max(row => row.Level);
+        player.Part<Character>().Age = AgeOf(Realm.Tables, level);
+        var town = new TownPlan(Realm.Tables, new CityData { objectId = 1, templeLevel = level }).Draw();
+        player.Part<City>().Buildings.Clear();
+        foreach (var planned in town.buildings)
+            Add(player, planned.templateId, planned.x, planned.y, planned.level);
+        var decorations = player.Part<Decorations>();
+        decorations.Placed.Clear();
+        foreach (var kind in town.decorations)
+        {
+            decorations.Held[kind.templateId] = kind.posIndex.Count;
+            foreach (var cell in kind.posIndex)
+                decorations.Placed[cell] = kind.templateId;
+        }
+    }
+
     public override void Login(Player player)
     {
         player.Send(Workers(player));
         player.Send(new SC_INIT_BUILDING_DATA { buildings = [.. player.Part<City>().Buildings.Values] });
     }
+
+    public override long PowerOf(Player player) =>
+        player
+            .Part<City>()
+            .Buildings.Values.Sum(one => (long)(Realm.Tables.BuildingLevel.GetDataNode(TypeOf(one), one.level)?.GodPower ?? 0));
 
     /// <summary>The highest level among a player's buildings of a type; 0 without one.</summary>
     public int LevelOf(Player player, EBuildingType type) =>
@@ -176,7 +193,7 @@ internal sealed class BuildingFeature : Feature
             Realm.Tables.BuildingBasic.GetDataNodeByIndex(job.templateId) is { } basic
             && Realm.Tables.BuildingLevel.GetDataNode(basic.Id, job.level) is { } row
         )
-            Wallet.Give(
+            Wallet.Refund(
                 player,
                 Price(row)
                     .Select(one =>
@@ -197,6 +214,7 @@ internal sealed class BuildingFeature : Feature
         );
         Realm.Feature<ProductionFeature>().Restart(player, building);
         Realm.Feature<StatFeature>().Refresh(player);
+        Realm.Raise(player, DeedKind.Built, subject: TypeOf(building).ToString(), level: building.level);
         if (TypeOf(building) != EBuildingType.Temple)
             return;
         player.Part<Character>().Age = AgeOf(Realm.Tables, building.level);
@@ -352,6 +370,5 @@ internal sealed class BuildingFeature : Feature
             ? null
             : EResultCS.FailedPreConditionBuilding;
 
-    private List<StuffData> Price(DataCenter.BuildingLevel.DataNode row) =>
-        [.. row.BuildCostList.Select(cost => Realm.ToStuff(cost.StuffType, cost.StuffId, cost.StuffAmount)).OfType<StuffData>()];
+    private List<StuffData> Price(DataCenter.BuildingLevel.DataNode row) => Wallet.Price(row.BuildCostList);
 }

@@ -3,16 +3,8 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>A player's currencies, points and items.</summary>
-public sealed class Wallet
-{
-    public readonly Dictionary<ECurrencyType, long> Currencies = [];
-    public readonly Dictionary<EPointType, PointData> Points = [];
-    public readonly Dictionary<int, ItemData> Items = [];
-}
-
 /// <summary>What players own: it is shown at the login, spent and earned.</summary>
-internal sealed class WalletFeature : Feature
+public sealed partial class WalletFeature : Feature
 {
     private static readonly (ECurrencyType Type, long Amount)[] FirstCurrencies =
     [
@@ -26,7 +18,41 @@ internal sealed class WalletFeature : Feature
     ];
     private const long FirstActionPoints = 100;
 
-    protected override void Begin() { }
+    private const long GrownCurrency = 20_000_000;
+    private const long GrownGems = 50_000;
+    private const long GrownItems = 20;
+
+    /// <summary>Nobody holds more of anything, so that sums never overflow.</summary>
+    public const long Most = 2_000_000_000;
+
+    protected override void Begin()
+    {
+        Command(
+            "CurrencyCreate",
+            (Player player, ECurrencyType type, long amount) => Create(player, EStuffType.Currency, type.ToString(), amount)
+        );
+        Command("PointCreate", (Player player, EPointType type, long amount) => Create(player, EStuffType.Point, type.ToString(), amount));
+        Command("ItemCreate", (Player player, string id, long amount) => Create(player, EStuffType.Item, id, amount));
+    }
+
+    private string? Create(Player player, EStuffType type, string id, long amount)
+    {
+        if (Realm.ToStuff(type, id, amount) is not { } stuff)
+            return $"There is no {type} '{id}'.";
+        Refund(player, [stuff]);
+        return null;
+    }
+
+    public override void Grow(Player player)
+    {
+        var currencies = player.Part<Wallet>().Currencies;
+        foreach (var type in new[] { ECurrencyType.Food, ECurrencyType.Wood, ECurrencyType.Stone, ECurrencyType.Gold })
+            currencies[type] = GrownCurrency;
+        currencies[ECurrencyType.Gem_Free] = GrownGems;
+        foreach (var item in Realm.Tables.ItemNormal.DataList)
+            if (item.ItemType is EItemType.Accelerate or EItemType.Buff || item.RewardTypeInfoNode is not null)
+                AddItem(player, item.TemplateId, GrownItems);
+    }
 
     public override void Create(Player player)
     {
@@ -40,9 +66,7 @@ internal sealed class WalletFeature : Feature
                 amount = type == EPointType.ActionPoint ? FirstActionPoints : 0,
                 lastChargeTime = Realm.Now.UtcDateTime,
             };
-        foreach (var gift in Realm.Tables.CivilizationBasic.GetDataNode(player.Part<Character>().Civilization)?.StartStuffList ?? [])
-            if (Realm.ToStuff(gift.StuffType, gift.StuffId, gift.StuffAmount) is { } stuff)
-                Give(player, [stuff]);
+        Reward(player, Realm.Tables.CivilizationBasic.GetDataNode(player.Part<Character>().Civilization)?.StartStuffList ?? []);
     }
 
     // The client learns of a kind only from the first message, so all of them are in it.
@@ -56,19 +80,35 @@ internal sealed class WalletFeature : Feature
             }
         );
         foreach (var point in wallet.Points.Values)
-            Grow(point);
+            Charge(point);
         player.Send(new SC_CHANGE_POINT_DATA { updated = [.. wallet.Points.Values] });
         player.Send(new SC_INIT_ITEM_DATA { items = [.. wallet.Items.Values] });
+    }
+
+    /// <summary>What rows name as a price, so many times.</summary>
+    public List<StuffData> Price(IEnumerable<IStuff> rows, long times = 1) =>
+        [.. rows.Select(row => Realm.ToStuff(row.StuffType, row.StuffId, row.StuffAmount * times)).OfType<StuffData>()];
+
+    /// <summary>Whether the player could pay: Success, or the refusal. A thing that is named twice counts twice.</summary>
+    public EResultCS Check(Player player, IReadOnlyCollection<StuffData> price)
+    {
+        if (price.Any(part => part.amount < 0))
+            return EResultCS.FailedInsufficientCurrency;
+        foreach (var part in Merge(price))
+            if (Amount(player, part) < part.amount)
+                return part.type == EStuffType.Item ? EResultCS.FailedInsufficientItem : EResultCS.FailedInsufficientCurrency;
+        return EResultCS.Success;
     }
 
     /// <summary>Takes all of the price, or nothing.</summary>
     public EResultCS Pay(Player player, IReadOnlyCollection<StuffData> price)
     {
-        foreach (var part in price)
-            if (Amount(player, part) < part.amount)
-                return part.type == EStuffType.Item ? EResultCS.FailedInsufficientItem : EResultCS.FailedInsufficientCurrency;
-        Give(player, price, sign: -1);
-        return EResultCS.Success;
+        var result = Check(player, price);
+        if (result != EResultCS.Success)
+            return result;
+        Change(player, price, sign: -1);
+        Raise(player, DeedKind.Spent, price);
+        return result;
     }
 
     public EResultCS PayGems(Player player, long gems) =>
@@ -113,23 +153,34 @@ internal sealed class WalletFeature : Feature
                     }
                 );
         }
-        var result = PayGems(player, gems);
-        if (result == EResultCS.Success)
-            Give(player, owned, sign: -1);
-        return result;
+        owned.Add(
+            new StuffData
+            {
+                type = EStuffType.Currency,
+                templateId = (int)ECurrencyType.Gem,
+                amount = gems,
+            }
+        );
+        return Pay(player, owned);
     }
 
-    public void Give(Player player, IEnumerable<StuffData> stuff, int sign = 1)
+    private void Change(Player player, IEnumerable<StuffData> stuff, int sign)
     {
         var currencies = new HashSet<ECurrencyType>();
         foreach (var part in stuff)
         {
+            if (part.amount == 0)
+                continue;
             if (part.type == EStuffType.Item)
                 AddItem(player, part.templateId, sign * part.amount);
             else if (part.type == EStuffType.Currency)
                 Change(player.Part<Wallet>(), (ECurrencyType)part.templateId, sign * part.amount, currencies);
             else if (part.type == EStuffType.Point)
                 ChangePoint(player, (EPointType)part.templateId, sign * part.amount);
+            else if (_givers.TryGetValue(part.type, out var give))
+                give(player, part);
+            else
+                Realm.Log($"No feature gives a reward of the kind {part.type}.");
         }
         if (currencies.Count > 0)
             player.Send(
@@ -143,21 +194,28 @@ internal sealed class WalletFeature : Feature
             );
     }
 
-    public bool TakeItem(Player player, int templateId, long count)
-    {
-        if (count <= 0 || !player.Part<Wallet>().Items.TryGetValue(templateId, out var item) || item.amount < count)
-            return false;
-        AddItem(player, templateId, -count);
-        return true;
-    }
+    public bool TakeItem(Player player, int templateId, long count) =>
+        count > 0
+        && Pay(
+            player,
+            [
+                new StuffData
+                {
+                    type = EStuffType.Item,
+                    templateId = templateId,
+                    amount = count,
+                },
+            ]
+        ) == EResultCS.Success;
 
-    private long Amount(Player player, StuffData part)
+    /// <summary>How much the player has of a currency, a point or an item. Gems count with the free ones.</summary>
+    public long Amount(Player player, StuffData part)
     {
         var wallet = player.Part<Wallet>();
         return part.type switch
         {
             EStuffType.Item => wallet.Items.GetValueOrDefault(part.templateId)?.amount ?? 0,
-            EStuffType.Point => wallet.Points.TryGetValue((EPointType)part.templateId, out var point) ? Grow(point).amount : 0,
+            EStuffType.Point => wallet.Points.TryGetValue((EPointType)part.templateId, out var point) ? Charge(point).amount : 0,
             EStuffType.Currency when (ECurrencyType)part.templateId == ECurrencyType.Gem => wallet.Currencies[ECurrencyType.Gem]
                 + wallet.Currencies[ECurrencyType.Gem_Free],
             EStuffType.Currency => wallet.Currencies.GetValueOrDefault((ECurrencyType)part.templateId),
@@ -175,12 +233,12 @@ internal sealed class WalletFeature : Feature
             changed.Add(ECurrencyType.Gem_Free);
             amount += free;
         }
-        wallet.Currencies[type] = wallet.Currencies.GetValueOrDefault(type) + amount;
+        wallet.Currencies[type] = Math.Min(Most, wallet.Currencies.GetValueOrDefault(type) + amount);
         changed.Add(type);
     }
 
     // As many as have grown by themselves since the last look, up to the most.
-    private PointData Grow(PointData point)
+    private PointData Charge(PointData point)
     {
         if (
             Realm.Tables.Point.GetPointDataNode(point.type)
@@ -198,8 +256,8 @@ internal sealed class WalletFeature : Feature
 
     private void ChangePoint(Player player, EPointType type, long amount)
     {
-        var point = Grow(player.Part<Wallet>().Points[type]);
-        point.amount = Math.Max(0, point.amount + amount);
+        var point = Charge(player.Part<Wallet>().Points[type]);
+        point.amount = Math.Clamp(point.amount + amount, 0, Most);
         player.Send(new SC_CHANGE_POINT_DATA { updated = [point] });
     }
 
@@ -209,6 +267,9 @@ internal sealed class WalletFeature : Feature
         var items = player.Part<Wallet>().Items;
         if (!items.TryGetValue(templateId, out var item))
             items[templateId] = item = new ItemData { itemObjectId = Realm.NextId(), templateId = templateId };
+        amount = Math.Min(amount, Most - item.amount);
+        if (amount == 0)
+            return;
         item.amount += amount;
         if (item.amount <= 0)
             items.Remove(templateId);

@@ -3,16 +3,6 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>A player's soldiers by kind and state, and the commanders.</summary>
-public sealed class Army
-{
-    public readonly Dictionary<(int TemplateId, ESoldierState State), long> Soldiers = [];
-    public readonly Dictionary<int, CommanderData> Commanders = [];
-
-    /// <summary>Those who were out when the realm was last kept.</summary>
-    public readonly List<SoldierData> Away = [];
-}
-
 /// <summary>Soldiers are trained and lead out; commanders go with them.</summary>
 internal sealed class ArmyFeature : Feature
 {
@@ -22,6 +12,7 @@ internal sealed class ArmyFeature : Feature
     protected override void Begin()
     {
         On<CS_SOLDIER_TRANINING>(Train);
+        Realm.Wallet.Handle(EStuffType.Soldier, (player, stuff) => Join(player, stuff.templateId, stuff.amount));
         On<CS_INIT_TROOP_DECK>((player, _) => player.Send(new SC_INIT_TROOP_DECK()));
         Realm
             .Feature<TimeJobFeature>()

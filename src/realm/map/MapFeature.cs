@@ -17,8 +17,9 @@ internal sealed class MapFeature : Feature
     private const int Company = 5;
     private const float CompanyReach = 110;
 
-    // The last level of a newcomer's temple.
-    private const int Newcomer = 3;
+    // Around each player's city stand monsters and gather points of every level up to this one.
+    private const int EasyLevel = 3;
+    private const float EasyReach = 130;
     private const float CityRadius = 12,
         TroopRadius = 4,
         PointRadius = 6,
@@ -26,34 +27,9 @@ internal sealed class MapFeature : Feature
 
     private static readonly TimeSpan ReturnTime = TimeSpan.FromSeconds(30);
 
-    private static readonly string[] Names =
-    [
-        "Miru",
-        "Drakon",
-        "Selene",
-        "Taro",
-        "Ingrid",
-        "Osric",
-        "Yuna",
-        "Calla",
-        "Rurik",
-        "Thalia",
-        "Jiho",
-        "Freya",
-        "Darius",
-        "Nerea",
-        "Bjorn",
-        "Sora",
-        "Livia",
-        "Hakon",
-        "Mina",
-        "Ajax",
-    ];
-
     private readonly Dictionary<long, FieldObjectData> _objects = [];
     private readonly List<Vector2> _places = [];
     private Courses _courses = null!;
-    private int _settled;
 
     public Marches Marches { get; private set; } = null!;
     public Sight Sight { get; private set; } = null!;
@@ -82,33 +58,54 @@ internal sealed class MapFeature : Feature
 
     public FieldObjectData? Find(long id) => _objects.GetValueOrDefault(id);
 
-    public override void Create(Player player)
-    {
-        player.Part<Character>().Position = FreePlace(300, Realm.Random);
-        Return(player);
-    }
+    public override void Create(Player player) => Return(player);
 
     public override void Return(Player player)
     {
         var character = player.Part<Character>();
-        if (!_places.Contains(character.Position))
-            _places.Add(character.Position);
-        // The same neighbours settle around the same place.
-        var chance = new Random((int)(character.Position.X * WorldSize + character.Position.Y));
+        if (character.Position == Vector2.Zero)
+            character.Position = FreePlace(300, Realm.Random);
         var city = new CityData
         {
             characterId = player.CharacterId,
             radius = CityRadius,
             type = EFieldObjectType.City,
         };
+        ClearAround(character.Position);
         Put(city, character.CityId.objectId, character.Position);
         Describe(player, city);
-        CityData[] company =
-        [
-            .. Enumerable.Range(0, Company).Select(_ => Settle(FreePlace(CompanyReach, chance, character.Position), chance)),
-        ];
-        foreach (var neighbour in company)
-            Marches.Wander(neighbour, Realm.Random.NextSingle());
+        while (Realm.People.Neighbours.Count(one => one.SettledFor == player.CharacterId) < Company)
+            Settle(Realm.People.Add(FreePlace(CompanyReach, Realm.Random, character.Position), player.CharacterId));
+        foreach (var neighbour in Realm.People.Neighbours.Where(one => one.SettledFor == player.CharacterId))
+            Marches.Wander((CityData)_objects[neighbour.CityId], Realm.Random.NextSingle());
+        PlaceEasyTargets(character.Position);
+    }
+
+    public override void Grow(Player player) => ShowCity(player);
+
+    // Monsters and gather points are placed anew at each run, before the kept cities of players come back.
+    private void ClearAround(Vector2 place)
+    {
+        foreach (var one in _objects.Values.Where(one => one is NPCData or GatherObjectData).ToArray())
+            if (Vector2.Distance(one.position, place) < Room)
+                Remove(one.objectId);
+        if (!_places.Contains(place))
+            _places.Add(place);
+    }
+
+    private void PlaceEasyTargets(Vector2 city)
+    {
+        var monsters = Realm.Tables.NpcLevel.DataList.Where(row => row.RefNodeBy_GroupId()?.NpcType == ENPCType.Barbarian).ToArray();
+        for (var level = 1; level <= EasyLevel; level++)
+        {
+            foreach (var row in monsters.Where(row => row.Level == level))
+            {
+                Monster(row.TemplateId, city);
+                Monster(row.TemplateId, city);
+            }
+            foreach (var row in Realm.Tables.FieldObjectGatherLevel.DataList.Where(row => row.Level == level))
+                GatherPoint(row.TemplateId, city);
+        }
     }
 
     public override void Login(Player player)
@@ -158,7 +155,7 @@ internal sealed class MapFeature : Feature
         Sight.Leave(id);
     }
 
-    /// <summary>A beaten monster and an empty gather point come back elsewhere, after a while.</summary>
+    /// <summary>A beaten monster and an empty gather point come back nearby, after a while.</summary>
     public void Replace(FieldObjectData gone)
     {
         Remove(gone.objectId);
@@ -168,8 +165,8 @@ internal sealed class MapFeature : Feature
             {
                 if (
                     (FieldObjectData?)(
-                        gone is NPCData monster ? Monster(monster.npcTemplateId)
-                        : gone is GatherObjectData point ? GatherPoint(point.gatherObjectLevelTemplateId)
+                        gone is NPCData monster ? Monster(monster.npcTemplateId, gone.position)
+                        : gone is GatherObjectData point ? GatherPoint(point.gatherObjectLevelTemplateId, gone.position)
                         : null
                     ) is
                     { } next
@@ -192,14 +189,14 @@ internal sealed class MapFeature : Feature
 
     private void DescribeCity(Player player, CS_GET_CITY_OBJECT_DATA message) =>
         player.Send(
-            _objects.GetValueOrDefault(message.objectId) is CityData city
+            _objects.GetValueOrDefault(message.objectId) is CityData city && Realm.People.Find(city.characterId) is { } person
                 ? new SC_GET_CITY_OBJECT_DATA
                 {
                     characterName = city.characterName,
                     characterImage = city.characterImage,
                     allianceName = "",
-                    godPower = city.templeLevel * 4200 + city.objectId % 1000,
-                    killsCount = (city.templeLevel - 1) * 37,
+                    godPower = person.Power,
+                    killsCount = person.Kills,
                 }
                 : new SC_GET_CITY_OBJECT_DATA { result = EResultCS.FailedFieldObjectInvalidPosition }
         );
@@ -218,8 +215,11 @@ internal sealed class MapFeature : Feature
 
     private void Populate()
     {
-        for (var i = 0; i < Neighbours; i++)
-            Settle(FreePlace(Surroundings, Realm.Random), Realm.Random);
+        _places.AddRange(Realm.People.Neighbours.Select(one => one.Position));
+        while (Realm.People.Neighbours.Count < Neighbours)
+            Realm.People.Add(FreePlace(Surroundings, Realm.Random));
+        foreach (var neighbour in Realm.People.Neighbours)
+            Settle(neighbour);
         var monsters = Realm.Tables.NpcLevel.DataList.Where(row => row.RefNodeBy_GroupId()?.NpcType == ENPCType.Barbarian).ToArray();
         for (var i = 0; i < Monsters && monsters.Length > 0; i++)
             Monster(monsters[WeakFirst(monsters.Length, Realm.Random)].TemplateId);
@@ -231,21 +231,20 @@ internal sealed class MapFeature : Feature
             Marches.Wander(cities[Realm.Random.Next(cities.Length)], Realm.Random.NextSingle());
     }
 
-    private CityData Settle(Vector2 place, Random chance)
+    private void Settle(Neighbour neighbour)
     {
-        var number = _settled++;
-        var level = 1 + WeakFirst(10, chance);
+        var number = neighbour.Number;
         // Some newcomers are still under protection.
-        var isProtected = level <= Newcomer && number % 3 == 0;
+        var isProtected = neighbour.TempleLevel <= EasyLevel && number % 3 == 0;
         var city = new CityData
         {
-            characterId = 100 + number,
-            characterName = Names[number % Names.Length] + (number < Names.Length ? "" : (number / Names.Length + 1).ToString()),
-            characterImage = (byte)(number % 5 + 1),
+            characterId = neighbour.CharacterId,
+            characterName = neighbour.Name,
+            characterImage = neighbour.Image,
             radius = CityRadius,
             type = EFieldObjectType.City,
-            civilType = ECivilizationType.Common + 1 + chance.Next(7),
-            templeLevel = level,
+            civilType = neighbour.Civilization,
+            templeLevel = neighbour.TempleLevel,
             allianceInitial = "",
             usingPeaceShield = isProtected,
             effects = isProtected ? 1 : 0,
@@ -257,13 +256,12 @@ internal sealed class MapFeature : Feature
                 _ => ESocialBuildingState.Normal,
             },
         };
-        Put(city, Realm.NextId().objectId, place);
-        return city;
+        Put(city, neighbour.CityId, neighbour.Position);
     }
 
     private static int WeakFirst(int count, Random chance) => (int)(Math.Pow(chance.NextDouble(), 1.5) * count);
 
-    private GatherObjectData? GatherPoint(int templateId)
+    private GatherObjectData? GatherPoint(int templateId, Vector2? near = null)
     {
         if (Realm.Tables.FieldObjectGatherLevel.GetDataNodeByIndex(templateId) is not { } row)
             return null;
@@ -275,11 +273,11 @@ internal sealed class MapFeature : Feature
             gatherObjectLevelTemplateId = row.TemplateId,
             amount = row.ResourceDeposit,
         };
-        Put(point, Realm.NextId().objectId, FreePlace(Surroundings, Realm.Random));
+        Put(point, Realm.NextId().objectId, FreePlace(near is null ? Surroundings : EasyReach, Realm.Random, near));
         return point;
     }
 
-    private NPCData? Monster(int templateId)
+    private NPCData? Monster(int templateId, Vector2? near = null)
     {
         if (Realm.Tables.NpcLevel.GetDataNodeByIndex(templateId) is not { } row)
             return null;
@@ -304,7 +302,7 @@ internal sealed class MapFeature : Feature
                 })
                 ?? [],
         ];
-        Put(monster, Realm.NextId().objectId, FreePlace(Surroundings, Realm.Random));
+        Put(monster, Realm.NextId().objectId, FreePlace(near is null ? Surroundings : EasyReach, Realm.Random, near));
         monster.battleData.commanderId = monster.troop.commanderId =
             row.RefNodeBy_TroopPreset()?.RefNodeBy_MainCommanderBasicSet()?.RefNodeBy_CommanderBasicId()?.TemplateId ?? 0;
         monster.battleData.maxSoldierAmount = monster.battleData.curSoldierAmount = monster.troop.soldierData.Sum(one => one.amount);

@@ -1,17 +1,6 @@
-using System.Numerics;
 using NetworkMessage;
 
 namespace Realm;
-
-/// <summary>What the realm remembers of a character itself.</summary>
-public sealed class Character
-{
-    public ECivilizationType Civilization;
-    public byte Image = 1;
-    public EAge Age;
-    public ObjectIdType CityId;
-    public Vector2 Position;
-}
 
 /// <summary>Name, looks, civilization and the place of the city.</summary>
 internal sealed class CharacterFeature : Feature

@@ -4,12 +4,6 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>The lasting bonuses of a player as the client was last told of them.</summary>
-public sealed class Stats
-{
-    internal List<StatData> Known = [];
-}
-
 /// <summary>Adds up what buildings and the civilization give, and reckons with it.</summary>
 internal sealed class StatFeature : Feature
 {

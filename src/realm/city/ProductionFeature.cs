@@ -3,12 +3,6 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>When each producing building was last emptied, and when it will be full.</summary>
-public sealed class Production
-{
-    public readonly Dictionary<ObjectIdType, MaterialProductionData> Running = [];
-}
-
 /// <summary>Fields, mills and mines fill up until the player collects.</summary>
 internal sealed class ProductionFeature : Feature
 {
@@ -28,6 +22,12 @@ internal sealed class ProductionFeature : Feature
     {
         foreach (var building in player.Part<City>().Buildings.Values)
             Restart(player, building);
+    }
+
+    public override void Grow(Player player)
+    {
+        player.Part<Production>().Running.Clear();
+        Create(player);
     }
 
     public override void Login(Player player) =>
@@ -90,6 +90,8 @@ internal sealed class ProductionFeature : Feature
                     amount = one.amount,
                 })
             );
+        foreach (var one in collected)
+            Realm.Raise(player, DeedKind.Collected, one.amount, one.currencyType.ToString());
         player.Send(new SC_MATERIAL_COLLECT { data = collected });
     }
 
