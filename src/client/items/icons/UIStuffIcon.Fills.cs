@@ -21,10 +21,16 @@ public partial class UIStuffIcon
                 SetDataByItemNormal(row, stuffAmount, context),
             EStuffType.Commander when Tables.CommanderBasic.GetDataNode(stuffId) is { } row => SetDataByCommander(row, context),
             EStuffType.Soldier when Tables.Soldier.GetDataNode(stuffId) is { } row => SetDataBySoldier(row, stuffAmount, context),
-            EStuffType.AllianceCurrency when StuffUtil.FindAllianceCurrency(stuffId) is { } row =>
-                SetDataByAllianceCurrency(row, stuffAmount, context),
-            EStuffType.AllianceGift when Tables.AllianceGift.GetDataNode(stuffId) is { } row =>
-                SetDataByAllianceGift(row, stuffAmount, context),
+            EStuffType.AllianceCurrency when StuffUtil.FindAllianceCurrency(stuffId) is { } row => SetDataByAllianceCurrency(
+                row,
+                stuffAmount,
+                context
+            ),
+            EStuffType.AllianceGift when Tables.AllianceGift.GetDataNode(stuffId) is { } row => SetDataByAllianceGift(
+                row,
+                stuffAmount,
+                context
+            ),
             _ => Unknown(stuffType, stuffId),
         };
 
@@ -126,7 +132,8 @@ public partial class UIStuffIcon
         return Named(row.FacePortraitPath);
     }
 
-    public UIStuffIcon SetDataByBuff(NetworkMessage.BuffData buff) => SetDataByBuff(Tables.BuffInfo.GetDataNodeByIndex(buff.buffTemplateId));
+    public UIStuffIcon SetDataByBuff(NetworkMessage.BuffData buff) =>
+        SetDataByBuff(Tables.BuffInfo.GetDataNodeByIndex(buff.buffTemplateId));
 
     public UIStuffIcon SetDataByBuff(DataCenter.BuffInfo.DataNode? row)
     {

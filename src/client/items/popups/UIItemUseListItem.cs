@@ -21,7 +21,7 @@ public sealed class UIItemUseListItem : UIWidget
     public void SetData(ItemNormal item, Action<ItemNormal> use)
     {
         _stuffIcon.SetDataByItemNormal(item).ShowAmount = item.IsOwnItem;
-_stuffIcon.Apply();
+        _stuffIcon.Apply();
         _txtmItemName.SetTextSafe(item.Row.ItemName_Id);
         _txtmItemInfo.SetTextSafe(item.Content.ItemDesc_Id);
         _button.Owner.Active = item.IsOwnItem;

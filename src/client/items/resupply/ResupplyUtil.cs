@@ -12,5 +12,6 @@ public static class ResupplyUtil
     public static bool OpenForLack(IEnumerable<(EStuffType Type, string Id, long Amount)> costs) => UIResupplyPopup.OpenForLack(costs);
 
     /// <summary>A tap on one cost: leads to more of it. True when it is short.</summary>
-    public static bool CheckLackAmount(UIStuffIcon.DataParam cost, UIStuffIcon? icon = null) => OpenForLack([(cost.Type, cost.Id, cost.Amount)]);
+    public static bool CheckLackAmount(UIStuffIcon.DataParam cost, UIStuffIcon? icon = null) =>
+        OpenForLack([(cost.Type, cost.Id, cost.Amount)]);
 }

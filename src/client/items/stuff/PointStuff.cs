@@ -41,7 +41,7 @@ public sealed class PointStuff : ResourceStuffBase
             return NeverMS;
         var bonus = ActionPointBonus("ActionPoint_PointAutoChargeCountBonus");
         if (bonus != 0 && StatManager.Instance.GetStatFormula("IncreaseByPercentage") is { } formula)
-            perSecond = formula.GetResult(perSecond, bonus);
+            perSecond = formula.GetResult((EStatCalcArg.Arg0, perSecond), (EStatCalcArg.Arg1, bonus));
         return (int)Math.Min(1000 / perSecond, NeverMS);
     }
 

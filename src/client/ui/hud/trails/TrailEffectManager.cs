@@ -114,10 +114,30 @@ public sealed class TrailEffectManager : ComponentSingleton<TrailEffectManager>
     }
 
     public void TrailOnItemAcquire(SceneObject from, int templateId, long amount) =>
-        FlyStraight("StuffIcon", new StuffData { type = EStuffType.Item, templateId = templateId, amount = amount }, from, ETrailTarget.Inventory);
+        FlyStraight(
+            "StuffIcon",
+            new StuffData
+            {
+                type = EStuffType.Item,
+                templateId = templateId,
+                amount = amount,
+            },
+            from,
+            ETrailTarget.Inventory
+        );
 
     public void TrailOnCommanderAcquire(SceneObject from, int templateId) =>
-        FlyStraight("CommanderPortrait", new StuffData { type = EStuffType.Commander, templateId = templateId, amount = 1 }, from, ETrailTarget.Commander);
+        FlyStraight(
+            "CommanderPortrait",
+            new StuffData
+            {
+                type = EStuffType.Commander,
+                templateId = templateId,
+                amount = 1,
+            },
+            from,
+            ETrailTarget.Commander
+        );
 
     /// <summary>A copy of the icon flies to a place of the caller's own choice.</summary>
     public void TrailOnContentRewardAcquire(UIStuffIcon icon, SceneObject target, Action? endProc = null) =>
@@ -127,7 +147,12 @@ public sealed class TrailEffectManager : ComponentSingleton<TrailEffectManager>
         AsyncTrailOnContentRewardAcquire(icon => icon.SetData(reward), from, target, endProc).Forget();
 
     /// <summary>The first action fills the icon. The last one runs however the flight ends.</summary>
-    public async Task AsyncTrailOnContentRewardAcquire(Action<UIStuffIcon> fill, SceneObject from, SceneObject target, Action? endProc = null)
+    public async Task AsyncTrailOnContentRewardAcquire(
+        Action<UIStuffIcon> fill,
+        SceneObject from,
+        SceneObject target,
+        Action? endProc = null
+    )
     {
         var icon = MakeIcon("StuffIcon", fill, from);
         if (icon?.TrailEffector is { } effector)
