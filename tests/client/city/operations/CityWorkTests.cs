@@ -166,7 +166,7 @@ public sealed class CityWorkTests : BootTest
         Press("Upgrade");
         Press("UpgradeNow");
         Until(() => temple.IsUnderConstruction);
-        var owned = InventoryManager.Instance.GetAmount("Accelerate_ALL_1M");
+        var owned = InventoryManager.Instance.GetItemHaveAmount("Accelerate_ALL_1M");
         Press("Builder1");
         Press("Use_Accelerate_Build_5M");
         Press("button2");
@@ -174,7 +174,7 @@ public sealed class CityWorkTests : BootTest
         Assert.True(temple.IsUnderConstruction);
         Press("Use_Accelerate_ALL_1M");
         Until(() => temple.Level == 2, 3);
-        Assert.Equal(owned - 1, InventoryManager.Instance.GetAmount("Accelerate_ALL_1M"));
+        Assert.Equal(owned - 1, InventoryManager.Instance.GetItemHaveAmount("Accelerate_ALL_1M"));
         Assert.Equal("", Errors());
     }
 

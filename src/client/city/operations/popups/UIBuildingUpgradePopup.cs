@@ -71,7 +71,7 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
             .Instance.OnCompleteConstruction.Merge(ConstructionManager.Instance.OnStartConstruction)
             .Subscribe(_disposables, _ => Refresh());
         Observable
-            .Merge(StatManager.Instance.StatChanged, InventoryManager.Instance.OnItemChangedObservable)
+            .Merge(StatManager.Instance.StatChanged, InventoryManager.Instance.OnItemChangedObservable.AsUnitObservable())
             .Subscribe(_disposables, _ => Refresh());
         _btnUpgrade.OnClick.Listen(_disposables, OnUpgradeClicked);
         _immediate.OnClick.Listen(_disposables, OnImmediateClicked);
