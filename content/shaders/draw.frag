@@ -5,7 +5,9 @@ const int MASK = 2;
 const int DISSOLVE = 3;
 const int PANES = 4;
 
+#if TEXTURES > 0
 uniform sampler2D textures[TEXTURES];
+#endif
 
 in vec2 place;
 in vec4 colour;
@@ -28,10 +30,14 @@ vec4 pixel()
     if (how.x == 6) return texture(textures[6], place);
     if (how.x == 7) return texture(textures[7], place);
 #endif
+#if TEXTURES > 0
     return texture(textures[0], place);
+#else
+    return vec4(1.0);
+#endif
 }
 
-#ifdef EFFECTS
+#if SHADING > 0
 
 float grain(vec2 cell)
 {
@@ -77,7 +83,9 @@ void main()
     if (how.w > 0) drawn = withBanner(drawn);
     drawn *= colour;
     if (how.y == GREY) drawn.rgb = vec3(dot(drawn.rgb, vec3(0.299, 0.587, 0.114)));
+#if SHADING > 1
     if (how.y == DISSOLVE) drawn = dissolved(drawn, float(how.z) / 255.0);
+#endif
     if (how.y == PANES) drawn.rgb = mix(drawn.rgb, vec3(1.0, 0.8, 0.42) * drawn.a, shine);
     result = drawn;
 }

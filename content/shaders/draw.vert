@@ -1,6 +1,6 @@
 #version 330
 
-// The game compiles this for several numbers of textures a call (TEXTURES), with and without EFFECTS: every value handed on costs time.
+// The game compiles this for several numbers of textures a call (TEXTURES), and for each SHADING: every value handed on costs time.
 
 // Positions come in clip space: the world and the canvases are placed by the game itself.
 layout(location = 0) in vec4 position;
@@ -20,7 +20,7 @@ void main()
 {
     place = uv;
     colour = tint;
-#if TEXTURES > 1 || defined(EFFECTS)
+#if TEXTURES > 1 || SHADING > 0
     how = ivec4(kind.xyz, position.z);
 #endif
     // There is no depth.

@@ -54,9 +54,6 @@ public sealed class DrawList
             TextureCount;
         public Textures Textures;
 
-        /// <summary>Any of its triangles has an effect or a banner.</summary>
-        public bool HasEffects;
-
         /// <summary>In pixels from the lower left; null draws everywhere.</summary>
         public Area? Clip;
     }
@@ -126,7 +123,6 @@ public sealed class DrawList
             _indices[IndexCount + i] = VertexCount + indices[i];
         IndexCount += indices.Length;
         _calls[CallCount - 1].IndexCount += indices.Length;
-        _calls[CallCount - 1].HasEffects |= effect != DrawEffect.None;
 
         var added = _vertices.AsSpan(VertexCount, vertexCount);
         VertexCount += vertexCount;
@@ -185,7 +181,6 @@ public sealed class DrawList
         );
         IndexCount += 6;
         _calls[CallCount - 1].IndexCount += 6;
-        _calls[CallCount - 1].HasEffects |= effect != DrawEffect.None || a.Z != 0;
     }
 
     /// <summary>Makes what was added since then more transparent.</summary>
@@ -237,7 +232,6 @@ public sealed class DrawList
             VertexCount += vertices.Length;
             IndexCount += from.Length;
             _calls[CallCount - 1].IndexCount += from.Length;
-            _calls[CallCount - 1].HasEffects |= call.HasEffects;
         }
         if (CallCount > 0 && _calls[CallCount - 1].Clip != Clip)
             OpenCall(Clip);

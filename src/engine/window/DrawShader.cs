@@ -4,34 +4,34 @@ using Raylib_cs;
 namespace Engine;
 
 /// <summary>
-/// The one shader of the draw lists, compiled for 1, 2, 4 and 8 textures a call, each with and without effects: most calls need little of
+/// The one shader of the draw lists, compiled for 0, 1, 2, 4 and 8 textures a call, each with every `Shading`: most calls need little of
 /// it.
 /// </summary>
 internal sealed unsafe class DrawShader(string contentFolder) : IDisposable
 {
-    private const int UniformInt = 4;
+    private const int UniformInt = 4,
+        Shadings = 3;
 
-    private readonly uint[] _programs = new uint[2 * (DrawList.TextureSlots + 1)];
+    private readonly uint[] _programs = new uint[Shadings * (DrawList.TextureSlots + 1)];
     private (string Vertex, string Fragment) _texts = Read(contentFolder);
 
-    public void Use(int textures, bool effects)
+    public void Use(int textures, Shading shading)
     {
         var slots = textures switch
         {
-            <= 1 => 1,
-            2 => 2,
+            <= 2 => textures,
             <= 4 => 4,
             _ => DrawList.TextureSlots,
         };
-        ref var program = ref _programs[slots * 2 + (effects ? 1 : 0)];
+        ref var program = ref _programs[slots * Shadings + (int)shading];
         if (program == 0)
-            program = Compile(slots, effects);
+            program = Compile(slots, shading);
         if (program == 0)
         {
             // A broken file must not leave the player without a picture.
             _texts = Read("");
             Dispose();
-            program = Compile(slots, effects);
+            program = Compile(slots, shading);
         }
         Rlgl.EnableShader(program);
     }
@@ -41,7 +41,7 @@ internal sealed unsafe class DrawShader(string contentFolder) : IDisposable
     {
         var good = _texts;
         _texts = Read(contentFolder);
-        var tried = Compile(DrawList.TextureSlots, true);
+        var tried = Compile(DrawList.TextureSlots, Shading.Dissolving);
         if (tried == 0)
         {
             _texts = good;
@@ -51,10 +51,10 @@ internal sealed unsafe class DrawShader(string contentFolder) : IDisposable
         _programs[^1] = tried;
     }
 
-    private uint Compile(int slots, bool effects)
+    private uint Compile(int slots, Shading shading)
     {
         var program = 0u;
-        var start = $"#version 330\n#define TEXTURES {slots}\n{(effects ? "#define EFFECTS\n" : "")}#line 2";
+        var start = $"#version 330\n#define TEXTURES {slots}\n#define SHADING {(int)shading}\n#line 2";
         fixed (
             byte* vertex = Text(_texts.Vertex.Replace("#version 330", start)),
                 fragment = Text(_texts.Fragment.Replace("#version 330", start))
@@ -76,6 +76,8 @@ internal sealed unsafe class DrawShader(string contentFolder) : IDisposable
         var numbers = stackalloc int[DrawList.TextureSlots];
         for (var i = 0; i < slots; i++)
             numbers[i] = i;
+        if (slots == 0)
+            return program;
         fixed (byte* name = "textures"u8)
             Rlgl.SetUniform(Rlgl.GetLocationUniform(program, (sbyte*)name), numbers, UniformInt, slots);
         return program;

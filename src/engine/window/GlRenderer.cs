@@ -12,6 +12,7 @@ internal sealed unsafe class GlRenderer : IDisposable
 
     private readonly StreamBuffer[] _buffers = [new(), new(), new()];
     private readonly DrawShader _shader;
+    private readonly DrawRuns _runs = new();
     private readonly uint _nothing;
     private int _turn;
     private byte[] _halved = new byte[1 << 18];
@@ -70,15 +71,8 @@ internal sealed unsafe class GlRenderer : IDisposable
                 clipped = false;
             }
 
-            _shader.Use(call.TextureCount, call.HasEffects);
-            for (var slot = call.TextureCount - 1; slot >= 0; slot--)
-            {
-                Rlgl.ActiveTextureSlot(slot);
-                var handle = call.Textures[slot]!.Handle;
-                Rlgl.EnableTexture(handle == 0 ? _nothing : handle);
-            }
-            OpenGl.DrawElements(OpenGl.Triangles, call.IndexCount, OpenGl.UnsignedInt, call.FirstIndex * sizeof(int));
-            Calls++;
+            foreach (ref readonly var run in _runs.Cut(list, call))
+                Draw(call, run);
         }
         if (clipped)
             Rlgl.DisableScissorTest();
@@ -87,6 +81,31 @@ internal sealed unsafe class GlRenderer : IDisposable
         Rlgl.ActiveTextureSlot(0);
 
         static byte Part(float value) => (byte)(Math.Clamp(value, 0, 1) * 255 + 0.5f);
+    }
+
+    private void Draw(in DrawList.Call call, in DrawRun run)
+    {
+        if (run.Slot == DrawRun.Mixed)
+        {
+            _shader.Use(call.TextureCount, run.Shading);
+            for (var slot = call.TextureCount - 1; slot >= 0; slot--)
+                Bind(slot, call.Textures[slot]!);
+        }
+        else if (ReferenceEquals(call.Textures[run.Slot], Texture.White))
+            _shader.Use(0, run.Shading);
+        else
+        {
+            _shader.Use(1, run.Shading);
+            Bind(0, call.Textures[run.Slot]!);
+        }
+        OpenGl.DrawElements(OpenGl.Triangles, run.IndexCount, OpenGl.UnsignedInt, run.FirstIndex * sizeof(int));
+        Calls++;
+    }
+
+    private void Bind(int slot, Texture texture)
+    {
+        Rlgl.ActiveTextureSlot(slot);
+        Rlgl.EnableTexture(texture.Handle == 0 ? _nothing : texture.Handle);
     }
 
     public void SetTexture(Texture texture, int x, int y, int width, int height, ReadOnlySpan<byte> pixels)

@@ -1,5 +1,6 @@
 using Engine;
 using R3;
+using Verdanth.Entries;
 
 namespace Verdanth;
 
@@ -28,6 +29,7 @@ public sealed class GameController : ComponentSingleton<GameController>
         () => TroopManager.Instance,
         () => UIToastManager.Instance,
         () => UIFloatingManager.Instance,
+        () => IndicatorManager.Instance,
         () => UpdateManager.Instance,
         () => SoundManager.Instance,
     ];
@@ -38,11 +40,12 @@ public sealed class GameController : ComponentSingleton<GameController>
     /// <summary>True when all settings files are loaded and registered.</summary>
     public static Observable<bool> InitializeAssetSingletons() => LoadAll<AssetSingletonBase>(AssetSingletonKey, AddAssetSingleton);
 
-    /// <summary>Makes every manager that has not been made by now.</summary>
+    /// <summary>Makes every manager that has not been made by now, and lets the features start.</summary>
     public static Observable<bool> InitializeManager()
     {
         foreach (var manager in Managers)
             manager();
+        GameFeatures.Tell(static feature => feature.Start());
         return Observable.Return(true);
     }
 

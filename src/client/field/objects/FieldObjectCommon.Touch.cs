@@ -78,7 +78,7 @@ public abstract partial class FieldObjectCommon
 
     public virtual IInputProcessable OnSelect2(Vector2 screenPosition) => this;
 
-    public virtual void OnDeselect() => FieldGame.Current.CloseLayerPopup(this);
+    public virtual void OnDeselect() => FieldObjectPanels.Instance?.CloseLayerPopup(this);
 
     public virtual void OnDblTouched() { }
 
@@ -97,6 +97,7 @@ public abstract partial class FieldObjectCommon
                 FieldGame.Current.ShowToast("FailedOrderInDefeatUnit");
             if (able.Count > 0)
             {
+                IndicatorManager.Instance.PlayEffect(this, GetWorldPosition());
                 if (able[0] is FieldObjectUserTroop && IsWarFrenzyBuffRequired())
                     FieldGame.Current.ActiveWarFrenzy(() => OnDropInner(able));
                 else

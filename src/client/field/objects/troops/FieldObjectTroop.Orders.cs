@@ -46,8 +46,11 @@ public abstract partial class FieldObjectTroop
         base.OnDropTo(worldPosition);
         if (CurrentTroopState == TroopState.Defeating)
             FieldGame.Current.ShowToast("FailedOrderInDefeatUnit");
-        else if (StayingInfo.CanMove && !(IsStay && FieldGame.Current.IsJoinedRally(ObjectId)))
+        else if (StayingInfo.CanMove && !(IsStay && RallyManager.IsJoinedRally(ObjectId)))
+        {
+            IndicatorManager.Instance.PlayEffect(null, worldPosition);
             RequestMove(worldPosition);
+        }
     }
 
     private FieldObjectCommon? _selectedPlace;
