@@ -45,7 +45,7 @@ public sealed partial class BuffManager
     // Null while the temple is too low for it.
     private static DataCenter.BuffInfo.DataNode? GetWarFrenzyBuff()
     {
-        var temple = Array.Find(Tables.BuildingTemple.DataList, static row => row.Level == VillageManager.MyVillageData.TempleLevel);
+        var temple = Array.Find(Tables.BuildingTemple.DataList, static row => row.Level == CharacterHelper.TempleLevel);
         return Tables.BuffInfo.GetDataNode(temple?.BuffId ?? "");
     }
 
@@ -54,16 +54,7 @@ public sealed partial class BuffManager
         _activeWarFrenzyPopup = true;
         try
         {
-            var popup = await UIManager
-                .Instance.OpenPopupAsync<UIPopupBase>(
-                    popupId,
-                    notice =>
-                    {
-                        notice.OverrideDesc = StringUtil.SafeFormat(StringTable.GetUIPopupTextString(popupId), minutes);
-                        notice.SubscribeButtonEvents(_ => action());
-                    }
-                )
-                .FirstOrDefaultAsync();
+            var popup = await UIManager.Instance.Ask(popupId, action, minutes).FirstOrDefaultAsync();
             if (popup is { IsClosingOrClosed: false })
                 await popup.ClosedEvent.FirstOrDefaultAsync();
         }
@@ -86,7 +77,7 @@ public sealed partial class BuffManager
                 return "Fail_PeaceShieldRally";
             if (NeedActiveWarFrenzyBuff(troop.MoveTargetObjectId) || NeedActiveWarFrenzyBuff(troop.BattleTargetObjectId))
                 return "Fail_PeaceShieldBattle";
-            if (FieldGame.Current.IsJoinedRally(troop.ObjectId))
+            if (RallyManager.IsJoinedRally(troop.ObjectId))
                 return "Fail_PeaceShieldRally";
         }
         return null;

@@ -8,6 +8,10 @@ public static class CharacterHelper
 {
     private static StatManager Stats => StatManager.Instance;
 
+    /// <summary>Until the city's buildings are known, the level that the map shows.</summary>
+    internal static int TempleLevel =>
+        VillageManager.MyVillageData.TempleData?.LevelData.Level ?? MyCharacterContextManager.Instance.MyCityData?.GetLevel() ?? 0;
+
     /// <summary>The capacity of a march.</summary>
     public static long GetAvailableSoldierTotalCount(CommanderData primaryCommander, CommanderData? subCommander) =>
         TroopRules.GetCapacity(Stats, GetAvailableTroopsCountByTemple(), primaryCommander.Stats, subCommander?.Stats);
@@ -37,7 +41,7 @@ public static class CharacterHelper
     internal static long GetTempleStat(EStatType type)
     {
         var sum = 0L;
-        foreach (var stat in VillageManager.MyVillageData.TempleData?.LevelData.StatDataList ?? [])
+        foreach (var stat in DataContext.Tables.BuildingLevel.GetDataNode(EBuildingType.Temple, TempleLevel)?.StatDataList ?? [])
             if (stat.RefNodeBy_StatId()?.StatType == type && Util.TryParse(stat.StatValue, out long value))
                 sum += value;
         return sum;

@@ -44,6 +44,5 @@ public abstract class MapTest : NetworkTest
 
         public override Task OrganizeTroop(MarchPlan plan) => Organize(plan);
 
-        public override bool CanOrganizeTroop() => true;
     }
 }

@@ -41,6 +41,10 @@ public sealed class NPCSummary(NPCSummaryData data) : FieldObjectSummaryBase(dat
     public NpcNodes? NpcNodes { get; } = NpcNodes.Find(data.templateId);
     public int NeedActionPoint => NpcNodes?.Node?.NeedActionPoint ?? 0;
     public override string Name => this.GetNpcName();
+
+    public override int GetLevel() => NpcLevel;
+
+    public override string GetSubTypeString() => this.GetNpcType().ToString();
 }
 
 public sealed class RallyNPCSummary(RallyNPCSummaryData data)
@@ -73,6 +77,10 @@ public sealed class GatherSummary(GatherObjectSummaryData data) : FieldObjectSum
         Array.Find(DataContext.Tables.FieldObjectGather.DataList, row => row.GatherObjectType == LevelDataNode?.GatherObjectType);
 
     public override string Name => StringTable.GetGatherObjectNameString(DataNode?.Id ?? "") ?? "";
+
+    public override int GetLevel() => LevelDataNode?.Level ?? 1;
+
+    public override string? GetSubTypeString() => LevelDataNode?.GatherObjectType.ToString();
 
     protected override ERelationship GetDefaultRelationship() => ERelationship.None;
 }
