@@ -17,8 +17,25 @@ public abstract class Feature
     /// <summary>Registers requests with `On` and sets up its part of the world.</summary>
     protected abstract void Begin();
 
-    /// <summary>A new character needs its first things.</summary>
+    /// <summary>
+    /// Gives a character its first things, once. A character from a file that is older than the feature comes here in place of `Return`.
+    /// </summary>
     public virtual void Create(Player player) { }
+
+    /// <summary>Adds this feature's share of the grown start, once, after every feature's `Create`.</summary>
+    public virtual void Grow(Player player) { }
+
+    /// <summary>Midnight UTC has passed for the world, once however many were missed. It comes before the players' `NewDay`.</summary>
+    public virtual void NewDay() { }
+
+    /// <summary>Midnight UTC has passed for a player, who may be away; once however many were missed.</summary>
+    public virtual void NewDay(Player player) { }
+
+    /// <summary>Hears of everything that a player does.</summary>
+    public virtual void Hear(Player player, Deed deed) { }
+
+    /// <summary>This feature's share of a player's power.</summary>
+    public virtual long PowerOf(Player player) => 0;
 
     /// <summary>The player is about to be kept for the realm's next run.</summary>
     public virtual void Keep(Player player) { }
@@ -31,6 +48,12 @@ public abstract class Feature
 
     /// <summary>Tells a guest what can be seen of the world.</summary>
     public virtual void Visit(Player guest) { }
+
+    /// <summary>
+    /// Adds a cheat command. The delegate takes the player and then the command's arguments, as numbers, enumerations or words. It may
+    /// return the words of its answer.
+    /// </summary>
+    protected void Command(string name, Delegate run) => Realm.Cheats.Add(name, run);
 
     protected void On<T>(Action<Player, T> handler)
         where T : INetworkSerializable => Realm.Requests.Add(MessageRegistry.Of<T>().Id, (player, message) => handler(player, (T)message));

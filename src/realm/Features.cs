@@ -5,7 +5,9 @@ public static class Features
 {
     public static IEnumerable<Feature> All() =>
         [
+            new CheatFeature(),
             new CharacterFeature(),
+            new NeighbourFeature(),
             new WalletFeature(),
             new ItemFeature(),
             new TimeJobFeature(),
@@ -17,6 +19,7 @@ public static class Features
             new MapFeature(),
             new VisitFeature(),
             new FogFeature(),
+            new MailFeature(),
             new MaintenanceFeature(),
         ];
 }

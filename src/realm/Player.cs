@@ -5,8 +5,6 @@ namespace Realm;
 /// <summary>A character and everything the realm remembers of it, whether its player is there or not.</summary>
 public sealed class Player(long characterId, long accountId, string name)
 {
-    private readonly Dictionary<Type, object> _parts = [];
-
     public long CharacterId => characterId;
     public long AccountId => accountId;
     public string Name { get; set; } = name;
@@ -19,21 +17,20 @@ public sealed class Player(long characterId, long accountId, string name)
 
     public bool IsOnline => Session is { IsLoggedIn: true };
 
-    /// <summary>What a feature remembers of this player.</summary>
+    /// <summary>The features that have given it their first things, by name.</summary>
+    internal HashSet<string> Created { get; init; } = [];
+
+    /// <summary>The features that have given it their share of the grown start, by name.</summary>
+    internal HashSet<string> Grown { get; init; } = [];
+
+    internal Parts Parts { get; } = new();
+
+    /// <summary>What a feature remembers of this player. A class marked `[Kept]` outlives the realm's run.</summary>
     public T Part<T>()
-        where T : class, new()
-    {
-        if (!_parts.TryGetValue(typeof(T), out var part))
-            _parts[typeof(T)] = part = new T();
-        return (T)part;
-    }
+        where T : class, new() => Parts.Get<T>();
 
     /// <summary>Gives what the player gets in a message's place; null for nothing. For tests.</summary>
     public Func<INetworkSerializable, INetworkSerializable?>? Twist { get; set; }
-
-    internal object? Find(Type part) => _parts.GetValueOrDefault(part);
-
-    internal void Put(object part) => _parts[part.GetType()] = part;
 
     /// <summary>Sends to the player if there.</summary>
     public void Send(INetworkSerializable message)

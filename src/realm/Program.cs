@@ -2,10 +2,20 @@ using System.Globalization;
 using System.Runtime.InteropServices;
 using Realm;
 
-// --log shows the traffic; --port N moves the gateway, and the server configuration to the port after it; --data FOLDER names the cooked tables; --maintenance MINUTES lets it announce a rest, and close then; --keep FILE is where the players are kept, beside what their device keeps unless given.
+// --log                  shows the traffic
+// --port N               moves the gateway, and the server configuration to the port after it
+// --data FOLDER          names the cooked tables
+// --maintenance MINUTES  announces a rest, and closes then
+// --grown                begins with a grown city, which is kept in a file of its own
+// --keep FILE            is where the world is kept; beside what the players' device keeps unless given
 string? Option(string name) => Array.IndexOf(args, name) is >= 0 and var place && place + 1 < args.Length ? args[place + 1] : null;
 
-var options = new RealmOptions { ConfigPort = 18889, LogTraffic = args.Contains("--log") };
+var options = new RealmOptions
+{
+    ConfigPort = 18889,
+    LogTraffic = args.Contains("--log"),
+    Grown = args.Contains("--grown"),
+};
 if (Option("--port") is { } port)
     options = options with { GatewayPort = int.Parse(port), ConfigPort = int.Parse(port) + 1 };
 if (Option("--data") is { } data)
@@ -19,7 +29,7 @@ options = options with
         ?? Path.Combine(
             Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
             "Verdanth",
-            "realm.json"
+            options.Grown ? "realm-grown.json" : "realm.json"
         ),
 };
 

@@ -13,8 +13,6 @@ public sealed class RealmHost : IDisposable
 {
     public const int ServerId = 1;
 
-    private static readonly TimeSpan KeepingPace = TimeSpan.FromSeconds(15);
-
     private readonly BlockingCollection<Action> _work = [];
     private readonly Thread _thread;
     private readonly Listener _gatewayListener,
@@ -25,8 +23,7 @@ public sealed class RealmHost : IDisposable
     private readonly ConfigServer? _config;
     private readonly GameServer _game;
     private readonly Keeper? _keeper;
-    private long _lastId = 1000;
-    private int _guests;
+    private readonly Days _days;
     private int _messagesToCut;
     private bool _isCutSilent;
 
@@ -39,16 +36,16 @@ public sealed class RealmHost : IDisposable
         Utility = new UtilityServer(this);
         _game = new GameServer(this);
         Features = [.. features ?? Realm.Features.All()];
+        _days = new Days(this);
         if (options.KeepFile is { } file)
             _keeper = new Keeper(this, file);
-        var kept = _keeper?.Read();
-        // Nothing new gets an id that a kept thing has.
-        if (kept is not null)
-            (_lastId, _guests, Accounts.Digests) = (kept.LastId, kept.Guests, kept.Accounts);
+        var kept = _keeper?.Read() ?? [];
+        _days.Begin();
         foreach (var feature in Features)
             feature.Attach(this);
-        foreach (var person in kept?.People ?? [])
-            Return(Keeper.Unpack(person));
+        foreach (var player in kept)
+            Admit(player);
+        _days.CatchUp();
 
         if (options.ConfigPort is { } port)
             _config = new ConfigServer(port);
@@ -59,8 +56,7 @@ public sealed class RealmHost : IDisposable
         _gameListener.Run(MessagePrefix.CS, _game.Welcome);
         _utilityListener.Run(MessagePrefix.CU, Utility.Welcome);
         Every(TimeSpan.FromSeconds(10), _game.Sweep);
-        if (_keeper is not null)
-            Every(KeepingPace, Keep);
+        _keeper?.Start();
 
         _thread = new Thread(Work) { IsBackground = true, Name = "realm" };
         _thread.Start();
@@ -88,6 +84,19 @@ public sealed class RealmHost : IDisposable
     /// <summary>Everyone with a character, there or not.</summary>
     public IEnumerable<Player> Players => _playersByAccount.Values;
 
+    /// <summary>The midnight, in UTC, with which the world's first day began.</summary>
+    public DateTime Founded => Part<Calendar>().Founded;
+
+    /// <summary>Takes prices and pays rewards.</summary>
+    public WalletFeature Wallet => Feature<WalletFeature>();
+    public MailFeature Mail => Feature<MailFeature>();
+
+    /// <summary>Players and neighbours alike, as others see them.</summary>
+    public NeighbourFeature People => Feature<NeighbourFeature>();
+    public Cheats Cheats { get; } = new();
+
+    internal Parts Parts { get; } = new();
+    internal Counters Counters { get; set; } = new();
     internal Accounts Accounts { get; } = new();
     internal UtilityServer Utility { get; }
     internal TrafficMeter? Meter => Options.Meter;
@@ -100,33 +109,48 @@ public sealed class RealmHost : IDisposable
     public StuffData? ToStuff(EStuffType type, string id, long amount) => Stuff.ToRecord(Tables.CustomLoaders.Loaders, type, id, amount);
 
     /// <summary>An id that no other object of this world has.</summary>
-    public ObjectIdType NextId() => new(++_lastId);
+    public ObjectIdType NextId() => new(++Counters.LastId);
+
+    /// <summary>What a feature remembers of the world. A class marked `[Kept]` outlives the realm's run.</summary>
+    public T Part<T>()
+        where T : class, new() => Parts.Get<T>();
+
+    /// <summary>Tells every feature of something that a player has done, after the records have changed.</summary>
+    public void Raise(Player player, DeedKind kind, long amount = 1, string subject = "", int level = 0)
+    {
+        if (amount <= 0)
+            return;
+        var deed = new Deed(kind, amount, subject, level);
+        foreach (var feature in Features)
+            feature.Hear(player, deed);
+    }
 
     public Player? PlayerOf(long accountId) => _playersByAccount.GetValueOrDefault(accountId);
 
     internal Player CreatePlayer(long accountId, string name, ECivilizationType civilization)
     {
-        var player = new Player(NextId().objectId, accountId, name.Length > 0 ? name : $"Settler{++_guests}");
+        var player = new Player(NextId().objectId, accountId, name.Length > 0 ? name : $"Settler{++Counters.Guests}");
         player.Part<Character>().Civilization = civilization > ECivilizationType.None ? civilization : (ECivilizationType)1;
-        _playersByAccount[accountId] = player;
-        foreach (var feature in Features)
-            feature.Create(player);
+        Admit(player);
         return player;
     }
 
-    private void Return(Player player)
+    // A new character lacks every feature's first things, one from an old file those of the newer features.
+    private void Admit(Player player)
     {
         _playersByAccount[player.AccountId] = player;
         foreach (var feature in Features)
-            feature.Return(player);
-    }
-
-    private void Keep()
-    {
-        foreach (var player in Players)
+        {
+            if (player.Created.Add(feature.GetType().Name))
+                feature.Create(player);
+            else
+                feature.Return(player);
+        }
+        if (!Options.Grown)
+            return;
         foreach (var feature in Features)
-            feature.Keep(player);
-        _keeper?.Write(new Keeper.World(_lastId, _guests, Accounts.Digests, [.. Players.Select(Keeper.Pack)]));
+            if (player.Grown.Add(feature.GetType().Name))
+                feature.Grow(player);
     }
 
     internal EResultCS CheckName(string name) =>
@@ -204,6 +228,7 @@ public sealed class RealmHost : IDisposable
         {
             try
             {
+                _days.CatchUp();
                 action();
             }
             catch (Exception e)
@@ -224,7 +249,7 @@ public sealed class RealmHost : IDisposable
         _utilityListener.Dispose();
         Post(() =>
         {
-            Keep();
+            _keeper?.Close();
             foreach (var session in _game.Sessions)
                 session.End();
             _work.CompleteAdding();

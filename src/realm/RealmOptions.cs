@@ -28,6 +28,12 @@ public sealed record RealmOptions
     /// <summary>A new account chooses its civilization before it gets a city; otherwise it gets one at once.</summary>
     public bool NewcomersChoose { get; init; }
 
+    /// <summary>Every character begins with a grown city in place of a newcomer's.</summary>
+    public bool Grown { get; init; }
+
+    /// <summary>Only a test server takes cheat commands.</summary>
+    public bool IsTestServer { get; init; } = true;
+
     /// <summary>Keeps the players for the next run. Without a file everybody begins anew.</summary>
     public string? KeepFile { get; init; }
 

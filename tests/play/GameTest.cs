@@ -12,12 +12,14 @@ public abstract class GameTest : PlayTest
     private readonly TrafficMeter _meter = new();
     private readonly RealmHost _realm;
 
-    protected GameTest()
+    /// <summary>With `grown` the player begins with the grown city.</summary>
+    protected GameTest(bool grown = false)
     {
         Runtime.At(FrameStep.Poll, _meter.WaitForQuiet);
         _realm = new RealmHost(
             new RealmOptions
             {
+                Grown = grown,
                 GatewayPort = 0,
                 ConfigPort = 0,
                 Clock = GameClock.Provider,
@@ -34,6 +36,13 @@ public abstract class GameTest : PlayTest
             if (line.Level >= LogLevel.Warning)
                 Console.WriteLine(line.Text);
         });
+    }
+
+    /// <summary>Runs one of the realm's cheat commands for the player.</summary>
+    protected void Cheat(string command, string arguments = "")
+    {
+        _realm.Post(() => _realm.Cheats.Run(_realm.Players.First(), command, arguments));
+        Runtime.Step(5);
     }
 
     public override void Dispose()

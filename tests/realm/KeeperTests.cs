@@ -68,6 +68,6 @@ public sealed class KeeperTests : IDisposable
         using var realm = Open();
         using var client = Client.Login(realm, 7);
         Assert.NotEmpty(client.Buildings);
-        Assert.True(File.Exists(_file + ".old"));
+        Assert.True(File.Exists(_file + ".damaged1"));
     }
 }

@@ -24,7 +24,6 @@ public static class Game
     {
         var runtime = Runtime.Start(options);
         DataManager.Register();
-        NetworkRun.Current.Game = new GameConnection();
         Drawing.Current.Background = Night;
         scene ??= "GameStartup";
         if (Assets.Has<SceneFile>(scene))

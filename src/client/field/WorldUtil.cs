@@ -20,7 +20,7 @@ public static class WorldUtil
         var digits = id.ToString("000000");
         var season = int.Parse(digits.AsSpan(0, 2));
         var text = season > 0 ? $"S{season}{digits[2..6]}" : digits[2..6];
-        return withChar ? StringUtil.SafeFormat(StringTable.GetUIString("WorldNumber2"), text) : text;
+        return withChar ? StringUtil.FormatUI("WorldNumber2", text) : text;
     }
 
     public static bool TryGetWorldStringToId(string text, out int id) => Util.TryParse(text.StartsWith('S') ? text[1..] : text, out id);

@@ -1,6 +1,8 @@
 using Engine;
 using NetworkMessage;
 using OBase.Network;
+using Verdanth;
+using Verdanth.Entries;
 
 namespace ClientNetwork;
 
@@ -14,7 +16,7 @@ public sealed class NetworkRun : RuntimePart
     public MessageHandlers Handlers { get; } = new();
 
     /// <summary>The game around the connections.</summary>
-    public NetworkGame Game { get; set; } = new();
+    public NetworkGame Game { get; set; } = new GameConnection();
 
     /// <summary>Set by tests that step the clock; the realm shares it.</summary>
     public TrafficMeter? Meter { get; set; }
@@ -28,7 +30,11 @@ public sealed class NetworkRun : RuntimePart
             Log.Info($"{direction} {message}");
     }
 
-    protected override void Begin(Runtime runtime) => PacketHandler.BindAll(Handlers);
+    protected override void Begin(Runtime runtime)
+    {
+        foreach (var feature in GameFeatures.All)
+            feature.Bind(Handlers);
+    }
 
     protected override void End() => StaticNetworkInfo.Reset();
 }

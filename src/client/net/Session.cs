@@ -31,6 +31,7 @@ public sealed class Session
     private bool _isSending;
     private volatile bool _isClosed;
     private long _heardAt;
+    private long _bytesHeard;
 
     public Session(Socket socket, MessagePrefix expected, IHandlerBinder binder)
     {
@@ -64,6 +65,9 @@ public sealed class Session
 
     /// <summary>Time since the last byte arrived.</summary>
     public TimeSpan Silence => _clock.GetElapsedTime(Volatile.Read(ref _heardAt));
+
+    /// <summary>How many bytes have arrived in all.</summary>
+    public long BytesHeard => Volatile.Read(ref _bytesHeard);
 
     /// <summary>Begins to receive.</summary>
     public void Start() => Task.Run(Receive);
@@ -171,6 +175,7 @@ public sealed class Session
             while (Fault == null && await _socket.ReceiveAsync(_reader.Free) is > 0 and var count)
             {
                 Volatile.Write(ref _heardAt, _clock.GetTimestamp());
+                Interlocked.Add(ref _bytesHeard, count);
                 _reader.Received(count);
                 while (Fault == null && _reader.Next(out var message) is not FrameState.Incomplete and var state)
                 {

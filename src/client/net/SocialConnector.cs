@@ -16,7 +16,7 @@ public sealed class SocialConnector : Connector
     }
 
     private readonly ReconnectController _reconnectController;
-    private (Session Session, double At)? _ping;
+    private (Session Session, double At, long BytesHeard)? _ping;
     private double _networkCheckedAt;
     private volatile bool _isNetworkGone;
 
@@ -140,7 +140,7 @@ public sealed class SocialConnector : Connector
         var now = GameClock.RealTime;
         var silence = session.Silence.TotalSeconds;
         CheckNetwork(now);
-        if (_ping is { } ping && ping.Session == session && silence >= now - ping.At)
+        if (_ping is { } ping && ping.Session == session && session.BytesHeard == ping.BytesHeard)
         {
             if (now - ping.At >= NetworkUtil.PingpongTimeSec)
                 session.Cut();
@@ -148,7 +148,7 @@ public sealed class SocialConnector : Connector
         else if (silence >= NetworkUtil.PingpongTimeSec || _isNetworkGone)
         {
             _isNetworkGone = false;
-            _ping = (session, now);
+            _ping = (session, now, session.BytesHeard);
             session.Send(new CS_PING());
         }
     }

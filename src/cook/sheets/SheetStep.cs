@@ -34,7 +34,7 @@ public sealed class SheetStep : ICookStep
                 {
                     foreach (var (table, id, cause) in rules)
                     {
-                        cooking.Report(Place(Path.Combine(cooking.Content, "sheets", table + ".xml"), id, cause));
+                        cooking.Report(Place(Path.Combine(cooking.Content, "sheets"), table, id, cause));
                     }
 
                     return;
@@ -50,9 +50,18 @@ public sealed class SheetStep : ICookStep
         );
 
     // Rows remember no lines. One that a formula made has none of its own.
-    private static Finding Place(string sheet, string id, string cause)
+    private static Finding Place(string folder, string table, string id, string cause)
     {
-        var line = id.Length == 0 ? 0 : 1 + Array.FindIndex(File.ReadAllLines(sheet), text => text.Contains($"\"{id}\""));
-        return new Finding(sheet, line, 0, id.Length == 0 || line > 0 ? cause : $"{id}: {cause}");
+        var sheet = Path.Combine(folder, table + ".xml");
+        if (id.Length == 0)
+            return new Finding(sheet, 0, 0, cause);
+        var features = Path.Combine(folder, table);
+        foreach (var file in Directory.Exists(features) ? Directory.GetFiles(features, "*.xml").Prepend(sheet) : [sheet])
+        {
+            var line = 1 + Array.FindIndex(File.ReadAllLines(file), text => text.Contains($"\"{id}\""));
+            if (line > 0)
+                return new Finding(file, line, 0, cause);
+        }
+        return new Finding(sheet, 0, 0, $"{id}: {cause}");
     }
 }

@@ -49,7 +49,7 @@ public sealed class DataSheetVersion
 public sealed class CustomLoaderVersion
 {
     internal CustomLoaderVersion(string folder, TableLoader loader) =>
-        Version = loader.DataSheetList.ToDictionary(name => name, name => new DataSheetVersion(folder, name));
+        Version = loader.FindSheets(folder).ToDictionary(name => name, name => new DataSheetVersion(folder, name));
 
     public IReadOnlyDictionary<string, DataSheetVersion> Version { get; }
 

@@ -15,6 +15,15 @@ public abstract class TableLoader
     /// <summary>The sheet files in reading order.</summary>
     public IReadOnlyList<string> DataSheetList { get; }
 
+    /// <summary>All files of the table in a folder: its sheets, then by name those of the features, in a folder named like the first.</summary>
+    public List<string> FindSheets(string folder)
+    {
+        var own = Path.GetFileNameWithoutExtension(DataSheetList[0]);
+        var features = Path.Combine(folder, own);
+        var files = Directory.Exists(features) ? Directory.GetFiles(features, "*.xml") : [];
+        return [.. DataSheetList, .. files.Select(file => $"{own}/{Path.GetFileName(file)}").Order(StringComparer.Ordinal)];
+    }
+
     /// <summary>What the last `Load` found wrong; empty when it went well.</summary>
     public string ErrorMessage { get; private set; } = "";
 
@@ -40,7 +49,7 @@ public abstract class TableLoader
     {
         var before = findings.Count;
         SheetElement? root = null;
-        foreach (var sheet in DataSheetList)
+        foreach (var sheet in FindSheets(folder))
         {
             var element = SheetFile.Read(Path.Combine(folder, sheet), formulas, findings);
             if (element is not null && element.Name != Table)
@@ -58,9 +67,16 @@ public abstract class TableLoader
             }
         }
 
+        var good = AnyRoot;
+        var areFilesGood = findings.Count == before;
         if (root is not null)
         {
             Store(root, findings, columns);
+        }
+
+        if (!areFilesGood)
+        {
+            Restore(good);
         }
 
         ErrorMessage = findings.Count == before ? "" : $"{GetType().Name} Error: {string.Join("\r\n", findings.Skip(before))}";

@@ -17,7 +17,7 @@ public static class SchemaJson
         TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { KeepWhatNullWouldReplace } },
     };
 
-    public static string Write<T>(T document) where T : SharedRecord => JsonSerializer.Serialize(document, Options);
+    public static string Write<T>(T document) where T : SharedRecord => JsonSerializer.Serialize(document, document.GetType(), Options);
 
     /// <summary>What the document lacks, or gives as null, stays as in a new record, so no text, list or record of it is missing.</summary>
     public static bool TryRead<T>(string json, [NotNullWhen(true)] out T? document, [NotNullWhen(false)] out string? fault) where T : SharedRecord

@@ -136,6 +136,7 @@ internal sealed class GameServer(RealmHost realm)
         foreach (var feature in realm.Features)
             feature.Login(player);
         session.EndLogin(LoginEnd());
+        realm.Raise(player, DeedKind.LoggedIn);
         return session;
     }
 

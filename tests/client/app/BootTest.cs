@@ -20,6 +20,9 @@ public abstract class BootTest : IDisposable
     protected Runtime Runtime => _runtime!;
     protected RealmHost? Realm { get; private set; }
 
+    /// <summary>True lets the player begin with the grown city.</summary>
+    protected virtual bool Grown => false;
+
     /// <summary>The full-screen interface that is ready.</summary>
     protected static string SceneId =>
         UISceneManager.IsCreated && UISceneManager.Instance is { } scenes && scenes.IsCurrentSceneReady()
@@ -70,6 +73,7 @@ public abstract class BootTest : IDisposable
             new RealmOptions
             {
                 NewcomersChoose = newcomersChoose,
+                Grown = Grown,
                 GatewayPort = 0,
                 ConfigPort = 0,
                 Clock = GameClock.Provider,
@@ -81,6 +85,17 @@ public abstract class BootTest : IDisposable
         );
         Find(Realm);
     }
+
+    /// <summary>Does something to the player on the realm's thread, and lets the game hear of it.</summary>
+    protected void InRealm(Action<global::Realm.Player> action)
+    {
+        var realm = Realm!;
+        realm.Post(() => action(realm.Players.First()!));
+        Runtime.Step(5);
+    }
+
+    /// <summary>Runs one of the realm's cheat commands for the player.</summary>
+    protected void Cheat(string command, string arguments = "") => InRealm(player => Realm!.Cheats.Run(player, command, arguments));
 
     /// <summary>What was logged as an error since the last time.</summary>
     protected string Errors()

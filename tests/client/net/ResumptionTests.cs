@@ -9,6 +9,15 @@ public class ResumptionTests : NetworkTest
 
     private void Push(object text) => Realm.Post(() => Realm.Broadcast(new SC_CMD { message = text.ToString()! }));
 
+    [Fact]
+    public void An_idle_game_keeps_its_line_when_the_pong_comes_within_the_frame_of_the_ping()
+    {
+        Enter();
+        Runtime.At(Enum.GetValues<Engine.FrameStep>().Max(), Meter.WaitForQuiet);
+        Runtime.Run(600, 0.125);
+        Assert.Equal("", Happened());
+    }
+
     /// <summary>Pushes and requests go on while the line breaks at any message: each push is seen once and in its place.</summary>
     [Theory]
     [InlineData(false)]

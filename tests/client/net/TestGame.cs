@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using NetworkMessage;
 using R3;
@@ -7,6 +8,7 @@ namespace Verdanth.Tests;
 /// <summary>A game around the connections that writes down what they ask of it, and that can begin anew.</summary>
 public sealed class TestGame(List<string> events) : NetworkGame
 {
+    private readonly Dictionary<string, long> _numbers = [];
     private int _blocks;
 
     public bool IsBlocked => _blocks > 0;
@@ -74,6 +76,27 @@ public sealed class TestGame(List<string> events) : NetworkGame
     public override void EndLogin()
     {
         Shown = "game";
-        base.EndLogin();
+        NetworkManager.Instance.OnSocialLogined();
     }
+
+    public override bool IsInGame => GameStarter.GameState == GameStarter.EGameState.Ingame;
+    public override ELanguageType Language => ELanguageType.en;
+    public override string NewCharacterName => "";
+    public override (int Client, int Resource, int Network) Revision => (0, 0, 0);
+
+    public override void OnConnecting() { }
+
+    public override void OnConnectionLost() { }
+
+    public override void ClearWorld() { }
+
+    public override Task ShowVisitedWorld() => Task.CompletedTask;
+
+    public override Task LookAtVisitedWorld(Vector2? pos) => Task.CompletedTask;
+
+    public override void ReturnHome(Vector2? pos, long objectId, string? toastId) => Flush(GameStarter.EFlushMode.Reconnect);
+
+    public override long SavedNumber(string key) => _numbers.GetValueOrDefault(key);
+
+    public override void SaveNumber(string key, long value) => _numbers[key] = value;
 }

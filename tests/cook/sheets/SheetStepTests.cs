@@ -15,8 +15,13 @@ public sealed class SheetStepTests : IDisposable
         var root = new DirectoryInfo(AppContext.BaseDirectory);
         while (!Directory.Exists(Path.Combine(root.FullName, "content", "sheets")))
             root = root.Parent!;
-        foreach (var sheet in Directory.GetFiles(Path.Combine(root.FullName, "content", "sheets")))
-            File.Copy(sheet, Path.Combine(sheets, Path.GetFileName(sheet)));
+        var own = Path.Combine(root.FullName, "content", "sheets");
+        foreach (var sheet in Directory.GetFiles(own, "*", SearchOption.AllDirectories))
+        {
+            var copy = Path.Combine(sheets, Path.GetRelativePath(own, sheet));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.Copy(sheet, copy);
+        }
     }
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);

@@ -3,6 +3,7 @@ using DataCenter;
 using Engine;
 using NetworkMessage;
 using R3;
+using Verdanth.Entries;
 
 namespace Verdanth;
 
@@ -40,13 +41,7 @@ internal sealed class GameConnection : NetworkGame
 
     public override void EndLogin() => GameManager.Instance.EndLogin();
 
-    // Each feature of the map and the city takes down here what must not be seen in another world.
-    public override void ClearWorld()
-    {
-        MyCharacterContextManager.Instance.DespawnMyCity();
-        FieldObjectContextManager.Instance.DestroyAllFieldObjects();
-        FogManager.Instance.FogClearFromChronicle();
-    }
+    public override void ClearWorld() => GameFeatures.Tell(static feature => feature.ClearWorld());
 
     public override async Task ShowVisitedWorld() =>
         await UISceneManager.Instance.OpenScene("HUDVisit").LastOrDefaultAsync(default, GameStarter.CancellationTokenOnGameExit);

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine;
 using R3;
+using Verdanth.Entries;
 
 namespace Verdanth;
 
@@ -40,7 +41,7 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         ConnectionState = EConnectionState.Connected;
         _isEndLogin = true;
         StaticNetworkInfo.Reset();
-        ReddotManager.Instance.EndLogin();
+        Try(ReddotManager.Instance.EndLogin);
         // A visit shows the other world by itself.
         if (SocialServerManager.Instance.SocialState == SocialServerManager.ESocialState.Visit)
             NetworkManager.Instance.OnSocialLogined();
@@ -79,17 +80,19 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         Try(platform.StartSendAssignInfoUser);
         Try(() => platform.TrackEvent("007_CharacterSelect"));
         Try(() => platform.TrackEvent("008_GameStart"));
+        GameFeatures.Tell(static feature => feature.EndLogin());
 
         // A change to another scene may still run, and requests during one are refused.
         var scenes = UISceneManager.Instance;
         await Wait.Until(() => !scenes.IsSceneChanging, exit);
         await scenes.OpenScene(MainScene).LastOrDefaultAsync(default, exit);
         NetworkManager.Instance.OnSocialLogined();
+        GameFeatures.Tell(static feature => feature.Entered());
 
         var flush = GameStarter.FlushGameStateParam;
         await PlayCameraAction(flush.InitCameraAction, flush.InitCameraPosition, flush.InitCameraObjectId);
         exit.ThrowIfCancellationRequested();
-        Try(VillageManager.Instance.OnCameraArrived);
+        GameFeatures.Tell(static feature => feature.Arrived());
         Try(Instance.WatchFrameRate);
         if (flush.InitToastId is { Length: > 0 } toast)
             Try(() => UIToastManager.Instance.ShowToast(toast));

@@ -83,9 +83,7 @@ public sealed partial class UILoginScene : UIScene
         };
 
     private static void ShowRetry(Action retry) =>
-        UIManager
-            .Instance.OpenPopupAsync<UIPopupBase>("UISocketErrorPopup", popup => popup.SubscribeButtonEvents(_ => retry()))
-            .Subscribe();
+        UIManager.Instance.OpenPopupAsync<UIPopupBase>("UISocketErrorPopup", popup => popup.SubscribeButtonEvents(_ => retry()));
 
     // Names the account's file without giving the token away.
     private static string AccountKey() =>

@@ -52,9 +52,7 @@ public sealed class UINormalSettingPopup : UIPopupBase
             2 => StringTable.GetUIString("Progress_High"),
             _ => "",
         };
-        _recommandGraphicQualityText.SetTextSafe(
-            StringUtil.SafeFormat(StringTable.GetUIString("NormalSetting_Visual_Graphic_Explain"), recommended)
-        );
+        _recommandGraphicQualityText.SetTextSafe(StringUtil.FormatUI("NormalSetting_Visual_Graphic_Explain", recommended));
     }
 
     // The lowest quality brings the lowest frame rate with it.

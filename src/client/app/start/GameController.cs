@@ -1,5 +1,6 @@
 using Engine;
 using R3;
+using Verdanth.Entries;
 
 namespace Verdanth;
 
@@ -38,11 +39,12 @@ public sealed class GameController : ComponentSingleton<GameController>
     /// <summary>True when all settings files are loaded and registered.</summary>
     public static Observable<bool> InitializeAssetSingletons() => LoadAll<AssetSingletonBase>(AssetSingletonKey, AddAssetSingleton);
 
-    /// <summary>Makes every manager that has not been made by now.</summary>
+    /// <summary>Makes every manager that has not been made by now, and lets the features start.</summary>
     public static Observable<bool> InitializeManager()
     {
         foreach (var manager in Managers)
             manager();
+        GameFeatures.Tell(static feature => feature.Start());
         return Observable.Return(true);
     }
 

@@ -38,12 +38,10 @@ public sealed class GameStartStep_DownloadServerConfig : IGameStartStep
     private static async Task Ask()
     {
         var again = new Completion<bool>();
-        BuiltInUIManager
-            .Instance.OpenPopupAsync<UIBuiltInPopupBase>(
-                "UINetwokReconnectPopup",
-                popup => popup.SubscribeButtonEvents(_ => again.Complete(true))
-            )
-            .Subscribe();
+        BuiltInUIManager.Instance.OpenPopupAsync<UIBuiltInPopupBase>(
+            "UINetwokReconnectPopup",
+            popup => popup.SubscribeButtonEvents(_ => again.Complete(true))
+        );
         await again.Task;
     }
 }

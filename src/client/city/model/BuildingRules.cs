@@ -14,7 +14,7 @@ public static class BuildingUtils
     public static string GetLevelName(DataCenter.BuildingBasic.DataNode row, int level)
     {
         var name = StringTable.GetBuildingNameString(row.Id.ToString()) ?? "";
-        return row.IsUpgradable && level > 0 ? StringUtil.SafeFormat(StringTable.GetUIString("Building_LevelName"), level, name) : name;
+        return row.IsUpgradable && level > 0 ? StringUtil.FormatUI("Building_LevelName", level, name) : name;
     }
 
     public static string? GetNextLevelId(EBuildingType type, int level) => GetNextLevelNode(type, level)?.Id;

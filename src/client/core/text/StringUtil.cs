@@ -7,6 +7,10 @@ namespace Verdanth;
 /// <summary>Safe formatting and markup for texts that the player sees.</summary>
 public static partial class StringUtil
 {
+    /// <summary>A text of the interface with its arguments filled in.</summary>
+    public static string FormatUI([Engine.RowOf("StringUI")] string id, params ReadOnlySpan<object?> parameters) =>
+        SafeFormat(DataCenter.StringTable.GetUIString(id), parameters);
+
     /// <summary>An empty text when the format is missing or does not fit its arguments: formats come from data.</summary>
     public static string SafeFormat(string? value, params ReadOnlySpan<object?> parameters)
     {

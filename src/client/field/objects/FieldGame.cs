@@ -7,14 +7,11 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// What the objects of the map ask of the game around them. Each part of the game answers its own lines here as soon as it
-/// exists; a test answers with a class of its own.
+/// What the objects of the map ask of views and screens, so that a test without either can answer with a class of its own. Everything
+/// else is asked of the manager that knows it.
 /// </summary>
 public class FieldGame
 {
-    private FieldObjectCommon? _selected;
-    private UIFieldObjectBasePopup? _popup;
-
     public static FieldGame Current
     {
         get => Runtime.Part<Run>().Game;
@@ -76,65 +73,8 @@ public class FieldGame
 
     public virtual void ShowServerError(EResultCS code) => NetworkRun.Current.Game.ShowServerError(code);
 
-    /// <summary>
-    /// Marks an object and opens the panel beside it, which closes with the selection. `ask` gets what only the server knows; without an
-    /// answer there is no panel.
-    /// </summary>
-    public virtual async Task OpenLayerPopup([RowOf("UILayerPopup")] string id, FieldObjectCommon one, Func<Task<object?>>? ask = null)
-    {
-        _selected = one;
-        if (LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod))
-            SpatialUIManager.Instance.ShowSelectorUI(one);
-        var details = ask is null ? null : await ask();
-        if (_selected != one)
-            return;
-        if (ask is not null && details is null)
-        {
-            // The next touch asks again.
-            FieldObjectTouchManager.Instance?.UnSelectFieldObject(one);
-            return;
-        }
-        UIManager
-            .Instance.OpenLayerPopupAsync<UIFieldObjectBasePopup>(
-                id,
-                popup =>
-                {
-                    _popup = popup;
-                    if (_selected == one)
-                        popup.SetObject(one, details);
-                    else
-                        popup.Close();
-                },
-                one.ObjectId
-            )
-            .Subscribe();
-    }
-
-    public virtual void CloseLayerPopup(FieldObjectCommon one)
-    {
-        if (_selected != one)
-            return;
-        _selected = null;
-        SpatialUIManager.Instance?.HideSelectorUI(one);
-        _popup.OrNull()?.Close();
-        _popup = null;
-    }
-
     /// <summary>Lets the player put a troop together for the march. Ends when that is done or given up.</summary>
     public virtual Task OrganizeTroop(MarchPlan plan) => Task.CompletedTask;
-
-    // Alliances and rallies.
-
-    public virtual bool IsMyAlliance(long allianceId) => false;
-
-    public virtual bool IsMyAllianceLeader(long characterId) => false;
-
-    /// <summary>Soldiers that friends can station with this member of the player's alliance.</summary>
-    public virtual long SupportTroopsOf(long characterId) => 0;
-
-    public virtual bool IsRallyTarget(long objectId) => false;
-
-    public virtual bool IsJoinedRally(long troopId) => false;
 
     // Commanders, soldiers and their stats.
 

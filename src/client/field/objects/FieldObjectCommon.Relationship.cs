@@ -23,7 +23,7 @@ public abstract partial class FieldObjectCommon
 
     public virtual bool CheckMine(bool withStay) => false;
 
-    public virtual bool CheckAlly(bool withStay) => AllianceId != 0 && FieldGame.Current.IsMyAlliance(AllianceId);
+    public virtual bool CheckAlly(bool withStay) => AllianceId != 0 && AllianceManager.IsMyAlliance(AllianceId);
 
     /// <summary>It fights one of ours.</summary>
     public virtual bool CheckEnemy(bool withStay)

@@ -78,7 +78,7 @@ public abstract partial class FieldObjectCommon
 
     public virtual IInputProcessable OnSelect2(Vector2 screenPosition) => this;
 
-    public virtual void OnDeselect() => FieldGame.Current.CloseLayerPopup(this);
+    public virtual void OnDeselect() => FieldObjectPanels.Instance?.CloseLayerPopup(this);
 
     public virtual void OnDblTouched() { }
 

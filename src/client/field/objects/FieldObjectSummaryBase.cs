@@ -29,7 +29,7 @@ public abstract class FieldObjectSummaryBase(FieldObjectSummaryData data, EField
 
     public ERelationship GetRelationship(bool withStay = true) =>
         CheckMine() ? ERelationship.Me
-        : this is IHasAlliance { AllianceId: not 0 and var alliance } && FieldGame.Current.IsMyAlliance(alliance) ? ERelationship.Ally
+        : this is IHasAlliance { AllianceId: not 0 and var alliance } && AllianceManager.IsMyAlliance(alliance) ? ERelationship.Ally
         : GetDefaultRelationship();
 
     protected virtual bool CheckMine() => false;

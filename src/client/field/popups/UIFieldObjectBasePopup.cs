@@ -58,7 +58,7 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
         if (TargetFieldObject is not { } one)
             return;
         _txtmName.Text = Markup.Literal(one.GetName());
-        _txtmLevel.Text = StringUtil.SafeFormat(StringTable.GetUIString("LevelString"), one.GetLevel());
+        _txtmLevel.Text = StringUtil.FormatUI("LevelString", one.GetLevel());
         _txtmLocation.Text = one.GetWorldPosition().ToCoordinateString();
     }
 

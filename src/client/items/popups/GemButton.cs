@@ -9,12 +9,7 @@ internal static class GemButton
 {
     /// <summary>The button's text with the price below it.</summary>
     public static string Text([Engine.RowOf("StringUI")] string textId, long price) =>
-        Text(
-            textId,
-            price == InstantPacks.NotForSale
-                ? ""
-                : StringUtil.SafeFormat(StringTable.GetUIString("PriceInGems"), price.ToThousandSeperated())
-        );
+        Text(textId, price == InstantPacks.NotForSale ? "" : StringUtil.FormatUI("PriceInGems", price.ToThousandSeperated()));
 
     /// <summary>For a price of another kind.</summary>
     public static string Text([Engine.RowOf("StringUI")] string textId, string price) =>

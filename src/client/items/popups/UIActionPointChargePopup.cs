@@ -16,7 +16,7 @@ public sealed class UIActionPointChargePopup : UIPopupBase
 
     private static PointStuff? Points => MyCharacterContextManager.Instance.GetResourceData(EPointType.ActionPoint) as PointStuff;
 
-    public static void Open() => UIManager.Instance.OpenPopupAsync("UIActionPointChargePopup").Subscribe();
+    public static void Open() => UIManager.Instance.OpenPopupAsync("UIActionPointChargePopup");
 
     protected override void HandleInitialize()
     {

@@ -20,15 +20,13 @@ public sealed class UIItemUseListItem : UIWidget
 
     public void SetData(ItemNormal item, Action<ItemNormal> use)
     {
-        _stuffIcon.ShowAmount = item.IsOwnItem;
-        _stuffIcon.SetData(EStuffType.Item, item.Id, item.Amount).Apply();
+        _stuffIcon.SetDataByItemNormal(item).ShowAmount = item.IsOwnItem;
+        _stuffIcon.Apply();
         _txtmItemName.SetTextSafe(item.Row.ItemName_Id);
         _txtmItemInfo.SetTextSafe(item.Content.ItemDesc_Id);
         _button.Owner.Active = item.IsOwnItem;
         _costButton.Owner.Active = !item.IsOwnItem;
-        _costButton.Text = item.IsOwnItem
-            ? ""
-            : StringUtil.SafeFormat(StringTable.GetUIString("PriceInGems"), item.Price.ToThousandSeperated());
+        _costButton.Text = item.IsOwnItem ? "" : StringUtil.FormatUI("PriceInGems", item.Price.ToThousandSeperated());
         (_button.Owner.Name, _costButton.Owner.Name) = ($"Use_{item.Id}", $"Buy_{item.Id}");
         _disposables.Clear();
         _button.OnClick.Listen(_disposables, () => use(item));

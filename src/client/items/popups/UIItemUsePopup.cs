@@ -27,7 +27,7 @@ public sealed class UIItemUsePopup : UIPopupBase
     public static void Open(TimerJob? job)
     {
         if (job is not null)
-            UIManager.Instance.OpenPopupAsync<UIItemUsePopup>("UIItemUsePopup", popup => popup.SetData(job)).Subscribe();
+            UIManager.Instance.OpenPopupAsync<UIItemUsePopup>("UIItemUsePopup", popup => popup.SetData(job));
     }
 
     /// <summary>Before it opens.</summary>
@@ -88,7 +88,7 @@ public sealed class UIItemUsePopup : UIPopupBase
                 _progress.Owner,
                 tooltip =>
                     tooltip.SetData(
-                        StringUtil.SafeFormat(StringTable.GetUIString("AmountSelect"), more.ToThousandSeperated()),
+                        StringUtil.FormatUI("AmountSelect", more.ToThousandSeperated()),
                         () => TimeJobManager.Instance.AccelerateJob(_job.JobId, item, (int)more)
                     )
             );

@@ -52,7 +52,7 @@ public sealed class UIResupplyPopup : UIPopupBase
     }
 
     private static void Open([RowOf("UIPopup")] string id, ECurrencyType selected, Dictionary<ECurrencyType, long> needs) =>
-        UIManager.Instance.OpenPopupAsync<UIResupplyPopup>(id, popup => (popup._selected, popup._needs) = (selected, needs)).Subscribe();
+        UIManager.Instance.OpenPopupAsync<UIResupplyPopup>(id, popup => (popup._selected, popup._needs) = (selected, needs));
 
     protected override void HandleInitialize()
     {
@@ -87,10 +87,7 @@ public sealed class UIResupplyPopup : UIPopupBase
         _selected = type;
         _tabs.SetToggleOn(Array.IndexOf(Currencies, type), notify: false);
         _amount.SetTextSafe(
-            StringUtil.SafeFormat(
-                StringTable.GetUIString("YouHave"),
-                MyCharacterContextManager.Instance.GetResourceAmount(type).ToThousandSeperated()
-            )
+            StringUtil.FormatUI("YouHave", MyCharacterContextManager.Instance.GetResourceAmount(type).ToThousandSeperated())
         );
         _need.SetActiveSafe(_needs.ContainsKey(type));
         if (_needs.TryGetValue(type, out var need))

@@ -17,20 +17,18 @@ public sealed class UIStuffUseNoticePopup : UINoticePopup
             execute();
             return;
         }
-        UIManager
-            .Instance.OpenPopupAsync<UIStuffUseNoticePopup>(
-                "UIStuffUseNoticePopup",
-                popup =>
+        UIManager.Instance.OpenPopupAsync<UIStuffUseNoticePopup>(
+            "UIStuffUseNoticePopup",
+            popup =>
+            {
+                popup.OverrideDesc = StringUtil.FormatUI("SpendGemsQuestion", price.ToThousandSeperated());
+                popup.SubscribeButtonEvents(_ =>
                 {
-                    popup.OverrideDesc = StringUtil.SafeFormat(StringTable.GetUIString("SpendGemsQuestion"), price.ToThousandSeperated());
-                    popup.SubscribeButtonEvents(_ =>
-                    {
-                        Options.DoNotNoticeGemUse = popup._ask is { IsOn: false };
-                        execute();
-                    });
-                }
-            )
-            .Subscribe();
+                    Options.DoNotNoticeGemUse = popup._ask is { IsOn: false };
+                    execute();
+                });
+            }
+        );
     }
 
     protected override void HandleInitialize()

@@ -1,13 +1,14 @@
 using Engine;
 using NetworkMessage;
 using R3;
+using Verdanth.Entries;
 using static Verdanth.EFloatingEventTriggerType;
 
 namespace Verdanth;
 
 /// <summary>
-/// Turns what happens in the game into the events of `UIFloatingResource`, and opens and closes what its rows say. A feature adds its lines
-/// to `BindEvent`, or calls `ExecuteTrigger`.
+/// Turns what happens in the game into the events of `UIFloatingResource`, and opens and closes what its rows say. A feature connects its
+/// events in `GameFeature.BindFloating`, or calls `ExecuteTrigger`.
 /// </summary>
 public sealed class UIFloatingEventControl : IDisposable
 {
@@ -17,78 +18,26 @@ public sealed class UIFloatingEventControl : IDisposable
     }
 
     private readonly UIFloatingManager _manager;
-    private readonly Lifetime _subscriptions = new();
     private readonly List<PendingOpen> _pending = [];
     private int _calls;
 
     public UIFloatingEventControl(UIFloatingManager manager)
     {
         _manager = manager;
-        BindEvent();
-        CameraManager.Instance.CurrentLodReactive.Skip(1).Subscribe(_subscriptions, _ => OnLODChanged());
-    }
-
-    private void BindEvent()
-    {
-        var construction = ConstructionManager.Instance;
-        On(construction.OnPrepareTemporary, BuildingTemporaryConstructionPrepare);
-        On(construction.OnCreateConfirmTemporary, BuildingTemporaryConstructionConfirm);
-        On(construction.OnStartConstruction, BuildingConstructionStart);
-        On(construction.OnCompleteConstruction, BuildingConstructionComplete);
-        On(construction.OnCancelConstruction, BuildingConstructionCancel);
-        On(construction.OnSelect, BuildingSelect);
-        On(construction.OnUnselect, BuildingUnselect);
-        On(construction.OnMoving, BuildingMoving);
-        On(construction.OnMovingResult, BuildingMovingResult);
-        On(construction.OnMovingEnd, BulidingMovingEnd);
+        GameFeatures.Tell(feature => feature.BindFloating(this));
         TimeUtil.OnDayHasPassed.Subscribe(
-            _subscriptions,
+            Life,
             _ =>
             {
                 foreach (var one in VillageObjects().ToArray())
                     ExecuteTrigger(DayPassed, one);
             }
         );
-
-        var views = FieldObjectManager.Instance;
-        On(views.OnSpawnCity, CitySpawn);
-        On(views.OnUpdateCity, CityUpdate);
-        On(views.OnDespawnCity, CityDespawn);
-        On(views.OnSpawnGatherObject, GatherObjectSpawn);
-        On(views.OnUpdateGatherObject, GatherObjectUpdate);
-        On(views.OnDespawnGatherObject, GatherObjectDespawn);
-        On(views.OnSpawnTroop, TroopSpawn);
-        On(views.OnDespawnTroop, TroopDespawn);
-
-        var troops = TroopManager.Instance;
-        On(troops.OnTroopSelected, TroopSelect);
-        On(troops.OnTroopDeselected, TroopDeselect);
-        On(troops.OnTroopGrabbed, TroopGrab);
-        On(troops.OnTroopGrabReleased, TroopGrabRelease);
-        troops.OnTroopStayChanged.AddListener((troop, _, _) => Troop(TroopStayChanged, troop)).EndWith(_subscriptions);
-        troops
-            .OnTroopStateChanged.AddListener(
-                (troop, state) =>
-                {
-                    if (TriggerOf(state) is { } trigger)
-                        Troop(trigger, troop);
-                }
-            )
-            .EndWith(_subscriptions);
-
-        var balloons = BuildingBalloonManager.Instance;
-        On(balloons.OnBuildingBalloonControlStateChanged.Select(static control => control.Building), BuildingBalloonStateChange);
-        On(balloons.OnPromotionChanged, BuildUpdate);
-        balloons.OnBuildingMaterialCollect.Subscribe(
-            _subscriptions,
-            collected =>
-            {
-                foreach (var one in collected)
-                    if (construction.Tiler?.GetBuilding(one.objectId) is { } building)
-                        ExecuteTrigger(BuildingMaterialCollect, building, one);
-            }
-        );
+        CameraManager.Instance.CurrentLodReactive.Skip(1).Subscribe(Life, _ => OnLODChanged());
     }
+
+    /// <summary>What features bind here ends with this.</summary>
+    public Lifetime Life { get; } = new();
 
     /// <summary>Something happened to the target. The list reaches what opens.</summary>
     public void ExecuteTrigger(EFloatingEventTriggerType trigger, IFloatable target, params object[]? list)
@@ -107,15 +56,19 @@ public sealed class UIFloatingEventControl : IDisposable
 
     public void Dispose()
     {
-        _subscriptions.Dispose();
+        Life.Dispose();
         foreach (var open in _pending)
             open.IsCancelled = true;
     }
 
-    private void On<T>(Observable<T> source, EFloatingEventTriggerType trigger)
+    /// <summary>Each time the source names a target, that is this event for it.</summary>
+    public void On<T>(Signal<T> source, EFloatingEventTriggerType trigger)
+        where T : class, IFloatable => source.Listen(target => ExecuteTrigger(trigger, target)).EndWith(Life);
+
+    public void On<T>(Observable<T> source, EFloatingEventTriggerType trigger)
         where T : class?, IFloatable? =>
         source.Subscribe(
-            _subscriptions,
+            Life,
             target =>
             {
                 if (target is not null)
@@ -123,27 +76,15 @@ public sealed class UIFloatingEventControl : IDisposable
             }
         );
 
-    private void On(ListenerObserver<FieldObjectTroop> source, EFloatingEventTriggerType trigger) =>
-        source.AddListener(troop => Troop(trigger, troop)).EndWith(_subscriptions);
+    public void On(ListenerObserver<FieldObjectTroop> source, EFloatingEventTriggerType trigger) =>
+        source.AddListener(troop => ExecuteTrigger(trigger, troop)).EndWith(Life);
 
-    // Out of view there is nothing that interface could hang over.
-    private void Troop(EFloatingEventTriggerType trigger, FieldObjectTroop troop)
+    /// <summary>Something happened to an object of the map. Out of view there is nothing that interface could hang over.</summary>
+    public void ExecuteTrigger(EFloatingEventTriggerType trigger, FieldObjectCommon one)
     {
-        if (FieldObjectManager.Instance.GetFieldObject(troop.ObjectId) is { } view)
+        if (FieldObjectManager.Instance.GetFieldObject(one.ObjectId) is { } view)
             ExecuteTrigger(trigger, view);
     }
-
-    private static EFloatingEventTriggerType? TriggerOf(TroopState state) =>
-        state switch
-        {
-            TroopState.Moving => TroopStateMovingChanged,
-            TroopState.Attacking => TroopStateAttackingChanged,
-            TroopState.Holding => TroopStateHoldingChanged,
-            TroopState.Staying => TroopStateStayingChanged,
-            TroopState.ReturningHome => TroopStateReturningChanged,
-            TroopState.Defeating => TroopStateDefeatingChanged,
-            _ => null,
-        };
 
     // In the frame's spare time; whether it may open is asked then.
     private void ExecuteTrigger_Open(EFloatingId id, UIFloatingEvent open, IFloatable target, object[]? list, int call)

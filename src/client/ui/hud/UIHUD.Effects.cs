@@ -32,7 +32,7 @@ public sealed partial class UIHUD
     }
 
     public Observable<long> OnSuccessOccupiedBuildingEffect(TimeSpan duration, string occupiedBuildingName) =>
-        ShowVictory(StringUtil.SafeFormat(StringTable.GetUIString("SuccessOccupiedBuildingDesc"), occupiedBuildingName), duration);
+        ShowVictory(StringUtil.FormatUI("SuccessOccupiedBuildingDesc", occupiedBuildingName), duration);
 
     public bool OnFieldObjectBattleWinCityEffect(string targetAllianceInitial, string targetCharacterName)
     {

@@ -24,10 +24,7 @@ public sealed class UIHUDVisit : UIScene
         Camera.CurrentLodReactive.Subscribe(_disposables, OnChangeLOD);
         Worlds.CurrentWorldId.Subscribe(
             _disposables,
-            id =>
-                _visitServerText.SetTextSafe(
-                    StringUtil.SafeFormat(StringTable.GetUIString("DifferentWorldVisitInfoTitle"), WorldUtil.WorldIdToString(id, false))
-                )
+            id => _visitServerText.SetTextSafe(StringUtil.FormatUI("DifferentWorldVisitInfoTitle", WorldUtil.WorldIdToString(id, false)))
         );
         Options.SubscribeSimplificationUIActivator(_ => UpdateHUDSimple()).EndWith(_disposables);
         _returnButton.OnClickAddListenerSafe(static () => Worlds.ReturnWorld()).EndWith(_disposables);
@@ -48,7 +45,7 @@ public sealed class UIHUDVisit : UIScene
         if (_isOtherCity)
             UIToastManager.Instance.ShowToast(
                 "CamearNotice_MyCityView",
-                StringUtil.SafeFormat(StringTable.GetUIString("Village_AnotherPlayer_Title"), Markup.Literal(city!.OwnerName))
+                StringUtil.FormatUI("Village_AnotherPlayer_Title", Markup.Literal(city!.OwnerName))
             );
         UpdateHUDSimple();
     }

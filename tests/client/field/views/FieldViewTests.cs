@@ -129,12 +129,7 @@ public class FieldViewTests : ViewTest
     public void Things_look_as_the_land_that_they_stand_on(float x, float y, ThemeType theme) =>
         Assert.Equal(theme, TerrainManager.Instance.GetThemeTypeToPosition(new Vector2(x, y)));
 
-    private sealed class Oaks : FieldGame
-    {
-        public override bool IsMyAlliance(long allianceId) => allianceId == 7;
-
-        public override bool IsMyAllianceLeader(long characterId) => characterId == City;
-    }
+    private static void JoinTheOaks() => AllianceManager.Instance.Membership = (7, City);
 
     [Fact]
     public void A_city_shows_what_happens_to_it()
@@ -186,7 +181,7 @@ public class FieldViewTests : ViewTest
     [Fact]
     public void Icons_tell_whose_a_city_is()
     {
-        FieldGame.Current = new Oaks();
+        JoinTheOaks();
         Look(Me.CityPosition, 1500);
         var (leader, friend, stranger) = (
             Records.City(City, Free),
@@ -209,7 +204,7 @@ public class FieldViewTests : ViewTest
     [Fact]
     public void A_city_known_only_in_short_says_whose_it_is()
     {
-        FieldGame.Current = new Oaks();
+        JoinTheOaks();
         var far = new CitySummaryData
         {
             objectId = City,

@@ -24,7 +24,6 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
         base.OnCreated();
         Life.Add(Util.PeriodicCall(Check, CheckSeconds));
         CameraManager.Instance.CurrentLodReactive.Subscribe(Life, _ => Check());
-        CityButtons.Register();
     }
 
     // --- What the server tells
@@ -95,7 +94,10 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
         using var held = GetControl(buildings[0]) is ResourceCollectorBalloonControl collector
             ? trails.LockCurrencyAmountText(collector.ResourceType)
             : null;
-        var reply = await NetworkManager.Instance.Send<SC_MATERIAL_COLLECT>(new CS_MATERIAL_COLLECT { buildingObjectIds = buildings });
+        var reply = await NetworkManager.Instance.Send<SC_MATERIAL_COLLECT>(
+            new CS_MATERIAL_COLLECT { buildingObjectIds = buildings },
+            waitForPrevPacketResponse: true
+        );
         if (reply?.result != EResultCS.Success)
             return;
         OnBuildingMaterialCollect.OnNext(reply.data);

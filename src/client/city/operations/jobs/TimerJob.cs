@@ -71,6 +71,9 @@ public abstract class TimerJob : IDisposable
 
     public DateTime GetReduceEndTime() => GetEndTime().AddSeconds(-TimeReduced);
 
+    /// <summary>When the job would have begun to end at its reduced end without any speed-up.</summary>
+    public DateTime GetReduceStartTime() => StartTime.AddSeconds(-TimeReduced);
+
     public int GetPassedSeconds() => TimeReduced + (int)(TimeUtil.Now - StartTime).TotalSeconds;
 
     /// <summary>Below 0 once it is overdue.</summary>
@@ -134,16 +137,14 @@ public abstract class TimerJob : IDisposable
             AskForCancel(postAction).Forget();
             return;
         }
-        UIManager
-            .Instance.OpenPopupAsync<UIPopupBase>(
-                warning,
-                popup =>
-                {
-                    _warningPopup = popup;
-                    popup.SubscribeButtonEvents(_ => AskForCancel(postAction).Forget());
-                }
-            )
-            .Subscribe();
+        UIManager.Instance.OpenPopupAsync<UIPopupBase>(
+            warning,
+            popup =>
+            {
+                _warningPopup = popup;
+                popup.SubscribeButtonEvents(_ => AskForCancel(postAction).Forget());
+            }
+        );
     }
 
     /// <summary>Spends hourglasses that the player has.</summary>

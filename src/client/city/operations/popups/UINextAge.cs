@@ -33,9 +33,7 @@ public sealed class UINextAge : UIWidget
         }
         var name = StringTable.GetAgeNameString(next.Age.ToString()!);
         _unlockNextAgeText.SetTextSafe(
-            building.IsAgePromotable
-                ? StringUtil.SafeFormat(StringTable.GetUIString("BuildingInfo_AgeUP"), name)
-                : StringUtil.SafeFormat(StringTable.GetUIString("NextAgeAt"), name, next.Level)
+            building.IsAgePromotable ? StringUtil.FormatUI("BuildingInfo_AgeUP", name) : StringUtil.FormatUI("NextAgeAt", name, next.Level)
         );
         _imgUnlockNextAge.SetActiveSafe(building.IsAgePromotable);
         if (building.IsAgePromotable)

@@ -20,11 +20,7 @@ public sealed class UIPrerequisiteBuildingItem : UIWidget
     {
         var isMet = BuildingUtils.IsBuilt(need);
         _txtmUpgradeCondition.SetTextSafe(
-            StringUtil.SafeFormat(
-                StringTable.GetUIString("Building_LevelName"),
-                need.Level,
-                StringTable.GetBuildingNameString(need.BuildingType.ToString())
-            )
+            StringUtil.FormatUI("Building_LevelName", need.Level, StringTable.GetBuildingNameString(need.BuildingType.ToString()))
         );
         if (_txtmUpgradeCondition.IsAlive())
         {

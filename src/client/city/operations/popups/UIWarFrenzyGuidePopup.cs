@@ -34,18 +34,14 @@ public sealed class UIWarFrenzyGuidePopup : UIPopupBase
                 row.SetData(
                     [
                         levels[i].Level.ToString(),
-                        StringUtil.SafeFormat(
-                            StringTable.GetUIString("WarFrenzyTime"),
+                        StringUtil.FormatUI(
+                            "WarFrenzyTime",
                             (DataContext.Tables.BuffInfo.GetDataNode(levels[i].BuffId!)?.ApplyTypeValue ?? 0) / SecondsPerMinute
                         ),
                     ],
                     false
                 )
         );
-        _txtmMore.SetTextSafe(
-            levels.Length == 0
-                ? ""
-                : StringUtil.SafeFormat(StringTable.GetUIString("WarFrenzyExplain"), levels.Min(static row => row.Level))
-        );
+        _txtmMore.SetTextSafe(levels.Length == 0 ? "" : StringUtil.FormatUI("WarFrenzyExplain", levels.Min(static row => row.Level)));
     }
 }

@@ -28,7 +28,7 @@ public sealed partial class FieldObjectCity
     public override IInputProcessable OnSelect2(Vector2 screenPosition)
     {
         if (CanSelectCity)
-            FieldGame.Current.OpenLayerPopup("UIFieldObjectCityLayerPopup", this, AskForOwner).Forget();
+            FieldObjectPanels.Instance.OpenLayerPopup("UIFieldObjectCityLayerPopup", this, AskForOwner).Forget();
         return this;
     }
 

@@ -44,7 +44,7 @@ public static class FieldObjectCityExtensions
     /// <summary>Its owner has room for troops of friends.</summary>
     public static bool CanMoveStayExistSupportTroopStat(this FieldObjectCity city)
     {
-        if (FieldGame.Current.SupportTroopsOf(city.CharacterId) > 0)
+        if (AllianceManager.SupportTroopsOf(city.CharacterId) > 0)
             return true;
         FieldGame.Current.ShowToast("FailedCityStationNotTargetBuildingSupportcenter");
         return false;

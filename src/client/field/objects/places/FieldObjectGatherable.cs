@@ -109,7 +109,7 @@ public sealed class FieldObjectGatherable : FieldObjectStayableBase
 
     public override IInputProcessable OnSelect2(Vector2 screenPosition)
     {
-        FieldGame.Current.OpenLayerPopup("UIFieldObjectGatherLayerPopup", this).Forget();
+        FieldObjectPanels.Instance.OpenLayerPopup("UIFieldObjectGatherLayerPopup", this).Forget();
         return this;
     }
 

@@ -150,7 +150,7 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
 
     public bool IsAlreadyRallyTargeted()
     {
-        if (!FieldGame.Current.IsRallyTarget(ObjectId))
+        if (!RallyManager.IsRallyTarget(ObjectId))
             return false;
         FieldGame.Current.ShowToast("FailedNotAlreadyRallyStart");
         return true;

@@ -75,8 +75,8 @@ public sealed class FieldObjectNpcTroop : FieldObjectTroop, INeedActionPoint
 
     public override IInputProcessable OnSelect2(System.Numerics.Vector2 screenPosition)
     {
-        FieldGame
-            .Current.OpenLayerPopup(
+        FieldObjectPanels
+            .Instance.OpenLayerPopup(
                 NpcType is ENPCType.Barbarian or ENPCType.Tutorial
                     ? "UIFieldObjectNpcTroopLayerPopup"
                     : "UIFieldObjectNpcTroopCommonLayerPopup",

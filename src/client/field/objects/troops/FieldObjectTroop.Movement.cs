@@ -76,7 +76,7 @@ public abstract partial class FieldObjectTroop
     /// <summary>What it is about, and where it goes.</summary>
     public string GetStateText() =>
         CurrentTroopState == TroopState.Moving && MoveTargetName is { Length: > 0 } target
-            ? StringUtil.SafeFormat(StringTable.GetUIString("MapObject_MarchTo"), Markup.Literal(target))
+            ? StringUtil.FormatUI("MapObject_MarchTo", Markup.Literal(target))
             : StringTable.GetUIString($"TroopState_{CurrentTroopState}") ?? "";
 
     /// <summary>Map units a second.</summary>

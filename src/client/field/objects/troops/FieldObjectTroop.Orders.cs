@@ -46,7 +46,7 @@ public abstract partial class FieldObjectTroop
         base.OnDropTo(worldPosition);
         if (CurrentTroopState == TroopState.Defeating)
             FieldGame.Current.ShowToast("FailedOrderInDefeatUnit");
-        else if (StayingInfo.CanMove && !(IsStay && FieldGame.Current.IsJoinedRally(ObjectId)))
+        else if (StayingInfo.CanMove && !(IsStay && RallyManager.IsJoinedRally(ObjectId)))
             RequestMove(worldPosition);
     }
 

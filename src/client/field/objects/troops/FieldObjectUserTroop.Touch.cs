@@ -30,7 +30,7 @@ public sealed partial class FieldObjectUserTroop
     public override bool IsMultiSelectTarget() => !IsDefeated && this.IsOpponentOrEnemy();
 
     public override bool IsMultiSelectable() =>
-        CurrentTroopState != TroopState.Defeating && !FieldGame.Current.IsJoinedRally(ObjectId) && this.IsMine();
+        CurrentTroopState != TroopState.Defeating && !RallyManager.IsJoinedRally(ObjectId) && this.IsMine();
 
     public override bool IsSelectCandidatable() => FieldGame.Current.CanControlMyTroop && base.IsSelectCandidatable();
 

@@ -51,7 +51,7 @@ public sealed class MinimalizeFieldObjectCity : MinimalizeFieldObjectBase
     private Color _allianceLeaderColor = Color.White;
 
     protected override Color GetColor(FieldObjectCommon one) =>
-        one is FieldObjectCity { IsMyCity: false } city && FieldGame.Current.IsMyAllianceLeader(city.CharacterId)
+        one is FieldObjectCity { IsMyCity: false } city && AllianceManager.IsMyAllianceLeader(city.CharacterId)
             ? _allianceLeaderColor
             : base.GetColor(one);
 }

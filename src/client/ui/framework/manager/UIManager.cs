@@ -67,7 +67,11 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
     /// Gives the popup's object before it opens; null when it could not be made, or when the same one is being opened and
     /// `isSingleInstance` forbids a second.
     /// </summary>
-    public Observable<SceneObject?> OpenPopupAsync(string id, Action<UIBase>? onBeforeInitialize = null, bool isSingleInstance = true)
+    public Observable<SceneObject?> OpenPopupAsync(
+        [RowOf("UIPopup")] string id,
+        Action<UIBase>? onBeforeInitialize = null,
+        bool isSingleInstance = true
+    )
     {
         var row =
             DataCenter.DataContext.Tables.UIPopup.GetDataNode(id)
@@ -80,12 +84,24 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
     }
 
     /// <summary>The same with the popup's own class: the action fills it before anything is shown.</summary>
-    public Observable<T?> OpenPopupAsync<T>(string id, Action<T>? onBeforeInitialize = null)
+    public Observable<T?> OpenPopupAsync<T>([RowOf("UIPopup")] string id, Action<T>? onBeforeInitialize = null)
         where T : class => OpenPopupAsync(id, Typed(onBeforeInitialize), true).Select(static created => PartOf<T>(created));
+
+    /// <summary>A question with the values in the places of its text. The action runs at its first button.</summary>
+    public Observable<UIPopupBase?> Ask([RowOf("UIPopup")] string id, Action agreed, params object?[] values) =>
+        OpenPopupAsync<UIPopupBase>(
+            id,
+            popup =>
+            {
+                if (values.Length > 0)
+                    popup.OverrideDesc = StringUtil.SafeFormat(DataCenter.StringTable.GetUIPopupTextString(id), values);
+                popup.SubscribeButtonEvents(_ => agreed());
+            }
+        );
 
     /// <summary>A layer popup lies over the map, beside what was touched.</summary>
     public Observable<SceneObject?> OpenLayerPopupAsync(
-        string id,
+        [RowOf("UILayerPopup")] string id,
         Action<UIBase>? onBeforeInitialize = null,
         long targetId = 0,
         bool isSingleInstance = true
@@ -102,7 +118,7 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
     }
 
     /// <summary>Takes the place of the layer popups that are open now.</summary>
-    public Observable<T?> OpenLayerPopupAsync<T>(string id, Action<T>? onBeforeInitialize = null, long targetId = 0)
+    public Observable<T?> OpenLayerPopupAsync<T>([RowOf("UILayerPopup")] string id, Action<T>? onBeforeInitialize = null, long targetId = 0)
         where T : class
     {
         var before = _openedLayerPopupUI.FindAll(static popup => popup.IsAlive() && !popup.IsClosingOrClosed);

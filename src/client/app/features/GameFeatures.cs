@@ -1,0 +1,38 @@
+using Engine;
+
+namespace Verdanth.Entries;
+
+/// <summary>All features of the game, in the order in which they hear of each moment.</summary>
+public sealed class GameFeatures : RuntimePart
+{
+    private readonly GameFeature[] _all =
+    [
+        new AccountFeature(),
+        new PlayerFeature(),
+        new ItemsFeature(),
+        new CityFeature(),
+        new TroopsFeature(),
+        new BattleFeature(),
+        new MapFeature(),
+        new FogFeature(),
+        new AllianceFeature(),
+    ];
+
+    public static IReadOnlyList<GameFeature> All => Runtime.Part<GameFeatures>()._all;
+
+    /// <summary>Tells every feature of a moment. One that fails is logged and keeps nobody else from hearing it.</summary>
+    public static void Tell(Action<GameFeature> moment)
+    {
+        foreach (var feature in All)
+        {
+            try
+            {
+                moment(feature);
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, feature.GetType().Name);
+            }
+        }
+    }
+}

@@ -1,0 +1,36 @@
+using NetworkMessage;
+
+namespace Verdanth.Entries;
+
+/// <summary>The account, the session and the server itself.</summary>
+internal sealed class AccountFeature : GameFeature
+{
+    private static NetworkGame Game => NetworkRun.Current.Game;
+
+    protected override void Bind()
+    {
+        On<SC_NEED_CREATE_ACCOUNT>(_ => Game.ChooseCivilization());
+        On<SC_CREATE_ACCOUNT>(message =>
+        {
+            // The next character sees its first age anew.
+            if (message.result == EResultCS.Success)
+                OrvekPlayerPrefs.DeleteGlobal(OrvekPlayerPrefsKey.LastPromoteRenderedAge);
+        });
+        On<SC_LOGIN_END>(_ =>
+        {
+            Game.EndLogin();
+            // From now on the camera asks whenever it comes to another place.
+            FieldObjectContextManager.Instance.ResyncObject();
+        });
+        On<SC_MAINTENANCE>(GameStarter.On_SC_MAINTENANCE);
+        On<SC_CMD>(message => Game.ShowToast("SystemNotice_TopHigh", message.message));
+        On<SC_SERVER_INFO>(message =>
+        {
+            BWKelvarManager.Instance.Kelvar.SetBrenwickAnalyticsUserExtraInfo("worldid", message.id.ToString());
+            SocialServerManager.Instance.SetServerInfo(message);
+            TimeUtil.UpdateServerTime(message.now);
+            MyCharacterContextManager.Instance.SetServerInfo(message);
+            FieldManager.Instance.OnSC_SERVER_INFO(message);
+        });
+    }
+}

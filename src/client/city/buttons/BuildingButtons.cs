@@ -1,0 +1,197 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using static Verdanth.EButtonType;
+
+namespace Verdanth;
+
+/// <summary>A window that is opened from a building's button: it gets the building before it is filled.</summary>
+public interface IBuildingPopup
+{
+    void SetBuilding(Building building);
+}
+
+/// <summary>
+/// Which buttons a building offers, and what they do. A feature that wants more than a window sets its line in `Actions`.
+/// </summary>
+public static class BuildingButtons
+{
+    /// <summary>These leave the building selected.</summary>
+    private static readonly EButtonType[] KeepSelection = [GroupSelect, Rotation, Memorial, Dispatch, AccessTimeReward];
+
+    private static readonly Dictionary<EButtonType, string> Popups = new()
+    {
+        [Infomation] = "UIBuildingInformationPopup",
+        [Upgrade] = "UIBuildingUpgradePopup",
+        [EButtonType.Research] = "UIResearchTreePopup",
+        [SoldierCure] = "UIHospitalPopup",
+        [InfantryTraining] = "UISoldierTraining",
+        [CalvaryTraining] = "UISoldierTraining",
+        [ArcherTraining] = "UISoldierTraining",
+        [SiegeMaker] = "UISoldierTraining",
+        [Shop] = "UIShopPopup",
+        [VIPShop] = "UIVipPopupStoreVip",
+        [SpecialShop] = "UISpecialShopPopup",
+        [ObservationPost] = "UIScoutInfoPopup",
+        [BuffList] = "UITempleBuffListPopup",
+        [Wall] = "UIBuildingWallPopup",
+        [Assist] = "UIAllianceStartupPopup",
+        [Rally] = "UIRallyPopup",
+        [AccessTimeReward] = "UIAccessTimeRewardPopup",
+        [Deploy] = "UIDeployPopup",
+        [Destroy] = "UIBuildingDestroyPopup",
+        [Memorial] = "UIMemorialInfoPopup",
+    };
+
+    /// <summary>By the button's group, for all that is not just a window.</summary>
+    public static Dictionary<EButtonType, Action<Building>> Actions => Runtime.Part<Registered>().Actions;
+
+    private sealed class Registered : RuntimePart
+    {
+        public readonly Dictionary<EButtonType, Action<Building>> Actions = [];
+    }
+
+    /// <summary>In the order in which they are shown.</summary>
+    public static List<EButtonType> Of(Building building)
+    {
+        var type = building.BuildingType;
+        var isBuilding = building.IsUnderConstruction;
+        var canUpgrade = building.OffersUpgrade;
+        var (isBusy, isDone) = (building.Work == EBuildingWork.Busy, building.Work == EBuildingWork.Done);
+        List<EButtonType> buttons = [Infomation];
+
+        switch (type)
+        {
+            case EBuildingType.Temple:
+                buttons.Add(Memorial);
+                if (canUpgrade)
+                    buttons.Add(building.IsAgePromotable ? AgeButton() : Upgrade);
+                AddIf(isBuilding, AccelerateBuilding);
+                buttons.Add(BuffList);
+                break;
+            case EBuildingType.Wall:
+                Common();
+                buttons.Add(Wall);
+                break;
+            case >= EBuildingType.Orchard and <= EBuildingType.GoldMining:
+                Common();
+                AddIf(!isBuilding, CollectFood + (type - EBuildingType.Orchard));
+                break;
+            case EBuildingType.Academy:
+                AddIf(canUpgrade && !isBusy && !isDone, Upgrade);
+                AddIf(isBuilding, AccelerateBuilding);
+                AddIf(isBusy, AccelerateResearch);
+                AddIf(!isBuilding, EButtonType.Research);
+                break;
+            case EBuildingType.SupportCenter:
+                Common();
+                AddIf(!isBuilding && Actions.ContainsKey(Support), Support);
+                break;
+            case EBuildingType.BuildCenter:
+                Common();
+                buttons.Add(EButtonType.Build);
+                break;
+            case EBuildingType.Shop:
+                AddIf(isBuilding, AccelerateBuilding);
+                AddIf(!isBuilding, VIPShop);
+                AddIf(!isBuilding, Shop);
+                break;
+            case EBuildingType.Monument:
+                Common();
+                buttons.Add(Monument);
+                break;
+            case EBuildingType.TradingPost:
+                Common();
+                AddIf(!isBuilding, Assist);
+                break;
+            case EBuildingType.SpecialShop:
+                buttons.Add(isBuilding ? AccelerateBuilding : SpecialShop);
+                break;
+            case EBuildingType.Pub:
+                Common();
+                AddIf(!isBuilding || building.IsUpgrading, Pub);
+                break;
+            case EBuildingType.ObservationPost:
+                Common();
+                buttons.Add(ObservationPost);
+                AddIf(Actions.ContainsKey(Dispatch), Dispatch);
+                break;
+            case >= EBuildingType.InfantryTraining and <= EBuildingType.SiegeMaker:
+                AddIf(canUpgrade && !isBusy, Upgrade);
+                AddIf(isBuilding, AccelerateBuilding);
+                AddIf(isBusy, AccelerateSoldierTraining);
+                AddIf(
+                    !isBuilding,
+                    type switch
+                    {
+                        EBuildingType.InfantryTraining => InfantryTraining,
+                        EBuildingType.ArcheryTraining => ArcherTraining,
+                        EBuildingType.CavalryTraining => CalvaryTraining,
+                        _ => SiegeMaker,
+                    }
+                );
+                break;
+            case EBuildingType.Hospital:
+                AddIf(canUpgrade && !isBusy && !isDone, Upgrade);
+                AddIf(isBuilding, AccelerateBuilding);
+                AddIf(!isBuilding && isBusy, AccelerateSoldierCure);
+                AddIf(!isBuilding, SoldierCure);
+                break;
+            case EBuildingType.Castle:
+                Common();
+                buttons.Add(Rally);
+                break;
+            case EBuildingType.NoticeBoard:
+                buttons.Add(News);
+                break;
+            case EBuildingType.Statue:
+                buttons.Add(AccessTimeReward);
+                break;
+            case EBuildingType.GuardPost
+            or EBuildingType.Storehouse
+            or EBuildingType.QuizBoard
+            or EBuildingType.Workshop
+            or EBuildingType.Tree
+            or EBuildingType.MightyBook
+            or EBuildingType.Cenotaph
+            or EBuildingType.GoldSheepStore:
+                Common();
+                break;
+        }
+        AddIf(building.BuildingCategory == EBuildingCategory.Interior, Destroy);
+        AddIf(building.IsDeployable && (!isBuilding || building.IsUpgrading) && Actions.ContainsKey(Deploy), Deploy);
+        return buttons;
+
+        void Common()
+        {
+            AddIf(canUpgrade, Upgrade);
+            AddIf(isBuilding, AccelerateBuilding);
+        }
+
+        void AddIf(bool condition, EButtonType button)
+        {
+            if (condition)
+                buttons.Add(button);
+        }
+    }
+
+    /// <summary>The player has pressed one.</summary>
+    public static void Press(EButtonType button, Building building)
+    {
+        if (Actions.TryGetValue(button.Group(), out var action))
+            action(building);
+        else if (Popups.GetValueOrDefault(button.Group()) is { } popup)
+            OpenPopup(popup, building);
+        if (!KeepSelection.Contains(button))
+            FieldObjectTouchManager.Instance.ReleaseFieldObjectTouch();
+    }
+
+    private static void OpenPopup(string id, Building building) =>
+        UIManager.Instance.OpenPopupAsync(id, popup => popup.Find<IBuildingPopup>()?.SetBuilding(building));
+
+    /// <summary>The age that the temple's next level begins.</summary>
+    private static EButtonType AgeButton() =>
+        VillageManager.MyVillageData.LatestAge.Value < EAge.AGE5
+            ? UpgradeAge2 + (int)VillageManager.MyVillageData.LatestAge.Value
+            : Upgrade;
+}

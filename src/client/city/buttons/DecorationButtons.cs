@@ -1,0 +1,47 @@
+using Engine;
+using R3;
+using static Verdanth.EButtonType;
+
+namespace Verdanth;
+
+/// <summary>What a selected decoration offers. A piece of road can take its whole line with it.</summary>
+public static class DecorationButtons
+{
+    private static BuildingTiler? Tiler => VillageManager.Instance.Tiler;
+
+    public static List<EButtonType> Of(Decoration decoration) =>
+        decoration.IsTemporaryBuilding ? []
+        : Tiler?.SelectedVillageObjectGroup.Count > 0 ? [Rotation, Storage]
+        : decoration.Data.IsRoad && decoration.SideRoadType != ESideRoadType.None ? [Information_Deco, GroupSelect, Storage]
+        : [Information_Deco, Storage];
+
+    /// <summary>True when it stays selected, and may offer something else now.</summary>
+    public static bool Press(EButtonType button, Decoration decoration)
+    {
+        switch (button)
+        {
+            case GroupSelect:
+                Tiler?.SelectRoadLine();
+                return true;
+            case Rotation:
+                Tiler?.RotationSelectedVillageObjectGroup();
+                return true;
+            case Storage:
+                List<short> cells = Tiler?.SelectedVillageObjectGroup is { Count: > 0 } group
+                    ? [.. group.Select(static one => one.Index).Order()]
+                    : [decoration.Index];
+                Tiler?.ForgetTurn();
+                TrailEffectManager.Instance.TrailOnDecoKeep(decoration.Owner);
+                VillageManager.Instance.Request_DECORATION_RETURN(cells).Forget();
+                break;
+            case Information_Deco:
+                UIManager.Instance.OpenPopupAsync<UIVillageDecoInformationPopup>(
+                    "UIVillageDecoInformationPopup",
+                    popup => popup.SetData(decoration.TemplateId)
+                );
+                break;
+        }
+        FieldObjectTouchManager.Instance.ReleaseFieldObjectTouch();
+        return false;
+    }
+}

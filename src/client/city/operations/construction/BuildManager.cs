@@ -1,0 +1,240 @@
+using ClientNetwork;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// <summary>One builder, and what he works on.</summary>
+public sealed class BuildInfo(int queueIndex)
+{
+    public int QueueIndex => queueIndex;
+
+    /// <summary>Null while he waits for work.</summary>
+    public BuildJob? Job { get; internal set; }
+
+    public bool UnderConstruction => Job is not null;
+    public ObjectIdType BuildingObjectId => Job?.BuildingObjectId ?? ObjectIdType.Null;
+    public ObjectIdType JobId => Job?.JobId ?? ObjectIdType.Null;
+}
+
+/// <summary>The city's builders: each does one building at a time. Some are the city's own, others are hired for a while.</summary>
+public sealed class BuildManager : ComponentSingleton<BuildManager>
+{
+    private const int LeastQueues = 2;
+    private static readonly TimeSpan FirstPause = TimeSpan.FromSeconds(1);
+    private const string HirePrice = "Building_BuildCenter";
+
+    private readonly List<BuildInfo> _buildQueues = [];
+    private List<HiredWorkerData> _employed = [];
+    private DateTime _askAgain;
+    private TimeSpan _pause = FirstPause;
+
+    public int AlwaysOpened { get; private set; }
+    public IReadOnlyList<HiredWorkerData> Employed => _employed;
+    public IReadOnlyList<BuildInfo> BuildQueues => _buildQueues;
+
+    /// <summary>Builders came or went.</summary>
+    public Subject<Unit> UpdateBuildQueueInfoEvent { get; } = new();
+
+    /// <summary>Somebody's work began, became shorter or ended; null when an upgrade took no time at all.</summary>
+    public Subject<BuildInfo?> OnUpdatedObservable { get; } = new();
+
+    private static ConstructionManager Construction => ConstructionManager.Instance;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        FillQueues(Math.Max(LeastQueues, GetMaxQueueCount()));
+        Life.Add(Util.PeriodicCall(SendHome, 1));
+        TimeJobManager.Instance.OnJobsDropped.Listen(Life, ClearQueues);
+        TimeJobManager.Instance.OnInitTimerJob.OfType<TimerJob, BuildJob>().Subscribe(Life, PatchBuild);
+        // A city that is built anew hears of the work in it.
+        Construction.OnTilerChanged.Subscribe(
+            Life,
+            _ =>
+            {
+                foreach (var queue in _buildQueues)
+                    ShowWork(queue);
+            }
+        );
+    }
+
+    // --- What the server tells
+
+    public void OnWorkerInfo(SC_CONSTRUCTION_WORKER_INFO message)
+    {
+        AlwaysOpened = message.defaultCount;
+        _employed = message.hiredWorkers;
+        UpdateBuildQueue();
+    }
+
+    public void OnWorkerAdd(SC_CONSTRUCTION_WORKER_HIRE message)
+    {
+        if (message.result != EResultCS.Success)
+            return;
+        _employed = [message.data];
+        UpdateBuildQueue();
+    }
+
+    /// <summary>Ends an upgrade that was paid for with gems.</summary>
+    public void ImmediateUpgrade(ObjectIdType building)
+    {
+        Construction.FinishWork(building, isUpgrade: true, instant: true);
+        OnUpdatedObservable.OnNext(null);
+    }
+
+    // Gives a new job to its builder, and follows it to its end.
+    private void PatchBuild(BuildJob job)
+    {
+        FillQueues(job.BuildQueueIndex + 1);
+        var queue = _buildQueues[job.BuildQueueIndex];
+        queue.Job = job;
+        job.OnTimeReduced.Listen(_ => OnUpdatedObservable.OnNext(queue));
+        job.OnFinished.Listen(_ =>
+        {
+            Free(queue, job);
+            Construction.FinishWork(job.BuildingObjectId, job.IsUpgrade, instant: false);
+            OnUpdatedObservable.OnNext(queue);
+        });
+        job.OnCanceled.Listen(_ =>
+        {
+            Free(queue, job);
+            Construction.CancelConstruction(job.BuildingObjectId);
+            OnUpdatedObservable.OnNext(queue);
+        });
+        UpdateCanConstruction();
+        ShowWork(queue);
+        OnUpdatedObservable.OnNext(queue);
+        GovernorManager.Instance.UpdateGodPower();
+    }
+
+    private void ClearQueues()
+    {
+        foreach (var queue in _buildQueues)
+            queue.Job = null;
+        UpdateCanConstruction();
+    }
+
+    // --- Questions
+
+    public int GetMaxQueueCount() => EGeneralSetting.BuildLineMax.GetNodeValue();
+
+    /// <summary>A builder is free.</summary>
+    public bool CanConstruct() => _buildQueues.Count(static queue => queue.UnderConstruction) < AlwaysOpened + _employed.Count;
+
+    public bool IsPermanent(int index) => index < AlwaysOpened;
+
+    public bool IsAvailableBuildQueue(int index) => index < AlwaysOpened + _employed.Count;
+
+    public bool IsUnderConstruction(int index) => index < _buildQueues.Count && _buildQueues[index].UnderConstruction;
+
+    /// <summary>The building that a builder works on; null while he waits.</summary>
+    public Building? GetUnderConstructionBuildingByIndex(int index) =>
+        IsUnderConstruction(index) ? Construction.Tiler?.GetBuilding(_buildQueues[index].BuildingObjectId) : null;
+
+    /// <summary>The building of the first builder who is at work.</summary>
+    public Building? GetUnderConstructionBuilding() =>
+        _buildQueues.Find(static queue => queue.UnderConstruction) is { } busy
+            ? GetUnderConstructionBuildingByIndex(busy.QueueIndex)
+            : null;
+
+    /// <summary>It is put up for the first time, and of no use yet.</summary>
+    public bool IsUnfinished(ObjectIdType building) =>
+        _buildQueues.Exists(queue => queue.Job is { Jobtype: ETimeJobType.BuildBuilding } && queue.BuildingObjectId == building);
+
+    /// <summary>When a hired builder leaves; null for the city's own.</summary>
+    public DateTime? GetExpireTime(int index) =>
+        !IsPermanent(index) && IsAvailableBuildQueue(index) ? _employed[index - AlwaysOpened].expiredTime : null;
+
+    public string GetStatus(int index)
+    {
+        if (_buildQueues[index].Job is not { } job)
+            return StringTable.GetUIString(IsAvailableBuildQueue(index) ? "BuildLineIsEmpty" : "BuildLineBuy") ?? "";
+        return Construction.Tiler?.GetBuilding(job.BuildingObjectId) is { } building
+            ? StringUtil.FormatUI("BuildLineIsBusy", job.LevelAtComplete, building.BuildingName)
+            : "";
+    }
+
+    public string GetQueueStatus(int index)
+    {
+        var text = (IsPermanent(index), IsUnderConstruction(index)) switch
+        {
+            (true, true) => "BuildLineIsBusyNotice",
+            (true, false) => "BuildLineIsEmptyNotice",
+            (false, false) when !IsAvailableBuildQueue(index) => "BuildLineBuyNotice",
+            _ => "BuildLineRemainTime",
+        };
+        return StringTable.GetUIString(text) ?? "";
+    }
+
+    // --- Hiring
+
+    /// <summary>What a builder costs, in things or in gems; null when the tables don't say.</summary>
+    public (EStuffType Type, string Id, long Amount)? GetHirePrice()
+    {
+        if (DataContext.Tables.BuildingBuildCenter.GetDataNode(HirePrice)?.PreBuildLineAddCostNode is not { } cost)
+            return null;
+        if (StuffUtil.IsEnoughStuff(cost.StuffType, cost.StuffId, cost.StuffAmount))
+            return (cost.StuffType, cost.StuffId, cost.StuffAmount);
+        return DataContext.Tables.StoreNormal.GetDataNode(cost.StuffId)?.CostNode is { } price
+            ? (price.StuffType, price.StuffId, price.StuffAmount)
+            : null;
+    }
+
+    public async Task HireWorker()
+    {
+        if (GetHirePrice() is not { } price)
+            return;
+        var reply = await NetworkManager.Instance.Send<SC_CONSTRUCTION_WORKER_HIRE>(
+            new CS_CONSTRUCTION_WORKER_HIRE { amount = 1, useGem = price.Type == EStuffType.Currency }
+        );
+        if (reply?.result == EResultCS.Success)
+            UIToastManager.Instance.ShowToast("BuildLineActivation");
+    }
+
+    // ---
+
+    private void FillQueues(int count)
+    {
+        while (_buildQueues.Count < count)
+            _buildQueues.Add(new BuildInfo(_buildQueues.Count));
+    }
+
+    private void UpdateBuildQueue()
+    {
+        FillQueues(AlwaysOpened + _employed.Count);
+        UpdateCanConstruction();
+        UpdateBuildQueueInfoEvent.OnNext(Unit.Default);
+    }
+
+    // The server is asked until it has sent home whose time is over, ever more rarely if it does not.
+    private void SendHome()
+    {
+        var now = TimeUtil.Now;
+        if (!_employed.Exists(worker => worker.expiredTime < now))
+            _pause = FirstPause;
+        else if (_askAgain <= now)
+        {
+            NetworkManager.Instance.SendToServer(new CS_CONSTRUCTION_WORKER_INFO());
+            _askAgain = now + _pause;
+            _pause *= 2;
+        }
+    }
+
+    private void Free(BuildInfo queue, BuildJob job)
+    {
+        if (queue.Job == job)
+            queue.Job = null;
+        UpdateCanConstruction();
+    }
+
+    private void UpdateCanConstruction() => Construction.CanConstruction.Value = CanConstruct();
+
+    private static void ShowWork(BuildInfo queue)
+    {
+        if (queue.Job is { } job)
+            Construction.StartConstruction(job.BuildingObjectId, job.Jobtype, job.GetPassedRatio);
+    }
+}

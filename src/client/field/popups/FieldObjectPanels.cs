@@ -1,0 +1,53 @@
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>Opens and closes the one panel beside the selected object of the map.</summary>
+public sealed class FieldObjectPanels : VanillaSingleton<FieldObjectPanels>
+{
+    private FieldObjectCommon? _selected;
+    private UIFieldObjectBasePopup? _popup;
+
+    /// <summary>
+    /// Marks an object and opens the panel beside it, which closes with the selection. `ask` gets what only the server knows; without an
+    /// answer there is no panel.
+    /// </summary>
+    public async Task OpenLayerPopup([RowOf("UILayerPopup")] string id, FieldObjectCommon one, Func<Task<object?>>? ask = null)
+    {
+        _selected = one;
+        if (LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod))
+            SpatialUIManager.Instance.ShowSelectorUI(one);
+        var details = ask is null ? null : await ask();
+        if (_selected != one)
+            return;
+        if (ask is not null && details is null)
+        {
+            // The next touch asks again.
+            FieldObjectTouchManager.Instance?.UnSelectFieldObject(one);
+            return;
+        }
+        UIManager.Instance.OpenLayerPopupAsync<UIFieldObjectBasePopup>(
+            id,
+            popup =>
+            {
+                _popup = popup;
+                if (_selected == one)
+                    popup.SetObject(one, details);
+                else
+                    popup.Close();
+            },
+            one.ObjectId
+        );
+    }
+
+    public void CloseLayerPopup(FieldObjectCommon one)
+    {
+        if (_selected != one)
+            return;
+        _selected = null;
+        SpatialUIManager.Instance?.HideSelectorUI(one);
+        _popup.OrNull()?.Close();
+        _popup = null;
+    }
+}

@@ -1,0 +1,13 @@
+using NetworkMessage;
+
+namespace Verdanth.Entries;
+
+/// <summary>The bag and what is in it.</summary>
+internal sealed class ItemsFeature : GameFeature
+{
+    protected override void Bind()
+    {
+        On<SC_INIT_ITEM_DATA>(message => InventoryManager.Instance.OnSC_INIT_ITEM_DATA(message));
+        On<SC_CHANGE_ITEM_DATA>(message => InventoryManager.Instance.OnSC_CHANGE_ITEM_DATA(message));
+    }
+}

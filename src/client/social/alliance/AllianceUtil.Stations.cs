@@ -1,0 +1,29 @@
+using DataCenter;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>How many troops a place of the map takes.</summary>
+public static partial class AllianceUtil
+{
+    /// <summary>Each player can have one troop there, no more.</summary>
+    public static bool IsOneTroopPerUserStation(IFieldObjectStayable place) =>
+        place.GetObjectType() == EFieldObjectType.City
+        && (DataContext.Tables.FieldObjectCity.DataNode?.StationNode?.IsOneTroopPerUser ?? false);
+
+    /// <summary>In soldiers; 0 when nobody knows.</summary>
+    public static long GetStationMaxTroopSize(IFieldObjectStayable place) =>
+        place is FieldObjectCity city ? AllianceManager.SupportTroopsOf(city.CharacterId) : 0;
+
+    /// <summary>The soldiers would not fit in, with all who are there and all who are on their way.</summary>
+    public static bool IsReachedStayMaxCount(StationData? station, IFieldObjectStayable place, long soldiers)
+    {
+        var most = GetStationMaxTroopSize(place);
+        if (station is null || most == 0)
+            return false;
+        var taken = station
+            .stayTroops.Concat(station.followTroops)
+            .Sum(static troop => troop.soldierData.Sum(static group => group.state == ESoldierState.Alive ? group.amount : 0));
+        return most - taken < soldiers;
+    }
+}

@@ -1,0 +1,35 @@
+using Engine;
+using Verdanth.Entries;
+
+namespace Verdanth;
+
+/// <summary>
+/// Who answers which condition of floating interface. An answer is true, false, or null where there is no sense in asking: then neither
+/// the condition nor its opposite holds.
+/// </summary>
+public sealed class FloatingFacts : RuntimePart
+{
+    private readonly Dictionary<EFloatingEventConditionType, Func<IFloatable?, bool?>> _facts = [];
+
+    public static FloatingFacts Current => Runtime.Part<FloatingFacts>();
+
+    public bool IsAnswered(EFloatingEventConditionType condition) => _facts.ContainsKey(condition);
+
+    public bool? Ask(EFloatingEventConditionType condition, IFloatable? target) => _facts.GetValueOrDefault(condition)?.Invoke(target);
+
+    public void Add(EFloatingEventConditionType condition, Func<IFloatable?, bool?> fact) => _facts.Add(condition, fact);
+
+    /// <summary>Holds for the views of that kind of map object; for everything else its opposite holds.</summary>
+    public void Kind<T>(EFloatingEventConditionType condition)
+        where T : FieldObjectCommon => Add(condition, static target => target is FieldObjectBase { FieldObjectData: T });
+
+    /// <summary>Is asked only of that kind of map object.</summary>
+    public void Of<T>(EFloatingEventConditionType condition, Func<T, bool?> fact)
+        where T : FieldObjectCommon => Add(condition, target => target is FieldObjectBase { FieldObjectData: T one } ? fact(one) : null);
+
+    /// <summary>Is asked only of a building.</summary>
+    public void OfBuilding(EFloatingEventConditionType condition, Func<Building, bool?> fact) =>
+        Add(condition, target => target is Building building ? fact(building) : null);
+
+    protected override void Begin(Runtime runtime) => GameFeatures.Tell(feature => feature.Answer(this));
+}

@@ -1,0 +1,34 @@
+using NetworkMessage;
+
+namespace Verdanth.Entries;
+
+/// <summary>Who the player is and what belongs to the player.</summary>
+internal sealed class PlayerFeature : GameFeature
+{
+    private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
+    private static GovernorManager Governor => GovernorManager.Instance;
+
+    protected override void Bind()
+    {
+        On<SC_CHANGE_CHARACTER_DATA>(message =>
+        {
+            Me.UpdateCharacterData(message);
+            Governor.OnSC_CHANGE_CHARACTER_DATA();
+            Me.UpdateAccountCharacterData(message.characterId, message.characterImageIndex, message.characterName);
+        });
+        On<SC_ACCOUNT_CHARACTER_LIST>(message => Me.OnSC_ACCOUNT_CHARACTER_LIST(message));
+        On<SC_LOAD_AGE>(message => Me.InitAge(message));
+        On<SC_CITY_NOTIFICATION>(message => Me.NotificationOnLogin = message.noti);
+        On<SC_NPC_KILL_MAX_RECORD>(message => Me.RecordNPCKill(message.records));
+        On<SC_CHANGE_CURRENCY_DATA>(message =>
+        {
+            Me.UpdateRecourceInfo(message);
+            GovernorManager.OnSC_CHANGE_CURRENCY_DATA();
+        });
+        On<SC_CHANGE_POINT_DATA>(message =>
+        {
+            Me.UpdateRecourceInfo(message);
+            GovernorManager.OnSC_CHANGE_POINT_DATA(message);
+        });
+    }
+}

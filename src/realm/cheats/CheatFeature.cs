@@ -1,0 +1,24 @@
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>Takes the commands of the developers' tools. Each gets exactly one answer, after what it has changed.</summary>
+internal sealed class CheatFeature : Feature
+{
+    protected override void Begin() => On<CS_CMD>((player, message) => player.Send(new SC_CMD { message = Run(player, message) }));
+
+    private string Run(Player player, CS_CMD message)
+    {
+        if (!Realm.Options.IsTestServer || player.IsGuest)
+            return "This server takes no commands.";
+        try
+        {
+            return Realm.Cheats.Run(player, message.cmd, message.arg);
+        }
+        catch (Exception e)
+        {
+            Realm.Log($"The command {message.cmd} failed: {e}");
+            return $"{message.cmd} failed: {e.Message}";
+        }
+    }
+}

@@ -1,0 +1,376 @@
+using DataCenter;
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>Putting up, upgrading, moving and tearing down buildings, by the design tables' costs, times and limits.</summary>
+internal sealed class BuildingFeature : Feature
+{
+    private const int DefaultWorkers = 1;
+    private static readonly TimeSpan HireTime = TimeSpan.FromDays(2);
+
+    /// <summary>
+    /// Half the side of the city's ground by age, as in the client's `LogicalGridPositionData`. Cell 0, 0 is in the middle.
+    /// </summary>
+    private static readonly int[] HalfSides = [9, 11, 13, 15, 17];
+
+    /// <summary>Where a new city's buildings stand: the cell with the smallest x and y of each.</summary>
+    private static readonly (EBuildingType Type, int X, int Y)[] FirstBuildings =
+    [
+        (EBuildingType.Temple, -2, -2),
+        (EBuildingType.BuildCenter, -6, -4),
+        (EBuildingType.InfantryTraining, 3, -4),
+        (EBuildingType.Storehouse, 3, 1),
+        (EBuildingType.Orchard, -6, 1),
+        (EBuildingType.LumberMill, 1, 4),
+        (EBuildingType.GuardPost, 0, 0),
+        (EBuildingType.Wall, 0, 0),
+    ];
+
+    private TimeJobFeature Jobs => Realm.Feature<TimeJobFeature>();
+    private WalletFeature Wallet => Realm.Feature<WalletFeature>();
+
+    protected override void Begin()
+    {
+        On<CS_BUILDING_CREATE>((player, message) => Create(player, message));
+        On<CS_BUILDING_UPGRADE>(Upgrade);
+        On<CS_BUILDING_MOVE>(Move);
+        On<CS_BUILDING_DESTORY>(Destroy);
+        On<CS_CONSTRUCTION_WORKER_HIRE>(Hire);
+        On<CS_CONSTRUCTION_WORKER_INFO>((player, _) => player.Send(Workers(player)));
+        foreach (var type in new[] { ETimeJobType.BuildBuilding, ETimeJobType.UpgradeBuilding })
+            Jobs.Handle(type, Finish, GiveUp);
+    }
+
+    public override void Create(Player player)
+    {
+        foreach (var (type, x, y) in FirstBuildings)
+            if (Realm.Tables.BuildingBasic.GetDataNode(type) is { } basic)
+                Add(player, basic.TemplateId, x, y, level: 1);
+    }
+
+    // The grown city is laid out like a neighbour's.
+    public override void Grow(Player player)
+    {
+        var level = Realm.Tables.BuildingTemple.DataList.Max(row => row.Level);
+        player.Part<Character>().Age = AgeOf(Realm.Tables, level);
+        var town = new TownPlan(Realm.Tables, new CityData { objectId = 1, templeLevel = level }).Draw();
+        player.Part<City>().Buildings.Clear();
+        foreach (var planned in town.buildings)
+            Add(player, planned.templateId, planned.x, planned.y, planned.level);
+        var decorations = player.Part<Decorations>();
+        decorations.Placed.Clear();
+        foreach (var kind in town.decorations)
+        {
+            decorations.Held[kind.templateId] = kind.posIndex.Count;
+            foreach (var cell in kind.posIndex)
+                decorations.Placed[cell] = kind.templateId;
+        }
+    }
+
+    public override void Login(Player player)
+    {
+        player.Send(Workers(player));
+        player.Send(new SC_INIT_BUILDING_DATA { buildings = [.. player.Part<City>().Buildings.Values] });
+    }
+
+    public override long PowerOf(Player player) =>
+        player
+            .Part<City>()
+            .Buildings.Values.Sum(one => (long)(Realm.Tables.BuildingLevel.GetDataNode(TypeOf(one), one.level)?.GodPower ?? 0));
+
+    /// <summary>The highest level among a player's buildings of a type; 0 without one.</summary>
+    public int LevelOf(Player player, EBuildingType type) =>
+        Realm.Tables.BuildingBasic.GetDataNode(type) is { } basic
+            ? player
+                .Part<City>()
+                .Buildings.Values.Where(building => building.templateId == basic.TemplateId)
+                .Select(building => building.level)
+                .DefaultIfEmpty()
+                .Max()
+            : 0;
+
+    public EBuildingType TypeOf(BuildingData building) =>
+        Realm.Tables.BuildingBasic.GetDataNodeByIndex(building.templateId)?.Id ?? EBuildingType.None;
+
+    private BuildingData Add(Player player, int templateId, int x, int y, int level)
+    {
+        var building = new BuildingData
+        {
+            objectId = Realm.NextId(),
+            templateId = templateId,
+            x = x,
+            y = y,
+            level = level,
+        };
+        player.Part<City>().Buildings[building.objectId] = building;
+        return building;
+    }
+
+    private void Create(Player player, CS_BUILDING_CREATE message)
+    {
+        var result = EResultCS.FailedBuildingCreate;
+        if (
+            Realm.Tables.BuildingBasic.GetDataNodeByIndex(message.templateId) is { } basic
+            && Realm.Tables.BuildingLevel.GetDataNode(basic.Id, 1) is { } row
+        )
+        {
+            result =
+                CheckLimit(player, basic)
+                ?? CheckPlace(player, basic, message.x, message.y, [])
+                ?? CheckLevel(player, row)
+                ?? Wallet.Pay(player, Price(row));
+            if (result == EResultCS.Success)
+            {
+                var building = Add(player, message.templateId, message.x, message.y, level: 0);
+                player.Send(new SC_CHANGE_BUILDING_DATA { added = [building] });
+                StartJob(player, building, row, ETimeJobType.BuildBuilding);
+            }
+        }
+        player.Send(new SC_BUILDING_CREATE { result = result });
+    }
+
+    private void Upgrade(Player player, CS_BUILDING_UPGRADE message)
+    {
+        var result = EResultCS.FailedBuildingNotExist;
+        if (player.Part<City>().Buildings.TryGetValue(message.objectId, out var building))
+        {
+            var row = Realm.Tables.BuildingLevel.GetDataNode(TypeOf(building), building.level + 1);
+            if (row is null)
+                result = EResultCS.FailedBuildingUpgrade;
+            else if (Jobs.Of(player).Any(job => job.buildingObjectId == building.objectId && !Jobs.WaitsForPlayer(job)))
+                result = EResultCS.FailedBuildingUpgradeBeInProgress;
+            else if (message.byInstant)
+            {
+                result = CheckConditions(player, row) ?? Wallet.PayAtOnce(player, Price(row), BuildTime(player, row));
+                if (result == EResultCS.Success)
+                    RaiseLevel(player, building);
+            }
+            else
+            {
+                result = CheckLevel(player, row) ?? Wallet.Pay(player, Price(row));
+                if (result == EResultCS.Success)
+                    StartJob(player, building, row, ETimeJobType.UpgradeBuilding);
+            }
+        }
+        player.Send(
+            new SC_BUILDING_UPGRADE
+            {
+                result = result,
+                objectId = message.objectId,
+                byInstant = message.byInstant,
+            }
+        );
+    }
+
+    private int BuildTime(Player player, DataCenter.BuildingLevel.DataNode row) =>
+        Realm.Feature<StatFeature>().Formula(player, "BuildTimeFormula").GetSeconds(row.BuildTime);
+
+    private void StartJob(Player player, BuildingData building, DataCenter.BuildingLevel.DataNode row, ETimeJobType type) =>
+        Jobs.Start(
+            player,
+            new TimeJobData
+            {
+                jobType = type,
+                buildingObjectId = building.objectId,
+                templateId = building.templateId,
+                category = FreeQueue(player),
+                level = row.Level,
+                needTime = BuildTime(player, row),
+            }
+        );
+
+    private void Finish(Player player, TimeJobData job)
+    {
+        if (player.Part<City>().Buildings.TryGetValue(job.buildingObjectId, out var building))
+            RaiseLevel(player, building);
+    }
+
+    private void GiveUp(Player player, TimeJobData job)
+    {
+        var part = Realm.Tables.CustomLoaders.GeneralSettingCustomLoader.GetValue(EGeneralSetting.CancelReturnCurrency);
+        if (
+            Realm.Tables.BuildingBasic.GetDataNodeByIndex(job.templateId) is { } basic
+            && Realm.Tables.BuildingLevel.GetDataNode(basic.Id, job.level) is { } row
+        )
+            Wallet.Refund(
+                player,
+                Price(row)
+                    .Select(one =>
+                    {
+                        one.amount = one.amount * part / 100;
+                        return one;
+                    })
+            );
+        if (job.jobType == ETimeJobType.BuildBuilding && player.Part<City>().Buildings.Remove(job.buildingObjectId))
+            player.Send(new SC_CHANGE_BUILDING_DATA { deleted = [job.buildingObjectId] });
+    }
+
+    private void RaiseLevel(Player player, BuildingData building)
+    {
+        // What the old level has given is paid out before the building begins to fill anew.
+        Realm.Feature<ProductionFeature>().PayOut(player, building);
+        building.level++;
+        player.Send(
+            new SC_CHANGE_BUILDING_DATA { updated = [new BuildingUpdateData { reason = EBuildingUpdateReason.Upgrade, data = building }] }
+        );
+        Realm.Feature<ProductionFeature>().Restart(player, building);
+        Realm.Feature<StatFeature>().Refresh(player);
+        Realm.Raise(player, DeedKind.Built, subject: TypeOf(building).ToString(), level: building.level);
+        if (TypeOf(building) != EBuildingType.Temple)
+            return;
+        player.Part<Character>().Age = AgeOf(Realm.Tables, building.level);
+        Realm.Feature<MapFeature>().ShowCity(player);
+    }
+
+    public static int HalfSideOf(EAge age) => HalfSides[(int)age];
+
+    public static EAge AgeOf(DataTables tables, int templeLevel) =>
+        tables.BuildingTemple.DataList.LastOrDefault(row => row.Level <= templeLevel && row.Age is not null)?.Age ?? EAge.AGE1;
+
+    private void Move(Player player, CS_BUILDING_MOVE message)
+    {
+        var buildings = player.Part<City>().Buildings;
+        var moved = message.data.Select(move => move.objectId).ToHashSet();
+        var result = message.data.All(move =>
+            buildings.TryGetValue(move.objectId, out var building)
+            && Realm.Tables.BuildingBasic.GetDataNodeByIndex(building.templateId) is { } basic
+            && CheckPlace(player, basic, move.x, move.y, moved) is null
+        )
+            ? EResultCS.Success
+            : EResultCS.FailedBuildingMove;
+        if (result == EResultCS.Success)
+        {
+            foreach (var move in message.data)
+                (buildings[move.objectId].x, buildings[move.objectId].y) = (move.x, move.y);
+            player.Send(
+                new SC_CHANGE_BUILDING_DATA
+                {
+                    updated =
+                    [
+                        .. message.data.Select(move => new BuildingUpdateData
+                        {
+                            reason = EBuildingUpdateReason.Move,
+                            data = buildings[move.objectId],
+                        }),
+                    ],
+                }
+            );
+        }
+        player.Send(new SC_BUILDING_MOVE { result = result });
+    }
+
+    private void Destroy(Player player, CS_BUILDING_DESTORY message)
+    {
+        var buildings = player.Part<City>().Buildings;
+        var result = message.data.All(id =>
+            buildings.TryGetValue(id, out var building)
+            && Realm.Tables.BuildingBasic.GetDataNodeByIndex(building.templateId) is { IsRemovable: true }
+        )
+            ? EResultCS.Success
+            : EResultCS.FailedBuildingDestroy;
+        if (result == EResultCS.Success)
+        {
+            foreach (var id in message.data)
+                buildings.Remove(id);
+            player.Send(new SC_CHANGE_BUILDING_DATA { deleted = message.data });
+            Realm.Feature<StatFeature>().Refresh(player);
+        }
+        player.Send(new SC_BUILDING_DESTORY { result = result });
+    }
+
+    private SC_CONSTRUCTION_WORKER_INFO Workers(Player player)
+    {
+        var hired = player.Part<City>().HiredWorkers;
+        hired.RemoveAll(worker => worker.expiredTime <= Realm.Now.UtcDateTime);
+        return new SC_CONSTRUCTION_WORKER_INFO { defaultCount = DefaultWorkers, hiredWorkers = [.. hired] };
+    }
+
+    private void Hire(Player player, CS_CONSTRUCTION_WORKER_HIRE message)
+    {
+        var cost = Realm.Tables.BuildingBuildCenter.DataList.FirstOrDefault()?.PreBuildLineAddCostNode;
+        var price =
+            cost is null ? null
+            // Who has none of these pays what the store asks for it.
+            : message.useGem && Realm.Tables.StoreNormal.GetDataNode(cost.StuffId)?.CostNode is { } store
+                ? Realm.ToStuff(store.StuffType, store.StuffId, store.StuffAmount)
+            : Realm.ToStuff(cost.StuffType, cost.StuffId, cost.StuffAmount);
+        var result = price is null || message.amount < 1 ? EResultCS.FailedInsufficientItem : Wallet.Pay(player, [price]);
+        var worker = new HiredWorkerData { count = 1, expiredTime = Realm.Now.UtcDateTime + HireTime };
+        if (result == EResultCS.Success)
+            player.Part<City>().HiredWorkers.Add(worker);
+        player.Send(new SC_CONSTRUCTION_WORKER_HIRE { result = result, data = worker });
+    }
+
+    private int FreeQueue(Player player)
+    {
+        var taken = BuildJobs(player).Select(job => job.category).ToHashSet();
+        return Enumerable.Range(0, taken.Count + 1).First(queue => !taken.Contains(queue));
+    }
+
+    private IEnumerable<TimeJobData> BuildJobs(Player player) =>
+        Jobs.Of(player).Where(job => job.jobType is ETimeJobType.BuildBuilding or ETimeJobType.UpgradeBuilding);
+
+    private EResultCS? CheckLimit(Player player, DataCenter.BuildingBasic.DataNode basic)
+    {
+        var templeLevel = LevelOf(player, EBuildingType.Temple);
+        // Each row tells how many there may be from its level on.
+        var opened =
+            Realm
+                .Tables.BuildingTemple.DataList.Where(row => row.Level <= templeLevel)
+                .SelectMany(row => row.OpenBuildingList)
+                .LastOrDefault(open => open.OpenBuildingId == basic.Id)
+                ?.OpenBuildingAmount
+            ?? 0;
+        var present = player.Part<City>().Buildings.Values.Count(building => building.templateId == basic.TemplateId);
+        return present >= Math.Min(opened, basic.MaxAmount) ? EResultCS.FailedBuildingExceedMaxCount : null;
+    }
+
+    private EResultCS? CheckPlace(Player player, DataCenter.BuildingBasic.DataNode basic, int x, int y, HashSet<ObjectIdType> moving)
+    {
+        return IsFree(player, (x, y, basic.Size), moving) ? null : EResultCS.FailedBuildingInvalidPostion;
+    }
+
+    /// <summary>
+    /// A square lies on the city's ground, and nothing stands there but what is being moved: these buildings, and the decorations of these
+    /// cells.
+    /// </summary>
+    public bool IsFree(
+        Player player,
+        (int X, int Y, int Size) ground,
+        IReadOnlySet<ObjectIdType>? moving = null,
+        IReadOnlySet<short>? lifted = null
+    )
+    {
+        var half = HalfSideOf(player.Part<Character>().Age);
+        if (ground.X < -half || ground.Y < -half || ground.X + ground.Size > half || ground.Y + ground.Size > half)
+            return false;
+        return !Realm.Feature<DecorationFeature>().Grounds(player, lifted).Any(other => Overlap(ground, other))
+            && !player
+                .Part<City>()
+                .Buildings.Values.Any(other =>
+                    moving?.Contains(other.objectId) != true
+                    && Realm.Tables.BuildingBasic.GetDataNodeByIndex(other.templateId) is { IsMovable: true } row
+                    && Overlap(ground, (other.x, other.y, row.Size))
+                );
+    }
+
+    public static bool Overlap((int X, int Y, int Size) one, (int X, int Y, int Size) other) =>
+        one.X < other.X + other.Size && other.X < one.X + one.Size && one.Y < other.Y + other.Size && other.Y < one.Y + one.Size;
+
+    private EResultCS? CheckLevel(Player player, DataCenter.BuildingLevel.DataNode row)
+    {
+        if (BuildJobs(player).Count() >= DefaultWorkers + Workers(player).hiredWorkers.Count)
+            return EResultCS.FailedBuildingUpgradeBeInProgress;
+        return CheckConditions(player, row);
+    }
+
+    private EResultCS? CheckConditions(Player player, DataCenter.BuildingLevel.DataNode row) =>
+        row.BuildConditionList.All(condition =>
+            condition.RefNodeBy_NeedBuildingLevelId() is not { } need || LevelOf(player, need.BuildingType) >= need.Level
+        )
+            ? null
+            : EResultCS.FailedPreConditionBuilding;
+
+    private List<StuffData> Price(DataCenter.BuildingLevel.DataNode row) => Wallet.Price(row.BuildCostList);
+}

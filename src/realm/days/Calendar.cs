@@ -1,0 +1,11 @@
+namespace Realm;
+
+/// <summary>The world's days, each named by the midnight in UTC with which it begins.</summary>
+[Kept]
+internal sealed class Calendar
+{
+    public DateTime Founded;
+
+    /// <summary>The last day whose beginning the features were told of.</summary>
+    public DateTime Today;
+}

@@ -1,0 +1,81 @@
+namespace Realm;
+
+/// <summary>What quests, events and rankings count. A subject is a row's id or the name of an enumeration's member.</summary>
+public enum DeedKind
+{
+    LoggedIn,
+
+    /// <summary>The wallet raises it. Subject: the currency, point or item.</summary>
+    Earned,
+
+    /// <summary>The wallet raises it. Subject: the currency, point or item.</summary>
+    Spent,
+
+    /// <summary>A building has a new level. Subject: its `EBuildingType`. Level: the new one.</summary>
+    Built,
+
+    /// <summary>Taken from the city's buildings. Subject: the currency.</summary>
+    Collected,
+
+    /// <summary>Subject: the research. Level: the one that is begun.</summary>
+    ResearchBegun,
+
+    /// <summary>Subject: the research. Level: the new one.</summary>
+    Researched,
+
+    /// <summary>Amount: soldiers. Subject: their `EUnitCategory`. Level: their tier.</summary>
+    TrainingBegun,
+
+    /// <summary>Amount: soldiers. Subject: their `EUnitCategory`. Level: their tier.</summary>
+    Trained,
+
+    /// <summary>Amount: soldiers.</summary>
+    Healed,
+
+    /// <summary>Hourglasses were used. Amount: seconds. Subject: the `ETimeJobType`. Level: how many hourglasses.</summary>
+    Accelerated,
+
+    /// <summary>Subject: the item.</summary>
+    ItemUsed,
+
+    /// <summary>Amount: pieces. Subject: the store.</summary>
+    Bought,
+
+    /// <summary>Amount: chests. Subject: their kind.</summary>
+    ChestOpened,
+
+    /// <summary>A commander joined, or has a new level, grade, skill, ability, blessing or post. Subject: the commander.</summary>
+    CommanderChanged,
+
+    /// <summary>A troop set out.</summary>
+    Marched,
+
+    /// <summary>Brought home from one gather point. Subject: the currency.</summary>
+    Gathered,
+
+    /// <summary>A monster was beaten. Subject: its group. Level: its level.</summary>
+    Beaten,
+
+    /// <summary>Amount: soldiers of other characters.</summary>
+    Killed,
+
+    /// <summary>A scout set out.</summary>
+    Scouted,
+
+    /// <summary>Amount: cells of fog.</summary>
+    FogCleared,
+    MemorialRestored,
+    DispatchBegun,
+    DispatchDone,
+    AllianceJoined,
+
+    /// <summary>Amount: allies' requests.</summary>
+    Helped,
+
+    /// <summary>Gave to the alliance's research.</summary>
+    Funded,
+    GiftOpened,
+
+    /// <summary>An adventure's stage. Amount: new stars.</summary>
+    StageCleared,
+}

@@ -1,0 +1,171 @@
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>
+/// Building, training, research and healing all run through here. The client asks for the end of a job when its time is over.
+/// </summary>
+internal sealed class TimeJobFeature : Feature
+{
+    // The two clocks may differ a little.
+    private static readonly TimeSpan Tolerance = TimeSpan.FromSeconds(1);
+
+    private readonly Dictionary<ETimeJobType, (Action<Player, TimeJobData> Finished, Action<Player, TimeJobData> Cancelled)> _kinds = [];
+
+    private ItemFeature Items => Realm.Feature<ItemFeature>();
+
+    protected override void Begin()
+    {
+        On<CS_TIME_JOB_FINISH>((player, message) => Finish(player, message.data));
+        On<CS_TIME_JOB_CANCEL>((player, message) => Cancel(player, message.data));
+        On<CS_TIME_JOB_REDUCE>(ReduceByItem);
+        On<CS_TIME_JOB_REDUCE_INSTANT>(ReduceByGems);
+        On<CS_ACCELERATE_GOODS_BUY_AND_USE>(ReduceByGoods);
+        On<CS_ACCELERATE_RESUPPLY_BY_SELECT>(ReduceByChoice);
+    }
+
+    // What ended while the player was away is done before the city is described.
+    public override void Login(Player player)
+    {
+        var jobs = player.Part<TimeJobs>().Running;
+        foreach (var (id, job) in jobs.ToArray())
+        {
+            if (EndOf(job) > Realm.Now.UtcDateTime)
+                continue;
+            jobs.Remove(id);
+            _kinds[job.jobType].Finished(player, job);
+        }
+        player.Send(new SC_INIT_TIME_JOB_DATA { timeJobs = [.. jobs.Values] });
+    }
+
+    /// <summary>What the end and the giving up of a kind of work bring.</summary>
+    public void Handle(ETimeJobType type, Action<Player, TimeJobData> finished, Action<Player, TimeJobData> cancelled) =>
+        _kinds[type] = (finished, cancelled);
+
+    public IEnumerable<TimeJobData> Of(Player player) => player.Part<TimeJobs>().Running.Values;
+
+    /// <summary>Training, research or healing whose time is over: its results stay where they are until the player collects them.</summary>
+    public bool WaitsForPlayer(TimeJobData job) => job.jobType > ETimeJobType.UpgradeBuilding && EndOf(job) <= Realm.Now.UtcDateTime;
+
+    public void Start(Player player, TimeJobData data)
+    {
+        data.jobObjectId = Realm.NextId();
+        data.startTime = Realm.Now.UtcDateTime;
+        player.Part<TimeJobs>().Running[data.jobObjectId] = data;
+        player.Send(new SC_CHANGE_TIME_JOB_DATA { added = [data] });
+    }
+
+    private void Finish(Player player, List<ObjectIdType> ids)
+    {
+        var running = player.Part<TimeJobs>().Running;
+        var soon = Realm.Now.UtcDateTime + Tolerance;
+        if (ids.Any(id => running.TryGetValue(id, out var job) && EndOf(job) > soon))
+        {
+            player.Send(new SC_TIME_JOB_FINISH { result = EResultCS.FailedTimeJobFinish, data = ids });
+            return;
+        }
+        var ended = ids.Where(running.ContainsKey).ToList();
+        foreach (var id in ended)
+        {
+            running.Remove(id, out var job);
+            _kinds[job!.jobType].Finished(player, job);
+        }
+        player.Send(new SC_TIME_JOB_FINISH { data = ids });
+        if (ended.Count > 0)
+            player.Send(new SC_CHANGE_TIME_JOB_DATA { deleted = ended });
+    }
+
+    private void Cancel(Player player, List<ObjectIdType> ids)
+    {
+        var running = player.Part<TimeJobs>().Running;
+        if (!ids.All(running.ContainsKey))
+        {
+            player.Send(new SC_TIME_JOB_CANCEL { result = EResultCS.FailedTimeJobCancel, data = ids });
+            return;
+        }
+        foreach (var id in ids)
+        {
+            running.Remove(id, out var job);
+            _kinds[job!.jobType].Cancelled(player, job);
+        }
+        player.Send(new SC_TIME_JOB_CANCEL { data = ids });
+        player.Send(new SC_CHANGE_TIME_JOB_DATA { deleted = ids });
+    }
+
+    private void ReduceByItem(Player player, CS_TIME_JOB_REDUCE message)
+    {
+        var item = Realm.Tables.ItemNormal.GetDataNodeByIndex(message.itemTemplateId);
+        var result = EResultCS.Success;
+        if (!player.Part<TimeJobs>().Running.TryGetValue(message.jobObjectId, out var job))
+            result = EResultCS.FailedTimeJobReduce;
+        else if (item is not { ItemType: EItemType.Accelerate })
+            result = EResultCS.FailedTimeJobCanNotUsableItem;
+        else if (!Realm.Feature<WalletFeature>().TakeItem(player, message.itemTemplateId, message.count))
+            result = EResultCS.FailedInsufficientItem;
+        else
+            Reduce(player, job, SecondsOf(item) * message.count);
+        player.Send(new SC_TIME_JOB_REDUCE { result = result, jobObjectId = message.jobObjectId });
+    }
+
+    private void ReduceByGoods(Player player, CS_ACCELERATE_GOODS_BUY_AND_USE message)
+    {
+        var result = EResultCS.FailedTimeJobReduce;
+        if (
+            player.Part<TimeJobs>().Running.TryGetValue(message.timeJobOID, out var job)
+            && Items.Goods(message.goodsTID) is { AccelerateInfoNode: not null } item
+        )
+        {
+            result = Items.Buy(player, message.goodsTID, message.amount);
+            if (result == EResultCS.Success)
+                Reduce(player, job, SecondsOf(item) * message.amount);
+        }
+        player.Send(new SC_ACCELERATE_GOODS_BUY_AND_USE { result = result, timeJobOID = message.timeJobOID });
+    }
+
+    private void ReduceByChoice(Player player, CS_ACCELERATE_RESUPPLY_BY_SELECT message)
+    {
+        var result = EResultCS.FailedTimeJobReduce;
+        if (
+            player.Part<TimeJobs>().Running.TryGetValue(message.timeJobOID, out var job)
+            && Items.Choice(player, message.selectItemOID, message.index) is var (crate, chosen)
+            && chosen.AccelerateInfoNode is not null
+        )
+        {
+            result = Realm.Feature<WalletFeature>().TakeItem(player, crate, message.amount)
+                ? EResultCS.Success
+                : EResultCS.FailedInsufficientItem;
+            if (result == EResultCS.Success)
+                Reduce(player, job, SecondsOf(chosen) * message.amount);
+        }
+        player.Send(new SC_ACCELERATE_RESUPPLY_BY_SELECT { result = result, timeJobOID = message.timeJobOID });
+    }
+
+    private void ReduceByGems(Player player, CS_TIME_JOB_REDUCE_INSTANT message)
+    {
+        var result = EResultCS.FailedTimeJobReduce;
+        if (player.Part<TimeJobs>().Running.TryGetValue(message.jobObjectId, out var job))
+        {
+            result = Realm.Feature<WalletFeature>().PayAtOnce(player, [], (long)(EndOf(job) - Realm.Now.UtcDateTime).TotalSeconds);
+            if (result == EResultCS.Success)
+                Reduce(player, job, job.needTime);
+        }
+        player.Send(
+            new SC_TIME_JOB_REDUCE
+            {
+                result = result,
+                jobObjectId = message.jobObjectId,
+                byInstant = true,
+            }
+        );
+    }
+
+    private static void Reduce(Player player, TimeJobData job, long seconds)
+    {
+        job.reduceTime = (int)Math.Min(job.needTime, job.reduceTime + seconds);
+        player.Send(new SC_CHANGE_TIME_JOB_DATA { updated = [job] });
+    }
+
+    private static DateTime EndOf(TimeJobData job) => job.startTime.AddSeconds(Math.Max(0, job.needTime - job.reduceTime));
+
+    private static long SecondsOf(DataCenter.ItemNormal.DataNode item) => item.AccelerateInfoNode?.AccelerateTime ?? 0;
+}

@@ -1,0 +1,10 @@
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>Work that takes time and is not collected yet.</summary>
+[Kept]
+public sealed class TimeJobs
+{
+    public readonly Dictionary<ObjectIdType, TimeJobData> Running = [];
+}

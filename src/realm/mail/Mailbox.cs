@@ -1,0 +1,13 @@
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>A player's mails, the oldest first.</summary>
+[Kept]
+public sealed class Mailbox
+{
+    public readonly List<MailData> Mails = [];
+
+    /// <summary>The long documents that belong to mails, as JSON, by the mail's id.</summary>
+    public readonly Dictionary<long, string> Details = [];
+}

@@ -1,0 +1,329 @@
+using System.Numerics;
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>The map around the cities: neighbours, monsters, gather points, and who marches between them.</summary>
+internal sealed class MapFeature : Feature
+{
+    private const float WorldSize = 8000,
+        Surroundings = 1100;
+    private const int Neighbours = 320,
+        Monsters = 800,
+        GatherPoints = 800,
+        Wanderers = 140;
+
+    // A newcomer's nearest neighbours, near enough to be seen from the first step out of the city.
+    private const int Company = 5;
+    private const float CompanyReach = 110;
+
+    // Around each player's city stand monsters and gather points of every level up to this one.
+    private const int EasyLevel = 3;
+    private const float EasyReach = 130;
+    private const float CityRadius = 12,
+        TroopRadius = 4,
+        PointRadius = 6,
+        Room = 34;
+
+    private static readonly TimeSpan ReturnTime = TimeSpan.FromSeconds(30);
+
+    private readonly Dictionary<long, FieldObjectData> _objects = [];
+    private readonly List<Vector2> _places = [];
+    private Courses _courses = null!;
+
+    public Marches Marches { get; private set; } = null!;
+    public Sight Sight { get; private set; } = null!;
+
+    protected override void Begin()
+    {
+        Sight = new Sight(Realm, this);
+        Marches = new Marches(Realm, this);
+        _courses = new Courses(Realm.Options.DataFolder, Realm.MapIndex);
+        On<CS_LOAD_NEIGHBORS>(Sight.Look);
+        On<CS_GET_CITY_OBJECT_DATA>(DescribeCity);
+        On<CS_GET_GATHER_OBJECT_DATA>(DescribeGatherPoint);
+        On<CS_MOVE_CALC_PATH>(
+            (player, message) => player.Send(new SC_MOVE_CALC_PATH { path = [message.objectPosition, message.targetPosition] })
+        );
+        On<CS_SEARCH_FIELD>((player, _) => player.Send(new SC_SEARCH_FIELD()));
+        On<CS_TERRITORY_FILTER_VIEW_REQUEST>((player, _) => player.Send(new SC_TERRITORY_FILTER_VIEW_REQUEST()));
+        On<CS_TROOP_MAKE>(Marches.SetOut);
+        On<CS_TROOP_MOVE>(Marches.Redirect);
+        On<CS_TROOP_STOP>(Marches.Halt);
+        Marches.Begin();
+        Populate();
+    }
+
+    public IEnumerable<FieldObjectData> Objects => _objects.Values;
+
+    public FieldObjectData? Find(long id) => _objects.GetValueOrDefault(id);
+
+    public override void Create(Player player) => Return(player);
+
+    public override void Return(Player player)
+    {
+        var character = player.Part<Character>();
+        if (character.Position == Vector2.Zero)
+            character.Position = FreePlace(300, Realm.Random);
+        var city = new CityData
+        {
+            characterId = player.CharacterId,
+            radius = CityRadius,
+            type = EFieldObjectType.City,
+        };
+        ClearAround(character.Position);
+        Put(city, character.CityId.objectId, character.Position);
+        Describe(player, city);
+        while (Realm.People.Neighbours.Count(one => one.SettledFor == player.CharacterId) < Company)
+            Settle(Realm.People.Add(FreePlace(CompanyReach, Realm.Random, character.Position), player.CharacterId));
+        foreach (var neighbour in Realm.People.Neighbours.Where(one => one.SettledFor == player.CharacterId))
+            Marches.Wander((CityData)_objects[neighbour.CityId], Realm.Random.NextSingle());
+        PlaceEasyTargets(character.Position);
+    }
+
+    public override void Grow(Player player) => ShowCity(player);
+
+    // Monsters and gather points are placed anew at each run, before the kept cities of players come back.
+    private void ClearAround(Vector2 place)
+    {
+        foreach (var one in _objects.Values.Where(one => one is NPCData or GatherObjectData).ToArray())
+            if (Vector2.Distance(one.position, place) < Room)
+                Remove(one.objectId);
+        if (!_places.Contains(place))
+            _places.Add(place);
+    }
+
+    private void PlaceEasyTargets(Vector2 city)
+    {
+        var monsters = Realm.Tables.NpcLevel.DataList.Where(row => row.RefNodeBy_GroupId()?.NpcType == ENPCType.Barbarian).ToArray();
+        for (var level = 1; level <= EasyLevel; level++)
+        {
+            foreach (var row in monsters.Where(row => row.Level == level))
+            {
+                Monster(row.TemplateId, city);
+                Monster(row.TemplateId, city);
+            }
+            foreach (var row in Realm.Tables.FieldObjectGatherLevel.DataList.Where(row => row.Level == level))
+                GatherPoint(row.TemplateId, city);
+        }
+    }
+
+    public override void Login(Player player)
+    {
+        Sight.Forget(player);
+        var city = Describe(player, (CityData)_objects[player.Part<Character>().CityId.objectId]);
+        player.Send(new SC_INIT_CHARACTER_OBJECT_DATA { objects = [city, .. Marches.Of(player)] });
+    }
+
+    /// <summary>The city changed its looks: its owner and all others see it.</summary>
+    public void ShowCity(Player player)
+    {
+        var city = Describe(player, (CityData)_objects[player.Part<Character>().CityId.objectId]);
+        Sight.Tell(
+            new UpdateCityData
+            {
+                objectId = city.objectId,
+                characterName = city.characterName,
+                characterImage = city.characterImage,
+                templeLevel = city.templeLevel,
+                civilType = city.civilType,
+                commanderId = city.commanderId,
+                allianceId = city.allianceId,
+                allianceInitial = city.allianceInitial,
+                buildingState = city.buildingState,
+                usingPeaceShield = city.usingPeaceShield,
+            },
+            player
+        );
+    }
+
+    public void Put(FieldObjectData one, long id, Vector2 position)
+    {
+        one.serverId = RealmHost.ServerId;
+        one.objectId = id;
+        one.position = position;
+        one.battleData ??= new FieldObjectBattleData();
+        _objects[id] = one;
+    }
+
+    public void Remove(long id)
+    {
+        if (!_objects.Remove(id, out var gone))
+            return;
+        if (gone is not UserTroopData)
+            _places.Remove(gone.position);
+        Sight.Leave(id);
+    }
+
+    /// <summary>A beaten monster and an empty gather point come back nearby, after a while.</summary>
+    public void Replace(FieldObjectData gone)
+    {
+        Remove(gone.objectId);
+        Realm.After(
+            ReturnTime,
+            () =>
+            {
+                if (
+                    (FieldObjectData?)(
+                        gone is NPCData monster ? Monster(monster.npcTemplateId, gone.position)
+                        : gone is GatherObjectData point ? GatherPoint(point.gatherObjectLevelTemplateId, gone.position)
+                        : null
+                    ) is
+                    { } next
+                )
+                    Sight.Follow(next);
+            }
+        );
+    }
+
+    private CityData Describe(Player player, CityData city)
+    {
+        var character = player.Part<Character>();
+        city.characterName = player.Name;
+        city.characterImage = character.Image;
+        city.civilType = character.Civilization;
+        city.templeLevel = Math.Max(1, Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple));
+        city.allianceInitial ??= "";
+        return city;
+    }
+
+    private void DescribeCity(Player player, CS_GET_CITY_OBJECT_DATA message) =>
+        player.Send(
+            _objects.GetValueOrDefault(message.objectId) is CityData city && Realm.People.Find(city.characterId) is { } person
+                ? new SC_GET_CITY_OBJECT_DATA
+                {
+                    characterName = city.characterName,
+                    characterImage = city.characterImage,
+                    allianceName = "",
+                    godPower = person.Power,
+                    killsCount = person.Kills,
+                }
+                : new SC_GET_CITY_OBJECT_DATA { result = EResultCS.FailedFieldObjectInvalidPosition }
+        );
+
+    private void DescribeGatherPoint(Player player, CS_GET_GATHER_OBJECT_DATA message) =>
+        player.Send(
+            _objects.GetValueOrDefault(message.objectId) is GatherObjectData point
+                ? new SC_GET_GATHER_OBJECT_DATA
+                {
+                    balance = point.amount,
+                    levelTemplateId = point.gatherObjectLevelTemplateId,
+                    gatherData = new GatherData(),
+                }
+                : new SC_GET_GATHER_OBJECT_DATA { result = EResultCS.FailedTroopGatherInvalidObject, gatherData = new GatherData() }
+        );
+
+    private void Populate()
+    {
+        _places.AddRange(Realm.People.Neighbours.Select(one => one.Position));
+        while (Realm.People.Neighbours.Count < Neighbours)
+            Realm.People.Add(FreePlace(Surroundings, Realm.Random));
+        foreach (var neighbour in Realm.People.Neighbours)
+            Settle(neighbour);
+        var monsters = Realm.Tables.NpcLevel.DataList.Where(row => row.RefNodeBy_GroupId()?.NpcType == ENPCType.Barbarian).ToArray();
+        for (var i = 0; i < Monsters && monsters.Length > 0; i++)
+            Monster(monsters[WeakFirst(monsters.Length, Realm.Random)].TemplateId);
+        var points = Realm.Tables.FieldObjectGatherLevel.DataList;
+        for (var i = 0; i < GatherPoints && points.Length > 0; i++)
+            GatherPoint(points[Realm.Random.Next(points.Length)].TemplateId);
+        var cities = _objects.Values.OfType<CityData>().ToArray();
+        for (var i = 0; i < Wanderers; i++)
+            Marches.Wander(cities[Realm.Random.Next(cities.Length)], Realm.Random.NextSingle());
+    }
+
+    private void Settle(Neighbour neighbour)
+    {
+        var number = neighbour.Number;
+        // Some newcomers are still under protection.
+        var isProtected = neighbour.TempleLevel <= EasyLevel && number % 3 == 0;
+        var city = new CityData
+        {
+            characterId = neighbour.CharacterId,
+            characterName = neighbour.Name,
+            characterImage = neighbour.Image,
+            radius = CityRadius,
+            type = EFieldObjectType.City,
+            civilType = neighbour.Civilization,
+            templeLevel = neighbour.TempleLevel,
+            allianceInitial = "",
+            usingPeaceShield = isProtected,
+            effects = isProtected ? 1 : 0,
+            // There was war here and there.
+            buildingState = (number % 13) switch
+            {
+                9 => ESocialBuildingState.Smoking,
+                11 => ESocialBuildingState.Burning,
+                _ => ESocialBuildingState.Normal,
+            },
+        };
+        Put(city, neighbour.CityId, neighbour.Position);
+    }
+
+    private static int WeakFirst(int count, Random chance) => (int)(Math.Pow(chance.NextDouble(), 1.5) * count);
+
+    private GatherObjectData? GatherPoint(int templateId, Vector2? near = null)
+    {
+        if (Realm.Tables.FieldObjectGatherLevel.GetDataNodeByIndex(templateId) is not { } row)
+            return null;
+        var point = new GatherObjectData
+        {
+            type = EFieldObjectType.GatherObject,
+            radius = PointRadius,
+            gatherType = row.GatherObjectType,
+            gatherObjectLevelTemplateId = row.TemplateId,
+            amount = row.ResourceDeposit,
+        };
+        Put(point, Realm.NextId().objectId, FreePlace(near is null ? Surroundings : EasyReach, Realm.Random, near));
+        return point;
+    }
+
+    private NPCData? Monster(int templateId, Vector2? near = null)
+    {
+        if (Realm.Tables.NpcLevel.GetDataNodeByIndex(templateId) is not { } row)
+            return null;
+        var monster = new NPCData
+        {
+            type = EFieldObjectType.NPC,
+            radius = TroopRadius,
+            npcType = row.RefNodeBy_GroupId()?.NpcType ?? ENPCType.Barbarian,
+            npcTemplateId = row.TemplateId,
+            npcLevel = row.Level ?? 1,
+            spawnTime = Realm.Now.UtcDateTime,
+            troop = new TroopData { moveData = new FieldObjectMoveData(), targetRelationData = new FieldObjectTargetRelationData() },
+            ownerName = "",
+        };
+        monster.troop.soldierData =
+        [
+            .. row.RefNodeBy_TroopPreset()
+                ?.SoldierList.Select(one => new SoldierData
+                {
+                    templateId = Realm.Tables.Soldier.GetDataNode(one.Id)?.TemplateId ?? 0,
+                    amount = one.Count,
+                })
+                ?? [],
+        ];
+        Put(monster, Realm.NextId().objectId, FreePlace(near is null ? Surroundings : EasyReach, Realm.Random, near));
+        monster.battleData.commanderId = monster.troop.commanderId =
+            row.RefNodeBy_TroopPreset()?.RefNodeBy_MainCommanderBasicSet()?.RefNodeBy_CommanderBasicId()?.TemplateId ?? 0;
+        monster.battleData.maxSoldierAmount = monster.battleData.curSoldierAmount = monster.troop.soldierData.Sum(one => one.amount);
+        monster.troop.moveData.targetPosition = monster.position;
+        monster.troop.moveData.path = [monster.position];
+        return monster;
+    }
+
+    /// <summary>A place near the middle of the map with room around it.</summary>
+    private Vector2 FreePlace(float spread, Random chance, Vector2? around = null)
+    {
+        var centre = around ?? new Vector2(WorldSize / 2);
+        for (var tries = 0; ; tries++)
+        {
+            var reach = spread + tries * 4;
+            var place = centre + new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * 2 * reach;
+            place = Vector2.Clamp(place, new Vector2(100), new Vector2(WorldSize - 100));
+            if (_places.Any(other => Vector2.DistanceSquared(other, place) < Room * Room) || _courses.Cross(place, Room / 2))
+                continue;
+            _places.Add(place);
+            return place;
+        }
+    }
+}

@@ -1,0 +1,142 @@
+using System.Numerics;
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>Who lives in the world: it makes the neighbours, and describes them and the players alike.</summary>
+public sealed class NeighbourFeature : Feature
+{
+    private const int Portraits = 5;
+    private const int Civilizations = 7;
+
+    private static readonly string[] Names = (
+        "Miru Drakon Selene Taro Ingrid Osric Yuna Calla Rurik Thalia Jiho Freya Darius Nerea Bjorn Sora Livia Hakon Mina Ajax "
+        + "Edda Kaito Maren Tybalt Isolde Haneul Corvin Anouk Leif Zahra"
+    ).Split(' ');
+
+    private static readonly string[] Epithets = ["", "Bold", "Old", "Red", "Swift", "Iron", "Wild", "Grim", "Fair", "Tall", "Sly", "Wise"];
+
+    public IReadOnlyList<Neighbour> Neighbours => Realm.Part<Neighbourhood>().All;
+
+    /// <summary>The players and the neighbours.</summary>
+    public IEnumerable<Person> All => Realm.Players.Select(Describe).Concat(Neighbours.Select(Describe));
+
+    protected override void Begin()
+    {
+        foreach (var neighbour in Neighbours)
+            Arm(neighbour);
+    }
+
+    public override void Hear(Player player, Deed deed)
+    {
+        if (deed.Kind == DeedKind.Killed)
+            player.Part<Character>().Kills += deed.Amount;
+    }
+
+    public Neighbour? NeighbourOf(long characterId) => Neighbours.FirstOrDefault(one => one.CharacterId == characterId);
+
+    public Player? PlayerOf(long characterId) => Realm.Players.FirstOrDefault(one => one.CharacterId == characterId);
+
+    public Person? Find(long characterId)
+    {
+        if (PlayerOf(characterId) is { } player)
+            return Describe(player);
+        return NeighbourOf(characterId) is { } neighbour ? Describe(neighbour) : null;
+    }
+
+    public Person Describe(Player player)
+    {
+        var character = player.Part<Character>();
+        var temple = Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple);
+        var power = Realm.Features.Sum(feature => feature.PowerOf(player));
+        return new(
+            player.CharacterId,
+            player.Name,
+            character.Image,
+            character.Civilization,
+            temple,
+            power,
+            character.Kills,
+            character.CityId.objectId,
+            character.Position
+        );
+    }
+
+    public static Person Describe(Neighbour one) =>
+        new(one.CharacterId, one.Name, one.Image, one.Civilization, one.TempleLevel, one.Power, one.Kills, one.CityId, one.Position);
+
+    /// <summary>A new neighbour at a place that the map has chosen. Most are weak.</summary>
+    public Neighbour Add(Vector2 place, long settledFor = 0)
+    {
+        var number = Neighbours.Count;
+        var chance = new Random(number);
+        var highest = Realm.Tables.BuildingTemple.DataList.Max(row => row.Level);
+        var level = 1 + (int)(Math.Pow(Realm.Random.NextDouble(), 1.5) * highest);
+        var neighbour = new Neighbour
+        {
+            Number = number,
+            Name = NameOf(number),
+            Image = (byte)(1 + number % Portraits),
+            Civilization = ECivilizationType.Common + 1 + Realm.Random.Next(Civilizations),
+            TempleLevel = level,
+            Kills = (level - 1) * (level - 1) * chance.Next(20, 200),
+            CityId = Realm.NextId().objectId,
+            Position = place,
+            SettledFor = settledFor,
+        };
+        Arm(neighbour);
+        Realm.Part<Neighbourhood>().All.Add(neighbour);
+        return neighbour;
+    }
+
+    private static string NameOf(int number)
+    {
+        var round = number / Names.Length;
+        var name = Epithets[(round + number % Names.Length) % Epithets.Length] + Names[number % Names.Length];
+        return round < Epithets.Length ? name : name + round;
+    }
+
+    private void Arm(Neighbour neighbour)
+    {
+        var chance = new Random(neighbour.Number);
+        var level = neighbour.TempleLevel;
+        var tier = 1 + (level - 1) / 6;
+        var soldiers = Realm.Tables.Soldier.DataList.Where(row => row.IsTrainable && row.UnitTier == tier).ToArray();
+        neighbour.Soldiers =
+        [
+            .. soldiers.Select(row => new SoldierData { templateId = row.TemplateId, amount = level * chance.Next(100, 500) }),
+        ];
+        var commanders = Realm
+            .Tables.CommanderBasic.DataList.Where(row => row.UseAble)
+            .OrderBy(_ => chance.Next())
+            .Take(2 + level / 8)
+            .ToArray();
+        neighbour.Commanders = [.. commanders.Select((row, place) => Commander(row, Math.Max(1, 2 * level - 1 - 3 * place)))];
+        var ofBuildings = Realm
+            .Tables.BuildingLevel.DataList.Where(row => row.Level == Math.Max(1, level - 1))
+            .Sum(row => (long)row.GodPower);
+        var ofSoldiers = soldiers.Zip(neighbour.Soldiers, (row, group) => row.GodPower * group.amount).Sum();
+        neighbour.Power = ofBuildings + ofSoldiers + commanders.Sum(row => row.GodPower);
+    }
+
+    private CommanderData Commander(DataCenter.CommanderBasic.DataNode row, int wantedLevel)
+    {
+        var level = Realm
+            .Tables.CommanderLevel.DataList.Where(one => one.Rarity == row.Rarity && one.Level <= wantedLevel)
+            .MaxBy(one => one.Level);
+        var grade = Math.Max(1, level?.NeedGrade ?? 1);
+        return new CommanderData
+        {
+            templateId = row.TemplateId,
+            level = level?.Level ?? 1,
+            grade = grade,
+            blessLevel = 1,
+            skillLevels =
+            [
+                .. row.SkillList.Select(
+                    (skill, index) => new CommanderSkillLevel { index = index, level = skill.SkillNeedGrade <= grade ? 1 : 0 }
+                ),
+            ],
+        };
+    }
+}

@@ -1,0 +1,17 @@
+using System.Numerics;
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>A character as others see it, whether somebody plays it or not: on the map, in profiles, alliances, rankings and chat.</summary>
+public sealed record Person(
+    long CharacterId,
+    string Name,
+    byte Image,
+    ECivilizationType Civilization,
+    int TempleLevel,
+    long Power,
+    long Kills,
+    long CityId,
+    Vector2 Position
+);

@@ -1,0 +1,284 @@
+using DataCenter;
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>What players own: it is shown at the login, spent and earned.</summary>
+public sealed partial class WalletFeature : Feature
+{
+    private static readonly (ECurrencyType Type, long Amount)[] FirstCurrencies =
+    [
+        (ECurrencyType.Food, 12_000),
+        (ECurrencyType.Wood, 12_000),
+        (ECurrencyType.Stone, 6_000),
+        (ECurrencyType.Gold, 3_000),
+        (ECurrencyType.Gem, 0),
+        (ECurrencyType.Gem_Free, 500),
+        (ECurrencyType.IndividualCredit, 0),
+    ];
+    private const long FirstActionPoints = 100;
+
+    private const long GrownCurrency = 20_000_000;
+    private const long GrownGems = 50_000;
+    private const long GrownItems = 20;
+
+    /// <summary>Nobody holds more of anything, so that sums never overflow.</summary>
+    public const long Most = 2_000_000_000;
+
+    protected override void Begin()
+    {
+        Command(
+            "CurrencyCreate",
+            (Player player, ECurrencyType type, long amount) => Create(player, EStuffType.Currency, type.ToString(), amount)
+        );
+        Command("PointCreate", (Player player, EPointType type, long amount) => Create(player, EStuffType.Point, type.ToString(), amount));
+        Command("ItemCreate", (Player player, string id, long amount) => Create(player, EStuffType.Item, id, amount));
+    }
+
+    private string? Create(Player player, EStuffType type, string id, long amount)
+    {
+        if (Realm.ToStuff(type, id, amount) is not { } stuff)
+            return $"There is no {type} '{id}'.";
+        Refund(player, [stuff]);
+        return null;
+    }
+
+    public override void Grow(Player player)
+    {
+        var currencies = player.Part<Wallet>().Currencies;
+        foreach (var type in new[] { ECurrencyType.Food, ECurrencyType.Wood, ECurrencyType.Stone, ECurrencyType.Gold })
+            currencies[type] = GrownCurrency;
+        currencies[ECurrencyType.Gem_Free] = GrownGems;
+        foreach (var item in Realm.Tables.ItemNormal.DataList)
+            if (item.ItemType is EItemType.Accelerate or EItemType.Buff || item.RewardTypeInfoNode is not null)
+                AddItem(player, item.TemplateId, GrownItems);
+    }
+
+    public override void Create(Player player)
+    {
+        var wallet = player.Part<Wallet>();
+        foreach (var (type, amount) in FirstCurrencies)
+            wallet.Currencies[type] = amount;
+        for (var type = EPointType.ActionPoint; type < EPointType.Count; type++)
+            wallet.Points[type] = new PointData
+            {
+                type = type,
+                amount = type == EPointType.ActionPoint ? FirstActionPoints : 0,
+                lastChargeTime = Realm.Now.UtcDateTime,
+            };
+        Reward(player, Realm.Tables.CivilizationBasic.GetDataNode(player.Part<Character>().Civilization)?.StartStuffList ?? []);
+    }
+
+    // The client learns of a kind only from the first message, so all of them are in it.
+    public override void Login(Player player)
+    {
+        var wallet = player.Part<Wallet>();
+        player.Send(
+            new SC_CHANGE_CURRENCY_DATA
+            {
+                updated = [.. wallet.Currencies.Select(one => new CurrencyData { type = one.Key, amount = one.Value })],
+            }
+        );
+        foreach (var point in wallet.Points.Values)
+            Charge(point);
+        player.Send(new SC_CHANGE_POINT_DATA { updated = [.. wallet.Points.Values] });
+        player.Send(new SC_INIT_ITEM_DATA { items = [.. wallet.Items.Values] });
+    }
+
+    /// <summary>What rows name as a price, so many times.</summary>
+    public List<StuffData> Price(IEnumerable<IStuff> rows, long times = 1) =>
+        [.. rows.Select(row => Realm.ToStuff(row.StuffType, row.StuffId, row.StuffAmount * times)).OfType<StuffData>()];
+
+    /// <summary>Whether the player could pay: Success, or the refusal. A thing that is named twice counts twice.</summary>
+    public EResultCS Check(Player player, IReadOnlyCollection<StuffData> price)
+    {
+        if (price.Any(part => part.amount < 0))
+            return EResultCS.FailedInsufficientCurrency;
+        foreach (var part in Merge(price))
+            if (Amount(player, part) < part.amount)
+                return part.type == EStuffType.Item ? EResultCS.FailedInsufficientItem : EResultCS.FailedInsufficientCurrency;
+        return EResultCS.Success;
+    }
+
+    /// <summary>Takes all of the price, or nothing.</summary>
+    public EResultCS Pay(Player player, IReadOnlyCollection<StuffData> price)
+    {
+        var result = Check(player, price);
+        if (result != EResultCS.Success)
+            return result;
+        Change(player, price, sign: -1);
+        Raise(player, DeedKind.Spent, price);
+        return result;
+    }
+
+    public EResultCS PayGems(Player player, long gems) =>
+        Pay(
+            player,
+            [
+                new StuffData
+                {
+                    type = EStuffType.Currency,
+                    templateId = (int)ECurrencyType.Gem,
+                    amount = gems,
+                },
+            ]
+        );
+
+    /// <summary>Pays with what the player has, and with gems for the rest and for the time.</summary>
+    public EResultCS PayAtOnce(Player player, IReadOnlyCollection<StuffData> price, long seconds)
+    {
+        var gems = InstantPacks.PriceOfTime(Realm.Tables, seconds);
+        var owned = new List<StuffData>();
+        foreach (var part in price)
+        {
+            var lack = Math.Max(0, part.amount - Amount(player, part));
+            if (lack > 0)
+                gems = InstantPacks.Sum(
+                    gems,
+                    part.type == EStuffType.Currency
+                        ? InstantPacks.PriceOfCurrency(Realm.Tables, ((ECurrencyType)part.templateId).ToString(), lack)
+                        : InstantPacks.PriceOfItem(
+                            Realm.Tables,
+                            Realm.Tables.ItemNormal.GetDataNodeByIndex(part.templateId)?.Id ?? "",
+                            lack
+                        )
+                );
+            if (part.amount > lack)
+                owned.Add(
+                    new StuffData
+                    {
+                        type = part.type,
+                        templateId = part.templateId,
+                        amount = part.amount - lack,
+                    }
+                );
+        }
+        owned.Add(
+            new StuffData
+            {
+                type = EStuffType.Currency,
+                templateId = (int)ECurrencyType.Gem,
+                amount = gems,
+            }
+        );
+        return Pay(player, owned);
+    }
+
+    private void Change(Player player, IEnumerable<StuffData> stuff, int sign)
+    {
+        var currencies = new HashSet<ECurrencyType>();
+        foreach (var part in stuff)
+        {
+            if (part.amount == 0)
+                continue;
+            if (part.type == EStuffType.Item)
+                AddItem(player, part.templateId, sign * part.amount);
+            else if (part.type == EStuffType.Currency)
+                Change(player.Part<Wallet>(), (ECurrencyType)part.templateId, sign * part.amount, currencies);
+            else if (part.type == EStuffType.Point)
+                ChangePoint(player, (EPointType)part.templateId, sign * part.amount);
+            else if (_givers.TryGetValue(part.type, out var give))
+                give(player, part);
+            else
+                Realm.Log($"No feature gives a reward of the kind {part.type}.");
+        }
+        if (currencies.Count > 0)
+            player.Send(
+                new SC_CHANGE_CURRENCY_DATA
+                {
+                    updated =
+                    [
+                        .. currencies.Select(type => new CurrencyData { type = type, amount = player.Part<Wallet>().Currencies[type] }),
+                    ],
+                }
+            );
+    }
+
+    public bool TakeItem(Player player, int templateId, long count) =>
+        count > 0
+        && Pay(
+            player,
+            [
+                new StuffData
+                {
+                    type = EStuffType.Item,
+                    templateId = templateId,
+                    amount = count,
+                },
+            ]
+        ) == EResultCS.Success;
+
+    /// <summary>How much the player has of a currency, a point or an item. Gems count with the free ones.</summary>
+    public long Amount(Player player, StuffData part)
+    {
+        var wallet = player.Part<Wallet>();
+        return part.type switch
+        {
+            EStuffType.Item => wallet.Items.GetValueOrDefault(part.templateId)?.amount ?? 0,
+            EStuffType.Point => wallet.Points.TryGetValue((EPointType)part.templateId, out var point) ? Charge(point).amount : 0,
+            EStuffType.Currency when (ECurrencyType)part.templateId == ECurrencyType.Gem => wallet.Currencies[ECurrencyType.Gem]
+                + wallet.Currencies[ECurrencyType.Gem_Free],
+            EStuffType.Currency => wallet.Currencies.GetValueOrDefault((ECurrencyType)part.templateId),
+            _ => 0,
+        };
+    }
+
+    // Free gems are spent before bought ones.
+    private static void Change(Wallet wallet, ECurrencyType type, long amount, HashSet<ECurrencyType> changed)
+    {
+        if (type == ECurrencyType.Gem && amount < 0)
+        {
+            var free = Math.Min(-amount, wallet.Currencies[ECurrencyType.Gem_Free]);
+            wallet.Currencies[ECurrencyType.Gem_Free] -= free;
+            changed.Add(ECurrencyType.Gem_Free);
+            amount += free;
+        }
+        wallet.Currencies[type] = Math.Min(Most, wallet.Currencies.GetValueOrDefault(type) + amount);
+        changed.Add(type);
+    }
+
+    // As many as have grown by themselves since the last look, up to the most.
+    private PointData Charge(PointData point)
+    {
+        if (
+            Realm.Tables.Point.GetPointDataNode(point.type)
+            is not { IsAutoCharge: true, AutoChargeCount: > 0 and var perSecond, MaxChargeCount: { } most }
+        )
+            return point;
+        var grown = (long)((Realm.Now.UtcDateTime - point.lastChargeTime).TotalSeconds * perSecond);
+        // A full one does not begin to grow before something is taken.
+        if (point.amount + grown >= most)
+            (point.amount, point.lastChargeTime) = (Math.Max(point.amount, most), Realm.Now.UtcDateTime);
+        else
+            (point.amount, point.lastChargeTime) = (point.amount + grown, point.lastChargeTime.AddSeconds(grown / perSecond));
+        return point;
+    }
+
+    private void ChangePoint(Player player, EPointType type, long amount)
+    {
+        var point = Charge(player.Part<Wallet>().Points[type]);
+        point.amount = Math.Clamp(point.amount + amount, 0, Most);
+        player.Send(new SC_CHANGE_POINT_DATA { updated = [point] });
+    }
+
+    // The client is told of amounts of change, under the item's own id.
+    private void AddItem(Player player, int templateId, long amount)
+    {
+        var items = player.Part<Wallet>().Items;
+        if (!items.TryGetValue(templateId, out var item))
+            items[templateId] = item = new ItemData { itemObjectId = Realm.NextId(), templateId = templateId };
+        amount = Math.Min(amount, Most - item.amount);
+        if (amount == 0)
+            return;
+        item.amount += amount;
+        if (item.amount <= 0)
+            items.Remove(templateId);
+        var change = new ItemData
+        {
+            itemObjectId = item.itemObjectId,
+            templateId = templateId,
+            amount = Math.Abs(amount),
+        };
+        player.Send(amount > 0 ? new SC_CHANGE_ITEM_DATA { added = [change] } : new SC_CHANGE_ITEM_DATA { deleted = [change] });
+    }
+}
