@@ -23,7 +23,12 @@ public sealed record TextStyle
     private static readonly Dictionary<string, TextStyle> Styles = new()
     {
         ["DropShadowBlack"] = new() { Backings = [new(Color.Black.WithAlpha(0.55f), Blur: 0.04f, Offset: new(0.03f, -0.09f))] },
-        ["Title"] = new() { Bold = true, IsDisplay = true, Backings = [new(Color.Parse("#10162b").WithAlpha(0.85f), 0.04f, 0.03f, new(0, -0.07f))] },
+        ["Title"] = new()
+        {
+            Bold = true,
+            IsDisplay = true,
+            Backings = [new(Color.Parse("#10162b").WithAlpha(0.85f), 0.04f, 0.03f, new(0, -0.07f))],
+        },
         ["Heading"] = new() { Bold = true, IsDisplay = true },
         ["Button"] = new() { Bold = true, Backings = [new(Color.Parse("#10162b").WithAlpha(0.5f), 0.06f, 0.02f, new(0, -0.05f))] },
         ["Engraved"] = new() { Bold = true, Backings = [new(Color.Parse("#fff6c8").WithAlpha(0.7f), Offset: new(0, -0.07f))] },
