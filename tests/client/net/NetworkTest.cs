@@ -70,5 +70,6 @@ public abstract class NetworkTest : ClientTest
     {
         base.Dispose();
         Realm.Dispose();
+        Realm.Requests.ThrowIfAnyLackedRules();
     }
 }
