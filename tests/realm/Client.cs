@@ -28,8 +28,12 @@ public sealed class Client : IDisposable
     public static Client Login(int gatewayPort, long account) => Login(gatewayPort, account, out _, out _);
 
     /// <summary>The same, with the decorations that the login tells of.</summary>
-    public static Client Login(RealmHost realm, long account, out SC_INIT_DECORATION_HOLDING_DATA held, out SC_INIT_DECORATION_LAYOUT_DATA placed) =>
-        Login(realm.GatewayPort, account, out held, out placed);
+    public static Client Login(
+        RealmHost realm,
+        long account,
+        out SC_INIT_DECORATION_HOLDING_DATA held,
+        out SC_INIT_DECORATION_LAYOUT_DATA placed
+    ) => Login(realm.GatewayPort, account, out held, out placed);
 
     private static Client Login(int port, long account, out SC_INIT_DECORATION_HOLDING_DATA held, out SC_INIT_DECORATION_LAYOUT_DATA placed)
     {

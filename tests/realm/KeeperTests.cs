@@ -12,7 +12,13 @@ public sealed class KeeperTests : IDisposable
 {
     // As the realm wrote it before features declared their parts: a temple of level 2, and fields that are full.
     private static readonly string FirstFile = Path.Combine(AppContext.BaseDirectory, "fixtures", "first-realm.json");
-    private static readonly string Dotnet = Path.Combine(System.Runtime.InteropServices.RuntimeEnvironment.GetRuntimeDirectory(), "..", "..", "..", "dotnet");
+    private static readonly string Dotnet = Path.Combine(
+        System.Runtime.InteropServices.RuntimeEnvironment.GetRuntimeDirectory(),
+        "..",
+        "..",
+        "..",
+        "dotnet"
+    );
 
     private readonly string _file = Path.Combine(Directory.CreateTempSubdirectory("keeper").FullName, "realm.json");
     private readonly HeldClock _clock = new();
@@ -198,9 +204,19 @@ public sealed class KeeperTests : IDisposable
         var orchard = fields.Single(one => one.type == EBuildingType.Orchard);
         var mill = fields.Single(one => one.type == EBuildingType.LumberMill);
         var price = realm.Tables.BuildingLevel.GetDataNode(EBuildingType.LumberMill, 2)!.BuildCostList.Single(one => one.StuffId == "Food");
-        var full = realm.Tables.BuildingLevel.GetDataNode(EBuildingType.Orchard, 1)!.StatDataList.Single(one => one.StatId == "Collect_Food");
+        var full = realm
+            .Tables.BuildingLevel.GetDataNode(EBuildingType.Orchard, 1)!
+            .StatDataList.Single(one => one.StatId == "Collect_Food");
         var food = player.Part<Wallet>().Currencies[ECurrencyType.Food];
-        return (orchard.buildingObjectId, mill.buildingObjectId, food, orchard.startTime, player.Part<TimeJobs>().Running.Count, price.StuffAmount, long.Parse(full.StatValue));
+        return (
+            orchard.buildingObjectId,
+            mill.buildingObjectId,
+            food,
+            orchard.startTime,
+            player.Part<TimeJobs>().Running.Count,
+            price.StuffAmount,
+            long.Parse(full.StatValue)
+        );
     }
 
     private sealed class Witness : Feature

@@ -111,7 +111,10 @@ public sealed class LoginTests : IDisposable
     [Fact]
     public void A_request_without_rules_is_refused_and_named()
     {
-        using var bare = new RealmHost(new RealmOptions { GatewayPort = 0, Log = _ => { } }, Features.All().Where(one => one.GetType().Name != "ProfileFeature"));
+        using var bare = new RealmHost(
+            new RealmOptions { GatewayPort = 0, Log = _ => { } },
+            Features.All().Where(one => one.GetType().Name != "ProfileFeature")
+        );
         using var client = Client.Login(bare, 7);
         client.Send(new CS_PROFILE_VIEW());
         Assert.Equal(EResultCS.FailedUnknownReason, client.Await<SC_PROFILE_VIEW>().result);

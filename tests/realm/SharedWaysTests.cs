@@ -13,7 +13,16 @@ public sealed class SharedWaysTests
     private sealed record Row(EStuffType StuffType, string StuffId, long StuffAmount) : IStuff;
 
     private static RealmHost Open(bool grown = false, bool isTestServer = true) =>
-        new(new RealmOptions { GatewayPort = 0, Clock = new HeldClock(), Log = _ => { }, Grown = grown, IsTestServer = isTestServer });
+        new(
+            new RealmOptions
+            {
+                GatewayPort = 0,
+                Clock = new HeldClock(),
+                Log = _ => { },
+                Grown = grown,
+                IsTestServer = isTestServer,
+            }
+        );
 
     private static T Ask<T>(RealmHost realm, Func<Player, T> question)
     {
@@ -32,7 +41,10 @@ public sealed class SharedWaysTests
         using var realm = Open();
         using var client = Client.Login(realm, 7);
         var before = Food(realm);
-        var price = realm.Wallet.Price([new Row(EStuffType.Currency, "Food", first * before / 12000), new Row(EStuffType.Currency, "Food", second * before / 12000)]);
+        var price = realm.Wallet.Price([
+            new Row(EStuffType.Currency, "Food", first * before / 12000),
+            new Row(EStuffType.Currency, "Food", second * before / 12000),
+        ]);
         Assert.NotEqual(EResultCS.Success, Ask(realm, player => realm.Wallet.Pay(player, price)));
         Assert.Equal(before, Food(realm));
     }
@@ -100,7 +112,11 @@ public sealed class SharedWaysTests
         var cells = client
             .Buildings.Zip(rows)
             .Where(one => one.Second.IsMovable)
-            .SelectMany(one => Enumerable.Range(0, one.Second.Size * one.Second.Size).Select(i => (one.First.x + i % one.Second.Size, one.First.y + i / one.Second.Size)));
+            .SelectMany(one =>
+                Enumerable
+                    .Range(0, one.Second.Size * one.Second.Size)
+                    .Select(i => (one.First.x + i % one.Second.Size, one.First.y + i / one.Second.Size))
+            );
         Assert.Distinct(cells);
     }
 
@@ -112,7 +128,8 @@ public sealed class SharedWaysTests
         var home = realm.Players.Single().Part<Character>().Position;
         client.Send(new CS_LOAD_NEIGHBORS { x = (int)home.X, y = (int)home.Y });
         var near = client.Await<SC_LOAD_NEIGHBORS>().fieldObjects.Where(one => Vector2.Distance(one.position, home) < 160).ToList();
-        var points = near.OfType<GatherObjectData>().Select(one => realm.Tables.FieldObjectGatherLevel.GetDataNodeByIndex(one.gatherObjectLevelTemplateId)!.Level);
+        var points = near.OfType<GatherObjectData>()
+            .Select(one => realm.Tables.FieldObjectGatherLevel.GetDataNodeByIndex(one.gatherObjectLevelTemplateId)!.Level);
         Assert.Superset(new HashSet<int> { 1, 2, 3 }, near.OfType<NPCData>().Select(one => (int)one.npcLevel).ToHashSet());
         Assert.Superset(new HashSet<int> { 1, 2, 3 }, points.ToHashSet());
         var nearest = near.OfType<NPCData>().MinBy(one => Vector2.Distance(one.position, home))!;

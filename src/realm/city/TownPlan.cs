@@ -55,10 +55,7 @@ internal sealed class TownPlan(DataTables tables, CityData city)
         foreach (
             var open in tables.BuildingTemple.DataList.Where(row => row.Level <= city.templeLevel).SelectMany(row => row.OpenBuildingList)
         )
-            if (
-                tables.BuildingBasic.GetDataNode(open.OpenBuildingId) is
-                { IsMovable: true, Category: not EBuildingCategory.None }
-            )
+            if (tables.BuildingBasic.GetDataNode(open.OpenBuildingId) is { IsMovable: true, Category: not EBuildingCategory.None })
                 amounts[open.OpenBuildingId] = open.OpenBuildingAmount;
         return amounts;
     }

@@ -15,7 +15,15 @@ public class KeepingBenchmarks
     [GlobalSetup]
     public void Start()
     {
-        _realm = new RealmHost(new RealmOptions { GatewayPort = 0, Grown = true, KeepFile = Path.Combine(_folder, "realm.json"), Log = _ => { } });
+        _realm = new RealmHost(
+            new RealmOptions
+            {
+                GatewayPort = 0,
+                Grown = true,
+                KeepFile = Path.Combine(_folder, "realm.json"),
+                Log = _ => { },
+            }
+        );
         Run(() => _player = _realm.CreatePlayer(7, "", NetworkMessage.ECivilizationType.None));
     }
 

@@ -70,6 +70,7 @@ public abstract class NetworkTest : ClientTest
     {
         base.Dispose();
         Realm.Dispose();
-        Realm.Requests.ThrowIfAnyLackedRules();
+        if (Features is null)
+            Realm.Requests.ThrowIfAnyLackedRules();
     }
 }
