@@ -15,6 +15,7 @@ public sealed class GameFeatures : RuntimePart
         new TroopsFeature(),
         new BattleFeature(),
         new MapFeature(),
+        new SkyFeature(),
         new FogFeature(),
         new AllianceFeature(),
     ];
