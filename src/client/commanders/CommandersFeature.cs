@@ -22,7 +22,10 @@ internal sealed class CommandersFeature : GameFeature
     public override void EndLogin()
     {
         var governor = GovernorManager.Instance;
-        governor.SetGodPower(EGodPowerType.CommanderGodPower, static () => Commanders.CommanderList.Sum(static one => one.GetTotalGodPower()));
+        governor.SetGodPower(
+            EGodPowerType.CommanderGodPower,
+            static () => Commanders.CommanderList.Sum(static one => one.GetTotalGodPower())
+        );
         Commanders.OnCommandersUpdated.Listen(Commanders.Disposables, governor.UpdateGodPower);
         Commanders.OnUpdateCommander.Listen(Commanders.Disposables, TroopManager.Instance.OnCommanderUpdated);
     }

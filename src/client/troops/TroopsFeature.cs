@@ -27,7 +27,8 @@ internal sealed class TroopsFeature : GameFeature
     {
         Governor.SetGodPower(
             EGodPowerType.SoldierGodPower,
-            static () => Soldiers.GetSoldierInfoInCity().Concat(Context.GetSoldierInfosInWholeTroops()).Sum(static kind => kind.TotalGodPower)
+            static () =>
+                Soldiers.GetSoldierInfoInCity().Concat(Context.GetSoldierInfosInWholeTroops()).Sum(static kind => kind.TotalGodPower)
         );
     }
 

@@ -67,7 +67,8 @@ public sealed class DeployManager : VanillaSingleton<DeployManager>
     public int GetHighestCommanderPriorityForBuildingType(EBuildingType buildingType) =>
         OrvekPlayerPrefs.GetIntUnique(KeyOf(buildingType), int.MaxValue);
 
-    internal static IEnumerable<BuildingRow> DeployableBuildings => DataContext.Tables.BuildingBasic.DataList.Where(static row => row.IsDeployable);
+    internal static IEnumerable<BuildingRow> DeployableBuildings =>
+        DataContext.Tables.BuildingBasic.DataList.Where(static row => row.IsDeployable);
 
     private static string KeyOf(EBuildingType buildingType) => $"Deploy_{buildingType}";
 

@@ -31,5 +31,7 @@ public sealed record HasDeployReddotForBuildingType : ReddotHandler
 public sealed record HasDeployReddot : ReddotHandler
 {
     public override int Internal_Evaluate() =>
-        DeployManager.DeployableBuildings.Sum(static row => new HasDeployReddotForBuildingType { BuildingType = row.Id }.Internal_Evaluate());
+        DeployManager.DeployableBuildings.Sum(static row =>
+            new HasDeployReddotForBuildingType { BuildingType = row.Id }.Internal_Evaluate()
+        );
 }

@@ -54,7 +54,9 @@ public readonly struct CommanderBlessingData(string blessingId, int level)
         if (stat?.RefNodeBy_StatId() is not { } row)
             return GrayColoredText("-", isGray);
         // A colour inside the grey would win over it.
-        return isGray ? GrayColoredText(row.GetStatString(stat.StatValue), isGray) : row.GetStatStringColor(stat.StatValue, row.DisplayType);
+        return isGray
+            ? GrayColoredText(row.GetStatString(stat.StatValue), isGray)
+            : row.GetStatStringColor(stat.StatValue, row.DisplayType);
     }
 
     private LevelRow[] GetLevelRows()

@@ -18,12 +18,14 @@ public sealed partial class CommanderData
 
     public IEnumerable<string> GetAbilityGroupIds() => DataNode?.AbilityGroupList.Select(static one => one.AbilityGroupId) ?? [];
 
-    public IEnumerable<GroupRow> GetAbilityGroupNodes() => GetAbilityGroupIds().Select(Tables.CommanderAbilityGroup.GetDataNode).OfType<GroupRow>();
+    public IEnumerable<GroupRow> GetAbilityGroupNodes() =>
+        GetAbilityGroupIds().Select(Tables.CommanderAbilityGroup.GetDataNode).OfType<GroupRow>();
 
     public IEnumerable<CommanderAbilityData> GetAccumulateAbilities(string groupId) => AbilityDataList.Where(one => one.GroupId == groupId);
 
     /// <summary>Points spent in a tree.</summary>
-    public int GetAccumulateAbilityPoint(string groupId) => GetAccumulateAbilities(groupId).Sum(static one => one.GetAccumulateAbilityPoint());
+    public int GetAccumulateAbilityPoint(string groupId) =>
+        GetAccumulateAbilities(groupId).Sum(static one => one.GetAccumulateAbilityPoint());
 
     public int GetAccumulateAbilityCount(string groupId) => GetAccumulateAbilities(groupId).Count(static one => one.IsUnlock());
 

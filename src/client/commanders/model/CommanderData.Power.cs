@@ -21,7 +21,11 @@ public sealed partial class CommanderData
             RarityType,
             Level,
             Grade,
-            [.. SkillDataList.Where(static skill => skill.LevelNode is not null).Select(static skill => (skill.LevelNode!, !skill.IsValid))],
+            [
+                .. SkillDataList
+                    .Where(static skill => skill.LevelNode is not null)
+                    .Select(static skill => (skill.LevelNode!, !skill.IsValid)),
+            ],
             AbilityDataList.Select(static ability => ability.GetLevelNode()).OfType<DataCenter.CommanderAbilityLevel.DataNode>()
         );
 
@@ -40,6 +44,10 @@ public sealed partial class CommanderData
     public float GetAbilityValue(EStatType type, EStatTargetType targetType = default, string targetId = "", bool specificTarget = false) =>
         Stats.GetAbilityValue(type, targetType, targetId, specificTarget);
 
-    public float GetAbilityAndSkillValue(EStatType type, EStatTargetType targetType = default, string targetId = "", bool specificTarget = false) =>
-        Stats.GetAbilityAndSkillValue(type, targetType, targetId, specificTarget);
+    public float GetAbilityAndSkillValue(
+        EStatType type,
+        EStatTargetType targetType = default,
+        string targetId = "",
+        bool specificTarget = false
+    ) => Stats.GetAbilityAndSkillValue(type, targetType, targetId, specificTarget);
 }

@@ -20,7 +20,8 @@ public sealed partial class CommanderData
     public CommanderSkillData? GetSkillData(string? id) => SkillDataList.FirstOrDefault(skill => skill.Id == id);
 
     /// <summary>By the number that the server names it with.</summary>
-    public CommanderSkillData? GetSkillData(int index) => GetSkillData(DataNode?.SkillList.FirstOrDefault(one => one.Index == index)?.SkillId);
+    public CommanderSkillData? GetSkillData(int index) =>
+        GetSkillData(DataNode?.SkillList.FirstOrDefault(one => one.Index == index)?.SkillId);
 
     public int GetSkillLevel(string id) => GetSkillData(id)?.GetLevel() ?? 0;
 

@@ -9,13 +9,15 @@ public abstract record CommanderReddotHandler : ReddotHandler
 
     public string Id { get; set; } = "";
 
-    public override int Internal_Evaluate() => CommanderManager.Instance.GetCommander(Id, bIncludeUnsummoned: true) is { } one ? Count(one) : 0;
+    public override int Internal_Evaluate() =>
+        CommanderManager.Instance.GetCommander(Id, bIncludeUnsummoned: true) is { } one ? Count(one) : 0;
 
     protected abstract int Count(CommanderData commander);
 
     internal static int CountSummon(CommanderData one) => one.CanSummon() ? 1 : 0;
 
-    internal static int CountAbility(CommanderData one) => one.IsSummoned && one.IsAbilityLockReleased() ? Math.Max(0, one.GetRemainAbilityPoint()) : 0;
+    internal static int CountAbility(CommanderData one) =>
+        one.IsSummoned && one.IsAbilityLockReleased() ? Math.Max(0, one.GetRemainAbilityPoint()) : 0;
 
     internal static int CountSkill(CommanderData one) => one.IsSummoned && one.HasPossibleSkillLevelUp() ? 1 : 0;
 
@@ -54,5 +56,7 @@ public sealed record HasCommanderReddotFromId : CommanderReddotHandler
 public sealed record HasCommanderReddot : ReddotHandler
 {
     public override int Internal_Evaluate() =>
-        DataContext.Tables.CommanderBasic.DataList.Count(static row => new HasCommanderReddotFromId { Id = row.Id }.Internal_Evaluate() > 0);
+        DataContext.Tables.CommanderBasic.DataList.Count(static row =>
+            new HasCommanderReddotFromId { Id = row.Id }.Internal_Evaluate() > 0
+        );
 }

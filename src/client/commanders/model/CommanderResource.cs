@@ -45,7 +45,8 @@ public sealed class CommanderResource : AssetSingleton<CommanderResource>
     public Color FindLevelColor(CommanderData commander) =>
         FindLevelColor(commander.IsMaxLevel() ? ECommanderLevelState.MaxLevel : ECommanderLevelState.Normal);
 
-    protected override void OnInitialize() => (_portraits, _skillIcons, _sprites) = (Load(_portraitAtlas), Load(_skillIconAtlas), Load(_uiCommanderAtlas));
+    protected override void OnInitialize() =>
+        (_portraits, _skillIcons, _sprites) = (Load(_portraitAtlas), Load(_skillIconAtlas), Load(_uiCommanderAtlas));
 
     protected override void OnRelease() => _portraits = _skillIcons = _sprites = null;
 

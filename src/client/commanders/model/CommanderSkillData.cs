@@ -43,7 +43,9 @@ public sealed class CommanderSkillData
 
     /// <summary>The awaken skill that can take this one's place; null when there is none.</summary>
     public string? AwakenAppliedSkillId =>
-        Array.Find(Tables.CommanderSkill.DataList, row => row.AwakenType == ESkillAwakenType.Change && row.ChangeCommanderSkillId == Id)?.Id;
+        Array
+            .Find(Tables.CommanderSkill.DataList, row => row.AwakenType == ESkillAwakenType.Change && row.ChangeCommanderSkillId == Id)
+            ?.Id;
 
     public string LevelId => LevelNode?.Id ?? "";
     public string LevelSkillId => LevelNode?.SkillId ?? "";

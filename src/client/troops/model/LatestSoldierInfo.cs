@@ -31,7 +31,11 @@ public sealed class LatestSoldierInfo
     /// <summary>The power of those who can fight, or soon can again.</summary>
     public long TotalGodPower =>
         GodPower
-        * (GetTargetStateAmount(ESoldierState.Alive) + GetTargetStateAmount(ESoldierState.SligntDamaged) + GetTargetStateAmount(ESoldierState.Upgrading));
+        * (
+            GetTargetStateAmount(ESoldierState.Alive)
+            + GetTargetStateAmount(ESoldierState.SligntDamaged)
+            + GetTargetStateAmount(ESoldierState.Upgrading)
+        );
 
     public long GetTargetStateAmount(ESoldierState state) => IsKnown(state) ? _amountByState[(int)state] : 0;
 

@@ -57,11 +57,13 @@ public sealed class MySoldierContextManager : VanillaSingleton<MySoldierContextM
 
     public long GetCitySoldierAmountByState(ESoldierState state) => GetSoldierInfoInCity().Sum(kind => kind.GetTargetStateAmount(state));
 
-    public long GetCertainCitySoldierAmount(int templateId, ESoldierState state) => GetLatestSoldierInfo(templateId)?.GetTargetStateAmount(state) ?? 0;
+    public long GetCertainCitySoldierAmount(int templateId, ESoldierState state) =>
+        GetLatestSoldierInfo(templateId)?.GetTargetStateAmount(state) ?? 0;
 
     /// <summary>Of some kind more are being healed than are wounded.</summary>
     public bool CheckDamagedSoldierValidate() =>
-        GetSoldierInfoInCity().Any(static kind => kind.GetTargetStateAmount(ESoldierState.HeavyDamaged) < kind.GetTargetStateAmount(ESoldierState.Recover));
+        GetSoldierInfoInCity()
+            .Any(static kind => kind.GetTargetStateAmount(ESoldierState.HeavyDamaged) < kind.GetTargetStateAmount(ESoldierState.Recover));
 
     /// <summary>Which soldiers and commanders suit a target. A gather point that an opponent holds is a fight like any other.</summary>
     public static EUnitPrioritySet GetUnitPrioritySet(IFieldObject? target)

@@ -21,7 +21,8 @@ public sealed class MyTroopContextMananger : VanillaSingleton<MyTroopContextMana
     /// <summary>The summaries stay.</summary>
     public void ClearData() => _userTroops.Clear();
 
-    public void AddUserTroopData(UserTroopData added) => _userTroops.TryAdd(added.objectId, new LatestUserTroopInfo(added.objectId, added.troop));
+    public void AddUserTroopData(UserTroopData added) =>
+        _userTroops.TryAdd(added.objectId, new LatestUserTroopInfo(added.objectId, added.troop));
 
     public void UpdateUserTroopData(IEnumerable<UserTroopData> updated)
     {
@@ -66,7 +67,8 @@ public sealed class MyTroopContextMananger : VanillaSingleton<MyTroopContextMana
     /// <summary>Null for a troop that is not the player's.</summary>
     public IEnumerable<LatestSoldierInfo>? GetSoldierInfosInTroop(long objectId) => GetTroopInfo(objectId)?.GetWholeSoldierInfos();
 
-    public IEnumerable<LatestSoldierInfo> GetSoldierInfosInWholeTroops() => _userTroops.Values.SelectMany(static troop => troop.GetWholeSoldierInfos());
+    public IEnumerable<LatestSoldierInfo> GetSoldierInfosInWholeTroops() =>
+        _userTroops.Values.SelectMany(static troop => troop.GetWholeSoldierInfos());
 
     /// <summary>Each kind once, also with none in that state.</summary>
     public List<(SoldierRow Row, long Amount)> GetSoldierSimpleInWholeTroops(ESoldierState state) =>
@@ -77,5 +79,6 @@ public sealed class MyTroopContextMananger : VanillaSingleton<MyTroopContextMana
                 .Select(kinds => (kinds.Key, kinds.Sum(kind => kind.GetTargetStateAmount(state)))),
         ];
 
-    public long GetSoldierAmountInWholeTroopsByState(ESoldierState state) => GetSoldierInfosInWholeTroops().Sum(kind => kind.GetTargetStateAmount(state));
+    public long GetSoldierAmountInWholeTroopsByState(ESoldierState state) =>
+        GetSoldierInfosInWholeTroops().Sum(kind => kind.GetTargetStateAmount(state));
 }

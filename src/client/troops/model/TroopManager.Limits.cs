@@ -13,15 +13,21 @@ public sealed partial class TroopManager
     {
         get
         {
-            if (GetPlayerUserTroops().Count(static troop => troop.FieldObjectDataType == EFieldObjectDataType.Field) >= GetOrganizableTroopCount())
+            if (
+                GetPlayerUserTroops().Count(static troop => troop.FieldObjectDataType == EFieldObjectDataType.Field)
+                >= GetOrganizableTroopCount()
+            )
                 return "FullOfCommanderLine";
-            return CommanderManager.Instance.CommanderList.Any(static one => one.State == ECommanderStateType.InCity) ? null : "NoneOfCommander";
+            return CommanderManager.Instance.CommanderList.Any(static one => one.State == ECommanderStateType.InCity)
+                ? null
+                : "NoneOfCommander";
         }
     }
 
     /// <summary>Troops that may be out at once; scouts and carriages don't count.</summary>
     public int GetOrganizableTroopCount() =>
-        (int)CharacterHelper.GetTempleStat(EStatType.CommanderLine) + StatManager.Instance.GetStatValue(EStatType.CommanderLine).GetIntValue();
+        (int)CharacterHelper.GetTempleStat(EStatType.CommanderLine)
+        + StatManager.Instance.GetStatValue(EStatType.CommanderLine).GetIntValue();
 
     /// <summary>Tells the player if not.</summary>
     public bool CanOrganizeTroop()

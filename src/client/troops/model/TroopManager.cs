@@ -68,7 +68,8 @@ public sealed partial class TroopManager : ComponentSingleton<TroopManager>
     public int PlayerTroopsCount(bool bWithScoutTroop) => GetPlayerTroops(bWithScoutTroop).Count();
 
     /// <summary>Without scouts and carriages.</summary>
-    public IEnumerable<FieldObjectUserTroop> GetPlayerUserTroops() => GetPlayerTroops(bWithScoutTroop: false).OfType<FieldObjectUserTroop>();
+    public IEnumerable<FieldObjectUserTroop> GetPlayerUserTroops() =>
+        GetPlayerTroops(bWithScoutTroop: false).OfType<FieldObjectUserTroop>();
 
     public IEnumerable<FieldObjectUserTroop> GetPlayerUserTroopsInAdventureField() =>
         GetPlayerUserTroops().Where(static troop => troop.FieldObjectDataType == EFieldObjectDataType.InstanceDungeon);
@@ -119,7 +120,8 @@ public sealed partial class TroopManager : ComponentSingleton<TroopManager>
     }
 
     /// <summary>For troops, scouts and carriages alike; one that is not on the map is skipped.</summary>
-    public void On_Update_TROOP_DATA(FieldObjectData updated) => FieldObjectContextManager.Instance.GetTroop(updated.objectId)?.UpdateOwnData(updated);
+    public void On_Update_TROOP_DATA(FieldObjectData updated) =>
+        FieldObjectContextManager.Instance.GetTroop(updated.objectId)?.UpdateOwnData(updated);
 
     /// <summary>They are home, or no more.</summary>
     public void On_Delete_SCOUT_OR_TROOP_DATA(IEnumerable<long> deleted)
@@ -214,7 +216,9 @@ public sealed partial class TroopManager : ComponentSingleton<TroopManager>
     {
         base.OnCreated();
         CameraManager
-            .Instance.CurrentLodReactive.Select(static level => LODViewResource.IsWithinLODRange(LODViewResource.ELODRangeType.VillageToField, level))
+            .Instance.CurrentLodReactive.Select(static level =>
+                LODViewResource.IsWithinLODRange(LODViewResource.ELODRangeType.VillageToField, level)
+            )
             .DistinctUntilChanged()
             .Where(isNear => !isNear && MultiSelected)
             .Subscribe(Life, _ => ReleaseGrab());
@@ -224,7 +228,9 @@ public sealed partial class TroopManager : ComponentSingleton<TroopManager>
 
     private List<FieldObjectTroop> GetGrabbable(FieldObjectTroop? first, Func<FieldObjectTroop, bool> suits)
     {
-        var troops = GetPlayerTroops(bWithScoutTroop: false).Where(troop => troop != first && IsAllSelectableTroop(troop) && suits(troop)).ToList();
+        var troops = GetPlayerTroops(bWithScoutTroop: false)
+            .Where(troop => troop != first && IsAllSelectableTroop(troop) && suits(troop))
+            .ToList();
         if (IsAllSelectableTroop(first))
             troops.Insert(0, first!);
         return troops;

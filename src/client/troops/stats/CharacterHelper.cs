@@ -24,7 +24,9 @@ public static class CharacterHelper
     public static long GetAvailableSoldierTotalCountAsSubCommander(CommanderData curCommander, CommanderData? coCommander)
     {
         var troops = GetAvailableTroopCountByGrade(curCommander, isPrimaryCommander: false);
-        return troops + GetAvailableTroopCountByCommanderSkill(troops, curCommander, coCommander) + TroopRules.GetPlayerBonus(Stats, troops);
+        return troops
+            + GetAvailableTroopCountByCommanderSkill(troops, curCommander, coCommander)
+            + TroopRules.GetPlayerBonus(Stats, troops);
     }
 
     public static long GetAvailableTroopsCountByTemple() => GetTempleStat(EStatType.Troops);

@@ -15,7 +15,8 @@ public static class DifficultyPowerHelper
 
     private static DifficultyResource Settings => DifficultyResource.Instance;
 
-    public static double GetDifficultyPower(DataCenter.Soldier.DataNode? kind, long amount) => kind is null ? 0 : Settings.Weigh(kind) * amount;
+    public static double GetDifficultyPower(DataCenter.Soldier.DataNode? kind, long amount) =>
+        kind is null ? 0 : Settings.Weigh(kind) * amount;
 
     /// <summary>A monster of this level at full strength.</summary>
     public static double CalcDifficultyPower(DataCenter.NpcLevel.DataNode? level) =>
@@ -25,7 +26,8 @@ public static class DifficultyPowerHelper
     public static double CalcDifficultyPower(FieldObjectTroop? troop) =>
         troop
             ?.Soldiers.Where(static group => group.state == ESoldierState.Alive)
-            .Sum(static group => GetDifficultyPower(group.GetSoldierData(), group.amount)) ?? 0;
+            .Sum(static group => GetDifficultyPower(group.GetSoldierData(), group.amount))
+        ?? 0;
 
     public static double CalcDifficultyPower(FieldObjectNpcTroop? monster, bool bCalcCurrentSoldier) =>
         bCalcCurrentSoldier ? CalcDifficultyPower(monster) : CalcDifficultyPower(monster?.LevelNode);

@@ -23,7 +23,8 @@ public readonly record struct StatKey
         && _statTargetType == other._statTargetType
         && string.Equals(_targetId, other._targetId, StringComparison.OrdinalIgnoreCase);
 
-    public override int GetHashCode() => HashCode.Combine(_statType, _statTargetType, StringComparer.OrdinalIgnoreCase.GetHashCode(_targetId ?? ""));
+    public override int GetHashCode() =>
+        HashCode.Combine(_statType, _statTargetType, StringComparer.OrdinalIgnoreCase.GetHashCode(_targetId ?? ""));
 
     // All targets of any other kind share one sum.
     private static bool TellsTargetsApart(EStatTargetType type) =>

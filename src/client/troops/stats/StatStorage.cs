@@ -48,5 +48,6 @@ public sealed class StatStorage
     }
 
     private void AddUp() =>
-        ResultValue = _activeStatList.Count > 0 ? _activeStatList.Aggregate(static (sum, one) => sum + one) : ResultValue with { Number = 0 };
+        ResultValue =
+            _activeStatList.Count > 0 ? _activeStatList.Aggregate(static (sum, one) => sum + one) : ResultValue with { Number = 0 };
 }

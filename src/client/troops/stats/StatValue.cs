@@ -9,7 +9,14 @@ public sealed record StatValue
 {
     private const double Tolerance = 0.0001;
 
-    public StatValue(string statId, EStatValueType valueType, EStatUnit unit, EStatReason reason, string? value, EStatDisplayType displayType)
+    public StatValue(
+        string statId,
+        EStatValueType valueType,
+        EStatUnit unit,
+        EStatReason reason,
+        string? value,
+        EStatDisplayType displayType
+    )
     {
         (StatId, ValueType, StatUnit, StatReason, DisplayType) = (statId, valueType, unit, reason, displayType);
         if (!Calculable)
@@ -81,7 +88,8 @@ public sealed record StatValue
             ? $"<color={StatResource.Instance.GetColorString(StatResourceColorType.Deactive)}>{GetStatValueAsUIString()}</color>"
             : GetStatValueAsUIString();
 
-    public string GetStatValueWithColor(bool active) => active ? GetStatValueAsUIStringWIthColor(attachSymbol: false) : GetStatValueWithDeactiveColor();
+    public string GetStatValueWithColor(bool active) =>
+        active ? GetStatValueAsUIStringWIthColor(attachSymbol: false) : GetStatValueWithDeactiveColor();
 
     public string GetStatColor() => ExtensionMethods.GetStatColor(DisplayType);
 
@@ -94,7 +102,9 @@ public sealed record StatValue
 
     private static string GetTitleName()
     {
-        var title = DataContext.Tables.KingdomTitle.GetDataNodeByIndex(MyCharacterContextManager.Instance.MyCityData?.KingdomTitleTemplateId ?? 0);
+        var title = DataContext.Tables.KingdomTitle.GetDataNodeByIndex(
+            MyCharacterContextManager.Instance.MyCityData?.KingdomTitleTemplateId ?? 0
+        );
         return StringTable.GetKingdomTitleNameString(title?.Id ?? "") ?? "";
     }
 }

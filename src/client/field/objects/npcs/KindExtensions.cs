@@ -10,14 +10,16 @@ public static class KindExtensions
 
     public static ENPCType GetNpcType(this IFieldObjectNPC npc) => npc.NpcNodes?.Node?.NpcType ?? ENPCType.None;
 
-    public static string GetNpcName(this IFieldObjectNPC npc) => npc.NpcNodes?.LevelNode is { } row ? StringTable.GetNpcNameString(row.Id) ?? row.Id : "";
+    public static string GetNpcName(this IFieldObjectNPC npc) =>
+        npc.NpcNodes?.LevelNode is { } row ? StringTable.GetNpcNameString(row.Id) ?? row.Id : "";
 
     public static DataCenter.FieldObjectRallyNpc.DataNode? GetRallyNpcNode(this IFieldObjectRallyNpc npc) =>
         Tables.FieldObjectRallyNpc.GetDataNodeByIndex(npc.RallyNpcTemplateId);
 
     public static ERallyNpcType GetRallyNpcType(this IFieldObjectRallyNpc npc) => npc.GetRallyNpcNode()?.RallyNpcType ?? ERallyNpcType.None;
 
-    public static string GetRallyNpcName(this IFieldObjectRallyNpc npc) => StringTable.GetRallyNpcNameString(npc.GetRallyNpcNode()?.Id ?? "") ?? "";
+    public static string GetRallyNpcName(this IFieldObjectRallyNpc npc) =>
+        StringTable.GetRallyNpcNameString(npc.GetRallyNpcNode()?.Id ?? "") ?? "";
 
     public static DataCenter.FieldObjectRaidBoss.DataNode? GetRaidBossNode(this IFieldObjectRaidBoss boss) =>
         Tables.FieldObjectRaidBoss.GetDataNodeByIndex(boss.RaidBossTemplateId);
@@ -26,7 +28,8 @@ public static class KindExtensions
     public static DataCenter.CommanderBasicSet.DataNode? GetCommanderBasicSetNode(this IFieldObjectRaidBoss boss) =>
         boss.GetRaidBossNode()?.RefNodeBy_TroopPresetId()?.RefNodeBy_MainCommanderBasicSet();
 
-    public static string GetRaidBossName(this IFieldObjectRaidBoss boss) => StringTable.GetNameString($"RaidBoss_{boss.GetRaidBossNode()?.Id}") ?? "";
+    public static string GetRaidBossName(this IFieldObjectRaidBoss boss) =>
+        StringTable.GetNameString($"RaidBoss_{boss.GetRaidBossNode()?.Id}") ?? "";
 
     public static string? GetPrimaryComanderName(this IFieldObjectRally rally) => NameOf(rally.PrimaryCommanderId);
 

@@ -9,16 +9,19 @@ public static class NpcManager
     private static DataTables Tables => DataContext.Tables;
 
     /// <summary>The level counts only for monsters whose rows are told apart by it.</summary>
-    public static LevelRow? GetNpcLevelDataNode(string npcDataId, int npcLevel) => AtLevel(Tables.NpcLevel.GetDataNode(npcDataId), npcLevel);
+    public static LevelRow? GetNpcLevelDataNode(string npcDataId, int npcLevel) =>
+        AtLevel(Tables.NpcLevel.GetDataNode(npcDataId), npcLevel);
 
-    public static LevelRow? GetNpcLevelDataNode(int npcTemplateId, int npcLevel) => AtLevel(Tables.NpcLevel.GetDataNodeByIndex(npcTemplateId), npcLevel);
+    public static LevelRow? GetNpcLevelDataNode(int npcTemplateId, int npcLevel) =>
+        AtLevel(Tables.NpcLevel.GetDataNodeByIndex(npcTemplateId), npcLevel);
 
     public static LevelRow? GetNpcLevelDataNodeByGroupId(string groupId, int npcLevel) =>
         AtLevel(Array.Find(Tables.NpcLevel.DataList, row => row.GroupId == groupId), npcLevel);
 
     public static int GetNpcLevel(string npcDataId) => Tables.NpcLevel.GetDataNode(npcDataId)?.Level ?? 0;
 
-    public static DataCenter.NPC.DataNode? GetNpcDataNode(int npcTemplateId) => Tables.NpcLevel.GetDataNodeByIndex(npcTemplateId)?.RefNodeBy_GroupId();
+    public static DataCenter.NPC.DataNode? GetNpcDataNode(int npcTemplateId) =>
+        Tables.NpcLevel.GetDataNodeByIndex(npcTemplateId)?.RefNodeBy_GroupId();
 
     public static DataCenter.CommanderBasic.DataNode? GetMainCommanderBasicDataNode(string troopPresetId) =>
         Tables.TroopPreset.GetDataNode(troopPresetId)?.RefNodeBy_MainCommanderBasicSet()?.RefNodeBy_CommanderBasicId();
@@ -26,7 +29,8 @@ public static class NpcManager
     public static DataCenter.CommanderBasic.DataNode? GetMainCommanderBasicDataNode(int npcTemplateId, int npcLevel) =>
         GetNpcLevelDataNode(npcTemplateId, npcLevel) is { } level ? GetMainCommanderBasicDataNode(level.TroopPreset) : null;
 
-    public static DataCenter.TroopPreset.SoldierNode[]? GetSoldierDataList(string troopPresetId) => Tables.TroopPreset.GetDataNode(troopPresetId)?.SoldierList;
+    public static DataCenter.TroopPreset.SoldierNode[]? GetSoldierDataList(string troopPresetId) =>
+        Tables.TroopPreset.GetDataNode(troopPresetId)?.SoldierList;
 
     private static LevelRow? AtLevel(LevelRow? row, int level)
     {

@@ -6,7 +6,9 @@ namespace Verdanth;
 // Troops, monsters and places in short: each is its record and a name.
 
 public sealed class UserTroopSummary(UserTroopSummaryData data)
-    : FieldObjectSummaryBase(data, EFieldObjectType.UserTroop), IFieldObjectUserTroop, IHasAlliance
+    : FieldObjectSummaryBase(data, EFieldObjectType.UserTroop),
+        IFieldObjectUserTroop,
+        IHasAlliance
 {
     public string CharacterName => data.characterName;
     public int PrimaryCommanderId => data.commanderId;
@@ -19,7 +21,9 @@ public sealed class UserTroopSummary(UserTroopSummaryData data)
 }
 
 public sealed class RallyObjectSummary(RallyObjectSummaryData data)
-    : FieldObjectSummaryBase(data, EFieldObjectType.RallyTroop), IFieldObjectRally, IHasAlliance
+    : FieldObjectSummaryBase(data, EFieldObjectType.RallyTroop),
+        IFieldObjectRally,
+        IHasAlliance
 {
     public int PrimaryCommanderId => data.commanderId;
     public int PrimaryCommanderLevel => data.commanderLevel;
@@ -48,7 +52,9 @@ public sealed class NPCSummary(NPCSummaryData data) : FieldObjectSummaryBase(dat
 }
 
 public sealed class RallyNPCSummary(RallyNPCSummaryData data)
-    : FieldObjectSummaryBase(data, EFieldObjectType.RallyNPC), IFieldObjectRallyNpc, INeedActionPoint
+    : FieldObjectSummaryBase(data, EFieldObjectType.RallyNPC),
+        IFieldObjectRallyNpc,
+        INeedActionPoint
 {
     public int RallyNpcTemplateId => data.templateId;
     public ERallyNpcType RallyNpcType => data.rallyNpcType;
@@ -56,7 +62,9 @@ public sealed class RallyNPCSummary(RallyNPCSummaryData data)
     public override string Name => this.GetRallyNpcName();
 }
 
-public sealed class RaidBossSummary(RaidBossSummaryData data) : FieldObjectSummaryBase(data, EFieldObjectType.RaidBoss), IFieldObjectRaidBoss
+public sealed class RaidBossSummary(RaidBossSummaryData data)
+    : FieldObjectSummaryBase(data, EFieldObjectType.RaidBoss),
+        IFieldObjectRaidBoss
 {
     public int RaidBossTemplateId => data.templateId;
     public override string Name => this.GetRaidBossName();
@@ -71,7 +79,8 @@ public sealed class GatherSummary(GatherObjectSummaryData data) : FieldObjectSum
     /// <summary>A summary does not tell who gathers there.</summary>
     public long GatheringTroopObjectId => 0;
 
-    public DataCenter.FieldObjectGatherLevel.DataNode? LevelDataNode => DataContext.Tables.FieldObjectGatherLevel.GetDataNodeByIndex(LevelTemplateId);
+    public DataCenter.FieldObjectGatherLevel.DataNode? LevelDataNode =>
+        DataContext.Tables.FieldObjectGatherLevel.GetDataNodeByIndex(LevelTemplateId);
 
     public DataCenter.FieldObjectGather.DataNode? DataNode =>
         Array.Find(DataContext.Tables.FieldObjectGather.DataList, row => row.GatherObjectType == LevelDataNode?.GatherObjectType);
@@ -85,7 +94,9 @@ public sealed class GatherSummary(GatherObjectSummaryData data) : FieldObjectSum
     protected override ERelationship GetDefaultRelationship() => ERelationship.None;
 }
 
-public sealed class MonsterNestSummary(MonsterNestSummaryData data) : FieldObjectSummaryBase(data, EFieldObjectType.MonsterNest), INeedActionPoint
+public sealed class MonsterNestSummary(MonsterNestSummaryData data)
+    : FieldObjectSummaryBase(data, EFieldObjectType.MonsterNest),
+        INeedActionPoint
 {
     public int TemplateId => data.templateId;
     public int LevelTemplateId => data.levelTemplateId;

@@ -86,7 +86,12 @@ public sealed partial class FieldObjectUserTroop : FieldObjectTroop, IHasAllianc
 
     public override void Clear(EDestroyReason reason)
     {
-        if (reason == EDestroyReason.DeleteLatest && CheckMine(true) && FieldObjectDataType == EFieldObjectDataType.Field && FieldGame.Current.CanSpawn(FieldObjectDataType))
+        if (
+            reason == EDestroyReason.DeleteLatest
+            && CheckMine(true)
+            && FieldObjectDataType == EFieldObjectDataType.Field
+            && FieldGame.Current.CanSpawn(FieldObjectDataType)
+        )
             FieldGame.Current.ShowToast("FieldNotice_TroopsReturnCity");
         base.Clear(reason);
     }
@@ -104,7 +109,9 @@ public sealed partial class FieldObjectUserTroop : FieldObjectTroop, IHasAllianc
 
     /// <summary>The server leaves the speed of the player's own troops to the client at times.</summary>
     public override float GetSpeed() =>
-        base.GetSpeed() == 0 && CheckMine(true) ? FieldObjectTimeUtil.GetTroopSpeed(Soldiers, PrimaryCommanderId, SecondaryCommanderId) : base.GetSpeed();
+        base.GetSpeed() == 0 && CheckMine(true)
+            ? FieldObjectTimeUtil.GetTroopSpeed(Soldiers, PrimaryCommanderId, SecondaryCommanderId)
+            : base.GetSpeed();
 
     public override bool IsWarFrenzyBuffRequired() => this.IsOpponentOrEnemy();
 
@@ -121,7 +128,8 @@ public sealed partial class FieldObjectUserTroop : FieldObjectTroop, IHasAllianc
     {
         if (target is null)
             return 0;
-        var saving = (GetPrimaryCommanderData()?.GetActionPointDecrease() ?? 0) + (GetSecondaryCommanderData()?.GetActionPointDecrease() ?? 0);
+        var saving =
+            (GetPrimaryCommanderData()?.GetActionPointDecrease() ?? 0) + (GetSecondaryCommanderData()?.GetActionPointDecrease() ?? 0);
         return TroopRules.GetActionPoints(DataContext.Tables, target.NeedActionPoint, NpcKillCount, saving);
     }
 
