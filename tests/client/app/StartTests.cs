@@ -72,7 +72,6 @@ public class StartTests : BootTest
         Assert.Equal("", Errors());
     }
 
-    /// <summary>Nothing can be filmed here, so the story is over at once and asks for the character.</summary>
     [Fact]
     public void A_newcomer_comes_through_the_prologue_to_a_first_city()
     {

@@ -203,11 +203,35 @@ public class WindowTests : UITest
         public Action<double> Fetched = static _ => { };
         public readonly TaskCompletionSource<bool> Done = new();
 
+        public double Megabytes { get; init; }
+        public bool HasBegun { get; private set; }
+
+        public override Task<double> GetPatchSize() => Task.FromResult(Megabytes);
+
         public override Task<bool> Patch(Action<double> fetched)
         {
+            HasBegun = true;
             Fetched = fetched;
             return Done.Task;
         }
+    }
+
+    [Fact]
+    public void A_large_download_waits_for_the_players_word_and_comes_with_a_film()
+    {
+        Sheets("UIPopupBuiltIn", "StringBuiltInUI");
+        var platform = new Patching { Megabytes = ClientData.NeedAlertMB };
+        BWKelvarManager.Instance.Kelvar = platform;
+        new GameStartStep_DownloadPatch().RunStep().Subscribe();
+        Runtime.Run(0.5, 0.05);
+        Assert.False(platform.HasBegun);
+
+        Fingers.Tap(BuiltInUIManager.Instance.GetLastOpenedPopup()!.Owner.ChildAt("frame/paper/body/buttons/button1")!);
+        Runtime.Run(0.5, 0.05);
+        platform.Fetched(0.1);
+        Runtime.Run(2, 0.05);
+        Assert.True(BuiltInUIManager.Instance.GetLastOpenedPopup()!.Owner.FindBelow<VideoPlayer>()!.IsPlaying);
+        Assert.Equal("", Errors());
     }
 
     [Fact]
