@@ -32,6 +32,7 @@ public sealed class RealmHost : IDisposable
         Options = options;
         Random = new Random(options.Seed);
         Tables = options.Tables ?? DataTables.Load(options.DataFolder);
+        Ground = new Ground(Tables, options.DataFolder, MapIndex);
         Requests = new Requests(this);
         Utility = new UtilityServer(this);
         _game = new GameServer(this);
@@ -69,6 +70,9 @@ public sealed class RealmHost : IDisposable
 
     /// <summary>The same design data as the client's.</summary>
     public DataTables Tables { get; }
+
+    /// <summary>Rivers, mountains, areas and fixed spots, and the ways between them.</summary>
+    public Ground Ground { get; }
     public Requests Requests { get; }
     public IReadOnlyList<Feature> Features { get; }
     public int MapIndex { get; set; } = 1;

@@ -138,7 +138,7 @@ internal sealed class BuildingFeature : Feature
             var row = Realm.Tables.BuildingLevel.GetDataNode(TypeOf(building), building.level + 1);
             if (row is null)
                 result = EResultCS.FailedBuildingUpgrade;
-            else if (Jobs.Of(player).Any(job => job.buildingObjectId == building.objectId))
+            else if (Jobs.Of(player).Any(job => job.buildingObjectId == building.objectId && !Jobs.WaitsForPlayer(job)))
                 result = EResultCS.FailedBuildingUpgradeBeInProgress;
             else if (message.byInstant)
             {
@@ -208,6 +208,8 @@ internal sealed class BuildingFeature : Feature
 
     private void RaiseLevel(Player player, BuildingData building)
     {
+        // What the old level has given is paid out before the building begins to fill anew.
+        Realm.Feature<ProductionFeature>().PayOut(player, building);
         building.level++;
         player.Send(
             new SC_CHANGE_BUILDING_DATA { updated = [new BuildingUpdateData { reason = EBuildingUpdateReason.Upgrade, data = building }] }

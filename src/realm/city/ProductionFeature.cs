@@ -57,11 +57,17 @@ internal sealed class ProductionFeature : Feature
         );
     }
 
-    private void Collect(Player player, CS_MATERIAL_COLLECT message)
+    /// <summary>Collects for the player what a building holds, if it holds anything.</summary>
+    public void PayOut(Player player, BuildingData building) => Empty(player, [building.objectId]);
+
+    private void Collect(Player player, CS_MATERIAL_COLLECT message) =>
+        player.Send(new SC_MATERIAL_COLLECT { data = Empty(player, message.buildingObjectIds) });
+
+    private List<MaterialCollectData> Empty(Player player, List<ObjectIdType> buildings)
     {
         var running = player.Part<Production>().Running;
         var collected = new List<MaterialCollectData>();
-        foreach (var id in message.buildingObjectIds)
+        foreach (var id in buildings)
         {
             if (!running.TryGetValue(id, out var production) || !player.Part<City>().Buildings.TryGetValue(id, out var building))
                 continue;
@@ -92,7 +98,7 @@ internal sealed class ProductionFeature : Feature
             );
         foreach (var one in collected)
             Realm.Raise(player, DeedKind.Collected, one.amount, one.currencyType.ToString());
-        player.Send(new SC_MATERIAL_COLLECT { data = collected });
+        return collected;
     }
 
     /// <summary>What a building of that level gives in an hour, and what it holds.</summary>

@@ -44,6 +44,9 @@ internal sealed class TimeJobFeature : Feature
 
     public IEnumerable<TimeJobData> Of(Player player) => player.Part<TimeJobs>().Running.Values;
 
+    /// <summary>Training, research or healing whose time is over: its results stay where they are until the player collects them.</summary>
+    public bool WaitsForPlayer(TimeJobData job) => job.jobType > ETimeJobType.UpgradeBuilding && EndOf(job) <= Realm.Now.UtcDateTime;
+
     public void Start(Player player, TimeJobData data)
     {
         data.jobObjectId = Realm.NextId();

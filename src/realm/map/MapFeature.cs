@@ -29,7 +29,6 @@ internal sealed class MapFeature : Feature
 
     private readonly Dictionary<long, FieldObjectData> _objects = [];
     private readonly List<Vector2> _places = [];
-    private Courses _courses = null!;
 
     public Marches Marches { get; private set; } = null!;
     public Sight Sight { get; private set; } = null!;
@@ -38,7 +37,6 @@ internal sealed class MapFeature : Feature
     {
         Sight = new Sight(Realm, this);
         Marches = new Marches(Realm, this);
-        _courses = new Courses(Realm.Options.DataFolder, Realm.MapIndex);
         On<CS_LOAD_NEIGHBORS>(Sight.Look);
         On<CS_GET_CITY_OBJECT_DATA>(DescribeCity);
         On<CS_GET_GATHER_OBJECT_DATA>(DescribeGatherPoint);
@@ -320,7 +318,7 @@ internal sealed class MapFeature : Feature
             var reach = spread + tries * 4;
             var place = centre + new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * 2 * reach;
             place = Vector2.Clamp(place, new Vector2(100), new Vector2(WorldSize - 100));
-            if (_places.Any(other => Vector2.DistanceSquared(other, place) < Room * Room) || _courses.Cross(place, Room / 2))
+            if (_places.Any(other => Vector2.DistanceSquared(other, place) < Room * Room) || !Realm.Ground.IsOpen(place, Room / 2))
                 continue;
             _places.Add(place);
             return place;

@@ -94,6 +94,7 @@ public sealed class CityTests : NetworkTest
         Assert.False(barracks.IsMoveAsked);
         Tiler.UnselectBuilding();
         Assert.Equal(Tiler.GridPositionToWorldPosition(new GridPosition(4, -9)), barracks.Owner.Position);
+        Assert.Equal(EBuildingState.Built, barracks.State);
     }
 
     [Fact]

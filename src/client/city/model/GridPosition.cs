@@ -18,6 +18,9 @@ public readonly record struct GridPosition(int X, int Y, int Size = 1)
 
     public static GridPosition operator +(GridPosition cell, Vector2Int way) => new(cell.X + way.X, cell.Y + way.Y);
 
+    public bool Overlaps(GridPosition other) =>
+        X < other.X + other.Size && other.X < X + Size && Y < other.Y + other.Size && other.Y < Y + Size;
+
     /// <summary>The indices of all cells of the square.</summary>
     public IEnumerable<short> Cells()
     {

@@ -107,6 +107,7 @@ public sealed partial class VillageManager
             if (view is not null)
                 Tiler?.DestroyDecoration(view);
         }
+        ReddotManager.Instance.Refresh(ReddotTagHelper.ConstructionReddotTag);
         Tiler?.UpdateDecoRoadImage();
     }
 }

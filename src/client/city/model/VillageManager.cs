@@ -33,6 +33,12 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
     /// <summary>The city is there and the camera has come to it after the login.</summary>
     public Subject<Unit> OnEnterMyVillageView { get; } = new();
 
+    /// <summary>The camera has come to the city after the login. This holds for a city that is built anew later, too.</summary>
+    public bool HasCameraArrived { get; private set; }
+
+    /// <summary>The city's age may be new. It is shown as soon as the player looks at the city from the main screen.</summary>
+    public bool PrepareEffectRender { get; private set; }
+
     public bool MyVillageInitialized => MyVillage.OrNull()?.IsInitialize ?? false;
     public Vector3 MyVillagePosition => MyVillage.OrNull()?.Owner.Position ?? default;
     public BuildingTiler? Tiler => MyVillage.OrNull()?.Tiler;
@@ -50,7 +56,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
             Life,
             _ =>
             {
-                CheckAndRunAgePromoteEffectRender();
+                PrepareEffectRender = true;
                 ContentsManager.Instance.UnlockContent(EContentsType.Chronicle);
             }
         );
@@ -83,6 +89,16 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
         _expectedPictures = null;
     }
 
+    protected override void OnFrame()
+    {
+        if (!PrepareEffectRender || !MyVillageInitialized || !CameraManager.Instance.IsCurrentViewCityMine)
+            return;
+        if (UISceneManager.Instance is not { IsSceneChanging: false, CurrentUIScene: UIHUD })
+            return;
+        PrepareEffectRender = false;
+        CheckAndRunAgePromoteEffectRender();
+    }
+
     protected override void OnDestroyed()
     {
         _otherVillageUse.Dispose();
@@ -103,8 +119,8 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
         VillageContextManager.Instance.InitializeMyVillageData(buildings, Me.CurrentCivilizationType);
         _cells.Remove(Me.CharacterId);
         Occupy(Me.CharacterId, buildings);
-        MyDecorations.ClearLayout();
-
+        foreach (var (_, index) in MyDecorations.Layout())
+            CellsOf(Me.CharacterId).PutDecoration(MyDecorations.GetData(index)!.GroundOf(index));
         DestroyMyVillage();
         MyVillage = InitVillage(new Vector3(Me.CityPosition, 0), ERelationship.Me, Me.CharacterId, "");
         if (MyVillage is null)
@@ -116,7 +132,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
             age =>
             {
                 Me.AgeReactive.Value = age;
-                CheckAndRunAgePromoteEffectRender();
+                PrepareEffectRender = true;
             }
         );
         MyVillageData.OnVillageDataInitializeObservable.OnNext(MyVillageData);
@@ -149,7 +165,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
         MyVillageData.UpdateFromNetworkMessage(message.updated);
         foreach (var id in message.deleted)
         {
-            var isTornDown = GetMyBuilding(id) is { IsUnderConstruction: false };
+            var isTornDown = GetMyBuilding(id)?.BuildingCategory == EBuildingCategory.Interior;
             Tiler?.DestroyBuilding(id);
             if (isTornDown)
                 UIToastManager.Instance.ShowToast("SuccessBuildingDestroy");
@@ -162,8 +178,9 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
     /// <summary>The login is over, and the camera stands at the city.</summary>
     public void OnCameraArrived()
     {
-        MyVillage.OrNull()?.OnInitializedVillageAndCameraZoom();
-        CheckAndRunAgePromoteEffectRender();
+        HasCameraArrived = true;
+        if (MyVillage.IsAlive())
+            OnEnterMyVillageView.OnNext(Unit.Default);
         ShowNotificationPopupOnLogin();
         WatchOtherCities();
     }

@@ -9,6 +9,7 @@ public sealed partial class Building
     private const double SiteSeconds = 0.5,
         SaluteSeconds = 1;
     private const int SiteSteps = 3;
+    private const float CastlePartHeight = 0.9f;
 
     private SceneObject? _site,
         _upgradable;
@@ -47,6 +48,14 @@ public sealed partial class Building
             SetFarView(_farView);
         }
         RefreshBuildingState();
+    }
+
+    /// <summary>Gives wall or guard post their place on the castle, where marks and bars hang over them.</summary>
+    public void StandAt(System.Numerics.Vector3 place)
+    {
+        SetWorldPosition(place, isInit: true);
+        PlaceFloatingTarget(CastlePartHeight - GridPosition.HeightCriterion * Size);
+        UpdateBuildingUpradableEffect();
     }
 
     /// <summary>It takes on the look of the city's new age.</summary>
@@ -133,13 +142,11 @@ public sealed partial class Building
         var isWanted =
             IsMine
             && !IsTemporaryBuilding
-            && !IsUnderConstruction
-            && HasLevel
             && State == EBuildingState.Built
-            && Visual.IsAlive()
+            && (IsInvisible || Visual.IsAlive())
             && ConstructionManager.Instance.CanConstruction.Value
             && LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod)
-            && BuildingUtils.IsUpgradableBuild(BuildingType, Level);
+            && UpgradeRefusal is null;
         if (!isWanted)
         {
             if (_upgradable.IsAlive())
@@ -168,13 +175,6 @@ public sealed partial class Building
 
     public void ConstructionComplete()
     {
-        EndConstruction();
-        PlayBuildCompleteEffect();
-    }
-
-    public void UpgradeComplete(LatestBuildingData buildingData)
-    {
-        LatestData = buildingData;
         EndConstruction();
         PlayBuildCompleteEffect();
     }

@@ -24,22 +24,21 @@ public sealed partial class Building
         if (IsTemporaryBuilding)
             return;
         base.Unselect();
+        // The wall offers its buttons wherever it is touched, and is at home at its gate.
+        if (IsInvisible)
+            SetWorldPosition(ConfirmedPosition);
         RefreshBuildingState();
     }
 
     public override void Moving()
     {
         base.Moving();
-        if (_site.IsAlive())
-            _site.Active = false;
         RefreshBuildingState();
     }
 
     public override void MoveEndResult(bool moved)
     {
         base.MoveEndResult(moved);
-        if (_site.IsAlive())
-            _site.Active = true;
         RefreshBuildingState();
     }
 }

@@ -91,18 +91,19 @@ public sealed partial class Building : VillageObject
 
     public bool IsMaxLevel => this.GetNextLevelNode() is null;
 
-    /// <summary>The next level may be begun; tells the player why not.</summary>
-    public bool CanUpgrade()
-    {
-        var refusal =
-            IsUnderConstruction ? "Fail_BuildIsAlareadyStart"
-            : !HasLevel ? "Fail_BuildingUpgradeIsNotAvailable"
-            : IsMaxLevel ? "Fail_BuildingIsAlreadyMaxLevel"
-            : null;
-        if (refusal is not null)
-            UIToastManager.Instance.ShowToast(refusal);
-        return refusal is null && BuildingUtils.IsUpgradableBuild(BuildingType, Level);
-    }
+    /// <summary>The building has a next level and no builder at work on it, whatever that level may still need.</summary>
+    public bool OffersUpgrade => HasLevel && !IsMaxLevel && !IsUnderConstruction;
+
+    /// <summary>The toast that says why the next level cannot be begun; null when only builder and price are left to settle.</summary>
+    public string? UpgradeRefusal =>
+        this switch
+        {
+            { IsUnderConstruction: true } => "Fail_BuildIsAlareadyStart",
+            { HasLevel: false } => "Fail_BuildingUpgradeIsNotAvailable",
+            { IsMaxLevel: true } => "Fail_BuildingIsAlreadyMaxLevel",
+            _ when !BuildingUtils.IsUpgradableBuild(BuildingType, Level) => "Fail_BuildingUpgradeIsNotAvailable",
+            _ => null,
+        };
 
     public bool IsGELevel(EBuildingType type, int level) => BuildingType == type && Level >= level && !IsTemporaryBuilding;
 

@@ -74,9 +74,13 @@ public sealed class BuildingEvent : Component, IInputProcessable, IInputReceiver
 
     public float GetVisualRadius() => 0;
 
-    /// <summary>Of those under a finger the one in front is meant, but a selected one gives way.</summary>
-    public float GetPickPriority(Vector2 fieldPoint) =>
-        (IsSelected ? 2 : 1) + Math.Clamp((Owner.Position.Y - fieldPoint.Y) / 100, -0.4f, 0.4f);
+    /// <summary>Of those under a finger the one in the player's hand is meant, else the one in front; a selected one gives way.</summary>
+    public float GetPickPriority(Vector2 fieldPoint)
+    {
+        if (FindAbove<VillageObject>() is { IsDragged: true })
+            return 0;
+        return (IsSelected ? 2 : 1) + Math.Clamp((Owner.Position.Y - fieldPoint.Y) / 100, -0.4f, 0.4f);
+    }
 
     public bool IsInteractable(Vector2 screenPoint) => !IsCovered && LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
 

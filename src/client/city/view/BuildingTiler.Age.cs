@@ -23,9 +23,10 @@ public sealed partial class BuildingTiler
         );
         ui.ClosePopupAll();
         ui.CloseLayerPopup();
-        DeleteTemporaryBuilding();
+        ConstructionManager.Instance.OnBuildCancelBtnClicked();
         UnselectBuilding();
         var camera = CameraManager.Instance.LockCamera("AgeChange");
+        var hadFloatings = ui.AreFloatingsEnabled.Value;
         ui.SetEnableFloatings(false);
         scenes.ChangeHudStateInAgeChangingTime(true);
         try
@@ -62,7 +63,7 @@ public sealed partial class BuildingTiler
             if (!GameStarter.GameWillExit)
             {
                 scenes.ChangeHudStateInAgeChangingTime(false);
-                ui.SetEnableFloatings(true);
+                ui.SetEnableFloatings(hadFloatings);
             }
         }
     }

@@ -109,7 +109,7 @@ public sealed partial class BuildingTiler
             one.BuildingEvent?.IsCovered = one != pivot;
         }
         pivot.BuildingEvent?.SetShape([At(left, low), At(right, low), At(right, top), At(left, top)]);
-        Marks?.SetArrowMarker(centre, pivot.Owner.Position);
+        Marks?.SetArrowMarker(GridPositionToWorldPosition(new GridPosition(left, low)), right - left, top - low);
 
         Vector2 At(int x, int y) => MathUtil.SwizzleXY(GridPosition.GridPositionToLocalPosition(x - centre.X, y - centre.Y));
     }
@@ -133,7 +133,10 @@ public sealed partial class BuildingTiler
             .Select(static one => new DecorationMoveData { fromIndex = one.Index, toIndex = one.GetMoveGridPosition().Index })
             .ToList();
         if (moves.Count == 0)
+        {
+            SettleGroup();
             return;
+        }
         var asked = _group.ConvertAll(static one => (View: one, Use: one.Use.Number));
         foreach (var one in _group)
             one.IsMoveAsked = true;
@@ -159,6 +162,19 @@ public sealed partial class BuildingTiler
             if (pivot.IsAlive())
                 ConstructionManager.Instance.OnMovingResult.OnNext(pivot);
         }
+    }
+
+    // A line that is dropped on its own cells needs no word of the server.
+    private void SettleGroup()
+    {
+        if (SelectedVillageObject is not { IsDragged: true } pivot)
+            return;
+        _isTurned = false;
+        foreach (var one in _group)
+            one.MoveEndResult(moved: true);
+        FieldObjectTouchManager.Instance.UnSelectVillageBuilding();
+        UnselectBuilding();
+        ConstructionManager.Instance.OnMovingResult.OnNext(pivot);
     }
 
     private void ClearSelectedVillageObjectGroup(VillageObject pivot)

@@ -24,9 +24,8 @@ public sealed partial class BuildingTiler
 
     private void PlaceTemporary(VillageObject one)
     {
-        var place = IsOccupied(one.GridPosition)
-            ? FindEmptyGridPosition(one.Size, one.GridPosition.X, one.GridPosition.Y)
-            : one.GridPosition;
+        var keepsPlace = one.IsDeco && !IsOccupied(one.GridPosition);
+        var place = keepsPlace ? one.GridPosition : FindEmptyGridPosition(one.Size, one.GridPosition.X, one.GridPosition.Y);
         one.SubmitMovePositionToPosition(place, GridPositionToWorldPosition(place));
         one.SetWorldPosition(one.ConfirmedPosition);
         one.UpdateBuildingVisualTemplate(_relationship);
@@ -65,30 +64,34 @@ public sealed partial class BuildingTiler
     public bool ModelBuildingIsOverlappedWithExists() =>
         SelectedVillageObject is { IsTemporaryBuilding: true } && IsSelectedBuildingOverlapped();
 
-    /// <summary>A free place near a cell, first up and to the right of it; the city's middle when it is full.</summary>
+    /// <summary>
+    /// The free place nearest to a cell: one without street and cottages if there is any, else one beside the streets. The city's middle
+    /// when it is full.
+    /// </summary>
     public GridPosition FindEmptyGridPosition(int size, int xBase, int yBase)
     {
+        var middle = new GridPosition(0, 0, size);
         if (LogicalGridPositionData.Instance.GetLogicalGridPositionValue(Age) is not { } ground)
-            return new GridPosition(0, 0, size);
-        var (right, left) = (ground.UsableRightTop - size + 1, -ground.UsableLeftBottom);
-        var (top, bottom) = (ground.UsableLeftTop - size + 1, -ground.UsableRightBottom);
-        foreach (var (toX, toY) in new[] { (right, top), (right, bottom), (left, top), (left, bottom) })
-        {
-            var (stepX, stepY) = (toX == right ? 1 : -1, toY == top ? 1 : -1);
-            for (var y = yBase; stepY * (toY - y) >= 0; y += stepY)
-            for (var x = xBase; stepX * (toX - x) >= 0; x += stepX)
-                if (new GridPosition(x, y, size) is var place && !IsOccupied(place))
-                    return place;
-        }
-        return new GridPosition(0, 0, size);
+            return middle;
+        var free =
+            from x in Enumerable.Range(-ground.NegativeHalfSizeX, ground.SizeX)
+            from y in Enumerable.Range(-ground.NegativeHalfSizeY, ground.SizeY)
+            let place = new GridPosition(x, y, size)
+            where !IsOccupied(place)
+            orderby CoversStreet(place), Village.Castle?.HasCottageOn(place) == true, (x - xBase) * (x - xBase) + (y - yBase) * (y - yBase)
+            select place;
+        return free.FirstOrDefault(middle);
     }
+
+    private static bool CoversStreet(GridPosition place) =>
+        place.Cells().Select(static index => GridPosition.IndexToGridPosition(index)).Any(static cell => Castle.IsStreet(cell.X, cell.Y));
 
     // --- Dragging
 
     /// <summary>A finger that holds it has come to a point of the world.</summary>
     public bool OnMoving(VillageObject one, Vector3 position)
     {
-        if (one != SelectedVillageObject || one.IsInvisible)
+        if (one != SelectedVillageObject || one.IsInvisible || ConstructionManager.Instance.IsBeingCreated(one))
             return false;
         _movingOffset ??= one.Owner.Position - SnapWorldPosition(position).Position;
         var (place, x, y) = SnapWorldPosition(position + _movingOffset.Value);

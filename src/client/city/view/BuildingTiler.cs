@@ -121,24 +121,6 @@ public sealed partial class BuildingTiler : Component
         ObjectPool.Take(asset, Owner, Vector3.Zero)?.Find<T>()
         ?? throw new InvalidOperationException($"{asset.Address} is no {typeof(T).Name}");
 
-    // --- Work on buildings
-
-    public Building? OnEndBuild(ObjectIdType id)
-    {
-        var building = GetBuilding(id);
-        building?.ConstructionComplete();
-        return building;
-    }
-
-    public Building? OnEndUpgrade(ObjectIdType id)
-    {
-        var data = VillageContextManager.Instance.OnEndUpgradeMyVillageBuilding(id.objectId);
-        var building = GetBuilding(id);
-        if (data is not null)
-            building?.UpgradeComplete(data);
-        return building;
-    }
-
     // --- Finding
 
     public Building? GetBuilding(ObjectIdType id) => _currentVillageObjects.Find(one => one.ObjectId == id) as Building;

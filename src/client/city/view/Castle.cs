@@ -86,6 +86,9 @@ public sealed class Castle : Component
         _folk?.Build(half);
     }
 
+    /// <summary>A cottage would have to give way to whatever is put on that square.</summary>
+    public bool HasCottageOn(GridPosition square) => _town?.HasHouseOn(square) == true;
+
     /// <summary>What is left of an attack: it burns along the wall, and smokes later.</summary>
     public void ShowWall(ESocialBuildingState state)
     {

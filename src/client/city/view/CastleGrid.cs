@@ -48,15 +48,16 @@ public sealed class CastleGrid : Component
         _footprint.Owner.Active = true;
     }
 
-    public void SetArrowMarker(GridPosition square, Vector3 position)
+    public void SetArrowMarker(GridPosition square, Vector3 position) => SetArrowMarker(position, square.Size, square.Size);
+
+    /// <summary>Around a piece of ground with its lower corner at a place, that many cells long in x and in y.</summary>
+    public void SetArrowMarker(Vector3 corner, int alongX, int alongY)
     {
-        _arrows.Position = MiddleOf(square, position);
-        var away = square.Size / 2f + ArrowAway;
-        var (x, y) = (GridPosition.WidthCriterion * away, GridPosition.HeightCriterion * away);
-        _right.LocalPosition = new Vector3(x, y, 0);
-        _left.LocalPosition = new Vector3(-x, -y, 0);
-        _front.LocalPosition = new Vector3(-x, y, 0);
-        _back.LocalPosition = new Vector3(x, -y, 0);
+        _arrows.Position = corner + GridPosition.GridCenterPositionToLocalPosition(alongX / 2f, alongY / 2f);
+        _right.LocalPosition = GridPosition.GridCenterPositionToLocalPosition(alongX / 2f + ArrowAway, 0);
+        _left.LocalPosition = -_right.LocalPosition;
+        _front.LocalPosition = GridPosition.GridCenterPositionToLocalPosition(0, alongY / 2f + ArrowAway);
+        _back.LocalPosition = -_front.LocalPosition;
         _arrows.Active = true;
     }
 

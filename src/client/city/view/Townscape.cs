@@ -145,6 +145,9 @@ public sealed class Townscape : Component
             x < half && y < half && !Castle.IsStreet(x, y) && !Castle.IsBeforeGuardPost(x, y, half) && !taken.Contains((x, y));
     }
 
+    public bool HasHouseOn(GridPosition square) =>
+        _spots.Exists(spot => spot.Ground.Size == HouseSize && spot.View.Active && spot.Ground.Overlaps(square));
+
     protected override void OnLateFrame()
     {
         if (!_isStale || _cells is not { } cells)

@@ -17,8 +17,7 @@ public sealed class Village : Component, IViewedCity
     private static readonly string[] Common = ["city", "cities", "troops"];
 
     private Asset<Atlas>? _buildings;
-    private bool _isBuilt,
-        _hasCameraArrived;
+    private bool _isBuilt;
 
     [Required]
     public BuildingTiler Tiler { get; private set; } = null!;
@@ -40,7 +39,7 @@ public sealed class Village : Component, IViewedCity
     public string OwnerName { get; private set; } = "";
 
     /// <summary>Everything stands, and the camera has come after the login.</summary>
-    public bool IsInitialize => _isBuilt && (_hasCameraArrived || !IsMyVillage);
+    public bool IsInitialize => _isBuilt && (!IsMyVillage || VillageManager.Instance.HasCameraArrived);
 
     public EAge LatestAge => Data.LatestAge.Value;
     public ECivilizationType CivilType => Data.LatestCivilType.Value;
@@ -106,16 +105,11 @@ public sealed class Village : Component, IViewedCity
         if (!IsMyVillage)
             return;
         data.LatestAge.Skip(1).Subscribe(Life, Tiler.SetAge);
+        CameraManager
+            .Instance.CurrentLodReactive.Where(static level => !LODViewResource.IsVillageView(level))
+            .Subscribe(Life, static _ => ConstructionManager.Instance.OnBuildCancelBtnClicked());
         ConstructionManager.Instance.Tiler = Tiler;
         VillageManager.Instance.OnCompleteMyVillageInitilizedObservable.OnNext(Unit.Default);
-    }
-
-    /// <summary>The login is over, and the camera stands at the city.</summary>
-    public void OnInitializedVillageAndCameraZoom()
-    {
-        _hasCameraArrived = true;
-        if (IsMyVillage)
-            VillageManager.Instance.OnEnterMyVillageView.OnNext(Unit.Default);
     }
 
     /// <summary>Another player's city, built by now, follows what its place on the map tells.</summary>
@@ -190,10 +184,10 @@ public sealed class Village : Component, IViewedCity
         {
             if (building is null || castle.PartOf(building.BuildingType) is not { } part)
                 continue;
-            building.SetWorldPosition(part.Owner.Position, isInit: true);
+            building.StandAt(part.Owner.Position);
             part.SelectEvent = place =>
             {
-                building.SetWorldPosition(place, isInit: true);
+                building.SetWorldPosition(place);
                 return Tiler.OnSelect(building, false);
             };
         }

@@ -88,6 +88,7 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
         (State, ObjectId) = (EBuildingState.Built, ObjectIdType.Null);
         IsSelected = IsInvisible = IsUnderConstruction = IsTemporaryBuilding = IsMainBuiling = IsHideNow = IsDragged = IsMoveAsked = false;
         _moveGridPosition = null;
+        VisualRoot.Active = true;
     }
 
     public virtual void OnReturn() => DropVisual();
@@ -141,7 +142,7 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
         State = EBuildingState.Built;
         IsDragged = false;
         _moveGridPosition = null;
-        Visual.OrNull()?.SetOnTop(false);
+        PutVisualDown();
     }
 
     // --- Visual
@@ -178,10 +179,18 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
 
     private void DropVisual()
     {
+        PutVisualDown();
         var old = Visual;
         Visual = null;
         if (old.IsAlive())
             ObjectPool.Keep(old.Owner);
+    }
+
+    // Takes away the colour and the order that the visual had in the player's hand.
+    private void PutVisualDown()
+    {
+        Visual.OrNull()?.SetOnTop(false);
+        Visual.OrNull()?.SetSelected(false);
     }
 
     // --- Touches
@@ -221,11 +230,11 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
     /// <summary>What was dragged and not accepted goes back.</summary>
     public virtual void Unselect()
     {
+        IsSelected = false;
         State = EBuildingState.Built;
         Visual.OrNull()?.SetSelected(false);
         if (IsDragged && !IsMoveAsked)
             MoveBackToStart();
-        IsSelected = false;
     }
 
     public virtual void Moving()

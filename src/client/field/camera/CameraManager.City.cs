@@ -69,7 +69,9 @@ public sealed partial class CameraManager
         // Where a turned wheel leads is known to be allowed, and a city that has not appeared yet must not push the camera away.
         if (city is { } zone && _wheel is null)
             DistanceFromViewPoint = Math.Max(DistanceFromViewPoint, NearestOverCity(zone.Limit(ViewPointOnField)));
-        _currentViewCity.Value = city?.Limit(ViewPointOnField) == 0 ? city.Value.View : null;
+        // A city that is pushed to the screen's edge is still the one that the player looks at.
+        var staysInView = city?.View == _currentViewCity.Value;
+        _currentViewCity.Value = staysInView || city?.Limit(ViewPointOnField) == 0 ? city?.View : null;
     }
 
     private float NearestOverCity(float limit) => _minDistance + limit * (NearestInField - _minDistance);

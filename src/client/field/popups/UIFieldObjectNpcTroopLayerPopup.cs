@@ -39,7 +39,7 @@ public sealed class UIFieldObjectNpcTroopLayerPopup : UIFieldObjectBasePopup
                         rewards[index].StuffType,
                         rewards[index].StuffId,
                         rewards[index].StuffAmount,
-                        UIStuffIcon.UIStuffIconContextParams.ShowTooltipOnly
+                        UIStuffIconContextParams.ShowTooltipOnly
                     )
                     .Apply()
         );

@@ -1,156 +1,225 @@
-using DataCenter;
 using Engine;
 using NetworkMessage;
-using R3;
 
 namespace Verdanth;
 
 /// <summary>
-/// A thing of any kind that the player can own, with its amount: a cost, a reward, a slot of the resource bar. Fill it with `SetData`, then
-/// `Apply` shows it.
+/// A cost or a reward of any kind, with its amount. Fill it with `SetData` or a `SetDataBy...`, change single properties if needed, and
+/// call `Apply`, which shows it. Every part of its template is optional.
 /// </summary>
-public class UIStuffIcon : UIWidget
+public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
 {
-    /// <summary>What the icon does besides showing.</summary>
-    public readonly record struct UIStuffIconContextParams(bool UseColorProperty, bool ShowTooltip, bool ShowLackAmountPopup)
-    {
-        public static readonly UIStuffIconContextParams UseColorOnly = new(true, false, false);
-        public static readonly UIStuffIconContextParams ShowTooltipOnly = new(false, true, false);
-    }
-
     /// <summary>What an icon shows, as one value.</summary>
     public readonly record struct DataParam(EStuffType Type, string Id, long Amount, UIStuffIconContextParams ContextParams = default);
 
-    private Sprite? _icon;
-    private Picture? _iconImage;
-    private Label? _amountText,
-        _nameText;
-    private UIORVEKButton? _button;
+    /// <summary>The words of an icon's tooltip.</summary>
+    public sealed record TooltipInfo(string? Title = null, string? Text = null);
 
-    // The frame says how rare an item is, and a mark that the player has chosen it.
-    private Picture? _frame;
-    private Map<EItemRarity, Sprite> _frames = [];
-    private SceneObject? _selectedMark;
+    protected UIORVEKButton? _button;
+    private SceneObject? _timePanelObject,
+        _selectedObject,
+        _fxLegendary;
+    private Picture? _backgroundImage,
+        _frameImage,
+        _iconImage,
+        _gradeImage;
+    private Reddot? _reddot;
+    private Label? _detailInfoText,
+        _amountText,
+        _nameText,
+        _subNameText,
+        _descText,
+        _progressText;
+    private Slider? _progressSlider;
+
+    /// <summary>Stands behind things that have no background of their own, such as currencies. Without it they stand free.</summary>
+    private Sprite? _plainBackground;
 
     // Light that rises behind what is rare, in the colour of its rarity.
     private Picture? _risingLightFx;
     private Map<EItemRarity, Color> _risingLightFxs = [];
 
-    public EStuffType StuffType { get; private set; }
-    public string StuffId { get; private set; } = "";
-    public int TemplateId { get; private set; }
-    public string StuffName { get; private set; } = "";
-    public long Amount { get; private set; }
-    public bool ShowAmount { get; set; } = true;
-    public UIStuffIconContextParams ContextParams { get; set; }
-    public EUIButtonState ButtonState { get; set; }
+    /// <summary>None for what is not stuff: research, scouts.</summary>
+    public EStuffType StuffType { get; protected set; }
+    public string StuffId { get; protected set; } = "";
+    public int TemplateId { get; protected set; }
 
+    /// <summary>Of a stack that the player owns.</summary>
+    public ObjectIdType ObjectId { get; private set; } = ObjectIdType.Null;
+
+    public Sprite? Background { get; set; }
+    public Sprite? Frame { get; set; }
+    public Sprite? Icon { get; set; }
+    public Sprite? GradeSprite { get; set; }
+
+    public string? StuffName { get; set; }
+    public string? SubName { get; set; }
+    public string? Desc { get; set; }
+
+    /// <summary>What tells things with the same picture apart: "10K", "5m". It is seen while `HasDetailInfo`.</summary>
+    public string? DetailInfo { get; set; }
+    public bool HasDetailInfo { get; set; }
+
+    public long Amount { get; set; }
+
+    /// <summary>Shown in place of `Amount`, unless it is 0.</summary>
+    public float FloatAmount { get; set; }
+    public bool ShowAmount { get; set; } = true;
+
+    public int Grade { get; set; }
+    public ERarityType RarityType { get; set; }
+    public EItemRarity ItemRarity { get; set; }
+    public EUIButtonState ButtonState { get; set; }
+    public bool IsNew { get; set; }
     public bool IsSelected { get; set; }
 
-    public Subject<UIStuffIcon> ClickedEvent { get; } = new();
+    /// <summary>From 0 to 1.</summary>
+    public float Progress { get; set; }
+    public string? ProgressText { get; set; }
+
+    /// <summary>Null for an icon that has no tooltip.</summary>
+    public TooltipInfo? TooltipInfoData { get; set; }
+    public UIStuffIconContextParams ContextParams { get; set; }
+
+    public StuffTrailEffector? TrailEffector => Find<StuffTrailEffector>();
+
+    /// <summary>False takes the button out of service at once.</summary>
+    public bool Interactable
+    {
+        set => UpdateButtonState(value ? EUIButtonState.Normal : EUIButtonState.Disable, bApply: true);
+    }
 
     /// <summary>The player has less than the icon shows.</summary>
     public bool IsNotEnough => StuffUtil.GetAmount(StuffType, StuffId) < Amount;
 
-    /// <summary>What no table knows leaves the icon as it was.</summary>
-    public UIStuffIcon SetData(EStuffType stuffType, string stuffId, long stuffAmount, UIStuffIconContextParams context = default)
+    /// <summary>Forgets what was shown. How the icon reacts, its tooltip and its progress stay until a fill sets them.</summary>
+    public virtual void ResetData()
     {
-        if (StuffUtil.GetIconName(stuffType, stuffId) is null)
-        {
-            Log.Error($"There is no {stuffType} {stuffId} to show");
-            return this;
-        }
-        (StuffType, StuffId, Amount, ContextParams) = (stuffType, stuffId, stuffAmount, context);
-        TemplateId = StuffUtil.GetTemplateIdFromId(stuffType, stuffId);
-        StuffName = StuffUtil.GetName(stuffType, stuffId) ?? "";
-        _icon = StuffUtil.GetIcon(stuffType, stuffId);
-        return this;
+        (StuffType, StuffId, TemplateId, ObjectId) = (EStuffType.None, "", 0, ObjectIdType.Null);
+        Background = Frame = Icon = GradeSprite = null;
+        StuffName = SubName = Desc = DetailInfo = null;
+        (Amount, FloatAmount, Grade, ShowAmount) = (0, 0, 0, true);
+        HasDetailInfo = IsSelected = IsNew = false;
+        (ButtonState, RarityType, ItemRarity) = (EUIButtonState.Normal, ERarityType.Normal, EItemRarity.Normal);
     }
 
-    public UIStuffIcon SetData(DataParam data) => SetData(data.Type, data.Id, data.Amount, data.ContextParams);
-
-    public UIStuffIcon SetData(StuffData data, UIStuffIconContextParams context = default) =>
-        SetData(data.type, StuffUtil.GetIdFromTempleteId(data.type, data.templateId) ?? "", data.amount, context);
-
-    public UIStuffIcon SetDataByReesourceStuff(ResourceStuffBase resource, UIStuffIconContextParams context = default) =>
-        SetData(resource.StuffType, resource.Id, resource.Amount, context);
-
-    public void Apply()
+    public virtual void Apply()
     {
-        _iconImage.SetSpriteSafe(_icon);
-        _nameText.SetTextSafe(StuffName);
-        _button.SetStateSafe(ButtonState);
-        if (_frames.Get(Item?.Rarity ?? EItemRarity.Lowest) is { } frame)
-            _frame.SetSpriteSafe(frame);
-        _selectedMark.SetActiveSafe(IsSelected);
-        _risingLightFx.SetActiveSafe(false);
+        _timePanelObject.SetActiveSafe(HasDetailInfo);
+        _selectedObject.SetActiveSafe(IsSelected);
+        UpdateBackground(Background, bApply: true);
+        UpdateFrame(Frame, bApply: true);
+        _iconImage.SetSpriteSafe(Icon);
         UpdateAmount(Amount, bApply: true);
+        _button.SetStateSafe(ButtonState);
+        _reddot.SetMenualValueWithRefreshSafe(IsNew);
+        _detailInfoText.SetTextSafe(DetailInfo);
+        _nameText.SetTextSafe(StuffName);
+        _subNameText.SetTextSafe(SubName);
+        _descText.SetTextSafe(Desc);
+        ShowIfAny(_gradeImage, GradeSprite);
+        _fxLegendary.SetActiveSafe(ItemRarity == EItemRarity.Supreme);
+        _risingLightFx.SetActiveSafe(false);
+        if (_progressSlider.IsAlive())
+            _progressSlider.SetQuietly(Progress);
+        _progressText.SetTextSafe(ProgressText);
     }
 
     public void UpdateAmount(long amount, bool bApply)
     {
         Amount = amount;
+        if (bApply && _amountText.IsAlive())
+            UpdateAmountString(AmountString(), bApply);
+    }
+
+    /// <summary>Words in place of the amount, until it is shown anew.</summary>
+    public void UpdateAmountString(string? text, bool bApply)
+    {
         if (!bApply)
             return;
         _amountText.SetActiveSafe(ShowAmount);
-        var text = amount.ToThousandSeperated();
-        _amountText.SetTextSafe(
-            ContextParams.UseColorProperty && IsNotEnough && UIDefaultConfig.TryGetInstance(out var config)
-                ? text.ApplyColorTag(config.ResourceLackTextColor)
-                : text
-        );
+        _amountText.SetTextSafe(text);
     }
 
-    protected override void HandleInitialize()
+    public void UpdateButtonState(EUIButtonState state, bool bApply)
     {
-        base.HandleInitialize();
-        _button
-            .OrNull()
-            ?.OnClick.Listen(
-                _disposables,
-                () =>
-                {
-                    ClickedEvent.OnNext(this);
-                    if (ContextParams.ShowTooltip)
-                        UITooltip.ShowTooltip<UITooltipTitleText>(
-                            "ToolTip_StuffIcon_ItemInfo",
-                            Owner,
-                            tooltip => tooltip.SetTitleText(StuffName, Description)
-                        );
-                }
-            );
+        ButtonState = state;
+        if (bApply)
+            _button.SetStateSafe(state);
     }
+
+    public void UpdateFrame(Sprite? frame, bool bApply)
+    {
+        Frame = frame;
+        if (bApply)
+            ShowIfAny(_frameImage, frame);
+    }
+
+    public void UpdateBackground(Sprite? background, bool bApply)
+    {
+        Background = background;
+        if (bApply)
+            ShowIfAny(_backgroundImage, background ?? _plainBackground);
+    }
+
+    public void UpdateSelection(bool bSelect)
+    {
+        IsSelected = bSelect;
+        _selectedObject.SetActiveSafe(bSelect);
+    }
+
+    public virtual void OnSelected() => UpdateSelection(true);
+
+    public virtual void OnDeselected() => UpdateSelection(false);
 
     /// <summary>Flies to the place in the HUD where the thing goes.</summary>
     public void PlayTrailEffect()
     {
-        if (TrailEffectManager.TryGetInstance(out var trails))
+        if (!TrailEffectManager.TryGetInstance(out var trails))
+            return;
+        if (StuffType == EStuffType.Soldier)
+            trails.TrailOnIncreaseCombatPower(Owner);
+        else
             trails.TrailOnStuffAcquire(Owner, StuffType, TemplateId, Amount);
+    }
+
+    /// <summary>What came out of the item flies to the counter of its currency.</summary>
+    public void PlayCurrencyTrailEffectFromItem(string effectType, long amount)
+    {
+        if (Enum.TryParse<ECurrencyType>(effectType, ignoreCase: true, out var type) && TrailEffectManager.TryGetInstance(out var trails))
+            trails.TrailOnCurrency(Owner, type, amount);
     }
 
     /// <summary>For something just won. What is common shows nothing.</summary>
     public void PlayRewardEffectByRarity()
     {
-        if (Item is not { } item || !_risingLightFx.IsAlive() || !_risingLightFxs.TryGetValue(item.Rarity, out var color))
+        if (!_risingLightFx.IsAlive() || !_risingLightFxs.TryGetValue(ItemRarity, out var color))
             return;
         _risingLightFx.Color = color;
         _risingLightFx.Owner.Active = true;
     }
 
-    private DataCenter.ItemNormal.DataNode? Item =>
-        StuffType == EStuffType.Item ? DataContext.Tables.ItemNormal.GetDataNode(StuffId) : null;
-
-    private string? Description =>
-        StuffType switch
-        {
-            EStuffType.Item => StringTable.GetItemDescString(StuffId),
-            EStuffType.Currency => StringTable.GetCurrencyDescString(StuffId),
-            _ => null,
-        };
-
-    protected override void OnDestroyed()
+    protected override void HandleRelease()
     {
-        ClickedEvent.Dispose();
-        base.OnDestroyed();
+        base.HandleRelease();
+        ResetData();
+        DropListeners();
+    }
+
+    // The picture goes, not its object: other parts may hang below it.
+    protected static void ShowIfAny(Picture? picture, Sprite? sprite)
+    {
+        picture.SetSpriteSafe(sprite);
+        picture.SetEnabledSafe(sprite is not null);
+    }
+
+    private string AmountString()
+    {
+        if (FloatAmount != 0)
+            return ((long)MathF.Round(FloatAmount)).ToThousandSeperated();
+        var text = Amount.ToThousandSeperated();
+        return ContextParams.UseColorProperty && IsNotEnough && UIDefaultConfig.TryGetInstance(out var config)
+            ? text.ApplyColorTag(config.ResourceLackTextColor)
+            : text;
     }
 }

@@ -1,113 +1,98 @@
 using ClientNetwork;
 using DataCenter;
+using Engine;
 using NetworkMessage;
 using R3;
 
 namespace Verdanth;
 
-/// <summary>The player's things, in the order in which they came.</summary>
-public sealed class InventoryManager : VanillaSingleton<InventoryManager>
+/// <summary>The player's things, in the order in which they came. Only the server's messages change how many there are.</summary>
+public sealed partial class InventoryManager : VanillaSingleton<InventoryManager>
 {
+    /// <summary>A stack after a change, and how many came or went. For a stack that is gone: how many were taken.</summary>
+    public readonly record struct ItemAmount(ItemNormal Item, long Amount);
+
+    /// <summary>What one message of the server did to the stacks.</summary>
+    public sealed class ItemChangedEventData
+    {
+        public List<ItemAmount> AddedItems { get; } = [];
+        public List<ItemAmount> CountChangedItems { get; } = [];
+        public List<ItemAmount> DeletedItems { get; } = [];
+    }
+
     private readonly OrderedDictionary<ObjectIdType, ItemNormal> _itemMap = [];
 
     /// <summary>Something came or went.</summary>
-    public Subject<Unit> OnItemChangedObservable { get; } = new();
+    public Subject<ItemChangedEventData> OnItemChangedObservable { get; } = new();
 
     private static DataTables Tables => DataContext.Tables;
 
     public void OnSC_INIT_ITEM_DATA(SC_INIT_ITEM_DATA message)
     {
         _itemMap.Clear();
-        message.items.ForEach(Add);
-        Tell();
+        var changes = new ItemChangedEventData();
+        foreach (var record in message.items)
+            Add(record, isNew: false, changes);
+        Tell(changes);
     }
 
     /// <summary>The amounts are those that came and went.</summary>
     public void OnSC_CHANGE_ITEM_DATA(SC_CHANGE_ITEM_DATA message)
     {
-        message.added.ForEach(Add);
-        foreach (var one in message.deleted)
+        var changes = new ItemChangedEventData();
+        foreach (var record in message.added)
+            Add(record, isNew: true, changes);
+        foreach (var record in message.deleted)
+            Take(record, changes);
+        Tell(changes);
+    }
+
+    /// <summary>The player has looked at these stacks.</summary>
+    public void ClearNew(Predicate<ItemNormal> isSeen)
+    {
+        var seen = GetItemListByPredicate(item => item.IsNew && isSeen(item));
+        foreach (var item in seen)
+            _itemMap[item.ItemObjectId] = item with { IsNew = false };
+        if (seen.Count > 0)
+            ReddotManager.Instance?.Refresh(ReddotTagHelper.InventoryReddotTag);
+    }
+
+    private void Add(ItemData record, bool isNew, ItemChangedEventData changes)
+    {
+        if (_itemMap.TryGetValue(record.itemObjectId, out var held))
         {
-            if (!_itemMap.TryGetValue(one.itemObjectId, out var item))
-                continue;
-            if (item.Amount > one.amount)
-                _itemMap[one.itemObjectId] = item with { Amount = item.Amount - one.amount };
-            else
-                _itemMap.Remove(one.itemObjectId);
+            var grown = held with { Amount = held.Amount + record.amount, IsNew = held.IsNew || isNew && held.Row.IsNewAlsoItemStack };
+            _itemMap[record.itemObjectId] = grown;
+            changes.CountChangedItems.Add(new ItemAmount(grown, record.amount));
         }
-        Tell();
-    }
-
-    /// <summary>Of all stacks together.</summary>
-    public long GetAmount(string id) => _itemMap.Values.Where(item => item.Id == id).Sum(static item => item.Amount);
-
-    /// <summary>
-    /// What helps when something runs short, by a row of `ResupplyList`: the player's own things, what can be taken out of crates, and what
-    /// the store has.
-    /// </summary>
-    public List<ItemNormal> GetResupplyItemsByString(string id)
-    {
-        if (Tables.ResupplyList.GetDataNode(id) is not { } list)
-            return [];
-        var owned = list
-            .ItemListList.OrderBy(static one => one.Order)
-            .SelectMany(one => _itemMap.Values.Where(item => item.Id == one.ItemId));
-        var choices = list
-            .SelectListList.OrderBy(static one => one.Order)
-            .SelectMany(one =>
-                _itemMap
-                    .Values.Where(item => item.Id == one.SelectItemId)
-                    .Select(item => item with { SelectRewardTarget = Tables.ItemNormal.GetDataNode(one.TargetItemId) })
-            );
-        var store = list
-            .StoreListList.OrderBy(static one => one.Order)
-            .Select(static one => Tables.ItemNormal.GetDataNode(one.StoreItemId))
-            .OfType<DataCenter.ItemNormal.DataNode>()
-            .Select(static row => new ItemNormal(row, ObjectIdType.Null, 0));
-        return [.. owned, .. choices, .. store];
-    }
-
-    /// <summary>Turns a pack into what it holds. One out of the store is paid for and used in one go.</summary>
-    public async Task<bool> UseItem(ItemNormal item, int amount)
-    {
-        var net = NetworkManager.Instance;
-        var result = item switch
+        else if (Tables.ItemNormal.GetDataNodeByIndex(record.templateId) is { } row)
         {
-            { IsOwnItem: false } => Tables.StoreNormal.GetDataNode(item.Id) is { } goods
-                ? (
-                    await net.Send<SC_REWARD_GOODS_BUY_AND_USE>(
-                        new CS_REWARD_GOODS_BUY_AND_USE { goodsTID = goods.TemplateId, amount = amount }
-                    )
-                )?.result
-                : null,
-            { SelectRewardTarget: not null } => (
-                await net.Send<SC_RESOURCE_RESUPPLY_BY_SELECT>(
-                    new CS_RESOURCE_RESUPPLY_BY_SELECT
-                    {
-                        selectItemOID = item.ItemObjectId,
-                        amount = amount,
-                        index = item.SelectIndex,
-                    }
-                )
-            )?.result,
-            _ => (await net.Send<SC_ITEM_USE>(new CS_ITEM_USE { itemObjectId = item.ItemObjectId, amount = amount }))?.result,
-        };
-        return result == EResultCS.Success;
-    }
-
-    private void Add(ItemData one)
-    {
-        if (_itemMap.TryGetValue(one.itemObjectId, out var item))
-            _itemMap[one.itemObjectId] = item with { Amount = item.Amount + one.amount };
-        else if (Tables.ItemNormal.GetDataNodeByIndex(one.templateId) is { } row)
-            _itemMap[one.itemObjectId] = new ItemNormal(row, one.itemObjectId, one.amount);
+            var added = new ItemNormal(row, record.itemObjectId, record.amount) { IsNew = isNew };
+            _itemMap[record.itemObjectId] = added;
+            changes.AddedItems.Add(new ItemAmount(added, record.amount));
+        }
         else
-            Engine.Log.Error($"The server gave an item that no table knows: {one.templateId}");
+            Log.Error($"The server gave an item that no table knows: {record.templateId}");
     }
 
-    private void Tell()
+    private void Take(ItemData record, ItemChangedEventData changes)
     {
-        OnItemChangedObservable.OnNext(Unit.Default);
+        if (!_itemMap.TryGetValue(record.itemObjectId, out var held))
+            return;
+        var left = held with { Amount = Math.Max(0, held.Amount - record.amount) };
+        if (left.Amount > 0)
+        {
+            _itemMap[record.itemObjectId] = left;
+            changes.CountChangedItems.Add(new ItemAmount(left, -record.amount));
+            return;
+        }
+        _itemMap.Remove(record.itemObjectId);
+        changes.DeletedItems.Add(new ItemAmount(left, record.amount));
+    }
+
+    private void Tell(ItemChangedEventData changes)
+    {
+        OnItemChangedObservable.OnNext(changes);
         ReddotManager.Instance.Refresh();
     }
 }

@@ -20,8 +20,8 @@ public sealed class UIItemUseListItem : UIWidget
 
     public void SetData(ItemNormal item, Action<ItemNormal> use)
     {
-        _stuffIcon.ShowAmount = item.IsOwnItem;
-        _stuffIcon.SetData(EStuffType.Item, item.Id, item.Amount).Apply();
+        _stuffIcon.SetDataByItemNormal(item).ShowAmount = item.IsOwnItem;
+        _stuffIcon.Apply();
         _txtmItemName.SetTextSafe(item.Row.ItemName_Id);
         _txtmItemInfo.SetTextSafe(item.Content.ItemDesc_Id);
         _button.Owner.Active = item.IsOwnItem;

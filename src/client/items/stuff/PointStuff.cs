@@ -31,11 +31,19 @@ public sealed class PointStuff : ResourceStuffBase
     public DateTime NextChargeTime { get; private set; }
 
     public override bool IsAutoCharge => Node?.IsAutoCharge ?? false;
-    public override int MaxChargeCount => Node?.MaxChargeCount ?? 0;
+    public override int MaxChargeCount =>
+        Node?.MaxChargeCount is { } most ? most + (int)ActionPointBonus("ActionPoint_PointMaxChargeCountBonus") : 0;
     public override EResetType ResetType => Node?.ResetType ?? EResetType.None;
 
-    public override int GetChargeIntervalMS() =>
-        Node?.AutoChargeCount is > 0 and var perSecond ? (int)Math.Min(1000 / perSecond, NeverMS) : NeverMS;
+    public override int GetChargeIntervalMS()
+    {
+        if (Node?.AutoChargeCount is not (> 0 and var perSecond))
+            return NeverMS;
+        var bonus = ActionPointBonus("ActionPoint_PointAutoChargeCountBonus");
+        if (bonus != 0 && StatManager.Instance.GetStatFormula("IncreaseByPercentage") is { } formula)
+            perSecond = formula.GetResult((EStatCalcArg.Arg0, perSecond), (EStatCalcArg.Arg1, bonus));
+        return (int)Math.Min(1000 / perSecond, NeverMS);
+    }
 
     /// <summary>The next one begins to grow at that time.</summary>
     public void UpdateLastChargeTime(DateTime date)
@@ -55,6 +63,9 @@ public sealed class PointStuff : ResourceStuffBase
         _autoChargeUpdater.Reset();
         _dayChangeUpdater.Reset();
     }
+
+    private float ActionPointBonus(string statId) =>
+        PointType == EPointType.ActionPoint && StatManager.Instance is { } stats ? stats.GetStatFloatValue(statId) : 0;
 
     // Counted from when it was due, so that nothing is lost between two looks at the clock.
     private void OnNextChargeTime(DateTime due)

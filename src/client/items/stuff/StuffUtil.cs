@@ -12,7 +12,7 @@ public static class StuffUtil
         stuffType switch
         {
             EStuffType.Currency or EStuffType.Point => MyCharacterContextManager.Instance.GetResourceAmount(stuffId),
-            EStuffType.Item => InventoryManager.Instance.GetAmount(stuffId),
+            EStuffType.Item or EStuffType.Gacha => InventoryManager.Instance.GetItemHaveAmount(stuffId),
             _ => 0,
         };
 
@@ -48,29 +48,68 @@ public static class StuffUtil
             _ => null,
         };
 
-    public static Sprite? GetIcon(EStuffType stuffType, string stuffId) =>
-        GetIconName(stuffType, stuffId) is { } icon ? CurrencyResource.Instance?.GetIcon(icon) : null;
+    /// <summary>A record of the server in the words of the rows. Boxes, choices and draws are the items that hold them.</summary>
+    public static UIStuffIcon.DataParam ToParam(StuffData data)
+    {
+        var id = data.type switch
+        {
+            EStuffType.Box or EStuffType.Select => GetIdFromTempleteId(EStuffType.Item, data.templateId),
+            EStuffType.Gacha => FindGachaItem(data.templateId)?.Id,
+            EStuffType.AllianceGift => DataContext.Tables.AllianceGift.GetDataNodeByIndex(data.templateId)?.Id,
+            _ => GetIdFromTempleteId(data.type, data.templateId),
+        };
+        var type = data.type is EStuffType.Box or EStuffType.Select or EStuffType.Gacha ? EStuffType.Item : data.type;
+        return new UIStuffIcon.DataParam(type, id ?? $"{data.templateId}", data.amount);
+    }
+
+    /// <summary>The tab of the bag that holds it.</summary>
+    public static EItemInventoryCategory GetInventoryCategory(EStuffType stuffType, string stuffId) =>
+        stuffType == EStuffType.Item && DataContext.Tables.ItemNormal.GetDataNode(stuffId) is { } row
+            ? row.InventoryCategory
+            : EItemInventoryCategory.Resource;
+
+    /// <summary>A box's gifts for the alliance, as things to be shown among its other contents.</summary>
+    public static List<UIStuffIcon.DataParam> CopyAllianceGiftToBoxData(IEnumerable<DataCenter.Box.AllianceGiftDataNode> gifts) =>
+        [.. gifts.Select(static gift => new UIStuffIcon.DataParam(gift.StuffType, gift.StuffId, gift.StuffAmount))];
+
+    public static DataCenter.Currency.CurrencyDataNode? FindCurrency(string id) =>
+        Enum.TryParse<ECurrencyType>(id, ignoreCase: true, out var type) ? DataContext.Tables.Currency.GetCurrencyDataNode(type) : null;
+
+    public static DataCenter.Point.PointDataNode? FindPoint(string id) =>
+        Enum.TryParse<EPointType>(id, ignoreCase: true, out var type) ? DataContext.Tables.Point.GetPointDataNode(type) : null;
+
+    public static DataCenter.AllianceCurrency.CurrencyDataNode? FindAllianceCurrency(string id) =>
+        Enum.TryParse<EAllianceCurrencyType>(id, ignoreCase: true, out var type)
+            ? DataContext.Tables.AllianceCurrency.GetCurrencyDataNode(type)
+            : null;
+
+    /// <summary>An icon or a face, by the name that rows give it.</summary>
+    public static Sprite? FindIcon(string? name) => ItemNormalResource.Instance?.FindIcon(name);
+
+    /// <summary>The numeral of a soldier's tier.</summary>
+    public static Sprite? FindTierIcon(int tier) => FindIcon($"tier-{tier}");
 
     /// <summary>Null for what no table knows.</summary>
-    public static string? GetIconName(EStuffType stuffType, string stuffId) =>
-        stuffType switch
-        {
-            EStuffType.Currency => Enum.TryParse<ECurrencyType>(stuffId, ignoreCase: true, out var type)
-                ? DataContext.Tables.Currency.GetCurrencyDataNode(type)?.Icon
-                : null,
-            EStuffType.Point => Enum.TryParse<EPointType>(stuffId, ignoreCase: true, out var type)
-                ? DataContext.Tables.Point.GetPointDataNode(type)?.Icon
-                : null,
-            EStuffType.Item or EStuffType.Box or EStuffType.Select => DataContext.Tables.ItemNormal.GetDataNode(stuffId)?.Icon,
-            EStuffType.Commander => "heroes",
-            _ => null,
-        };
+    public static Sprite? GetIcon(EStuffType stuffType, string stuffId) =>
+        FindIcon(
+            stuffType switch
+            {
+                EStuffType.Currency => FindCurrency(stuffId)?.Icon,
+                EStuffType.Point => FindPoint(stuffId)?.Icon,
+                EStuffType.AllianceCurrency => FindAllianceCurrency(stuffId)?.Icon,
+                EStuffType.Item or EStuffType.Box or EStuffType.Select => DataContext.Tables.ItemNormal.GetDataNode(stuffId)?.Icon,
+                EStuffType.Commander => DataContext.Tables.CommanderBasic.GetDataNode(stuffId)?.FacePortraitPath,
+                EStuffType.Soldier => DataContext.Tables.Soldier.GetDataNode(stuffId)?.FacePortraitPath,
+                EStuffType.AllianceGift => DataContext.Tables.AllianceGift.GetDataNode(stuffId)?.Icon,
+                _ => null,
+            }
+        );
 
     public static string? GetName(EStuffType stuffType, string stuffId) =>
         stuffType switch
         {
             EStuffType.Currency => StringTable.GetCurrencyNameString(stuffId),
-            EStuffType.AllianceCurrency => StringTable.GetAllianceBuildingNameString(stuffId),
+            EStuffType.AllianceCurrency => StringTable.GetAllianceCurrencyNameString(stuffId),
             EStuffType.Point => StringTable.GetPointNameString(stuffId),
             EStuffType.Item or EStuffType.Gacha => StringTable.GetItemNameString(stuffId),
             EStuffType.Commander => StringTable.GetCommanderNameString(stuffId),
@@ -80,4 +119,12 @@ public static class StuffUtil
 
     public static string? GetName(EStuffType stuffType, int templateId) =>
         GetIdFromTempleteId(stuffType, templateId) is { } id ? GetName(stuffType, id) : null;
+
+    private static DataCenter.ItemNormal.DataNode? FindGachaItem(int gachaTemplateId)
+    {
+        var gachaId = DataContext.Tables.Gacha.GetDataNodeByIndex(gachaTemplateId)?.Id;
+        return DataContext.Tables.ItemNormal.DataList.FirstOrDefault(row =>
+            row.RewardTypeInfoNode is { StuffType: EStuffType.Gacha } reward && reward.StuffId == gachaId
+        );
+    }
 }

@@ -76,6 +76,15 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
     public void SetMainMenuBottomRightContents(IReadOnlyList<DataCenter.EContentsType> contents) =>
         _uiMainMenu.OrNull()?.SetBottomRightContents(contents);
 
+    /// <summary>Escape in another player's city leads out to the map.</summary>
+    public override void Back()
+    {
+        if (IsOtherVillageMode)
+            CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.Field).Forget();
+        else
+            base.Back();
+    }
+
     public void HamburgerMenu(bool open) => _uiMainMenu.OrNull()?.HamburgerMenu(open);
 
     // Far out the map itself takes the screen: only what reads it stays.

@@ -63,7 +63,7 @@ public sealed class UIResourcePanel : UIWidget
     private void UpdateItems()
     {
         foreach (var slot in _stuffIcons)
-            if (slot.StuffType == EStuffType.Item)
+            if (slot.StuffType is EStuffType.Item or EStuffType.Gacha)
                 slot.CountTo(StuffUtil.GetAmount(slot.StuffType, slot.StuffId));
     }
 

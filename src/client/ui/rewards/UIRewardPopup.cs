@@ -81,8 +81,7 @@ public class UIRewardPopup : UIPopupBase
         foreach (var reward in _rewards)
             list.AddItem<UIStuffIcon>(icon =>
             {
-                icon.IsSelected = false;
-                icon.SetData(reward, _selectMode ? default : UIStuffIcon.UIStuffIconContextParams.ShowTooltipOnly);
+                icon.SetData(reward, _selectMode ? default : UIStuffIconContextParams.ShowTooltipOnly);
                 icon.UpdateAmount(reward.amount * _useCount, bApply: false);
                 icon.Apply();
                 icon.ClickedEvent.Subscribe(_disposables, SelectItem);

@@ -23,12 +23,12 @@ public sealed class UIRewardSystem : AssetSingleton<UIRewardSystem>
     public void ShowPopup(IReadOnlyList<StuffData> rewards) =>
         UIManager.Instance.OpenPopupAsync<UIRewardPopup>(PopupId, popup => popup.SetData(rewards, trailEffect: true, sort: true));
 
-    public void ShowToast(IEnumerable<StuffData> rewards) => ShowToast([.. rewards.Select(ToParam)], isShining: false);
+    public void ShowToast(IEnumerable<StuffData> rewards) => ShowToast([.. rewards.Select(StuffUtil.ToParam)], isShining: false);
 
     /// <summary>The rare ones shine.</summary>
     public void ShowToast(IEnumerable<UIStuffIcon.DataParam> rewards) => ShowToast([.. rewards], isShining: true);
 
-    public void ShowMessageToast(IEnumerable<StuffData> rewards) => ShowMessageToast(rewards.Select(ToParam));
+    public void ShowMessageToast(IEnumerable<StuffData> rewards) => ShowMessageToast(rewards.Select(StuffUtil.ToParam));
 
     public void ShowMessageToast(IEnumerable<UIStuffIcon.DataParam> rewards)
     {
@@ -48,7 +48,4 @@ public sealed class UIRewardSystem : AssetSingleton<UIRewardSystem>
             ToastId,
             toast => toast.SetData(StringTable.GetUIToastTextString(ToastId), rewards, isShining)
         );
-
-    private static UIStuffIcon.DataParam ToParam(StuffData data) =>
-        new(data.type, StuffUtil.GetIdFromTempleteId(data.type, data.templateId) ?? "", data.amount);
 }

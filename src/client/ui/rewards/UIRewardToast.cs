@@ -26,7 +26,7 @@ public sealed class UIRewardToast : UIWidgetToastBase
         foreach (var reward in _rewards)
             _itemList.AddItem<UIStuffIcon>(icon =>
             {
-                icon.SetData(reward with { ContextParams = UIStuffIcon.UIStuffIconContextParams.ShowTooltipOnly }).Apply();
+                icon.SetData(reward with { ContextParams = UIStuffIconContextParams.ShowTooltipOnly }).Apply();
                 _icons.Add(icon);
             });
         if (_isShining)

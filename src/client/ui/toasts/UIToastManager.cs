@@ -65,6 +65,10 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         );
     }
 
+    /// <summary>The toast's own text with the values in its places.</summary>
+    public void ShowToastFormat([RowOf("UIToast")] string id, params object?[] values) =>
+        ShowToast(id, StringUtil.SafeFormat(StringTable.GetUIToastTextString(id), values));
+
     /// <summary>For toasts that show more than a text: the action fills it before anybody sees it.</summary>
     public void ShowToast<T>([RowOf("UIToast")] string id, Action<T>? openAction = null)
         where T : UIWidgetToastBase

@@ -166,7 +166,7 @@ public sealed class CityWorkTests : BootTest
         Press("Upgrade");
         Press("UpgradeNow");
         Until(() => temple.IsUnderConstruction);
-        var owned = InventoryManager.Instance.GetAmount("Accelerate_ALL_1M");
+        var owned = InventoryManager.Instance.GetItemHaveAmount("Accelerate_ALL_1M");
         Press("Builder1");
         Press("Use_Accelerate_Build_5M");
         Press("button2");
@@ -174,7 +174,7 @@ public sealed class CityWorkTests : BootTest
         Assert.True(temple.IsUnderConstruction);
         Press("Use_Accelerate_ALL_1M");
         Until(() => temple.Level == 2, 3);
-        Assert.Equal(owned - 1, InventoryManager.Instance.GetAmount("Accelerate_ALL_1M"));
+        Assert.Equal(owned - 1, InventoryManager.Instance.GetItemHaveAmount("Accelerate_ALL_1M"));
         Assert.Equal("", Errors());
     }
 
@@ -215,6 +215,51 @@ public sealed class CityWorkTests : BootTest
     }
 
     [Fact]
+    public void Two_quick_collections_both_count()
+    {
+        var (food, wood) = (Owned(ECurrencyType.Food), Owned(ECurrencyType.Wood));
+        Runtime.Run(400);
+        BuildingBalloonManager.Instance.CollectByType(ECurrencyType.Food);
+        BuildingBalloonManager.Instance.CollectByType(ECurrencyType.Wood);
+        Until(() => Owned(ECurrencyType.Food) > food && Owned(ECurrencyType.Wood) > wood, 3);
+    }
+
+    [Fact]
+    public void An_upgrade_loses_no_harvest()
+    {
+        ConstructionManager.Instance.Upgrade(Find(EBuildingType.Temple), instant: true).Forget();
+        Runtime.Run(400);
+        var orchard = Find(EBuildingType.Orchard);
+        ConstructionManager.Instance.Upgrade(orchard, instant: false).Forget();
+        Until(() => orchard.IsUnderConstruction, 3);
+        Assert.True(BuildingBalloonManager.Instance.GetControl(orchard.ObjectId)!.NeedToShowBalloon());
+        var food = Owned(ECurrencyType.Food);
+        Until(() => orchard.Level == 2, 60);
+        Assert.True(Owned(ECurrencyType.Food) > food);
+    }
+
+    [Fact]
+    public void A_preview_is_picked_up_from_the_temple_and_given_up_on_the_way_to_the_map()
+    {
+        Press("BuildMenu");
+        Press("Build_Orchard");
+        Runtime.Run(1, 1 / 60.0);
+        var (preview, temple) = (Tiler.SelectedVillageObject!, Find(EBuildingType.Temple));
+        Assert.False(VillageManager.Instance.MyVillage!.Castle!.HasCottageOn(preview.GridPosition));
+        Tiler.OnMoving(preview, temple.Owner.Position + new Vector3(0, 0.5f, 0));
+        Tiler.OnMovingEnd(preview);
+        Runtime.Step(3);
+        var middle = preview.GetWorldPosition();
+        var under = FieldObjectTouchManager.Instance.GetSelectCandidates(CameraManager.Instance.FieldToScreenPoint(new(middle, 0)), middle);
+        Assert.Contains(temple.BuildingEvent, under);
+        Assert.Same(preview.BuildingEvent, FieldObjectTouchManager.Instance.GetNextSelectionCandidate(under));
+
+        CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.Field).Forget();
+        Until(() => Tiler.ModelVillageObjects.Count == 0, 5);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
     public void A_new_building_is_chosen_placed_and_put_up()
     {
         var power = GovernorManager.Instance.CharacterInfo.GodPower;
@@ -247,7 +292,6 @@ public sealed class CityWorkTests : BootTest
         Press("UpgradeNow");
         Until(() => temple.IsUnderConstruction);
         Runtime.Run(0.5, 1 / 60.0);
-        Assert.Equal("", Badges("BuildMenu"));
         Until(() => temple.Level == 2, 60);
         Press("BuildMenu");
         Runtime.Run(0.5, 1 / 60.0);

@@ -115,6 +115,9 @@ public class CameraTests : FieldTest
         Look(Centre + new Vector2(15, 0), 90);
         Runtime.Step();
         Assert.Equal(165, Camera.DistanceFromViewPoint, 0.5f);
+        Assert.Same(view, Camera.CurrentViewCity.CurrentValue);
+        Look(Centre + new Vector2(21, 0), 90);
+        Runtime.Step();
         Assert.Null(Camera.CurrentViewCity.CurrentValue);
     }
 

@@ -84,10 +84,10 @@ public sealed class ResourceCollectorBalloonControl(Building building, ECurrency
     public override bool NeedToShowBalloon()
     {
         var part = EGeneralSetting.BalloonButtonSetRatio.GetNodeValue() * 0.01f;
-        return !Building.IsUnderConstruction && (EndTime - StartTime).TotalSeconds * part < (TimeUtil.Now - StartTime).TotalSeconds;
+        return !Building.IsTemporaryBuilding && (EndTime - StartTime).TotalSeconds * part < (TimeUtil.Now - StartTime).TotalSeconds;
     }
 
-    public override bool NeedToShowBalloonFull() => _forceShow || !Building.IsUnderConstruction && EndTime <= TimeUtil.Now;
+    public override bool NeedToShowBalloonFull() => _forceShow || !Building.IsTemporaryBuilding && EndTime <= TimeUtil.Now;
 
     protected override bool Take()
     {

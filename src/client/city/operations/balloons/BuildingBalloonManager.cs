@@ -94,7 +94,10 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
         using var held = GetControl(buildings[0]) is ResourceCollectorBalloonControl collector
             ? trails.LockCurrencyAmountText(collector.ResourceType)
             : null;
-        var reply = await NetworkManager.Instance.Send<SC_MATERIAL_COLLECT>(new CS_MATERIAL_COLLECT { buildingObjectIds = buildings });
+        var reply = await NetworkManager.Instance.Send<SC_MATERIAL_COLLECT>(
+            new CS_MATERIAL_COLLECT { buildingObjectIds = buildings },
+            waitForPrevPacketResponse: true
+        );
         if (reply?.result != EResultCS.Success)
             return;
         OnBuildingMaterialCollect.OnNext(reply.data);

@@ -111,7 +111,7 @@ public sealed class UIBuildingCollectResourceFloating : UIFloatingTypeBase<Build
     protected override void ReleaseFloating()
     {
         if (ParamList is [TimerJob, ..] && Floatable is { } building && building.IsAlive())
-            TrailEffectManager.Instance?.TrailOnIncreaseCombatPower(building.Owner, GovernorManager.Instance.UpdateGodPower);
+            TimeJobManager.Instance?.CountPowerFrom(building.Owner);
         base.ReleaseFloating();
     }
 }

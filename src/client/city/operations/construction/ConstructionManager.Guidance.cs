@@ -8,11 +8,14 @@ namespace Verdanth;
 public sealed partial class ConstructionManager
 {
     /// <summary>The camera goes there, and the building offers its buttons.</summary>
-    public static void GoTo(Building building)
-    {
-        CameraManager.Instance.FocusTo(building).Forget();
-        building.ReverseSelector();
-    }
+    public static void GoTo(Building building) =>
+        building.Use.Run(async token =>
+        {
+            await CameraManager.Instance.FocusTo(building);
+            token.ThrowIfCancellationRequested();
+            if (CameraManager.Instance.IsCurrentViewCityMine)
+                building.ReverseSelector();
+        });
 
     /// <summary>The player's best building of that kind, or the menu that has it.</summary>
     public void GoTo(EBuildingType type)
@@ -41,7 +44,7 @@ public sealed partial class ConstructionManager
     {
         var next = Tiler
             ?.GetVillageObjects<Building>()
-            .Where(static one => one.HasLevel && !one.IsMaxLevel && !one.IsUnderConstruction)
+            .Where(static one => one.OffersUpgrade)
             .OrderBy(static one => one.Level)
             .ThenBy(static one => one.BasicDataNode.RecommendOrder ?? 0)
             .ThenBy(static one => one.ObjectId.objectId)

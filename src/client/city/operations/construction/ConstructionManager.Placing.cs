@@ -23,6 +23,9 @@ public sealed partial class ConstructionManager
     /// <summary>False while the server is asked for a new building.</summary>
     public bool FinishConstruction => _creating is null;
 
+    /// <summary>The server is being asked for this preview, at the place where it stands.</summary>
+    public bool IsBeingCreated(VillageObject preview) => preview == _creating;
+
     /// <summary>The player may place something new now.</summary>
     public bool EnterConstructionMode()
     {
@@ -87,6 +90,7 @@ public sealed partial class ConstructionManager
             Create(tiler, one).Forget();
     }
 
+    /// <summary>Gives up what is being placed: by its button, by Escape, and when the player leaves the city.</summary>
     public void OnBuildCancelBtnClicked()
     {
         ExitConstructionMode();

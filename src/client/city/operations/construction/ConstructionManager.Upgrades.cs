@@ -10,65 +10,51 @@ namespace Verdanth;
 public sealed partial class ConstructionManager
 {
     /// <summary>
-    /// Begins a building's next level, or buys it at once. The action runs when the server has agreed; whatever speaks against it is told
-    /// to the player.
+    /// Begins a building's next level, or buys it at once. True when the server has agreed; whatever speaks against it is told to the
+    /// player.
     /// </summary>
-    public void Upgrade(Building? building, bool instant, Action<Building>? completed = null)
+    public async Task<bool> Upgrade(Building building, bool instant)
     {
-        if (building is null)
-            UIToastManager.Instance.ShowToast("Fail_BuildingUpgradeIsNotAvailable");
-        else if (!instant && !BuildManager.Instance.CanConstruct())
-            OpenBuildingCenterPopup(building);
-        else if (!building.CanUpgrade())
-            UIToastManager.Instance.ShowToast("Fail_BuildingUpgradeIsNotAvailable");
-        else
-            Ask(building).Forget();
-
-        async Task Ask(Building asked)
+        if (building.UpgradeRefusal is { } refusal)
         {
-            var reply = await NetworkManager.Instance.Send<SC_BUILDING_UPGRADE>(
-                new CS_BUILDING_UPGRADE { objectId = asked.ObjectId, byInstant = instant }
-            );
-            if (reply?.result != EResultCS.Success)
-                return;
-            ExitConstructionMode();
-            completed?.Invoke(asked);
+            UIToastManager.Instance.ShowToast(refusal);
+            return false;
         }
+        if (!instant && !BuildManager.Instance.CanConstruct())
+        {
+            OpenBuildingCenterPopup(building);
+            return false;
+        }
+        var request = new CS_BUILDING_UPGRADE { objectId = building.ObjectId, byInstant = instant };
+        var reply = await NetworkManager.Instance.Send<SC_BUILDING_UPGRADE>(request);
+        if (reply?.result != EResultCS.Success)
+            return false;
+        ExitConstructionMode();
+        return true;
     }
 
     /// <summary>Shows the builders. A building that waits for one is named, so that the player comes back to it.</summary>
     public static void OpenBuildingCenterPopup(VillageObject? reserved = null) =>
         UIManager.Instance.OpenPopupAsync<UIBuildingCenterPopup>("UIBuildingCenterPopup", popup => popup.SetData(reserved));
 
-    /// <summary>Work on a building is over; for `instant` it never began.</summary>
-    public void EndConstruction(ObjectIdType building, ETimeJobType type, bool instant)
+    /// <summary>Ends the work on a building and tells the player. With `instant` gems have bought the level, and no work had begun.</summary>
+    public void FinishWork(ObjectIdType building, bool isUpgrade, bool instant)
     {
-        if (type > ETimeJobType.UpgradeBuilding)
-            return;
-        var done = EndConstruction(building, type == ETimeJobType.UpgradeBuilding);
+        var done = EndConstruction(building, isUpgrade);
         if (done is not null)
             ShowFinishBuildToast(done);
-        // The player's power rises when it has flown there.
-        if (done is null || instant)
-            GovernorManager.Instance.UpdateGodPower();
-        else
-            TrailEffectManager.Instance.TrailOnIncreaseCombatPower(done.Owner, GovernorManager.Instance.UpdateGodPower);
+        TimeJobManager.Instance.CountPowerFrom(instant ? null : done?.Owner);
         UpdateBuildingUpradableEffect();
     }
 
     private static void ShowFinishBuildToast(Building building)
     {
-        var id =
-            !building.HasLevel ? "BuildingCompeleteFirstLevel"
-            : building.Level == 1 ? "BuildingCompeleteFirst"
-            : "BuildingCompeleteUpgrade";
-        var text = StringTable.GetUIToastTextString(id);
-        UIToastManager.Instance.ShowToast(
-            id,
-            id == "BuildingCompeleteUpgrade"
-                ? StringUtil.SafeFormat(text, building.Level, building.BuildingName)
-                : StringUtil.SafeFormat(text, building.BuildingName)
-        );
+        if (!building.HasLevel)
+            WorkToast.Show("BuildingCompeleteFirstLevel", building.BuildingName);
+        else if (building.Level == 1)
+            WorkToast.Show("BuildingCompeleteFirst", building.BuildingName);
+        else
+            WorkToast.Show("BuildingCompeleteUpgrade", building.Level, building.BuildingName);
     }
 
     /// <summary>The marks over buildings whose next level can be begun.</summary>

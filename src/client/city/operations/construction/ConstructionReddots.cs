@@ -2,13 +2,12 @@ using DataCenter;
 
 namespace Verdanth;
 
-/// <summary>Kinds of buildings of that category that the player can pay for, while a builder is free.</summary>
+/// <summary>Kinds of buildings of that category that the player can pay for.</summary>
 public sealed record HasConstructableReddotFromBuildingCategory : ReddotHandler
 {
     public EBuildingCategory Category { get; set; }
 
-    public override int Internal_Evaluate() =>
-        BuildManager.Instance.CanConstruct() ? ConstructionManager.Instance.HasReddotFromBuildingCategory(Category) : 0;
+    public override int Internal_Evaluate() => ConstructionManager.Instance.HasReddotFromBuildingCategory(Category);
 }
 
 /// <summary>Decorations that the temple has just opened.</summary>

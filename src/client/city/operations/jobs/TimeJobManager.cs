@@ -1,5 +1,6 @@
 using ClientNetwork;
 using DataCenter;
+using Engine;
 using NetworkMessage;
 using R3;
 
@@ -18,11 +19,20 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
     // What came before the city stood.
     private readonly Dictionary<ObjectIdType, TimeJobData> _waitingForCity = [];
 
-    /// <summary>Each new job, once it runs. Training, research and healing take theirs over here.</summary>
+    /// <summary>Each new job, once it runs. Builders, training, research and healing take theirs over here.</summary>
     public Subject<TimerJob> OnInitTimerJob { get; } = new();
 
-    /// <summary>Gems have ended a job of this kind at once.</summary>
-    public Subject<ETimeJobType> OnImmediate { get; } = new();
+    /// <summary>The server is about to list all jobs anew: those known so far are gone, without an end of their own.</summary>
+    public Signal OnJobsDropped { get; } = new();
+
+    /// <summary>A job of this kind was ended for gems, and what it brought has been counted.</summary>
+    public Signal<ETimeJobType> OnImmediate { get; } = new();
+
+    /// <summary>True when finished work is handed to the server, false when the power that it adds has reached the counter.</summary>
+    public Signal<bool> OnGodPowerTween { get; } = new();
+
+    /// <summary>The jobs that run, and those that wait to be collected.</summary>
+    public IEnumerable<TimerJob> AllJobs => _jobs.Values.Concat(_finishWaitingjobs.Values);
 
     protected override void OnCreated()
     {
@@ -42,7 +52,7 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
     public void InitJobs(IEnumerable<TimeJobData> jobs)
     {
         Clear();
-        BuildManager.Instance.ClearQueues();
+        OnJobsDropped.Raise();
         foreach (var one in jobs)
             NewJob(one);
     }
@@ -86,18 +96,41 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
                 job.OnFinish();
     }
 
-    /// <summary>Gems were paid to end it.</summary>
+    /// <summary>Ends a job for which gems were paid. The clock may have found it done a moment before.</summary>
     public void ImmediateJob(ObjectIdType id)
     {
-        if (!_jobs.Remove(id, out var job))
+        if (_jobs.Remove(id, out var running))
+            _finishWaitingjobs[id] = running;
+        if (!_finishWaitingjobs.TryGetValue(id, out var job))
             return;
-        _finishWaitingjobs[id] = job;
-        Finish([job]);
-        OnImmediate.OnNext(job.Jobtype);
+        job.OnFinished.Listen(_ =>
+        {
+            // A finished building sends its power on its way by itself.
+            if (job is not BuildJob)
+                CountPowerFrom(null);
+            OnImmediate.Raise(job.Jobtype);
+        });
+        if (job.IsALotOfWaitting())
+            Finish([job]);
     }
 
     /// <summary>The player takes what has been done.</summary>
     public void CollectJob(TimerJob job) => Finish([job]);
+
+    /// <summary>Counts the player's power anew when it has flown from a place to its counter; at once without a place.</summary>
+    public void CountPowerFrom(SceneObject? place)
+    {
+        if (place.IsAlive())
+            TrailEffectManager.Instance.TrailOnIncreaseCombatPower(place, Count);
+        else
+            Count();
+
+        void Count()
+        {
+            GovernorManager.Instance.UpdateGodPower();
+            OnGodPowerTween.Raise(false);
+        }
+    }
 
     // --- Speeding up
 
@@ -174,6 +207,9 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
     public TimerJob? GetFinishWaitingJob(ObjectIdType building) =>
         _finishWaitingjobs.Values.FirstOrDefault(job => job is not BuildJob && job.BelongsTo(building));
 
+    /// <summary>The first job of that kind that waits for its end.</summary>
+    public TimerJob? GetFinishWaitingJob(ETimeJobType type) => _finishWaitingjobs.Values.FirstOrDefault(job => job.Jobtype == type);
+
     // ---
 
     private void Begin(TimeJobData data)
@@ -209,8 +245,9 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
             Finish(done);
     }
 
-    private static void Finish(TimerJob[] jobs)
+    private void Finish(TimerJob[] jobs)
     {
+        OnGodPowerTween.Raise(true);
         foreach (var job in jobs)
             job.DoneTimeCheck();
         NetworkManager.Instance.SendToServer(new CS_TIME_JOB_FINISH { data = [.. jobs.Select(static job => job.JobId)] });
@@ -218,7 +255,7 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
 
     private void Clear()
     {
-        foreach (var job in _jobs.Values.Concat(_finishWaitingjobs.Values))
+        foreach (var job in AllJobs)
             job.Dispose();
         _jobs.Clear();
         _finishWaitingjobs.Clear();

@@ -71,6 +71,9 @@ public abstract class TimerJob : IDisposable
 
     public DateTime GetReduceEndTime() => GetEndTime().AddSeconds(-TimeReduced);
 
+    /// <summary>When the job would have begun to end at its reduced end without any speed-up.</summary>
+    public DateTime GetReduceStartTime() => StartTime.AddSeconds(-TimeReduced);
+
     public int GetPassedSeconds() => TimeReduced + (int)(TimeUtil.Now - StartTime).TotalSeconds;
 
     /// <summary>Below 0 once it is overdue.</summary>

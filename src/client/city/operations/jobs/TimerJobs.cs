@@ -4,24 +4,13 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>A building is put up, or gets its next level.</summary>
-public sealed class BuildJob : TimerJob
+public sealed class BuildJob(TimeJobData data) : TimerJob(data)
 {
-    public BuildJob(TimeJobData data)
-        : base(data)
-    {
-        (BuildingObjectId, BuildingTemplateId, BuildQueueIndex, LevelAtComplete) = (
-            data.buildingObjectId,
-            data.templateId,
-            data.category,
-            data.level
-        );
-        BuildManager.Instance.PatchBuild(this);
-    }
-
-    public ObjectIdType BuildingObjectId { get; }
-    public int BuildingTemplateId { get; }
-    public int BuildQueueIndex { get; }
-    public int LevelAtComplete { get; }
+    public ObjectIdType BuildingObjectId { get; } = data.buildingObjectId;
+    public int BuildingTemplateId { get; } = data.templateId;
+    public int BuildQueueIndex { get; } = Math.Max(data.category, 0);
+    public int LevelAtComplete { get; } = data.level;
+    public bool IsUpgrade => Jobtype == ETimeJobType.UpgradeBuilding;
 
     private DataCenter.BuildingBasic.DataNode? Row => DataContext.Tables.BuildingBasic.GetDataNodeByIndex(BuildingTemplateId);
 
@@ -76,6 +65,8 @@ public sealed class ResearchJob(TimeJobData data) : TimerJob(data)
     public const EBuildingType TargetBuildingType = EBuildingType.Academy;
 
     private readonly DataCenter.Research.DataNode? _research = DataContext.Tables.Research.GetDataNodeByIndex(data.templateId);
+
+    public int ResearchTempleteId { get; } = data.templateId;
 
     public override EItemAccelerateType AccelerateType => EItemAccelerateType.Research;
 

@@ -33,6 +33,9 @@ public sealed class UIBuildingButtonData : UIWidget
     /// <summary>On a decoration that is new in the menu.</summary>
     private Reddot? _reddot;
 
+    /// <summary>Around the building for which the menu was opened.</summary>
+    private SceneObject? _wantedMark;
+
     private static ConstructionManager Construction => ConstructionManager.Instance;
 
     public static EVillageObjectButtonSortHint GetHint(int most, int current, int buildable) =>
@@ -49,8 +52,9 @@ public sealed class UIBuildingButtonData : UIWidget
     public static EVillageObjectButtonSortHint HintOf(VillageDecorationData kind) =>
         GetHint(kind.DecorationNode.MaxAmount, kind.Count, kind.ConstructableCount);
 
-    public void SetData(BuildingRow row, Action<BuildingRow> clicked)
+    public void SetData(BuildingRow row, Action<BuildingRow> clicked, bool isWanted)
     {
+        _wantedMark.SetActiveSafe(isWanted);
         Construction.CheckBuildBuildingOfTypeStatus(row.Id, out var current, out var buildable);
         var hint = GetHint(row.MaxAmount, current, buildable);
         var isPossible = hint == EVillageObjectButtonSortHint.Normal;
@@ -74,6 +78,7 @@ public sealed class UIBuildingButtonData : UIWidget
     /// <summary>A decoration is ready at once, and one out of the store costs nothing.</summary>
     public void SetData(VillageDecorationData kind, Action<VillageDecorationData> clicked)
     {
+        _wantedMark.SetActiveSafe(false);
         var hint = HintOf(kind);
         var isPossible = hint == EVillageObjectButtonSortHint.Normal;
         _buildingThumbnail.SetData(kind, isGrey: !isPossible);
@@ -86,8 +91,8 @@ public sealed class UIBuildingButtonData : UIWidget
         );
         Show($"Build_{kind.Id}", hint, kind.NextConstructableLevel, () => clicked(kind));
         ShowCosts(isPossible ? kind.Costs : []);
-        _buildStatusText.SetTextSafe(isPossible ? $"{kind.Count} / {kind.ConstructableCount}" : "");
-        _buildDurationText.SetTextSafe("");
+        _buildStatusText.SetTextSafe(isPossible ? $"{kind.TotalCount} / {kind.ConstructableCount}" : "");
+        _buildDurationText.SetTextSafe(isPossible ? StringTable.GetUIString("NoBuildTime") : "");
         _holdingCountText.SetTextSafe(isPossible && kind.SaveCount > 0 ? $"{StringTable.GetUIString("InStorage")} {kind.SaveCount}" : "");
     }
 

@@ -68,12 +68,28 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
     {
         base.HandleInitialize();
         _decoTabItem.Active = !ContentsHelper.IsLocked(EContentsKey.Decoration);
-        _tabs.OnTabItemClick.Listen(_disposables, index => Select(Categories[index]));
+        _tabs.OnTabItemClick.Listen(_disposables, index => SelectCategory(Categories[index]));
         _close.OnClick.Listen(_disposables, () => Close());
         MyCharacterContextManager.Instance.BindResourceChanged((_, _) => Select(_selectedTab)).EndWith(_disposables);
         Select(_selectedTab);
-        if (_buttons.Find(button => button.Owner.Name == $"Build_{_wanted}") is { } wanted)
-            _scrollRect.ScrollTo(wanted.Owner);
+        ScrollToBuildingButton(_wanted);
+    }
+
+    /// <summary>Shows a tab from its first card on.</summary>
+    public void SelectCategory(EBuildingCategory tab)
+    {
+        Select(tab);
+        _scrollRect.Place = _scrollRect.Place with { X = 0 };
+    }
+
+    /// <summary>The card of that kind of building; null when it is not on the tab that is shown.</summary>
+    public UIBuildingButtonData? GetBuildingButtonData(EBuildingType type) =>
+        _buttons.Find(button => button.Owner.Active && button.Owner.Name == $"Build_{type}");
+
+    public void ScrollToBuildingButton(EBuildingType type)
+    {
+        if (GetBuildingButtonData(type) is { } card)
+            _scrollRect.ScrollTo(card.Owner);
     }
 
     protected override void HandleClose()
@@ -109,7 +125,7 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
                 .ThenBy(static row => row.DisplayOrder ?? 0)
                 .ThenBy(static row => row.TemplateId),
         ];
-        Fill(rows, (button, row) => button.SetData(row, OnSelectBuilding));
+        Fill(rows, (button, row) => button.SetData(row, OnSelectBuilding, isWanted: row.Id == _wanted));
     }
 
     private void Fill<T>(T[] rows, Action<UIBuildingButtonData, T> show)

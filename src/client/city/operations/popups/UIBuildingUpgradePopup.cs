@@ -71,7 +71,7 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
             .Instance.OnCompleteConstruction.Merge(ConstructionManager.Instance.OnStartConstruction)
             .Subscribe(_disposables, _ => Refresh());
         Observable
-            .Merge(StatManager.Instance.StatChanged, InventoryManager.Instance.OnItemChangedObservable)
+            .Merge(StatManager.Instance.StatChanged, InventoryManager.Instance.OnItemChangedObservable.AsUnitObservable())
             .Subscribe(_disposables, _ => Refresh());
         _btnUpgrade.OnClick.Listen(_disposables, OnUpgradeClicked);
         _immediate.OnClick.Listen(_disposables, OnImmediateClicked);
@@ -117,7 +117,7 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
                 TimeStringFormatter.GetTimeString(TimeSpan.FromSeconds(seconds), TimeStringFormatter.ETimeFormat.CountDown)
             )
         );
-        var isPossible = BuildingUtils.IsUpgradableBuild(_building.BuildingType, _building.Level) && !_building.IsUnderConstruction;
+        var isPossible = _building.UpgradeRefusal is null;
         _btnUpgrade.State = isPossible ? EUIButtonState.Normal : EUIButtonState.Dimmed;
         _price = ImmediateManager.Instance.GetImmediateCost(costs, seconds);
         _immediate.State = !isPossible || _price == InstantPacks.NotForSale ? EUIButtonState.Dimmed : EUIButtonState.Normal;
@@ -151,7 +151,7 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
             && UIResupplyPopup.OpenForLack(BuildingUtils.CostsOf(next))
         )
             return;
-        ConstructionManager.Instance.Upgrade(_building, instant: false, CloseAfter);
+        Upgrade(instant: false).Forget();
     }
 
     private void OnImmediateClicked()
@@ -159,28 +159,16 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
         if (_price == InstantPacks.NotForSale || _immediate.State == EUIButtonState.Dimmed)
             UIToastManager.Instance.ShowToast("Fail_BuildingUpgradeIsNotAvailable");
         else
-            GemButton.Spend(
-                _price,
-                () =>
-                {
-                    var beginsAge = _building?.IsAgePromotable == true;
-                    // The next level may follow at once, but a new age wants to be seen.
-                    ConstructionManager.Instance.Upgrade(
-                        _building,
-                        instant: true,
-                        upgraded =>
-                        {
-                            if (beginsAge)
-                                CloseAfter(upgraded);
-                        }
-                    );
-                }
-            );
+            GemButton.Spend(_price, () => Upgrade(instant: true).Forget());
     }
 
-    private void CloseAfter(Building upgraded)
+    // After a bought level the next one may follow, but a new age wants to be seen.
+    private async Task Upgrade(bool instant)
     {
-        if (upgraded == _building && !IsClosingOrClosed)
+        if (!_building.IsAlive())
+            return;
+        var stays = instant && !_building.IsAgePromotable;
+        if (await ConstructionManager.Instance.Upgrade(_building, instant) && !stays && !IsClosingOrClosed)
             Close();
     }
 }

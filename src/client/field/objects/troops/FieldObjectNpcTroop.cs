@@ -27,6 +27,8 @@ public sealed class FieldObjectNpcTroop : FieldObjectTroop, INeedActionPoint
 
     public int NeedActionPoint => Node?.NeedActionPoint ?? 0;
 
+    public override string GetSubTypeString() => NpcType.ToString();
+
     public override int GetLevel() => NpcLevel;
 
     public override string GetName() => LevelNode is { } row ? StringTable.GetNpcNameString(row.Id) ?? row.Id : "";

@@ -87,6 +87,18 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
     public Observable<T?> OpenPopupAsync<T>([RowOf("UIPopup")] string id, Action<T>? onBeforeInitialize = null)
         where T : class => OpenPopupAsync(id, Typed(onBeforeInitialize), true).Select(static created => PartOf<T>(created));
 
+    /// <summary>A question with the values in the places of its text. The action runs at its first button.</summary>
+    public Observable<UIPopupBase?> Ask([RowOf("UIPopup")] string id, Action agreed, params object?[] values) =>
+        OpenPopupAsync<UIPopupBase>(
+            id,
+            popup =>
+            {
+                if (values.Length > 0)
+                    popup.OverrideDesc = StringUtil.SafeFormat(DataCenter.StringTable.GetUIPopupTextString(id), values);
+                popup.SubscribeButtonEvents(_ => agreed());
+            }
+        );
+
     /// <summary>A layer popup lies over the map, beside what was touched.</summary>
     public Observable<SceneObject?> OpenLayerPopupAsync(
         [RowOf("UILayerPopup")] string id,

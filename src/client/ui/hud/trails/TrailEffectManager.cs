@@ -12,7 +12,10 @@ namespace Verdanth;
 public sealed class TrailEffectManager : ComponentSingleton<TrailEffectManager>
 {
     private const double FlightSeconds = 0.65,
-        SecondsBetween = 0.035;
+        SecondsBetween = 0.035,
+        IconSeconds = 1;
+
+    private const float FlyingIconScale = 0.5f;
 
     // Points of the canvas: how large the pieces are, and how far they scatter before they set out.
     private const float PieceSize = 30,
@@ -26,7 +29,8 @@ public sealed class TrailEffectManager : ComponentSingleton<TrailEffectManager>
 
     private readonly List<TrailTarget> _targets = [];
     private readonly Dictionary<ECurrencyType, int> _locks = [];
-    private readonly TweenSlot _punch = new();
+    private readonly List<Tween> _punches = [];
+    private readonly Dictionary<string, Template?> _iconTemplates = [];
     private SceneObject? _layer;
 
     /// <summary>True when the counter of a currency begins to wait, false when it may go on.</summary>
@@ -87,14 +91,14 @@ public sealed class TrailEffectManager : ComponentSingleton<TrailEffectManager>
         if (row.CurrencyMax is { } most && MyCharacterContextManager.Instance.GetResourceAmount(currencyType) + amount > most)
             return;
         var held = LockCurrencyAmountText(currencyType);
-        Fly(CurrencyResource.Instance?.GetIcon(row.Icon), from, Find(TrailTarget.KindOf(currencyType)), pieces, held.Dispose);
+        Fly(CurrencyResource.Instance?.GetIcon(row.Icon), from, FindTarget(TrailTarget.KindOf(currencyType)), pieces, held.Dispose);
     }
 
     public void TrailOnIncreaseCombatPower(SceneObject from, Action? endProc = null) =>
-        Fly(CurrencyResource.Instance?.GetIcon("power"), from, Find(ETrailTarget.CombatPower), PowerPieces, endProc);
+        Fly(CurrencyResource.Instance?.GetIcon("power"), from, FindTarget(ETrailTarget.CombatPower), PowerPieces, endProc);
 
     public void TrailOnDecoKeep(SceneObject from) =>
-        Fly(CurrencyResource.Instance?.GetIcon("statue"), from, Find(ETrailTarget.DecoKeep), PowerPieces, null);
+        Fly(CurrencyResource.Instance?.GetIcon("statue"), from, FindTarget(ETrailTarget.DecoKeep), PowerPieces, null);
 
     /// <summary>Any reward goes where its kind is kept; what is kept nowhere shows nothing.</summary>
     public void TrailOnStuffAcquire(SceneObject? from, EStuffType stuffType, int templateId, long amount)
@@ -103,19 +107,64 @@ public sealed class TrailEffectManager : ComponentSingleton<TrailEffectManager>
             return;
         if (stuffType == EStuffType.Currency)
             TrailOnCurrency(from, (ECurrencyType)templateId, amount);
-        else if (stuffType is EStuffType.Item or EStuffType.Commander && StuffUtil.GetIdFromTempleteId(stuffType, templateId) is { } id)
-            Fly(
-                StuffUtil.GetIcon(stuffType, id),
-                from,
-                Find(stuffType == EStuffType.Item ? ETrailTarget.Inventory : ETrailTarget.Commander),
-                1,
-                null
-            );
+        else if (stuffType == EStuffType.Item)
+            TrailOnItemAcquire(from, templateId, amount);
+        else if (stuffType == EStuffType.Commander)
+            TrailOnCommanderAcquire(from, templateId);
     }
 
-    /// <summary>To a place of the caller's own choice.</summary>
-    public void TrailOnContentRewardAcquire(Sprite? icon, SceneObject from, SceneObject target, Action? endProc = null) =>
-        Fly(icon, from, target, 1, endProc);
+    public void TrailOnItemAcquire(SceneObject from, int templateId, long amount) =>
+        FlyStraight(
+            "StuffIcon",
+            new StuffData
+            {
+                type = EStuffType.Item,
+                templateId = templateId,
+                amount = amount,
+            },
+            from,
+            ETrailTarget.Inventory
+        );
+
+    public void TrailOnCommanderAcquire(SceneObject from, int templateId) =>
+        FlyStraight(
+            "CommanderPortrait",
+            new StuffData
+            {
+                type = EStuffType.Commander,
+                templateId = templateId,
+                amount = 1,
+            },
+            from,
+            ETrailTarget.Commander
+        );
+
+    /// <summary>A copy of the icon flies to a place of the caller's own choice.</summary>
+    public void TrailOnContentRewardAcquire(UIStuffIcon icon, SceneObject target, Action? endProc = null) =>
+        TrailOnContentRewardAcquire(new UIStuffIcon.DataParam(icon.StuffType, icon.StuffId, icon.Amount), icon.Owner, target, endProc);
+
+    public void TrailOnContentRewardAcquire(UIStuffIcon.DataParam reward, SceneObject from, SceneObject target, Action? endProc = null) =>
+        AsyncTrailOnContentRewardAcquire(icon => icon.SetData(reward), from, target, endProc).Forget();
+
+    /// <summary>The first action fills the icon. The last one runs however the flight ends.</summary>
+    public async Task AsyncTrailOnContentRewardAcquire(
+        Action<UIStuffIcon> fill,
+        SceneObject from,
+        SceneObject target,
+        Action? endProc = null
+    )
+    {
+        var icon = MakeIcon("StuffIcon", fill, from);
+        if (icon?.TrailEffector is { } effector)
+            await effector.Play(target);
+        icon.OrNull()?.Owner.Destroy();
+        Punch(target);
+        endProc?.Invoke();
+    }
+
+    /// <summary>Where things of that kind are counted. The newest place goes first: that of a popup before the main screen's.</summary>
+    public SceneObject? FindTarget(ETrailTarget kind) =>
+        kind == ETrailTarget.None ? null : _targets.FindLast(target => target.Kind == kind && target.Owner.Active)?.Owner;
 
     internal void AddTarget(TrailTarget target) => _targets.Add(target);
 
@@ -141,9 +190,37 @@ public sealed class TrailEffectManager : ComponentSingleton<TrailEffectManager>
                 }
             );
 
-    // The newest one: that of a popup goes before the main screen's.
-    private SceneObject? Find(ETrailTarget kind) =>
-        kind == ETrailTarget.None ? null : _targets.FindLast(target => target.Kind == kind && target.Owner.Active)?.Owner;
+    private void FlyStraight(string template, StuffData stuff, SceneObject from, ETrailTarget kind)
+    {
+        if (FindTarget(kind) is not { } target || MakeIcon(template, icon => icon.SetData(stuff), from) is not { } flying)
+            return;
+        var rect = flying.Owner.MakeRect();
+        flying.Owner.LocalScale = new Vector3(FlyingIconScale, FlyingIconScale, 1);
+        Tween
+            .Vector(flying.Life, () => rect.Offset, place => rect.Offset = place, _layer!.Rect!.FromScreen(PlaceOf(target)), IconSeconds)
+            .Ease(Ease.InOutQuad)
+            .OnEnd(() =>
+            {
+                flying.Owner.Destroy();
+                Punch(target);
+            });
+    }
+
+    // Null when there is no interface to fly over, or nothing to start from.
+    private UIStuffIcon? MakeIcon(string template, Action<UIStuffIcon> fill, SceneObject from)
+    {
+        if (!from.IsAlive() || UIManager.Instance is not { } ui)
+            return null;
+        _layer ??= MakeLayer(ui);
+        if (!_iconTemplates.TryGetValue(template, out var source))
+            _iconTemplates[template] = source = Assets.Get<Template>(template).EndWith(Life).Value;
+        if (source?.Make(_layer).Find<UIStuffIcon>() is not { } icon)
+            return null;
+        fill(icon);
+        icon.Apply();
+        icon.Owner.MakeRect().Offset = _layer.Rect!.FromScreen(PlaceOf(from));
+        return icon;
+    }
 
     // Whatever happens, `landed` is called: with the last piece, or at once when there is nowhere to go.
     private void Fly(Sprite? sprite, SceneObject from, SceneObject? to, int pieces, Action? landed)
@@ -183,25 +260,30 @@ public sealed class TrailEffectManager : ComponentSingleton<TrailEffectManager>
         }
     }
 
-    private static Vector2 Bend(Vector2 start, Vector2 over, Vector2 end, float part) =>
+    /// <summary>A point on the way that first goes out to `over`, and then ever faster to its end.</summary>
+    internal static Vector2 Bend(Vector2 start, Vector2 over, Vector2 end, float part) =>
         Vector2.Lerp(Vector2.Lerp(start, over, Math.Min(1, part * 3)), end, part * part);
 
     private void Punch(SceneObject counter)
     {
-        if (!counter.IsAlive() || _punch.IsBusy)
+        if (!counter.IsAlive())
             return;
-        _punch.Start(() =>
-            Tween.Float(counter.Life, static () => 1.15f, scale => counter.LocalScale = new Vector3(scale, scale, 1), 1, 0.2)
+        _punches.RemoveAll(static punch => punch.IsOver);
+        if (_punches.Exists(punch => punch.Target == counter))
+            return;
+        _punches.Add(
+            Tween.Float(counter.Life, static () => 1.15f, scale => counter.LocalScale = new Vector3(scale, scale, 1), 1, 0.2).Named(counter)
         );
     }
 
-    private static Vector2 PlaceOf(SceneObject one) => one.Rect?.OnScreen.Centre ?? Lens.Main?.ToScreen(one.Position) ?? default;
+    internal static Vector2 PlaceOf(SceneObject one) => one.Rect?.OnScreen.Centre ?? Lens.Main?.ToScreen(one.Position) ?? default;
 
     private static SceneObject MakeLayer(UIManager ui)
     {
         var layer = new SceneObject("Trails", ui.RootCanvas.Owner);
         layer.MakeRect().Fill();
         layer.Add<Canvas>().SortingLayerName = "HUDFloating";
+        layer.Add<AlphaGroup>().Touchable = false;
         return layer;
     }
 }

@@ -56,7 +56,7 @@ public static class BuildingButtons
     {
         var type = building.BuildingType;
         var isBuilding = building.IsUnderConstruction;
-        var canUpgrade = building.HasLevel && !building.IsMaxLevel && !isBuilding;
+        var canUpgrade = building.OffersUpgrade;
         var (isBusy, isDone) = (building.Work == EBuildingWork.Busy, building.Work == EBuildingWork.Done);
         List<EButtonType> buttons = [Infomation];
 

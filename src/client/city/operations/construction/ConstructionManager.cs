@@ -59,6 +59,12 @@ public sealed partial class ConstructionManager : VanillaSingleton<ConstructionM
             )
             .Subscribe(Disposables, static _ => ReddotManager.Instance.Refresh(ReddotTagHelper.ConstructionReddotTag));
         AnswerShortcuts();
+        // A new building may be what any badge has waited for.
+        VillageManager.MyVillageData.OnBuildingAddedObservable.Subscribe(Disposables, static _ => ReddotManager.Instance.Refresh());
+        VillageManager.MyVillageData.OnBuildingDeleteObservable.Subscribe(
+            Disposables,
+            static _ => ReddotManager.Instance.Refresh(ReddotTagHelper.ConstructionReddotTag)
+        );
         if (!FieldObjectTouchManager.TryGetInstance(out var touches))
             return;
         touches.IsBuildingPlaced = () => Tiler?.SelectedVillageObject is null;
@@ -83,15 +89,17 @@ public sealed partial class ConstructionManager : VanillaSingleton<ConstructionM
         OnStartConstruction.OnNext(view);
     }
 
-    /// <summary>It is over: the building has its new level. Answers it, or null when it is not there.</summary>
+    /// <summary>
+    /// Work on a building is over: its record rises first, shown or not, and its view follows. Answers the view, or null without one.
+    /// </summary>
     public Building? EndConstruction(ObjectIdType building, bool isUpgrade)
     {
-        var view = isUpgrade ? Tiler?.OnEndUpgrade(building) : Tiler?.OnEndBuild(building);
-        // The record has to rise also when nothing is shown yet.
-        if (isUpgrade && Tiler is null)
+        if (isUpgrade)
             VillageContextManager.Instance.OnEndUpgradeMyVillageBuilding(building.objectId);
-        if (view is not null)
-            OnCompleteConstruction.OnNext(view);
+        if (Tiler?.GetBuilding(building) is not { } view)
+            return null;
+        view.ConstructionComplete();
+        OnCompleteConstruction.OnNext(view);
         return view;
     }
 

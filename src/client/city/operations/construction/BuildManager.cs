@@ -48,6 +48,8 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
         base.OnCreated();
         FillQueues(Math.Max(LeastQueues, GetMaxQueueCount()));
         Life.Add(Util.PeriodicCall(SendHome, 1));
+        TimeJobManager.Instance.OnJobsDropped.Listen(Life, ClearQueues);
+        TimeJobManager.Instance.OnInitTimerJob.OfType<TimerJob, BuildJob>().Subscribe(Life, PatchBuild);
         // A city that is built anew hears of the work in it.
         Construction.OnTilerChanged.Subscribe(
             Life,
@@ -76,30 +78,24 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
         UpdateBuildQueue();
     }
 
-    /// <summary>Gems have bought a level.</summary>
+    /// <summary>Ends an upgrade that was paid for with gems.</summary>
     public void ImmediateUpgrade(ObjectIdType building)
     {
-        Construction.EndConstruction(building, ETimeJobType.UpgradeBuilding, instant: true);
+        Construction.FinishWork(building, isUpgrade: true, instant: true);
         OnUpdatedObservable.OnNext(null);
     }
 
-    /// <summary>A builder has got work.</summary>
-    internal void PatchBuild(BuildJob job)
+    // Gives a new job to its builder, and follows it to its end.
+    private void PatchBuild(BuildJob job)
     {
         FillQueues(job.BuildQueueIndex + 1);
-        var queue = _buildQueues[Math.Max(job.BuildQueueIndex, 0)];
+        var queue = _buildQueues[job.BuildQueueIndex];
         queue.Job = job;
-        job.OnAdded.Listen(_ =>
-        {
-            ShowWork(queue);
-            OnUpdatedObservable.OnNext(queue);
-            GovernorManager.Instance.UpdateGodPower();
-        });
         job.OnTimeReduced.Listen(_ => OnUpdatedObservable.OnNext(queue));
         job.OnFinished.Listen(_ =>
         {
             Free(queue, job);
-            Construction.EndConstruction(job.BuildingObjectId, job.Jobtype, instant: false);
+            Construction.FinishWork(job.BuildingObjectId, job.IsUpgrade, instant: false);
             OnUpdatedObservable.OnNext(queue);
         });
         job.OnCanceled.Listen(_ =>
@@ -109,9 +105,12 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
             OnUpdatedObservable.OnNext(queue);
         });
         UpdateCanConstruction();
+        ShowWork(queue);
+        OnUpdatedObservable.OnNext(queue);
+        GovernorManager.Instance.UpdateGodPower();
     }
 
-    internal void ClearQueues()
+    private void ClearQueues()
     {
         foreach (var queue in _buildQueues)
             queue.Job = null;
@@ -128,6 +127,18 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
     public bool IsPermanent(int index) => index < AlwaysOpened;
 
     public bool IsAvailableBuildQueue(int index) => index < AlwaysOpened + _employed.Count;
+
+    public bool IsUnderConstruction(int index) => index < _buildQueues.Count && _buildQueues[index].UnderConstruction;
+
+    /// <summary>The building that a builder works on; null while he waits.</summary>
+    public Building? GetUnderConstructionBuildingByIndex(int index) =>
+        IsUnderConstruction(index) ? Construction.Tiler?.GetBuilding(_buildQueues[index].BuildingObjectId) : null;
+
+    /// <summary>The building of the first builder who is at work.</summary>
+    public Building? GetUnderConstructionBuilding() =>
+        _buildQueues.Find(static queue => queue.UnderConstruction) is { } busy
+            ? GetUnderConstructionBuildingByIndex(busy.QueueIndex)
+            : null;
 
     /// <summary>It is put up for the first time, and of no use yet.</summary>
     public bool IsUnfinished(ObjectIdType building) =>
@@ -146,18 +157,17 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
             : "";
     }
 
-    public string GetQueueStatus(int index) =>
-        StringTable.GetUIString(
-            _buildQueues[index].UnderConstruction
-                ? IsPermanent(index)
-                    ? "BuildLineIsBusyNotice"
-                    : "BuildLineRemainTime"
-                : IsPermanent(index)
-                    ? "BuildLineIsEmptyNotice"
-                    : IsAvailableBuildQueue(index)
-                        ? "BuildLineRemainTime"
-                        : "BuildLineBuyNotice"
-        ) ?? "";
+    public string GetQueueStatus(int index)
+    {
+        var text = (IsPermanent(index), IsUnderConstruction(index)) switch
+        {
+            (true, true) => "BuildLineIsBusyNotice",
+            (true, false) => "BuildLineIsEmptyNotice",
+            (false, false) when !IsAvailableBuildQueue(index) => "BuildLineBuyNotice",
+            _ => "BuildLineRemainTime",
+        };
+        return StringTable.GetUIString(text) ?? "";
+    }
 
     // --- Hiring
 

@@ -1,0 +1,100 @@
+using System.Globalization;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>
+/// Chooses how many: a number field with minus, plus and "max", and a slider where the template has one. Nothing outside the limits ever
+/// becomes the amount. Give it its limits with `SetLimits`, or derive from it. Start its template from `AmountControl`.
+/// </summary>
+public class UIItemAmountControl : UIWidget
+{
+    private UIORVEKButton? _increaseButton,
+        _decreaseButton,
+        _maximizeButton;
+    private TextField? _amountInputField;
+    private Slider? _slider;
+    private long _amount;
+    private long _upperLimit = long.MaxValue;
+
+    /// <summary>The amount has become another one, by the player or by the code.</summary>
+    public Signal<long> AmountChanged { get; } = new();
+
+    public long LowerLimitAmount { get; private set; } = 1;
+    public virtual long UpperLimitAmount => _upperLimit;
+
+    /// <summary>0 until it is first set. A value outside the limits is ignored.</summary>
+    public virtual long Amount
+    {
+        get => _amount;
+        set
+        {
+            if (value < LowerLimitAmount || value > UpperLimitAmount)
+                return;
+            var isAnother = value != _amount;
+            _amount = value;
+            OnUpdatedAmount();
+            if (isAnother)
+                AmountChanged.Raise(value);
+        }
+    }
+
+    /// <summary>The amount is brought within them.</summary>
+    public void SetLimits(long most, long least = 1)
+    {
+        (_upperLimit, LowerLimitAmount) = (most, least);
+        SetAmount(Amount);
+    }
+
+    /// <summary>The nearest amount within the limits. Where they leave none, the amount stays.</summary>
+    public void SetAmount(long amount)
+    {
+        if (UpperLimitAmount < LowerLimitAmount)
+            OnUpdatedAmount();
+        else
+            Amount = Math.Clamp(amount, LowerLimitAmount, UpperLimitAmount);
+    }
+
+    public void IncreaseAmount() => SetAmount(Amount + 1);
+
+    public void DecreaseAmount() => SetAmount(Amount - 1);
+
+    public void Maximize() => SetAmount(UpperLimitAmount);
+
+    /// <summary>What is no number gives way to the amount again, ready to be typed over.</summary>
+    public virtual void OnInput(string text)
+    {
+        if (int.TryParse(text, NumberStyles.Any, CultureInfo.InvariantCulture, out var amount))
+        {
+            SetAmount(amount);
+            return;
+        }
+        OnUpdatedAmount();
+        _amountInputField.OrNull()?.SelectAll();
+    }
+
+    protected virtual void OnUpdatedAmount()
+    {
+        var text = Amount.ToString(CultureInfo.InvariantCulture);
+        if (_amountInputField.IsAlive() && _amountInputField.Text != text)
+            _amountInputField.SetQuietly(text);
+        _decreaseButton.SetStateSafe(Amount > LowerLimitAmount ? EUIButtonState.Normal : EUIButtonState.Disable);
+        _increaseButton.SetStateSafe(Amount < UpperLimitAmount ? EUIButtonState.Normal : EUIButtonState.Disable);
+        if (_slider.IsAlive())
+            _slider.SetQuietly(UpperLimitAmount > 0 ? (double)Amount / UpperLimitAmount : 0);
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _increaseButton.OnClickAddListenerSafe(IncreaseAmount).EndWith(_disposables);
+        _decreaseButton.OnClickAddListenerSafe(DecreaseAmount).EndWith(_disposables);
+        _maximizeButton.OnClickAddListenerSafe(Maximize).EndWith(_disposables);
+        _slider.OrNull()?.Changed.Listen(_disposables, part => SetAmount((long)Math.Round(part * UpperLimitAmount)));
+        if (!_amountInputField.IsAlive())
+            return;
+        _amountInputField.DigitsOnly = true;
+        _amountInputField.Changed.Listen(_disposables, OnInput);
+        _amountInputField.Ended.Listen(_disposables, OnInput);
+    }
+}

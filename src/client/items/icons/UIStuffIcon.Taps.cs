@@ -1,0 +1,87 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// <summary>What fingers do to a stuff icon. Whoever listens is forgotten when the icon is released.</summary>
+public partial class UIStuffIcon
+{
+    private Subject<UIStuffIcon>? _clickedEvent,
+        _longPressEvent,
+        _doubleClickEvent,
+        _pressEvent;
+
+    /// <summary>A tap, unless it led to more of what is short.</summary>
+    public Observable<UIStuffIcon> ClickedEvent => _clickedEvent ??= new();
+    public Observable<UIStuffIcon> LongPressEvent => _longPressEvent ??= new();
+    public Observable<UIStuffIcon> DoubleClickEvent => _doubleClickEvent ??= new();
+    public Observable<UIStuffIcon> PressEvent => _pressEvent ??= new();
+
+    /// <summary>The tap for the long list that this is a cell of.</summary>
+    public Action<OrvekScrollListWidget>? OnClickedEvent { get; set; }
+
+    /// <summary>Explains the thing, in the tooltip of its kind.</summary>
+    public void ShowTooltip()
+    {
+        switch (StuffType)
+        {
+            case EStuffType.None when Enum.TryParse<ESvSPointType>(StuffId, out _):
+                Explain("ToolTip_SvSPoint", null, StuffName);
+                break;
+            case EStuffType.Currency:
+                Explain("ToolTip_StuffIcon_CurrencyInfo", StuffName, StringTable.GetCurrencyDescString(StuffId));
+                break;
+            case EStuffType.Item when Tables.ItemNormal.GetDataNode(StuffId) is { } row:
+                var id = row.ShowGachaTooltip ? "ToolTip_StuffIcon_ItemInfo_Gacha" : "ToolTip_StuffIcon_ItemInfo";
+                Explain(id, TooltipInfoData?.Title, TooltipInfoData?.Text);
+                break;
+            case EStuffType.Commander:
+                Explain("ToolTip_CommanderName", null, StuffName);
+                break;
+            case EStuffType.AllianceCurrency:
+                Explain("ToolTip_StuffIcon_AllianceCurrency", null, StuffName);
+                break;
+            case EStuffType.Point:
+                Explain("ToolTip_StuffIcon_PointInfo", null, StuffName);
+                break;
+            case EStuffType.Soldier:
+                Explain("ToolTip_StuffIcon_SoldierInfo", StuffName, null);
+                break;
+            case EStuffType.AllianceGift:
+                Explain("ToolTip_AllianceGiftInfo", StuffName, Desc);
+                break;
+        }
+    }
+
+    protected override void CheckBindings()
+    {
+        base.CheckBindings();
+        if (_button is null)
+            return;
+        _button.OnClick.Listen(Life, OnClicked);
+        _button.OnDoubleClick.Listen(Life, () => _doubleClickEvent?.OnNext(this));
+        _button.OnPress.Listen(Life, () => _pressEvent?.OnNext(this));
+        _button.OnLongPress.Listen(Life, () => _longPressEvent?.OnNext(this));
+    }
+
+    private void OnClicked()
+    {
+        if (ContextParams.ShowTooltip && TooltipInfoData is not null)
+            ShowTooltip();
+        if (ContextParams.ShowLackAmountPopup && ResupplyUtil.CheckLackAmount(new DataParam(StuffType, StuffId, Amount), this))
+            return;
+        _clickedEvent?.OnNext(this);
+        OnClickedEvent?.Invoke(this);
+    }
+
+    private void Explain([RowOf("UIToolTip")] string tooltipId, string? title, string? text) =>
+        UITooltip.ShowTooltip<UITooltipTitleText>(tooltipId, _button?.Owner ?? Owner, tooltip => tooltip.SetTitleText(title, text));
+
+    private void DropListeners()
+    {
+        _clickedEvent = _longPressEvent = _doubleClickEvent = _pressEvent = null;
+        OnClickedEvent = null;
+    }
+}

@@ -1,0 +1,71 @@
+using Engine;
+using CommanderRow = DataCenter.CommanderBasic.DataNode;
+
+namespace Verdanth;
+
+/// <summary>A commander's face with level, stars and marks. Start its template from `CommanderPortrait`.</summary>
+public partial class UIStuffIconCommanderPortrait : UIStuffIconCommanderPortraitSimple
+{
+    private SceneObject? _growthableObject,
+        _wallStayObject;
+    private Label? _levelText;
+
+    /// <summary>One for each grade.</summary>
+    private List<SceneObject> _gradeStars = [];
+    private List<SceneObject> _gradeUIObjects = [],
+        _levelUIObjects = [];
+
+    public int Level { get; set; }
+    public Color LevelColor { get; set; } = Color.White;
+    public bool IsGrowthable { get; set; }
+    public bool IsMaxGrade { get; set; }
+    public bool IsWallStay { get; set; }
+    public bool ShowGradeUI { get; set; }
+    public bool ShowLevelUI { get; set; }
+
+    // For the screen around the portrait: `Apply` shows none of these.
+    public Color NameColor { get; private set; } = Color.White;
+    public long OwnedStatueAmount { get; private set; }
+    public long NeedStatueAmount { get; private set; }
+    public bool CanSummon { get; private set; }
+    public string LevelString => StringUtil.FormatUI("LevelString", Level);
+
+    /// <summary>Leaves level, grade and marks as they are.</summary>
+    public UIStuffIconCommanderPortrait SetDataByCommander(CommanderRow row, bool loadFullImage)
+    {
+        SetDataByCommanderSimple(row, loadFullImage);
+        NeedStatueAmount = row.SummonNeedStatueAmount;
+        OwnedStatueAmount = InventoryManager.Instance.GetItemHaveAmount(row.StatueDataNode.StuffId);
+        return this;
+    }
+
+    public void UpdateLevel(int level, bool bApply)
+    {
+        Level = level;
+        if (!bApply)
+            return;
+        _levelText.SetColorSafe(LevelColor);
+        _levelText.SetTextSafe($"{level}");
+    }
+
+    public override void ResetData()
+    {
+        base.ResetData();
+        (OwnedStatueAmount, NeedStatueAmount, Level) = (0, 0, 0);
+        LevelColor = NameColor = Color.White;
+        CanSummon = IsGrowthable = IsMaxGrade = IsWallStay = ShowGradeUI = ShowLevelUI = false;
+    }
+
+    public override void Apply()
+    {
+        base.Apply();
+        _growthableObject.SetActiveSafe(IsGrowthable);
+        _wallStayObject.SetActiveSafe(IsWallStay);
+        for (var i = 0; i < _gradeStars.Count; i++)
+            _gradeStars[i].Active = i < Grade;
+        UpdateLevel(Level, bApply: true);
+        _gradeUIObjects.SetActiveSafe(ShowGradeUI);
+        _levelUIObjects.SetActiveSafe(ShowLevelUI);
+        _button.SetSelectedSafe(IsSelected);
+    }
+}
