@@ -180,7 +180,11 @@ internal sealed class SheetRules(DataTables tables)
             BothThemes(gather.RefNodeBy_AssetId());
         }
 
-        foreach (var site in tables.FieldObjectAllianceResourceObject.DataList.Where(site => site.Id != site.AllianceResourceObjectType.ToString()))
+        foreach (
+            var site in tables.FieldObjectAllianceResourceObject.DataList.Where(site =>
+                site.Id != site.AllianceResourceObjectType.ToString()
+            )
+        )
         {
             Fault("FieldObjectAllianceResourceObject", site.Id, "the id must be its type's name: both find its texts");
         }

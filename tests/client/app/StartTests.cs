@@ -77,6 +77,10 @@ public class StartTests : BootTest
     {
         StartGame();
         StartRealm(newcomersChoose: true);
+        Until(() => SceneId == "PrologueScene");
+        Runtime.Run(11, 0.1);
+        Assert.Empty(Realm!.Players);
+        Assert.Equal(DataCenter.StringTable.GetTutorialString("Prologue_3"), Seen("subtitle")!.Find<Label>()!.Text);
         Enter();
         Assert.Single(Realm!.Players);
         Assert.Equal("", Errors());

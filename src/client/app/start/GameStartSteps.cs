@@ -74,7 +74,10 @@ public sealed class GameStartStep_DownloadPatch : IGameStartStep
             var isCurrent = await BWKelvarManager.Instance.Kelvar.Patch(part =>
             {
                 if (fetched is null)
-                    BuiltInUIManager.Instance.OpenPopupAsync<UIPatchPopup>("UICdnProgressPopup", popup => popup.Follow(() => fetched, withFilm: megabytes >= ClientData.NeedDownloadVideoPlayMB));
+                    BuiltInUIManager.Instance.OpenPopupAsync<UIPatchPopup>(
+                        "UICdnProgressPopup",
+                        popup => popup.Follow(() => fetched, withFilm: megabytes >= ClientData.NeedDownloadVideoPlayMB)
+                    );
                 fetched = part;
             });
             fetched = null;
@@ -88,7 +91,10 @@ public sealed class GameStartStep_DownloadPatch : IGameStartStep
             "UICdnInfoPopup",
             popup =>
             {
-                popup.OverrideDesc = StringUtil.SafeFormat(DataCenter.StringTable.GetBuiltInUIString("CdnDownloadSize"), Math.Ceiling(megabytes));
+                popup.OverrideDesc = StringUtil.SafeFormat(
+                    DataCenter.StringTable.GetBuiltInUIString("CdnDownloadSize"),
+                    Math.Ceiling(megabytes)
+                );
                 popup.SubscribeButtonEvents(_ => answer.Complete(true), _ => answer.Complete(false));
             }
         );

@@ -27,10 +27,7 @@ public sealed class UIVideoPrologue : UIScene
         _skipButton.OrNull()?.OnClick.Listen(_subscriptions, OnSkipClicked);
         BWKelvarManager.Instance.Kelvar.SendFunnel("Introvideo_Start");
         // Without a film there is no story to wait for.
-        if (
-            _video is null
-            || DataManager.Instance.SubtitleSetting.GetDataNode(_subtitleId) is not { } row
-        )
+        if (_video is null || DataManager.Instance.SubtitleSetting.GetDataNode(_subtitleId) is not { } row)
         {
             RequestInitCivilization();
             return;

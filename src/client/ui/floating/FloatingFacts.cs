@@ -12,7 +12,19 @@ public sealed class FloatingFacts : RuntimePart
 {
     // Nothing is of a kind that no feature has brought.
     private static readonly EFloatingEventConditionType[] Kinds =
-    [TroopRally, TroopScout, TroopRallyNPC, TroopAssistCarriage, TroopRaidBoss, IsMonsterNest, IsCrack, IsPass, IsAllianceBuilding, IsLokiSanctuary, IsAdvntureNpc];
+    [
+        TroopRally,
+        TroopScout,
+        TroopRallyNPC,
+        TroopAssistCarriage,
+        TroopRaidBoss,
+        IsMonsterNest,
+        IsCrack,
+        IsPass,
+        IsAllianceBuilding,
+        IsLokiSanctuary,
+        IsAdvntureNpc,
+    ];
 
     private readonly Dictionary<EFloatingEventConditionType, Func<IFloatable?, bool?>> _facts = [];
 

@@ -69,8 +69,12 @@ public sealed class UIFloatingResource : AssetSingleton<UIFloatingResource>
     {
         foreach (var (id, row) in _floatingUIDataMap)
         {
-            var events = Enum.GetValues<EFloatingEventTriggerType>().SelectMany(trigger => new[] { row.OpenEvent.Get(trigger), row.CloseEvent.Get(trigger) });
-            var conditions = events.OfType<UIFloatingEvent>().SelectMany(static one => one.FloatingConditionsList).SelectMany(static list => list);
+            var events = Enum.GetValues<EFloatingEventTriggerType>()
+                .SelectMany(trigger => new[] { row.OpenEvent.Get(trigger), row.CloseEvent.Get(trigger) });
+            var conditions = events
+                .OfType<UIFloatingEvent>()
+                .SelectMany(static one => one.FloatingConditionsList)
+                .SelectMany(static list => list);
             foreach (var type in conditions.Select(static condition => condition.Type).Distinct())
                 if (!FloatingFacts.Current.IsAnswered(type))
                     Log.Error($"No feature answers the condition {type} of the floating interface {id}");

@@ -103,11 +103,12 @@ internal sealed class ScrollListItems(Func<IEnumerable<OrvekScrollVHExtention>> 
         if (root.Find<UIBase>() is not { } ui)
             return (root, extention);
         ui.InitializeComponents();
-        ui.InitializeAsync().Subscribe(_ =>
-        {
-            if (!ui.IsDead && !ui.IsClosingOrClosed)
-                ui.Open(canPlayOpenAnim);
-        });
+        ui.InitializeAsync()
+            .Subscribe(_ =>
+            {
+                if (!ui.IsDead && !ui.IsClosingOrClosed)
+                    ui.Open(canPlayOpenAnim);
+            });
         return (root, extention);
     }
 

@@ -65,7 +65,8 @@ public class UIWidgetSwitcherList : Component
     }
 
     /// <summary>The look that the object belongs to; one that belongs to none hides all.</summary>
-    public void SetActiveSwitch(SceneObject shown) => SetActiveSwitch(_gameObjects.Where(look => look.Value.Contains(shown)).Select(static look => look.Key).FirstOrDefault());
+    public void SetActiveSwitch(SceneObject shown) =>
+        SetActiveSwitch(_gameObjects.Where(look => look.Value.Contains(shown)).Select(static look => look.Key).FirstOrDefault());
 
     public void SetInactiveAll() => SetActiveSwitch(-1);
 

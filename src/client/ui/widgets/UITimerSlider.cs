@@ -106,8 +106,7 @@ public sealed class UITimerSlider : UIWidget
     {
         if (progressBarIncreaseAmount == 0)
             return 0;
-        return _fixedDuration > 0 ? _fixedDuration
-        : Math.Min(_maxDuration, _durationForOnePercent * progressBarIncreaseAmount * 100);
+        return _fixedDuration > 0 ? _fixedDuration : Math.Min(_maxDuration, _durationForOnePercent * progressBarIncreaseAmount * 100);
     }
 
     protected override void HandleRelease()

@@ -110,7 +110,9 @@ public class UIORVEKText : Label, IUIInitializable
     {
         _timeDisposable?.Dispose();
         if (IsActive)
-            _timeDisposable = TimeStringFormatter.GetTimeStringObservable(_targetDateTime!.Value, timeFormat).Subscribe(Shown, text => Text = text);
+            _timeDisposable = TimeStringFormatter
+                .GetTimeStringObservable(_targetDateTime!.Value, timeFormat)
+                .Subscribe(Shown, text => Text = text);
         else
             Text = GetTimeString(_targetDateTime!.Value, timeFormat);
     }
