@@ -14,6 +14,7 @@ public sealed class GameFeatures : RuntimePart
         new TroopsFeature(),
         new BattleFeature(),
         new MapFeature(),
+        new SkyFeature(),
         new FogFeature(),
         new AllianceFeature(),
     ];
