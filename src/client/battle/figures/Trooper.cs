@@ -222,7 +222,7 @@ public sealed class Trooper : Figure, IPooled
             SkillManager.Instance.GlobalVisualEffect(effect, Owner, angle, _provider.ConcernsPlayer());
     }
 
-    private Tween Fade(float from, float to, float seconds)
+    private Tween<float> Fade(float from, float to, float seconds)
     {
         Sprite.Alpha = from;
         return _fade.Start(() => Tween.Float(Use, () => from, alpha => Sprite.Alpha = alpha, to, seconds).Ease(Ease.Linear));
