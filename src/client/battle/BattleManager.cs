@@ -12,9 +12,15 @@ public sealed class BattleManager : ComponentSingleton<BattleManager>
 {
     private readonly BattleThrottler<BattleFloatingUIData> _shieldThrottler = new(ShowBattleFloating, ECancelTolerance.Shield);
     private readonly BattleThrottler<(BattleFloatingUIData, int)> _healThrottler = new(ShowBattleFloatingDelay, ECancelTolerance.Heal);
-    private readonly BattleThrottler<(BattleFloatingUIData, int)> _skillDamageThrottler = new(ShowBattleFloatingDelay, ECancelTolerance.SkillDamage);
+    private readonly BattleThrottler<(BattleFloatingUIData, int)> _skillDamageThrottler = new(
+        ShowBattleFloatingDelay,
+        ECancelTolerance.SkillDamage
+    );
     private readonly BattleThrottler<ViewRef> _battleSoundThrottler = new(PlayBattleSound, ECancelTolerance.Sound);
-    private readonly BattleThrottler<SkillEffectData> _addSkillEffectThrottler = new(AddSkillEffectInternal, ECancelTolerance.AddSkillEffect);
+    private readonly BattleThrottler<SkillEffectData> _addSkillEffectThrottler = new(
+        AddSkillEffectInternal,
+        ECancelTolerance.AddSkillEffect
+    );
 
     /// <summary>May come twice for one fight.</summary>
     public Signal<FieldObjectBase> OnBattleStarted { get; } = new();

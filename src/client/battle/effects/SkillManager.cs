@@ -89,7 +89,14 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
     }
 
     /// <summary>Plays a template on the map. With 0 seconds it takes its own time; with a parent it goes along and ends with that.</summary>
-    public EffectPlay PlayEffect(string address, Vector3 place, float angle = 0, float scale = 1, SceneObject? parent = null, float seconds = 0)
+    public EffectPlay PlayEffect(
+        string address,
+        Vector3 place,
+        float angle = 0,
+        float scale = 1,
+        SceneObject? parent = null,
+        float seconds = 0
+    )
     {
         if (!_templates.TryGetValue(address, out var known))
             known.Template = Assets.Get<Template>(address).EndWith(Life).Value;
@@ -178,7 +185,12 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
         return coreId is null ? null : tables.SkillCore.GetDataNode(coreId)?.SkillEffectNode.EffectId;
     }
 
-    private void PlaySkillEffect(string address, DataCenter.SkillCore.SkillEffectNode effect, FieldObjectBase caster, FieldObjectBase target)
+    private void PlaySkillEffect(
+        string address,
+        DataCenter.SkillCore.SkillEffectNode effect,
+        FieldObjectBase caster,
+        FieldObjectBase target
+    )
     {
         var (angle, radius) = effect.EffectDirection switch
         {
@@ -195,10 +207,19 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
         var settings = TroopResource.Instance;
         if (settings.GetSkillRange(range.RangeType) is not { } sprite)
             return;
-        var mark = PlayEffect(settings.SkillRangeTemplate.Address, caster.Centre.Position, GetAngle(caster, target), range.Range * RangeScale, caster.Centre, RangeSeconds);
+        var mark = PlayEffect(
+            settings.SkillRangeTemplate.Address,
+            caster.Centre.Position,
+            GetAngle(caster, target),
+            range.Range * RangeScale,
+            caster.Centre,
+            RangeSeconds
+        );
         if (!mark.IsPlaying || mark.Instance.FindBelow<WorldSprite>() is not { } shape)
             return;
         shape.Sprite = sprite;
-        shape.Color = settings.SkillRangeColor.Get(RelationshipHelper.GetShownRelationship(caster.FieldObjectData), Color.White).WithAlpha(shape.Alpha);
+        shape.Color = settings
+            .SkillRangeColor.Get(RelationshipHelper.GetShownRelationship(caster.FieldObjectData), Color.White)
+            .WithAlpha(shape.Alpha);
     }
 }

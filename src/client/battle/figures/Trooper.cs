@@ -233,7 +233,9 @@ public sealed class Trooper : Figure, IPooled
     {
         LetGo();
         var (place, scale) = (Owner.Position, Owner.Scale);
-        Owner.SetParent(FieldObjectManager.Instance?.CurrentFieldChangeFieldObjectData?.Parents.Get(FieldTransform.EFlag.OtherTrooper)?.Owner);
+        Owner.SetParent(
+            FieldObjectManager.Instance?.CurrentFieldChangeFieldObjectData?.Parents.Get(FieldTransform.EFlag.OtherTrooper)?.Owner
+        );
         Owner.Position = place;
         Owner.Scale = scale;
     }

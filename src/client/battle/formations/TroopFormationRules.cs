@@ -84,22 +84,37 @@ public sealed class TroopFormationRules(Root table)
         );
     }
 
-    private static ILookup<EUnitAppearance, (DataCenter.Soldier.DataNode Kind, long Amount)> GetAlive(IReadOnlyList<SoldierData> soldiers) =>
+    private static ILookup<EUnitAppearance, (DataCenter.Soldier.DataNode Kind, long Amount)> GetAlive(
+        IReadOnlyList<SoldierData> soldiers
+    ) =>
         soldiers
             .Where(static group => group is { state: ESoldierState.Alive, amount: > 0 } && group.GetSoldierData() is not null)
             .Select(static group => (Kind: group.GetSoldierData()!, Amount: group.amount))
             .ToLookup(static group => group.Kind.UnitAppearance);
 
-    private List<LinePlan> PlanLines(ETroopFormationType type, ILookup<EUnitAppearance, (DataCenter.Soldier.DataNode Kind, long Amount)> alive)
+    private List<LinePlan> PlanLines(
+        ETroopFormationType type,
+        ILookup<EUnitAppearance, (DataCenter.Soldier.DataNode Kind, long Amount)> alive
+    )
     {
         var plans = new List<LinePlan>();
-        foreach (var appearance in table.CommonNode.TrooperPositionNOrderList.Select(static row => GetAppearanceByFormationUnit(row.FormationUnit)).Distinct())
+        foreach (
+            var appearance in table
+                .CommonNode.TrooperPositionNOrderList.Select(static row => GetAppearanceByFormationUnit(row.FormationUnit))
+                .Distinct()
+        )
         {
             if (!alive.Contains(appearance))
                 continue;
             var total = alive[appearance].Sum(static group => group.Amount);
             if (GetTroopFormation(type, appearance).LastOrDefault(row => row.SoldierCount <= total) is { } size)
-                plans.Add(new LinePlan(appearance, Math.Max(size.TotalTrooperCount, alive[appearance].Count()), GetMaxTrooperPerLine(type, appearance)));
+                plans.Add(
+                    new LinePlan(
+                        appearance,
+                        Math.Max(size.TotalTrooperCount, alive[appearance].Count()),
+                        GetMaxTrooperPerLine(type, appearance)
+                    )
+                );
         }
         Reduce(plans, GetMaxTrooperLine(type));
         return plans;

@@ -1,6 +1,6 @@
 using System.Numerics;
-using NetworkMessage;
 using Engine;
+using NetworkMessage;
 
 namespace Verdanth;
 

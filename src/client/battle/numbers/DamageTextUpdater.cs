@@ -23,7 +23,9 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
         if (floater.Target.View is not { } view || settings.Looks.Get(floater.Node.Category) is not { } look)
             return;
         var isOwnLoss = floater is { Node.Category: EBattleFloatingCategory.NormalAttack, Relationship: ERelationship.Me };
-        _requests.Enqueue((floater.Amount, MathUtil.SwizzleXY(view.Centre.Position), look, isOwnLoss ? settings.OwnLossTextColor : look.TextColor));
+        _requests.Enqueue(
+            (floater.Amount, MathUtil.SwizzleXY(view.Centre.Position), look, isOwnLoss ? settings.OwnLossTextColor : look.TextColor)
+        );
     }
 
     public void RequestClear() => _requests.Clear();

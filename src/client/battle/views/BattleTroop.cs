@@ -35,7 +35,8 @@ public class BattleTroop : Troop
 
     /// <summary>An effect gives way only to one of its type with a smaller number.</summary>
     public bool CanShowEffect(EBuffEffectType type, int priority) =>
-        TroopAppearance is not null && (!_buffEffects.TryGetValue(type, out var shown) || !shown.Play.IsPlaying || priority < shown.Priority);
+        TroopAppearance is not null
+        && (!_buffEffects.TryGetValue(type, out var shown) || !shown.Play.IsPlaying || priority < shown.Priority);
 
     public void AddBuffEffect(EffectPlay play, EBuffEffectType type, int priority)
     {
@@ -59,6 +60,7 @@ public class BattleTroop : Troop
         troop.OnBattleStateChanged.Listen(until, change => BattleStateChanged(change.New));
         troop.OnTroopUpdate.Listen(until, UpdateTroop);
         troop.OnBattleEnded.Listen(until, end => EndBattle(end.Result));
+        troop.OnLevelup.Listen(until, commander => appearance.CommanderLevelup(commander.TemplateId == troop.SecondaryCommanderId));
         until.OnEnd(ClearEffects);
         BattleStateChanged(troop.CurrentBattleState);
         Model.LocalPosition = new Vector3(GetBattleShift(), 0);
@@ -107,7 +109,13 @@ public class BattleTroop : Troop
         _untilEffect = effect.EffectEnd;
         _effectsPlayed++;
         if (effect.GetVisualEffect() is { } drawn)
-            SkillManager.Instance.GlobalVisualEffect(drawn, Model, TroopAppearance.ToEffectAngle(GetDirectionDegree()), ConcernsPlayer(), BattleLine);
+            SkillManager.Instance.GlobalVisualEffect(
+                drawn,
+                Model,
+                TroopAppearance.ToEffectAngle(GetDirectionDegree()),
+                ConcernsPlayer(),
+                BattleLine
+            );
     }
 
     private float BattleLine => (TroopAppearance?.Front ?? 0) + ArmsLength;

@@ -33,7 +33,10 @@ public sealed class NpcTroop : MonsterTroop
     public override void PostInitialize(FieldObjectCommon.EObjectSpawnReason reason)
     {
         base.PostInitialize(reason);
-        if (FindHighlight(EHighlightEffectType.Spawn) is { } effect && (effect.IsLoop || reason != FieldObjectCommon.EObjectSpawnReason.InOfViewSync))
+        if (
+            FindHighlight(EHighlightEffectType.Spawn) is { } effect
+            && (effect.IsLoop || reason != FieldObjectCommon.EObjectSpawnReason.InOfViewSync)
+        )
             _spawnEffect = PlayEffect(effect.EffectId, effect.IsLoop);
     }
 

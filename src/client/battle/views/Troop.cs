@@ -134,7 +134,10 @@ public abstract class Troop : FieldObjectBase, ITroopDataProvider
     {
         base.Recolor();
         TroopAppearance?.ChangeCampColor(
-            TroopResource.Instance.GetCampColor(RelationshipHelper.GetShownRelationship(FieldObjectData), GetObjectType() == EFieldObjectType.NPC)
+            TroopResource.Instance.GetCampColor(
+                RelationshipHelper.GetShownRelationship(FieldObjectData),
+                GetObjectType() == EFieldObjectType.NPC
+            )
         );
     }
 

@@ -48,7 +48,8 @@ public class FieldGame
 
     public virtual void BattleChanged(FieldObjectCommon one) => BattleManager.Instance?.BattleChanged(one);
 
-    public virtual void BattleEnded(FieldObjectCommon one, FieldObjectCommon.BattleEndResult result) => BattleManager.Instance?.BattleEnded(one);
+    public virtual void BattleEnded(FieldObjectCommon one, FieldObjectCommon.BattleEndResult result) =>
+        BattleManager.Instance?.BattleEnded(one);
 
     /// <summary>One of the player's own has won or lost.</summary>
     public virtual void BattleResult(FieldObjectCommon one, bool isVictory)

@@ -67,7 +67,12 @@ public sealed class FieldObjectManager : ComponentSingleton<FieldObjectManager>
         var reach = city.ServerRadius * city.ServerRadius;
         foreach (var view in _fieldObjects.Values)
             if (
-                view is Troop { IsCollidingIgnore: false, TroopObjectData.CurrentTroopState: not (TroopState.Defeating or TroopState.ReturningHome) }
+                view
+                    is Troop
+                    {
+                        IsCollidingIgnore: false,
+                        TroopObjectData.CurrentTroopState: not (TroopState.Defeating or TroopState.ReturningHome)
+                    }
                 && Vector2.DistanceSquared(view.GetWorldPosition(), city.GetWorldPosition()) < reach
             )
                 return true;

@@ -36,12 +36,13 @@ public class Figure : Component
         var drawn = _sprite.Mirror ? Directions - facing : facing;
         _book.Interval =
             seconds
-            ?? Pace * action switch
-            {
-                "strike" => StrikeSeconds,
-                "walk" => WalkSeconds,
-                _ => IdleSeconds,
-            };
+            ?? Pace
+                * action switch
+                {
+                    "strike" => StrikeSeconds,
+                    "walk" => WalkSeconds,
+                    _ => IdleSeconds,
+                };
         var book = FieldSprites.GetBook($"troops/{Who}-{action}-{drawn}");
         _book.Show(book.Count > 0 ? book : FieldSprites.GetBook($"troops/{Who}-walk-{drawn}"));
     }
