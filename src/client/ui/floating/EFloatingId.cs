@@ -61,6 +61,7 @@ public enum EFloatingId : ushort
     BuildingAcquireBalloon,
     BuildingSpecialShopBalloon,
     BuildingAccessTimeRewardBalloon,
+    BuildingWorkResults,
     FieldObjectBattleResultVictory = 30000,
     FieldObjectBattleResultDefeat,
     BattleText = 40000,
