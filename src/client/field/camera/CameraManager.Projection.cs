@@ -50,11 +50,7 @@ public sealed partial class CameraManager
 
     public bool ShouldCullObject(Vector3 position, Vector3 size) => MainCamera.IsAlive() && !MainCamera.Sees(position, size);
 
-    public bool isInCullingOptimazionVPRect(Vector3 point) =>
-        IsSeenIn(CullingPercent is { } percent ? new Area(0, 0, 1, 1).Grown((percent - 100) / 100f) : CullingOptimazionVPRect, point);
-
-    /// <summary>Set by a cheat command: objects are shown only so far towards each edge of the view.</summary>
-    public int? CullingPercent { get; set; }
+    public bool isInCullingOptimazionVPRect(Vector3 point) => IsSeenIn(CullingOptimazionVPRect, point);
 
     /// <summary>True for the places whose conquered buildings stay.</summary>
     public bool OccupieBuildingCulling(Vector3 point) => IsSeenIn(OccupiedBuildingView, point);

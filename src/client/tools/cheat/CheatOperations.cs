@@ -75,7 +75,10 @@ public static class CheatOperations
     {
         var kinds = Array.FindAll(DataContext.Tables.Soldier.DataList, static row => row.IsTrainable);
         if (kinds.Length > 0)
-            CheatManager.Send("SoldierCreate", string.Create(CultureInfo.InvariantCulture, $"{kinds[Random.Shared.Next(kinds.Length)].TemplateId} 10000"));
+            CheatManager.Send(
+                "SoldierCreate",
+                string.Create(CultureInfo.InvariantCulture, $"{kinds[Random.Shared.Next(kinds.Length)].TemplateId} 10000")
+            );
     }
 
     private static void ToggleSound()

@@ -77,7 +77,7 @@ public static class CheatCommand
     public static void ChangeCameraNearFar(float mainNear, float mainFar, float fogNear, float fogFar) =>
         CameraManager.Instance.ChangeNearFar(mainNear, mainFar);
 
-    public static void FieldObjectMarkScale(int Persentage) => CameraManager.Instance.CullingPercent = Persentage;
+    public static void FieldObjectMarkScale(int Persentage) => CameraManager.Instance.CullingRatio = Persentage;
 
     /// <summary>There is only one style.</summary>
     public static void CameraCullingStyle() { }

@@ -28,7 +28,9 @@ public static class CheatCommandExecuter
     {
         try
         {
-            var values = words.Zip(parameters, static (word, one) => Convert.ChangeType(word, one.ParameterType, CultureInfo.InvariantCulture)).ToArray();
+            var values = words
+                .Zip(parameters, static (word, one) => Convert.ChangeType(word, one.ParameterType, CultureInfo.InvariantCulture))
+                .ToArray();
             return values.OfType<float>().All(float.IsFinite) ? values : null;
         }
         catch (Exception e) when (e is FormatException or OverflowException)

@@ -90,7 +90,10 @@ public sealed class UICheatCommandPopup : Component
     private void Filter(int index)
     {
         bool Matches(string text) => text.Contains(_inputFieldSearch.Text, StringComparison.CurrentCultureIgnoreCase);
-        _found = Array.FindAll(DataContext.Tables.CheatCommand.ItemList, item => Matches(item.Id) || Matches(item.Title) || Matches(item.Desc));
+        _found = Array.FindAll(
+            DataContext.Tables.CheatCommand.ItemList,
+            item => Matches(item.Id) || Matches(item.Title) || Matches(item.Desc)
+        );
         _dropdownCheatItem.Options = [.. _found.Select(static item => $"{item.Title} ({item.Id})")];
         _dropdownCheatItem.SetQuietly(Math.Clamp(index, 0, Math.Max(0, _found.Length - 1)));
         _dropdownCheatItem.ShowCaption();

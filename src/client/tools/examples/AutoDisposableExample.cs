@@ -17,6 +17,5 @@ public sealed class AutoDisposableExample : Component
         await Wait.Seconds(2, token);
     }
 
-    private IDisposable Subscribe(int number) =>
-        Disposable.Create(() => Find<Label>().SetTextSafe($"Subscription {number} has ended."));
+    private IDisposable Subscribe(int number) => Disposable.Create(() => Find<Label>().SetTextSafe($"Subscription {number} has ended."));
 }
