@@ -27,6 +27,7 @@ public sealed class GameController : ComponentSingleton<GameController>
         () => UISceneManager.Instance,
         () => UIManager.Instance,
         () => TroopManager.Instance,
+        () => FogManager.Instance,
         () => UIToastManager.Instance,
         () => UIFloatingManager.Instance,
         () => IndicatorManager.Instance,
