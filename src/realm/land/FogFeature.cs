@@ -50,7 +50,13 @@ public sealed class FogFeature : Feature
             if (bits.Sum(static eight => BitOperations.PopCount(eight)) == Units)
                 Set(whole.rawValue, chunk);
             else
-                details.Add(new() { chunkIndex = (short)chunk, unitClearData = new() { bitSize = Units, rawValue = [.. bits] } });
+                details.Add(
+                    new()
+                    {
+                        chunkIndex = (short)chunk,
+                        unitClearData = new() { bitSize = Units, rawValue = [.. bits] },
+                    }
+                );
         }
         player.Send(new SC_FOG_FULL_DATA { chunkClearInfo = whole, leftChunkDetail = details });
     }
@@ -136,7 +142,11 @@ public sealed class FogFeature : Feature
     }
 
     private static FogUnitInfo UnitOf(int x, int y) =>
-        new() { chunkIndex = (short)(x / ChunkSide + y / ChunkSide * ChunksInRow), unitIndex = (short)(x % ChunkSide + y % ChunkSide * ChunkSide) };
+        new()
+        {
+            chunkIndex = (short)(x / ChunkSide + y / ChunkSide * ChunksInRow),
+            unitIndex = (short)(x % ChunkSide + y % ChunkSide * ChunkSide),
+        };
 
     private static bool IsSet(byte[] bits, int index) => (bits[index / 8] & 0x80 >> index % 8) != 0;
 

@@ -41,8 +41,25 @@ public sealed class FogBlinker : Component
     private void Add(Texture fog, Area ground, Color colour)
     {
         var mark = SceneObject.Detached("block");
-        var fill = mark.Add(new WorldMesh { SortingLayerName = "Fog", SortingOrder = 2, IsLit = false, Color = colour });
-        var frame = mark.Add(new WorldLine { SortingLayerName = "Fog", SortingOrder = 3, OfWorld = true, IsClosed = true, Color = colour });
+        var fill = mark.Add(
+            new WorldMesh
+            {
+                SortingLayerName = "Fog",
+                SortingOrder = 2,
+                IsLit = false,
+                Color = colour,
+            }
+        );
+        var frame = mark.Add(
+            new WorldLine
+            {
+                SortingLayerName = "Fog",
+                SortingOrder = 3,
+                OfWorld = true,
+                IsClosed = true,
+                Color = colour,
+            }
+        );
         frame.SetPoints(Fog.Spread(fill, fog, ground));
         mark.Place(Owner);
         _marks.Add((fill, frame));

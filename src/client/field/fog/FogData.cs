@@ -120,7 +120,9 @@ public sealed class FogData
     public static bool IsSound(SC_FOG_FULL_DATA message)
     {
         return IsWhole(message.chunkClearInfo, Chunks)
-            && message.leftChunkDetail.All(static detail => detail is { chunkIndex: >= 0 and < Chunks } && IsWhole(detail.unitClearData, Units));
+            && message.leftChunkDetail.All(static detail =>
+                detail is { chunkIndex: >= 0 and < Chunks } && IsWhole(detail.unitClearData, Units)
+            );
 
         static bool IsWhole(BitCollection? bits, int most) =>
             bits is { bitSize: >= 0 } && Math.Min(bits.bitSize, most) <= (bits.rawValue?.Length ?? 0) * 8;

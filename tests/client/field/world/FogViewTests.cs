@@ -39,11 +39,11 @@ public sealed class FogViewTests : ViewTest
         Runtime.Step(20);
         Assert.True(CoverAt(4, 4) < 0.9f);
         Assert.Equal(1, CoverAt(0, 4));
-        Assert.True(UIManager.Instance.IsInputBlocked);
+        Assert.Contains(nameof(Fog), UIManager.Instance.InputBlockReasons);
 
         Runtime.Step(150);
         Assert.Equal(0, CoverAt(0, 4));
-        Assert.False(UIManager.Instance.IsInputBlocked);
+        Assert.DoesNotContain(nameof(Fog), UIManager.Instance.InputBlockReasons);
         Assert.Equal(1, ended);
     }
 
@@ -52,10 +52,10 @@ public sealed class FogViewTests : ViewTest
     {
         ClearSquare(9, EFogClearReason.Mail);
         FieldTransformManager.Instance.MainField.SetActive(false);
-        Assert.False(UIManager.Instance.IsInputBlocked);
+        Assert.DoesNotContain(nameof(Fog), UIManager.Instance.InputBlockReasons);
 
         ClearSquare(12, EFogClearReason.Mail);
-        Assert.False(UIManager.Instance.IsInputBlocked);
+        Assert.DoesNotContain(nameof(Fog), UIManager.Instance.InputBlockReasons);
     }
 
     [Fact]
@@ -80,10 +80,22 @@ public sealed class FogViewTests : ViewTest
     {
         Fog.FogClearFromChronicle();
         Assert.Equal(EVisionType.Permanent, Fog.FogData.GetVision(Corner));
-        Fog.OnSC_FOG_FULL_DATA(new() { chunkClearInfo = new() { bitSize = 64, rawValue = [0] }, leftChunkDetail = [] });
+        Fog.OnSC_FOG_FULL_DATA(
+            new()
+            {
+                chunkClearInfo = new() { bitSize = 64, rawValue = [0] },
+                leftChunkDetail = [],
+            }
+        );
         Assert.Equal(0, CoverAt(0, 0));
 
-        Fog.OnSC_FOG_FULL_DATA(new() { chunkClearInfo = new() { bitSize = 64, rawValue = new byte[8] }, leftChunkDetail = [] });
+        Fog.OnSC_FOG_FULL_DATA(
+            new()
+            {
+                chunkClearInfo = new() { bitSize = 64, rawValue = new byte[8] },
+                leftChunkDetail = [],
+            }
+        );
         Assert.Equal(1, CoverAt(0, 0));
     }
 
