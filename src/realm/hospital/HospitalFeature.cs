@@ -9,7 +9,6 @@ internal sealed class HospitalFeature : Feature
     private const int GrownWounded = 240;
 
     private TimeJobFeature Jobs => Realm.Feature<TimeJobFeature>();
-    private StatFeature Stats => Realm.Feature<StatFeature>();
 
     protected override void Begin()
     {
@@ -69,7 +68,7 @@ internal sealed class HospitalFeature : Feature
         {
             jobType = ETimeJobType.Cure,
             amount = (int)order.Amount,
-            needTime = order.GetSeconds(Stats.Formula(player, "SoldierCureTimeFormula"), Realm.Tables),
+            needTime = order.GetSeconds(Realm.Stats.Formula(player, "SoldierCureTimeFormula"), Realm.Tables),
         };
         var price = Realm.Wallet.Price(order.Costs);
         return Jobs.Buy(player, job, price, message.byInstant, () => Move(player, order, ESoldierState.HeavyDamaged, ESoldierState.Recover));
@@ -92,7 +91,7 @@ internal sealed class HospitalFeature : Feature
     private long FreeBeds(Player player)
     {
         var taken = InState(player, ESoldierState.HeavyDamaged).Amount + InState(player, ESoldierState.Recover).Amount;
-        return Math.Max(0, (long)Stats.Formula(player, "TotalHospitalCapacity").GetResult() - taken);
+        return Math.Max(0, (long)Realm.Stats.Formula(player, "TotalHospitalCapacity").GetResult() - taken);
     }
 
     private CureOrder InState(Player player, ESoldierState state) =>

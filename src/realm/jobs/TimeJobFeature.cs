@@ -67,7 +67,7 @@ internal sealed class TimeJobFeature : Feature
     /// <summary>Gives back the part of its price that cancelled work returns.</summary>
     public void RefundPart(Player player, List<StuffData> price)
     {
-        var percent = Realm.Tables.CustomLoaders.GeneralSettingCustomLoader.GetValue(DataCenter.EGeneralSetting.CancelReturnCurrency);
+        var percent = Realm.Tables.CustomLoaders.GeneralSettingCustomLoader.GetValue(EGeneralSetting.CancelReturnCurrency);
         foreach (var part in price)
             part.amount = part.amount * percent / 100;
         Realm.Wallet.Refund(player, price);

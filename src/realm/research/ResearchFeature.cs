@@ -25,6 +25,9 @@ internal sealed class ResearchFeature : Feature
 
     public override long PowerOf(Player player) => Known(player).Sum(static level => (long)level.GodPower);
 
+    public override IEnumerable<(string StatId, string Value, EStatReason Reason)> StatsOf(Player player) =>
+        Known(player).SelectMany(static level => level.StatDataList).Select(static stat => (stat.StatId, stat.StatValue, stat.StatReason));
+
     /// <summary>The highest level of each research that the player has begun to know.</summary>
     public IEnumerable<LevelRow> Known(Player player) =>
         player.Part<Researches>().Levels.Select(one => RowOf(one.Key, one.Value)).OfType<LevelRow>();
@@ -44,7 +47,7 @@ internal sealed class ResearchFeature : Feature
             jobType = ETimeJobType.Research,
             templateId = message.templateId,
             level = next.Level,
-            needTime = Realm.Feature<StatFeature>().Formula(player, "ResearchTimeFormula").GetSeconds(next.ResearchTime),
+            needTime = Realm.Stats.Formula(player, "ResearchTimeFormula").GetSeconds(next.ResearchTime),
         };
         var price = Realm.Wallet.Price(next.ResearchCostList);
         return Jobs.Buy(player, job, price, message.byInstant, () => Realm.Raise(player, DeedKind.ResearchBegun, 1, next.ResearchId, next.Level));
@@ -91,7 +94,7 @@ internal sealed class ResearchFeature : Feature
             changed.Add(research);
         }
         player.Send(new SC_CHANGE_RESEARCH_DATA { updated = Records(player).FindAll(one => changed.Contains(one.templateId)) });
-        Realm.Feature<StatFeature>().Refresh(player);
+        Realm.Stats.Refresh(player);
     }
 
     private bool IsKnownWhenGrown(LevelRow level) =>
@@ -106,5 +109,5 @@ internal sealed class ResearchFeature : Feature
         Realm.Tables.Research.GetDataNodeByIndex(templateId) is { } row ? Realm.Tables.ResearchLevel.GetDataNode(row.Id, level) : null;
 
     private static List<ResearchData> Records(Player player) =>
-        [.. player.Part<Researches>().Levels.Select(static one => new ResearchData { templateId = one.Key, level = one.Value })];
+        [.. player.Part<Researches>().Levels.Select(static one => new ResearchData { templateId = one.Key, level = (byte)one.Value })];
 }

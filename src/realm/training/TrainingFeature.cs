@@ -8,7 +8,6 @@ internal sealed class TrainingFeature : Feature
 {
     private TimeJobFeature Jobs => Realm.Feature<TimeJobFeature>();
     private BuildingFeature Buildings => Realm.Feature<BuildingFeature>();
-    private StatFeature Stats => Realm.Feature<StatFeature>();
 
     protected override void Begin()
     {
@@ -38,7 +37,7 @@ internal sealed class TrainingFeature : Feature
     {
         if (Refusal(player, barracks, order) is { } refusal)
             return refusal;
-        var speed = Stats.Total(player, order.SpeedStat);
+        var speed = Realm.Stats.Of(player).GetTotal(order.SpeedStat);
         var job = new TimeJobData
         {
             jobType = order.From is null ? ETimeJobType.SoldierTraining : ETimeJobType.SoldierUpgrade,
@@ -46,7 +45,7 @@ internal sealed class TrainingFeature : Feature
             templateId = order.Soldier.TemplateId,
             amount = order.Amount,
             param1 = order.From?.TemplateId ?? 0,
-            needTime = order.GetSeconds(Stats.Formula(player, "SpeedUpTraining"), speed),
+            needTime = order.GetSeconds(Realm.Stats.Formula(player, "SpeedUpTraining"), speed),
         };
         return Jobs.Buy(
             player,
@@ -72,7 +71,7 @@ internal sealed class TrainingFeature : Feature
                 ? EResultCS.FailedSoldierTrainingAlreadyTraining
                 : EResultCS.FailedBuildingUpgradeBeInProgress;
         var limit = TrainingOrder.LimitOf(Realm.Tables.BuildingLevel.GetDataNode(type, building.level));
-        if (order.Amount < 1 || order.Amount > limit + Stats.Total(player, TrainingOrder.AmountUpStat))
+        if (order.Amount < 1 || order.Amount > limit + Realm.Stats.Of(player).GetTotal(TrainingOrder.AmountUpStat))
             return EResultCS.FailedSoldierTraining;
         foreach (var condition in order.Soldier.TrainingConditionList)
         {

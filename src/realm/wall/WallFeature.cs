@@ -1,4 +1,3 @@
-using System.Globalization;
 using DataCenter;
 using NetworkMessage;
 
@@ -59,7 +58,7 @@ internal sealed class WallFeature : Feature
                 Tell(player);
             if (Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple) >= RaidedTemple)
                 wall.SecondsOfPeace += Tick.TotalSeconds;
-            if (wall.SecondsOfPeace >= Peace.TotalSeconds && !Realm.Feature<MapFeature>().CityOf(player).usingPeaceShield)
+            if (wall.SecondsOfPeace >= Peace.TotalSeconds && !Realm.Feature<BuffFeature>().Has(player, EBuffType.PeaceShield))
                 Raid(player);
         }
     }
@@ -145,12 +144,8 @@ internal sealed class WallFeature : Feature
         Realm.Feature<MapFeature>().ShowCity(player);
     }
 
-    private long MaxHp(Player player)
-    {
-        var level = Realm.Tables.BuildingLevel.GetDataNode(EBuildingType.Wall, Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Wall));
-        var own = level?.StatDataList.FirstOrDefault(static stat => stat.RefNodeBy_StatId()?.StatType == EStatType.Wall_MaxHp)?.StatValue;
-        return (long)(double.Parse(own ?? "1", CultureInfo.InvariantCulture) + Realm.Feature<StatFeature>().Total(player, "Wall_MaxHp_Up"));
-    }
+    private long MaxHp(Player player) =>
+        Realm.Stats.OfBuilding(player, EBuildingType.Wall, "Wall_MaxHp") + (long)Realm.Stats.Of(player).GetTotal("Wall_MaxHp_Up");
 
     private void Tell(Player player)
     {

@@ -84,11 +84,11 @@ public sealed class UIResearchTree : UIWidget
     // Straight out, up or down between the columns, and straight in.
     private void Connect(UIResearchTreeItem before, UIResearchTreeItem after, float bendBefore)
     {
-        var (from, to) = (before.Owner.MakeRect().Offset, after.Owner.MakeRect().Offset);
-        var bend = to.X - bendBefore;
-        Piece(from, from with { X = bend });
-        Piece(from with { X = bend }, to with { X = bend });
-        Piece(to with { X = bend }, to);
+        var (start, end) = (before.Owner.MakeRect().Offset, after.Owner.MakeRect().Offset);
+        var bend = end.X - bendBefore;
+        Piece(start, start with { X = bend });
+        Piece(start with { X = bend }, end with { X = bend });
+        Piece(end with { X = bend }, end);
 
         void Piece(Vector2 one, Vector2 other)
         {

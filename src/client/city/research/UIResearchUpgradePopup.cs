@@ -20,7 +20,7 @@ public sealed class UIResearchUpgradePopup : UIPopupBase
     private Label _levelText = null!;
 
     [Required]
-    private Label _descText = null!;
+    private Label _aboutText = null!;
 
     [Required]
     private UIBaseItemList _researchStatItemList = null!;
@@ -63,7 +63,7 @@ public sealed class UIResearchUpgradePopup : UIPopupBase
             return;
         _icon.Sprite = _sprite.Get($"icons/{research.Node.Icon}", Use);
         _nameText.Text = research.Name;
-        _descText.Text = StringTable.GetResearchDescString(research.Id) ?? "";
+        _aboutText.Text = StringTable.GetResearchDescString(research.Id) ?? "";
         Research.OnUpdatedObservable.Listen(_disposables, () => UpdateAll(research));
         StatManager.Instance.StatChanged.Subscribe(_disposables, _ => UpdateAll(research));
         Research.OnTimeJobDoneObservable.Listen(_disposables, _ => Close());

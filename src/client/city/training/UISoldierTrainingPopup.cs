@@ -27,7 +27,7 @@ public sealed class UISoldierTrainingPopup : UIPopupBase, IBuildingPopup
     private Label _ownedText = null!;
 
     [Required]
-    private Label _descText = null!;
+    private Label _aboutText = null!;
 
     [Required]
     private UIORVEKButton _upgradeButton = null!;
@@ -155,7 +155,7 @@ public sealed class UISoldierTrainingPopup : UIPopupBase, IBuildingPopup
     {
         _categoryTierNameText.Text = StringTable.GetUnitNameString(soldier.Id) ?? "";
         _ownedText.Text = StringUtil.FormatUI("SoldiersInCity", TrainingBuilding.CountInCity(soldier).ToThousandSeperated());
-        _descText.Text = StringTable.GetUnitDescString(soldier.Id) ?? "";
+        _aboutText.Text = StringTable.GetUnitDescString(soldier.Id) ?? "";
         _info.SetData(soldier);
         if (DataContext.Tables.UICharacterSpine.GetDataNode(soldier.TrainingCharacter ?? "")?.SpinePath is { Length: > 0 } path)
             _figure.Sprite = _character.Get(path, Use);
