@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace DataCenter;
 
-/// <summary>The way of a river or a road over the map: a smooth line through its bends. Client and realm ask it what lies on it.</summary>
+/// <summary>The way of a river, a road or a ridge over the map: a smooth line through its bends. Client and realm ask it what lies on it.</summary>
 public sealed class RiverBed
 {
     // From bend to bend.
@@ -25,6 +25,8 @@ public sealed class RiverBed
     }
 
     public Vector2[] Points { get; }
+
+    public float Width => _width;
 
     /// <summary>True when something of that radius would stand on it.</summary>
     public bool Floods(Vector2 place, float radius)

@@ -32,6 +32,7 @@ public sealed class RealmHost : IDisposable
         Options = options;
         Random = new Random(options.Seed);
         Tables = options.Tables ?? DataTables.Load(options.DataFolder);
+        Ground = new Ground(Tables, options.DataFolder, MapIndex);
         Requests = new Requests(this);
         Utility = new UtilityServer(this);
         _game = new GameServer(this);
@@ -69,6 +70,9 @@ public sealed class RealmHost : IDisposable
 
     /// <summary>The same design data as the client's.</summary>
     public DataTables Tables { get; }
+
+    /// <summary>Rivers, mountains, areas and fixed spots, and the ways between them.</summary>
+    public Ground Ground { get; }
     public Requests Requests { get; }
     public IReadOnlyList<Feature> Features { get; }
     public int MapIndex { get; set; } = 1;
@@ -127,7 +131,10 @@ public sealed class RealmHost : IDisposable
 
     public Player? PlayerOf(long accountId) => _playersByAccount.GetValueOrDefault(accountId);
 
-    internal Player CreatePlayer(long accountId, string name, ECivilizationType civilization)
+    /// <summary>Keeps the world now, without waiting for the keeper's own pace.</summary>
+    public void Keep() => _keeper?.Keep();
+
+    public Player CreatePlayer(long accountId, string name, ECivilizationType civilization)
     {
         var player = new Player(NextId().objectId, accountId, name.Length > 0 ? name : $"Settler{++Counters.Guests}");
         player.Part<Character>().Civilization = civilization > ECivilizationType.None ? civilization : (ECivilizationType)1;

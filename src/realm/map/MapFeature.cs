@@ -29,7 +29,6 @@ internal sealed class MapFeature : Feature
 
     private readonly Dictionary<long, FieldObjectData> _objects = [];
     private readonly List<Vector2> _places = [];
-    private Courses _courses = null!;
 
     public Marches Marches { get; private set; } = null!;
     public Sight Sight { get; private set; } = null!;
@@ -38,7 +37,6 @@ internal sealed class MapFeature : Feature
     {
         Sight = new Sight(Realm, this);
         Marches = new Marches(Realm, this);
-        _courses = new Courses(Realm.Options.DataFolder, Realm.MapIndex);
         On<CS_LOAD_NEIGHBORS>(Sight.Look);
         On<CS_GET_CITY_OBJECT_DATA>(DescribeCity);
         On<CS_GET_GATHER_OBJECT_DATA>(DescribeGatherPoint);
@@ -83,11 +81,11 @@ internal sealed class MapFeature : Feature
 
     public override void Grow(Player player) => ShowCity(player);
 
-    // Monsters and gather points are placed anew at each run, before the kept cities of players come back.
+    // What stands next to a player's city is what a newcomer can manage.
     private void ClearAround(Vector2 place)
     {
         foreach (var one in _objects.Values.Where(one => one is NPCData or GatherObjectData).ToArray())
-            if (Vector2.Distance(one.position, place) < Room)
+            if (Vector2.Distance(one.position, place) < EasyReach)
                 Remove(one.objectId);
         if (!_places.Contains(place))
             _places.Add(place);
@@ -320,7 +318,7 @@ internal sealed class MapFeature : Feature
             var reach = spread + tries * 4;
             var place = centre + new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * 2 * reach;
             place = Vector2.Clamp(place, new Vector2(100), new Vector2(WorldSize - 100));
-            if (_places.Any(other => Vector2.DistanceSquared(other, place) < Room * Room) || _courses.Cross(place, Room / 2))
+            if (_places.Any(other => Vector2.DistanceSquared(other, place) < Room * Room) || !Realm.Ground.IsOpen(place, Room / 2))
                 continue;
             _places.Add(place);
             return place;

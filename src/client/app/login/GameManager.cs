@@ -115,9 +115,11 @@ public sealed class GameManager : ComponentSingleton<GameManager>
                 break;
             case EInitCameraAction.WorldVisit:
                 var camera = CameraManager.Instance;
+                TerrainManager.Instance.EntryToastLock = true;
                 camera.SetViewPointOnField(WorldCentre);
                 await camera.Zoom(settings.GetMaxDistanceFromViewPoint(), 0);
                 await Wait.RealSeconds(WorldVisitSetting.Instance.CameraActionDelayTime, GameStarter.CancellationTokenOnGameExit);
+                TerrainManager.Instance.EntryToastLock = false;
                 if (objectId != 0)
                     await settings.TryCameraAction(CameraActionTargetType.MyVillage);
                 else

@@ -32,6 +32,7 @@ public static class OptionChangeLog
         log["charid"] = character.CharacterId.ToString();
         log["charlevel"] = city.TempleLevel;
         log["charname"] = character.Name;
+        log["fieldid"] = TerrainManager.Instance.GetCityAreaId(city.Position);
         if (city.AllianceId != 0)
             log["guildid"] = city.AllianceId.ToString();
         log["posxyz"] = new JsonObject

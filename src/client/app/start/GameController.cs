@@ -29,6 +29,7 @@ public sealed class GameController : ComponentSingleton<GameController>
         () => TroopManager.Instance,
         () => UIToastManager.Instance,
         () => UIFloatingManager.Instance,
+        () => IndicatorManager.Instance,
         () => UpdateManager.Instance,
         () => SoundManager.Instance,
     ];

@@ -13,9 +13,11 @@ public sealed partial class CameraManager
 
     private const float InterfaceRim = 0.1f;
 
-    // The share of the view, and the units beside it, in which map objects are made in advance.
-    private const float ObjectRim = 0.1f,
-        LargestObject = 20;
+    // The units beside the view in which map objects are made in advance, whatever the zoom.
+    private const float LargestObject = 20;
+
+    /// <summary>Per cent: at 110, map objects are made a tenth of the view beyond each edge. For developers to try others.</summary>
+    public int CullingRatio { get; set; } = 110;
 
     /// <summary>The ground in view.</summary>
     public Area ViewBox2D { get; private set; }

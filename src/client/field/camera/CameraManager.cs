@@ -175,7 +175,7 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
         InjectionBoundRect = ViewBox2D.Grown(Margin);
         CullingOptimazionVPRect = Area.Around(
             new Vector2(0.5f),
-            new Vector2(1 + 2 * ObjectRim) + new Vector2(2 * LargestObject) / Vector2.Max(ViewBox2D.Size, Vector2.One)
+            new Vector2(1 + 2 * (CullingRatio - 100) / 100f) + new Vector2(2 * LargestObject) / Vector2.Max(ViewBox2D.Size, Vector2.One)
         );
     }
 

@@ -97,8 +97,9 @@ public abstract partial class FieldObjectCommon
                 FieldGame.Current.ShowToast("FailedOrderInDefeatUnit");
             if (able.Count > 0)
             {
+                IndicatorManager.Instance.PlayEffect(this, GetWorldPosition());
                 if (able[0] is FieldObjectUserTroop && IsWarFrenzyBuffRequired())
-                    FieldGame.Current.ActiveWarFrenzy(() => OnDropInner(able));
+                    BuffManager.Instance.ActiveWarFrenzy(() => OnDropInner(able));
                 else
                     OnDropInner(able);
             }

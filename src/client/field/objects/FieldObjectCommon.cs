@@ -75,6 +75,8 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
 
     public virtual int GetLevel() => 1;
 
+    public virtual string? GetSubTypeString() => null;
+
     /// <summary>As the player reads it, a player's with the alliance.</summary>
     public virtual string GetName() => "";
 

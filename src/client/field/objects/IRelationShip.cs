@@ -35,6 +35,11 @@ public interface IFieldObject : IObject, IRelationShip
 {
     System.Numerics.Vector2 GetWorldPosition();
     EFieldObjectType GetObjectType();
+
+    int GetLevel() => 1;
+
+    /// <summary>The name of its own sort within its kind, by which sizes and vision are looked up: a city's age, a pass's type.</summary>
+    string? GetSubTypeString() => null;
 }
 
 public interface IHasAlliance

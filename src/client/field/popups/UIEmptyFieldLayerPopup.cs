@@ -49,10 +49,21 @@ public sealed class UIEmptyFieldLayerPopup : UIDirectionPopupBase
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
+        IndicatorManager.Instance.ShowFieldSelectorPin(_worldPosition);
         _coordinates.Text = _worldPosition.ToCoordinateString();
         // The same as dropping the own city there.
         _marchButton.OnClick.Listen(_disposables, () => MyCharacterContextManager.Instance.MyCityData?.OnDropTo(_worldPosition));
     }
 
-    protected override void Follow() => StayBeside(_worldPosition, Radius);
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        IndicatorManager.Instance?.HideFieldSelectorPin();
+    }
+
+    protected override void Follow()
+    {
+        StayBeside(_worldPosition, Radius);
+        IndicatorManager.Instance.SetFieldSelectorPinPosition(_worldPosition);
+    }
 }

@@ -58,7 +58,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     public EVisualState GetVisualState() => _changer?.VisualState ?? EVisualState.ZoomInOut;
 
     /// <summary>Nothing else can stand so near to its middle.</summary>
-    public virtual float CollisionRadius => FieldObjectSizes.Get(GetObjectType(), EFieldObjectSizeType.Collision) ?? 0;
+    public virtual float CollisionRadius => FieldObjectData?.GetSize(EFieldObjectSizeType.Collision) ?? 0;
 
     /// <summary>Shown while something is being placed on the map.</summary>
     public FieldObjectCollision FieldObjectCollision => _collision;
@@ -192,7 +192,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     public float ShownRadius => _collider.Radius;
 
     /// <summary>Where troops stop to act on it.</summary>
-    public virtual float GetRadius() => FieldObjectSizes.Get(GetObjectType(), EFieldObjectSizeType.Interaction) ?? 1;
+    public virtual float GetRadius() => FieldObjectData?.GetSizeNode(EFieldObjectSizeType.Interaction)?.Size ?? 1;
 
     // Whose it is, as the object says. Without one the answers are those for nobody's.
 

@@ -41,6 +41,6 @@ public sealed class FieldObjectCollision : Component
             return;
         _renderer.Radius = view.CollisionRadius;
         _renderer.Color = Color.White;
-        _renderer.Enabled = FieldObjectSizes.GetNode(view.GetObjectType(), EFieldObjectSizeType.Collision)?.ShowBoundary ?? false;
+        _renderer.Enabled = view.FieldObjectData?.GetSizeNode(EFieldObjectSizeType.Collision)?.ShowBoundary ?? false;
     }
 }

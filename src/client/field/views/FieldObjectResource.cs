@@ -87,16 +87,3 @@ public sealed class FieldObjectResource : AssetSingleton<FieldObjectResource>
         public float Duration;
     }
 }
-
-/// <summary>How much room map objects take, in map units.</summary>
-public static class FieldObjectSizes
-{
-    /// <summary>Null when nobody has said it.</summary>
-    public static float? Get(EFieldObjectType type, EFieldObjectSizeType size) => GetNode(type, size)?.Size;
-
-    public static DataCenter.FieldObjectSize.SizeNode? GetNode(EFieldObjectType type, EFieldObjectSizeType size) =>
-        DataCenter
-            .DataContext.Tables.FieldObjectSize.GetDataNode(type)
-            ?.SubTypeList.FirstOrDefault(static one => string.IsNullOrEmpty(one.SubType))
-            ?.GetSizeNode(size);
-}

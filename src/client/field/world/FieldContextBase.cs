@@ -38,6 +38,8 @@ public sealed class FieldContextBase(EClientFieldType fieldType) : StateContext
         FieldEntryData = entry;
         ChangeTerrainData.Enter(entry);
         CameraManager.Instance.ChangeField(ChangeCameraData);
+        // The chunks were laid for the zoom level of the field before.
+        TerrainManager.Instance.RefreshChunks();
         FieldObjectManager.Instance.ChangeField(ChangeFieldObjectData);
     }
 

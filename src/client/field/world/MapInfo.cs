@@ -36,6 +36,8 @@ public sealed class MapInfo
     public List<Course> Rivers { get; private set; } = [];
     public List<Course> Roads { get; private set; } = [];
 
+    public List<Ridge> Ridges { get; private set; } = [];
+
     /// <summary>Null outside the map.</summary>
     public ChunkInfo? GetChunkInfo(int x, int y)
     {
@@ -65,7 +67,7 @@ public sealed record ChunkInfo(string ChunkResourceId, float ZAngle);
 
 /// <summary>A river or a road: the bends that it goes through, and how wide it is.</summary>
 [Inline]
-public sealed class Course
+public class Course
 {
     [Required]
     public float Width;

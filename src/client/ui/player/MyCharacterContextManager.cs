@@ -121,7 +121,10 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
         CameraManager.Instance.MyCityPosition = data.position;
         ShowProfileImage(data.characterImageIndex);
         if (!Geometry.Same(oldPosition, data.position))
+        {
+            BWKelvarManager.Instance.Kelvar.SendAssignInfoUser("fieldid", TerrainManager.Instance.GetCityAreaId(data.position));
             OnMyCityPositionChanged.Raise(data.position);
+        }
         OrvekPlayerPrefs.TryGetLongListUnique(KeyAccountFavoriteCharacters, _accountFavoriteCharacters);
         OnMyCharacterDataChanged.Raise(MyCharacterContextData);
     }

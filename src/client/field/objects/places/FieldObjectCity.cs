@@ -44,6 +44,8 @@ public sealed partial class FieldObjectCity : FieldObjectStayableBase, IHasAllia
 
     public bool IsMyCity => MyCharacterContextManager.Instance.IsMyCity(ObjectId);
 
+    public override string GetSubTypeString() => Age.ToString();
+
     public override int GetLevel() => TempleLevel;
 
     public override string GetName() => StringUtil.GetAllianceInitialAndName(Nickname, AllianceInitial);

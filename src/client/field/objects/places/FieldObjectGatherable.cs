@@ -34,6 +34,8 @@ public sealed class FieldObjectGatherable : FieldObjectStayableBase
     /// <summary>Null while nobody gathers there.</summary>
     public FieldObjectTroop? GatheringTroop => FieldObjectContextManager.Instance.GetTroop(GatheringTroopObjectId);
 
+    public override string GetSubTypeString() => GatherObjectType.ToString();
+
     public override int GetLevel() => Level;
 
     public override string GetName() => DataNode is { } row ? StringTable.GetGatherObjectNameString(row.Id) ?? row.Id : "";

@@ -47,7 +47,10 @@ public abstract partial class FieldObjectTroop
         if (CurrentTroopState == TroopState.Defeating)
             FieldGame.Current.ShowToast("FailedOrderInDefeatUnit");
         else if (StayingInfo.CanMove && !(IsStay && RallyManager.IsJoinedRally(ObjectId)))
+        {
+            IndicatorManager.Instance.PlayEffect(null, worldPosition);
             RequestMove(worldPosition);
+        }
     }
 
     private FieldObjectCommon? _selectedPlace;

@@ -15,8 +15,7 @@ public sealed class SpatialUIManager : ComponentSingleton<SpatialUIManager>
     > _pathPreviewUIInstances = [];
     private readonly Dictionary<long, SpatialRingUI> _selectorUIInstances = [];
     private SpatialRingUI? _longPress,
-        _fieldSelector,
-        _dropTarget;
+        _fieldSelector;
     private SceneObject _target = null!;
 
     /// <summary>How many units of the ground a pixel covers in the middle of the view, on a screen 720 high.</summary>
@@ -104,18 +103,6 @@ public sealed class SpatialUIManager : ComponentSingleton<SpatialUIManager>
     }
 
     public void HideFieldSelectorUI() => Keep(ref _fieldSelector);
-
-    /// <summary>A ring around what would take the thing that is dragged; null when nothing would.</summary>
-    public void ShowDropTarget(IInputVisualizableProxy? one)
-    {
-        if (_dropTarget.OrNull()?.Target == one)
-            return;
-        Keep(ref _dropTarget);
-        if (one is null)
-            return;
-        _dropTarget = Take<SpatialRingUI>(SpecialUIResource.Instance?.FieldSelectorTemplate);
-        _dropTarget?.Follow(one);
-    }
 
     protected override void OnCreated()
     {

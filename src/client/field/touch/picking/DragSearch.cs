@@ -51,7 +51,7 @@ internal sealed class DragSearch
         IInputVisualizableProxy end = takes ? found! : Manager.FieldInputGrabbableProxy;
         foreach (var one in held)
             SpatialUIManager.Instance.ShowPathPreview(one, end);
-        SpatialUIManager.Instance.ShowDropTarget(takes ? found : null);
+
         if (takes || found is null && held.Any(static one => one.ShowPathPreviewWhenDropTargetNull()))
             Manager.ShowDragIndicator(
                 new DragIndicator(end, held.Count == 1 ? (long)Vector2.Distance(lead.GetWorldPosition(), end.GetWorldPosition()) : null)
@@ -66,7 +66,7 @@ internal sealed class DragSearch
         DropTarget?.OnDroppingTargetOut();
         foreach (var one in held)
             SpatialUIManager.Instance?.ClearPathPreview(one);
-        SpatialUIManager.Instance?.ShowDropTarget(null);
+
         Manager.ShowDragIndicator(null);
     }
 }

@@ -50,7 +50,8 @@ public sealed class DecoGroupController : Component
             foreach (var child in Owner.Children)
                 _originalChildScales.Add(child.LocalScale);
         _shownScale = 0;
-        _isOnCourse = TerrainManager.Instance.IsBare(MathUtil.SwizzleXY(Owner.Position), CollisionRadius);
+        var place = MathUtil.SwizzleXY(Owner.Position);
+        _isOnCourse = TerrainManager.Instance.IsBare(place, CollisionRadius) || TerrainManager.Instance.IsRocky(place, CollisionRadius);
         foreach (var child in Owner.Children)
             child.Rotation = Quaternion.Identity;
     }

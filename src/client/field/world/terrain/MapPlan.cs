@@ -21,24 +21,22 @@ public sealed class MapPlan : Component
     // Rivers and roads are drawn wider from afar.
     private const float MarginToCourses = 26;
 
-    private readonly List<Piece> _pieces = [];
+    private StrewnDrawings _drawings = null!;
     private SceneObject _marks = null!;
     private float _distance;
-
-    private readonly record struct Mark(Vector2 Place, Sprite Sprite, float Size, float Rank);
-
-    private sealed record Piece(WorldMesh Mesh, List<Mark> Marks, Vector3[] Corners);
 
     protected override void OnCreated()
     {
         _marks = new SceneObject("marks", Owner) { Active = CameraManager.Instance.IsFilterView };
+        _drawings = new StrewnDrawings(_marks, -100);
         if (TerrainManager.Instance.MapInfo is { } map)
             AddPieces(map).Forget();
         CameraManager.Instance.OnZoomChanged.Listen(
             Life,
             change =>
             {
-                if (_marks.Active = LODViewResource.IsFilterView(change.Current))
+                _marks.Active = LODViewResource.IsFilterView(change.Current);
+                if (_marks.Active)
                     Scale(change.Distance);
             }
         );
@@ -62,7 +60,7 @@ public sealed class MapPlan : Component
     {
         // The same strewing for everybody.
         var chance = new Random(left * map.MapSize + low);
-        var marks = new List<Mark>();
+        var marks = new List<StrewnDrawings.Mark>();
         for (var y = low; y <= high; y++)
         for (var x = left; x < Math.Min(left + PieceChunks, map.MapSize); x++)
         {
@@ -74,30 +72,12 @@ public sealed class MapPlan : Component
                 if (
                     FieldSprites.Get(drawings[chance.Next(drawings.Count)].Address) is { } sprite
                     && !TerrainManager.Instance.IsBare(place, MarginToCourses)
+                    && !TerrainManager.Instance.IsRocky(place, MarginToCourses)
                 )
-                    marks.Add(new Mark(place, sprite, land.PlanSize / WorldSprite.PointsToUnit, i / (float)land.PlanCount));
+                    marks.Add(new(place, sprite, land.PlanSize, i / (float)land.PlanCount));
             }
         }
-        // The lower ones cover the upper ones.
-        marks.Sort(static (a, b) => b.Place.Y.CompareTo(a.Place.Y));
-        foreach (var page in marks.GroupBy(static mark => mark.Sprite.Texture))
-        {
-            var mesh = SceneObject.Detached("marks").Add(new WorldMesh { Texture = page.Key, SortingOrder = -100 });
-            var piece = new Piece(mesh, [.. page], new Vector3[page.Count() * 4]);
-            var indices = new List<int>();
-            var uvs = new List<Vector2>();
-            foreach (var mark in piece.Marks)
-            {
-                var first = uvs.Count;
-                indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
-                var (pixels, size) = (mark.Sprite.Pixels, new Vector2(page.Key.Width, page.Key.Height));
-                var (upper, lower) = (pixels.Min / size, pixels.Max / size);
-                uvs.AddRange([new Vector2(upper.X, lower.Y), upper, new Vector2(lower.X, upper.Y), lower]);
-            }
-            mesh.Set(piece.Corners, [.. indices], [.. uvs]);
-            mesh.Owner.Place(_marks);
-            _pieces.Add(piece);
-        }
+        _drawings.Add(marks);
     }
 
     private void Scale(float distance)
@@ -106,26 +86,6 @@ public sealed class MapPlan : Component
             return;
         _distance = distance;
         var far = MathF.Max(distance / Nearest, 1);
-        var growth = MathF.Pow(far, Growth);
-        var left = MathF.Pow(far, -Thinning);
-        foreach (var piece in _pieces)
-        {
-            for (var i = 0; i < piece.Marks.Count; i++)
-            {
-                var (place, sprite, size, rank) = piece.Marks[i];
-                // The next ones to go shrink away.
-                var scale = size * growth * Math.Clamp((left - rank) / 0.1f, 0, 1);
-                var low = place + (sprite.Drawn.Min - sprite.Pivot * sprite.Size) * scale - MathUtil.SwizzleXY(Owner.Position);
-                var high = low + sprite.Drawn.Size * scale;
-                var corners = piece.Corners.AsSpan(i * 4, 4);
-                (corners[0], corners[1], corners[2], corners[3]) = (
-                    new Vector3(low, 0),
-                    new Vector3(low.X, high.Y, 0),
-                    new Vector3(high, 0),
-                    new Vector3(high.X, low.Y, 0)
-                );
-            }
-            piece.Mesh.Move(piece.Corners);
-        }
+        _drawings.Scale(MathF.Pow(far, Growth), MathF.Pow(far, -Thinning));
     }
 }

@@ -7,7 +7,7 @@ namespace Verdanth;
 /// <summary>
 /// The ground of the field that the player is in: chunks around the view, and what lies below them. It knows how large the world is.
 /// </summary>
-public sealed class TerrainManager : ComponentSingleton<TerrainManager>
+public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
 {
     // In a frame, so that a wide view does not stop the game; the background shows where one is still missing.
     private const int MostNewChunks = 6;
@@ -19,6 +19,7 @@ public sealed class TerrainManager : ComponentSingleton<TerrainManager>
     private ComponentListenerHandleBase? _levels;
     private SceneObject? _background;
     private MathUtil.Bounds2D _done;
+    private ELevelOfDetail _level;
 
     public FieldChangeTerrainDataBase? CurrentFieldChangeTerrainData { get; private set; }
 
@@ -42,6 +43,9 @@ public sealed class TerrainManager : ComponentSingleton<TerrainManager>
         MapInfo is { } map
         && (map.Rivers.Exists(river => river.Bed.Floods(place, radius)) || map.Roads.Exists(road => road.Bed.Floods(place, radius)));
 
+    /// <summary>Mountains stand there.</summary>
+    public bool IsRocky(Vector2 place, float radius) => MapInfo?.Ridges.Exists(ridge => ridge.Bed.Floods(place, radius)) ?? false;
+
     /// <summary>What a chunk is made of; null outside the map.</summary>
     public ChunkMetaData? GetLand(int x, int y) =>
         MapInfo?.GetChunkInfo(x, y) is { } chunk
@@ -62,7 +66,10 @@ public sealed class TerrainManager : ComponentSingleton<TerrainManager>
         CameraManager.Instance.WorldBounds = field.WorldBounds;
         if (!field.SingleLOD)
             _levels = CameraManager.Instance.AddLODChangedListener(OnLodChanged);
-        Options.SubscribeGraphicQuality(_ => OnLodChanged(CameraManager.Instance.CurrentLod)).EndWith(_disposables);
+        _level = CameraManager.Instance.CurrentLod;
+        Options.SubscribeGraphicQuality(_ => RefreshChunks()).EndWith(_disposables);
+        CreateFieldAreas(field);
+        CreateTerritory();
         CreateBackground(field).Forget();
         if (!field.RenderMapByChunk)
             CreateChunkAll();
@@ -92,6 +99,7 @@ public sealed class TerrainManager : ComponentSingleton<TerrainManager>
     {
         if (CurrentFieldChangeTerrainData is { RenderMapByChunk: true })
             RenderMap();
+        RenderTerritory();
     }
 
     /// <summary>Lays the chunks that came into view, the nearest first, and takes away those that left it.</summary>
@@ -166,16 +174,28 @@ public sealed class TerrainManager : ComponentSingleton<TerrainManager>
             background.Destroy();
     }
 
-    private void OnLodChanged(ELevelOfDetail level)
+    /// <summary>Lets all chunks show what belongs to the camera's level and the graphic quality.</summary>
+    public void RefreshChunks()
     {
         foreach (var chunk in _chunkProxiesInView.Values)
-            chunk.OnLodChanged(level);
+            chunk.OnLodChanged(CameraManager.Instance.CurrentLod);
+    }
+
+    private void OnLodChanged(ELevelOfDetail level)
+    {
+        var isEnterFieldView = LODViewResource.IsFieldView(level) && !LODViewResource.IsFieldView(_level);
+        _level = level;
+        RefreshChunks();
+        if (isEnterFieldView && GameManager.Instance is { IsEndLogin: true })
+            UpdateFieldArea(CameraManager.Instance.ViewPointOnField);
     }
 
     private void Release()
     {
         _disposables.Clear();
         _levels?.Clear();
+        ReleaseTerritory();
+        ReleaseFieldAreas();
         CurrentFieldChangeTerrainData = null;
         _background?.Destroy();
         _background = null;

@@ -1,0 +1,145 @@
+using System.Numerics;
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+public sealed partial class EffectManager
+{
+    /// <summary>One effect while it plays. Whoever keeps it can end it, scale it, or wait for it.</summary>
+    public sealed class EffectItem
+    {
+        private readonly EffectItemCreateParam _param;
+        private readonly SceneObject _parent;
+        private readonly int _parentUse;
+        private readonly List<Emitter> _particles = [];
+        private bool _checkForceStop;
+
+        private EffectItem(EffectItemCreateParam param, SceneObject parent)
+        {
+            _param = param;
+            _parent = parent;
+            _parentUse = parent.Use.Number;
+        }
+
+        /// <summary>Null before the effect shows, and after its end.</summary>
+        public SceneObject? MainObject { get; private set; }
+
+        /// <summary>The effect's age in seconds.</summary>
+        public float DeltaTime { get; private set; }
+        public bool Initiated => MainObject is not null;
+
+        /// <summary>The effect has ended, or will never show.</summary>
+        public bool IsOver { get; private set; }
+        public Signal<EffectItem> OnPostPlay { get; } = new();
+
+        /// <summary>Raised once, also for an effect that never showed.</summary>
+        public Signal<EffectItem> OnPostStop { get; } = new();
+
+        private bool IsWanted => !IsOver && !_checkForceStop && !_parent.IsDead && _parent.Use.Number == _parentUse;
+
+        public static EffectItem Create(EffectItemCreateParam param, SceneObject defaultParent)
+        {
+            var parent = param.SpaceType == EParticleSpaceType.ScreenSpace ? UIManager.Instance.RootCanvas.Owner : defaultParent;
+            return new EffectItem(param, param.AttachedTransform ?? parent);
+        }
+
+        /// <summary>The effect ends in the next frame.</summary>
+        public void ReserveForceStop() => _checkForceStop = true;
+
+        /// <summary>The effect ends now.</summary>
+        public void Stop()
+        {
+            if (IsOver)
+                return;
+            IsOver = true;
+            var shown = MainObject;
+            MainObject = null;
+            _particles.Clear();
+            ObjectPool.Keep(shown);
+            OnPostStop.Raise(this);
+        }
+
+        public void ReScale(float scaleFactor)
+        {
+            if (MainObject.IsAlive())
+                MainObject.LocalScale = new Vector3(scaleFactor, scaleFactor, MainObject.LocalScale.Z);
+        }
+
+        public bool IsActivated()
+        {
+            if (!IsWanted || !MainObject.IsAlive())
+                return false;
+            if (DeltaTime < _param.Duration)
+                return true;
+            return !_param.CheckDurationOnly && _particles.Exists(static emitter => emitter.IsBusy);
+        }
+
+        /// <summary>Fetches the effect's object and shows it. False when nothing came of it.</summary>
+        internal async Task<bool> Begin()
+        {
+            var address = _param.RefPath;
+            if (!string.IsNullOrEmpty(_param.EffectId))
+                address = DataContext.Tables.Effects.GetDataNode(_param.EffectId)?.Ref;
+            var shown = string.IsNullOrEmpty(address) ? null : await ObjectPool.TakeAsync(address, _parent, shown: false);
+            if (shown is null || !IsWanted)
+            {
+                ObjectPool.Keep(shown);
+                Stop();
+                return false;
+            }
+            MainObject = shown;
+            Prepare(shown);
+            Reposition();
+            shown.Active = true;
+            foreach (var emitter in _particles)
+                if (!emitter.PlaysAtOnce)
+                    emitter.Play();
+            OnPostPlay.Raise(this);
+            return true;
+        }
+
+        internal void Tick(float delta) => DeltaTime += delta;
+
+        internal void Reposition()
+        {
+            if (!MainObject.IsAlive() || _param.StartPosition is not { } start)
+                return;
+            switch (_param.SpaceType)
+            {
+                case EParticleSpaceType.WorldSpace:
+                    MainObject.Position = start();
+                    break;
+                case EParticleSpaceType.LocalSpace:
+                    MainObject.LocalPosition = start();
+                    break;
+                case EParticleSpaceType.ScreenSpace when _param.EndPosition is { } end:
+                    var way = Math.Clamp(MathUtil.SafeDivide(DeltaTime, _param.Duration, 1), 0, 1);
+                    var rect = MainObject.MakeRect();
+                    rect.AnchorMin = rect.AnchorMax = Vector2.Zero;
+                    rect.Offset = MathUtil.SwizzleXY(Vector3.Lerp(start(), end(), way)) + rect.Size / 2 - Vector2.One;
+                    break;
+            }
+        }
+
+        // The object comes from a pool: what this use changes is put back when the use ends.
+        private void Prepare(SceneObject shown)
+        {
+            var scale = shown.LocalScale;
+            shown.Use.OnEnd(() => shown.LocalScale = scale);
+            if (_param.InitialLocalScale != Vector3.Zero)
+                shown.LocalScale = _param.InitialLocalScale;
+            shown.Rotation = _param.Rotation;
+            shown.FindAllBelow(_particles);
+            foreach (var emitter in _particles)
+            {
+                emitter.Loop = _param.Looping;
+                if (_param.ParticleCount == 0)
+                    continue;
+                var rate = emitter.Rate;
+                shown.Use.OnEnd(() => emitter.Rate = rate);
+                emitter.Rate = _param.ParticleCount + 1;
+            }
+        }
+    }
+}

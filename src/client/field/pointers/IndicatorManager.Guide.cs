@@ -1,0 +1,185 @@
+using System.Numerics;
+using Engine;
+using static Verdanth.UIManager;
+
+namespace Verdanth;
+
+// The hand and the glow with which guides, shortcuts and searches show what is meant.
+public sealed partial class IndicatorManager
+{
+    private const double WorldFocusSeconds = 3;
+
+    // Canvas units by which the glow stands over a place, and the hand over the glow.
+    private const float EffectLift = 20,
+        PointerLift = 40;
+
+    private static readonly Vector2 DefaultPointerSize = new(49, 83);
+
+    private UIIndicatorBase? _questIndicator,
+        _questEffect;
+    private QuestFocus? _focus;
+    private SceneObject? _guideHolder;
+
+    /// <summary>What hand and glow follow. `Place` is in canvas units; an offset of null leaves that one out.</summary>
+    private sealed record QuestFocus(SceneObject? Target, Func<Vector2> Place, Vector2? PointerOffset, Vector2? EffectOffset)
+    {
+        private readonly int _use = Target?.Use.Number ?? 0;
+
+        public double EndsAt { get; init; } = double.MaxValue;
+        public bool IsOver => GameClock.Time >= EndsAt || Target is not null && (Target.IsDead || Target.Use.Number != _use);
+    }
+
+    /// <summary>The guide id of the last `FocusQuest` on an element.</summary>
+    public string CurrentGuideEffectId { get; private set; } = "";
+
+    /// <summary>Hand and glow have gone by input or with their target: whoever waited for a click on it stops waiting.</summary>
+    public Signal OnFocusTurnedOff { get; } = new();
+
+    public bool IsFocusing => _focus is not null;
+    public bool HasGuideHolder => _guideHolder.OrNull()?.Active ?? false;
+
+    /// <summary>
+    /// Points at an element of the interface until there is input or the element goes. The positions count from the element's
+    /// `anchorPreset`, and the hand comes from the side `pointerDirection`.
+    /// </summary>
+    public void FocusQuest(
+        SceneObject uiParent,
+        EAnchorPreset anchorPreset = EAnchorPreset.CenterMiddle,
+        Vector2 pointerAnchorPos = default,
+        Vector2 pointerSize = default,
+        Vector2 effectAnchorPos = default,
+        Vector3? effectScale = null,
+        bool indicate = true,
+        bool effect = true,
+        EAnchorPreset pointerDirection = EAnchorPreset.CenterTop,
+        string guideEffectId = ""
+    )
+    {
+        var (rect, anchor) = (uiParent.MakeRect(), AnchorOf(anchorPreset));
+        Focus(new QuestFocus(uiParent, Place, indicate ? pointerAnchorPos : null, effect ? effectAnchorPos : null));
+        CurrentGuideEffectId = guideEffectId;
+        Shape(pointerSize == default ? DefaultPointerSize : pointerSize, AngleOf(pointerDirection), effectScale ?? Vector3.One);
+
+        Vector2 Place() => UIManager.Instance.UIWorldPositionToScreenPoint(rect.ToScreen(rect.Local.Min + rect.Size * anchor));
+    }
+
+    /// <summary>Points at a place of the screen, in canvas units.</summary>
+    public void FocusQuestPosition(Vector2 screenPosition, bool indicate = true, bool effect = true) =>
+        Focus(FocusOver(null, () => screenPosition, indicate, effect));
+
+    /// <summary>Points at something in the world for three seconds.</summary>
+    public void FocusQuestToWorldSpace(SceneObject target, bool indicate = true, bool effect = true) =>
+        Focus(
+            FocusOver(target, () => UIManager.Instance.GameWorldPositionToScreenPoint(target.Position), indicate, effect) with
+            {
+                EndsAt = GameClock.Time + WorldFocusSeconds,
+            }
+        );
+
+    /// <summary>Does nothing while a guide holder keeps the player at its target.</summary>
+    public void TurnOffFocusPosition()
+    {
+        if (HasGuideHolder)
+            return;
+        ForceTurnOff();
+        OnFocusTurnedOff.Raise();
+    }
+
+    /// <summary>Only when the hand points at that guide, unless its owner looks after the guide by hand.</summary>
+    public void TurnOffFocusPosition(string? guideId, bool manualUpdate)
+    {
+        if (manualUpdate || !string.IsNullOrEmpty(guideId) && guideId == CurrentGuideEffectId)
+            TurnOffFocusPosition();
+    }
+
+    public void ForceTurnOff()
+    {
+        _focus = null;
+        CurrentGuideEffectId = "";
+        Hide(_questIndicator);
+        Hide(_questEffect);
+    }
+
+    /// <summary>Lays a holder over the guide canvas: until `DeactiveGuideHolder`, no input takes the hand away.</summary>
+    public void ActiveGuideHolder(SceneObject holder)
+    {
+        if (_guideHolder != holder)
+            _guideHolder.SetActiveSafe(false);
+        _guideHolder = holder;
+        holder.SetParent(UIManager.Instance.GuideCanvas.Owner, keepWorld: false);
+        holder.SiblingIndex = 0;
+        holder.MakeRect().Fill();
+        holder.Active = true;
+    }
+
+    public void DeactiveGuideHolder()
+    {
+        _guideHolder.SetActiveSafe(false);
+        TurnOffFocusPosition();
+    }
+
+    private static QuestFocus FocusOver(SceneObject? target, Func<Vector2> place, bool indicate, bool effect)
+    {
+        var glow = new Vector2(0, effect ? EffectLift : 0);
+        return new QuestFocus(target, place, indicate ? glow + new Vector2(0, PointerLift) : null, effect ? glow : null);
+    }
+
+    private void Focus(QuestFocus focus)
+    {
+        ForceTurnOff();
+        var canvas = UIManager.Instance.GuideCanvas.Owner;
+        Make(ref _questEffect, IndicatorResource.Instance?.QuestEffectTemplate, canvas);
+        Make(ref _questIndicator, IndicatorResource.Instance?.QuestIndicatorTemplate, canvas);
+        _focus = focus;
+        Shape(DefaultPointerSize, 0, Vector3.One);
+        FollowQuestTarget();
+    }
+
+    private void Shape(Vector2 pointerSize, float angle, Vector3 effectScale)
+    {
+        if (!_questIndicator.IsAlive() || !_questEffect.IsAlive())
+            return;
+        _questIndicator.Owner.LocalScale = new Vector3(pointerSize / DefaultPointerSize, 1);
+        _questIndicator.Owner.LocalAngles = new Vector3(0, 0, angle);
+        _questEffect.Owner.LocalScale = effectScale;
+    }
+
+    private void FollowQuestTarget()
+    {
+        if (_focus is not { } focus)
+            return;
+        if (focus.IsOver)
+        {
+            DeactiveGuideHolder();
+            return;
+        }
+        var isSeen = focus.Target?.ActiveInTree ?? true;
+        var place = focus.Place();
+        Put(_questIndicator, isSeen ? place + focus.PointerOffset : null);
+        Put(_questEffect, isSeen ? place + focus.EffectOffset : null);
+
+        static void Put(UIIndicatorBase? widget, Vector2? place)
+        {
+            if (!widget.IsAlive())
+                return;
+            widget.IsVisible = place is not null;
+            widget.Place = place ?? default;
+        }
+    }
+
+    // The presets count column by column, each from the top.
+    private static Vector2 AnchorOf(EAnchorPreset preset) => new((int)preset / 3 * 0.5f, 1 - (int)preset % 3 * 0.5f);
+
+    private static float AngleOf(EAnchorPreset side) =>
+        side switch
+        {
+            EAnchorPreset.LeftTop => 45,
+            EAnchorPreset.LeftMiddle => 90,
+            EAnchorPreset.LeftBottom => 135,
+            EAnchorPreset.CenterBottom => -180,
+            EAnchorPreset.RightTop => -45,
+            EAnchorPreset.RightMiddle => -90,
+            EAnchorPreset.RightBottom => -135,
+            _ => 0,
+        };
+}

@@ -1,0 +1,201 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>
+/// The pointers that help to find things: the arrow to the own city, badge and ring of a drag, the pin, and the guiding hand. Each is made
+/// once, at its first use.
+/// </summary>
+[FrameOrder(100)]
+public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManager>
+{
+    // Canvas units between a place and what stands over it.
+    private const float Lift = 10;
+
+    // The arrow goes when the view reaches this near to the city's middle.
+    private const float CityRim = 5;
+
+    // A drop's flash, in pixels of a screen 720 high.
+    private const float FlashRadius = 46;
+
+    private UIVillageIndicatorDataWidget? _myVillageIndicator;
+    private UIFieldInteractionIndicatorDataWidget? _fieldInteractionIndicator;
+    private UIIndicatorBase? _fieldSelectorPin;
+    private GroundMark? _focusRing,
+        _dropFlash;
+    private FieldObjectCommon? _focusTarget;
+
+    private static Vector2 MyVillage => MathUtil.SwizzleXY(VillageManager.Instance.MyVillagePosition);
+
+    // --- The arrow to the own city
+
+    /// <summary>The point that lies `radius` before the target, as seen from the view point.</summary>
+    public static Vector2 GetClosetPointFromScreenCenter(Vector2 target, float radius) =>
+        target - GetDirectionFromScreenCenterToTarget(target) * radius;
+
+    public static Vector2 GetDirectionFromScreenCenterToTarget(Vector2 target) =>
+        Geometry.Direction(target - CameraManager.Instance.ViewPointOnField);
+
+    public static float GetDistanceToMyVillage() => Vector2.Distance(MyVillage, CameraManager.Instance.ViewPointOnField);
+
+    public static bool ShouldShowMyVillageIndicator()
+    {
+        if (!VillageManager.IsCreated || !VillageManager.Instance.MyVillageInitialized)
+            return false;
+        if (CameraManager.Instance.CurrentLod < ELevelOfDetail.LOD3 || !UIManager.Instance.AreFloatingsEnabled.Value)
+            return false;
+        if (FieldManager.Instance.GetCurrFieldStateMachine()?.CanGoToMyVillage() == false)
+            return false;
+        var rim = GetClosetPointFromScreenCenter(MyVillage, CityRim);
+        var seen = UIManager.Instance.GameWorldPositionToScreenPoint(rim.X, rim.Y);
+        var screen = UIManager.Instance.ScreenSize;
+        return seen.X <= 0 || seen.Y <= 0 || seen.X > screen.X || seen.Y > screen.Y;
+    }
+
+    private void UpdateMyVillageIndicator()
+    {
+        if (!ShouldShowMyVillageIndicator())
+        {
+            Hide(_myVillageIndicator);
+            return;
+        }
+        if (Show(ref _myVillageIndicator, IndicatorResource.Instance?.MyVillageIndicatorTemplate) is not { } arrow)
+            return;
+        arrow.SetDistance((long)Math.Round(Math.Round(GetDistanceToMyVillage()) / 10));
+        arrow.PointTo(GetDirectionFromScreenCenterToTarget(MyVillage));
+    }
+
+    // --- Dragging and dropping
+
+    /// <summary>Shows what a drop on the target would do. No target hides the badge.</summary>
+    public void ShowIndicator(IInputVisualizableProxy? target, long distance, bool showDistance)
+    {
+        if (target is null)
+        {
+            HideIndicator();
+            return;
+        }
+        var look = IndicatorResource.Instance;
+        if (Show(ref _fieldInteractionIndicator, look?.FieldInteractionIndicatorTemplate) is not { } badge)
+            return;
+        badge.ShowDistance = showDistance;
+        badge.SetDistance(distance);
+        badge.SetInteractionType(
+            target is IFieldObject one
+                ? look!.GetInteractionType(one.GetObjectType(), one.GetRelationship())
+                : EInteractionType.EInteractionWait
+        );
+        badge.Place = Over(target.GetWorldPosition() + new Vector2(0, target.GetIndicatorOffsetY()));
+    }
+
+    public void HideIndicator() => Hide(_fieldInteractionIndicator);
+
+    /// <summary>Rings the object while the finger's position lies on it.</summary>
+    public void OnFocus(IFieldObject target, Vector2 position)
+    {
+        if (target is not FieldObjectCommon one)
+            return;
+        var isOurGatherPoint = one.FieldObjectType == EFieldObjectType.GatherObject && one.IsMineOrAlly();
+        if (isOurGatherPoint || Vector2.Distance(one.GetWorldPosition(), position) > one.GetVisualRadius())
+        {
+            EndFocus();
+            return;
+        }
+        var look = IndicatorResource.Instance;
+        if (Make(ref _focusRing, look?.FXIndicatorTargetReady, Owner) is not { } ring)
+            return;
+        ring.Place(one.GetWorldPosition(), one.GetVisualRadius());
+        if (_focusTarget == one)
+            return;
+        _focusTarget = one;
+        var isNobodys = one.FieldObjectType == EFieldObjectType.AllianceResourceObject;
+        ring.Play(look!.DragActionColor.Get(isNobodys ? ERelationship.None : RelationshipHelper.GetShownRelationship(one), Color.White));
+    }
+
+    public void EndFocus()
+    {
+        _focusTarget = null;
+        _focusRing.OrNull()?.Stop();
+    }
+
+    /// <summary>Flashes where something was dropped, in the colour of the target's side. Open ground has no target.</summary>
+    public void PlayEffect(IRelationShip? target, Vector2 position)
+    {
+        var look = IndicatorResource.Instance;
+        if (Make(ref _dropFlash, look?.FXIndicatorTargetPoint, Owner) is not { } flash)
+            return;
+        flash.Place(position, FlashRadius * SpatialUIManager.UnitsToPixel);
+        flash.Play(look!.DragAndDropActionColor.Get(RelationshipHelper.GetShownRelationship(target), Color.White));
+    }
+
+    private void OnDrag(DragIndicator? drag)
+    {
+        ShowIndicator(drag?.Target, drag?.Distance ?? 0, drag?.Distance is not null);
+        if (drag?.Target is IFieldObject target)
+            OnFocus(target, FieldObjectTouchManager.Instance.FieldInputGrabbableProxy.GetWorldPosition());
+        else
+            EndFocus();
+    }
+
+    // --- The pin on a picked place
+
+    public void ShowFieldSelectorPin(Vector2 position)
+    {
+        Show(ref _fieldSelectorPin, IndicatorResource.Instance?.FieldSelectorPinTemplate);
+        SetFieldSelectorPinPosition(position);
+    }
+
+    public void SetFieldSelectorPinPosition(Vector2 position)
+    {
+        if (_fieldSelectorPin.OrNull() is { IsVisible: true } pin)
+            pin.Place = Over(position);
+    }
+
+    public void HideFieldSelectorPin() => Hide(_fieldSelectorPin);
+
+    // --- What all share
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        NewInputManager.Instance.OnInputHappened.Listen(Life, TurnOffFocusPosition);
+        FieldObjectTouchManager.Instance.OnDragIndicator.Listen(Life, OnDrag);
+    }
+
+    // After the camera has moved.
+    protected override void OnLateFrame()
+    {
+        if (GameStarter.GameWillExit)
+            return;
+        UpdateMyVillageIndicator();
+        FollowQuestTarget();
+    }
+
+    private static Vector2 Over(Vector2 place) =>
+        UIManager.Instance.GameWorldPositionToScreenPoint(place.X, place.Y) + new Vector2(0, Lift);
+
+    private T? Show<T>(ref T? widget, AssetRef<Template>? template)
+        where T : UIIndicatorBase
+    {
+        if (template is null || Make(ref widget, template, UIManager.Instance.IndicatorCanvas.Owner) is not { } shown)
+            return null;
+        shown.IsVisible = true;
+        return shown;
+    }
+
+    private static void Hide(UIIndicatorBase? widget)
+    {
+        if (widget.IsAlive())
+            widget.IsVisible = false;
+    }
+
+    private T? Make<T>(ref T? widget, AssetRef<Template>? template, SceneObject parent)
+        where T : Component
+    {
+        if (!widget.IsAlive())
+            widget = template is { } address ? Assets.Get<Template>(address.Address).EndWith(Life).Value?.Make<T>(parent) : null;
+        return widget;
+    }
+}

@@ -1,0 +1,18 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>The badge over the target of a drag: its icon says what the drop will do.</summary>
+public sealed class UIFieldInteractionIndicatorDataWidget : UIIndicatorBase
+{
+    [Required]
+    private Picture _icon = null!;
+
+    public EInteractionType InteractionType { get; private set; } = EInteractionType.EInteractionWait;
+
+    public void SetInteractionType(EInteractionType type)
+    {
+        InteractionType = type;
+        _icon.Sprite = IndicatorResource.Instance.GetIcon(type);
+    }
+}

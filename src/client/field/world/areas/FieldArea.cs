@@ -1,0 +1,28 @@
+using System.Numerics;
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>A named area of a map, which a row of `FieldStage` lists.</summary>
+public sealed class FieldArea : Component
+{
+    // A place this near to the border counts as inside, so that none falls between two areas.
+    private const float Tolerance = 1;
+
+    [Required]
+    public string areaId = "";
+    public int templateId;
+    public string stageId = "";
+
+    /// <summary>Of its outline, in units of the map. The realm reads them too.</summary>
+    [Required]
+    private List<Vector2> Corners = [];
+    private Outline? _outline;
+
+    public bool IsWithinArea(Vector2 place)
+    {
+        _outline ??= new Outline(Corners);
+        return _outline.Touches(place, Tolerance);
+    }
+}

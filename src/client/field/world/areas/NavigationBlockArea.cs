@@ -1,0 +1,53 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The ground of a map that is closed: troops wade through rivers, but nothing is built on them; mountains stop everybody.</summary>
+public sealed class NavigationBlockArea(MapInfo map, SceneObject parent)
+{
+    // Above the mountains, below ways and rings.
+    private const int MarkOrder = -21;
+
+    private static readonly Color MarkColour = Color.Parse("#c9524a").WithAlpha(0.42f);
+    private static readonly EFieldObjectType[] Buildings = [EFieldObjectType.City, EFieldObjectType.AllianceBuilding];
+    private static readonly EFieldObjectType[] Everything = Enum.GetValues<EFieldObjectType>();
+
+    private readonly List<NavigationBlockZone> _zones =
+    [
+        .. map.Rivers.Select(static river => new NavigationBlockZone(river, Buildings)),
+        .. map.Ridges.Select(static ridge => new NavigationBlockZone(ridge, Everything)),
+    ];
+    private SceneObject? _marks;
+
+    /// <summary>Holds whether the zones are shown or not.</summary>
+    public bool Blocks(EFieldObjectType kind, Vector2 place, float radius) =>
+        _zones.Exists(zone => zone.ContainsFieldObjectType(kind) && zone.Course.Bed.Floods(place, radius));
+
+    /// <summary>Lays red over the ground that is closed to this kind.</summary>
+    public void ShowArea(EFieldObjectType fieldObjectType)
+    {
+        HideArea();
+        _marks = new SceneObject("blocked", parent);
+        foreach (var zone in _zones.Where(zone => zone.ContainsFieldObjectType(fieldObjectType)))
+        {
+            var line = new WorldLine
+            {
+                OfWorld = true,
+                Width = zone.Course.Width,
+                Color = MarkColour,
+                SortingOrder = MarkOrder,
+            };
+            SceneObject.Detached("zone").Add(line);
+            line.SetPoints(Array.ConvertAll(zone.Course.Bed.Points, static point => new Vector3(point, 0)));
+            line.Owner.Place(_marks);
+        }
+    }
+
+    public void HideArea()
+    {
+        _marks.OrNull()?.Destroy();
+        _marks = null;
+    }
+}

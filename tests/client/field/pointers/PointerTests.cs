@@ -1,0 +1,61 @@
+using System.Numerics;
+using Engine;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+public sealed class PointerTests : BootTest
+{
+    public PointerTests()
+    {
+        StartGame();
+        StartRealm();
+        Enter();
+    }
+
+    private static IndicatorManager Pointers => IndicatorManager.Instance;
+
+    [Fact]
+    public void Away_from_home_an_arrow_tells_the_distance_and_flies_back()
+    {
+        var home = MyCharacterContextManager.Instance.CityPosition;
+        Assert.Null(Seen("CityArrow"));
+        CameraManager.Instance.DistanceFromViewPoint = 500;
+        CameraManager.Instance.SetViewPointOnField(home + new Vector2(0, 345));
+        Runtime.Step(5);
+        Assert.Equal("34", Seen("upperText")!.Find<Label>()!.Text);
+        Press("goHome");
+        Until(() => Seen("CityArrow") is null && !CameraManager.Instance.CameraLocked);
+        Assert.Equal(home, CameraManager.Instance.ViewPointOnField);
+    }
+
+    [Fact]
+    public void The_hand_goes_with_its_target_or_with_input_and_comes_again()
+    {
+        var element = new SceneObject("element", UIManager.Instance.RootCanvas.Owner);
+        Pointers.FocusQuest(element);
+        Assert.NotNull(Seen("GuideHand"));
+        element.DestroyNow();
+        Runtime.Step(2);
+        Assert.Null(Seen("GuideHand"));
+
+        Pointers.FocusQuestPosition(new Vector2(100, 200));
+        Assert.Equal(new Vector2(100, 260), Seen("GuideHand")!.Rect!.Offset);
+        Fingers.Tap(new Vector2(640, 20));
+        Runtime.Step(5);
+        Assert.Null(Seen("GuideHand"));
+    }
+
+    [Fact]
+    public void A_newer_hand_in_the_world_is_not_ended_by_the_older_one()
+    {
+        var place = new SceneObject("place");
+        Pointers.FocusQuestToWorldSpace(place);
+        Runtime.Run(2, 0.1);
+        Pointers.FocusQuestToWorldSpace(place);
+        Runtime.Run(2, 0.1);
+        Assert.NotNull(Seen("GuideHand"));
+        Runtime.Run(1.2, 0.1);
+        Assert.Null(Seen("GuideHand"));
+    }
+}
