@@ -67,7 +67,7 @@ public sealed class UIInventoryPopup : UIPopupBase
         else
             Select(0);
         ContentsManager.Instance.DelReddot(EContentsType.Inventory);
-        BWKelvarManager.Instance.ShowPromotion(BWKelvarManager.EBanner.inventory);
+        BWKelvarManager.Instance.ShowPromotion(BWKelvarManager.EBannerID.inventory);
     }
 
     protected override void HandleRelease()

@@ -49,6 +49,19 @@ public sealed partial class InventoryManager
 
     private static async Task ShowSpawned(FieldObjectData spawned)
     {
-        await Task.CompletedTask;
+        const double FlightSeconds = 1,
+            LongestWaitSeconds = 5;
+        var token = GameStarter.CancellationTokenOnGameExit;
+        if (ViewOf() is null)
+            await CameraManager.Instance.MoveToTarget(spawned.position, (float)FlightSeconds);
+        var giveUpAt = GameClock.Time + LongestWaitSeconds;
+        await Wait.Until(() => ViewOf() is not null || GameClock.Time > giveUpAt, token);
+        if (ViewOf() is not { } view)
+            return;
+        await CameraSettingResource.Instance.TryCameraAction(view);
+        if (ViewOf() is { } arrived)
+            IndicatorManager.Instance.FocusQuestToWorldSpace(arrived.Owner, indicate: true, effect: false);
+
+        FieldObjectBase? ViewOf() => FieldObjectManager.Instance?.GetFieldObject(spawned.objectId);
     }
 }

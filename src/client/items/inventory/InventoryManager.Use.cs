@@ -2,7 +2,6 @@ using ClientNetwork;
 using DataCenter;
 using Engine;
 using NetworkMessage;
-using R3;
 
 namespace Verdanth;
 
@@ -126,13 +125,20 @@ public sealed partial class InventoryManager
     // Says what stands in the way, or asks before a running buff is replaced.
     private static async Task<bool> MayUseBuff(DataCenter.BuffInfo.DataNode buff)
     {
-        return await Task.FromResult(buff is not null);
+        if (buff.BuffType == EBuffType.PeaceShield && !BuffManager.Instance.TryUsePeaceShield())
+            return false;
+        var use = BuffManager.Instance.CheckBuff(buff.TemplateId, out var text);
+        if (use == BuffManager.EBuffUse.Replaces)
+            return await UIManager.Instance.AskAsync(text);
+        if (use == BuffManager.EBuffUse.Refused && text.Length > 0)
+            Toasts.ShowToastFormat("Fail_BuffDuplicateError", text, StringTable.GetBuffNameString(buff.Id));
+        return use == BuffManager.EBuffUse.Allowed;
     }
 
     private async Task<bool> UseSelect(ItemNormal item, long count)
     {
         var index = -1;
-        await UIManager.Instance.AwaitPopup<UIRewardPopup>(
+        var choice = UIManager.Instance.OpenPopupAsync<UIRewardPopup>(
             "UIItemSelectPopup",
             popup =>
             {
@@ -140,6 +146,7 @@ public sealed partial class InventoryManager
                 popup.SubscribeButtonEvents(_ => index = popup.SelectedItemIndex);
             }
         );
+        await UIManager.UntilClosed(choice);
         if (index < 0)
             return false;
         var request = new CS_SELECT_ITEM_USE { itemObjectId = item.ItemObjectId, amount = count, index = index + 1 };

@@ -32,7 +32,7 @@ public sealed partial class UIResupplyMainPopup : UIItemUsePopupBase
 
     /// <summary>For the currencies as they are now; the first is selected.</summary>
     public static void Open(IEnumerable<ECurrencyType> types, bool hasTargetAmount) =>
-        Open(types.Select(static type => Present(type.ToString())), hasTargetAmount);
+        Open(types.Distinct().Select(static type => Present(type.ToString())), hasTargetAmount);
 
     /// <summary>Towards one cost: a currency, or an item that has a row in `ResupplyList`.</summary>
     public static void Open(ResupplyDataParam cost) => Open([cost], hasTargetAmount: true);

@@ -15,7 +15,7 @@ public class UICountSlider : UIBase
         var (count, most) = (cur.ToThousandSeperated(), max.ToThousandSeperated());
         _txtmCurCount.SetTextSafe(count);
         _txtmMaxCount.SetTextSafe(most);
-        _txtmTotalCount.SetTextSafe($"{count}/{most}");
+        _txtmTotalCount.SetTextSafe(max > 0 ? $"{count}/{most}" : count);
         if (!_slider.IsAlive())
             return;
         _slider
