@@ -44,27 +44,21 @@ public class FieldGame
 
     // Fights, as they are shown.
 
-    public virtual void BattleStarted(FieldObjectCommon one) => Floating(EFloatingEventTriggerType.BattleStart, one);
+    public virtual void BattleStarted(FieldObjectCommon one) => BattleManager.Instance?.BattleStarted(one);
 
-    public virtual void BattleChanged(FieldObjectCommon one) => Floating(EFloatingEventTriggerType.BattleUpdate, one);
+    public virtual void BattleChanged(FieldObjectCommon one) => BattleManager.Instance?.BattleChanged(one);
 
     public virtual void BattleEnded(FieldObjectCommon one, FieldObjectCommon.BattleEndResult result) =>
-        Floating(EFloatingEventTriggerType.BattleEnd, one);
+        BattleManager.Instance?.BattleEnded(one);
 
     /// <summary>One of the player's own has won or lost.</summary>
     public virtual void BattleResult(FieldObjectCommon one, bool isVictory)
     {
         SoundManager.Instance?.OnBattleResult(isVictory);
-        Floating(
-            isVictory ? EFloatingEventTriggerType.FieldObjectBattleResultVictory : EFloatingEventTriggerType.FieldObjectBattleResultDefeat,
-            one
-        );
-    }
-
-    private static void Floating(EFloatingEventTriggerType trigger, FieldObjectCommon one)
-    {
-        if (UIFloatingManager.IsCreated && FieldObjectManager.Instance?.GetFieldObject(one.ObjectId) is { } view)
-            UIFloatingManager.Instance.FloatingEventControl.ExecuteTrigger(trigger, view);
+        if (isVictory)
+            BattleManager.Instance?.BattleResultVictory(one);
+        else
+            BattleManager.Instance?.BattleResultDefeat(one);
     }
 
     // Screens.
