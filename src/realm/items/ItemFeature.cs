@@ -72,8 +72,21 @@ internal sealed class ItemFeature : Feature
     private void UseItem(Player player, CS_ITEM_USE message)
     {
         var row = Find(player, message.itemObjectId);
+        if (row?.ItemType == EItemType.RemoveFog)
+        {
+            player.Send(new SC_ITEM_USE { result = Sweep(player, row) });
+            return;
+        }
         var (result, given) = Open(player, row, message.amount, () => Spend(player, row, message.amount));
         player.Send(new SC_ITEM_USE { result = result, rewardList = given });
+    }
+
+    private EResultCS Sweep(Player player, ItemRow broom)
+    {
+        var result = Spend(player, broom, 1);
+        if (result == EResultCS.Success)
+            Realm.Feature<FogFeature>().UncoverAll(player);
+        return result;
     }
 
     private void OpenBox(Player player, CS_BOX_ITEM_USE message)

@@ -16,6 +16,9 @@ internal sealed class VipFeature : Feature
 
     public override void Login(Player player) => player.Send(new SC_VIP_DATA { accumulatedVipPoint = player.Part<Vip>().Points });
 
+    public override IEnumerable<(string StatId, string Value, EStatReason Reason)> StatsOf(Player player) =>
+        LevelOf(player).StatDataList.Select(static stat => (stat.StatId, stat.StatValue, stat.StatReason));
+
     /// <summary>The row of the player's level: a row's `RequirePoint` is the total at which it is left.</summary>
     public DataCenter.Vip.DataNode LevelOf(Player player) =>
         Realm.Tables.Vip.DataList.FirstOrDefault(row => row.RequirePoint > player.Part<Vip>().Points) ?? Realm.Tables.Vip.DataList[^1];
@@ -45,7 +48,7 @@ internal sealed class VipFeature : Feature
             return result;
         var vip = player.Part<Vip>();
         vip.Points = Math.Min(last.RequirePoint, vip.Points + gives.VipPointAmount * amount);
-        Realm.Feature<StatFeature>().Refresh(player);
+        Realm.Stats.Refresh(player);
         return result;
     }
 }

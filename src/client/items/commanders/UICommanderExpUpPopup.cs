@@ -38,9 +38,9 @@ public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
 
     protected override IReadOnlyList<object> ListEntries() => InventoryManager.Instance.GetLevelUpItems();
 
-    protected override void OnItemUseClicked(ClickedEventData click) => Use(click, 1).Forget();
+    protected override void OnItemUseClicked(ClickedEventData click) => UseItems(click, 1).Forget();
 
-    private async Task Use(ClickedEventData click, long count)
+    private async Task UseItems(ClickedEventData click, long count)
     {
         var item = click.Item;
         if (item.Row.LevelUpInfoNode is not { LevelExp: > 0 } book)
@@ -64,7 +64,7 @@ public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
             return;
         UIToastManager.Instance.ShowToastFormat("UseItemNotice", item.Name, count.ToThousandSeperated());
         if (!_commander.IsMaxLevelByGrade())
-            OfferMore(click, BooksToNextLevel(book.LevelExp), _ => Use(click, BooksAtTheTap()).Forget());
+            OfferMore(click, BooksToNextLevel(book.LevelExp), _ => UseItems(click, BooksAtTheTap()).Forget());
 
         long BooksAtTheTap() => CalcFinalResonableAmount(item, Math.Max(1, BooksToNextLevel(book.LevelExp)), StockOf(item));
     }

@@ -58,7 +58,7 @@ public sealed partial class InventoryManager
         await Wait.Until(() => ViewOf() is not null || GameClock.Time > giveUpAt, token);
         if (ViewOf() is not { } view)
             return;
-        await CameraSettingResource.Instance.TryCameraAction(view);
+        await CameraSettingResource.Instance.TryCameraAction(view.FieldObjectData);
         if (ViewOf() is { } arrived)
             IndicatorManager.Instance.FocusQuestToWorldSpace(arrived.Owner, indicate: true, effect: false);
 

@@ -15,7 +15,7 @@ public sealed partial class UIResupplyMainPopup
         else if (click.Item.Row.ItemType == EItemType.Material)
             GemButton.Spend(click.Item.Price, () => BuyOne(click, entry).Forget());
         else
-            GemButton.Spend(click.Item.Price, () => Use(click, 1).Forget());
+            GemButton.Spend(click.Item.Price, () => UseItems(click, 1).Forget());
     }
 
     /// <summary>How much of its currency one pack holds.</summary>
@@ -24,15 +24,15 @@ public sealed partial class UIResupplyMainPopup
 
     private async Task UseOne(ClickedEventData click, ResupplyDataParam entry)
     {
-        if (!await Use(click, 1) || entry != _selected)
+        if (!await UseItems(click, 1) || entry != _selected)
             return;
         var yield = Math.Max(1, YieldOf(click.Item));
         var wish = _hasTargetAmount ? (entry.Missing + yield - 1) / yield : long.MaxValue;
-        OfferMore(click, wish, count => Use(click, count).Forget());
+        OfferMore(click, wish, count => UseItems(click, count).Forget());
     }
 
     // The counter in the bar waits for what flies to it.
-    private static async Task<bool> Use(ClickedEventData click, long count)
+    private static async Task<bool> UseItems(ClickedEventData click, long count)
     {
         if (click.Item.Content.RewardTypeInfoNode is not { } reward || StuffUtil.FindCurrency(reward.StuffId) is not { } currency)
             return false;

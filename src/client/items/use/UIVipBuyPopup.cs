@@ -38,7 +38,7 @@ public sealed class UIVipBuyPopup : UIItemUsePopupBase
     private async Task UseOne(ClickedEventData click)
     {
         var item = click.Item;
-        if (!await Use(item, 1) || _shouldShowVipLevelUpPopup || item.Row.VipPointInfoNode is not { VipPointAmount: > 0 and var points })
+        if (!await UseItems(item, 1) || _shouldShowVipLevelUpPopup || item.Row.VipPointInfoNode is not { VipPointAmount: > 0 and var points })
             return;
         var missing = (double)(NeedAt(Vip.VipLevel) - Vip.VipPoint) / points;
         var mayPass = item.IsOwnItem && DataContext.Tables.Vip.DataList[^1].Level >= Vip.VipLevel + 2;
@@ -47,11 +47,11 @@ public sealed class UIVipBuyPopup : UIItemUsePopupBase
         void UseMore(long count)
         {
             if (item.IsOwnItem || GemButton.CanPay(item.Price * count))
-                Use(item, count).Forget();
+                UseItems(item, count).Forget();
         }
     }
 
-    private async Task<bool> Use(ItemNormal item, long count)
+    private async Task<bool> UseItems(ItemNormal item, long count)
     {
         var before = (Vip.VipLevel, Vip.VipPoint);
         if (!await InventoryManager.Instance.UseVipPoints(item, count) || IsClosingOrClosed)

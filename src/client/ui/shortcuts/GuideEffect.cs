@@ -88,7 +88,7 @@ public sealed class GuideEffect : Component
             return;
         Unregister();
         if (SelfDestroy)
-            Destroy();
+            Remove();
     }
 
     protected override void OnDestroyed() => Unregister();
