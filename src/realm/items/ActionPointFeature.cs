@@ -8,7 +8,9 @@ internal sealed class ActionPointFeature : Feature
     private WalletFeature Wallet => Realm.Feature<WalletFeature>();
 
     protected override void Begin() =>
-        On<CS_ACTION_POINT_BUY>((player, message) => player.Send(new SC_ACTION_POINT_BUY { result = message.isFree ? Claim(player) : Buy(player) }));
+        On<CS_ACTION_POINT_BUY>(
+            (player, message) => player.Send(new SC_ACTION_POINT_BUY { result = message.isFree ? Claim(player) : Buy(player) })
+        );
 
     public override void Create(Player player) => NewDay(player);
 
@@ -23,7 +25,13 @@ internal sealed class ActionPointFeature : Feature
         }
     }
 
-    private static StuffData Points(EPointType type, long amount) => new() { type = EStuffType.Point, templateId = (int)type, amount = amount };
+    private static StuffData Points(EPointType type, long amount) =>
+        new()
+        {
+            type = EStuffType.Point,
+            templateId = (int)type,
+            amount = amount,
+        };
 
     // The free claim stops at the most that grows by itself.
     private EResultCS Claim(Player player)

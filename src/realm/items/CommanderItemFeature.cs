@@ -9,7 +9,9 @@ internal sealed class CommanderItemFeature : Feature
 
     protected override void Begin()
     {
-        On<CS_COMMANDER_LEVELEXP_ADD_ITEM>((player, message) => player.Send(new SC_COMMANDER_LEVELEXP_ADD_ITEM { result = Teach(player, message) }));
+        On<CS_COMMANDER_LEVELEXP_ADD_ITEM>(
+            (player, message) => player.Send(new SC_COMMANDER_LEVELEXP_ADD_ITEM { result = Teach(player, message) })
+        );
         On<CS_STATUE_EXCHANGE>((player, message) => player.Send(Exchange(player, message)));
     }
 

@@ -94,7 +94,8 @@ internal sealed class ItemFeature : Feature
         var row = Find(player, message.itemObjectId);
         var box = row?.RewardTypeInfoNode is { StuffType: EStuffType.Box } holds ? Realm.Tables.Box.GetDataNode(holds.StuffId) : null;
         var result = Spend(player, box is null ? null : row, message.amount);
-        var given = result == EResultCS.Success ? Wallet.Reward(player, [.. box!.BoxDataList, .. box.AllianceGiftDataList], message.amount) : [];
+        var given =
+            result == EResultCS.Success ? Wallet.Reward(player, [.. box!.BoxDataList, .. box.AllianceGiftDataList], message.amount) : [];
         player.Send(new SC_BOX_ITEM_USE { result = result, rewardList = given });
     }
 
@@ -130,19 +131,25 @@ internal sealed class ItemFeature : Feature
     }
 
     private DataCenter.Select.SelectDataNode? EntryOf(ItemRow? crate, int index) =>
-        Realm.Tables.Select.GetDataNode(crate?.RewardTypeInfoNode?.StuffId ?? "")?.SelectDataList.FirstOrDefault(one => one.DisplayOrder == index);
+        Realm
+            .Tables.Select.GetDataNode(crate?.RewardTypeInfoNode?.StuffId ?? "")
+            ?.SelectDataList.FirstOrDefault(one => one.DisplayOrder == index);
 
     // A pack of a currency or of points, or a draw. Nothing is paid for what would not fit.
     private (EResultCS Result, List<StuffData> Given) Open(Player player, ItemRow? pack, long amount, Func<EResultCS> pay)
     {
         if (pack?.RewardTypeInfoNode is not { StuffType: EStuffType.Currency or EStuffType.Point or EStuffType.Gacha } holds)
             return (EResultCS.FailedInsufficientItem, []);
-        if (Realm.ToStuff(holds.StuffType, holds.StuffId, holds.StuffAmount * amount) is { type: EStuffType.Currency } goods && Overflows(goods))
+        if (
+            Realm.ToStuff(holds.StuffType, holds.StuffId, holds.StuffAmount * amount) is { type: EStuffType.Currency } goods
+            && Overflows(goods)
+        )
             return (EResultCS.FailedNotMakeableStuff, []);
         var result = pay();
         return (result, result == EResultCS.Success ? Wallet.Reward(player, [holds], amount) : []);
 
         bool Overflows(StuffData gain) =>
-            Wallet.Amount(player, gain) + gain.amount > Realm.Tables.Currency.GetCurrencyDataNode((ECurrencyType)gain.templateId)?.CurrencyMax;
+            Wallet.Amount(player, gain) + gain.amount
+            > Realm.Tables.Currency.GetCurrencyDataNode((ECurrencyType)gain.templateId)?.CurrencyMax;
     }
 }

@@ -112,7 +112,8 @@ internal sealed class TimeJobFeature : Feature
         var result = EResultCS.FailedTimeJobReduce;
         if (
             player.Part<TimeJobs>().Running.TryGetValue(message.timeJobOID, out var job)
-            && Items.Goods(message.goodsTID) is { } item && Fits(item, job)
+            && Items.Goods(message.goodsTID) is { } item
+            && Fits(item, job)
         )
         {
             result = Items.Buy(player, message.goodsTID, message.amount);
@@ -175,7 +176,10 @@ internal sealed class TimeJobFeature : Feature
             ETimeJobType.Cure => EItemAccelerateType.Cure,
             _ => EItemAccelerateType.Build,
         };
-        if (item.AccelerateInfoNode is not { } hourglass || hourglass.AccelerateType != EItemAccelerateType.All && hourglass.AccelerateType != kind)
+        if (
+            item.AccelerateInfoNode is not { } hourglass
+            || hourglass.AccelerateType != EItemAccelerateType.All && hourglass.AccelerateType != kind
+        )
             return false;
         return item.SoldierConstraintConditionNode is not { } bound
             || Realm.Tables.Soldier.GetDataNodeByIndex(job.templateId) is { } soldier

@@ -53,7 +53,11 @@ public sealed class UIInventoryPopup : UIPopupBase
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        _itemList.Initialize(index => _cells[index], _ => new OrvekScrollVHExtention<UIStuffIcon, Cell>(ShowCell), selectEvent: OnCellTapped);
+        _itemList.Initialize(
+            index => _cells[index],
+            _ => new OrvekScrollVHExtention<UIStuffIcon, Cell>(ShowCell),
+            selectEvent: OnCellTapped
+        );
         _tab.OnTabItemClick.Listen(_disposables, OnSelectCategoryTab);
         _packageDetailButton.OnClickAddListenerSafe(() => SetPackageDeatilMode(true)).EndWith(_disposables);
         _packageDetailCloseButton.OnClickAddListenerSafe(() => SetPackageDeatilMode(false)).EndWith(_disposables);

@@ -112,7 +112,10 @@ public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
                 _txtmTroops.SetTextSafe($"+{CommanderStats.TroopsOf(now) - CommanderStats.TroopsOf(before)}");
                 _fxLevelUp.SetActiveSafe(true);
                 SoundEventContainer.Play("ui_level_up");
-                UIToastManager.Instance.ShowToastFormat("CommanderLevelUp_LevelUp", ((long)now.GodPower - before.GodPower).ToThousandSeperated());
+                UIToastManager.Instance.ShowToastFormat(
+                    "CommanderLevelUp_LevelUp",
+                    ((long)now.GodPower - before.GodPower).ToThousandSeperated()
+                );
                 await Wait.Seconds(LevelUpSeconds, token);
                 _fxLevelUp.SetActiveSafe(false);
             }

@@ -33,7 +33,10 @@ public sealed class UIStatueExchangePopup : UIPopupBase
 
     /// <summary>For a commander who has a common statue.</summary>
     public static void Open(CommanderData commander) =>
-        UIManager.Instance.OpenPopupAsync<UIStatueExchangePopup>("UICommanderStatueExchangePopup", popup => popup._commanderData = commander);
+        UIManager.Instance.OpenPopupAsync<UIStatueExchangePopup>(
+            "UICommanderStatueExchangePopup",
+            popup => popup._commanderData = commander
+        );
 
     protected override void HandleInitialize()
     {
@@ -89,7 +92,10 @@ public sealed class UIStatueExchangePopup : UIPopupBase
             return;
         }
         var before = OwnedCount;
-        if (await CommanderManager.Instance.RequestStatueExchange(_commanderData!, row.TemplateId, stack) is not { result: EResultCS.Success } reply)
+        if (
+            await CommanderManager.Instance.RequestStatueExchange(_commanderData!, row.TemplateId, stack)
+            is not { result: EResultCS.Success } reply
+        )
             return;
         UIToastManager.Instance.ShowToast("Complete_StatueChange");
         if (IsClosingOrClosed)

@@ -19,7 +19,12 @@ public sealed partial class InventoryManager
     /// <summary>Buys goods of the store into the inventory, without a question.</summary>
     public static async Task<bool> RequestStoreBuy(DataCenter.StoreNormal.DataNode goods, long count)
     {
-        var request = new CS_STORE_BUY { storeType = EStoreType.Normal, templateId = goods.TemplateId, count = (int)count };
+        var request = new CS_STORE_BUY
+        {
+            storeType = EStoreType.Normal,
+            templateId = goods.TemplateId,
+            count = (int)count,
+        };
         return IsSuccess(await Net.Send<SC_STORE_BUY>(request));
     }
 
@@ -72,11 +77,16 @@ public sealed partial class InventoryManager
             return false;
         }
         var excess = vip.VipPoint + (item.Row.VipPointInfoNode?.VipPointAmount ?? 0) * count - VipInfo.GetMaxRequireVipPoint();
-        if (excess > Tables.Vip.VipInfoNode.VipOverPoint && !await UIManager.Instance.AskAsync("UIVipOverPoint", excess.ToThousandSeperated()))
+        if (
+            excess > Tables.Vip.VipInfoNode.VipOverPoint
+            && !await UIManager.Instance.AskAsync("UIVipOverPoint", excess.ToThousandSeperated())
+        )
             return false;
         IHasResult? reply = item.IsOwnItem
             ? await Net.Send<SC_VIP_POINT_ITEM_USE>(new CS_VIP_POINT_ITEM_USE { itemObjectId = item.ItemObjectId, amount = count })
-            : await Net.Send<SC_VIP_GOODS_BUY_AND_USE>(new CS_VIP_GOODS_BUY_AND_USE { goodsTID = item.Goods?.TemplateId ?? 0, amount = (int)count });
+            : await Net.Send<SC_VIP_GOODS_BUY_AND_USE>(
+                new CS_VIP_GOODS_BUY_AND_USE { goodsTID = item.Goods?.TemplateId ?? 0, amount = (int)count }
+            );
         return TellUse(reply, item, count);
     }
 
@@ -93,7 +103,8 @@ public sealed partial class InventoryManager
 
     private static bool PassesCurrencyMax(DataCenter.ItemNormal.DataNode pack, long count) =>
         pack.RewardTypeInfoNode is { StuffType: EStuffType.Currency } reward
-        && StuffUtil.GetAmount(reward.StuffType, reward.StuffId) + reward.StuffAmount * count > StuffUtil.FindCurrency(reward.StuffId)?.CurrencyMax;
+        && StuffUtil.GetAmount(reward.StuffType, reward.StuffId) + reward.StuffAmount * count
+            > StuffUtil.FindCurrency(reward.StuffId)?.CurrencyMax;
 
     // Null unless the server agreed.
     private static async Task<List<StuffData>?> RequestPack(ItemNormal item, long count)
@@ -105,8 +116,15 @@ public sealed partial class InventoryManager
         }
         if (item.SelectRewardTarget is not null)
         {
-            var choice = new CS_RESOURCE_RESUPPLY_BY_SELECT { selectItemOID = item.ItemObjectId, amount = (int)count, index = item.SelectIndex };
-            return await Net.Send<SC_RESOURCE_RESUPPLY_BY_SELECT>(choice) is { result: EResultCS.Success } chosen ? chosen.rewardList : null;
+            var choice = new CS_RESOURCE_RESUPPLY_BY_SELECT
+            {
+                selectItemOID = item.ItemObjectId,
+                amount = (int)count,
+                index = item.SelectIndex,
+            };
+            return await Net.Send<SC_RESOURCE_RESUPPLY_BY_SELECT>(choice) is { result: EResultCS.Success } chosen
+                ? chosen.rewardList
+                : null;
         }
         var use = new CS_ITEM_USE { itemObjectId = item.ItemObjectId, amount = count };
         return await Net.Send<SC_ITEM_USE>(use) is { result: EResultCS.Success } used ? used.rewardList : null;
@@ -149,7 +167,12 @@ public sealed partial class InventoryManager
         await UIManager.UntilClosed(choice);
         if (index < 0)
             return false;
-        var request = new CS_SELECT_ITEM_USE { itemObjectId = item.ItemObjectId, amount = count, index = index + 1 };
+        var request = new CS_SELECT_ITEM_USE
+        {
+            itemObjectId = item.ItemObjectId,
+            amount = count,
+            index = index + 1,
+        };
         if (await Net.Send<SC_SELECT_ITEM_USE>(request) is not { result: EResultCS.Success } reply)
             return false;
         PostProcessItemUse(reply.rewardList, item, count);

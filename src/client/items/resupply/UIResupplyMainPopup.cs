@@ -46,7 +46,10 @@ public sealed partial class UIResupplyMainPopup : UIItemUsePopupBase
             open.RefreshSelect();
         }
         else
-            UIManager.Instance.OpenPopupAsync<UIResupplyMainPopup>("UIResupplyMainPopup", popup => popup.RemakeData(resources, hasTargetAmount));
+            UIManager.Instance.OpenPopupAsync<UIResupplyMainPopup>(
+                "UIResupplyMainPopup",
+                popup => popup.RemakeData(resources, hasTargetAmount)
+            );
     }
 
     protected override void HandleInitialize()

@@ -78,7 +78,12 @@ public sealed class UIResupplyPrePopup : UIPopupBase
         _itemPurchaseBtn.Owner.Active = item is { Missing: > 0, StoreRow: not null };
         if (item.StoreRow?.CostNode is { } cost)
             _itemPurchaseBtn.SetCost(
-                new UIStuffIcon.DataParam(cost.StuffType, cost.StuffId, cost.StuffAmount * item.Missing, UIStuffIconContextParams.UseColorOnly)
+                new UIStuffIcon.DataParam(
+                    cost.StuffType,
+                    cost.StuffId,
+                    cost.StuffAmount * item.Missing,
+                    UIStuffIconContextParams.UseColorOnly
+                )
             );
     }
 
@@ -101,7 +106,11 @@ public sealed class UIResupplyPrePopup : UIPopupBase
         if (count > 0 && await InventoryManager.RequestStoreBuy(goods, count))
             UIToastManager.Instance.ShowToast(
                 "SystemNotice_TopHigh",
-                StringUtil.SafeFormat(StringTable.GetUIToastTextString("StoreNormal_PurchaseSuccess"), StringTable.GetItemNameString(goods.Id), count)
+                StringUtil.SafeFormat(
+                    StringTable.GetUIToastTextString("StoreNormal_PurchaseSuccess"),
+                    StringTable.GetItemNameString(goods.Id),
+                    count
+                )
             );
     }
 }

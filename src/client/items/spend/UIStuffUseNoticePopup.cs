@@ -50,7 +50,14 @@ public sealed class UIStuffUseNoticePopup : UIPopupBase
     }
 
     /// <summary>Before it opens.</summary>
-    public void SetData(EStuffType stuffType, string stuffId, long amount, Action executeMethod, OptionType optionType, bool onCheckBox = true)
+    public void SetData(
+        EStuffType stuffType,
+        string stuffId,
+        long amount,
+        Action executeMethod,
+        OptionType optionType,
+        bool onCheckBox = true
+    )
     {
         _cost = new UIStuffIcon.DataParam(stuffType, stuffId, amount);
         (_executeMethod, _optionType, _onCheckBox) = (executeMethod, optionType, onCheckBox);

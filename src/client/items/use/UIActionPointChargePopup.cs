@@ -46,7 +46,9 @@ public sealed class UIActionPointChargePopup : UIResourceChargePopup
 
     protected override OrvekScrollVHExtention JointOf(object entry) =>
         entry is ActionPointOffer
-            ? new OrvekScrollVHExtention<UIItemUseListItemActionPoint, ActionPointOffer>((row, offer) => row.SetData(offer, OnActionPointUseClicked))
+            ? new OrvekScrollVHExtention<UIItemUseListItemActionPoint, ActionPointOffer>(
+                (row, offer) => row.SetData(offer, OnActionPointUseClicked)
+            )
             : base.JointOf(entry);
 
     private void OnResourceChanged(string id, ResourceStuffBase resource)

@@ -78,6 +78,8 @@ public sealed class UIGrowingBar : UIWidget
 
     private void ShowCount(long amount, long need) =>
         _countText.SetTextSafe(
-            need > 0 ? StringUtil.FormatUI("VipGauge", amount.ToThousandSeperated(), need.ToThousandSeperated()) : amount.ToThousandSeperated()
+            need > 0
+                ? StringUtil.FormatUI("VipGauge", amount.ToThousandSeperated(), need.ToThousandSeperated())
+                : amount.ToThousandSeperated()
         );
 }

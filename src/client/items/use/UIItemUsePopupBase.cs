@@ -110,7 +110,10 @@ public abstract class UIItemUsePopupBase : UIPopupBase
     private SceneObject ButtonOf(ClickedEventData click)
     {
         foreach (var row in _items.VisibleRows)
-            if (row.Root.Find<UIItemUseListItem>() is { Item: { } item } shown && (item.Id, item.ItemObjectId) == (click.Item.Id, click.Item.ItemObjectId))
+            if (
+                row.Root.Find<UIItemUseListItem>() is { Item: { } item } shown
+                && (item.Id, item.ItemObjectId) == (click.Item.Id, click.Item.ItemObjectId)
+            )
                 return shown.Button.Owner;
         return click.Button;
     }

@@ -46,6 +46,10 @@ public class UIResourceChargePopup : UIItemUsePopupBase
             return;
         ShowTrail(new UIStuffIcon.DataParam(EStuffType.Item, item.Id, 1), click.Icon.Owner);
         if (item.Row.RewardTypeInfoNode is { StuffAmount: > 0 and var gain })
-            OfferMore(click, (points.MaxChargeCount - points.Amount) / gain, count => InventoryManager.Instance.UseItem(item, count).Forget());
+            OfferMore(
+                click,
+                (points.MaxChargeCount - points.Amount) / gain,
+                count => InventoryManager.Instance.UseItem(item, count).Forget()
+            );
     }
 }

@@ -38,7 +38,11 @@ public sealed class UIVipBuyPopup : UIItemUsePopupBase
     private async Task UseOne(ClickedEventData click)
     {
         var item = click.Item;
-        if (!await UseItems(item, 1) || _shouldShowVipLevelUpPopup || item.Row.VipPointInfoNode is not { VipPointAmount: > 0 and var points })
+        if (
+            !await UseItems(item, 1)
+            || _shouldShowVipLevelUpPopup
+            || item.Row.VipPointInfoNode is not { VipPointAmount: > 0 and var points }
+        )
             return;
         var missing = (double)(NeedAt(Vip.VipLevel) - Vip.VipPoint) / points;
         var mayPass = item.IsOwnItem && DataContext.Tables.Vip.DataList[^1].Level >= Vip.VipLevel + 2;
@@ -74,7 +78,11 @@ public sealed class UIVipBuyPopup : UIItemUsePopupBase
     {
         if (Vip.GetCurVipData() is not { } row)
             return;
-        _stuffTarget.SetData(Assets.Get<Sprite>(row.ImagePath).EndWith(_disposables).Value, StringUtil.FormatUI("VipLevelName", row.Level), 0);
+        _stuffTarget.SetData(
+            Assets.Get<Sprite>(row.ImagePath).EndWith(_disposables).Value,
+            StringUtil.FormatUI("VipLevelName", row.Level),
+            0
+        );
         _stuffTarget.Apply();
         _gauge.Show(Vip.VipPoint, Vip.IsMaxVip ? Vip.VipPoint : row.RequirePoint);
     }

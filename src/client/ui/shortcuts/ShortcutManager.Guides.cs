@@ -84,7 +84,10 @@ public sealed partial class ShortcutManager
     internal void HoldAt(GuideEffect effect)
     {
         if (!_guideHolder.IsAlive())
-            _guideHolder = Assets.Get<Template>(GuideHolderTemplate).EndWith(Life).Value?.Make<UIGuideHolder>(UIManager.Instance.GuideCanvas.Owner);
+            _guideHolder = Assets
+                .Get<Template>(GuideHolderTemplate)
+                .EndWith(Life)
+                .Value?.Make<UIGuideHolder>(UIManager.Instance.GuideCanvas.Owner);
         if (_guideHolder is null)
             return;
         _guideHolder.SetData(effect);

@@ -154,10 +154,7 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
     {
         if (!Construction.CanBuildBuildingOfType(row.Id))
             return;
-        if (
-            DataContext.Tables.BuildingLevel.GetDataNode(row.Id, 1) is { } first
-            && ResupplyUtil.OpenForLack(BuildingUtils.CostsOf(first))
-        )
+        if (DataContext.Tables.BuildingLevel.GetDataNode(row.Id, 1) is { } first && ResupplyUtil.OpenForLack(BuildingUtils.CostsOf(first)))
             return;
         Construction.EnterConstructionMode();
         Construction.CreateTemporaryBuilding(row.TemplateId);

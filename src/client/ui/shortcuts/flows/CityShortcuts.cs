@@ -78,7 +78,12 @@ internal static class CityShortcuts
         if (type == EBuildingType.None)
             menu.SelectCategory(EBuildingCategory.Economy);
         else if (menu.GetBuildingButtonData(type) is { } card)
-            IndicatorManager.Instance.FocusQuest(card.Owner, UIManager.EAnchorPreset.CenterTop, effect: false, guideEffectId: "NewBuilding");
+            IndicatorManager.Instance.FocusQuest(
+                card.Owner,
+                UIManager.EAnchorPreset.CenterTop,
+                effect: false,
+                guideEffectId: "NewBuilding"
+            );
     }
 
     private static void OpenResearchTreePopup(ShortcutItem item)

@@ -94,6 +94,8 @@ internal static class MapShortcuts
         };
         if (statId is null || StatManager.Instance.IsStatOpen(statId))
             return null;
-        return DataContext.Tables.ResearchLevel.DataList.FirstOrDefault(row => row.StatDataList.Any(stat => stat.StatId == statId))?.ResearchId;
+        return DataContext
+            .Tables.ResearchLevel.DataList.FirstOrDefault(row => row.StatDataList.Any(stat => stat.StatId == statId))
+            ?.ResearchId;
     }
 }

@@ -59,7 +59,10 @@ public static class ScreenShortcuts
     private static void GoToUIScene(ShortcutItem item)
     {
         if (item.Param(0) == "Pub" && !VillageManager.Instance.HaveMyBuilding(EBuildingType.Pub))
-            UIToastManager.Instance.ShowToastFormat("Fail_NoBuildingInTheVillage", StringTable.GetBuildingNameString(nameof(EBuildingType.Pub)));
+            UIToastManager.Instance.ShowToastFormat(
+                "Fail_NoBuildingInTheVillage",
+                StringTable.GetBuildingNameString(nameof(EBuildingType.Pub))
+            );
         else
             UISceneManager.Instance.OpenScene(item.Param(0));
     }
