@@ -11,6 +11,7 @@ public sealed class GameFeatures : RuntimePart
         new PlayerFeature(),
         new ItemsFeature(),
         new CityFeature(),
+        new CommandersFeature(),
         new TroopsFeature(),
         new BattleFeature(),
         new MapFeature(),

@@ -27,9 +27,10 @@ internal sealed class AccountFeature : GameFeature
         On<SC_SERVER_INFO>(message =>
         {
             BWKelvarManager.Instance.Kelvar.SetBrenwickAnalyticsUserExtraInfo("worldid", message.id.ToString());
+            // Those who listen to the world's id ask whose world it is.
+            MyCharacterContextManager.Instance.SetServerInfo(message);
             SocialServerManager.Instance.SetServerInfo(message);
             TimeUtil.UpdateServerTime(message.now);
-            MyCharacterContextManager.Instance.SetServerInfo(message);
             FieldManager.Instance.OnSC_SERVER_INFO(message);
         });
     }
