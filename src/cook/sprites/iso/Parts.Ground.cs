@@ -55,7 +55,9 @@ public static partial class Parts
 
         void Draw(Brush brush)
         {
-            using var path = Brush.PathOf([.. Enumerable.Range(0, 40).Select(i => Around(i * MathF.Tau / 40, 0.9f + Scatter.At(i, 3) * 0.13f))]);
+            using var path = Brush.PathOf([
+                .. Enumerable.Range(0, 40).Select(i => Around(i * MathF.Tau / 40, 0.9f + Scatter.At(i, 3) * 0.13f)),
+            ]);
             brush.Soft(path, colour.WithAlpha(alpha), 1);
             for (var i = 0; i < size.X * size.Y * 3; i++)
             {
@@ -104,7 +106,10 @@ public static partial class Parts
             for (var row = rows - 1; row >= 0; row--)
             {
                 var start = at + across * ((row + 0.4f) / rows) + along * 0.04f;
-                var feet = Enumerable.Range(0, plants + 1).Select(i => Grid.Project(start + along * (0.92f * (plants - i) / plants))).ToArray();
+                var feet = Enumerable
+                    .Range(0, plants + 1)
+                    .Select(i => Grid.Project(start + along * (0.92f * (plants - i) / plants)))
+                    .ToArray();
                 if (tall > 4)
                     Ears(brush, feet, tall, crop, row);
                 else
@@ -161,8 +166,8 @@ public static partial class Parts
             using var cell = Brush.PathOf(Flat(at - new Vector3(0.02f, 0.02f, 0), 1.04f, 1.04f));
             brush.Canvas.ClipPath(cell, antialias: true);
             foreach (var (more, fill) in new[] { (1.7f, rim), (0, colour) })
-                foreach (var (place, luck) in Places(Steps))
-                    brush.Disc(place, 3.6f + luck * luck * 3.4f + more, 1.8f + luck * luck * 1.7f + more / 2, fill);
+            foreach (var (place, luck) in Places(Steps))
+                brush.Disc(place, 3.6f + luck * luck * 3.4f + more, 1.8f + luck * luck * 1.7f + more / 2, fill);
             brush.Canvas.Restore();
             foreach (var (place, luck) in Places(cobbles > 0 ? cobbles : 5))
             {
@@ -188,7 +193,12 @@ public static partial class Parts
     private static void Cobble(Brush brush, SKPoint middle, float half, SKColor colour)
     {
         var inner = half - 1.6f;
-        using var path = Brush.Polygon([middle + new SKPoint(-inner, 0), middle + new SKPoint(0, -inner / 2), middle + new SKPoint(inner, 0), middle + new SKPoint(0, inner / 2)]);
+        using var path = Brush.Polygon([
+            middle + new SKPoint(-inner, 0),
+            middle + new SKPoint(0, -inner / 2),
+            middle + new SKPoint(inner, 0),
+            middle + new SKPoint(0, inner / 2),
+        ]);
         brush.Stroke(path, colour, 1.3f);
         brush.Fill(path, colour);
     }

@@ -13,7 +13,13 @@ public static partial class Parts
     private static IEnumerable<Solid> Mountain(Node node)
     {
         var scale = node.Number("scale", 1);
-        yield return new Mark(node.At, 0.7f * scale, 78 * scale, (brush, foot) => brush.At(foot, scale, () => DrawMountain(brush, node)), 1.3f * scale);
+        yield return new Mark(
+            node.At,
+            0.7f * scale,
+            78 * scale,
+            (brush, foot) => brush.At(foot, scale, () => DrawMountain(brush, node)),
+            1.3f * scale
+        );
     }
 
     private static void DrawMountain(Brush brush, Node node)
@@ -35,7 +41,16 @@ public static partial class Parts
         var top = new SKPoint(0, peak.Y);
         var bottom = new SKPoint(0, 14);
         brush.Shade(whole, top, bottom, rock.Lit(1.2f), rock.Lit(1.12f), rock.Lit(1.04f), rock.Mix(skirt, 0.35f), skirt);
-        brush.Shade(shaded, top, bottom, rock.Lit(0.68f), rock.Lit(0.64f), rock.Lit(0.62f), rock.Mix(skirt, 0.35f).Lit(0.64f), skirt.Lit(0.74f));
+        brush.Shade(
+            shaded,
+            top,
+            bottom,
+            rock.Lit(0.68f),
+            rock.Lit(0.64f),
+            rock.Lit(0.62f),
+            rock.Mix(skirt, 0.35f).Lit(0.64f),
+            skirt.Lit(0.74f)
+        );
         brush.Canvas.Save();
         brush.Canvas.ClipPath(whole, antialias: true);
         if (node.Number("snow", 0.62f) is < 1 and var line)

@@ -101,8 +101,20 @@ public static partial class Parts
                         brush.Fill(dark, colour.Lit(0.7f));
                         foreach (var corner in new[] { shoulder, front, side })
                             brush.Line(heart, corner, Tones.Outline.WithAlpha(50), 0.8f);
+                        if (scale > 1.4f)
+                            DrawLedges(brush, colour);
                         if (gems is { } vein)
-                            foreach (var (x, y, radius) in new[] { (-7f, -6f, 2.3f), (5f, -5f, 2f), (-1f, -13f, 2.1f), (8f, -9f, 1.5f) })
+                            foreach (
+                                var (x, y, radius) in new[]
+                                {
+                                    (-7f, -6f, 1.7f),
+                                    (-5.2f, -5f, 1.1f),
+                                    (5f, -5f, 1.5f),
+                                    (-1f, -13f, 1.6f),
+                                    (0.8f, -12f, 1f),
+                                    (8f, -9f, 1.2f),
+                                }
+                            )
                             {
                                 using var gem = Brush.Polygon([
                                     new(x - radius, y),
@@ -118,6 +130,18 @@ public static partial class Parts
             },
             0.46f * scale
         );
+    }
+
+    // A boulder as large as a house needs more than three faces.
+    private static void DrawLedges(Brush brush, SKColor colour)
+    {
+        foreach (var (x, y) in new[] { (-9f, -8f), (-5f, -3.5f), (-4f, -13.5f), (4f, -5f), (7.5f, -8.5f), (2f, -14f) })
+        {
+            using var top = Brush.Polygon([new(x - 2.4f, y), new(x - 0.4f, y - 1.5f), new(x + 2.6f, y - 0.6f), new(x + 0.6f, y + 0.8f)]);
+            using var side = Brush.Polygon([new(x - 2.4f, y), new(x + 0.6f, y + 0.8f), new(x + 2.6f, y - 0.6f), new(x + 1, y + 3)]);
+            brush.Fill(side, Tones.Shadow.WithAlpha(50));
+            brush.Fill(top, colour.Lit(x < 3 ? 1.26f : 0.92f));
+        }
     }
 
     /// <summary>A round body of the given radius in units.</summary>

@@ -8,7 +8,8 @@ public static partial class Parts
         Snow = Tones.Parse("#f4f8fb");
 
     // From back to front.
-    private static readonly (float X, float Y, float Radius)[] TreeClumps = [(1, -33, 9), (8.5f, -26, 8), (-8, -27, 8.5f), (7, -18.5f, 7.5f), (-7.5f, -18.5f, 7.5f), (-0.5f, -22, 8.5f)],
+    private static readonly (float X, float Y, float Radius)[] TreeClumps =
+        [(1, -33, 9), (8.5f, -26, 8), (-8, -27, 8.5f), (7, -18.5f, 7.5f), (-7.5f, -18.5f, 7.5f), (-0.5f, -22, 8.5f)],
         BushClumps = [(0, -7, 5.5f), (5, -4, 4.2f), (-4.5f, -4, 4.6f)];
 
     /// <summary>Four tiers of drooping branches, lighter towards the top.</summary>

@@ -25,7 +25,8 @@ public static partial class Parts
         }
     }
 
-    private static SKPoint Towards(float turns, float reach) => new(MathF.Cos(turns * MathF.Tau) * reach, MathF.Sin(turns * MathF.Tau) * reach);
+    private static SKPoint Towards(float turns, float reach) =>
+        new(MathF.Cos(turns * MathF.Tau) * reach, MathF.Sin(turns * MathF.Tau) * reach);
 
     private static void DrawSaw(Brush wall, float radius)
     {

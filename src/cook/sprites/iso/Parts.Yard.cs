@@ -65,9 +65,19 @@ public static partial class Parts
                         ]);
                         var bark = tone * (0.92f + Scatter.At(number, (int)(at.X * 7 + at.Y * 3)) * 0.2f);
                         brush.Outline(stake, colour, 0.7f);
-                        brush.Shade(stake, foot - new SKPoint(2.6f, 0), foot + new SKPoint(2.6f, 0), colour.Lit(bark * 1.2f), colour.Lit(bark * 0.78f));
+                        brush.Shade(
+                            stake,
+                            foot - new SKPoint(2.6f, 0),
+                            foot + new SKPoint(2.6f, 0),
+                            colour.Lit(bark * 1.2f),
+                            colour.Lit(bark * 0.78f)
+                        );
                         brush.Rect(foot.X - 2.6f, foot.Y - height * 0.62f, 5.2f, 1.4f, colour.Times(0.5f));
-                        using var point = Brush.Polygon([new(foot.X - 2.4f, foot.Y - height), new(foot.X + 2.4f, foot.Y - height), new(foot.X, foot.Y - height - 3.3f)]);
+                        using var point = Brush.Polygon([
+                            new(foot.X - 2.4f, foot.Y - height),
+                            new(foot.X + 2.4f, foot.Y - height),
+                            new(foot.X, foot.Y - height - 3.3f),
+                        ]);
                         brush.Fill(point, Tones.Parse("#f0d49c"));
                         return;
                     }

@@ -7,7 +7,13 @@ namespace Cook.Sprites.Iso;
 public sealed class Turned : Solid
 {
     // From the lit side to the shaded one, in shares of the radius.
-    private static readonly (float From, float To, float Tone)[] Bands = [(-1, -0.2f, 1.05f), (-0.74f, -0.44f, 1.17f), (0.2f, 1, 0.81f), (0.55f, 1, Tones.Right)];
+    private static readonly (float From, float To, float Tone)[] Bands =
+    [
+        (-1, -0.2f, 1.05f),
+        (-0.74f, -0.44f, 1.17f),
+        (0.2f, 1, 0.81f),
+        (0.55f, 1, Tones.Right),
+    ];
 
     private readonly Vector3 _foot;
     private readonly (float Z, float Radius)[] _rings;
