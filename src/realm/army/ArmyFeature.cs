@@ -48,7 +48,11 @@ internal sealed class ArmyFeature : Feature
     {
         var living = soldiers.Where(static group => group.state != ESoldierState.Dead);
         var needsBed = living.ToLookup(static group => group.state == ESoldierState.HeavyDamaged);
-        Change(player, EUpdateReasonType.TroopRemove, needsBed[false].Select(static one => (one.templateId, ESoldierState.Alive, one.amount)));
+        Change(
+            player,
+            EUpdateReasonType.TroopRemove,
+            needsBed[false].Select(static one => (one.templateId, ESoldierState.Alive, one.amount))
+        );
         Realm.Feature<HospitalFeature>().Admit(player, needsBed[true].Select(static one => (one.templateId, one.amount)));
     }
 

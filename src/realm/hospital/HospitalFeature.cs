@@ -52,7 +52,10 @@ internal sealed class HospitalFeature : Feature
     {
         if (Jobs.Of(player).Any(static job => job.jobType == ETimeJobType.Cure))
             return EResultCS.FailedSoldierCureAlreadyProceed;
-        if (message.soldierData.Count == 0 || message.soldierData.DistinctBy(static one => one.templateId).Count() < message.soldierData.Count)
+        if (
+            message.soldierData.Count == 0
+            || message.soldierData.DistinctBy(static one => one.templateId).Count() < message.soldierData.Count
+        )
             return EResultCS.FailedSoldierCureInvalidSoldier;
         List<(DataCenter.Soldier.DataNode, long)> kinds = [];
         foreach (var one in message.soldierData)
@@ -71,7 +74,13 @@ internal sealed class HospitalFeature : Feature
             needTime = order.GetSeconds(Realm.Stats.Formula(player, "SoldierCureTimeFormula"), Realm.Tables),
         };
         var price = Realm.Wallet.Price(order.Costs);
-        return Jobs.Buy(player, job, price, message.byInstant, () => Move(player, order, ESoldierState.HeavyDamaged, ESoldierState.Recover));
+        return Jobs.Buy(
+            player,
+            job,
+            price,
+            message.byInstant,
+            () => Move(player, order, ESoldierState.HeavyDamaged, ESoldierState.Recover)
+        );
     }
 
     private void Finish(Player player, TimeJobData job)
@@ -102,7 +111,13 @@ internal sealed class HospitalFeature : Feature
             select (row, one.Value),
         ]);
 
-    private void Move(Player player, CureOrder who, ESoldierState from, ESoldierState to, EUpdateReasonType why = EUpdateReasonType.SoldierCure)
+    private void Move(
+        Player player,
+        CureOrder who,
+        ESoldierState from,
+        ESoldierState to,
+        EUpdateReasonType why = EUpdateReasonType.SoldierCure
+    )
     {
         var leaving = who.Kinds.Select(kind => (kind.Soldier.TemplateId, from, -kind.Amount));
         var arriving = who.Kinds.Select(kind => (kind.Soldier.TemplateId, to, kind.Amount));

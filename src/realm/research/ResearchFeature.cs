@@ -50,7 +50,13 @@ internal sealed class ResearchFeature : Feature
             needTime = Realm.Stats.Formula(player, "ResearchTimeFormula").GetSeconds(next.ResearchTime),
         };
         var price = Realm.Wallet.Price(next.ResearchCostList);
-        return Jobs.Buy(player, job, price, message.byInstant, () => Realm.Raise(player, DeedKind.ResearchBegun, 1, next.ResearchId, next.Level));
+        return Jobs.Buy(
+            player,
+            job,
+            price,
+            message.byInstant,
+            () => Realm.Raise(player, DeedKind.ResearchBegun, 1, next.ResearchId, next.Level)
+        );
     }
 
     // Gems need no scholars: they are refused only for the very research that runs.

@@ -55,7 +55,11 @@ internal sealed class TrainingFeature : Feature
             paid: () =>
             {
                 if (order.From is { } from)
-                    Change(player, (from.TemplateId, ESoldierState.Alive, -job.amount), (from.TemplateId, ESoldierState.Upgrading, job.amount));
+                    Change(
+                        player,
+                        (from.TemplateId, ESoldierState.Alive, -job.amount),
+                        (from.TemplateId, ESoldierState.Upgrading, job.amount)
+                    );
                 Realm.Raise(player, DeedKind.TrainingBegun, order.Amount, order.Soldier.UnitCategory.ToString(), order.Soldier.UnitTier);
             }
         );

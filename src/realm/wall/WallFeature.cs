@@ -22,7 +22,9 @@ internal sealed class WallFeature : Feature
         On<CS_GET_WALL_STATUS_INFO>((player, _) => Tell(player));
         On<CS_REPAIR_WALL>((player, _) => player.Send(new SC_REPAIR_WALL { result = Repair(player) }));
         On<CS_FIRE_FIGHT_WALL>((player, _) => player.Send(new SC_FIRE_FIGHT_WALL { result = PutOut(player) }));
-        On<CS_WALL_STAY_COMMANDER_CHANGE>((player, message) => player.Send(new SC_WALL_STAY_COMMANDER_CHANGE { result = Man(player, message) }));
+        On<CS_WALL_STAY_COMMANDER_CHANGE>(
+            (player, message) => player.Send(new SC_WALL_STAY_COMMANDER_CHANGE { result = Man(player, message) })
+        );
         Command("CityRaid", (Player player) => Raid(player));
         Realm.Every(Tick, PassTime);
     }

@@ -16,7 +16,10 @@ public sealed class WorkTests : CityTest
     private static ResearchManager Research => ResearchManager.Instance;
 
     private static long Infantry(int tier, ESoldierState state = ESoldierState.Alive) =>
-        MySoldierContextManager.Instance.GetCertainCitySoldierAmount(new TrainingBuilding(Find(Barracks)).Soldiers[tier - 1].TemplateId, state);
+        MySoldierContextManager.Instance.GetCertainCitySoldierAmount(
+            new TrainingBuilding(Find(Barracks)).Soldiers[tier - 1].TemplateId,
+            state
+        );
 
     private static long Wounded => MySoldierContextManager.Instance.GetCitySoldierAmountByState(ESoldierState.HeavyDamaged);
 

@@ -5,7 +5,11 @@ namespace Verdanth.Entries;
 /// <summary>The hospitals heal the badly wounded.</summary>
 internal sealed class HospitalFeature : GameFeature
 {
-    private static readonly BuildingPromotion Invitation = new(null, "icons/heal", static _ => UIManager.Instance.OpenPopupAsync("UIHospitalPopup"));
+    private static readonly BuildingPromotion Invitation = new(
+        null,
+        "icons/heal",
+        static _ => UIManager.Instance.OpenPopupAsync("UIHospitalPopup")
+    );
 
     private static SoldierCureManager Cures => SoldierCureManager.Instance;
 
@@ -16,5 +20,6 @@ internal sealed class HospitalFeature : GameFeature
     public override void Answer(FloatingFacts facts) =>
         facts.OfBuilding(EFloatingEventConditionType.BuildingCureProgress, static building => Cures.IsInProgressAt(building));
 
-    public override void BindFloating(UIFloatingEventControl floating) => Cures.BindFloating(floating, EFloatingEventTriggerType.SoldierCureUpdate);
+    public override void BindFloating(UIFloatingEventControl floating) =>
+        Cures.BindFloating(floating, EFloatingEventTriggerType.SoldierCureUpdate);
 }

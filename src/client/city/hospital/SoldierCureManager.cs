@@ -52,7 +52,8 @@ public sealed class SoldierCureManager : WorkManager<SoldierCureManager, CureJob
         long Left(Cost cost) => StuffUtil.GetAmount(cost.StuffType, cost.StuffId) - spent.GetValueOrDefault((cost.StuffType, cost.StuffId));
     }
 
-    public static int GetSeconds(CureOrder order) => order.GetSeconds(StatManager.Instance.GetStatFormula("SoldierCureTimeFormula"), DataContext.Tables);
+    public static int GetSeconds(CureOrder order) =>
+        order.GetSeconds(StatManager.Instance.GetStatFormula("SoldierCureTimeFormula"), DataContext.Tables);
 
     /// <summary>Begins a healing, or buys it at once. True when the server has agreed.</summary>
     public async Task<bool> StartCure(CureOrder order, bool instant)
@@ -91,7 +92,8 @@ public sealed class SoldierCureManager : WorkManager<SoldierCureManager, CureJob
         Changed();
     }
 
-    public static void FinishCureToast(long count) => UIToastManager.Instance.ShowToastFormat("Hospital_Received", count.ToThousandSeperated());
+    public static void FinishCureToast(long count) =>
+        UIToastManager.Instance.ShowToastFormat("Hospital_Received", count.ToThousandSeperated());
 
     protected override bool IsWorkplace(EBuildingType type) => type == EBuildingType.Hospital;
 

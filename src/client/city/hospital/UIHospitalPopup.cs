@@ -39,7 +39,12 @@ public sealed class UIHospitalPopup : UIPopupBase
     private static SoldierCureManager Cures => SoldierCureManager.Instance;
 
     private CureOrder Selection =>
-        new([.. _soldierCureSliderList.GetItems<UISoldierCureSlider>().Where(static row => row.SelectCount > 0).Select(static row => (row.Soldier, row.SelectCount))]);
+        new([
+            .. _soldierCureSliderList
+                .GetItems<UISoldierCureSlider>()
+                .Where(static row => row.SelectCount > 0)
+                .Select(static row => (row.Soldier, row.SelectCount)),
+        ]);
 
     protected override void HandleInitialize()
     {
@@ -83,7 +88,12 @@ public sealed class UIHospitalPopup : UIPopupBase
         var order = Selection;
         _btnMax.Owner.Active = order.Amount == 0;
         _start.Owner.Active = order.Amount > 0;
-        _start.Offer(new WorkOffer("Heal", order.Costs, SoldierCureManager.GetSeconds(order), Start) { Refusal = static () => Cures.IsRunning ? "Hospital_StartFailed" : null });
+        _start.Offer(
+            new WorkOffer("Heal", order.Costs, SoldierCureManager.GetSeconds(order), Start)
+            {
+                Refusal = static () => Cures.IsRunning ? "Hospital_StartFailed" : null,
+            }
+        );
 
         async Task Start(bool instant)
         {

@@ -37,7 +37,8 @@ public sealed class ResearchData(DataCenter.Research.DataNode node, IReadOnlyLis
     public bool IsResearchRunning => ResearchManager.Instance.RunningTimeJob?.ResearchTempleteId == TemplateId;
 
     /// <summary>Every research that comes before it in its tree has a level.</summary>
-    public bool IsResearchCondition => node.ResearchConditionList.All(static one => ResearchManager.Instance.Find(one.ResearchId)?.Level > 0);
+    public bool IsResearchCondition =>
+        node.ResearchConditionList.All(static one => ResearchManager.Instance.Find(one.ResearchId)?.Level > 0);
 
     /// <summary>What the next level needs, met or not; empty at the last level.</summary>
     public List<ResearchLevelCondition> ResearchLevelConditions => [.. (NextLevelNode?.ResearchConditionList ?? []).Select(Check)];

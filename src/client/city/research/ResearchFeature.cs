@@ -22,5 +22,6 @@ internal sealed class ResearchFeature : GameFeature
     public override void Answer(FloatingFacts facts) =>
         facts.OfBuilding(EFloatingEventConditionType.BuildingResearchProgress, static building => Research.IsInProgressAt(building));
 
-    public override void BindFloating(UIFloatingEventControl floating) => Research.BindFloating(floating, EFloatingEventTriggerType.ResearchUpdate);
+    public override void BindFloating(UIFloatingEventControl floating) =>
+        Research.BindFloating(floating, EFloatingEventTriggerType.ResearchUpdate);
 }

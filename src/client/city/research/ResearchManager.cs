@@ -34,7 +34,8 @@ public sealed class ResearchManager : WorkManager<ResearchManager, ResearchJob>
 
     public ResearchData? Find(string id) => ResearchDatas.GetValueOrDefault(id);
 
-    public ResearchData? Find(int templateId) => DataContext.Tables.Research.GetDataNodeByIndex(templateId) is { } row ? Find(row.Id) : null;
+    public ResearchData? Find(int templateId) =>
+        DataContext.Tables.Research.GetDataNodeByIndex(templateId) is { } row ? Find(row.Id) : null;
 
     /// <summary>The player has that level of a research. While the research runs, its present level does not count.</summary>
     public bool IsResearched(string reserachId, string researchLevelId)

@@ -11,7 +11,10 @@ public sealed class TreeLayout
     /// <summary>What is needed but not among the things counts as not needed.</summary>
     public TreeLayout(IReadOnlyList<(string Id, string[] Needs)> things)
     {
-        var needs = things.ToDictionary(static one => one.Id, one => Array.FindAll(one.Needs, need => things.Any(other => other.Id == need)));
+        var needs = things.ToDictionary(
+            static one => one.Id,
+            one => Array.FindAll(one.Needs, need => things.Any(other => other.Id == need))
+        );
         var branches = things.ToLookup(one => needs[one.Id].FirstOrDefault(), static one => one.Id);
         foreach (var root in branches[null])
             Place(root);

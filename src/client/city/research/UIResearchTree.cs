@@ -56,7 +56,9 @@ public sealed class UIResearchTree : UIWidget
 
     private void Build(IReadOnlyList<ResearchData> researches, Action<ResearchData> onClick)
     {
-        var layout = new TreeLayout([.. researches.Select(static one => (one.Id, one.Node.ResearchConditionList.Select(static need => need.ResearchId).ToArray()))]);
+        var layout = new TreeLayout([
+            .. researches.Select(static one => (one.Id, one.Node.ResearchConditionList.Select(static need => need.ResearchId).ToArray())),
+        ]);
         var shown = researches.Where(one => layout.PlaceOf(one.Id) is not null).ToArray();
         var grid = Vector2.Max(Vector2.One, new Vector2(layout.Columns, layout.Rows));
         var view = _scroll.Owner.MakeRect().Size;

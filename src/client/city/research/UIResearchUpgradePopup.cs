@@ -67,7 +67,10 @@ public sealed class UIResearchUpgradePopup : UIPopupBase
         Research.OnUpdatedObservable.Listen(_disposables, () => UpdateAll(research));
         StatManager.Instance.StatChanged.Subscribe(_disposables, _ => UpdateAll(research));
         Research.OnTimeJobDoneObservable.Listen(_disposables, _ => Close());
-        _sides.OnInfoOpening.Listen(_disposables, () => _levels.SetData([.. research.Levels.Select(static row => LineOf(row)!)], research.Level));
+        _sides.OnInfoOpening.Listen(
+            _disposables,
+            () => _levels.SetData([.. research.Levels.Select(static row => LineOf(row)!)], research.Level)
+        );
         UpdateAll(research);
     }
 
@@ -79,7 +82,8 @@ public sealed class UIResearchUpgradePopup : UIPopupBase
         var isBarred = needs.Count > 0 || !research.IsResearchCondition;
         _maxLevelObject.Active = research.IsMaxLevel;
         _conditionPanel.Active = isBarred && !research.IsMaxLevel;
-        _conditionPanelStringText.Text = StringTable.GetUIString(research.IsResearchCondition ? "NeedsFirst" : "ResearchLevelIsLocked") ?? "";
+        _conditionPanelStringText.Text =
+            StringTable.GetUIString(research.IsResearchCondition ? "NeedsFirst" : "ResearchLevelIsLocked") ?? "";
         UIPrerequisiteItem.ShowAll(_researchUpgradeConditions, needs, () => Close());
         _start.Owner.Active = !isBarred && !research.IsMaxLevel;
         if (research.IsResearchRunning)

@@ -11,14 +11,17 @@ public sealed record TrainingBuilding(Building Building)
 
     /// <summary>All tiers of its category, open or not, the lowest first.</summary>
     public IReadOnlyList<SoldierRow> Soldiers =>
-    [
-        .. DataContext.Tables.Soldier.DataList.Where(row => row.IsTrainable && row.UnitCategory == TrainingCategory).OrderBy(static row => row.UnitTier),
-    ];
+        [
+            .. DataContext
+                .Tables.Soldier.DataList.Where(row => row.IsTrainable && row.UnitCategory == TrainingCategory)
+                .OrderBy(static row => row.UnitTier),
+        ];
 
     /// <summary>The highest tier that is open; null when none is.</summary>
     public SoldierRow? BestSoldier => Soldiers.LastOrDefault(CanTrainable);
 
-    public static bool CanTrainable(SoldierRow soldier) => GetLackResearchCondition(soldier) is null && GetLackBuildingCondition(soldier) is null;
+    public static bool CanTrainable(SoldierRow soldier) =>
+        GetLackResearchCondition(soldier) is null && GetLackBuildingCondition(soldier) is null;
 
     /// <summary>The research that a soldier still waits for; null for none. Only its first research condition counts.</summary>
     public static ResearchData? GetLackResearchCondition(SoldierRow soldier)

@@ -4,7 +4,10 @@ namespace Verdanth.Entries;
 internal sealed class TrainingFeature : GameFeature
 {
     public override void Answer(FloatingFacts facts) =>
-        facts.OfBuilding(EFloatingEventConditionType.BuildingProductionProgress, static building => TrainingManager.Instance.IsInProgressAt(building));
+        facts.OfBuilding(
+            EFloatingEventConditionType.BuildingProductionProgress,
+            static building => TrainingManager.Instance.IsInProgressAt(building)
+        );
 
     public override void BindFloating(UIFloatingEventControl floating) =>
         TrainingManager.Instance.BindFloating(floating, EFloatingEventTriggerType.TrainingUpdate);

@@ -20,7 +20,11 @@ public sealed class TrainingJob(TimeJobData data) : TimerJob(data)
     public override string GetStatus() =>
         Soldier is null
             ? ""
-            : StringUtil.FormatUI("TrainingProgressText", StringTable.GetUnitNameString(Soldier.Id), ((long)TrainingCount).ToThousandSeperated());
+            : StringUtil.FormatUI(
+                "TrainingProgressText",
+                StringTable.GetUnitNameString(Soldier.Id),
+                ((long)TrainingCount).ToThousandSeperated()
+            );
 
     public override string? GetImagePath() => Soldier is null ? null : $"icons/{Soldier.FacePortraitPath}";
 

@@ -48,7 +48,11 @@ public sealed class UISoldierInfoPanel : UIWidget
     {
         base.HandleInitialize();
         foreach (var (item, type) in _infoStats.Zip(Enum.GetValues<EInfoStatType>()))
-            item.Find<UIORVEKButton>()?.OnClick.Listen(_disposables, () => Explain("ToolTip_UnitInfoStat", item.Owner, StringTable.GetUnitInfoStatString(type.ToString())));
+            item.Find<UIORVEKButton>()
+                ?.OnClick.Listen(
+                    _disposables,
+                    () => Explain("ToolTip_UnitInfoStat", item.Owner, StringTable.GetUnitInfoStatString(type.ToString()))
+                );
         _campatibilityTooltipButton.OnClick.Listen(
             _disposables,
             () => Explain("ToolTip_UnitInfo", _campatibilityTooltipButton.Owner, StringTable.GetUnitInfoString(_category.ToString()))
@@ -65,7 +69,10 @@ public sealed class UISoldierInfoPanel : UIWidget
             EInfoStatType.AttackPower => (soldier.AttackPower, Bonus(EStatType.TroopsAttackUp) - Bonus(EStatType.TroopsAttackDown)),
             EInfoStatType.DefensePower => (soldier.DefensePower, Bonus(EStatType.TroopsDefenceUp) - Bonus(EStatType.TroopsDefenceDown)),
             EInfoStatType.HealthPower => (soldier.HealthPower, Bonus(EStatType.TroopsHealthUp) - Bonus(EStatType.TroopsHealthDown)),
-            EInfoStatType.MoveSpeed => ((int)MathF.Round(soldier.MoveSpeed * SpeedScale), Bonus(EStatType.MoveSpeedUp) - Bonus(EStatType.MoveSpeedDown)),
+            EInfoStatType.MoveSpeed => (
+                (int)MathF.Round(soldier.MoveSpeed * SpeedScale),
+                Bonus(EStatType.MoveSpeedUp) - Bonus(EStatType.MoveSpeedDown)
+            ),
             EInfoStatType.ResourceLoad => (soldier.ResourceLoad, StatManager.Instance.GetTotal(EStatType.TroopsLoadage)),
             _ => (soldier.GodPower, 0),
         };

@@ -22,7 +22,13 @@ public sealed class UISoldierLockPanel : UIWidget
         var hasAcademy = academy is { IsUnderConstruction: false } or { IsUpgrading: true };
         _academyStateText.Active = research is not null && !hasAcademy;
         if (research is not null && hasAcademy)
-            needs.Add(new($"icons/{research.Node.Icon}", StringUtil.FormatUI("Training_RequiredResearch", research.Name), () => OpenResearch(research)));
+            needs.Add(
+                new(
+                    $"icons/{research.Node.Icon}",
+                    StringUtil.FormatUI("Training_RequiredResearch", research.Name),
+                    () => OpenResearch(research)
+                )
+            );
         else if (research is not null && DataContext.Tables.BuildingLevel.GetDataNode(ResearchJob.TargetBuildingType, 1) is { } first)
             needs.Add(Prerequisite.Of(first));
         if (TrainingBuilding.GetLackBuildingCondition(soldier) is { } building)

@@ -123,7 +123,8 @@ public sealed class UISoldierTrainingPopup : UIPopupBase, IBuildingPopup
         _runningText.Owner.Active = job is not null;
         if (job is not null)
         {
-            _runningText.Text = StringTable.GetUIString(job.Jobtype == ETimeJobType.SoldierUpgrade ? "Upgrading" : "Train_InProgress") ?? "";
+            _runningText.Text =
+                StringTable.GetUIString(job.Jobtype == ETimeJobType.SoldierUpgrade ? "Upgrading" : "Train_InProgress") ?? "";
             _start.Follow(job, canceled: () => Close());
         }
         else if (isOpen)
@@ -196,7 +197,12 @@ public sealed class UISoldierTrainingPopup : UIPopupBase, IBuildingPopup
             return;
         var (barracks, order) = (Trainer!.Building, Order);
         var caption = order.From is null ? "Train" : "Upgrade";
-        _start.Offer(new WorkOffer(caption, order.Costs, TrainingManager.GetSeconds(order), Start) { Refusal = () => TrainingManager.RefusalOf(order) });
+        _start.Offer(
+            new WorkOffer(caption, order.Costs, TrainingManager.GetSeconds(order), Start)
+            {
+                Refusal = () => TrainingManager.RefusalOf(order),
+            }
+        );
 
         async Task Start(bool instant)
         {

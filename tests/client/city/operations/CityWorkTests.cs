@@ -132,10 +132,14 @@ public sealed class CityWorkTests : CityTest
         Press("Upgrade");
         Press("UpgradeNow");
         Assert.False(Find(EBuildingType.Temple).IsUnderConstruction);
-        // What is missing can be had at once, and the window closes when it is there.
+        // What is missing can be had at once, and the small window closes when it is there.
+        Press("GetMore");
         Press("Buy_Reward_Wood_1000");
         Press("button1");
         Until(() => Owned(ECurrencyType.Wood) > 1000);
+        Runtime.Run(1, 1 / 60.0);
+        Press("close");
+        Until(() => Told == "UIBuildingUpgradePopup");
         Press("UpgradeNow");
         Until(() => Find(EBuildingType.Temple).IsUnderConstruction);
 

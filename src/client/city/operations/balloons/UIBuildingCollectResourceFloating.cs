@@ -10,5 +10,7 @@ public sealed class UIBuildingCollectResourceFloating : UIFloatingTypeBase<Build
     private Label? _txtCollectValue;
 
     protected override void UpdateProperty() =>
-        _txtCollectValue.SetTextSafe(ParamList is [MaterialCollectData { amount: > 0 } one, ..] ? $"+{((long)one.amount).ToThousandSeperated()}" : "");
+        _txtCollectValue.SetTextSafe(
+            ParamList is [MaterialCollectData { amount: > 0 } one, ..] ? $"+{((long)one.amount).ToThousandSeperated()}" : ""
+        );
 }

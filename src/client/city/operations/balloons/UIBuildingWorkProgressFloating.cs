@@ -19,7 +19,9 @@ public sealed class UIBuildingWorkProgressFloating : UIBuildingProgressFloating
         base.UpdateProperty();
         if (Floatable is not { } building)
             return;
-        var job = TimeJobManager.Instance.FindTimerJobListByBuildingObjectId(building.ObjectId).FirstOrDefault(static one => one is not BuildJob);
+        var job = TimeJobManager
+            .Instance.FindTimerJobListByBuildingObjectId(building.ObjectId)
+            .FirstOrDefault(static one => one is not BuildJob);
         _timeJobSlider.SetData(job, showStuff: job is not CureJob);
     }
 }

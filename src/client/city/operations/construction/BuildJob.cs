@@ -26,4 +26,3 @@ public sealed class BuildJob(TimeJobData data) : TimerJob(data)
 
     public override bool BelongsTo(ObjectIdType building) => building == BuildingObjectId;
 }
-

@@ -34,16 +34,20 @@ public sealed class UIBuildingLevelTable : UIWidget
     {
         string[] stats = levels.Count == 0 ? [] : [.. levels[0].Stats.Select(static stat => stat.StatId)];
         _header.SetData(
-            [StringTable.GetUIString("Level") ?? "", .. stats.Select(static id => StringTable.GetStatNameString(id) ?? ""), StringTable.GetUIString("GodPower") ?? ""],
+            [
+                StringTable.GetUIString("Level") ?? "",
+                .. stats.Select(static id => StringTable.GetStatNameString(id) ?? ""),
+                StringTable.GetUIString("GodPower") ?? "",
+            ],
             false
         );
         _rows.AddOrUpdateItems<UIStringListWidget>(levels.Count, (i, row) => row.SetData(Cells(levels[i]), levels[i].Level == present));
 
         string[] Cells(Line line) =>
-        [
-            line.Level.ToString(),
-            .. stats.Select(id => line.Stats.FirstOrDefault(stat => stat.StatId == id) is { } stat ? UIStatItem.Text(stat) : ""),
-            line.GodPower.ToThousandSeperated(),
-        ];
+            [
+                line.Level.ToString(),
+                .. stats.Select(id => line.Stats.FirstOrDefault(stat => stat.StatId == id) is { } stat ? UIStatItem.Text(stat) : ""),
+                line.GodPower.ToThousandSeperated(),
+            ];
     }
 }

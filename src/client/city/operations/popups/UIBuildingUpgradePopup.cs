@@ -70,7 +70,12 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
         _goBuildingUpConditionPanel.Active = needs.Count > 0;
         _start.Owner.Active = needs.Count == 0;
         var seconds = StatManager.Instance.GetBuildTime(next);
-        _start.Offer(new WorkOffer("Upgrade", next.BuildCostList, seconds, instant => Upgrade(building, instant)) { Refusal = () => building.UpgradeRefusal });
+        _start.Offer(
+            new WorkOffer("Upgrade", next.BuildCostList, seconds, instant => Upgrade(building, instant))
+            {
+                Refusal = () => building.UpgradeRefusal,
+            }
+        );
     }
 
     // After a bought level the next one may follow, but a new age wants to be seen.
