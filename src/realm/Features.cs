@@ -25,6 +25,8 @@ public static class Features
             new MarchFeature(),
             new VisitFeature(),
             new FogFeature(),
+            new TerritoryFeature(),
+            new PlanFeature(),
             new MailFeature(),
             new MaintenanceFeature(),
         ];
