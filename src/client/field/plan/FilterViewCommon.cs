@@ -86,7 +86,7 @@ public sealed class FilterViewCommon(FilterViewData record) : IFieldObject, IHas
     {
         if (record.type is EFieldObjectType.Memorial or EFieldObjectType.AllianceResourceObject or EFieldObjectType.RaidBoss)
             return ERelationship.None;
-        if (record.type == EFieldObjectType.City && record.objectId == MyCharacterContextManager.Instance.CityObjectId.objectId)
+        if (record.type == EFieldObjectType.City && record.objectId == MyCharacterContextManager.Instance.CityObjectId)
             return ERelationship.Me;
         var isAlly = record is AllianceCityFilterViewData || AllianceId != 0 && AllianceManager.IsMyAlliance(AllianceId);
         return isAlly ? ERelationship.Ally : ERelationship.Opponent;

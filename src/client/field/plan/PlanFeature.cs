@@ -17,6 +17,8 @@ internal sealed class PlanFeature : GameFeature
         FilterViewTerrainManager.Instance.EnterWorld();
     }
 
+    public override void Visiting() => Entered();
+
     public override void ClearWorld()
     {
         FilterViewManager.Instance.ClearAll();

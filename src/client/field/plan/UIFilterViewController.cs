@@ -10,7 +10,7 @@ public sealed class UIFilterViewController : Component
 
     protected override void OnActivated()
     {
-        if (!FilterViewManager.TryGetInstance(out var plan))
+        if (!FilterViewManager.IsCreated || !FilterViewManager.TryGetInstance(out var plan))
             return;
         foreach (var (legend, button) in _buttons)
             button.OnClick.Listen(Shown, () => plan.CurrentFilterViewLegend = plan.CurrentFilterViewLegend == legend ? default : legend);
