@@ -44,7 +44,10 @@ internal sealed class PlanFeature : Feature
         {
             CityData city when city.characterId != player.CharacterId => (new FilterViewData(), 0),
             RaidBossData => (new FilterViewData(), 0),
-            CrackObjectData crack => (new CrackFilterViewData { allianceId = crack.allianceId, templateId = crack.templateId }, crack.allianceId),
+            CrackObjectData crack => (
+                new CrackFilterViewData { allianceId = crack.allianceId, templateId = crack.templateId },
+                crack.allianceId
+            ),
             PassObjectData pass => (new PassFilterViewData { allianceId = pass.allianceId, templateId = pass.templateId }, pass.allianceId),
             LokiSanctuaryObjectData holy => (
                 new LokiSanctuaryFilterViewData { allianceId = holy.allianceId, templateId = holy.templateId },

@@ -75,10 +75,20 @@ public sealed partial class TerritoryFeature
                 Id = Realm.NextId().objectId,
                 Name = name,
                 Initial = initial,
-                Symbol = new() { mainIcon = 1 + Holders.Count % 6, mainColorTId = colour, subIcon = 1, subColorTId = 10 },
+                Symbol = new()
+                {
+                    mainIcon = 1 + Holders.Count % 6,
+                    mainColorTId = colour,
+                    subIcon = 1,
+                    subColorTId = 10,
+                },
             };
-            var near = Realm.People.Neighbours.Where(one => Vector2.Distance(one.Position, seat) < MemberReach && HolderOf(one.CharacterId) is null);
-            holder.Members.AddRange(near.OrderByDescending(static one => one.Power).Take(MostMembers).Select(static one => one.CharacterId));
+            var near = Realm.People.Neighbours.Where(one =>
+                Vector2.Distance(one.Position, seat) < MemberReach && HolderOf(one.CharacterId) is null
+            );
+            holder.Members.AddRange(
+                near.OrderByDescending(static one => one.Power).Take(MostMembers).Select(static one => one.CharacterId)
+            );
             var places = Around(seat, 4).OrderBy(place => Vector2.Distance(place, seat));
             if (holder.Members.Count == 0 || Build(holder, EAllianceBuildingType.AllianceFort, places, taken) is null)
                 continue;
@@ -134,11 +144,18 @@ public sealed partial class TerritoryFeature
     }
 
     /// <summary>Builds at the first of the places that is free; the building holds the cells of its square that nobody held.</summary>
-    private AllianceBuildingData? Build(LandHolder holder, EAllianceBuildingType type, IEnumerable<Vector2> places, HashSet<TerritoryIndex> taken)
+    private AllianceBuildingData? Build(
+        LandHolder holder,
+        EAllianceBuildingType type,
+        IEnumerable<Vector2> places,
+        HashSet<TerritoryIndex> taken
+    )
     {
         if (Realm.Tables.AllianceBuilding.DataList.FirstOrDefault(one => one.BuildingType == type) is not { } row)
             return null;
-        var cities = Realm.People.Neighbours.Select(static one => one.Position).Concat(Realm.Players.Select(static one => one.Part<Character>().Position));
+        var cities = Realm
+            .People.Neighbours.Select(static one => one.Position)
+            .Concat(Realm.Players.Select(static one => one.Part<Character>().Position));
         var place = places.FirstOrDefault(one =>
             !taken.Contains(CellAt(one)) && !cities.Any(city => Vector2.Distance(city, one) < Room) && Realm.Ground.IsOpen(one, Room / 2)
         );
@@ -213,7 +230,8 @@ public sealed partial class TerritoryFeature
         return [.. Claims.Select(static claim => claim.Flags).Concat(conquered).SelectMany(static square => square.GetIndexes())];
     }
 
-    private static IEnumerable<Vector2> Around(Vector2 place, int cells) => SquareAround(place, 2 * cells + 1).GetIndexes().Select(MiddleOf);
+    private static IEnumerable<Vector2> Around(Vector2 place, int cells) =>
+        SquareAround(place, 2 * cells + 1).GetIndexes().Select(MiddleOf);
 
     private static Vector2 MiddleOf(TerritoryIndex cell) => new Vector2(cell.x + 0.5f, cell.y + 0.5f) * CellSize;
 }

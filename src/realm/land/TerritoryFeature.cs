@@ -9,7 +9,13 @@ public sealed partial class TerritoryFeature : Feature
     private const float CellSize = 20;
 
     /// <summary>A building's land. The alliance is 0 for a conquered building that nobody holds.</summary>
-    public readonly record struct Claim(long ObjectId, long AllianceId, AllianceSymbol? Symbol, ETerritoryState State, OccupationFlags Flags);
+    public readonly record struct Claim(
+        long ObjectId,
+        long AllianceId,
+        AllianceSymbol? Symbol,
+        ETerritoryState State,
+        OccupationFlags Flags
+    );
 
     public IReadOnlyList<LandHolder> Holders => Realm.Part<LandHolders>().All;
 
@@ -48,7 +54,12 @@ public sealed partial class TerritoryFeature : Feature
     public static OccupationFlags SquareAround(Vector2 place, int size)
     {
         var centre = CellAt(place);
-        return new() { baseIndex = new(centre.x - size / 2, centre.y - size / 2), size = (byte)size, flags = -1 };
+        return new()
+        {
+            baseIndex = new(centre.x - size / 2, centre.y - size / 2),
+            size = (byte)size,
+            flags = -1,
+        };
     }
 
     private static TerritoryIndex[] Beside(TerritoryIndex cell) =>
@@ -57,7 +68,13 @@ public sealed partial class TerritoryFeature : Feature
     private static Claim? ClaimOf(FieldObjectData one) =>
         one switch
         {
-            AllianceBuildingData building => new(one.objectId, building.allianceId, building.symbol, building.state, building.occupationFlags),
+            AllianceBuildingData building => new(
+                one.objectId,
+                building.allianceId,
+                building.symbol,
+                building.state,
+                building.occupationFlags
+            ),
             CrackObjectData crack => new(one.objectId, crack.allianceId, crack.symbol, crack.territoryState, crack.occupationFlags),
             PassObjectData pass => new(one.objectId, pass.allianceId, pass.symbol, pass.territoryState, pass.occupationFlags),
             LokiSanctuaryObjectData holy => new(one.objectId, holy.allianceId, holy.symbol, holy.territoryState, holy.occupationFlags),
@@ -69,7 +86,12 @@ public sealed partial class TerritoryFeature : Feature
         var reply = new SC_TERRITORY_FILTER_VIEW_REQUEST { viewTerritories = [] };
         foreach (var land in Claims.Where(static claim => claim.AllianceId != 0).GroupBy(static claim => claim.AllianceId))
         {
-            var squares = land.Select(static claim => new TerritoryFilterViewData { objectId = claim.ObjectId, state = claim.State, occupationFlags = claim.Flags });
+            var squares = land.Select(static claim => new TerritoryFilterViewData
+            {
+                objectId = claim.ObjectId,
+                state = claim.State,
+                occupationFlags = claim.Flags,
+            });
             reply.viewTerritories.Add(
                 new()
                 {

@@ -159,7 +159,11 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         if (Options.Simplification || Options.IsShowSimplificationUI || GameClock.RealTime < _onMapSince + SettlingSeconds)
             return;
         var view = CameraManager.Instance.ViewBox2D;
-        if (!FieldObjectManager.Instance.FieldObjects.Values.Any(one => one.FieldObjectData is FieldObjectTroop && view.Contains(one.GetWorldPosition())))
+        if (
+            !FieldObjectManager.Instance.FieldObjects.Values.Any(one =>
+                one.FieldObjectData is FieldObjectTroop && view.Contains(one.GetWorldPosition())
+            )
+        )
             return;
         Options.Simplification = true;
         UIToastManager.Instance.ShowToast("TroopSimplificationActivated");

@@ -100,7 +100,10 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
                 EFloatingEventTriggerType.FilterMapLokiSanctuarySpawn,
                 EFloatingEventTriggerType.FilterMapLokiSanctuaryDespawn
             ),
-            EFieldObjectType.Memorial => (EFloatingEventTriggerType.FilterMapMemorialSpawn, EFloatingEventTriggerType.FilterMapMemorialDespawn),
+            EFieldObjectType.Memorial => (
+                EFloatingEventTriggerType.FilterMapMemorialSpawn,
+                EFloatingEventTriggerType.FilterMapMemorialDespawn
+            ),
             _ => null,
         };
 

@@ -7,6 +7,12 @@ namespace Verdanth;
 /// <summary>Below a marker of the plan: a fort's alliance, or the name and level of a building that can be conquered.</summary>
 public sealed class UIFilterMapTagFloating : UIFloatingTypeBase<FilterMapFieldObjectBase>
 {
+    // Units of the plate beside the words.
+    private const float Rim = 20;
+
+    [Required]
+    private Picture _plate = null!;
+
     [Required]
     private Label _text = null!;
 
@@ -28,5 +34,6 @@ public sealed class UIFilterMapTagFloating : UIFloatingTypeBase<FilterMapFieldOb
             EFieldObjectType.LokiSanctuary => name ?? "",
             _ => StringUtil.FormatUI("FilterView_LevelTag", name, place.GetLevel()),
         };
+        _plate.Rect.Extra = _plate.Rect.Extra with { X = _text.Measure(_text.Text).X + Rim };
     }
 }
