@@ -32,6 +32,8 @@ public static class Features
             new WallFeature(),
             new VisitFeature(),
             new FogFeature(),
+            new TerritoryFeature(),
+            new PlanFeature(),
             new MailFeature(),
             new MaintenanceFeature(),
         ];

@@ -21,6 +21,7 @@ public sealed class GameFeatures : RuntimePart
         new MapFeature(),
         new SkyFeature(),
         new FogFeature(),
+        new PlanFeature(),
         new AllianceFeature(),
         new ToolsFeature(),
     ];

@@ -46,6 +46,8 @@ public enum EFloatingId : ushort
     AllianceBuildingCollectResourceStone,
     AllianceBuildingCollectResourceGold,
     AllianceBuildingCollectResourceRedStone,
+
+    FilterMapTag = 19000,
     BuildingConstructionConfirmBalloon = 20000,
     BuildingProgress,
     BuildingTitle,
