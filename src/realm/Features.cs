@@ -34,6 +34,7 @@ public static class Features
             new FogFeature(),
             new TerritoryFeature(),
             new PlanFeature(),
+            new ScoutFeature(),
             new MailFeature(),
             new MaintenanceFeature(),
         ];

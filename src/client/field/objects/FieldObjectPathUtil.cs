@@ -32,20 +32,7 @@ public static class FieldObjectPathUtil
         if (number != asked.Paths)
             return null;
 
-        asked.IsAwaitingPath = true;
-        asked.PathFailure = null;
-        SC_MOVE_CALC_PATH? reply;
-        try
-        {
-            reply = await NetworkManager.Instance.Send<SC_MOVE_CALC_PATH>(
-                new CS_MOVE_CALC_PATH { objectPosition = from, targetPosition = to },
-                handlesErrors: true
-            );
-        }
-        finally
-        {
-            asked.IsAwaitingPath = false;
-        }
+        var reply = await SendPathRequest(asked, from, to);
         if (number != asked.Paths)
             return null;
 
@@ -54,6 +41,36 @@ public static class FieldObjectPathUtil
         else if (reply is { result: not EResultCS.Success })
             FieldGame.Current.ShowServerError(reply.result);
         return reply is { result: EResultCS.Success } ? reply.path : null;
+    }
+
+    /// <summary>
+    /// The same for those who only estimate a trip, several at once: each waits for its turn, and the player is told nothing. Null when there
+    /// is no path.
+    /// </summary>
+    public static async Task<List<Vector2>?> RequestPathQuietly(Vector2 from, Vector2 to, CancellationToken outdated)
+    {
+        var asked = Asked;
+        while (asked.IsAwaitingPath)
+            await Wait.NextFrame(outdated);
+        var reply = await SendPathRequest(asked, from, to);
+        return reply is { result: EResultCS.Success } ? reply.path : null;
+    }
+
+    private static async Task<SC_MOVE_CALC_PATH?> SendPathRequest(Run asked, Vector2 from, Vector2 to)
+    {
+        asked.IsAwaitingPath = true;
+        asked.PathFailure = null;
+        try
+        {
+            return await NetworkManager.Instance.Send<SC_MOVE_CALC_PATH>(
+                new CS_MOVE_CALC_PATH { objectPosition = from, targetPosition = to },
+                handlesErrors: true
+            );
+        }
+        finally
+        {
+            asked.IsAwaitingPath = false;
+        }
     }
 
     /// <summary>The server answers with the troop's new way. A target id of 0 is a place on the ground.</summary>
