@@ -83,6 +83,12 @@ vec4 dissolved(vec4 drawn, float amount)
     return drawn * smoothstep(-0.02, 0.02, left);
 }
 
+// Flames are the only thing in a drawing with all of red and nothing of blue.
+float flame(vec3 drawn)
+{
+    return step(0.985, drawn.r) * step(drawn.b, 0.02);
+}
+
 // Panes are the only thing in a drawing with a little violet.
 float pane(vec3 drawn)
 {
@@ -96,7 +102,7 @@ void main()
     float shine = how.y == PANES ? pane(drawn.rgb) * float(how.z) / 255.0 : 0.0;
     // What is brightest by day, the upper sides and ridges, catches the moon.
     float bright = smoothstep(0.4, 1.0, max(drawn.g, drawn.b));
-    vec3 moon = vec3(0.13, 0.2, 0.14) * bright * colour.a * float(how.z) / 255.0;
+    vec3 moon = (vec3(0.14, 0.24, 0.2) * bright + drawn.rgb * (0.1 + 0.6 * flame(drawn.rgb))) * colour.a * float(how.z) / 255.0;
     if (how.y == MASK) drawn = vec4(drawn.a);
     if (how.y == SILHOUETTE) drawn = vec4(smoothstep(0.9, 1.0, drawn.a));
     if (how.w > 0) drawn = withBanner(drawn);

@@ -51,6 +51,7 @@ public enum EFloatingId : ushort
     BuildingTitle,
     BuildingBalloonButtons,
     BuildingCollectResource,
+    BuildingLevel,
     BuildingVipStoreBallon,
     BuildingSupportRegisterBalloon,
     BuildingSupportJoinBalloon,

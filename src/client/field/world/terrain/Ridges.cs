@@ -18,8 +18,8 @@ public sealed class Ridges : Component
     private const int PiecePeaks = 24;
 
     // Units that a cell of the drawing takes, at least and at most.
-    private static readonly (float Least, float Most) PeakSize = (15, 22),
-        FlankSize = (9, 14);
+    private static readonly (float Least, float Most) PeakSize = (13, 18),
+        FlankSize = (7, 11);
 
     // Of the ridge's width: how far from the line the flanks stand.
     private const float FlankOffset = 0.3f;
