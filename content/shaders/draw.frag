@@ -5,6 +5,7 @@ const int MASK = 2;
 const int DISSOLVE = 3;
 const int PANES = 4;
 const int SILHOUETTE = 5;
+const int FAR_LAND = 7;
 
 #if TEXTURES > 0
 uniform sampler2D textures[TEXTURES];
@@ -42,14 +43,16 @@ vec4 pixel()
 
 void main()
 {
-    vec4 fine = pixel();
-    float height = texture(textures[0], place * 0.125).g + (fine.b - 0.5) * 0.16;
+    bool isFar = how.y == FAR_LAND;
+    vec2 spot = isFar ? place / 20.0 : place;
+    vec4 fine = texture(textures[0], spot);
+    float height = texture(textures[0], spot * 0.125).g + (fine.b - 0.5) * 0.16;
     float strength = float(how.z) / 255.0;
     vec3 tone = vec3(1.0)
         + strength * (1.0 - smoothstep(0.4, 0.46, height)) * vec3(-0.15, -0.085, -0.04)
         + strength * smoothstep(0.54, 0.6, height) * vec3(0.13, 0.065, 0.02)
         + strength * (height - 0.5) * vec3(0.4, 0.25, 0.0);
-    result = vec4(colour.rgb * tone * (fine.r + 0.2), colour.a);
+    result = vec4(colour.rgb * tone * (isFar ? 1.0 : fine.r + 0.2), colour.a);
 }
 
 #elif SHADING > 0

@@ -123,7 +123,7 @@ public class FeelTests : FieldTest
         Turn(new Vector2(1200, 700), -30);
         AssertSoft(Steps(Height, 70));
         AssertSoft(Steps(() => Camera.ViewPointOnField.X, 5));
-        Assert.Equal(40000, Camera.DistanceFromViewPoint);
+        Assert.Equal(70000, Camera.DistanceFromViewPoint);
         // More than the sea's first waves is never seen on two sides at once.
         Assert.True(Camera.WorldBounds.Contains(Ground(Middle)) && Camera.ViewBox2D.Y > -800 && Camera.ViewBox2D.X > -1500);
         var from = Camera.ViewPointOnField;

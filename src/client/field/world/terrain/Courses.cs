@@ -25,22 +25,29 @@ public sealed class Courses : Component
         LaneWidth = 0.5f;
 
     // In widths of the course: its picture, a bridge's length, how far the water swings, and where the bank's plants stand.
-    private const float RiverPicture = 1.75f,
-        RoadPicture = 1.35f,
-        BridgeLength = 1.55f,
+    private const float RiverPicture = 1.8f,
+        RoadPicture = 1.5f,
+        BridgeLength = 1.4f,
         Swing = 0.2f,
-        Bank = 0.62f;
+        Bank = 0.66f;
 
     private const int BankPiece = 16;
 
-    // From below, and how far beyond the map's edge each goes on: the banks end at the beach, the water runs into the sea.
-    private static readonly (string Picture, float Beyond)[] RiverLayers =
+    // How far beyond the map's edge rivers and roads are whole, and how far the water then runs into the sea.
+    private const float Mouth = Coast.LeastReach - 8,
+        Plume = 34;
+
+    // From below.
+    private static readonly string[] RiverLayers = ["ground/river-bank", "ground/river-shallows", "ground/river-deep"];
+    private static readonly string[] BankThings =
     [
-        ("ground/river-bank", Coast.LeastReach - 12),
-        ("ground/river-shallows", Coast.LeastReach + 2),
-        ("ground/river-deep", Coast.LeastReach + 24),
+        "map/reeds",
+        "map/reeds",
+        "map/reeds",
+        "map/rocks-forest-2",
+        "map/rocks-forest-1",
+        "map/reeds",
     ];
-    private static readonly string[] BankThings = ["map/reeds", "map/reeds", "map/reeds", "map/rocks-forest-2", "map/rocks-forest-1", "map/reeds"];
 
     private readonly List<GroundStrip> _rivers = [],
         _roads = [];
@@ -60,12 +67,11 @@ public sealed class Courses : Component
         _banks = new SceneObject("banks", Owner);
         var plants = new StrewnDrawings(_banks, BankOrder);
         foreach (var road in map.Roads)
-            _roads.Add(new GroundStrip(Owner, Until(road.Bed.Points, coast, RiverLayers[0].Beyond), "ground/road", road.Width * RoadPicture, RoadOrder));
+            _roads.Add(new GroundStrip(Owner, Until(road.Bed.Points, coast, Mouth), "ground/road", road.Width * RoadPicture, RoadOrder));
         foreach (var river in map.Rivers)
         {
             var water = Meander(river);
-            foreach (var (layer, (picture, beyond)) in RiverLayers.Index())
-                _rivers.Add(new GroundStrip(Owner, Until(water, coast, beyond), picture, river.Width * RiverPicture, RiverOrder + layer));
+            AddWater(Until(water, coast, Mouth), river.Width * RiverPicture, coast);
             var inland = Until(water, coast, 0);
             _shimmer.Add(inland, river.Width * 0.6f, ShimmerOrder);
             PlantBanks(plants, map, river, inland);
@@ -75,6 +81,23 @@ public sealed class Courses : Component
         plants.Scale(1, 1);
         CameraManager.Instance.OnZoomChanged.Listen(Life, change => Widen(change.Distance));
         Widen(CameraManager.Instance.DistanceFromViewPoint);
+    }
+
+    private void AddWater(Vector2[] way, float width, Coast coast)
+    {
+        foreach (var (layer, picture) in RiverLayers.Index())
+            _rivers.Add(new GroundStrip(Owner, way, picture, width, RiverOrder + layer));
+        foreach (var (before, end) in (ReadOnlySpan<(Vector2, Vector2)>)[(way[1], way[0]), (way[^2], way[^1])])
+        {
+            if (coast.Beyond(end) == 0)
+                continue;
+            var onwards = Geometry.Direction(end - before);
+            foreach (var (layer, length) in (ReadOnlySpan<(int, float)>)[(1, Plume / 2), (2, Plume)])
+            {
+                _rivers.Add(new GroundStrip(Owner, [end - onwards, end + onwards * length], RiverLayers[layer], width, RiverOrder + layer));
+                _rivers[^1].FadeOut();
+            }
+        }
     }
 
     private static Vector2[] Until(Vector2[] way, Coast coast, float beyond) => Array.FindAll(way, point => coast.Beyond(point) <= beyond);

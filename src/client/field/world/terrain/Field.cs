@@ -17,18 +17,18 @@ public sealed class Field : Component
     private const float GrainSize = 20,
         WaveSize = 96;
 
-    // Distances of the camera. From afar the patches of the land would show that they repeat.
-    private const float PatchesFade = 700,
-        PatchesGone = 4500;
+    // At this distance of the camera the land's patches would show that they repeat; they fade over so many doublings of it.
+    private const float PatchesChange = 3200,
+        PatchesFade = 1.9f;
 
     // Points of the coast in a piece, and corners from the map's edge to the shore.
     private const int CoastPiece = 50,
         CapeSteps = 3;
 
     // From this distance of the camera on the beach widens with a power of it.
-    private const float BeachWidth = 40,
+    private const float BeachWidth = 34,
         BeachGrowsFrom = 4000,
-        BeachGrowth = 0.42f;
+        BeachGrowth = 0.4f;
 
     // The sea's colour by the distance from the shore.
     private static readonly (float Distance, Color Colour)[] Depths =
@@ -36,8 +36,8 @@ public sealed class Field : Component
         (-1, Color.Parse("#6cd6ea")),
         (24, Color.Parse("#66d2ea")),
         (110, Color.Parse("#48b0e4")),
-        (520, Color.Parse("#3486d0")),
-        (1600, Color.Parse("#2a6cbc")),
+        (380, Color.Parse("#3a92d8")),
+        (1100, Color.Parse("#2a6cbc")),
         (30_000, Color.Parse("#2a6cbc")),
     ];
 
@@ -64,9 +64,11 @@ public sealed class Field : Component
 
     private void FollowZoom(float distance)
     {
-        var strength = Math.Clamp((PatchesGone - distance) / (PatchesGone - PatchesFade), 0, 1);
+        // Small patches fade away, and large ones come in their place.
+        var strength = Math.Clamp(MathF.Abs(MathF.Log2(distance / PatchesChange)) / PatchesFade, 0, 1);
+        var effect = distance < PatchesChange ? DrawEffect.Land : DrawEffect.FarLand;
         foreach (var mesh in _mainRenderers)
-            mesh.EffectAmount = strength;
+            (mesh.Effect, mesh.EffectAmount) = (mesh.Texture is null ? DrawEffect.None : effect, strength);
         _beach.Widen(MathF.Pow(MathF.Max(distance / BeachGrowsFrom, 1), BeachGrowth));
     }
 
@@ -74,10 +76,8 @@ public sealed class Field : Component
     {
         var quality = Options.GetGraphicQuality(level);
         foreach (var mesh in _mainRenderers)
-        {
             mesh.Texture = FieldSprites.Get(OptionsResource.Instance?.GetMainFieldMaterial(quality))?.Texture;
-            mesh.Effect = mesh.Texture is null ? DrawEffect.None : DrawEffect.Land;
-        }
+        FollowZoom(CameraManager.Instance.DistanceFromViewPoint);
         foreach (var mesh in _outsideRenderers)
             mesh.Texture = FieldSprites.Get(OptionsResource.Instance?.GetOutSideFieldMaterial(quality))?.Texture;
     }
@@ -102,11 +102,12 @@ public sealed class Field : Component
     private void AddCoast()
     {
         var stations = new Coast(_map).Walk().ToArray();
+        var reaches = Array.ConvertAll(stations[..^1], static station => Vector2.Distance(station.Edge, station.Shore));
         for (var first = 0; first < stations.Length - 1; first += CoastPiece)
         {
             var part = stations[first..Math.Min(first + CoastPiece + 1, stations.Length)];
             var (land, water) = (new Piece(CapeSteps + 1, part.Length), new Piece(Depths.Length, part.Length));
-            foreach (var (edge, outwards, shore) in part)
+            foreach (var (index, (edge, outwards, shore)) in part.Index())
             {
                 for (var step = 0; step <= CapeSteps; step++)
                 {
@@ -114,14 +115,22 @@ public sealed class Field : Component
                     land.Add(place, place / GrainSize, GetTone(place));
                 }
                 foreach (var (distance, colour) in Depths)
-                    water.Add(shore + outwards * distance, (shore + outwards * distance) / WaveSize, colour);
+                {
+                    // Deeper water follows the coast more loosely.
+                    var window = (int)(Math.Clamp(distance, 0, 1200) / 30);
+                    var reach = Enumerable
+                        .Range(first + index - window, 2 * window + 1)
+                        .Average(near => reaches[(near + reaches.Length) % reaches.Length]);
+                    var place = edge + outwards * MathF.Max(reach + distance, reaches[(first + index) % reaches.Length] + distance * 0.4f);
+                    water.Add(place, place / WaveSize, colour);
+                }
             }
             _mainRenderers.Add(Make("cape", land, -398));
             _outsideRenderers.Add(Make("sea", water, -400));
         }
         var line = Array.ConvertAll(stations, static station => station.Shore);
         _beach = new GroundStrip(Owner, line, "ground/coast", BeachWidth, -197);
-        _shimmer.Add(Array.ConvertAll(stations, static station => station.Shore + station.Outwards * BeachWidth), 22, -399);
+        _shimmer.Add(Array.ConvertAll(stations, static station => station.Shore + station.Outwards * BeachWidth * 0.7f), 10, -399);
     }
 
     // That of the chunks around, the nearer the more, with wavy borders, and a little lighter or darker here and there.

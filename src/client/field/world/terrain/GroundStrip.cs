@@ -23,13 +23,26 @@ public sealed class GroundStrip
         {
             // One step more hides the joint.
             var last = Math.Min(first + PieceLength + 1, points.Length - 1);
-            var line = SceneObject.Detached("strip").Add(new WorldLine { OfWorld = true, IsLit = true, Texture = texture, SortingOrder = order });
+            var line = SceneObject
+                .Detached("strip")
+                .Add(
+                    new WorldLine
+                    {
+                        OfWorld = true,
+                        IsLit = true,
+                        Texture = texture,
+                        SortingOrder = order,
+                    }
+                );
             line.SetPoints(points.AsSpan(first, last - first + 1));
             line.Owner.Place(parent);
             _pieces.Add((line, passed[first]));
         }
         Widen(1);
     }
+
+    /// <summary>A short strip that fades from its start to its end.</summary>
+    public void FadeOut() => _pieces[^1].Line.EndColor = Color.White.WithAlpha(0);
 
     /// <summary>Draws it so many times as wide; the picture keeps its shape.</summary>
     public void Widen(float factor)

@@ -16,12 +16,12 @@ public sealed class MapPlan : Component
     private const int CapeChunks = 5;
 
     // This part of the marks stays at its full size however far out.
-    private const float FirmShare = 0.06f;
+    private const float FirmShare = 0.03f;
 
     // From this distance on marks grow with a power of the distance, and with another they get fewer.
     private const float Nearest = 2800,
-        Growth = 0.6f,
-        Thinning = 0.95f,
+        Growth = 0.52f,
+        Thinning = 0.72f,
         SeenGrowth = 0.05f;
 
     // Rivers and roads are drawn wider from afar.
