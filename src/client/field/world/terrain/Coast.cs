@@ -11,9 +11,8 @@ public sealed class Coast
     /// <summary>Units from the map's edge to the water in a bay.</summary>
     public const float LeastReach = 36;
 
-    private const float MostReach = 1150,
-        BayFloor = 40,
-        BayWidth = 620;
+    private const float MostReach = 1050,
+        BayWidth = 330;
 
     // Points along a side, and around a corner.
     private const int SidePoints = 400,
@@ -74,8 +73,9 @@ public sealed class Coast
         var way = (ahead.X * 1.21f - ahead.Y * 0.83f) / 1000;
         var capes = 0.56f + 0.3f * MathF.Sin(way * 2.3f + 1) + 0.12f * MathF.Sin(way * 5.1f) + 0.045f * MathF.Sin(way * 14 + 2);
         var coves = 0.016f * MathF.Sin(way * 33) + 0.005f * MathF.Sin(way * 71);
-        var toBay = _bays.Min(bay => Vector2.Distance(bay, edge));
-        var open = Math.Clamp((toBay - BayFloor) / BayWidth, 0, 1);
-        return LeastReach + MostReach * (capes + coves) * open * open * (3 - 2 * open);
+        var open = 1f;
+        foreach (var bay in _bays)
+            open *= 1 - MathF.Exp(-Vector2.DistanceSquared(bay, edge) / (BayWidth * BayWidth));
+        return LeastReach + MostReach * (capes + coves) * open;
     }
 }
