@@ -53,7 +53,11 @@ public sealed class UICommanderList2 : UIWidget
     private string PrefsKey => $"commandSort_{(int)_context}";
 
     /// <summary>Fills the list, without a selection. The post-sorter may change each sorted group in place.</summary>
-    public void Initialize(ECommanderListContextType context, Predicate<CommanderData>? filter = null, Action<List<CommanderData>>? postSorter = null)
+    public void Initialize(
+        ECommanderListContextType context,
+        Predicate<CommanderData>? filter = null,
+        Action<List<CommanderData>>? postSorter = null
+    )
     {
         (_context, _filter, _postSorter, SelectedCommanderData) = (context, filter, postSorter, null);
         _sortOption = (ECommanderSortType)OrvekPlayerPrefs.GetIntGlobal(PrefsKey, (int)ECommanderSortType.Rarity);
@@ -77,7 +81,8 @@ public sealed class UICommanderList2 : UIWidget
     public CommanderData? GetCommanderData(int index) => _rows.ElementAtOrDefault(index)?.Data;
 
     /// <summary>The owned ones, in the list's order.</summary>
-    public List<CommanderData> GetCommanders(bool isApplyFilter) => Sort(Commanders.CommanderList, _sortOption, isApplyFilter ? _filter : null);
+    public List<CommanderData> GetCommanders(bool isApplyFilter) =>
+        Sort(Commanders.CommanderList, _sortOption, isApplyFilter ? _filter : null);
 
     protected override void CheckBindings() => _sortDropDown?.Changed.Listen(Life, OnChangeSortOption);
 

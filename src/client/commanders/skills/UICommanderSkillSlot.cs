@@ -34,7 +34,9 @@ public sealed class UICommanderSkillSlot : UIWidget
         var isUnlocked = skillData.IsUnlock();
         _iconImage.Sprite = CommanderResource.Instance.FindSkillIcon(skillData.Icon);
         _iconImage.Grey = !isUnlocked;
-        _plate.SetSpriteSafe(isUnlocked ? CommanderResource.Instance.FindBackground(rarityType) : CommanderResource.Instance.GetDefaultBackground());
+        _plate.SetSpriteSafe(
+            isUnlocked ? CommanderResource.Instance.FindBackground(rarityType) : CommanderResource.Instance.GetDefaultBackground()
+        );
         _lockObject.SetActiveSafe(!isUnlocked);
         _levelText.SetTextSafe($"{skillData.GetLevel()}");
         _levelObject.SetActiveSafe(showLevelText && isUnlocked && !skillData.IsAwaken);

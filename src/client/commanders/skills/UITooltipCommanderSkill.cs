@@ -33,7 +33,9 @@ public sealed class UITooltipCommanderSkill : UITooltip
 
         _unlockConditionText.SetActiveSafe(!skillData.IsUnlock());
         _unlockConditionText.SetTextSafe(
-            skillData.IsAwaken ? StringTable.GetUIString("AwakenSkill_Condition") : StringUtil.FormatUI("SkillNeedGradeInfo", GetNeedGrade(skillData))
+            skillData.IsAwaken
+                ? StringTable.GetUIString("AwakenSkill_Condition")
+                : StringUtil.FormatUI("SkillNeedGradeInfo", GetNeedGrade(skillData))
         );
 
         _awakenChangeSkillObject.SetActiveSafe(skillData.AwakenType == ESkillAwakenType.Change);
@@ -53,7 +55,9 @@ public sealed class UITooltipCommanderSkill : UITooltip
     private static string? GetKind(CommanderSkillData skill)
     {
         var kind =
-            skill.SkillType == ESkillType.Active ? StringUtil.FormatUI("NeedRagePoint", skill.RagePoint) : StringTable.GetUIString("PassiveSkill");
+            skill.SkillType == ESkillType.Active
+                ? StringUtil.FormatUI("NeedRagePoint", skill.RagePoint)
+                : StringTable.GetUIString("PassiveSkill");
         return skill.IsAwaken ? $"{StringTable.GetUIString("Awaken")} · {kind}" : kind;
     }
 
@@ -69,6 +73,9 @@ public sealed class UITooltipCommanderSkill : UITooltip
     // Commanders share skills at different grades: only a skill without its commander is looked up in the table.
     private static int GetNeedGrade(CommanderSkillData skill) =>
         skill.NeedGrade
-        ?? Tables.CommanderBasic.DataList.SelectMany(static row => row.SkillList).FirstOrDefault(slot => slot.SkillId == skill.Id)?.SkillNeedGrade
+        ?? Tables
+            .CommanderBasic.DataList.SelectMany(static row => row.SkillList)
+            .FirstOrDefault(slot => slot.SkillId == skill.Id)
+            ?.SkillNeedGrade
         ?? 0;
 }

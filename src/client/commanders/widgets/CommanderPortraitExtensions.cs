@@ -3,7 +3,12 @@ namespace Verdanth;
 public static class CommanderPortraitExtensions
 {
     /// <summary>Fills a portrait and shows it at once; without a commander it is hidden.</summary>
-    public static void ShowCommander(this UIStuffIconCommanderPortrait portrait, CommanderData? commander, bool showLevel = false, bool showGrade = false)
+    public static void ShowCommander(
+        this UIStuffIconCommanderPortrait portrait,
+        CommanderData? commander,
+        bool showLevel = false,
+        bool showGrade = false
+    )
     {
         portrait.Owner.Active = commander?.DataNode is not null;
         if (commander?.DataNode is not { } row)

@@ -41,10 +41,16 @@ public static class CommanderTooltips
 
     /// <summary>The commander text of that id with a number and a second value; empty unless both are above 0.</summary>
     public static string GetToolTipString(string id, long value, float second = 1) =>
-        value > 0 && second > 0 ? StringUtil.SafeFormat(StringTable.GetCommanderInfoString(id), value.ToThousandSeperated(), $"{second:#,0.###}") : "";
+        value > 0 && second > 0
+            ? StringUtil.SafeFormat(StringTable.GetCommanderInfoString(id), value.ToThousandSeperated(), $"{second:#,0.###}")
+            : "";
 
-    private static void Show([RowOf("UIToolTip")] string id, SceneObject anchor, (string Title, string Text) main, (string Title, string Text) sub) =>
-        UITooltip.ShowTooltip<UITooltipMultiTitle>(id, anchor, tooltip => tooltip.SetText(main.Title, main.Text, sub.Title, sub.Text));
+    private static void Show(
+        [RowOf("UIToolTip")] string id,
+        SceneObject anchor,
+        (string Title, string Text) main,
+        (string Title, string Text) sub
+    ) => UITooltip.ShowTooltip<UITooltipMultiTitle>(id, anchor, tooltip => tooltip.SetText(main.Title, main.Text, sub.Title, sub.Text));
 
     private static (string, string) DescribeMain(CommanderData commander, float skillRate)
     {

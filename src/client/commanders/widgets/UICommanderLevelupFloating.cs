@@ -13,7 +13,8 @@ public sealed class UICommanderLevelupFloating : UIFloatingTypeBase<Troop>
     private int _increaseTroops,
         _increaseAbilityPoint;
 
-    private int CommanderId => (_isSubCommander ? Floatable?.TroopObjectData?.SecondaryCommanderId : Floatable?.TroopObjectData?.PrimaryCommanderId) ?? 0;
+    private int CommanderId =>
+        (_isSubCommander ? Floatable?.TroopObjectData?.SecondaryCommanderId : Floatable?.TroopObjectData?.PrimaryCommanderId) ?? 0;
 
     protected override bool CheckActive() =>
         LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod) || LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod);

@@ -13,7 +13,9 @@ public sealed class UICommanderRenderTexture : UIWidget
     /// <summary>Null leaves the place empty.</summary>
     public void SetCommander(CommanderData? commander)
     {
-        _figure.Sprite = commander is null ? null : CommanderResource.Instance.FindPortrait(commander.FacePortraitPath);
+        _figure.Sprite = commander is null
+            ? null
+            : CommanderResource.Instance.FindSpriteFromCommandAtlas($"bust-{commander.FacePortraitPath}");
         if (commander is not null && commander != _shown && _arrival is not null)
         {
             _arrival.Rewind();

@@ -42,7 +42,10 @@ public sealed partial class Formation
     /// <summary>Null unless the target is a monster whose strength is shown.</summary>
     public EExpectedDifficulty? Outcome =>
         Plan.Target is FieldObjectNpcTroop monster && IsShowDifficulty(monster)
-            ? GetDifficulty(_rows.Sum(static row => GetDifficultyPower(row.Soldier.DataNode, row.CurrentAmount)), CalcDifficultyPower(monster.LevelNode))
+            ? GetDifficulty(
+                _rows.Sum(static row => GetDifficultyPower(row.Soldier.DataNode, row.CurrentAmount)),
+                CalcDifficultyPower(monster.LevelNode)
+            )
             : null;
 
     private FieldObjectGatherable? GatherPoint => Plan.Target as FieldObjectGatherable;
@@ -52,12 +55,18 @@ public sealed partial class Formation
     public List<(string Name, string Value, string Icon)> GetHighlightedBuffs()
     {
         var tables = DataContext.Tables;
-        var ids = tables.HighlightBuff.DataList.Where(row => GetHighlightValue(row) == Highlighted).Select(static row => $"Buff_OrganizeTroop_{row.Id}");
+        var ids = tables
+            .HighlightBuff.DataList.Where(row => GetHighlightValue(row) == Highlighted)
+            .Select(static row => $"Buff_OrganizeTroop_{row.Id}");
         return Describe(ids.SelectMany(id => tables.UIBuffInfo.DataList.Where(row => row.Id == id)));
     }
 
     public List<(string Name, string Value, string Icon)> GetAllBuffs() =>
-        Describe(DataContext.Tables.UIBuffInfo.DataList.Where(static row => row.Category == ETempleBuffCategory.OrganizeTroop).OrderBy(static row => row.Order));
+        Describe(
+            DataContext
+                .Tables.UIBuffInfo.DataList.Where(static row => row.Category == ETempleBuffCategory.OrganizeTroop)
+                .OrderBy(static row => row.Order)
+        );
 
     private List<(string, string, string)> Describe(IEnumerable<DataCenter.UIBuffInfo.DataNode> rows) =>
         [.. rows.Select(row => StatManager.Instance.GetBuffInfoTotalStat(row, Primary, Secondary))];

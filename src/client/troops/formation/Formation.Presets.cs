@@ -18,7 +18,11 @@ public sealed partial class Formation
             {
                 commanderTId = Primary?.TemplateId ?? 0,
                 subCommanderTId = Secondary?.TemplateId ?? 0,
-                soldiers = _rows.ConvertAll(static row => new SoldierDeckData { templateId = row.Soldier.TemplateId, amount = row.CurrentAmount }),
+                soldiers = _rows.ConvertAll(static row => new SoldierDeckData
+                {
+                    templateId = row.Soldier.TemplateId,
+                    amount = row.CurrentAmount,
+                }),
             },
         };
 

@@ -10,7 +10,13 @@ namespace Verdanth;
 /// </summary>
 public sealed partial class Formation
 {
-    private static readonly EUnitCategory[] Categories = [EUnitCategory.Infantry, EUnitCategory.Archery, EUnitCategory.Cavalry, EUnitCategory.Siege];
+    private static readonly EUnitCategory[] Categories =
+    [
+        EUnitCategory.Infantry,
+        EUnitCategory.Archery,
+        EUnitCategory.Cavalry,
+        EUnitCategory.Siege,
+    ];
 
     public Formation(MarchPlan plan, AdventureSlot? slot = null)
     {
@@ -107,7 +113,11 @@ public sealed partial class Formation
         Func<CommanderData, double> troops = static one => one.GetAvailableTroopsCount();
         Func<CommanderData, double> load = static one => one.GetAbilityAndSkillValue(EStatType.TroopsLoadage);
         Func<CommanderData, double> gathering = one =>
-            one.GetAbilityAndSkillValue(EStatType.SpeedUp_Gathering, EStatTargetType.Currency, GatherPoint?.DataNode?.ResourceDataNode.StuffId ?? "");
+            one.GetAbilityAndSkillValue(
+                EStatType.SpeedUp_Gathering,
+                EStatTargetType.Currency,
+                GatherPoint?.DataNode?.ResourceDataNode.StuffId ?? ""
+            );
         Func<CommanderData, double> againstTarget = one =>
             one.Stats.GetTotalTroopsADH(EStatTargetType.FieldObjectType, $"{Plan.Target?.GetObjectType()}", specificTarget: true);
 
@@ -131,7 +141,12 @@ public sealed partial class Formation
     {
         Primary = main;
         SetSecondary(sub);
-        var kinds = MySoldierContextManager.Instance.GetSortedSoldierInfos(UnitPrioritySet, GetSpecialUnitCategory(), Slot is not null, Slot?.TakenSoldiers);
+        var kinds = MySoldierContextManager.Instance.GetSortedSoldierInfos(
+            UnitPrioritySet,
+            GetSpecialUnitCategory(),
+            Slot is not null,
+            Slot?.TakenSoldiers
+        );
         _rows = kinds.ConvertAll(static kind => new UISoldierSliderItemViewData(kind));
     }
 
@@ -164,7 +179,9 @@ public sealed partial class Formation
             case ETargetType.RallyJoin when RallyManager.Instance.GetRallyInfoFromTargetObjectId(Plan.TargetObjectId) is { } joined:
                 return joined.MaxSoldierAmount - joined.CurSoldierAmount;
             case ETargetType.Stay when Plan.Target is IFieldObjectStayable place && AllianceUtil.GetStationMaxTroopSize(place) > 0:
-                return AllianceUtil.GetStationMaxTroopSize(place) - CountAlive(Plan.Station?.stayTroops) - CountAlive(Plan.Station?.followTroops);
+                return AllianceUtil.GetStationMaxTroopSize(place)
+                    - CountAlive(Plan.Station?.stayTroops)
+                    - CountAlive(Plan.Station?.followTroops);
             case ETargetType.AdventureTroopSetting:
                 return MySoldierContextManager.Instance.StatisticSoldierInfos.SoldierTotalAmount;
             default:
@@ -173,7 +190,11 @@ public sealed partial class Formation
     }
 
     private static long CountAlive(IEnumerable<StationTroopData>? troops) =>
-        troops?.SelectMany(static troop => troop.soldierData).Where(static group => group.state == ESoldierState.Alive).Sum(static group => group.amount) ?? 0;
+        troops
+            ?.SelectMany(static troop => troop.soldierData)
+            .Where(static group => group.state == ESoldierState.Alive)
+            .Sum(static group => group.amount)
+        ?? 0;
 
     private void TellCommanders()
     {

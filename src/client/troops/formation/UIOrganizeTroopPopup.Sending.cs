@@ -34,7 +34,11 @@ public sealed partial class UIOrganizeTroopPopup
 
     public void OnMarchTroopClicked()
     {
-        if (IsBusy || !HasSoldiers() || UIItemUsePopupHelper.OpenCurrencyChargePopup(nameof(EPointType.ActionPoint), Formation.ActionPoints))
+        if (
+            IsBusy
+            || !HasSoldiers()
+            || UIItemUsePopupHelper.OpenCurrencyChargePopup(nameof(EPointType.ActionPoint), Formation.ActionPoints)
+        )
             return;
         if (!CanReachTarget())
             Close();
@@ -53,7 +57,11 @@ public sealed partial class UIOrganizeTroopPopup
         if (IsBusy || !HasSoldiers())
             return;
         var soldiers = Formation.GetSoldierList().Where(static group => group.amount > 0);
-        Formation.Slot?.SetTroop(PrimaryId, SecondaryId, soldiers.ToDictionary(static group => group.templateId, static group => group.amount));
+        Formation.Slot?.SetTroop(
+            PrimaryId,
+            SecondaryId,
+            soldiers.ToDictionary(static group => group.templateId, static group => group.amount)
+        );
         Close();
     }
 
@@ -175,7 +183,9 @@ public sealed partial class UIOrganizeTroopPopup
     {
         if (RallyManager.Instance.RallyReadyMinuteNode is not { } ready)
             return false;
-        var wanted = _unitCategoryToggles.Where(static one => one.Value.IsOn).Aggregate(default(ERallyUnitRecommendFlag), static (all, one) => all | one.Key);
+        var wanted = _unitCategoryToggles
+            .Where(static one => one.Value.IsOn)
+            .Aggregate(default(ERallyUnitRecommendFlag), static (all, one) => all | one.Key);
         var reply = await FieldObjectPathUtil.RequestRallyStart(
             PrimaryId,
             SecondaryId,
@@ -208,7 +218,9 @@ public sealed partial class UIOrganizeTroopPopup
     // Straight to the leader's city, at the pace of the slowest who go.
     private TimeSpan GetTimeToRally()
     {
-        var meeting = RallyManager.Instance.GetRallyInfoFromTargetObjectId(Plan.TargetObjectId)?.LeaderCity?.GetWorldPosition() ?? Plan.TargetPosition;
+        var meeting =
+            RallyManager.Instance.GetRallyInfoFromTargetObjectId(Plan.TargetObjectId)?.LeaderCity?.GetWorldPosition()
+            ?? Plan.TargetPosition;
         var kinds = Formation.Rows.Where(static row => row.CurrentAmount > 0).Select(static row => row.Soldier.TemplateId);
         return FieldObjectTimeUtil.GetEstimatedArrivalTime(kinds, MyCharacterContextManager.Instance.CityPosition, meeting);
     }

@@ -62,7 +62,9 @@ public sealed partial class UIOrganizeTroopPopup
         _txtmExpectedActionPoint.SetTextSafe($"{Formation.ActionPoints.ToThousandSeperated()} / {OwnedActionPoints.ToThousandSeperated()}");
         _txtmExpectedActionPoint.SetColorSafe(hasPoints ? _enoughColor : UIDefaultConfig.Instance.ResourceLackTextColor);
         _switcherDifiiculty.SetActiveSwitchSafe(Formation.Outcome?.ToString());
-        _txtmCost.SetTextSafe(count == 0 ? "--:--" : TimeStringFormatter.GetTimeString(Formation.MarchTime, TimeStringFormatter.ETimeFormat.CountDown));
+        _txtmCost.SetTextSafe(
+            count == 0 ? "--:--" : TimeStringFormatter.GetTimeString(Formation.MarchTime, TimeStringFormatter.ETimeFormat.CountDown)
+        );
         _btnMarch.State = _btnConfirm.State = count > 0 && hasPoints ? EUIButtonState.Normal : EUIButtonState.Dimmed;
     }
 

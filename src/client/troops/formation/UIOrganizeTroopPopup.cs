@@ -47,7 +47,9 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
         // The target may have gone while the way there was asked for.
         if (plan.HasLostTarget)
             return;
-        var popup = await UIManager.Instance.OpenPopupAsync<UIOrganizeTroopPopup>("UIOrganizeTroopPopup", one => one.SetData(plan)).FirstOrDefaultAsync();
+        var popup = await UIManager
+            .Instance.OpenPopupAsync<UIOrganizeTroopPopup>("UIOrganizeTroopPopup", one => one.SetData(plan))
+            .FirstOrDefaultAsync();
         if (popup is { IsClosingOrClosed: false })
             await popup.ClosedEvent.FirstOrDefaultAsync();
     }
@@ -118,7 +120,10 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
         _primaryCommander.SetData(main);
         _secondaryCommander.SetData(Formation.Secondary, isLocked ? main!.GetMinGradeCanUseSubCommander() : null);
         _btnRemoveSecondaryCommander.Owner.Active = Formation.Secondary is not null;
-        _soldierSliderItems.Show<UISoldierSliderItem, UISoldierSliderItemViewData>(Formation.Rows, (item, row) => item.SetData(Formation, row));
+        _soldierSliderItems.Show<UISoldierSliderItem, UISoldierSliderItemViewData>(
+            Formation.Rows,
+            (item, row) => item.SetData(Formation, row)
+        );
         _goNoSoldiers.SetActiveSafe(Formation.Rows.Count == 0);
         ShowBuffs();
     }

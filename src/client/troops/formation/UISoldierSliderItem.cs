@@ -44,7 +44,10 @@ public sealed class UISoldierSliderItem : UIWidget
     protected override void CheckBindings()
     {
         _sliderSoldierAmount.Changed.Listen(Life, value => Set((long)value));
-        _inputFieldAmount.Ended.Listen(Life, text => Set(Util.TryParse(text, out long amount) && amount <= _bound?.Row.MaxAmount ? amount : 0));
+        _inputFieldAmount.Ended.Listen(
+            Life,
+            text => Set(Util.TryParse(text, out long amount) && amount <= _bound?.Row.MaxAmount ? amount : 0)
+        );
     }
 
     protected override void HandleRelease()

@@ -32,7 +32,7 @@ public sealed class TroopDeckManager : VanillaSingleton<TroopDeckManager>
         var reply = await NetworkManager.Instance.Send<SC_INIT_TROOP_DECK>(new CS_INIT_TROOP_DECK { timeStamp = stamp });
         var isNews = reply?.troopDatas is { Count: > 0 };
         _myDecks.Clear();
-        foreach (var deck in isNews ? reply!.troopDatas : Numbers.Select(ReadCopy))
+        foreach (var deck in isNews ? reply!.troopDatas : Numbers.Select(ReadCopy).OfType<TroopDeckData>())
             if (deck is { index: >= 1 and <= DeckDataCountLimit, troopMetaDatas.soldiers: not null })
                 _myDecks[deck.index] = deck;
         // The next save stores the newest stamp, and the copies must then be whole.
