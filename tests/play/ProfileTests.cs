@@ -17,7 +17,7 @@ public sealed class ProfileTests() : GameTest(grown: true)
         {
             Tap(button);
             Look(window);
-            Press(Key.Escape);
+            Tap("close");
             Wait(0.5);
         }
 

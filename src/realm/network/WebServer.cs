@@ -72,7 +72,8 @@ public sealed class WebServer : IDisposable
                 var json = request is null ? null : await Answer(request).WaitAsync(limit.Token).ConfigureAwait(false);
                 var status = json is null ? "404 Not Found" : "200 OK";
                 var length = Encoding.UTF8.GetByteCount(json ?? "");
-                var answer = $"HTTP/1.1 {status}\r\nContent-Type: application/json\r\n{LengthHeader} {length}\r\nConnection: close\r\n\r\n{json}";
+                var answer =
+                    $"HTTP/1.1 {status}\r\nContent-Type: application/json\r\n{LengthHeader} {length}\r\nConnection: close\r\n\r\n{json}";
                 await stream.WriteAsync(Encoding.UTF8.GetBytes(answer), limit.Token).ConfigureAwait(false);
             }
             // Whoever hangs up early gets nothing.
@@ -87,7 +88,10 @@ public sealed class WebServer : IDisposable
         var first = await reader.ReadLineAsync(limit).ConfigureAwait(false);
         var length = 0;
         while (await reader.ReadLineAsync(limit).ConfigureAwait(false) is { Length: > 0 } header)
-            if (header.StartsWith(LengthHeader, StringComparison.OrdinalIgnoreCase) && int.TryParse(header[LengthHeader.Length..], out var told))
+            if (
+                header.StartsWith(LengthHeader, StringComparison.OrdinalIgnoreCase)
+                && int.TryParse(header[LengthHeader.Length..], out var told)
+            )
                 length = told;
         if (first?.Split(' ') is not [_, var target, _] || length is < 0 or > LongestBody)
             return null;

@@ -53,7 +53,12 @@ public sealed class ProfileFeature : Feature
         On<CS_LANGUAGE_CHANGE>(static (player, _) => player.Send(new SC_LANGUAGE_CHANGE()));
         Realm.Utility.On<CU_CHARACTER_NAME_CHECK>(message =>
             Realm.People.All.FirstOrDefault(one => one.Name.Equals(message.characterName, StringComparison.OrdinalIgnoreCase)) is { } found
-                ? new UC_CHARACTER_NAME_CHECK { socialId = RealmHost.ServerId, characterId = found.CharacterId, characterImage = found.Image }
+                ? new UC_CHARACTER_NAME_CHECK
+                {
+                    socialId = RealmHost.ServerId,
+                    characterId = found.CharacterId,
+                    characterImage = found.Image,
+                }
                 : new UC_CHARACTER_NAME_CHECK { result = EResultCS.FailedNotFoundCharacter }
         );
     }

@@ -21,10 +21,26 @@ public sealed class RankingFeature : Feature
         var memberBoards = Enum.GetValues<EAllianceMemberRankingType>().Where(static type => type != EAllianceMemberRankingType.Count);
         On<CS_RANKING_POPUP_OPEN>(
             (player, _) =>
-                player.Send(new SC_RANKING_POPUP_OPEN { topRankers = [.. boards.SelectMany(type => Board(type).Take(1).Select(row => new TopRankerData { type = type, rankerData = row }))] })
+                player.Send(
+                    new SC_RANKING_POPUP_OPEN
+                    {
+                        topRankers =
+                        [
+                            .. boards.SelectMany(type =>
+                                Board(type).Take(1).Select(row => new TopRankerData { type = type, rankerData = row })
+                            ),
+                        ],
+                    }
+                )
         );
         On<CS_ALLIANCE_MEMBER_RANKING_POPUP_OPEN>(
-            (player, _) => player.Send(new SC_ALLIANCE_MEMBER_RANKING_POPUP_OPEN { topMemberRankers = [.. memberBoards.SelectMany(type => Board(player, type).Take(1))] })
+            (player, _) =>
+                player.Send(
+                    new SC_ALLIANCE_MEMBER_RANKING_POPUP_OPEN
+                    {
+                        topMemberRankers = [.. memberBoards.SelectMany(type => Board(player, type).Take(1))],
+                    }
+                )
         );
         On<CS_RANKING_DETAIL_POPUP_OPEN>(Detail);
         On<CS_ALLIANCE_MEMBER_RANKING_DETAIL_POPUP_OPEN>(
@@ -32,7 +48,13 @@ public sealed class RankingFeature : Feature
             {
                 var rows = Board(player, message.type);
                 var revision = RevisionOf(rows.Select(static row => row.rankerData));
-                player.Send(new SC_ALLIANCE_MEMBER_RANKING_DETAIL_POPUP_OPEN { revision = revision, allianceMemberRankData = revision == message.revision ? [] : rows });
+                player.Send(
+                    new SC_ALLIANCE_MEMBER_RANKING_DETAIL_POPUP_OPEN
+                    {
+                        revision = revision,
+                        allianceMemberRankData = revision == message.revision ? [] : rows,
+                    }
+                );
             }
         );
     }
@@ -47,7 +69,14 @@ public sealed class RankingFeature : Feature
         var ownId = message.type <= ERankingBasicType.AllianceFlags ? Profiles.BandOf(player.CharacterId)?.Id : player.CharacterId;
         var revision = RevisionOf(rows);
         var length = revision == message.revision ? 0 : Realm.Tables.RankingBasic.GetDataNode(message.type)?.TopRankerCount ?? 0;
-        player.Send(new SC_RANKING_DETAIL_POPUP_OPEN { revision = revision, myRankData = rows.Find(row => row.id == ownId) ?? new RankData(), rankData = [.. rows.Take(length)] });
+        player.Send(
+            new SC_RANKING_DETAIL_POPUP_OPEN
+            {
+                revision = revision,
+                myRankData = rows.Find(row => row.id == ownId) ?? new RankData(),
+                rankData = [.. rows.Take(length)],
+            }
+        );
     }
 
     private List<RankData> Board(ERankingBasicType type) =>
@@ -61,7 +90,10 @@ public sealed class RankingFeature : Feature
                 ERankingBasicType.IndividualGodPower => Rows(Realm.People.All, static one => one.Power),
                 ERankingBasicType.IndividualKills => Rows(Realm.People.All, static one => one.Kills),
                 ERankingBasicType.IndividualTempleLevel => Rows(Realm.People.All, static one => one.TempleLevel),
-                ERankingBasicType.ResourceGathering => Rows(Realm.People.All, one => Profiles.Count(one, ECharacterStatisticType.Resource_Gather_CurrencyType)),
+                ERankingBasicType.ResourceGathering => Rows(
+                    Realm.People.All,
+                    one => Profiles.Count(one, ECharacterStatisticType.Resource_Gather_CurrencyType)
+                ),
                 _ => [],
             }
         );

@@ -22,7 +22,9 @@ public sealed partial class TranslateFeature : Feature
 
     private string Translate(WebRequest request)
     {
-        var parts = FormPart.Matches(request.Body).ToLookup(static part => part.Groups["name"].Value, static part => part.Groups["value"].Value);
+        var parts = FormPart
+            .Matches(request.Body)
+            .ToLookup(static part => part.Groups["name"].Value, static part => part.Groups["value"].Value);
         var isKorean = parts["target"].Contains("ko");
         var translations = parts["q"]
             .Select(text => _phrases.GetValueOrDefault(text, (text, text)))

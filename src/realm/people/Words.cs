@@ -9,7 +9,9 @@ public static class Words
     private static readonly string[] Reserved = ["admin", "system", "운영자"];
 
     public static EResultCS Check(params string?[] texts) =>
-        texts.Any(text => Banned.Any(word => text?.Contains(word, StringComparison.OrdinalIgnoreCase) == true)) ? EResultCS.FailedBanWord : EResultCS.Success;
+        texts.Any(text => Banned.Any(word => text?.Contains(word, StringComparison.OrdinalIgnoreCase) == true))
+            ? EResultCS.FailedBanWord
+            : EResultCS.Success;
 
     public static EResultCS CheckName(string name)
     {

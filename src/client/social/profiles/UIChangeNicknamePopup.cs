@@ -87,7 +87,8 @@ public sealed class UIChangeNicknamePopup : UIPopupBase
             Confirm(name, () => GemButton.Spend(gems, () => NotifyServer(name, usedGem)));
     }
 
-    private static void Confirm(string name, Action agreed) => UIManager.Instance.Ask("UIChangeNicknameCheckPopup", agreed, Markup.Literal(name));
+    private static void Confirm(string name, Action agreed) =>
+        UIManager.Instance.Ask("UIChangeNicknameCheckPopup", agreed, Markup.Literal(name));
 
     private void NotifyServer(string name, bool usedGem) =>
         NetworkManager.Instance.Send(

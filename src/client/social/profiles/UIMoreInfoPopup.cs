@@ -28,5 +28,6 @@ public sealed class UIMoreInfoPopup : UIProfilePopupBase
     }
 
     // Null for a figure that is not told.
-    private void SetMoreInfoList(string id, string? label, long? value) => _infoLists.Get(id)?.SetText(label, value?.ToThousandSeperated() ?? "?");
+    private void SetMoreInfoList(string id, string? label, long? value) =>
+        _infoLists.Get(id)?.SetText(label, value?.ToThousandSeperated() ?? "?");
 }

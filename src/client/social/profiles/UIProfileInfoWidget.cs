@@ -54,7 +54,12 @@ public class UIProfileInfoWidget : UIWidget
     }
 
     public MailUserInfo ToMailUserInfo() =>
-        new() { name = Info?.NickName ?? "", characterId = Info?.CharacterId ?? 0, allianceInitial = Info?.AllianceInitial ?? "" };
+        new()
+        {
+            name = Info?.NickName ?? "",
+            characterId = Info?.CharacterId ?? 0,
+            allianceInitial = Info?.AllianceInitial ?? "",
+        };
 
     protected override void CheckBindings()
     {

@@ -31,7 +31,7 @@ public sealed class UIProfilePopup : UIProfilePopupBase
     private Label? _serverNumberText;
     private Label? _civilnameText;
     private Picture? _civilIconSmallImage;
-    private Picture? _cityImage;
+    private WorldSprite? _cityImage;
     private List<Picture> _imgKingdomTitleIcons = [];
 
     public bool IsOtherServerUser => _profileMessage is not null && !Me.IsMyServerId(_profileMessage.data.socialId);
@@ -80,7 +80,7 @@ public sealed class UIProfilePopup : UIProfilePopupBase
         if (DataContext.Tables.CivilizationBasic.GetDataNode(type) is not { } row)
             return;
         _civilIconSmallImage.SetSpriteSafe(_civilIcon.Get(row.SmallIcon, Life));
-        _cityImage.SetSpriteSafe(_city.Get(row.VillageImgPath, Life));
+        _cityImage?.Sprite = _city.Get(row.VillageImgPath, Life);
     }
 
     private void ShowTitles(long effects)

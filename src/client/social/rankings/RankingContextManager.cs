@@ -43,12 +43,20 @@ public sealed class RankingContextManager : VanillaSingleton<RankingContextManag
     /// <summary>The same for a board of the alliance's members.</summary>
     public async Task<RankingPage?> RequestPage(EAllianceMemberRankingType type)
     {
-        var request = new CS_ALLIANCE_MEMBER_RANKING_DETAIL_POPUP_OPEN { type = type, revision = _pages.GetValueOrDefault(type)?.Revision ?? 0 };
+        var request = new CS_ALLIANCE_MEMBER_RANKING_DETAIL_POPUP_OPEN
+        {
+            type = type,
+            revision = _pages.GetValueOrDefault(type)?.Revision ?? 0,
+        };
         var reply = await SendThrottled<SC_ALLIANCE_MEMBER_RANKING_DETAIL_POPUP_OPEN>(request, type);
         if (reply is { result: EResultCS.Success, allianceMemberRankData.Count: > 0 })
         {
             var rows = reply.allianceMemberRankData.Select(static one => one.rankerData).OfType<RankData>().ToList();
-            _pages[type] = new RankingPage(reply.revision, rows.Find(static row => MyCharacterContextManager.Instance.IsMyCharacter(row.id)), rows);
+            _pages[type] = new RankingPage(
+                reply.revision,
+                rows.Find(static row => MyCharacterContextManager.Instance.IsMyCharacter(row.id)),
+                rows
+            );
         }
         return _pages.GetValueOrDefault(type);
     }
@@ -86,7 +94,9 @@ public sealed record RankingPage(int Revision, RankData? MyRankData, IReadOnlyLi
 
 public static class ERankingBasicTypeExtensions
 {
-    public static bool IsAllianceRankingType(this ERankingBasicType type) => type is >= ERankingBasicType.AllianceGodPower and <= ERankingBasicType.AllianceFlags;
+    public static bool IsAllianceRankingType(this ERankingBasicType type) =>
+        type is >= ERankingBasicType.AllianceGodPower and <= ERankingBasicType.AllianceFlags;
 
-    public static bool IsIndividualRankingType(this ERankingBasicType type) => type is >= ERankingBasicType.IndividualGodPower and < ERankingBasicType.Count;
+    public static bool IsIndividualRankingType(this ERankingBasicType type) =>
+        type is >= ERankingBasicType.IndividualGodPower and < ERankingBasicType.Count;
 }

@@ -23,14 +23,20 @@ public sealed class UIRankingDetailPopup : UIPopupBase
         var page = await RankingContextManager.Instance.RequestPage(type);
         var count = DataContext.Tables.RankingBasic.GetDataNode(type)?.TopRankerCount;
         var (name, unit) = (StringTable.GetRankingNameString(type.ToString()), StringTable.GetRankingUnitString(type.ToString()));
-        Open("UIRankingDetailPopup", page is null || count is null ? null : new Board(name, unit, type.IsAllianceRankingType(), count.Value, page));
+        Open(
+            "UIRankingDetailPopup",
+            page is null || count is null ? null : new Board(name, unit, type.IsAllianceRankingType(), count.Value, page)
+        );
     }
 
     public static async Task Open(EAllianceMemberRankingType type)
     {
         var page = await RankingContextManager.Instance.RequestPage(type);
         var count = DataContext.Tables.AllianceRankingBasic.GetDataNode(type)?.TopRankerCount;
-        var (name, unit) = (StringTable.GetAllianceRankingNameString(type.ToString()), StringTable.GetAllianceRankingUnitString(type.ToString()));
+        var (name, unit) = (
+            StringTable.GetAllianceRankingNameString(type.ToString()),
+            StringTable.GetAllianceRankingUnitString(type.ToString())
+        );
         Open("UIAllianceRankingDetailPopup", page is null || count is null ? null : new Board(name, unit, false, count.Value, page));
     }
 
@@ -61,6 +67,11 @@ public sealed class UIRankingDetailPopup : UIPopupBase
         var me = MyCharacterContextManager.Instance;
         return board.IsOfAlliances
             ? new RankData()
-            : new CharacterRankData { id = me.CharacterId, name = me.MyCharacterContextData?.Name ?? "", characterImage = (byte)me.ProfileImageIndex };
+            : new CharacterRankData
+            {
+                id = me.CharacterId,
+                name = me.MyCharacterContextData?.Name ?? "",
+                characterImage = (byte)me.ProfileImageIndex,
+            };
     }
 }

@@ -24,8 +24,14 @@ public sealed class UIRankingPopup : UIPopupBase
             var leader = topRankers.Find(one => one.type == type)?.rankerData;
             var (main, sub) = leader switch
             {
-                AllianceRankData alliance => (ProfileUtil.AllianceText(alliance.name, alliance.allianceInitial), Markup.Literal(alliance.leaderName)),
-                CharacterRankData player => (Markup.Literal(player.name), ProfileUtil.AllianceText(player.allianceName, player.allianceInitial)),
+                AllianceRankData alliance => (
+                    ProfileUtil.AllianceText(alliance.name, alliance.allianceInitial),
+                    Markup.Literal(alliance.leaderName)
+                ),
+                CharacterRankData player => (
+                    Markup.Literal(player.name),
+                    ProfileUtil.AllianceText(player.allianceName, player.allianceInitial)
+                ),
                 _ => ("-", "-"),
             };
             item.SetData(StringTable.GetRankingNameString(type.ToString()), main, sub, () => UIRankingDetailPopup.Open(type).Forget());

@@ -46,7 +46,8 @@ public sealed class TranslateInfo
     public string GetTranslatedText(int part) => _translatedTexts.GetValueOrDefault(part, "");
 
     /// <summary>The form that the state asks for. It is a player's text, never markup.</summary>
-    public string GetShownText(int part) => TranslateState.Value == ETranslateState.Translated ? GetTranslatedText(part) : GetSourceText(part);
+    public string GetShownText(int part) =>
+        TranslateState.Value == ETranslateState.Translated ? GetTranslatedText(part) : GetSourceText(part);
 
     public string[] GetSourceTextArray() => [.. _sourceTexts.Values];
 

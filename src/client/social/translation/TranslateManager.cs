@@ -21,7 +21,10 @@ public sealed class TranslateManager : ComponentSingleton<TranslateManager>
     private const string Method = "/language/translate/v2";
 
     // Redirections are not followed: they would carry the key elsewhere.
-    private static readonly HttpClient Http = new(new HttpClientHandler { AllowAutoRedirect = false }) { MaxResponseContentBufferSize = 1 << 20 };
+    private static readonly HttpClient Http = new(new HttpClientHandler { AllowAutoRedirect = false })
+    {
+        MaxResponseContentBufferSize = 1 << 20,
+    };
 
     private int _maxCountForLimitTime = 100;
     private int _curCountForLimitTime;
@@ -134,7 +137,10 @@ public sealed class TranslateManager : ComponentSingleton<TranslateManager>
         form.Add(new StringContent(GetTranLanguageCode()), "target");
         foreach (var text in sources)
             form.Add(new StringContent(text), "q");
-        using var limit = new CancellationTokenSource(TimeSpan.FromMilliseconds(EGeneralSetting.TranslateTimeLimit.GetNodeValue()), GameClock.Provider);
+        using var limit = new CancellationTokenSource(
+            TimeSpan.FromMilliseconds(EGeneralSetting.TranslateTimeLimit.GetNodeValue()),
+            GameClock.Provider
+        );
         var (failure, answer) = await FrameLoop.InBackground("translation", () => Post(url, form, limit.Token));
         token.ThrowIfCancellationRequested();
         if (failure == ETranslateErrorType.Success && Read(answer)?.Data?.Translations is { } all && all.Count == sources.Length)

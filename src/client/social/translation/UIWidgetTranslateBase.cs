@@ -33,7 +33,9 @@ public class UIWidgetTranslateBase : UIBase
     {
         base.CheckBindings();
         Translate.OnClickAddListenerSafe(OnTranslateClicked).EndWith(Life);
-        ReturnTranslate.OnClickAddListenerSafe(() => TranslateInfo?.SetTranslateState(_translateCategory, ETranslateState.None)).EndWith(Life);
+        ReturnTranslate
+            .OnClickAddListenerSafe(() => TranslateInfo?.SetTranslateState(_translateCategory, ETranslateState.None))
+            .EndWith(Life);
     }
 
     protected override void HandleRelease()

@@ -36,7 +36,9 @@ public sealed class UIHUDProfile : UIWidget
         ShowPower(GovernorManager.Instance.CharacterInfo.GodPower);
         GovernorManager.Instance.CharacterInfo.GodPowerReactive.Skip(1).Subscribe(_disposables, CountPower);
         GovernorManager.Instance.SpentAciontPointObservable.Subscribe(_disposables, QueueSpent);
-        _btnOpenProfile.OnClickAddListenerSafe(static () => ScreenShortcuts.OpenProfilePopup(Me.CharacterId).Forget()).EndWith(_disposables);
+        _btnOpenProfile
+            .OnClickAddListenerSafe(static () => ScreenShortcuts.OpenProfilePopup(Me.CharacterId).Forget())
+            .EndWith(_disposables);
         _btnInfomation.OnClickAddListenerSafe(static () => OpenStatistics().Forget()).EndWith(_disposables);
     }
 
