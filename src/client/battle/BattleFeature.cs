@@ -76,6 +76,10 @@ internal sealed class BattleFeature : GameFeature
     private static void BindTroops(UIFloatingEventControl floating)
     {
         var troops = TroopManager.Instance;
+        troops.OnTroopLevelup.Listen(
+            floating.Life,
+            up => floating.ExecuteTrigger(up.IsSubCommander ? TroopSubCommanderLevelup : TroopCommanderLevelup, up.Troop)
+        );
         floating.On(troops.OnTroopSelected, TroopSelect);
         floating.On(troops.OnTroopDeselected, TroopDeselect);
         floating.On(troops.OnTroopGrabbed, TroopGrab);
