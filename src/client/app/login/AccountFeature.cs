@@ -23,7 +23,7 @@ internal sealed class AccountFeature : GameFeature
             FieldObjectContextManager.Instance.ResyncObject();
         });
         On<SC_MAINTENANCE>(GameStarter.On_SC_MAINTENANCE);
-        On<SC_CMD>(message => Game.ShowToast("SystemNotice_TopHigh", message.message));
+        On<SC_CMD>(message => Game.ShowToast("SystemNotice_TopHigh", Engine.Markup.Literal(message.message)));
         On<SC_SERVER_INFO>(message =>
         {
             BWKelvarManager.Instance.Kelvar.SetBrenwickAnalyticsUserExtraInfo("worldid", message.id.ToString());

@@ -40,7 +40,7 @@ public class FieldGame
     private static FieldStateMachineBase? Field => FieldManager.Instance?.GetCurrFieldStateMachine();
 
     /// <summary>The fog has gone from there.</summary>
-    public virtual bool IsAreaVisible(Vector2 place, float radius) => FogManager.Instance?.IsAreaVisible(place, radius) ?? true;
+    public virtual bool IsAreaVisible(Vector2 place, float radius) => FogManager.Instance?.FogData.IsAreaVisible(place, radius) ?? true;
 
     // Fights, as they are shown.
 

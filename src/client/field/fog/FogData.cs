@@ -26,23 +26,33 @@ public sealed class FogData
         FogTotalAmount = FogLength * FogLength;
     public const int FogServerChunkSize = 8,
         FogServerUnitLength = 50;
+    public const int Chunks = FogServerChunkSize * FogServerChunkSize,
+        Units = FogServerUnitLength * FogServerUnitLength;
 
     private readonly bool[] _permanent = new bool[FogTotalAmount];
     private readonly ushort[] _temporary = new ushort[FogTotalAmount];
 
-    public int PermanentVisionFogCount { get; private set; }
+    private int _uncovered;
 
-    /// <summary>The whole fog has been lifted.</summary>
+    public int PermanentVisionFogCount => IsChronicleFogClear ? FogTotalAmount : _uncovered;
+
+    /// <summary>Raised with a cell that one of the player's own has begun or ceased to see, while it is not uncovered.</summary>
+    public Signal<Vector2Int> OnVisionChanged { get; } = new();
+
+    /// <summary>The whole fog has been lifted: every cell counts as uncovered.</summary>
     public bool IsChronicleFogClear { get; set; }
 
-    public bool IsAllCleared => IsChronicleFogClear || PermanentVisionFogCount >= FogTotalAmount;
+    public bool IsAllCleared => PermanentVisionFogCount >= FogTotalAmount;
 
-    public float GetExplorationProgressRatio() => IsChronicleFogClear ? 1 : PermanentVisionFogCount / (float)FogTotalAmount;
+    public float GetExplorationProgressRatio() => PermanentVisionFogCount / (float)FogTotalAmount;
 
     public static bool IsValidFogIndex(Vector2Int cell) => cell.X is >= 0 and < FogLength && cell.Y is >= 0 and < FogLength;
 
-    /// <summary>May lie outside the grid.</summary>
-    public static Vector2Int IndexAt(Vector2 place) => new((int)MathF.Floor(place.X / FogSize), (int)MathF.Floor(place.Y / FogSize));
+    /// <summary>May lie outside the grid, as it does for "NaN".</summary>
+    public static Vector2Int IndexAt(Vector2 place) =>
+        float.IsFinite(place.X + place.Y) ? new((int)MathF.Floor(place.X / FogSize), (int)MathF.Floor(place.Y / FogSize)) : new(-1, -1);
+
+    public static Vector2 CentreOf(Vector2Int cell) => new Vector2(cell.X + 0.5f, cell.Y + 0.5f) * FogSize;
 
     public static Vector2Int GetUnitIndex(int chunk, int unit) =>
         new(
@@ -50,11 +60,14 @@ public sealed class FogData
             chunk / FogServerChunkSize * FogServerUnitLength + unit / FogServerUnitLength
         );
 
-    public EVisionType GetVision(Vector2Int cell) =>
-        !IsValidFogIndex(cell) ? EVisionType.None
-        : _permanent[Place(cell)] ? EVisionType.Permanent
-        : _temporary[Place(cell)] > 0 ? EVisionType.Temporary
-        : EVisionType.None;
+    public EVisionType GetVision(Vector2Int cell)
+    {
+        if (!IsValidFogIndex(cell))
+            return EVisionType.None;
+        if (IsChronicleFogClear || _permanent[Place(cell)])
+            return EVisionType.Permanent;
+        return _temporary[Place(cell)] > 0 ? EVisionType.Temporary : EVisionType.None;
+    }
 
     public bool IsIndexVisible(Vector2Int cell) => GetVision(cell) != EVisionType.None;
 
@@ -62,8 +75,8 @@ public sealed class FogData
     public Area Changing { get; set; }
 
     /// <summary>
-    /// An object stands in the light when its own cell does, or the one to the left, below, or between the two: the fog is drawn a little
-    /// lower than it lies. While fog changes, whatever is near is visible.
+    /// An object stands in the light when its own cell does, or the one to the left, below, or between the two: part of it may stand
+    /// out of the fog. While fog changes, whatever is near is visible.
     /// </summary>
     public bool IsAreaVisible(Vector2 place, float radius)
     {
@@ -84,7 +97,7 @@ public sealed class FogData
         if (!IsValidFogIndex(cell) || _permanent[Place(cell)])
             return false;
         _permanent[Place(cell)] = true;
-        PermanentVisionFogCount++;
+        _uncovered++;
         return true;
     }
 
@@ -93,28 +106,41 @@ public sealed class FogData
     {
         if (!IsValidFogIndex(cell))
             return;
+        var before = GetVision(cell);
         ref var count = ref _temporary[Place(cell)];
         if (isSeen)
             count++;
         else if (count > 0)
             count--;
+        if (GetVision(cell) != before)
+            OnVisionChanged.Raise(cell);
+    }
+
+    /// <summary>False for a message with fewer bytes than it says, or with a chunk that does not exist.</summary>
+    public static bool IsSound(SC_FOG_FULL_DATA message)
+    {
+        return IsWhole(message.chunkClearInfo, Chunks)
+            && message.leftChunkDetail.All(static detail =>
+                detail is { chunkIndex: >= 0 and < Chunks } && IsWhole(detail.unitClearData, Units)
+            );
+
+        static bool IsWhole(BitCollection? bits, int most) =>
+            bits is { bitSize: >= 0 } && Math.Min(bits.bitSize, most) <= (bits.rawValue?.Length ?? 0) * 8;
     }
 
     /// <summary>All that was uncovered is told anew: what the message leaves out is fog again.</summary>
     public void InitializeData(SC_FOG_FULL_DATA message)
     {
         Array.Clear(_permanent);
-        PermanentVisionFogCount = 0;
+        _uncovered = 0;
         IsChronicleFogClear = false;
-        for (var chunk = 0; chunk < FogServerChunkSize * FogServerChunkSize; chunk++)
+        for (var chunk = 0; chunk < Chunks; chunk++)
             if (message.chunkClearInfo.Get(chunk))
-                for (var unit = 0; unit < FogServerUnitLength * FogServerUnitLength; unit++)
+                for (var unit = 0; unit < Units; unit++)
                     Uncover(GetUnitIndex(chunk, unit));
         foreach (var detail in message.leftChunkDetail)
         {
-            if (detail.chunkIndex is < 0 or >= FogServerChunkSize * FogServerChunkSize)
-                continue;
-            for (var unit = 0; unit < FogServerUnitLength * FogServerUnitLength; unit++)
+            for (var unit = 0; unit < Units; unit++)
                 if (detail.unitClearData.Get(unit))
                     Uncover(GetUnitIndex(detail.chunkIndex, unit));
         }
@@ -176,6 +202,32 @@ public sealed class FogData
             .Concat(cells.Where(cell => cell.X == right).Select(static cell => new Vector2Int(cell.X + 1, cell.Y)))
             .Where(IsValidFogIndex)
             .Distinct();
+    }
+
+    /// <summary>
+    /// A block may be explored when it holds the city, or when cells with vision lead from its edge to the city: uncovered ones, and those
+    /// that the player's own see now.
+    /// </summary>
+    public bool CanExploration(SelectFogIndexData block, Vector2 cityPosition)
+    {
+        var city = IndexAt(cityPosition);
+        if (block.IndexDataGroup.Contains(city))
+            return true;
+        var isReached = new bool[FogTotalAmount];
+        var open = new Stack<Vector2Int>(GetNeighbouringIndexList(block.IndexDataGroup));
+        while (open.TryPop(out var cell))
+        {
+            if (!IsIndexVisible(cell) || isReached[Place(cell)])
+                continue;
+            if (cell == city)
+                return true;
+            isReached[Place(cell)] = true;
+            open.Push(new(cell.X - 1, cell.Y));
+            open.Push(new(cell.X + 1, cell.Y));
+            open.Push(new(cell.X, cell.Y - 1));
+            open.Push(new(cell.X, cell.Y + 1));
+        }
+        return false;
     }
 
     private static int Place(Vector2Int cell) => cell.X + cell.Y * FogLength;

@@ -22,22 +22,17 @@ public class FogTests
             new SC_FOG_FULL_DATA
             {
                 chunkClearInfo = new() { bitSize = 8, rawValue = [0x80, 0xFF] },
-                // The second names units of the first again, and one whose byte has not come.
+                // The second names units of the first again.
                 leftChunkDetail =
                 [
                     new()
                     {
                         chunkIndex = 9,
-                        unitClearData = new() { bitSize = 2500, rawValue = [0x80, 0, 0, 0, 0, 0, 0x10] },
+                        unitClearData = new() { bitSize = 56, rawValue = [0x80, 0, 0, 0, 0, 0, 0x10] },
                     },
                     new()
                     {
                         chunkIndex = 0,
-                        unitClearData = new() { bitSize = 2500, rawValue = [0xFF] },
-                    },
-                    new()
-                    {
-                        chunkIndex = 64,
                         unitClearData = new() { bitSize = 8, rawValue = [0xFF] },
                     },
                 ],
