@@ -1,73 +1,165 @@
 using DataCenter;
 using Engine;
 using NetworkMessage;
-using R3;
 
 namespace Verdanth;
 
-/// <summary>Over a selected troop: what it is about, and the round buttons that order it, or send others against it.</summary>
-public sealed class UITroopBalloonFloating : UIFloatingTypeBase<Troop>
+/// <summary>The round buttons at a selected troop: orders for the player's own, and what can be done about anybody else's.</summary>
+public sealed class UITroopBalloonFloating : UITroopFloatingBase
 {
-    [Required]
-    private Label _txtmState = null!;
-
-    [Required]
-    private Label _txtmTime = null!;
+    public enum EButtonType
+    {
+        GoHome = 1,
+        Hold,
+        Recon,
+        Attack,
+        Information,
+        Disperse,
+        Join,
+        Rally,
+        ScoutRecon,
+    }
 
     /// <summary>From left to right; those that are not needed are off.</summary>
     [Below]
     private List<BalloonButton> _buttons = [];
 
-    protected override bool CheckActive() => LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod);
+    private static TroopManager Troops => TroopManager.Instance;
+
+    /// <summary>The buttons for a troop, from left to right.</summary>
+    public static EButtonType[] GetButtons(FieldObjectTroop troop) =>
+        troop.GetRelationship() switch
+        {
+            ERelationship.Me => GetOwnButtons(troop),
+            ERelationship.Ally when troop.FieldObjectType == EFieldObjectType.RallyTroop => [EButtonType.Information, EButtonType.Join],
+            ERelationship.Ally when troop.FieldObjectType == EFieldObjectType.UserTroop => [EButtonType.Information],
+            ERelationship.Ally => [],
+            _ => GetStrangersButtons(troop),
+        };
+
+    protected override bool CheckActive() => BattleManager.IsNearEnough && !(IsInAdventure && IsAdventureIn(EAdventureFieldState.Prepare));
 
     protected override void BindProperty(Lifetime until)
     {
-        if (Floatable?.TroopObjectData is not { } troop)
-            return;
-        troop.OnTroopStateChanged.Listen(until, _ => UpdateProperty());
-        troop.OnMoveDataChanged.Listen(until, UpdateProperty);
-        troop.OnRelationShipChanged.Listen(until, _ => UpdateProperty());
-        Observable.Interval(TimeSpan.FromSeconds(1)).Subscribe(until, _ => ShowTime());
+        Data?.OnTroopStateChanged.Listen(until, _ => UpdateProperty());
+        Data?.OnStateIconChanged.Listen(until, UpdateProperty);
+        ListenToOwner(until, UpdateProperty);
     }
 
     protected override void UpdateProperty()
     {
-        if (Floatable?.TroopObjectData is not { } troop)
+        if (Data is not { } troop)
             return;
-        _txtmState.Text = troop.GetStateText();
-        ShowTime();
-        _buttons.ShowEach(GetOffers(troop), static (button, offer) => button.Show(offer.Icon, offer.Caption, offer.Press));
+        _buttons.ShowEach(
+            GetButtons(troop),
+            (button, type) =>
+            {
+                button.Show(GetIcon(type), StringTable.GetUIString($"TroopButton_{type}"), () => OnClickButton(type));
+                button.Owner.Name = type.ToString();
+            }
+        );
     }
 
-    private void ShowTime()
-    {
-        var left = Floatable?.TroopObjectData?.GetEstimatedArrivalTime() ?? default;
-        _txtmTime.Owner.Active = left > TimeSpan.Zero;
-        _txtmTime.Text = FieldObjectTimeUtil.GetCountDownText(left);
-    }
+    private static EButtonType[] GetOwnButtons(FieldObjectTroop troop) =>
+        troop switch
+        {
+            { FieldObjectType: EFieldObjectType.RallyTroop } => [EButtonType.Disperse],
+            { FieldObjectType: EFieldObjectType.AssistCarriage } => [EButtonType.GoHome],
+            FieldObjectScoutTroop { ScoutState: EScoutState.InProgress or EScoutState.Recon } => [],
+            FieldObjectScoutTroop { ScoutState: EScoutState.Waiting } when FogManager.Instance.FogData is { IsAllCleared: false } => [EButtonType.ScoutRecon, EButtonType.GoHome],
+            FieldObjectScoutTroop => [EButtonType.GoHome],
+            { CurrentTroopState: TroopState.Moving } => IsInAdventure ? [EButtonType.Hold] : [EButtonType.Hold, EButtonType.GoHome],
+            { CurrentTroopState: TroopState.Defeating or TroopState.ReturningHome } => [],
+            _ => IsInAdventure ? [] : [EButtonType.GoHome],
+        };
 
-    private static (BalloonIconType Icon, string? Caption, Action Press)[] GetOffers(FieldObjectTroop troop)
+    private static EButtonType[] GetStrangersButtons(FieldObjectTroop troop)
     {
-        if (troop.IsAlly() || troop.CurrentTroopState is TroopState.Defeating or TroopState.ReturningHome)
+        var isVisiting = SocialServerManager.Instance.SocialState == SocialServerManager.ESocialState.Visit;
+        if (troop.FieldObjectType == EFieldObjectType.Scout)
             return [];
-        if (!troop.IsMine())
-            return [(BalloonIconType.Battle, StringTable.GetUIString("MapObject_Attack"), troop.RequestMarch)];
-        var home = (BalloonIconType.Return, StringTable.GetUIString("HUD_Home"), Order(static one => one.RequestMoveToHome()));
-        var hold = (BalloonIconType.Stop, StringTable.GetUIString("MapObject_Hold"), Order(static one => one.RequestHold()));
-        return troop.CurrentTroopState == TroopState.Moving ? [hold, home] : [home];
+        if (isVisiting || troop is FieldObjectUserTroop { CurrentTroopState: TroopState.Defeating })
+            return [EButtonType.Information];
+        if (troop.IsMonster)
+            return [EButtonType.Attack];
+        if (troop.FieldObjectType == EFieldObjectType.RallyTroop && troop.IsRallyTarget())
+            return [EButtonType.Information, EButtonType.Recon, EButtonType.Attack, EButtonType.Rally];
+        return [EButtonType.Information, EButtonType.Recon, EButtonType.Attack];
+    }
 
-        // Those that are held together with it go too.
-        Action Order(Action<FieldObjectTroop> order) =>
+    private static BalloonIconType GetIcon(EButtonType type) =>
+        type switch
+        {
+            EButtonType.GoHome => BalloonIconType.Return,
+            EButtonType.Hold => BalloonIconType.Stop,
+            EButtonType.Recon or EButtonType.ScoutRecon => BalloonIconType.ObservationPost,
+            EButtonType.Attack => BalloonIconType.Battle,
+            EButtonType.Disperse => BalloonIconType.Disperse,
+            EButtonType.Join => BalloonIconType.Join,
+            EButtonType.Rally => BalloonIconType.Rally,
+            _ => BalloonIconType.Information,
+        };
+
+    private void OnClickButton(EButtonType type)
+    {
+        if (Data is not { } troop)
+            return;
+        // A troop that cannot be scouted stays selected, for another choice.
+        if (type == EButtonType.Recon && !ScoutManager.Instance.CanScout(troop))
+            return;
+        switch (type)
+        {
+            case EButtonType.GoHome when Troops.MultiSelected:
+                Troops.AllMoveToHome();
+                break;
+            case EButtonType.GoHome:
+                troop.RequestMoveToHome();
+                break;
+            case EButtonType.Hold when Troops.MultiSelected:
+                Troops.AllHold();
+                break;
+            case EButtonType.Hold:
+                troop.RequestHold();
+                break;
+            case EButtonType.Recon:
+                ScoutManager.Instance.OpenDispatch(troop);
+                break;
+            case EButtonType.Attack:
+                troop.RequestMarch();
+                break;
+            case EButtonType.Information:
+                ShortcutManager.OpenProfilePopup(troop.CharacterId).Forget();
+                break;
+            case EButtonType.Disperse:
+                AskToDisperse(troop.ObjectId);
+                break;
+            case EButtonType.Join:
+                JoinRally(troop.ObjectId);
+                break;
+            case EButtonType.Rally:
+                PanelActions.StartRally(troop).Forget();
+                break;
+            case EButtonType.ScoutRecon when troop is FieldObjectScoutTroop scout:
+                ScoutManager.Instance.ExploreNearestFog(scout).Forget();
+                break;
+        }
+        FieldObjectTouchManager.Instance.ReleaseFieldObjectTouch();
+    }
+
+    // The rally may be over by the time that the player agrees.
+    private static void AskToDisperse(long rallyId) =>
+        UIManager.Instance.Ask(
+            "UIRallyCancel",
             () =>
             {
-                foreach (
-                    var one in TroopManager
-                        .Instance.GetPlayerTroops(bWithScoutTroop: false)
-                        .Where(one => one == troop || TroopManager.Instance.IsGrabbed(one.ObjectId))
-                        .ToArray()
-                )
-                    order(one);
-                FieldObjectTouchManager.Instance.ReleaseFieldObjectTouch();
-            };
+                if (RallyManager.Instance.GetRallyInfoFromRallyObjectId(rallyId) is { } rally)
+                    RallyManager.Instance.RequestRallyDisperse(rally);
+            }
+        );
+
+    private static void JoinRally(long rallyId)
+    {
+        if (RallyManager.Instance.GetRallyInfoFromRallyObjectId(rallyId) is { Target: { } target } rally && RallyManager.Instance.CheckForJoinRally(rally, 0))
+            UITroopProcessionLayerPopup.Open(target.GetWorldPosition(), target, ETargetType.RallyJoin).Forget();
     }
 }
