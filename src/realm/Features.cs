@@ -26,6 +26,8 @@ public static class Features
             new DispatchFeature(),
             new MapFeature(),
             new MarchFeature(),
+            new BattleFeature(),
+            new BossFeature(),
             new VisitFeature(),
             new FogFeature(),
             new MailFeature(),
