@@ -115,6 +115,8 @@ public sealed class FieldObjectGatherable : FieldObjectStayableBase
         return this;
     }
 
+    public override void RequestMarch() => OpenMarchList(ETargetType.Action);
+
     protected internal override bool OnDropInner(IReadOnlyList<IInputVisualizableProxy> grab)
     {
         if (grab.FirstOrDefault() is not FieldObjectTroop)

@@ -1,4 +1,5 @@
 using Engine;
+using NetworkMessage;
 
 namespace Verdanth;
 
@@ -18,6 +19,9 @@ public abstract partial class FieldObjectTroop
 
     /// <summary>From when to when it works where it stands; null while it does not.</summary>
     public virtual (DateTime Start, DateTime End)? GetWorkSpan() => null;
+
+    /// <summary>The resources that it carries.</summary>
+    public virtual IEnumerable<(ECurrencyType Type, long Amount)> GetCargo() => [];
 
     /// <summary>Where the camera finds it; null when that is not known.</summary>
     public virtual ICameraFocusable? GetCameraFollowingTarget() => this;
