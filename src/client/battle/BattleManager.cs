@@ -105,7 +105,7 @@ public sealed class BattleManager : ComponentSingleton<BattleManager>
     protected override void OnCreated()
     {
         base.OnCreated();
-        foreach (var look in DataContext.Tables.UIBattleFloater.DataList.SelectMany(static row => row.IdentificationList))
+        foreach (var look in DataContext.Tables.UIBattleFloater.DataList.SelectMany(static row => row.WidgetInfoNode.IdentificationList))
             if (look.TemplatePath is { Length: > 0 } address)
                 Assets.Get<Template>(address).EndWith(Life);
     }
