@@ -79,6 +79,9 @@ void main()
 {
     vec4 drawn = pixel();
     float shine = how.y == PANES ? pane(drawn.rgb) * float(how.z) / 255.0 : 0.0;
+    // What is brightest by day, the upper sides and ridges, catches the moon.
+    float bright = smoothstep(0.4, 1.0, max(drawn.g, drawn.b));
+    vec3 moon = vec3(0.13, 0.2, 0.14) * bright * colour.a * float(how.z) / 255.0;
     if (how.y == MASK) drawn = vec4(drawn.a);
     if (how.w > 0) drawn = withBanner(drawn);
     drawn *= colour;
@@ -86,7 +89,7 @@ void main()
 #if SHADING > 1
     if (how.y == DISSOLVE) drawn = dissolved(drawn, float(how.z) / 255.0);
 #endif
-    if (how.y == PANES) drawn.rgb = mix(drawn.rgb, vec3(1.0, 0.8, 0.42) * drawn.a, shine);
+    if (how.y == PANES) drawn.rgb = mix(drawn.rgb + moon, vec3(1.0, 0.86, 0.3) * drawn.a, shine);
     result = drawn;
 }
 

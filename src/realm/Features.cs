@@ -8,6 +8,7 @@ public static class Features
             new CheatFeature(),
             new CharacterFeature(),
             new NeighbourFeature(),
+            new ProfileFeature(),
             new WalletFeature(),
             new ItemFeature(),
             new TimeJobFeature(),

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 using Realm;
 
 // --log                  shows the traffic
-// --port N               moves the gateway, and the server configuration to the port after it
+// --port N               moves the gateway, and the server configuration to the port after it; 0 takes any that are free
 // --data FOLDER          names the cooked tables
 // --maintenance MINUTES  announces a rest, and closes then
 // --grown                begins with a grown city, which is kept in a file of its own
@@ -17,7 +17,7 @@ var options = new RealmOptions
     Grown = args.Contains("--grown"),
 };
 if (Option("--port") is { } port)
-    options = options with { GatewayPort = int.Parse(port), ConfigPort = int.Parse(port) + 1 };
+    options = options with { GatewayPort = int.Parse(port), ConfigPort = port == "0" ? 0 : int.Parse(port) + 1 };
 if (Option("--data") is { } data)
     options = options with { DataFolder = data };
 if (Option("--maintenance") is { } minutes)

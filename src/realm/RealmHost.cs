@@ -131,7 +131,10 @@ public sealed class RealmHost : IDisposable
 
     public Player? PlayerOf(long accountId) => _playersByAccount.GetValueOrDefault(accountId);
 
-    internal Player CreatePlayer(long accountId, string name, ECivilizationType civilization)
+    /// <summary>Keeps the world now, without waiting for the keeper's own pace.</summary>
+    public void Keep() => _keeper?.Keep();
+
+    public Player CreatePlayer(long accountId, string name, ECivilizationType civilization)
     {
         var player = new Player(NextId().objectId, accountId, name.Length > 0 ? name : $"Settler{++Counters.Guests}");
         player.Part<Character>().Civilization = civilization > ECivilizationType.None ? civilization : (ECivilizationType)1;

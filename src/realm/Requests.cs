@@ -1,19 +1,29 @@
+using System.Collections.Concurrent;
 using NetworkMessage;
 using OBase.Network;
 
 namespace Realm;
 
 /// <summary>
-/// What answers the requests of logged-in players. A paired request that nothing answers gets its reply with the result Success and empty
-/// lists, so that every screen opens; the log names it once.
+/// What answers the requests of logged-in players. A request that has no rules is refused, and the log names it once.
 /// </summary>
 public sealed class Requests(RealmHost realm)
 {
     private readonly Dictionary<ushort, Action<Player, INetworkSerializable>> _handlers = [];
-    private readonly HashSet<ushort> _named = [];
+    private readonly ConcurrentDictionary<string, bool> _withoutRules = [];
+
+    /// <summary>The names of the requests that came and had no rules. A test that leaves one here fails.</summary>
+    public ICollection<string> WithoutRules => _withoutRules.Keys;
 
     /// <summary>Sees each request first; what it answers with true never reaches the rules. For tests.</summary>
     public Func<Player, INetworkSerializable, bool>? Catch { get; set; }
+
+    /// <summary>For the end of a test.</summary>
+    public void ThrowIfAnyLackedRules()
+    {
+        if (!_withoutRules.IsEmpty)
+            throw new InvalidOperationException($"The realm has no rules for {string.Join(", ", WithoutRules)}.");
+    }
 
     public void Add(ushort id, Action<Player, INetworkSerializable> handler)
     {
@@ -30,8 +40,8 @@ public sealed class Requests(RealmHost realm)
                 return;
             if (_handlers.TryGetValue(info.Id, out var handler))
                 handler(player, message);
-            else
-                AnswerEmpty(player, info);
+            else if (RefuseUnknown(info) is { } refusal)
+                player.Send(refusal);
         }
         catch (Exception e)
         {
@@ -39,15 +49,23 @@ public sealed class Requests(RealmHost realm)
         }
     }
 
-    private void AnswerEmpty(Player player, MessageInfo info)
+    /// <summary>Notes a request that has no rules, and returns its refusal.</summary>
+    internal INetworkSerializable? RefuseUnknown(MessageInfo request)
     {
-        if (_named.Add(info.Id))
-            realm.Log($"{info.Name} has no rules yet" + (info.Reply == 0 ? "." : "; it gets an empty reply."));
-        if (EmptyReply(info) is { } reply)
-            player.Send(reply);
+        if (_withoutRules.TryAdd(request.Name, true))
+            realm.Log($"{request.Name} has no rules, and is refused.");
+        return Refusal(request, EResultCS.FailedUnknownReason);
     }
 
-    /// <summary>The reply that says yes and holds nothing; null when the request has none.</summary>
-    public static INetworkSerializable? EmptyReply(MessageInfo request) =>
-        request.Reply == 0 ? null : EmptyRecords.Fill(MessageRegistry.Find(request.Reply)!.Create());
+    /// <summary>The reply that says no. Null when the request has no reply, or one that can only say yes.</summary>
+    public static INetworkSerializable? Refusal(MessageInfo request, EResultCS reason)
+    {
+        if (request.Reply == 0)
+            return null;
+        var reply = MessageRegistry.Find(request.Reply)!.Create();
+        if (reply is not IHasResult refusal)
+            return null;
+        refusal.Result = reason;
+        return EmptyRecords.Fill(reply);
+    }
 }

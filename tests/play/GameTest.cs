@@ -49,5 +49,6 @@ public abstract class GameTest : PlayTest
     {
         base.Dispose();
         _realm.Dispose();
+        _realm.Requests.ThrowIfAnyLackedRules();
     }
 }

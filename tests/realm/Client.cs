@@ -25,15 +25,19 @@ public sealed class Client : IDisposable
     /// <summary>Goes the whole way from the gateway to the end of the login.</summary>
     public static Client Login(RealmHost realm, long account) => Login(realm, account, out _, out _);
 
+    public static Client Login(int gatewayPort, long account) => Login(gatewayPort, account, out _, out _);
+
     /// <summary>The same, with the decorations that the login tells of.</summary>
     public static Client Login(
         RealmHost realm,
         long account,
         out SC_INIT_DECORATION_HOLDING_DATA held,
         out SC_INIT_DECORATION_LAYOUT_DATA placed
-    )
+    ) => Login(realm.GatewayPort, account, out held, out placed);
+
+    private static Client Login(int port, long account, out SC_INIT_DECORATION_HOLDING_DATA held, out SC_INIT_DECORATION_LAYOUT_DATA placed)
     {
-        using var gateway = new Client(realm.GatewayPort, MessagePrefix.GC);
+        using var gateway = new Client(port, MessagePrefix.GC);
         gateway.Send(
             new CG_AUTH
             {
@@ -64,6 +68,13 @@ public sealed class Client : IDisposable
         var buffer = new ArrayBufferWriter<byte>();
         Assert.True(FrameWriter.TryWrite(buffer, message, mayPage: false, out var error), error);
         _connection.GetStream().Write(buffer.WrittenSpan);
+    }
+
+    /// <summary>Runs a cheat command and returns its answer.</summary>
+    public string Command(string command, string arguments = "")
+    {
+        Send(new CS_CMD { cmd = command, arg = arguments });
+        return Await<SC_CMD>().message;
     }
 
     public T Await<T>()

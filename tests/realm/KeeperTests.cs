@@ -1,3 +1,5 @@
+using System.Diagnostics;
+using System.Text.Json.Nodes;
 using NetworkMessage;
 using Realm;
 using Xunit;
@@ -8,12 +10,22 @@ namespace Tests.Realm;
 [Collection(nameof(RealmHost))]
 public sealed class KeeperTests : IDisposable
 {
+    // As the realm wrote it before features declared their parts: a temple of level 2, and fields that are full.
+    private static readonly string FirstFile = Path.Combine(AppContext.BaseDirectory, "fixtures", "first-realm.json");
+    private static readonly string Dotnet = Path.Combine(
+        System.Runtime.InteropServices.RuntimeEnvironment.GetRuntimeDirectory(),
+        "..",
+        "..",
+        "..",
+        "dotnet"
+    );
+
     private readonly string _file = Path.Combine(Directory.CreateTempSubdirectory("keeper").FullName, "realm.json");
     private readonly HeldClock _clock = new();
 
     public void Dispose() => Directory.Delete(Path.GetDirectoryName(_file)!, recursive: true);
 
-    private RealmHost Open() =>
+    private RealmHost Open(params Feature[] more) =>
         new(
             new RealmOptions
             {
@@ -22,7 +34,8 @@ public sealed class KeeperTests : IDisposable
                 Clock = _clock,
                 Log = _ => { },
                 KeepFile = _file,
-            }
+            },
+            [.. Features.All(), .. more]
         );
 
     [Fact]
@@ -61,13 +74,161 @@ public sealed class KeeperTests : IDisposable
         }
     }
 
-    [Fact]
-    public void A_broken_file_is_put_aside()
+    [Theory]
+    [InlineData("""{"LastId":""")]
+    [InlineData("")]
+    [InlineData("null")]
+    [InlineData("{}")]
+    [InlineData("""{"LastId":1,"Guests":0,"Accounts":{},"People":[null]}""")]
+    public void A_broken_file_is_put_aside_and_never_over_an_older_one(string text)
     {
-        File.WriteAllText(_file, """{"LastId":""");
+        File.WriteAllText(_file + ".damaged1", "older");
+        File.WriteAllText(_file, text);
         using var realm = Open();
         using var client = Client.Login(realm, 7);
         Assert.NotEmpty(client.Buildings);
-        Assert.True(File.Exists(_file + ".damaged1"));
+        Assert.Equal(("older", text), (File.ReadAllText(_file + ".damaged1"), File.ReadAllText(_file + ".damaged2")));
+    }
+
+    [Theory]
+    [InlineData("Wallet")]
+    [InlineData("Character")]
+    [InlineData("TimeJobs")]
+    [InlineData("Army")]
+    public void A_part_that_cannot_be_read_costs_only_itself(string part)
+    {
+        var world = JsonNode.Parse(File.ReadAllText(FirstFile))!;
+        world["People"]![0]!["Parts"]![part] = "rubbish";
+        File.WriteAllText(_file, world.ToJsonString());
+        using var realm = Open();
+        using var client = Client.Login(realm, 7);
+        Assert.Equal(2, client.Buildings.Max(one => one.level));
+        Assert.True(realm.Players.Single().Part<Wallet>().Currencies[ECurrencyType.Food] > 0);
+        Assert.Contains("rubbish", File.ReadAllText(_file + ".damaged1"));
+    }
+
+    [Fact]
+    public void A_file_of_the_first_form_loads_and_a_newer_feature_gives_its_first_things_once()
+    {
+        File.Copy(FirstFile, _file);
+        var wood = (long)JsonNode.Parse(File.ReadAllText(_file))!["People"]![0]!["Parts"]!["Wallet"]!["Currencies"]!["Wood"]!;
+        var newer = new Witness();
+        for (var run = 0; run < 2; run++)
+        {
+            using var realm = Open(newer);
+            using var client = Client.Login(realm, 7);
+            Assert.Equal(2, client.Buildings.Max(one => one.level));
+            Assert.Equal(wood, realm.Players.Single().Part<Wallet>().Currencies[ECurrencyType.Wood]);
+        }
+        Assert.Equal(["create"], newer.Seen);
+        Assert.False(File.Exists(_file + ".damaged1"));
+    }
+
+    [Fact]
+    public void Neighbours_are_the_same_after_a_restart()
+    {
+        List<Person> before;
+        using (var realm = Open())
+        using (Client.Login(realm, 7))
+            before = [.. realm.People.All];
+        using (var realm = Open())
+            Assert.Equal(before, realm.People.All);
+        Assert.Equal(before.Count, before.DistinctBy(one => one.Name).Count());
+    }
+
+    [Fact]
+    public void Midnight_comes_once_also_when_it_was_missed()
+    {
+        var witness = new Witness();
+        using (var realm = Open(witness))
+        using (var client = Client.Login(realm, 7))
+        {
+            _clock.Advance(TimeSpan.FromHours(23.9));
+            client.Command("ItemCreate");
+            Assert.Equal(["create"], witness.Seen);
+            _clock.Advance(TimeSpan.FromHours(0.2));
+            client.Command("ItemCreate");
+            Assert.Equal(["create", "world's day", "day"], witness.Seen);
+        }
+        witness.Seen.Clear();
+        _clock.Advance(TimeSpan.FromDays(3));
+        Open(witness).Dispose();
+        Open(witness).Dispose();
+        Assert.Equal(["world's day", "day"], witness.Seen);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(130)]
+    [InlineData(270)]
+    [InlineData(410)]
+    [InlineData(1000)]
+    public void A_killed_realm_has_each_request_whole_or_not_at_all(int milliseconds)
+    {
+        File.Copy(FirstFile, _file);
+        var before = Look();
+        var start = new ProcessStartInfo(Dotnet, [typeof(RealmHost).Assembly.Location, "--port", "0", "--keep", _file])
+        {
+            RedirectStandardOutput = true,
+        };
+        using var process = Process.Start(start)!;
+        try
+        {
+            var listens = process.StandardOutput.ReadLine()!;
+            using var client = Client.Login(int.Parse(listens.Split(' ')[^1].TrimEnd('.')), 7);
+            client.Send(new CS_MATERIAL_COLLECT { buildingObjectIds = [before.Orchard] });
+            Assert.NotEmpty(client.Await<SC_MATERIAL_COLLECT>().data);
+            client.Send(new CS_BUILDING_UPGRADE { objectId = before.Mill });
+            Assert.Equal(EResultCS.Success, client.Await<SC_BUILDING_UPGRADE>().result);
+            Thread.Sleep(milliseconds);
+        }
+        finally
+        {
+            process.Kill();
+            process.WaitForExit();
+        }
+
+        var after = Look();
+        var isCollected = after.Emptied != before.Emptied;
+        var isUpgrading = after.Jobs > before.Jobs;
+        Assert.Equal(before.Food + (isCollected ? before.Full : 0) - (isUpgrading ? before.Price : 0), after.Food);
+        Assert.True(milliseconds < 1000 || (isCollected && isUpgrading));
+        Assert.False(File.Exists(_file + ".damaged1"));
+    }
+
+    private (ObjectIdType Orchard, ObjectIdType Mill, long Food, DateTime Emptied, int Jobs, long Price, long Full) Look()
+    {
+        using var realm = Open();
+        var player = realm.Players.Single();
+        var fields = player.Part<Production>().Running.Values;
+        var orchard = fields.Single(one => one.type == EBuildingType.Orchard);
+        var mill = fields.Single(one => one.type == EBuildingType.LumberMill);
+        var price = realm.Tables.BuildingLevel.GetDataNode(EBuildingType.LumberMill, 2)!.BuildCostList.Single(one => one.StuffId == "Food");
+        var full = realm
+            .Tables.BuildingLevel.GetDataNode(EBuildingType.Orchard, 1)!
+            .StatDataList.Single(one => one.StatId == "Collect_Food");
+        var food = player.Part<Wallet>().Currencies[ECurrencyType.Food];
+        return (
+            orchard.buildingObjectId,
+            mill.buildingObjectId,
+            food,
+            orchard.startTime,
+            player.Part<TimeJobs>().Running.Count,
+            price.StuffAmount,
+            long.Parse(full.StatValue)
+        );
+    }
+
+    private sealed class Witness : Feature
+    {
+        public readonly List<string> Seen = [];
+
+        protected override void Begin() { }
+
+        public override void Create(Player player) => Seen.Add("create");
+
+        public override void NewDay() => Seen.Add("world's day");
+
+        public override void NewDay(Player player) => Seen.Add("day");
     }
 }

@@ -108,17 +108,24 @@ public sealed class LoginTests : IDisposable
         Assert.Equal(EResultCS.FailedInvalidOneTimeKey, game.Await<SC_AUTH>().result);
     }
 
-    /// <summary>Every request with a paired reply is answered, so that every screen opens.</summary>
     [Fact]
-    public void No_paired_request_stays_without_an_answer()
+    public void A_request_without_rules_is_refused_and_named()
+    {
+        using var bare = new RealmHost(
+            new RealmOptions { GatewayPort = 0, Log = _ => { } },
+            Features.All().Where(one => one.GetType().Name != "ProfileFeature")
+        );
+        using var client = Client.Login(bare, 7);
+        client.Send(new CS_PROFILE_VIEW());
+        Assert.Equal(EResultCS.FailedUnknownReason, client.Await<SC_PROFILE_VIEW>().result);
+        Assert.Equal([nameof(CS_PROFILE_VIEW)], bare.Requests.WithoutRules);
+    }
+
+    [Fact]
+    public void Every_refusal_can_be_sent()
     {
         foreach (var info in MessageRegistry.All)
-        {
-            if (info.Prefix != MessagePrefix.CS || info.Reply == 0)
-                continue;
-            var reply = Requests.EmptyReply(info)!;
-            var buffer = new ArrayBufferWriter<byte>();
-            Assert.True(FrameWriter.TryWrite(buffer, reply, mayPage: true, out var error), error);
-        }
+            if (Requests.Refusal(info, EResultCS.FailedUnknownReason) is { } refusal)
+                Assert.True(FrameWriter.TryWrite(new ArrayBufferWriter<byte>(), refusal, mayPage: true, out var error), error);
     }
 }

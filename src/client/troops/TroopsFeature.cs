@@ -2,38 +2,81 @@ using NetworkMessage;
 
 namespace Verdanth.Entries;
 
-/// <summary>The player's stats, soldiers, commanders and own troops.</summary>
+/// <summary>The player's stats, buffs, soldiers and own troops.</summary>
 internal sealed class TroopsFeature : GameFeature
 {
-    private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
+    private static MyTroopContextMananger Context => MyTroopContextMananger.Instance;
+    private static MySoldierContextManager Soldiers => MySoldierContextManager.Instance;
     private static TroopManager Troops => TroopManager.Instance;
     private static GovernorManager Governor => GovernorManager.Instance;
 
     protected override void Bind()
     {
         On<SC_CHANGE_STAT_DATA>(message => StatManager.Instance.OnSC_CHANGE_STAT_DATA(message));
-        On<SC_CHANGE_SOLDIER_DATA>(message => Governor.OnSC_CHANGE_SOLDIER_DATA(message));
-        On<SC_INIT_COMMANDER_DATA>(message => Governor.OnSC_INIT_COMMANDER_DATA(message));
-        On<SC_CHANGE_COMMANDER_DATA>(message => Governor.OnSC_CHANGE_COMMANDER_DATA(message));
+        On<SC_CHANGE_ALLIANCE_STAT_DATA>(message => StatManager.Instance.OnSC_CHANGE_ALLIANCE_STAT_DATA(message.added, message.deleted));
+        On<SC_CHANGE_BUFF_DATA>(message => BuffManager.Instance.OnSC_CHANGE_BUFF_DATA(message));
+        On<SC_CHANGE_SOLDIER_DATA>(ChangeSoldiers);
+        On<SC_STATISTIC_SOLDIER_AMOUNT>(message => Soldiers.StatisticSoldierInfos.UpdateData(message.amounts));
         On<SC_TROOP_ACTION_POINT_SPEND>(message => Governor.UpdateTroopActionPoint(message));
-        On<SC_INIT_CHARACTER_OBJECT_DATA>(message =>
-        {
-            Troops.ClearData();
-            foreach (var city in message.objects.OfType<CityData>())
-                Me.SpawnMyCity(city);
-            foreach (var troop in message.objects.OfType<UserTroopData>())
-                Troops.OnAddUserTroopData(troop);
-        });
-        On<SC_CHANGE_CHARACTER_OBJECT_DATA>(message =>
-        {
-            foreach (var troop in message.added.OfType<UserTroopData>())
-                Troops.OnAddUserTroopData(troop);
-            foreach (var troop in message.updated.OfType<UserTroopData>())
-                Troops.On_Update_TROOP_DATA(troop);
-            Troops.On_Delete_SCOUT_OR_TROOP_DATA(message.deleted);
-            GovernorManager.Instance.UpdateGodPower();
-        });
+        On<SC_CHANGE_TROOP_TARGET_SUMMARY_DATA>(message => Context.UpdateTroopTargetSummaryData(message));
+        On<SC_INIT_CHARACTER_OBJECT_DATA>(InitObjects);
+        On<SC_CHANGE_CHARACTER_OBJECT_DATA>(ChangeObjects);
     }
 
-    public override void ClearWorld() => Troops.ClearData();
+    public override void EndLogin()
+    {
+        Governor.SetGodPower(
+            EGodPowerType.SoldierGodPower,
+            static () =>
+                Soldiers.GetSoldierInfoInCity().Concat(Context.GetSoldierInfosInWholeTroops()).Sum(static kind => kind.TotalGodPower)
+        );
+    }
+
+    public override void ClearWorld()
+    {
+        Context.ClearData();
+        Troops.ClearData();
+    }
+
+    private static void ChangeSoldiers(SC_CHANGE_SOLDIER_DATA message)
+    {
+        Soldiers.UpdateSoldierData(message);
+        // Trained and healed soldiers are counted when they have flown to the number, those who set out when they stand on the map.
+        if (message.updateReason is EUpdateReasonType.Init or EUpdateReasonType.Battle or EUpdateReasonType.TroopRemove)
+            Governor.UpdateGodPower();
+    }
+
+    private void InitObjects(SC_INIT_CHARACTER_OBJECT_DATA message)
+    {
+        ClearWorld();
+        foreach (var city in message.objects.OfType<CityData>())
+            MyCharacterContextManager.Instance.SpawnMyCity(city);
+        Add(message.objects);
+    }
+
+    // Always the context first, then the map, then the power.
+    private static void ChangeObjects(SC_CHANGE_CHARACTER_OBJECT_DATA message)
+    {
+        Add(message.added);
+        Context.UpdateUserTroopData(message.updated.OfType<UserTroopData>());
+        foreach (var record in message.updated)
+            Troops.On_Update_TROOP_DATA(record);
+        if (message.deleted.Count > 0)
+        {
+            Context.DeleteUserTroopData(message.deleted);
+            Troops.On_Delete_SCOUT_OR_TROOP_DATA(message.deleted);
+        }
+        Governor.UpdateGodPower();
+    }
+
+    private static void Add(IEnumerable<FieldObjectData> records)
+    {
+        foreach (var record in records)
+        {
+            if (record is UserTroopData troop)
+                Context.AddUserTroopData(troop);
+            if (record is UserTroopData or ScoutObjectData or AssistCarriageObjectData)
+                Troops.OnAddUserTroopData(record);
+        }
+    }
 }

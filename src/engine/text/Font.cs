@@ -12,6 +12,7 @@ public sealed class Font
 {
     // Families as Linux, Windows and macOS bring them, the better ones first.
     private static readonly string[] Latin = ["Noto Sans", "Segoe UI", "Helvetica Neue", "DejaVu Sans", "Liberation Sans", "Arial"];
+    private static readonly string[] Titles = ["Noto Serif", "Palatino Linotype", "Palatino", "Georgia", "DejaVu Serif", .. Latin];
     private static readonly string[] Thai = ["Noto Sans Thai", "Leelawadee UI", "Thonburi", "Loma", "Tahoma"];
     private static readonly string[] Korean = ["Noto Sans CJK KR", "Noto Sans KR", "Malgun Gothic", "Apple SD Gothic Neo", "NanumGothic"];
     private static readonly string[] Simplified =
@@ -42,9 +43,12 @@ public sealed class Font
 
     private readonly Chain _plain,
         _bold;
+    private readonly string[][] _families;
+    private Font? _display;
 
     private Font(string language, string[][] families)
     {
+        _families = families;
         Language = language;
         _plain = new Chain(language, families, bold: false);
         _bold = new Chain(language, families, bold: true);
@@ -52,6 +56,12 @@ public sealed class Font
 
     /// <summary>As it was asked for: "en", "ko", "zh-Hant" ...</summary>
     public string Language { get; }
+
+    /// <summary>The same with a more festive face for the letters that it has.</summary>
+    public Font Display => _display ??= new Font(Language, [Titles, .. _families]);
+
+    /// <summary>Characters that stand for a sprite in every text, such as the sign of a currency.</summary>
+    public static Dictionary<char, Sprite> Pictures => Runtime.Part<Choice>().Pictures;
 
     /// <summary>The same object for each language.</summary>
     public static Font Of(string language)
@@ -90,6 +100,7 @@ public sealed class Font
 
     private sealed class Choice : RuntimePart
     {
+        public readonly Dictionary<char, Sprite> Pictures = [];
         public Font Default = Of("en");
     }
 

@@ -127,7 +127,14 @@ public class Label : Graphic, ILayoutContent
         }
     }
 
-    private Font UsedFont => _font ?? Font.Default;
+    private Font UsedFont
+    {
+        get
+        {
+            var font = _font ?? Font.Default;
+            return UsedStyle.IsDisplay ? font.Display : font;
+        }
+    }
 
     private TextStyle UsedStyle => TextStyle.Named(_style);
 

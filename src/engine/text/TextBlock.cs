@@ -23,6 +23,9 @@ internal sealed class TextBlock
     /// <summary>What of a line's height is only room between lines.</summary>
     public const float Leading = LineHeight - 1;
 
+    /// <summary>The side of a sprite that stands for a character, in parts of the font size.</summary>
+    public const float PictureSize = 1.25f;
+
     private const float Tolerance = 0.01f;
     private const int TabSpaces = 4;
 
@@ -95,6 +98,13 @@ internal sealed class TextBlock
                     continue;
                 }
 
+                if (IsPicture(c))
+                {
+                    Add(new TextGlyph(font.FaceFor(new Rune(' '), bold), 0, (ushort)look, i, PictureSize * size, 0, 0));
+                    i++;
+                    continue;
+                }
+
                 var (word, wordFace) = NextWord(text[i..end], font, bold);
                 foreach (ref readonly var glyph in wordFace.Shape(text.Slice(i, word)))
                     Add(
@@ -113,12 +123,14 @@ internal sealed class TextBlock
         }
     }
 
+    public static bool IsPicture(char character) => !char.IsAscii(character) && Font.Pictures.ContainsKey(character);
+
     /// <summary>The characters up to the next space that one typeface can draw.</summary>
     private static (int Length, FontFace Face) NextWord(ReadOnlySpan<char> text, Font font, bool bold)
     {
         FontFace? face = null;
         var length = 0;
-        while (length < text.Length && text[length] is not (' ' or '\t' or '\n' or '\r'))
+        while (length < text.Length && text[length] is not (' ' or '\t' or '\n' or '\r') && !IsPicture(text[length]))
         {
             Rune.DecodeFromUtf16(text[length..], out var rune, out var used);
             if (face is null || !Font.IsMark(rune))

@@ -23,6 +23,9 @@ internal readonly ref struct TextPainter
     private const float StrikeHeight = 0.3f,
         StrikeWidth = 0.07f;
 
+    // The part of a picture that hangs below the line's base.
+    private const float PictureDrop = 0.22f;
+
     private readonly Painter _painter;
     private readonly TextBlock _block;
     private readonly TextFrame _frame;
@@ -65,7 +68,12 @@ internal readonly ref struct TextPainter
             {
                 ref readonly var glyph = ref glyphs[i];
                 look = _block.LookOf(glyph);
-                if (glyph.Id != 0 || glyph.Advance > 0 && !char.IsWhiteSpace(_block.Chars[glyph.Char]))
+                if (TextBlock.IsPicture(_block.Chars[glyph.Char]))
+                {
+                    if (!isBacking)
+                        DrawPicture(Font.Pictures[_block.Chars[glyph.Char]], new Vector2(x, baseLine), look);
+                }
+                else if (glyph.Id != 0 || glyph.Advance > 0 && !char.IsWhiteSpace(_block.Chars[glyph.Char]))
                     DrawGlyph(
                         glyph.Face!,
                         glyph.Id,
@@ -148,6 +156,20 @@ internal readonly ref struct TextPainter
             d,
             image.Uv,
             _painter.Tint(isBacking ? Greyed(backing.Color) with { A = backing.Color.A * _color.A } : ColorOf(look))
+        );
+    }
+
+    private void DrawPicture(Sprite sprite, Vector2 pen, in TextLook look)
+    {
+        var side = look.Size * _scale * TextBlock.PictureSize;
+        var scale = side / sprite.Size.Y;
+        var corner = pen - new Vector2(0, side * PictureDrop) + sprite.Drawn.Min * scale;
+        _painter.Quad(
+            sprite.Texture,
+            Area.Between(corner, corner + sprite.Drawn.Size * scale),
+            sprite.Uv,
+            _painter.Tint(Color.White.WithAlpha(_color.A)),
+            _grey ? DrawEffect.Grey : DrawEffect.None
         );
     }
 

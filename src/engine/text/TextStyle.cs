@@ -12,6 +12,9 @@ public sealed record TextStyle
 
     public bool Bold { get; init; }
 
+    /// <summary>In the face for titles, where the system has one.</summary>
+    public bool IsDisplay { get; init; }
+
     /// <summary>What lies behind the text, the farthest first.</summary>
     public TextBacking[] Backings { get; init; } = [];
 
@@ -20,6 +23,15 @@ public sealed record TextStyle
     private static readonly Dictionary<string, TextStyle> Styles = new()
     {
         ["DropShadowBlack"] = new() { Backings = [new(Color.Black.WithAlpha(0.55f), Blur: 0.04f, Offset: new(0.03f, -0.09f))] },
+        ["Title"] = new()
+        {
+            Bold = true,
+            IsDisplay = true,
+            Backings = [new(Color.Parse("#10162b").WithAlpha(0.85f), 0.04f, 0.03f, new(0, -0.07f))],
+        },
+        ["Heading"] = new() { Bold = true, IsDisplay = true },
+        ["Button"] = new() { Bold = true, Backings = [new(Color.Parse("#10162b").WithAlpha(0.5f), 0.06f, 0.02f, new(0, -0.05f))] },
+        ["Engraved"] = new() { Bold = true, Backings = [new(Color.Parse("#fff6c8").WithAlpha(0.7f), Offset: new(0, -0.07f))] },
         ["ExtraBold"] = new() { Bold = true },
         ["OutlineBlack"] = new() { Bold = true, Backings = [new(Ink, 0.08f)] },
         ["OutlineBlack2"] = new() { Bold = true, Backings = [new(Ink, 0.14f)] },

@@ -31,7 +31,7 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
     /// <summary>The most characters, as a reader counts them; 0 sets no limit.</summary>
     public int Limit { get; set; }
 
-    /// <summary>Only 0 to 9.</summary>
+    /// <summary>Only 0 to 9; a tap into it selects the whole number.</summary>
     public bool DigitsOnly { get; set; }
 
     /// <summary>Asked for each character, with the text so far and the place: answers what is written instead, or 0 for nothing.</summary>
@@ -346,7 +346,11 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
         if (!HasFocus)
         {
             HasFocus = true;
-            OnDown(finger);
+            // A number is written anew more often than it is corrected.
+            if (DigitsOnly)
+                SelectAll();
+            else
+                OnDown(finger);
         }
         else if (finger.ClickCount == 2)
             Select(WordBefore(_caret), WordAfter(_caret));

@@ -52,7 +52,8 @@ internal sealed class BuildingFeature : Feature
     // The grown city is laid out like a neighbour's.
     public override void Grow(Player player)
     {
-        var level = Realm.Tables.BuildingTemple.DataList.Max(row => row.Level);
+        // One level is left, so that the temple's upgrade can still be played.
+        var level = Realm.Tables.BuildingTemple.DataList.Max(row => row.Level) - 1;
         player.Part<Character>().Age = AgeOf(Realm.Tables, level);
         var town = new TownPlan(Realm.Tables, new CityData { objectId = 1, templeLevel = level }).Draw();
         player.Part<City>().Buildings.Clear();

@@ -15,6 +15,9 @@ internal sealed class TownPlan(DataTables tables, CityData city)
     // The lots' first cells on both axes. The middle belongs to the temple, and one cell between two lots stays free.
     private static readonly int[] LotRows = [1, 5, 9, 13, -4, -8, -12, -16];
 
+    // The castle is a cell wider than a lot. Here that cell is no part of a road.
+    private static readonly (int X, int Y) CastleLot = (5, 5);
+
     private readonly Random _random = new((int)city.objectId);
     private readonly int _half = BuildingFeature.HalfSideOf(BuildingFeature.AgeOf(tables, city.templeLevel));
     private readonly SC_VIEW_VILLAGE _town = new() { buildings = [], decorations = [] };
@@ -24,8 +27,12 @@ internal sealed class TownPlan(DataTables tables, CityData city)
         Add(EBuildingType.Temple, -2, -2, city.templeLevel);
         Add(EBuildingType.Wall, 0, 0, city.templeLevel);
         Add(EBuildingType.GuardPost, 0, 0, city.templeLevel);
-        var lots = new Queue<(int X, int Y)>(Lots().OrderBy(lot => Math.Abs(lot.X + 1) + Math.Abs(lot.Y + 1) + _random.Next(4)));
-        foreach (var (type, amount) in Opened())
+        var free = Lots().OrderBy(lot => Math.Abs(lot.X + 1) + Math.Abs(lot.Y + 1) + _random.Next(4)).ToList();
+        var opened = Opened();
+        if (opened.Remove(EBuildingType.Castle) && free.Remove(CastleLot))
+            Add(EBuildingType.Castle, CastleLot.X, CastleLot.Y, city.templeLevel - 1);
+        var lots = new Queue<(int X, int Y)>(free);
+        foreach (var (type, amount) in opened)
             for (var i = 0; i < amount && lots.Count > 0; i++)
             {
                 var (x, y) = lots.Dequeue();
@@ -48,10 +55,7 @@ internal sealed class TownPlan(DataTables tables, CityData city)
         foreach (
             var open in tables.BuildingTemple.DataList.Where(row => row.Level <= city.templeLevel).SelectMany(row => row.OpenBuildingList)
         )
-            if (
-                tables.BuildingBasic.GetDataNode(open.OpenBuildingId) is
-                { IsMovable: true, Size: <= LotSize, Category: EBuildingCategory.Economy or EBuildingCategory.Military }
-            )
+            if (tables.BuildingBasic.GetDataNode(open.OpenBuildingId) is { IsMovable: true, Category: not EBuildingCategory.None })
                 amounts[open.OpenBuildingId] = open.OpenBuildingAmount;
         return amounts;
     }

@@ -81,11 +81,11 @@ internal sealed class MapFeature : Feature
 
     public override void Grow(Player player) => ShowCity(player);
 
-    // Monsters and gather points are placed anew at each run, before the kept cities of players come back.
+    // What stands next to a player's city is what a newcomer can manage.
     private void ClearAround(Vector2 place)
     {
         foreach (var one in _objects.Values.Where(one => one is NPCData or GatherObjectData).ToArray())
-            if (Vector2.Distance(one.position, place) < Room)
+            if (Vector2.Distance(one.position, place) < EasyReach)
                 Remove(one.objectId);
         if (!_places.Contains(place))
             _places.Add(place);

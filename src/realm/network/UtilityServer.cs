@@ -30,8 +30,8 @@ internal sealed class UtilityServer(RealmHost realm)
                 if (answer(message) is { } reply)
                     peer.Send(reply);
             }
-            else if (Requests.EmptyReply(info) is { } empty)
-                peer.Send(empty);
+            else if (realm.Requests.RefuseUnknown(info) is { } refusal)
+                peer.Send(refusal);
         };
     }
 }

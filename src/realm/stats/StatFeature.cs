@@ -14,14 +14,14 @@ internal sealed class StatFeature : Feature
 
     public override void Login(Player player)
     {
-        player.Part<Stats>().Known = Sum(player);
+        player.Part<Stats>().Known = ToTell(player);
         player.Send(new SC_CHANGE_STAT_DATA { added = player.Part<Stats>().Known, deleted = [] });
     }
 
     /// <summary>A building has a new level, or is gone.</summary>
     public void Refresh(Player player)
     {
-        var now = Sum(player);
+        var now = ToTell(player);
         // Two buildings may give the same.
         List<StatData> deleted = [.. player.Part<Stats>().Known],
             added = [];
@@ -47,6 +47,9 @@ internal sealed class StatFeature : Feature
                 _totals[stat.Id] = _totals.GetValueOrDefault(stat.Id) + value;
         return _formulas[id];
     }
+
+    // The client reads what a civilization gives from the table.
+    private List<StatData> ToTell(Player player) => Sum(player).FindAll(static one => one.reason != EStatReason.CivilizationStat);
 
     private static bool IsSame(StatData one, StatData other) =>
         one.templateId == other.templateId && one.value == other.value && one.reason == other.reason;

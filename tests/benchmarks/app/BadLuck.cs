@@ -126,10 +126,9 @@ internal sealed class BadLuck(HourOfPlay hour, OddHost host, int seed)
                 hour.Realm.After(TimeSpan.FromSeconds(_realmRandom.Next(1, 12)), () => hour.Realm.Requests.Handle(player, request));
                 return true;
             case Kind.Refused:
-                if (Requests.EmptyReply(MessageRegistry.Of(request)) is not IHasResult reply)
+                if (Requests.Refusal(MessageRegistry.Of(request), Refusals[_realmRandom.Next(Refusals.Length)]) is not { } refusal)
                     return false;
-                reply.Result = Refusals[_realmRandom.Next(Refusals.Length)];
-                player.Send((INetworkSerializable)reply);
+                player.Send(refusal);
                 return true;
             default:
                 return false;

@@ -157,5 +157,6 @@ public abstract class BootTest : IDisposable
         _runtime?.Dispose();
         Realm?.Dispose();
         Directory.Delete(Folder, recursive: true);
+        Realm?.Requests.ThrowIfAnyLackedRules();
     }
 }

@@ -70,5 +70,7 @@ public abstract class NetworkTest : ClientTest
     {
         base.Dispose();
         Realm.Dispose();
+        if (Features is null)
+            Realm.Requests.ThrowIfAnyLackedRules();
     }
 }

@@ -32,7 +32,7 @@ public class ResumptionTests : NetworkTest
             for (var push = 1; push <= 12; push++)
             {
                 Push(push);
-                Network.SendToServer(push % 2 == 0 ? new CS_PROFILE_VIEW() : new CS_RANKING_POPUP_OPEN());
+                Network.SendToServer(push % 2 == 0 ? new CS_PROFILE_VIEW() : new CS_CHANGE_PROFILE_IMAGE());
                 if (push % 3 == 0)
                     Runtime.Step();
             }

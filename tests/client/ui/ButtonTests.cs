@@ -12,7 +12,7 @@ public class ButtonTests : UITest
 
     public ButtonTests()
     {
-        _button = Assets.Make("GreenButton", Manager.RootCanvas.Owner)!.Find<UIORVEKButton>()!;
+        _button = Assets.Make("BlueButton", Manager.RootCanvas.Owner)!.Find<UIORVEKButton>()!;
         _button.OnClick.Listen(() => Events.Add("click"));
         _button.OnClickEventWithState.Listen(state => Events.Add(state.ToString()));
         _button.OnDoubleClick.Listen(() => Events.Add("double"));
@@ -32,6 +32,21 @@ public class ButtonTests : UITest
             Fingers.Tap(Middle);
             Runtime.Step(3);
         }
+    }
+
+    [Fact]
+    public void A_double_tap_does_not_spend_twice_even_when_another_button_has_come_under_the_finger()
+    {
+        Tap();
+        var gold = Assets.Make("GoldButton", Manager.RootCanvas.Owner)!.Find<UIORVEKButton>()!;
+        var spent = 0;
+        gold.OnClick.Listen(() => spent++);
+        Tap();
+        Assert.Equal(0, spent);
+
+        Runtime.Run(0.5);
+        Tap(2);
+        Assert.Equal(1, spent);
     }
 
     [Theory]
@@ -128,7 +143,7 @@ public class ButtonTests : UITest
     [Fact]
     public void What_is_passed_on_reaches_the_next_one_below_alone()
     {
-        var above = Assets.Make("GreenButton", Manager.RootCanvas.Owner)!.Find<UIORVEKButton>()!;
+        var above = Assets.Make("BlueButton", Manager.RootCanvas.Owner)!.Find<UIORVEKButton>()!;
         above.OnClick.Listen(() => Events.Add("above"));
         var cover = new SceneObject("cover", Manager.RootCanvas.Owner);
         cover.MakeRect().Fill();

@@ -11,9 +11,11 @@ public sealed class GameFeatures : RuntimePart
         new PlayerFeature(),
         new ItemsFeature(),
         new CityFeature(),
+        new CommandersFeature(),
         new TroopsFeature(),
         new BattleFeature(),
         new MapFeature(),
+        new SkyFeature(),
         new FogFeature(),
         new AllianceFeature(),
     ];

@@ -18,7 +18,7 @@ public static partial class StringUtil
             return "";
         try
         {
-            return string.Format(CultureInfo.CurrentCulture, value, parameters);
+            return KoreanParticles.Resolve(string.Format(CultureInfo.CurrentCulture, value, parameters));
         }
         catch (Exception)
         {

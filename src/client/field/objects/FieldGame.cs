@@ -75,34 +75,4 @@ public class FieldGame
 
     /// <summary>Lets the player put a troop together for the march. Ends when that is done or given up.</summary>
     public virtual Task OrganizeTroop(MarchPlan plan) => Task.CompletedTask;
-
-    // Commanders, soldiers and their stats.
-
-    /// <summary>Per cent that a soldier of this kind is faster with these commanders.</summary>
-    public virtual float MoveSpeedBonus(
-        EUnitCategory category,
-        int commanderId,
-        int subCommanderId,
-        bool includeGlobalStat,
-        bool isRallyTroop
-    ) => 0;
-
-    /// <summary>What soldiers carry who could carry this much by themselves.</summary>
-    public virtual long Loadage(long amount, int commanderId, int subCommanderId) => amount;
-
-    /// <summary>Action points that a commander saves in a fight against monsters.</summary>
-    public virtual int ActionPointDecrease(int commanderId) => 0;
-
-    /// <summary>
-    /// A commander and a place in the field are free. Tells the player if not: nobody here knows the player's commanders yet, so none can
-    /// lead.
-    /// </summary>
-    public virtual bool CanOrganizeTroop()
-    {
-        ShowToast("NoneOfCommander");
-        return false;
-    }
-
-    /// <summary>Runs the order when attacking is allowed: the player may first have to give up the peace shield.</summary>
-    public virtual void ActiveWarFrenzy(Action order) => order();
 }

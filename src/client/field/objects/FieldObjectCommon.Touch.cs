@@ -99,7 +99,7 @@ public abstract partial class FieldObjectCommon
             {
                 IndicatorManager.Instance.PlayEffect(this, GetWorldPosition());
                 if (able[0] is FieldObjectUserTroop && IsWarFrenzyBuffRequired())
-                    FieldGame.Current.ActiveWarFrenzy(() => OnDropInner(able));
+                    BuffManager.Instance.ActiveWarFrenzy(() => OnDropInner(able));
                 else
                     OnDropInner(able);
             }

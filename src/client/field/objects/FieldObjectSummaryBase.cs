@@ -15,7 +15,11 @@ public abstract class FieldObjectSummaryBase(FieldObjectSummaryData data, EField
 
     public int ServerId { get; } = data.serverId;
     public abstract string Name { get; }
-    public abstract string NameWithAllianceInitial { get; }
+    public string NameWithAllianceInitial => this is IHasAlliance owner ? AllianceUtil.GetFullName(owner.AllianceInitial, Name) : Name;
+
+    public virtual int GetLevel() => 1;
+
+    public virtual string? GetSubTypeString() => null;
 
     public long GetObjectId() => data.objectId;
 
@@ -36,7 +40,18 @@ public abstract class FieldObjectSummaryBase(FieldObjectSummaryData data, EField
 
     protected virtual ERelationship GetDefaultRelationship() => ERelationship.Opponent;
 
-    /// <summary>Null for kinds that nobody has asked for in short.</summary>
+    /// <summary>Null for scouts and carriages, and for a monster whose rows are missing.</summary>
     public static FieldObjectSummaryBase? Convert(FieldObjectSummaryData? data) =>
-        data is CitySummaryData city ? new CitySummary(city) : null;
+        data switch
+        {
+            CitySummaryData city => new CitySummary(city),
+            UserTroopSummaryData troop => new UserTroopSummary(troop),
+            NPCSummaryData monster when NpcNodes.Find(monster.templateId) is not null => new NPCSummary(monster),
+            RallyNPCSummaryData monster => new RallyNPCSummary(monster),
+            GatherObjectSummaryData point => new GatherSummary(point),
+            MonsterNestSummaryData nest => new MonsterNestSummary(nest),
+            RallyObjectSummaryData rally => new RallyObjectSummary(rally),
+            RaidBossSummaryData boss => new RaidBossSummary(boss),
+            _ => null,
+        };
 }

@@ -64,13 +64,16 @@ public static class FieldObjectTimeUtil
         bool isRallyTroop = false
     )
     {
+        var stats = StatManager.Instance;
+        var main = CommanderManager.Instance.GetCommander(commanderId)?.Stats;
+        var sub = CommanderManager.Instance.GetCommander(subCommanderId)?.Stats;
         var slowest = float.MaxValue;
         foreach (var group in soldiers)
         {
             if (group.state != ESoldierState.Alive || group.GetSoldierData() is not { } kind)
                 continue;
-            var bonus = FieldGame.Current.MoveSpeedBonus(kind.UnitCategory, commanderId, subCommanderId, includeGlobalStat, isRallyTroop);
-            slowest = MathF.Min(slowest, kind.MoveSpeed * (1 + bonus / 100));
+            var bonus = TroopRules.GetSpeedBonus(includeGlobalStat ? stats : null, kind.UnitCategory, main, sub, isRallyTroop);
+            slowest = MathF.Min(slowest, TroopRules.Increase(stats, kind.MoveSpeed, bonus));
         }
         return slowest < float.MaxValue ? slowest : 0;
     }

@@ -47,6 +47,7 @@ public sealed class FieldManager : ComponentSingleton<FieldManager>
     /// <summary>The server names the world that the player is in.</summary>
     public void OnSC_SERVER_INFO(SC_SERVER_INFO message)
     {
+        Territory.ChangeRenderMode(message);
         if (message.worldType is EWorldType.Kingdom or EWorldType.SvS)
             Enter(
                 FieldEntryData.CreateEntryParam(

@@ -13,7 +13,7 @@ internal static class GemButton
 
     /// <summary>For a price of another kind.</summary>
     public static string Text([Engine.RowOf("StringUI")] string textId, string price) =>
-        price.Length == 0 ? StringTable.GetUIString(textId) ?? "" : $"{StringTable.GetUIString(textId)}<br><size=13>{price}</size>";
+        price.Length == 0 ? StringTable.GetUIString(textId) ?? "" : $"{StringTable.GetUIString(textId)}<br><size=16>{price}</size>";
 
     /// <summary>Runs the action, or tells that the gems don't suffice.</summary>
     public static void Spend(long price, Action action)

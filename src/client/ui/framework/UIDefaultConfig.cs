@@ -8,8 +8,14 @@ public sealed class UIDefaultConfig : AssetSingleton<UIDefaultConfig>
     private readonly Dictionary<string, Sprite> _buttonColors = [];
     private readonly Dictionary<string, Sprite> _pressedColors = [];
 
+    /// <summary>Characters that all texts show as pictures.</summary>
+    private Map<string, Sprite> _textPictures = [];
+
     /// <summary>An amount of which the player has too little.</summary>
     public Color ResourceLackTextColor = Color.White;
+
+    /// <summary>What stands on a gold button.</summary>
+    public Color TextOnGold = Color.Black;
 
     /// <summary>A slider whose end is reached.</summary>
     public Color SliderOverChargeColor = Color.White;
@@ -68,6 +74,10 @@ public sealed class UIDefaultConfig : AssetSingleton<UIDefaultConfig>
 
     protected override void OnInitialize()
     {
+        var pictures = Font.Pictures;
+        foreach (var (character, sprite) in _textPictures)
+            pictures[character[0]] = sprite;
+        _disposables.Add(R3.Disposable.Create(pictures.Clear));
         foreach (var color in DataCenter.DataContext.Tables?.UIPopup?.CommonNode?.ButtonColorSettingNode?.ColorDataList ?? [])
         {
             Load(color.ColorImage, color.Id, _buttonColors);

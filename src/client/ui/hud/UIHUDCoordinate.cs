@@ -10,6 +10,9 @@ public sealed class UIHUDCoordinate : UIWidget
     private UIORVEKButton? _btnSearch,
         _btnSwitchView;
     private Label? _txtmCoordinate;
+    private Picture? _destination;
+    private Sprite? _toMap,
+        _toCity;
 
     private static CameraManager Camera => CameraManager.Instance;
 
@@ -39,6 +42,7 @@ public sealed class UIHUDCoordinate : UIWidget
         // From so near there is nothing to find by them.
         _btnSearch.SetActiveSafe(Camera.CurrentLod > ELevelOfDetail.LOD1);
         this.SetActiveSafe(_btnSearch is { Owner.Active: true } || _btnSwitchView is { Owner.Active: true });
+        _destination.SetSpriteSafe(IsInCity ? _toMap : _toCity);
         if (_btnSwitchView.IsAlive())
             _btnSwitchView.Text = StringTable.GetUIString(IsInCity ? "HUD_WorldMap" : "HUD_MyCity") ?? "";
     }

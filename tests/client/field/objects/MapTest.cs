@@ -43,7 +43,5 @@ public abstract class MapTest : NetworkTest
         public override void ShowServerError(EResultCS code) => Toasts.Add(code.ToString());
 
         public override Task OrganizeTroop(MarchPlan plan) => Organize(plan);
-
-        public override bool CanOrganizeTroop() => true;
     }
 }

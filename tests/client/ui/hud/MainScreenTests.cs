@@ -209,7 +209,7 @@ public class MainScreenTests : BootTest
                 state = state,
                 amount = amount,
             };
-        governor.OnSC_CHANGE_SOLDIER_DATA(
+        MySoldierContextManager.Instance.UpdateSoldierData(
             new SC_CHANGE_SOLDIER_DATA
             {
                 updateReason = EUpdateReasonType.Battle,
@@ -222,6 +222,7 @@ public class MainScreenTests : BootTest
                 ],
             }
         );
+        governor.UpdateGodPower();
         var powers = governor.CharacterInfo.GodPowers;
         Assert.Equal(375, powers[EGodPowerType.SoldierGodPower]);
         Assert.All([EGodPowerType.BuildingGodPower, EGodPowerType.CommanderGodPower], part => Assert.NotEqual(0, powers[part]));

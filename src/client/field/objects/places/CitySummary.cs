@@ -13,7 +13,6 @@ public sealed class CitySummary(CitySummaryData data) : FieldObjectSummaryBase(d
     public string AllianceName => data.allianceName;
 
     public override string Name => Nickname;
-    public override string NameWithAllianceInitial => AllianceUtil.GetFullName(AllianceInitial, Name);
 
     protected override bool CheckMine() => MyCharacterContextManager.Instance.IsMyCity(GetObjectId());
 }

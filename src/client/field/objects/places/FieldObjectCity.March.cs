@@ -65,7 +65,7 @@ public sealed partial class FieldObjectCity
         Action? closeEvent = null
     )
     {
-        if (FieldGame.Current.CanOrganizeTroop() && !_isFindingWay)
+        if (!_isFindingWay && TroopManager.Instance.CanOrganizeTroop())
             March(new MarchPlan(targetPosition, targetObject, targetType, targetStationData, []), closeEvent).Forget();
     }
 

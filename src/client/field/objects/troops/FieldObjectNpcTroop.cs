@@ -5,7 +5,7 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>Monsters on the map: a single troop can attack them.</summary>
-public sealed class FieldObjectNpcTroop : FieldObjectTroop, INeedActionPoint
+public sealed class FieldObjectNpcTroop : FieldObjectTroop, INeedActionPoint, IFieldObjectNPC
 {
     public int SpawnSpotTemplateId { get; private set; }
     public ENPCType NpcType { get; private set; }
@@ -22,8 +22,9 @@ public sealed class FieldObjectNpcTroop : FieldObjectTroop, INeedActionPoint
     /// <summary>Who called it, if anybody did.</summary>
     public string OwnerName { get; private set; } = "";
 
-    public DataCenter.NpcLevel.DataNode? LevelNode { get; private set; }
-    public DataCenter.NPC.DataNode? Node { get; private set; }
+    public NpcNodes? NpcNodes { get; private set; }
+    public DataCenter.NpcLevel.DataNode? LevelNode => NpcNodes?.LevelNode;
+    public DataCenter.NPC.DataNode? Node => NpcNodes?.Node;
 
     public int NeedActionPoint => Node?.NeedActionPoint ?? 0;
 
@@ -31,7 +32,7 @@ public sealed class FieldObjectNpcTroop : FieldObjectTroop, INeedActionPoint
 
     public override int GetLevel() => NpcLevel;
 
-    public override string GetName() => LevelNode is { } row ? StringTable.GetNpcNameString(row.Id) ?? row.Id : "";
+    public override string GetName() => this.GetNpcName();
 
     /// <summary>A monster whose rows are missing has neither a name nor looks: it is refused.</summary>
     public override void InitData(FieldObjectData serverData, EObjectSpawnReason spawnReason)
@@ -39,10 +40,7 @@ public sealed class FieldObjectNpcTroop : FieldObjectTroop, INeedActionPoint
         base.InitData(serverData, spawnReason);
         if (serverData is not NPCData record)
             return;
-        LevelNode =
-            DataContext.Tables.NpcLevel.GetDataNodeByIndex(record.npcTemplateId)
-            ?? throw new KeyNotFoundException($"There is no NpcLevel {record.npcTemplateId}");
-        Node = LevelNode.RefNodeBy_GroupId();
+        NpcNodes = NpcNodes.Find(record.npcTemplateId) ?? throw new KeyNotFoundException($"There is no NpcLevel {record.npcTemplateId}");
         (SpawnSpotTemplateId, NpcType, NpcTemplateId, NpcLevel) = (
             record.spawnSpotTemplateId,
             record.npcType,

@@ -241,6 +241,10 @@ public abstract partial class FieldObjectTroop
         return !Geometry.Same(old, _moveDirection);
     }
 
+    private static bool IsGatherPoint(long id) =>
+        FieldObjectContextManager.Instance.GetFieldObject(id) is FieldObjectGatherable
+        || MyTroopContextMananger.Instance.LatestTroopTargetSummaryData.GetValueOrDefault(id) is GatherObjectSummaryData;
+
     private TroopState GetTroopState()
     {
         if (IsWandering)
@@ -249,7 +253,7 @@ public abstract partial class FieldObjectTroop
         {
             if (CurrentBattleState == Battle)
                 return TroopState.Attacking;
-            if (FieldObjectContextManager.Instance.GetFieldObject(StayingInfo.StayAt) is FieldObjectGatherable)
+            if (IsGatherPoint(StayingInfo.StayAt))
                 return TroopState.Gathering;
         }
         var state = States[(int)CurrentMoveState][(int)CurrentBattleState] ?? CurrentTroopState;

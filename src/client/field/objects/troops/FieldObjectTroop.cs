@@ -37,6 +37,10 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
     public Signal<(TroopState Old, TroopState New)> OnTroopStateChanged { get; } = new();
     public Signal<(long Old, long New)> OnStayAtChanged { get; } = new();
     public Signal<IReadOnlyList<SoldierData>> OnSoldiersChanged { get; } = new();
+
+    /// <summary>A commander of one of the player's own has reached a new level.</summary>
+    public Signal<CommanderData> OnLevelup { get; } = new();
+
     public Signal OnTroopDefeat { get; } = new();
     public Signal OnTargetRelationChanged { get; } = new();
 
@@ -61,6 +65,9 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
         base.InitData(serverData, spawnReason);
         ResetMovement();
     }
+
+    /// <summary>The server tells of the player's own troops, scouts and carriages with their whole record.</summary>
+    public virtual void UpdateOwnData(FieldObjectData record) { }
 
     protected void UpdateTroopData(TroopData troop, Vector2 position)
     {

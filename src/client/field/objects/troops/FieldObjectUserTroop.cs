@@ -5,10 +5,9 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>A player's march: one of the player's own, or somebody else's.</summary>
-public sealed partial class FieldObjectUserTroop : FieldObjectTroop, IHasAlliance
+public sealed partial class FieldObjectUserTroop : FieldObjectTroop, IHasAlliance, IFieldObjectUserTroop
 {
     private int _ownerCityLevel;
-    private float _ownSpeed;
 
     /// <summary>Monsters that its owner has beaten; they make further fights cheaper.</summary>
     public int NpcKillCount { get; private set; }
@@ -20,17 +19,22 @@ public sealed partial class FieldObjectUserTroop : FieldObjectTroop, IHasAllianc
 
     public override int? OwnerCityLevel => _ownerCityLevel;
 
-    /// <summary>
-    /// Where one of the player's own stays, whom it fights or at what it marches; null without any, or when that lies too far away to be
-    /// known.
-    /// </summary>
+    /// <summary>Where one of the player's own stays, whom it fights or at what it marches; in short when that lies too far away.</summary>
     public IFieldObject? UserTroopTarget =>
-        FieldObjectContextManager.Instance.GetFieldObject(
-            IsStay ? StayingInfo.StayAt
-            : BattleState == EBattleState.Battle ? BattleTargetObjectId
-            : CurrentMoveState == EMoveState.Move ? MoveTargetObjectId
-            : 0
-        );
+        (IFieldObject?)FieldObjectContextManager.Instance.GetFieldObject(TargetObjectId)
+        ?? FieldObjectSummaryBase.Convert(MyTroopContextMananger.Instance.LatestTroopTargetSummaryData.GetValueOrDefault(TargetObjectId));
+
+    private long TargetObjectId
+    {
+        get
+        {
+            if (IsStay)
+                return StayingInfo.StayAt;
+            if (BattleState == EBattleState.Battle)
+                return BattleTargetObjectId;
+            return CurrentMoveState == EMoveState.Move ? MoveTargetObjectId : 0;
+        }
+    }
 
     public override void InitData(FieldObjectData serverData, EObjectSpawnReason spawnReason)
     {
@@ -43,14 +47,23 @@ public sealed partial class FieldObjectUserTroop : FieldObjectTroop, IHasAllianc
         IsTutorial = record.isTutorialObject;
     }
 
+    public override void UpdateOwnData(FieldObjectData record)
+    {
+        if (record is UserTroopData troop)
+            UpdateTroopData(troop);
+    }
+
     /// <summary>The player's own troops are told whole.</summary>
     public void UpdateTroopData(UserTroopData record)
     {
+        var target = TargetObjectId;
         Take(record);
         UpdateBattleData(record.battleData);
         RecolorPath();
         if (CheckAndStayAtChanged(record.stayAt, out var previous))
             StayAtChanged(previous, record.stayAt);
+        if (target != TargetObjectId)
+            MyTroopContextMananger.Instance.RemoveUnusedSummaryData();
     }
 
     public override void Update(FieldObjectUpdateData update)
@@ -73,7 +86,12 @@ public sealed partial class FieldObjectUserTroop : FieldObjectTroop, IHasAllianc
 
     public override void Clear(EDestroyReason reason)
     {
-        if (reason == EDestroyReason.DeleteLatest && CheckMine(true) && FieldObjectDataType == EFieldObjectDataType.Field)
+        if (
+            reason == EDestroyReason.DeleteLatest
+            && CheckMine(true)
+            && FieldObjectDataType == EFieldObjectDataType.Field
+            && FieldGame.Current.CanSpawn(FieldObjectDataType)
+        )
             FieldGame.Current.ShowToast("FieldNotice_TroopsReturnCity");
         base.Clear(reason);
     }
@@ -90,7 +108,10 @@ public sealed partial class FieldObjectUserTroop : FieldObjectTroop, IHasAllianc
     }
 
     /// <summary>The server leaves the speed of the player's own troops to the client at times.</summary>
-    public override float GetSpeed() => base.GetSpeed() is var speed && speed == 0 && CheckMine(true) ? _ownSpeed : speed;
+    public override float GetSpeed() =>
+        base.GetSpeed() == 0 && CheckMine(true)
+            ? FieldObjectTimeUtil.GetTroopSpeed(Soldiers, PrimaryCommanderId, SecondaryCommanderId)
+            : base.GetSpeed();
 
     public override bool IsWarFrenzyBuffRequired() => this.IsOpponentOrEnemy();
 
@@ -107,14 +128,9 @@ public sealed partial class FieldObjectUserTroop : FieldObjectTroop, IHasAllianc
     {
         if (target is null)
             return 0;
-        var saving = Math.Min(
-            EGeneralSetting.NpcBattleCorrectAmount.GetNodeValue() * NpcKillCount,
-            EGeneralSetting.NpcBattleCorrectMaxAmount.GetNodeValue()
-        );
-        return target.NeedActionPoint
-            - saving
-            - FieldGame.Current.ActionPointDecrease(PrimaryCommanderId)
-            - FieldGame.Current.ActionPointDecrease(SecondaryCommanderId);
+        var saving =
+            (GetPrimaryCommanderData()?.GetActionPointDecrease() ?? 0) + (GetSecondaryCommanderData()?.GetActionPointDecrease() ?? 0);
+        return TroopRules.GetActionPoints(DataContext.Tables, target.NeedActionPoint, NpcKillCount, saving);
     }
 
     protected override void SoldiersUpdated()
@@ -122,9 +138,7 @@ public sealed partial class FieldObjectUserTroop : FieldObjectTroop, IHasAllianc
         var amount = Soldiers.Sum(static group =>
             group.state == ESoldierState.Alive ? group.amount * (group.GetSoldierData()?.ResourceLoad ?? 0) : 0
         );
-        MaxLoadage = FieldGame.Current.Loadage(amount, PrimaryCommanderId, SecondaryCommanderId);
-        if (CheckMine(true))
-            _ownSpeed = FieldObjectTimeUtil.GetTroopSpeed(Soldiers, PrimaryCommanderId, SecondaryCommanderId);
+        MaxLoadage = (long)StatManager.Instance.ApplySoldierLoadageFormula(amount, PrimaryCommanderId, SecondaryCommanderId);
     }
 
     private void Take(UserTroopData record)

@@ -21,7 +21,13 @@ public sealed class FieldEnvironment : Component
     // The light changes slowly, and everything lit is coloured anew with it.
     private const double Pace = 1;
 
-    private double _next;
+    // How long kept daylight takes to come, and to give way to the hour.
+    private const float DawnSeconds = 1,
+        DuskSeconds = 8;
+
+    private double _next,
+        _litAt;
+    private float _daylight;
 
     public AmbientColorSampleMode SampleMode { get; set; } = AmbientColorSampleMode.UsingTime;
 
@@ -51,17 +57,30 @@ public sealed class FieldEnvironment : Component
 
     protected override void OnFrame()
     {
-        if (GameClock.RealTime < _next)
+        var wanted = Daylight.Current.IsKept ? 1 : 0;
+        var isFading = _daylight != wanted;
+        if (GameClock.RealTime < _next && !isFading)
             return;
-        _next = GameClock.RealTime + Pace;
+        var step = (float)(GameClock.RealTime - _litAt);
+        var isFirst = _next == 0;
+        (_litAt, _next) = (GameClock.RealTime, GameClock.RealTime + Pace);
+        _daylight = isFirst ? wanted : Math.Clamp(wanted, _daylight - step / DuskSeconds, _daylight + step / DawnSeconds);
+        Light();
+    }
+
+    private void Light()
+    {
         var view = WorldView.Current;
         if (SampleMode == AmbientColorSampleMode.None)
-            (view.Ambient, view.Glow) = (Color.White, 0);
-        else
         {
-            var place = SampleMode == AmbientColorSampleMode.Fixed ? FixedSampleValue : PlaceAt(TimeUtil.Now);
-            (view.Ambient, view.Glow) = (AmbientColorGradient.At(place), EmissiveCurve.At(place));
+            (view.Ambient, view.Glow) = (Color.White, 0);
+            return;
         }
+        var isFixed = SampleMode == AmbientColorSampleMode.Fixed;
+        var place = isFixed ? FixedSampleValue : PlaceAt(TimeUtil.Now);
+        var daylight = isFixed ? 0 : _daylight;
+        view.Ambient = Color.Mix(AmbientColorGradient.At(place), Color.White, daylight);
+        view.Glow = EmissiveCurve.At(place) * (1 - daylight);
     }
 
     protected override void OnDeactivated() => (WorldView.Current.Ambient, WorldView.Current.Glow) = (Color.White, 0);
@@ -77,7 +96,7 @@ public sealed class FieldEnvironment : Component
         var part = 0;
         while (part < 3 && passed >= parts[part])
             passed -= parts[part++];
-        if (part == 0)
+        if (part < 2 || _daylight == 1)
             Change(EDayNNight.Day);
         else if (part == 3)
             Change(EDayNNight.Night);

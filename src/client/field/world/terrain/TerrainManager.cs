@@ -69,6 +69,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
         _level = CameraManager.Instance.CurrentLod;
         Options.SubscribeGraphicQuality(_ => RefreshChunks()).EndWith(_disposables);
         CreateFieldAreas(field);
+        CreateTerritory();
         CreateBackground(field).Forget();
         if (!field.RenderMapByChunk)
             CreateChunkAll();
@@ -98,6 +99,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     {
         if (CurrentFieldChangeTerrainData is { RenderMapByChunk: true })
             RenderMap();
+        RenderTerritory();
     }
 
     /// <summary>Lays the chunks that came into view, the nearest first, and takes away those that left it.</summary>
@@ -192,6 +194,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     {
         _disposables.Clear();
         _levels?.Clear();
+        ReleaseTerritory();
         ReleaseFieldAreas();
         CurrentFieldChangeTerrainData = null;
         _background?.Destroy();

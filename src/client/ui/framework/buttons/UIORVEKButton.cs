@@ -52,6 +52,9 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick
 
     public bool UseButtonTween = true;
 
+    /// <summary>For whatever spends or destroys: the second half of a double tap does nothing.</summary>
+    public bool IgnoresDoubleTap;
+
     /// <summary>What stands on it, as the id of a text.</summary>
     [RowOf("StringUI")]
     public string TextId = "";
@@ -131,6 +134,8 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick
         if (!UIDefaultConfig.TryGetInstance(out var config) || config.GetButtonSprite(colorId) is not { } sprite)
             return;
         _imageDefaultSprite = sprite;
+        if (_text.IsAlive())
+            (_text.Color, _text.Style) = colorId == "Gold" ? (config.TextOnGold, "Engraved") : (Color.White, "Button");
         if (config.GetPressedSprite(colorId) is { } pressed)
             _pressInfo.StateSprite = pressed;
         if (_isReady)
@@ -207,8 +212,9 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick
 
     void ITakesClick.OnClick(Finger finger)
     {
-        if (!CanInteraction)
+        if (!CanInteraction || IgnoresDoubleTap && DoubleTapGuard.Current.IsEcho(finger))
             return;
+        DoubleTapGuard.Current.Note(finger);
         SoundEventContainer.OnButtonClicked(_state, SoundId);
         if (Mode == EUIButtonMode.Select)
         {

@@ -1,5 +1,6 @@
 using Engine;
 using NetworkMessage;
+using R3;
 
 namespace Verdanth;
 
@@ -7,7 +8,7 @@ namespace Verdanth;
 /// The player's own troops on the map, and what happens to troops at all. The server tells of the player's own in messages of their own,
 /// which come here.
 /// </summary>
-public sealed class TroopManager : ComponentSingleton<TroopManager>
+public sealed partial class TroopManager : ComponentSingleton<TroopManager>
 {
     /// <summary>How long a troop must stay somewhere before it may leave.</summary>
     public static readonly TimeSpan StayLeaveDelay = TimeSpan.FromSeconds(1);
@@ -16,6 +17,9 @@ public sealed class TroopManager : ComponentSingleton<TroopManager>
     private readonly List<long> _playerTroopIds = [];
 
     private readonly List<long> _currentGrabbedTroops = [];
+
+    // The troop that is just leaving the map: those who hear of that count it no more.
+    private long _pendingDelete;
 
     public ListenerObserver<FieldObjectTroop> OnMyTroopSpawned { get; } = new();
     public ListenerObserver<FieldObjectTroop> OnMyTroopDespawned { get; } = new();
@@ -32,6 +36,9 @@ public sealed class TroopManager : ComponentSingleton<TroopManager>
     public ListenerObserver<FieldObjectTroop> OnTroopGrabbed { get; } = new();
     public ListenerObserver<FieldObjectTroop> OnTroopGrabReleased { get; } = new();
 
+    /// <summary>A commander of one of the player's troops has reached a new level.</summary>
+    public Signal<(FieldObjectTroop Troop, bool IsSubCommander)> OnTroopLevelup { get; } = new();
+
     /// <summary>Whether troops come home by themselves when they have beaten a monster. Each character has its own answer.</summary>
     public bool ReturnOnNPCBattleEnd
     {
@@ -43,6 +50,8 @@ public sealed class TroopManager : ComponentSingleton<TroopManager>
 
     public long CurrentSelectedTroop { get; private set; }
 
+    public bool MultiSelected => _currentGrabbedTroops.Count > 0;
+
     public bool IsMyTroop(long fieldObjectId) => _playerTroopIds.Contains(fieldObjectId);
 
     public bool IsGrabbed(long fieldObjectId) => _currentGrabbedTroops.Contains(fieldObjectId);
@@ -51,9 +60,19 @@ public sealed class TroopManager : ComponentSingleton<TroopManager>
 
     public IEnumerable<FieldObjectTroop> GetPlayerTroops(bool bWithScoutTroop) =>
         _playerTroopIds
+            .Where(id => id != _pendingDelete)
             .Select(FieldObjectContextManager.Instance.GetTroop)
             .OfType<FieldObjectTroop>()
             .Where(troop => bWithScoutTroop || troop.FieldObjectType != EFieldObjectType.Scout);
+
+    public int PlayerTroopsCount(bool bWithScoutTroop) => GetPlayerTroops(bWithScoutTroop).Count();
+
+    /// <summary>Without scouts and carriages.</summary>
+    public IEnumerable<FieldObjectUserTroop> GetPlayerUserTroops() =>
+        GetPlayerTroops(bWithScoutTroop: false).OfType<FieldObjectUserTroop>();
+
+    public IEnumerable<FieldObjectUserTroop> GetPlayerUserTroopsInAdventureField() =>
+        GetPlayerUserTroops().Where(static troop => troop.FieldObjectDataType == EFieldObjectDataType.InstanceDungeon);
 
     /// <summary>0 when none of the player's stays there.</summary>
     public long FindMyTroopStayAt(long objectId) =>
@@ -65,24 +84,44 @@ public sealed class TroopManager : ComponentSingleton<TroopManager>
     /// <summary>All that can be sent together with this one: the player's own in view, it first.</summary>
     public List<FieldObjectTroop> GetTroopsWithinFrustum(FieldObjectTroop touched)
     {
+        if (touched.CurrentTroopState == TroopState.Defeating)
+            return [];
         var view = CameraManager.Instance.ViewBox2D;
-        var troops = GetPlayerTroops(bWithScoutTroop: false)
-            .Where(troop => troop != touched && IsAllSelectableTroop(troop) && view.Contains(troop.GetWorldPosition()));
-        return touched.CurrentTroopState == TroopState.Defeating ? [] : [touched, .. troops];
+        return GetGrabbable(touched, troop => IsInPresentField(troop) && view.Contains(troop.GetWorldPosition()));
     }
 
-    public static bool IsAllSelectableTroop(FieldObjectTroop troop) =>
+    /// <summary>Takes all of the player's troops in a field that can be sent, in view or not; this one first.</summary>
+    public void GrabTroopsOnField(FieldObjectTroop? first, EFieldObjectDataType dataType)
+    {
+        var troops = GetGrabbable(first, troop => troop.FieldObjectDataType == dataType);
+        ReleaseGrab();
+        FieldObjectTouchManager.Instance.SelectFieldTroops(troops);
+    }
+
+    public void ReleaseGrab() => FieldObjectTouchManager.Instance.ReleaseAllFieldTroops();
+
+    public void AllMoveToHome() => OrderGrabbed(static troop => troop.RequestMoveToHome());
+
+    public void AllHold() => OrderGrabbed(static troop => troop.RequestHold());
+
+    public static bool IsAllSelectableTroop(FieldObjectTroop? troop) =>
         troop is FieldObjectUserTroop { IsStay: false, CurrentTroopState: not (TroopState.Defeating or TroopState.Gathering) };
 
-    public void OnAddUserTroopData(UserTroopData added)
+    /// <summary>Puts a troop, scout or carriage of the player's on the map. Null when the record cannot be used.</summary>
+    public FieldObjectTroop? OnAddUserTroopData(FieldObjectData added)
     {
+        // It is the player's already while it is made.
         if (!_playerTroopIds.Contains(added.objectId))
             _playerTroopIds.Add(added.objectId);
-        FieldObjectContextManager.Instance.CreateFieldObject(added, isFieldSpawnInView: true);
+        var troop = FieldObjectContextManager.Instance.CreateFieldObject(added, isFieldSpawnInView: true) as FieldObjectTroop;
+        if (troop is null)
+            _playerTroopIds.Remove(added.objectId);
+        return troop;
     }
 
-    public void On_Update_TROOP_DATA(UserTroopData updated) =>
-        FieldObjectContextManager.Instance.GetUserTroop(updated.objectId)?.UpdateTroopData(updated);
+    /// <summary>For troops, scouts and carriages alike; one that is not on the map is skipped.</summary>
+    public void On_Update_TROOP_DATA(FieldObjectData updated) =>
+        FieldObjectContextManager.Instance.GetTroop(updated.objectId)?.UpdateOwnData(updated);
 
     /// <summary>They are home, or no more.</summary>
     public void On_Delete_SCOUT_OR_TROOP_DATA(IEnumerable<long> deleted)
@@ -91,23 +130,20 @@ public sealed class TroopManager : ComponentSingleton<TroopManager>
         {
             if (!IsMyTroop(id))
                 continue;
-            // It is still the player's while it says goodbye.
-            FieldObjectContextManager.Instance.DestroyFieldObject(id, EDestroyReason.DeleteLatest, force: true);
-            _playerTroopIds.Remove(id);
+            Remove(id, EDestroyReason.DeleteLatest);
         }
     }
 
     /// <summary>The server tells of all of them anew.</summary>
     public void ClearData()
     {
-        foreach (var id in _playerTroopIds)
-            FieldObjectContextManager.Instance.DestroyFieldObject(id, EDestroyReason.ChunkSync, force: true);
-        _playerTroopIds.Clear();
+        foreach (var id in _playerTroopIds.ToArray())
+            Remove(id, EDestroyReason.ChunkSync);
     }
 
     public void GrabTroop(FieldObjectTroop troop)
     {
-        if (IsGrabbed(troop.ObjectId))
+        if (IsGrabbed(troop.ObjectId) || !IsInPresentField(troop))
             return;
         _currentGrabbedTroops.Add(troop.ObjectId);
         OnTroopGrabbed.Invoke(troop);
@@ -121,6 +157,8 @@ public sealed class TroopManager : ComponentSingleton<TroopManager>
 
     public void SelectTroop(FieldObjectTroop troop)
     {
+        if (!IsInPresentField(troop))
+            return;
         CurrentSelectedTroop = troop.ObjectId;
         OnTroopSelected.Invoke(troop);
     }
@@ -143,6 +181,7 @@ public sealed class TroopManager : ComponentSingleton<TroopManager>
     internal void TroopDespawned(FieldObjectTroop troop)
     {
         DeselectTroop(troop);
+        ReleaseGrabTroop(troop);
         if (troop.IsMine())
             OnMyTroopDespawned.Invoke(troop);
         OnTroopDespawned.Invoke(troop);
@@ -157,4 +196,60 @@ public sealed class TroopManager : ComponentSingleton<TroopManager>
 
     internal void TroopStayAtChanged(FieldObjectTroop troop, long previous, long current) =>
         OnTroopStayChanged.Invoke(troop, previous, current);
+
+    internal void OnCommanderUpdated(CommanderData commander)
+    {
+        if (commander.Level <= commander.PreviousLevel)
+            return;
+        foreach (var troop in GetPlayerUserTroops())
+        {
+            var isSubCommander = troop.SecondaryCommanderId == commander.TemplateId;
+            if (!isSubCommander && troop.PrimaryCommanderId != commander.TemplateId)
+                continue;
+            troop.OnLevelup.Raise(commander);
+            OnTroopLevelup.Raise((troop, isSubCommander));
+        }
+    }
+
+    // Troops cannot be held from so far away that they are only markers.
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        CameraManager
+            .Instance.CurrentLodReactive.Select(static level =>
+                LODViewResource.IsWithinLODRange(LODViewResource.ELODRangeType.VillageToField, level)
+            )
+            .DistinctUntilChanged()
+            .Where(isNear => !isNear && MultiSelected)
+            .Subscribe(Life, _ => ReleaseGrab());
+    }
+
+    private static bool IsInPresentField(FieldObjectTroop troop) => FieldGame.Current.CanSpawn(troop.FieldObjectDataType);
+
+    private List<FieldObjectTroop> GetGrabbable(FieldObjectTroop? first, Func<FieldObjectTroop, bool> suits)
+    {
+        var troops = GetPlayerTroops(bWithScoutTroop: false)
+            .Where(troop => troop != first && IsAllSelectableTroop(troop) && suits(troop))
+            .ToList();
+        if (IsAllSelectableTroop(first))
+            troops.Insert(0, first!);
+        return troops;
+    }
+
+    private void OrderGrabbed(Action<FieldObjectTroop> order)
+    {
+        foreach (var id in _currentGrabbedTroops.ToArray())
+            if (FieldObjectContextManager.Instance.GetTroop(id) is { } troop)
+                order(troop);
+        ReleaseGrab();
+    }
+
+    // The troop is still the player's while it says goodbye.
+    private void Remove(long id, EDestroyReason reason)
+    {
+        _pendingDelete = id;
+        FieldObjectContextManager.Instance.DestroyFieldObject(id, reason, force: true);
+        _playerTroopIds.Remove(id);
+        _pendingDelete = 0;
+    }
 }

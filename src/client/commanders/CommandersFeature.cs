@@ -1,0 +1,32 @@
+using NetworkMessage;
+
+namespace Verdanth.Entries;
+
+/// <summary>The player's commanders, and their posts in the city.</summary>
+internal sealed class CommandersFeature : GameFeature
+{
+    private static CommanderManager Commanders => CommanderManager.Instance;
+
+    protected override void Bind()
+    {
+        On<SC_INIT_COMMANDER_DATA>(message => Commanders.OnSC_INIT_COMMANDER_DATA(message));
+        On<SC_CHANGE_COMMANDER_DATA>(message => Commanders.OnSC_CHANGE_COMMANDER_DATA(message));
+        On<SC_WALL_STAY_COMMANDER_INFO>(message => Commanders.OnSC_WALL_STAY_COMMANDER_INFO(message));
+        On<SC_COMMANDER_SUMMON>(message =>
+        {
+            if (message.result == EResultCS.Success)
+                Commanders.SetCommanderAsNew(message.commanderTemplateId);
+        });
+    }
+
+    public override void EndLogin()
+    {
+        var governor = GovernorManager.Instance;
+        governor.SetGodPower(
+            EGodPowerType.CommanderGodPower,
+            static () => Commanders.CommanderList.Sum(static one => one.GetTotalGodPower())
+        );
+        Commanders.OnCommandersUpdated.Listen(Commanders.Disposables, governor.UpdateGodPower);
+        Commanders.OnUpdateCommander.Listen(Commanders.Disposables, TroopManager.Instance.OnCommanderUpdated);
+    }
+}

@@ -1,0 +1,37 @@
+using DataCenter;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A better commander could go to this building than the player has been shown.</summary>
+public sealed record HasDeployReddotForBuildingType : ReddotHandler
+{
+    public HasDeployReddotForBuildingType() => ActivationTag = ReddotTagHelper.DeployReddotTag.TagValue;
+
+    public EBuildingType BuildingType { get; set; }
+
+    public override int Internal_Evaluate()
+    {
+        if (!ContentsManager.Instance.TryCheckUnlock(EContentsType.Deploy, showToast: false))
+            return 0;
+        if (VillageManager.Instance.GetMyBuilding(BuildingType) is not { IsDeployable: true })
+            return 0;
+        var deploy = DeployManager.Instance;
+        var deployed = deploy.GetDeployedCommander(BuildingType);
+        var commanders = deploy.GetDeployableCommanders(BuildingType, includeUnsummoned: false);
+        var candidates = deployed is null
+            ? commanders.Take(1)
+            : commanders.TakeWhile(one => one != deployed).Where(static one => one.DeployedBuildingType == EBuildingType.None);
+        var shown = deploy.GetHighestCommanderPriorityForBuildingType(BuildingType);
+        return candidates.Any(one => deploy.GetDeployPriority(BuildingType, one.Id) < shown) ? 1 : 0;
+    }
+}
+
+/// <summary>Counts the buildings whose own deploy badge shows.</summary>
+public sealed record HasDeployReddot : ReddotHandler
+{
+    public override int Internal_Evaluate() =>
+        DeployManager.DeployableBuildings.Sum(static row =>
+            new HasDeployReddotForBuildingType { BuildingType = row.Id }.Internal_Evaluate()
+        );
+}

@@ -1,0 +1,193 @@
+using DataCenter;
+using NetworkMessage;
+using CommanderRow = DataCenter.CommanderBasic.DataNode;
+using GradeRow = DataCenter.CommanderGrade.DataNode;
+using LevelRow = DataCenter.CommanderLevel.DataNode;
+
+namespace Verdanth;
+
+public enum ECommanderSummonType : short
+{
+    Summoned,
+    Unsummon,
+}
+
+/// <summary>
+/// One commander: the player's own, kept by `CommanderManager`, or somebody else's, made on the spot for a portrait or a report. One that no
+/// table knows has empty texts and no skills.
+/// </summary>
+public sealed partial class CommanderData
+{
+    /// <summary>An owned commander as the server tells of him.</summary>
+    public CommanderData(NetworkMessage.CommanderData record)
+        : this(Tables.CommanderBasic.GetDataNodeByIndex(record.templateId)) => SummonCommander(record);
+
+    /// <summary>As he would be when summoned, but at this level.</summary>
+    public CommanderData(string id, int level)
+        : this(Tables.CommanderBasic.GetDataNode(id)) => SetUp(level, 1);
+
+    /// <summary>As seen on the map or in a report. The player's own has the grade that the player knows him at, if he is owned.</summary>
+    public CommanderData(int templateId, int level, bool isMine, int grade)
+        : this(Tables.CommanderBasic.GetDataNodeByIndex(templateId))
+    {
+        var own = isMine ? CommanderManager.Instance.GetCommander(templateId) : null;
+        SetUp(level, own?.Grade ?? grade);
+    }
+
+    private CommanderData(CommanderRow? row)
+    {
+        DataNode = row;
+        SkillDataList = row is null ? [] : MakeSkills(row);
+        AbilityDataList = row is null ? [] : MakeAbilities(row);
+    }
+
+    public CommanderRow? DataNode { get; }
+    public ECommanderSummonType SummonType { get; private set; } = ECommanderSummonType.Unsummon;
+
+    /// <summary>Summoned since the login.</summary>
+    public bool IsNew { get; set; }
+
+    public ECommanderStateType State { get; private set; }
+
+    /// <summary>His duty on the wall.</summary>
+    public ECommanderRoleType RoleType { get; internal set; }
+
+    public EBuildingType DeployedBuildingType { get; private set; }
+    public int Level { get; private set; }
+    public int Grade { get; private set; }
+    public long AccumulatedExp { get; private set; }
+
+    /// <summary>The previous values are those before the last record, for screens that show what a level has brought.</summary>
+    public int PreviousLevel { get; private set; }
+    public long PreviousAccumulatedExp { get; private set; }
+    public long PreviousExp { get; private set; }
+
+    public string Id => DataNode?.Id ?? "";
+    public int TemplateId => DataNode?.TemplateId ?? 0;
+    public ERarityType RarityType => DataNode?.Rarity ?? ERarityType.Normal;
+    public int DisplayOrder => DataNode?.DisplayOrder ?? 0;
+    public bool IsUserCommander => DataNode?.UseAble ?? false;
+    public int OpenNeedDate => DataNode?.OpenNeedDate ?? 0;
+    public string FacePortraitPath => DataNode?.FacePortraitPath ?? "";
+    public string FullPortraitPath => DataNode?.FullPortraitPath ?? "";
+    public string BackgroundPath => DataNode?.BackgroundImagePath ?? "";
+    public string Name => StringTable.GetCommanderNameString(Id) ?? "";
+    public string SubName => StringTable.GetCommanderSubNameString(Id) ?? "";
+    public bool IsSummoned => SummonType == ECommanderSummonType.Summoned;
+
+    /// <summary>Experience within the present level.</summary>
+    public long Exp => AccumulatedExp - (GetLevelNode(Level)?.AccumulatedExp ?? 0);
+
+    private static DataTables Tables => DataContext.Tables;
+
+    private IEnumerable<LevelRow> LevelRows => Tables.CommanderLevel.DataList.Where(row => row.Rarity == RarityType);
+    private IEnumerable<GradeRow> GradeRows => Tables.CommanderGrade.DataList.Where(row => row.Rarity == RarityType);
+
+    public void SummonCommander(NetworkMessage.CommanderData record)
+    {
+        SummonType = ECommanderSummonType.Summoned;
+        UpdateCommander(record);
+    }
+
+    /// <summary>True when something has changed that red dots depend on.</summary>
+    public bool UpdateCommander(NetworkMessage.CommanderData record)
+    {
+        var before = Growth;
+        (PreviousExp, PreviousLevel, PreviousAccumulatedExp) = (Exp, Level, AccumulatedExp);
+        (Grade, Level, AccumulatedExp) = (record.grade, record.level, record.accumulatedLevelExp);
+        (State, DeployedBuildingType) = (record.state, record.deployBuilding);
+        (AbilityUsedPoint, TotalSkillLevelUpCount) = (record.abilityUsedPoint, record.skillLevelUpTimes);
+
+        var isChanged = before != Growth;
+        isChanged |= TakeSkills(record);
+        isChanged |= TakeBlessing(record.blessLevel);
+        isChanged |= TakeAbilities(record);
+        _stats = null;
+        return isChanged;
+    }
+
+    private (int, int, long, EBuildingType, int, int) Growth =>
+        (Grade, Level, AccumulatedExp, DeployedBuildingType, AbilityUsedPoint, TotalSkillLevelUpCount);
+
+    private void SetUp(int level, int grade)
+    {
+        (Level, Grade, State) = (level, grade, ECommanderStateType.InField);
+        UnlockSkills();
+        BlessingData = new CommanderBlessingData(BlessingId, 1);
+    }
+
+    // Levels.
+
+    /// <summary>The row of a level for his rarity; null beyond the table.</summary>
+    public LevelRow? GetLevelNode(int level) => Tables.CommanderLevel.GetDataNode(RarityType, level);
+
+    /// <summary>The experience that the present level spans; 0 at the last level.</summary>
+    public long GetRequiredExp() => GetRequiredExp(Level, Level + 1);
+
+    public long GetRequiredExp(int prevLevel, int nextLevel) =>
+        GetLevelNode(prevLevel) is { } from && GetLevelNode(nextLevel)?.AccumulatedExp is { } to ? to - (from.AccumulatedExp ?? 0) : 0;
+
+    public long GetRequiredExpToReachMaxLevelInGrade() =>
+        LevelRows.LastOrDefault(row => row.NeedGrade == Grade)?.AccumulatedExp is { } last ? last - AccumulatedExp : 0;
+
+    public bool IsMaxLevel() => GetRequiredExp() == 0;
+
+    /// <summary>No further level without a higher grade, or none at all.</summary>
+    public bool IsMaxLevelByGrade() => IsMaxLevel() || Grade < GetLevelNode(Level + 1)?.NeedGrade;
+
+    /// <summary>"120/500"; at the cap the last span stands on both sides.</summary>
+    public string GetExpProgressString()
+    {
+        if (!IsMaxLevelByGrade())
+            return $"{Exp.ToThousandSeperated()}/{GetRequiredExp().ToThousandSeperated()}";
+        if (GetLevelNode(Level)?.AccumulatedExp - GetLevelNode(Level - 1)?.AccumulatedExp is not { } span)
+            return "";
+        return $"{span.ToThousandSeperated()}/{span.ToThousandSeperated()}";
+    }
+
+    public float GetExpProgressRatio() => IsMaxLevelByGrade() ? 1 : Math.Clamp((float)Exp / GetRequiredExp(), 0, 1);
+
+    public int GetMaxLevel() => LevelRows.Max(static row => (int?)row.Level) ?? 0;
+
+    public int GetMaxLevelInCurGrade() => GetGradeNode(Grade + 1)?.NeedLevel ?? GetMaxLevel();
+
+    // Grades.
+
+    /// <summary>The row of a grade for his rarity; null beyond the table.</summary>
+    public GradeRow? GetGradeNode(int grade) => Tables.CommanderGrade.GetDataNode(RarityType, grade);
+
+    public int GetMaxGrade() => GradeRows.Max(static row => (int?)row.Grade) ?? 0;
+
+    public GradeRow? GetMaxGradeNode() => GetGradeNode(GetMaxGrade());
+
+    public bool IsMaxGrade() => IsMaxGrade(Grade);
+
+    public bool IsMaxGrade(int grade) => grade >= GetMaxGrade();
+
+    public bool IsMaxGradeAndMaxLevel() => IsMaxGrade() && IsMaxLevel();
+
+    public bool CanUpgradeNextGrade() => Level >= GetGradeNode(Grade + 1)?.NeedLevel;
+
+    public bool IsPossibleRegisterSubCommander() => Stats.CanLeadSubCommander;
+
+    public int GetMinGradeCanUseSubCommander() => GradeRows.FirstOrDefault(static row => row.SubCommanderPossible)?.Grade ?? 0;
+
+    /// <summary>What the next grade costs; null when there is no price.</summary>
+    public ItemNormal? GetGradeUpItem() => GetGradeNode(Grade)?.GradeUpCostNode is { } cost ? ItemOf(cost.StuffId, cost.StuffAmount) : null;
+
+    // Statues.
+
+    /// <summary>The statues that summon him.</summary>
+    public ItemNormal? GetSummonStatueItem() => ItemOf(DataNode?.StatueDataNode.StuffId, DataNode?.SummonNeedStatueAmount ?? 0);
+
+    /// <summary>The statues that can be exchanged for his, as many as the player has; null when there are no such.</summary>
+    public ItemNormal? GetCommonStatueItem() =>
+        DataNode?.CommonStatueDataNode?.StuffId is { } id ? ItemOf(id, StuffUtil.GetAmount(EStuffType.Item, id)) : null;
+
+    public bool CanSummon() => !IsSummoned && IsOwned(GetSummonStatueItem());
+
+    private static bool IsOwned(ItemNormal? cost) => cost is not null && StuffUtil.IsEnoughStuff(EStuffType.Item, cost.Id, cost.Amount);
+
+    private static ItemNormal? ItemOf(string? id, long amount) =>
+        Tables.ItemNormal.GetDataNode(id ?? "") is { } row ? new ItemNormal(row, ObjectIdType.Null, amount) : null;
+}

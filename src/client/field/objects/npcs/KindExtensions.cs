@@ -1,0 +1,41 @@
+using DataCenter;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Names and rows of monsters, bosses and the leaders of troops, whether they are loaded or known only in short.</summary>
+public static class KindExtensions
+{
+    private static DataTables Tables => DataContext.Tables;
+
+    public static ENPCType GetNpcType(this IFieldObjectNPC npc) => npc.NpcNodes?.Node?.NpcType ?? ENPCType.None;
+
+    public static string GetNpcName(this IFieldObjectNPC npc) =>
+        npc.NpcNodes?.LevelNode is { } row ? StringTable.GetNpcNameString(row.Id) ?? row.Id : "";
+
+    public static DataCenter.FieldObjectRallyNpc.DataNode? GetRallyNpcNode(this IFieldObjectRallyNpc npc) =>
+        Tables.FieldObjectRallyNpc.GetDataNodeByIndex(npc.RallyNpcTemplateId);
+
+    public static ERallyNpcType GetRallyNpcType(this IFieldObjectRallyNpc npc) => npc.GetRallyNpcNode()?.RallyNpcType ?? ERallyNpcType.None;
+
+    public static string GetRallyNpcName(this IFieldObjectRallyNpc npc) =>
+        StringTable.GetRallyNpcNameString(npc.GetRallyNpcNode()?.Id ?? "") ?? "";
+
+    public static DataCenter.FieldObjectRaidBoss.DataNode? GetRaidBossNode(this IFieldObjectRaidBoss boss) =>
+        Tables.FieldObjectRaidBoss.GetDataNodeByIndex(boss.RaidBossTemplateId);
+
+    /// <summary>Who leads the boss's troop: his portrait and figure are the boss's.</summary>
+    public static DataCenter.CommanderBasicSet.DataNode? GetCommanderBasicSetNode(this IFieldObjectRaidBoss boss) =>
+        boss.GetRaidBossNode()?.RefNodeBy_TroopPresetId()?.RefNodeBy_MainCommanderBasicSet();
+
+    public static string GetRaidBossName(this IFieldObjectRaidBoss boss) =>
+        StringTable.GetNameString($"RaidBoss_{boss.GetRaidBossNode()?.Id}") ?? "";
+
+    public static string? GetPrimaryComanderName(this IFieldObjectRally rally) => NameOf(rally.PrimaryCommanderId);
+
+    public static string? GetPrimaryComanderName(this IFieldObjectUserTroop troop) => NameOf(troop.PrimaryCommanderId);
+
+    public static string? GetSecondaryComanderName(this IFieldObjectUserTroop troop) => NameOf(troop.SecondaryCommanderId);
+
+    private static string? NameOf(int commanderId) => StuffUtil.GetName(EStuffType.Commander, commanderId);
+}

@@ -1,0 +1,41 @@
+using DataCenter;
+using LevelRow = DataCenter.NpcLevel.DataNode;
+
+namespace Verdanth;
+
+/// <summary>Finds the rows of a monster that a mail or an event names. Each answer is null, or 0, when a row on its way is missing.</summary>
+public static class NpcManager
+{
+    private static DataTables Tables => DataContext.Tables;
+
+    /// <summary>The level counts only for monsters whose rows are told apart by it.</summary>
+    public static LevelRow? GetNpcLevelDataNode(string npcDataId, int npcLevel) =>
+        AtLevel(Tables.NpcLevel.GetDataNode(npcDataId), npcLevel);
+
+    public static LevelRow? GetNpcLevelDataNode(int npcTemplateId, int npcLevel) =>
+        AtLevel(Tables.NpcLevel.GetDataNodeByIndex(npcTemplateId), npcLevel);
+
+    public static LevelRow? GetNpcLevelDataNodeByGroupId(string groupId, int npcLevel) =>
+        AtLevel(Array.Find(Tables.NpcLevel.DataList, row => row.GroupId == groupId), npcLevel);
+
+    public static int GetNpcLevel(string npcDataId) => Tables.NpcLevel.GetDataNode(npcDataId)?.Level ?? 0;
+
+    public static DataCenter.NPC.DataNode? GetNpcDataNode(int npcTemplateId) =>
+        Tables.NpcLevel.GetDataNodeByIndex(npcTemplateId)?.RefNodeBy_GroupId();
+
+    public static DataCenter.CommanderBasic.DataNode? GetMainCommanderBasicDataNode(string troopPresetId) =>
+        Tables.TroopPreset.GetDataNode(troopPresetId)?.RefNodeBy_MainCommanderBasicSet()?.RefNodeBy_CommanderBasicId();
+
+    public static DataCenter.CommanderBasic.DataNode? GetMainCommanderBasicDataNode(int npcTemplateId, int npcLevel) =>
+        GetNpcLevelDataNode(npcTemplateId, npcLevel) is { } level ? GetMainCommanderBasicDataNode(level.TroopPreset) : null;
+
+    public static DataCenter.TroopPreset.SoldierNode[]? GetSoldierDataList(string troopPresetId) =>
+        Tables.TroopPreset.GetDataNode(troopPresetId)?.SoldierList;
+
+    private static LevelRow? AtLevel(LevelRow? row, int level)
+    {
+        if (row?.RefNodeBy_GroupId() is not { } group)
+            return null;
+        return group.IdentifyByLevel ? Tables.NpcLevel.GetDataNode(group.Id, level) : row;
+    }
+}

@@ -1,0 +1,109 @@
+using DataCenter;
+using NetworkMessage;
+
+namespace Verdanth;
+
+// Troops, monsters and places in short: each is its record and a name.
+
+public sealed class UserTroopSummary(UserTroopSummaryData data)
+    : FieldObjectSummaryBase(data, EFieldObjectType.UserTroop),
+        IFieldObjectUserTroop,
+        IHasAlliance
+{
+    public string CharacterName => data.characterName;
+    public int PrimaryCommanderId => data.commanderId;
+    public int SecondaryCommanderId => data.subCommanderId;
+    public long AllianceId => data.allianceId;
+    public string AllianceInitial => data.allianceInitial;
+    public override string Name => CharacterName;
+
+    protected override bool CheckMine() => TroopManager.Instance.IsMyTroop(GetObjectId());
+}
+
+public sealed class RallyObjectSummary(RallyObjectSummaryData data)
+    : FieldObjectSummaryBase(data, EFieldObjectType.RallyTroop),
+        IFieldObjectRally,
+        IHasAlliance
+{
+    public int PrimaryCommanderId => data.commanderId;
+    public int PrimaryCommanderLevel => data.commanderLevel;
+    public string CharacterName => data.characterName;
+    public long CharacterId => data.characterId;
+    public long AllianceId => data.allianceId;
+    public string AllianceInitial => data.allianceInitial;
+    public long TotalSoldierAmount => data.totalSoldierAmount;
+    public ERallyStateType State => data.state;
+    public override string Name => CharacterName;
+
+    protected override bool CheckMine() => MyCharacterContextManager.Instance.IsMyCharacter(CharacterId);
+}
+
+public sealed class NPCSummary(NPCSummaryData data) : FieldObjectSummaryBase(data, EFieldObjectType.NPC), IFieldObjectNPC, INeedActionPoint
+{
+    public int NpcTemplateId => data.templateId;
+    public int NpcLevel => data.level;
+    public NpcNodes? NpcNodes { get; } = NpcNodes.Find(data.templateId);
+    public int NeedActionPoint => NpcNodes?.Node?.NeedActionPoint ?? 0;
+    public override string Name => this.GetNpcName();
+
+    public override int GetLevel() => NpcLevel;
+
+    public override string GetSubTypeString() => this.GetNpcType().ToString();
+}
+
+public sealed class RallyNPCSummary(RallyNPCSummaryData data)
+    : FieldObjectSummaryBase(data, EFieldObjectType.RallyNPC),
+        IFieldObjectRallyNpc,
+        INeedActionPoint
+{
+    public int RallyNpcTemplateId => data.templateId;
+    public ERallyNpcType RallyNpcType => data.rallyNpcType;
+    public int NeedActionPoint => this.GetRallyNpcNode()?.ActionPoint ?? 0;
+    public override string Name => this.GetRallyNpcName();
+}
+
+public sealed class RaidBossSummary(RaidBossSummaryData data)
+    : FieldObjectSummaryBase(data, EFieldObjectType.RaidBoss),
+        IFieldObjectRaidBoss
+{
+    public int RaidBossTemplateId => data.templateId;
+    public override string Name => this.GetRaidBossName();
+}
+
+public sealed class GatherSummary(GatherObjectSummaryData data) : FieldObjectSummaryBase(data, EFieldObjectType.GatherObject)
+{
+    public int LevelTemplateId => data.levelTemplateId;
+    public GatherData GatherData => data.gatherData;
+    public long TotalAmount => GatherData.amount;
+
+    /// <summary>A summary does not tell who gathers there.</summary>
+    public long GatheringTroopObjectId => 0;
+
+    public DataCenter.FieldObjectGatherLevel.DataNode? LevelDataNode =>
+        DataContext.Tables.FieldObjectGatherLevel.GetDataNodeByIndex(LevelTemplateId);
+
+    public DataCenter.FieldObjectGather.DataNode? DataNode =>
+        Array.Find(DataContext.Tables.FieldObjectGather.DataList, row => row.GatherObjectType == LevelDataNode?.GatherObjectType);
+
+    public override string Name => StringTable.GetGatherObjectNameString(DataNode?.Id ?? "") ?? "";
+
+    public override int GetLevel() => LevelDataNode?.Level ?? 1;
+
+    public override string? GetSubTypeString() => LevelDataNode?.GatherObjectType.ToString();
+
+    protected override ERelationship GetDefaultRelationship() => ERelationship.None;
+}
+
+public sealed class MonsterNestSummary(MonsterNestSummaryData data)
+    : FieldObjectSummaryBase(data, EFieldObjectType.MonsterNest),
+        INeedActionPoint
+{
+    public int TemplateId => data.templateId;
+    public int LevelTemplateId => data.levelTemplateId;
+    public int NeedActionPoint => DataContext.Tables.FieldObjectMonsterNest.GetDataNodeByIndex(TemplateId)?.NeedActionPoint ?? 0;
+
+    public override string Name =>
+        DataContext.Tables.FieldObjectMonsterNestLevel.GetDataNodeByIndex(LevelTemplateId) is { } row
+            ? StringUtil.SafeFormat(StringTable.GetNpcNameString("MonsterNestTag"), row.Level, StringTable.GetNpcNameString("MonsterNest"))
+            : "";
+}

@@ -1,0 +1,79 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Knows the land of each building on the map, and keeps the terrain's grid in step with it.</summary>
+public sealed class AllianceBoundaryManager : VanillaSingleton<AllianceBoundaryManager>
+{
+    private readonly Dictionary<long, AllianceBuildingBoundary> _buildings = [];
+
+    /// <summary>The land of one building: its square, and what each of its cells says.</summary>
+    private sealed record AllianceBuildingBoundary(OccupationFlags Flags, Territory Hold)
+    {
+        public Area Square => new(Flags.baseIndex.x, Flags.baseIndex.y, Flags.size, Flags.size);
+    }
+
+    /// <summary>
+    /// Gives a building its land, in place of what it held before, for whichever alliance that was. Neutral land has the alliance 0.
+    /// </summary>
+    public void AddTerritory(
+        OccupationFlags flags,
+        long allianceId,
+        long objectId,
+        ETerritoryState state,
+        EConstructState constructState,
+        Color color,
+        int colorIndex,
+        int kingdomId
+    )
+    {
+        var hold = new Territory(flags.baseIndex)
+        {
+            OwnAllianceId = allianceId,
+            OwnAllianceBuildingId = objectId,
+            State = state,
+            ConstructState = constructState,
+            OwnAllianceColor = color,
+            OwnAllianceColorIndex = colorIndex,
+            OwnKingdomServerId = kingdomId,
+        };
+        var building = new AllianceBuildingBoundary(flags, hold);
+        if (_buildings.GetValueOrDefault(objectId) == building)
+            return;
+        RemoveOccupationFlags(objectId);
+        _buildings[objectId] = building;
+        Write(building, onlyFree: false);
+    }
+
+    /// <summary>A building has gone. Cells that another one has taken meanwhile stay, and those that another one claims too become its own.</summary>
+    public void RemoveOccupationFlags(long objectId)
+    {
+        if (!_buildings.Remove(objectId, out var gone) || TerrainManager.Instance is not { } terrain)
+            return;
+        foreach (var index in gone.Flags.GetIndexes())
+            if (terrain.GetOriginTerritory(index)?.OwnAllianceBuildingId == objectId)
+                terrain.UpdateTerritory(new Territory(index));
+        foreach (var other in _buildings.Values)
+            if (other.Square.Overlaps(gone.Square))
+                Write(other, onlyFree: true);
+    }
+
+    /// <summary>Writes all land into a new grid.</summary>
+    public void UpdateTerritoryInfos()
+    {
+        foreach (var building in _buildings.Values)
+            Write(building, onlyFree: false);
+    }
+
+    private static void Write(AllianceBuildingBoundary building, bool onlyFree)
+    {
+        var terrain = TerrainManager.Instance;
+        foreach (var index in building.Flags.GetIndexes())
+        {
+            var isHeld = terrain.GetOriginTerritory(index) is { IsTemporal: false, OwnAllianceBuildingId: not 0 };
+            if (!(onlyFree && isHeld))
+                terrain.UpdateTerritory(building.Hold with { Index = index });
+        }
+    }
+}

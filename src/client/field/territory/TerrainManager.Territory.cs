@@ -1,0 +1,193 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Who holds the land around the view, and the squares that mark it while something is chosen or placed.</summary>
+public sealed partial class TerrainManager
+{
+    private const float TerritoryWash = 0.13f;
+
+    private readonly List<IFieldObjectTerritory> _visibleTerritories = [];
+    private TerritoryGrid? _territoriesMap;
+    private TerritoryPicture? _territoryPicture;
+    private SceneObject? _areaObject;
+    private EConstructionModeType _offLimitMode;
+
+    public Territory.TerrainRenderMode RenderMode { get; set; }
+
+    /// <summary>The colour index of each kingdom in a war of kingdoms. Whoever changes it calls `SetRenderUpdateFlag`.</summary>
+    public Dictionary<int, int> KingdomColorIndices { get; } = [];
+
+    private SceneObject? TerritoryParent => CurrentFieldChangeTerrainData?.Parents.Get(FieldTransform.EFlag.Territory)?.Owner;
+
+    /// <summary>Null outside the world, and in a field without territory.</summary>
+    public Territory? GetOriginTerritory(TerritoryIndex index) =>
+        Territory.IsValidIndex(index.x, index.y) ? _territoriesMap?[index.x, index.y] : null;
+
+    public Territory? GetOriginTerritory(Vector2 position) => GetOriginTerritory(Territory.IndexAt(position));
+
+    /// <summary>The cell under a point, and then those of the eight around it that the square of this radius reaches into.</summary>
+    public List<Territory> GetTerritories(Vector2 position, float radius)
+    {
+        var centre = Territory.IndexAt(position);
+        var reach = Area.Around(position, new Vector2(radius * 2));
+        List<Territory> cells = GetOriginTerritory(centre) is { } own ? [own] : [];
+        for (var x = centre.x - 1; x <= centre.x + 1; x++)
+        for (var y = centre.y - 1; y <= centre.y + 1; y++)
+        {
+            var index = new TerritoryIndex(x, y);
+            var ground = Area.Around(MathUtil.SwizzleXY(Territory.GetWorldCoordFromIndex(x, y)), new Vector2(Territory.TerritoryCellSize));
+            if (index != centre && ground.Overlaps(reach) && GetOriginTerritory(index) is { } cell)
+                cells.Add(cell);
+        }
+        return cells;
+    }
+
+    /// <summary>Writes one cell. Buildings go through `AllianceBoundaryManager`, which also takes their land away again.</summary>
+    public void UpdateTerritory(in Territory cell) => _territoriesMap?.Set(cell);
+
+    /// <summary>Draws the land anew in other colours. Changed cells need no such call.</summary>
+    public void SetRenderUpdateFlag() => _territoryPicture?.Repaint();
+
+    /// <summary>The colour that a cell is drawn in.</summary>
+    public Color GetTerritoryColor(Territory cell)
+    {
+        if (cell.IsTemporal)
+            return Color.White;
+        var holder = cell.OwnAllianceColor;
+        if (RenderMode == Territory.TerrainRenderMode.Kingdom && KingdomColorIndices.TryGetValue(cell.OwnKingdomServerId, out var index))
+            holder = AllianceUtil.GetSymbolMainColor(index);
+        return TerritoryResource.Instance.GetTerritoryColor(cell.TerritoryMainState, holder);
+    }
+
+    // Buildings in view.
+
+    /// <summary>Asks every building, also after a refusal: each colours its own square by its answer.</summary>
+    public bool CheckSettleable(IReadOnlyList<Territory> territories, EConstructionModeType mode)
+    {
+        var isAllowed = true;
+        foreach (var owner in _visibleTerritories)
+            isAllowed &= owner.CheckSettleable(territories, mode);
+        return isAllowed;
+    }
+
+    public void RegiterTerritory(IFieldObjectTerritory fieldTerritory)
+    {
+        _visibleTerritories.Add(fieldTerritory);
+        if (_offLimitMode != EConstructionModeType.None)
+            fieldTerritory.ActivateOffLimitArea(_offLimitMode);
+    }
+
+    public void UnregisterTerritory(IFieldObjectTerritory fieldTerritory)
+    {
+        if (_offLimitMode != EConstructionModeType.None)
+            fieldTerritory.DeactivateOffLimitArea();
+        _visibleTerritories.Remove(fieldTerritory);
+    }
+
+    /// <summary>Shows where nothing can be placed in this mode: around buildings, also those that come later, and on rivers and mountains.</summary>
+    public void ActivateOffLimit(EConstructionModeType constructionMode)
+    {
+        DeactivateOffLimit();
+        _offLimitMode = constructionMode;
+        if (constructionMode == EConstructionModeType.None)
+            return;
+        foreach (var owner in _visibleTerritories)
+            owner.ActivateOffLimitArea(constructionMode);
+        var isCity = constructionMode == EConstructionModeType.CityMove;
+        NavigationBlockArea?.ShowArea(isCity ? EFieldObjectType.City : EFieldObjectType.AllianceBuilding);
+    }
+
+    public void DeactivateOffLimit()
+    {
+        if (_offLimitMode == EConstructionModeType.None)
+            return;
+        _offLimitMode = EConstructionModeType.None;
+        foreach (var owner in _visibleTerritories)
+            owner.DeactivateOffLimitArea();
+        NavigationBlockArea?.HideArea();
+    }
+
+    // Previews and squares.
+
+    /// <summary>Shows the land that a building would hold, in place of the last preview. Cells that somebody holds stay as they are.</summary>
+    public void CreateTemporaryTerritory(IEnumerable<Territory> tempoaryTerritory) => _territoriesMap?.Preview(tempoaryTerritory);
+
+    public void RemoveTemporaryTerritory() => _territoriesMap?.Preview([]);
+
+    /// <summary>Takes the preview and its square away.</summary>
+    public void ClearTemporaryTerritory()
+    {
+        HideArea();
+        RemoveTemporaryTerritory();
+    }
+
+    /// <summary>Marks the square of a building's land, in place of the last one.</summary>
+    public void ShowArea(
+        TerritoryIndex centerIndex,
+        int territorySize,
+        long belongAllianceId,
+        long buildingId,
+        Color color,
+        ETerritoryState territoryState,
+        EConstructState constructState
+    )
+    {
+        HideArea();
+        if (TerritoryParent is not { } parent)
+            return;
+        var state = Territory.GetClientTerritoryMainState(belongAllianceId, buildingId, constructState, territoryState);
+        _areaObject = TerritoryAreaTile.Make(parent, territorySize, TerritoryResource.Instance.GetTerritoryColor(state, color)).Owner;
+        _areaObject.Position = Territory.GetWorldCoordFromIndex(centerIndex.x, centerIndex.y);
+    }
+
+    public void HideArea()
+    {
+        KeepInnerSquare(_areaObject);
+        _areaObject = null;
+    }
+
+    /// <summary>An off-limit square, which the caller places by its middle and gives back with `KeepInnerSquare`. Null without a field.</summary>
+    public SceneObject? GetInnerSquareForConstruction(int territorySize) =>
+        TerritoryParent is { } parent
+            ? TerritoryAreaTile.Make(parent, territorySize, TerritoryResource.Instance.NotCollisionAreaColor).Owner
+            : null;
+
+    public void KeepInnerSquare(SceneObject? square) => square.OrNull()?.Destroy();
+
+    /// <summary>Colours an off-limit square by whether what is being placed keeps clear of it.</summary>
+    public void SetConstructionState(SceneObject? square, bool constructionAvailable)
+    {
+        var colours = TerritoryResource.Instance;
+        if (square.OrNull()?.Find<TerritoryAreaTile>() is { } tile)
+            tile.Color = constructionAvailable ? colours.NotCollisionAreaColor : colours.UnavailableAreaColor;
+    }
+
+    private void CreateTerritory()
+    {
+        if (!UseTerritory || TerritoryParent is not { } parent)
+            return;
+        _territoriesMap = new TerritoryGrid();
+        _territoryPicture = new TerritoryPicture(_territoriesMap, parent, TerritoryWash);
+        AllianceBoundaryManager.Instance.UpdateTerritoryInfos();
+    }
+
+    private void RenderTerritory()
+    {
+        var camera = CameraManager.Instance;
+        if (!camera.IsFilterView)
+            _territoryPicture?.Draw(camera.InjectionBoundRect, camera.DistanceFromViewPoint);
+    }
+
+    private void ReleaseTerritory()
+    {
+        DeactivateOffLimit();
+        HideArea();
+        _visibleTerritories.Clear();
+        _territoryPicture?.Root.OrNull()?.Destroy();
+        _territoryPicture = null;
+        _territoriesMap = null;
+    }
+}

@@ -1,0 +1,71 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Draws a grid in square blocks. A block is made anew when its cells have changed and the camera sees it.</summary>
+public sealed class TerritoryPicture
+{
+    // Above the ground and its rivers, below trees and mountains.
+    private const int SortingOrder = -60;
+
+    private const int BlockCells = 20;
+    private const int Blocks = Territory.CellCountWorldEdge / BlockCells;
+    private const float BlockSize = BlockCells * Territory.TerritoryCellSize;
+
+    // In a frame, so that the land of a whole world does not stop the game.
+    private const int MostNewBlocks = 6;
+
+    private readonly BorderMesh?[] _blocks = new BorderMesh?[Blocks * Blocks];
+    private readonly bool[] _isStale = new bool[Blocks * Blocks];
+    private readonly TerritoryGrid _grid;
+    private readonly float _wash;
+
+    /// <summary>`wash` is how strongly land in force is tinted.</summary>
+    public TerritoryPicture(TerritoryGrid grid, SceneObject parent, float wash)
+    {
+        _grid = grid;
+        _wash = wash;
+        Root = new SceneObject("territory", parent);
+        grid.OnChanged.Listen(MarkAround);
+    }
+
+    public SceneObject Root { get; }
+
+    /// <summary>The colours may have changed.</summary>
+    public void Repaint()
+    {
+        for (var block = 0; block < _blocks.Length; block++)
+            _isStale[block] |= _blocks[block] is not null;
+    }
+
+    /// <summary>Brings the blocks in view up to date. Allocates nothing while no cell changes.</summary>
+    public void Draw(Area view, float distance)
+    {
+        var width = TerritoryResource.Instance.BorderWidth.At(distance);
+        var made = 0;
+        for (var y = BlockAt(view.Y); y <= BlockAt(view.Top); y++)
+        for (var x = BlockAt(view.X); x <= BlockAt(view.Right); x++)
+        {
+            var block = x + y * Blocks;
+            if (_isStale[block] && made < MostNewBlocks)
+            {
+                made++;
+                _isStale[block] = false;
+                var mesh = _blocks[block] ??= new BorderMesh(Root, SortingOrder);
+                mesh.Build(_grid, new(x * BlockCells, y * BlockCells), BlockCells, _wash, TerrainManager.Instance.GetTerritoryColor);
+            }
+            _blocks[block]?.SetWidth(width);
+        }
+    }
+
+    private static int BlockAt(float place) => Math.Clamp((int)(place / BlockSize), 0, Blocks - 1);
+
+    // The borders of the cells around it change too, and those may lie in the next block.
+    private void MarkAround(TerritoryIndex index)
+    {
+        for (var x = index.x - 1; x <= index.x + 1; x += 2)
+        for (var y = index.y - 1; y <= index.y + 1; y += 2)
+            _isStale[BlockAt(x * Territory.TerritoryCellSize) + BlockAt(y * Territory.TerritoryCellSize) * Blocks] = true;
+    }
+}

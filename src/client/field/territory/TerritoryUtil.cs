@@ -1,0 +1,22 @@
+using System.Numerics;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The cells that a building would hold.</summary>
+public static class TerritoryUtil
+{
+    /// <summary>A square around a cell, column by column. The world's first row and column are nobody's to hold.</summary>
+    public static IEnumerable<TerritoryIndex> GenerateIndicesOfTerritory(TerritoryIndex centerIndex, int size)
+    {
+        var left = centerIndex.x - size / 2;
+        var low = centerIndex.y - size / 2;
+        for (var x = left; x < left + size; x++)
+        for (var y = low; y < low + size; y++)
+            if (x > 0 && y > 0 && Territory.IsValidIndex(x, y))
+                yield return new TerritoryIndex(x, y);
+    }
+
+    public static IEnumerable<TerritoryIndex> GenerateIndicesOfTerritory(Vector2 position, int size) =>
+        GenerateIndicesOfTerritory(Territory.IndexAt(position), size);
+}

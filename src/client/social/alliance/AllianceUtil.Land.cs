@@ -1,0 +1,39 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The colours of alliances, and the land that their buildings would hold.</summary>
+public static partial class AllianceUtil
+{
+    /// <summary>White for a number that names no colour.</summary>
+    public static Color GetSymbolMainColor(int index) =>
+        Color.TryParse(DataContext.Tables.ColorSetting.GetColorNode(index)?.Color, out var colour) ? colour : Color.White;
+
+    /// <summary>The cells of a building's preview, for `TerrainManager.CreateTemporaryTerritory`.</summary>
+    public static List<Territory> CreateTempoaryTerritory(
+        TerritoryIndex centerIndex,
+        int territorySize,
+        long allianceId,
+        long objectId,
+        ETerritoryState state,
+        EConstructState constructState,
+        Color color,
+        int colorIndex
+    ) =>
+        [
+            .. TerritoryUtil
+                .GenerateIndicesOfTerritory(centerIndex, territorySize)
+                .Select(index => new Territory(index)
+                {
+                    IsTemporal = true,
+                    OwnAllianceId = allianceId,
+                    OwnAllianceBuildingId = objectId,
+                    State = state,
+                    ConstructState = constructState,
+                    OwnAllianceColor = color,
+                    OwnAllianceColorIndex = colorIndex,
+                }),
+        ];
+}

@@ -1,0 +1,85 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// <summary>The two buffs that rule war: who attacks a player loses the peace shield, and for a while cannot raise another.</summary>
+public sealed partial class BuffManager
+{
+    private bool _activeWarFrenzyPopup;
+
+    /// <summary>Tells the player the first reason when no shield may be raised now.</summary>
+    public bool TryUsePeaceShield()
+    {
+        if (FindShieldRefusal() is not { } toast)
+            return true;
+        UIToastManager.Instance.ShowToast(toast);
+        return false;
+    }
+
+    public bool CanUsePeaceShield(long targetObjectId) => !NeedActiveWarFrenzyBuff(targetObjectId);
+
+    /// <summary>Marching at it is an act of war.</summary>
+    public bool NeedActiveWarFrenzyBuff(long targetObjectId) =>
+        NeedActiveWarFrenzyBuff(FieldObjectContextManager.Instance.GetFieldObject(targetObjectId));
+
+    public bool NeedActiveWarFrenzyBuff(FieldObjectCommon? target) => target?.IsWarFrenzyBuffRequired() ?? false;
+
+    /// <summary>Runs an act of war, after the player has agreed to what it brings. While that question is open, others are dropped.</summary>
+    public void ActiveWarFrenzy(Action action)
+    {
+        if (_activeWarFrenzyPopup)
+            return;
+        var hasShield = IsExistBuffType(EBuffType.PeaceShield);
+        var frenzy = GetWarFrenzyBuff();
+        if (IsExistBuffType(EBuffType.WarFrenzy) || frenzy is null && !hasShield)
+            action();
+        else if (frenzy is null)
+            Ask("PeaceShieldDisappearNotice", 0, action).Forget();
+        else
+            Ask(hasShield ? "WarFrenzyActivateAlertPopup" : "WarFrenzyActivatePopup", frenzy.ApplyTypeValue / 60, action).Forget();
+    }
+
+    // Null while the temple is too low for it.
+    private static DataCenter.BuffInfo.DataNode? GetWarFrenzyBuff()
+    {
+        var temple = Array.Find(Tables.BuildingTemple.DataList, static row => row.Level == CharacterHelper.TempleLevel);
+        return Tables.BuffInfo.GetDataNode(temple?.BuffId ?? "");
+    }
+
+    private async Task Ask([RowOf("UIPopup")] string popupId, int minutes, Action action)
+    {
+        _activeWarFrenzyPopup = true;
+        try
+        {
+            var popup = await UIManager.Instance.Ask(popupId, action, minutes).FirstOrDefaultAsync();
+            if (popup is { IsClosingOrClosed: false })
+                await popup.ClosedEvent.FirstOrDefaultAsync();
+        }
+        finally
+        {
+            _activeWarFrenzyPopup = false;
+        }
+    }
+
+    private string? FindShieldRefusal()
+    {
+        if (IsExistBuffType(EBuffType.WarFrenzy))
+            return "Fail_DoNotUseByWarFrenzy";
+        var troops = TroopManager.Instance.GetPlayerTroops(bWithScoutTroop: true).ToArray();
+        if (troops.Any(one => one.FieldObjectType == EFieldObjectType.Scout && NeedActiveWarFrenzyBuff(one.MoveTargetObjectId)))
+            return "Fail_PeaceShieldScout";
+        foreach (var troop in troops.Where(static one => one.FieldObjectType is EFieldObjectType.UserTroop or EFieldObjectType.RallyTroop))
+        {
+            if (troop.FieldObjectType == EFieldObjectType.RallyTroop)
+                return "Fail_PeaceShieldRally";
+            if (NeedActiveWarFrenzyBuff(troop.MoveTargetObjectId) || NeedActiveWarFrenzyBuff(troop.BattleTargetObjectId))
+                return "Fail_PeaceShieldBattle";
+            if (RallyManager.IsJoinedRally(troop.ObjectId))
+                return "Fail_PeaceShieldRally";
+        }
+        return null;
+    }
+}

@@ -1,0 +1,107 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using BuffRow = DataCenter.BuffInfo.DataNode;
+
+namespace Verdanth;
+
+/// <summary>The buffs that the player has at the time, and whether another may be used. Their stats come to `StatManager` like all others.</summary>
+public sealed partial class BuffManager : VanillaSingleton<BuffManager>
+{
+    public enum EBuffUse
+    {
+        Refused,
+        Allowed,
+
+        /// <summary>It would end another buff: the player is asked first.</summary>
+        Replaces,
+    }
+
+    // An effect set of a kingdom's title is named after its buff, behind so many letters.
+    private const int TitlePrefixLength = 3;
+
+    private readonly OrderedDictionary<int, BuffData> _buffMap = [];
+
+    public Signal BuffChanged { get; } = new();
+
+    private static DataTables Tables => DataContext.Tables;
+
+    private IEnumerable<BuffRow> ActiveRows => _buffMap.Values.Select(RowOf).OfType<BuffRow>();
+
+    public static BuffRow? RowOf(BuffData buff) => Tables.BuffInfo.GetDataNodeByIndex(buff.buffTemplateId);
+
+    public void OnSC_CHANGE_BUFF_DATA(SC_CHANGE_BUFF_DATA message)
+    {
+        foreach (var buff in message.deleted)
+            _buffMap.Remove(buff.buffTemplateId);
+        foreach (var buff in message.added)
+            _buffMap.TryAdd(buff.buffTemplateId, buff);
+        foreach (var buff in message.updated)
+            if (_buffMap.ContainsKey(buff.buffTemplateId))
+                _buffMap[buff.buffTemplateId] = buff;
+        if (message.deleted.Count + message.added.Count + message.updated.Count > 0)
+            BuffChanged.Raise();
+    }
+
+    public bool IsExistBuffType(EBuffType type) => ActiveRows.Any(row => row.BuffType == type);
+
+    /// <summary>In the order in which they came.</summary>
+    public List<BuffData> GetHUDDisplayBuffList() => [.. _buffMap.Values.Where(static buff => RowOf(buff)?.ViewOrder is not null)];
+
+    /// <summary>How often the counted buff that gives this stat can still be used.</summary>
+    public int GetBuffStackCount(string statId)
+    {
+        var stat = Tables.Stat.GetDataNode(statId)?.TemplateId;
+        var counted = _buffMap.Values.Where(static buff => buff.buffApplyType == EBuffApplyType.Number);
+        return counted.FirstOrDefault(buff => buff.statData.Exists(one => one.templateId == stat))?.buffApplyTypeValue ?? 0;
+    }
+
+    /// <summary>The templates of what a map object's effect bits show.</summary>
+    public static IEnumerable<string> GetObjectEffectList(long effects) =>
+        GetEffectSets(effects).Select(static set => set.Effect).Where(static effect => effect.Length > 0);
+
+    /// <summary>The buffs of kingdom titles that a city's effect bits tell of.</summary>
+    public static IEnumerable<BuffRow> GetKingdomTitleBuffDatas(long effects) =>
+        GetEffectSets(effects)
+            .Where(static set => set.Id.Length > TitlePrefixLength)
+            .Select(static set => Tables.BuffInfo.GetDataNode(set.Id[TitlePrefixLength..]))
+            .OfType<BuffRow>();
+
+    /// <summary>When it is refused, the text is the name of the buff in its way; when it replaces one, the id of the popup that asks.</summary>
+    public EBuffUse CheckBuff(int buffTemplateId, out string text)
+    {
+        text = "";
+        if (Tables.BuffInfo.GetDataNodeByIndex(buffTemplateId) is not { } row)
+            return EBuffUse.Refused;
+        foreach (var condition in row.ConditionList)
+        {
+            if (ActiveRows.FirstOrDefault(active => Forbids(condition, active)) is not { } obstacle)
+                continue;
+            text = StringTable.GetBuffNameString(obstacle.Id) ?? "";
+            return EBuffUse.Refused;
+        }
+        foreach (var rule in row.DuplicateList.Where(static rule => rule.DuplicateType == EBuffDuplicateType.Eliminate))
+        {
+            if (!ActiveRows.Any(active => active.TemplateId == rule.TargetBuffId || active.BuffType == rule.TargetBuffType))
+                continue;
+            text = rule.DuplicatePopupId ?? "";
+            return EBuffUse.Replaces;
+        }
+        return EBuffUse.Allowed;
+    }
+
+    private static bool Forbids(DataCenter.BuffInfo.ConditionNode condition, BuffRow active) =>
+        condition.ConditionType switch
+        {
+            EBuffConditionType.NoBuffType => active.BuffType.ToString().Equals(condition.Param1, StringComparison.OrdinalIgnoreCase),
+            EBuffConditionType.NoBuffId => Util.TryParse(condition.Param1, out int id) && id == active.TemplateId,
+            _ => false,
+        };
+
+    private static IEnumerable<DataCenter.ObjectEffectSet.DataNode> GetEffectSets(long effects) =>
+        Enumerable
+            .Range(0, 64)
+            .Where(bit => (effects >> bit & 1) != 0)
+            .Select(Tables.ObjectEffectSetCustomLoader.GetDataByIdx)
+            .OfType<DataCenter.ObjectEffectSet.DataNode>();
+}

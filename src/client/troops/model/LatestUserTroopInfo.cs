@@ -1,0 +1,33 @@
+using DataCenter;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Who leads one of the player's troops, and its soldiers by kind and state.</summary>
+public sealed class LatestUserTroopInfo
+{
+    private readonly OrderedDictionary<int, LatestSoldierInfo> _soldiersInTroop = [];
+
+    public LatestUserTroopInfo(long objectId, TroopData troopData)
+    {
+        ObjectId = objectId;
+        PrimaryCommanderData = DataContext.Tables.CommanderBasic.GetDataNodeByIndex(troopData.commanderId);
+        SubCommanderData = DataContext.Tables.CommanderBasic.GetDataNodeByIndex(troopData.subCommanderId);
+        foreach (var told in troopData.soldierData)
+            LatestSoldierInfo.Take(_soldiersInTroop, told);
+    }
+
+    public long ObjectId { get; }
+    public DataCenter.CommanderBasic.DataNode? PrimaryCommanderData { get; }
+    public DataCenter.CommanderBasic.DataNode? SubCommanderData { get; }
+
+    /// <summary>No kind joins a troop on its way. States that are not named keep their amounts.</summary>
+    public void UpdateSoldier(TroopData updated)
+    {
+        foreach (var told in updated.soldierData)
+            _soldiersInTroop.GetValueOrDefault(told.templateId)?.UpdateAmount(told.state, told.amount);
+    }
+
+    /// <summary>By category, and then from the highest tier down.</summary>
+    public IEnumerable<LatestSoldierInfo> GetWholeSoldierInfos() => LatestSoldierInfo.ByCategory(_soldiersInTroop.Values);
+}

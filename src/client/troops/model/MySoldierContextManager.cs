@@ -1,0 +1,109 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using SoldierRow = DataCenter.Soldier.DataNode;
+
+namespace Verdanth;
+
+/// <summary>The soldiers in the player's city, well, wounded or being healed. Those who are out, `MyTroopContextMananger` knows.</summary>
+public sealed class MySoldierContextManager : VanillaSingleton<MySoldierContextManager>
+{
+    public const int MinTier = 1,
+        MaxTier = 5;
+
+    private readonly OrderedDictionary<int, LatestSoldierInfo> _cityStationedSoldier = [];
+    private bool _isInitialized;
+
+    public StatisticSoldierInfos StatisticSoldierInfos { get; } = new();
+
+    /// <summary>The server has told of the city's soldiers, and why.</summary>
+    public Signal<EUpdateReasonType> OnSoldiersChanged { get; } = new();
+
+    /// <summary>Each message lists all soldiers of the city. Those before the first count of a login are dropped.</summary>
+    public void UpdateSoldierData(SC_CHANGE_SOLDIER_DATA message)
+    {
+        _isInitialized |= message.updateReason == EUpdateReasonType.Init;
+        if (!_isInitialized)
+            return;
+        foreach (var kind in _cityStationedSoldier.Values)
+            kind.ClearAmount();
+        foreach (var told in message.latest)
+            if (told.state is not (ESoldierState.Dead or ESoldierState.Max))
+                LatestSoldierInfo.Take(_cityStationedSoldier, told);
+        OnSoldiersChanged.Raise(message.updateReason);
+    }
+
+    public LatestSoldierInfo? GetLatestSoldierInfo(int templateId) => _cityStationedSoldier.GetValueOrDefault(templateId);
+
+    public IEnumerable<LatestSoldierInfo> GetSoldierInfoInCity() => _cityStationedSoldier.Values;
+
+    /// <summary>The kinds that have somebody in one of these states, by category and then from the highest tier down.</summary>
+    public List<(SoldierRow Row, long Amount)> GetTargetStateCitySoldierData(params ESoldierState[] states) =>
+        [
+            .. LatestSoldierInfo
+                .ByCategory(GetSoldierInfoInCity().Where(static kind => kind.DataNode is not null))
+                .Select(kind => (Row: kind.DataNode!, Amount: states.Sum(kind.GetTargetStateAmount)))
+                .Where(static one => one.Amount > 0),
+        ];
+
+    /// <summary>From the highest tier down.</summary>
+    public List<LatestSoldierInfo> GetCitySoldierDataContainState(ESoldierState state) =>
+        [
+            .. GetSoldierInfoInCity()
+                .Where(kind => kind.GetTargetStateAmount(state) > 0)
+                .OrderByDescending(static kind => kind.UnitTier)
+                .ThenBy(static kind => kind.UnitCategory),
+        ];
+
+    public long GetCitySoldierAmountByState(ESoldierState state) => GetSoldierInfoInCity().Sum(kind => kind.GetTargetStateAmount(state));
+
+    public long GetCertainCitySoldierAmount(int templateId, ESoldierState state) =>
+        GetLatestSoldierInfo(templateId)?.GetTargetStateAmount(state) ?? 0;
+
+    /// <summary>Of some kind more are being healed than are wounded.</summary>
+    public bool CheckDamagedSoldierValidate() =>
+        GetSoldierInfoInCity()
+            .Any(static kind => kind.GetTargetStateAmount(ESoldierState.HeavyDamaged) < kind.GetTargetStateAmount(ESoldierState.Recover));
+
+    /// <summary>Which soldiers and commanders suit a target. A gather point that an opponent holds is a fight like any other.</summary>
+    public static EUnitPrioritySet GetUnitPrioritySet(IFieldObject? target)
+    {
+        if (target is null || target.GetObjectType() == EFieldObjectType.GatherObject && target.IsOpponentOrEnemy())
+            return EUnitPrioritySet.Normal;
+        return DataContext.Tables.FieldObjectBasic.GetDataNodeByIndex(target.GetObjectType())?.UnitPrioritySet ?? EUnitPrioritySet.Normal;
+    }
+
+    /// <summary>
+    /// Copies of the kinds that a new troop can take, in the order in which it is filled. `exceptSoldierMap` holds those who are placed
+    /// elsewhere already.
+    /// </summary>
+    public List<LatestSoldierInfo> GetSortedSoldierInfos(
+        EUnitPrioritySet type,
+        EUnitCategory specialUnitCategory,
+        bool isStatistics = false,
+        IReadOnlyDictionary<int, long>? exceptSoldierMap = null
+    )
+    {
+        var free = (isStatistics ? StatisticSoldierInfos.SoldierMap.Values : GetSoldierInfoInCity())
+            .Select(kind => new LatestSoldierInfo(
+                kind.TemplateId,
+                kind.GetTargetStateAmount(ESoldierState.Alive) - (exceptSoldierMap?.GetValueOrDefault(kind.TemplateId) ?? 0)
+            ))
+            .Where(static kind => kind.GetTargetStateAmount(ESoldierState.Alive) > 0);
+        var sorted =
+            type == EUnitPrioritySet.Gather
+                ? free.OrderByDescending(static kind => kind.UnitCategory == EUnitCategory.Siege).ThenBy(static kind => kind.UnitTier)
+                : free.OrderByDescending(kind => kind.UnitCategory == specialUnitCategory).ThenByDescending(static kind => kind.UnitTier);
+        return [.. sorted.ThenBy(static kind => kind.UnitCategory)];
+    }
+
+    /// <summary>Null when the server does not answer.</summary>
+    public async Task<StatisticSoldierInfos?> RequestStatisticSoldierAmount()
+    {
+        var reply = await NetworkManager.Instance.Send<SC_GET_STATISTIC_SOLDIER_AMOUNT>(new CS_GET_STATISTIC_SOLDIER_AMOUNT());
+        if (reply is null)
+            return null;
+        StatisticSoldierInfos.UpdateData(reply.amounts);
+        return StatisticSoldierInfos;
+    }
+}

@@ -1,0 +1,32 @@
+using System.Numerics;
+using Engine;
+using Xunit;
+
+namespace Tests.Engine;
+
+public class DrawRunTests
+{
+    [Fact]
+    public void What_is_large_gets_a_plain_run_of_its_own_and_small_things_stay_together()
+    {
+        var list = new DrawList();
+        list.Begin(new Vector2(1280, 720));
+        var (ground, figures, text) = (new Texture(1, 1), new Texture(1, 1), new Texture(1, 1));
+        Add(figures, 10, DrawEffect.Grey);
+        Add(ground, 700, DrawEffect.None);
+        for (var i = 0; i < 50; i++)
+            Add(i % 2 == 0 ? figures : text, 10, DrawEffect.None);
+
+        var runs = new DrawRuns().Cut(list, list.Calls[0]).ToArray();
+
+        Assert.Equal(
+            [(0, 6, 0, Shading.Effects), (6, 6, 1, Shading.Plain), (12, 300, DrawRun.Mixed, Shading.Plain)],
+            runs.Select(run => (run.FirstIndex, run.IndexCount, run.Slot, run.Shading))
+        );
+
+        void Add(Texture texture, float side, DrawEffect effect) =>
+            list.Quad(texture, At(0, 0), At(0, side), At(side, side), At(side, 0), new Area(0, 0, 1, 1), uint.MaxValue, effect);
+
+        Vector4 At(float x, float y) => list.FromPixels(new Vector2(x, y));
+    }
+}
