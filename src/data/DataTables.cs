@@ -14,6 +14,8 @@ public sealed partial class DataTables : IDataTables
     public const string DataCenterCookedAddress = "Assets/DataCenter/DataCenterCooked.bytes";
     public const string DataCenterStringAddress = "Assets/DataCenter/DataCenterString.bytes";
 
+    private bool _holdsOneLanguage;
+
     public DataTables(string dataSheetPath = "") => CustomLoaders = new CustomLoaders(dataSheetPath);
 
     public CustomLoaders CustomLoaders { get; private set; }
@@ -25,6 +27,7 @@ public sealed partial class DataTables : IDataTables
     {
         var tables = new DataTables();
         DataContext.Tables = tables;
+        tables._holdsOneLanguage = DataContext.Language is not null;
         foreach (var blob in Enum.GetValues<Blob>())
         {
             BlobFile.Read(File.ReadAllBytes(PathOf(folder, blob)), tables.Of(blob));
@@ -44,7 +47,7 @@ public sealed partial class DataTables : IDataTables
 
     /// <summary>A blob of the tables now loaded. Text rows that hold one language alone would lose the others for good.</summary>
     public byte[] Serialize(Blob blob) =>
-        DataContext.Language is null ? BlobFile.Write(Of(blob)) : throw new InvalidOperationException("No language may be set while design data is written.");
+        DataContext.Language is null && !_holdsOneLanguage ? BlobFile.Write(Of(blob)) : throw new InvalidOperationException("No language may be set while design data is written.");
 
     /// <summary>Finishes the tables once all blobs are read.</summary>
     public bool InitializeCustomLoaderOnly()
@@ -62,6 +65,7 @@ public sealed partial class DataTables : IDataTables
     public bool InitializeWithCustomLoader(string dataSheetPath, out IReadOnlyList<Finding> faults)
     {
         CustomLoaders = new CustomLoaders(dataSheetPath);
+        _holdsOneLanguage = DataContext.Language is not null;
         return CustomLoaders.Load(out faults);
     }
 
@@ -86,6 +90,7 @@ public sealed partial class DataTables : IDataTables
 
     private bool Deserialize(ReadOnlyMemory<byte> bytes, Blob blob)
     {
+        _holdsOneLanguage |= DataContext.Language is not null;
         try
         {
             BlobFile.Read(bytes, Of(blob));

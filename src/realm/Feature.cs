@@ -37,6 +37,9 @@ public abstract class Feature
     /// <summary>This feature's share of a player's power.</summary>
     public virtual long PowerOf(Player player) => 0;
 
+    /// <summary>The lasting bonuses that this feature gives a player. It calls `Realm.Stats.Refresh` when they change.</summary>
+    public virtual IEnumerable<(string StatId, string Value, EStatReason Reason)> StatsOf(Player player) => [];
+
     /// <summary>The player is about to be kept for the realm's next run.</summary>
     public virtual void Keep(Player player) { }
 

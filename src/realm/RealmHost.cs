@@ -93,6 +93,7 @@ public sealed class RealmHost : IDisposable
 
     /// <summary>Takes prices and pays rewards.</summary>
     public WalletFeature Wallet => Feature<WalletFeature>();
+    internal StatFeature Stats => Feature<StatFeature>();
     public MailFeature Mail => Feature<MailFeature>();
 
     /// <summary>Players and neighbours alike, as others see them.</summary>

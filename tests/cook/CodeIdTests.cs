@@ -30,7 +30,7 @@ public class CodeIdTests
             ["UIPopup UIMailPopup", "UIPopup UISettingsPopup", "UIToast Done", "UIToast Fail_Full", "UIToast Fail_Later"],
             ids.Select(id => $"{id.Table} {id.Key}").Order()
         );
-        Assert.Contains(ids, id => id is { Key: "Fail_Full", Line: 18 } && id.File.EndsWith("CodeIdTests.cs"));
+        Assert.Contains(ids, id => id is { Key: "Fail_Full", Line: 19 } && id.File.EndsWith("CodeIdTests.cs"));
 
         static string chosen2() => "not a literal of that call";
     }

@@ -32,6 +32,13 @@ public sealed class SheetFolder : IDisposable
             File.Copy(Path.Combine(Content, settings), Path.Combine(folder._path, settings), overwrite: true);
         }
 
+        // The settings name prices in gems.
+        folder.AddOwn("Currency", """<CurrencyData id="Gem" icon="gem" digit="1" currencyMin="0" isTradable="false"/>""");
+        folder.AddOwn(
+            "StringItems",
+            """<Data id="CurrencyName_Gem" en="Gems" ko="보석"/><Data id="CurrencyDesc_Gem" en="Gems" ko="보석"/>"""
+        );
+
         foreach (var (name, text) in sheets)
         {
             File.WriteAllText(Path.Combine(folder._path, name), text);
@@ -39,6 +46,12 @@ public sealed class SheetFolder : IDisposable
 
         return folder;
     }
+
+    private void AddOwn(string table, string rows) =>
+        File.WriteAllText(
+            Path.Combine(Directory.CreateDirectory(Path.Combine(_path, table)).FullName, "fixture.xml"),
+            $"<{table}>{rows}</{table}>"
+        );
 
     /// <summary>The game's own sheets.</summary>
     public static string Content { get; } = FindContent();

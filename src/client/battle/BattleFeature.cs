@@ -33,6 +33,9 @@ internal sealed class BattleFeature : GameFeature
         On<SC_REMOVE_SKILL_EFFECT>(message =>
             Tell(message.data, static one => one.ownerObjectId, static (one, data) => one.OnRemoveSkillEffect.Raise(data))
         );
+        On<SC_BATTLE_TEXT>(message => BattleManager.Instance.OnBattleText.Raise(message));
+        On<SC_BATTLE_EFFECT_OBJECT>(message => SkillManager.Instance.SC_BATTLE_EFFECT_OBJECT(message));
+        On<SC_BATTLE_EFFECT_POSITION>(message => SkillManager.Instance.SC_BATTLE_EFFECT_POSITION(message));
         On<SC_FIELD_OBJECT_BATTLE_WIN>(message => Objects.GetFieldObject(message.winObjectId.objectId)?.OnSC_FIELD_OBJECT_BATTLE_WIN());
         On<SC_FIELD_OBJECT_BATTLE_WIN_CITY>(message =>
             Objects.GetFieldObject(message.winObjectId.objectId)?.OnSC_FIELD_OBJECT_BATTLE_WIN()
@@ -45,6 +48,32 @@ internal sealed class BattleFeature : GameFeature
     }
 
     public override void BindFloating(UIFloatingEventControl floating)
+    {
+        BindBattles(floating);
+        BindTroops(floating);
+    }
+
+    private static void BindBattles(UIFloatingEventControl floating)
+    {
+        var battles = BattleManager.Instance;
+        floating.On(battles.OnBattleStarted, BattleStart);
+        floating.On(battles.OnBattleChanged, BattleUpdate);
+        floating.On(battles.OnBattleEnded, BattleEnd);
+        floating.On(battles.OnBattleResultVictory, FieldObjectBattleResultVictory);
+        floating.On(battles.OnBattleResultDefeat, FieldObjectBattleResultDefeat);
+        battles.OnSkillStarted.Listen(floating.Life, cast => floating.ExecuteTrigger(TroopSkillStart, cast.Troop, cast.CommanderId));
+        battles.OnBattleText.Listen(
+            floating.Life,
+            message =>
+            {
+                var words = DataCenter.DataContext.Tables.BattleText.GetDataNodeByIndex(message.battleTextTId);
+                if (words is not null && FieldObjectManager.Instance.GetFieldObject(message.targetObjectId) is { } speaker)
+                    floating.ExecuteTrigger(BattleText, speaker, words);
+            }
+        );
+    }
+
+    private static void BindTroops(UIFloatingEventControl floating)
     {
         var troops = TroopManager.Instance;
         floating.On(troops.OnTroopSelected, TroopSelect);

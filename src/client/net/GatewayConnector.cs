@@ -36,6 +36,7 @@ public sealed class GatewayConnector(NetworkManager manager) : Connector(manager
             var question = new CG_RECONNECT_UTILITY();
             question.SetData(Info.IdByPublisher, Info.IdNameByPublisher, Info.BPToken, Info.BPACode, Info.CharacterId, device);
             Send(question);
+            After(NetworkUtil.ConnectionTimeOutSec, OnUtilityUnanswered);
             return;
         }
         var (character, server) = Target();
@@ -83,6 +84,12 @@ public sealed class GatewayConnector(NetworkManager manager) : Connector(manager
                 AskAgain();
                 break;
         }
+    }
+
+    private void OnUtilityUnanswered()
+    {
+        if (_awaitsUtility)
+            AskAgain();
     }
 
     private void AskAgain() => After(NetworkUtil.UtilityReconnectRetrySec, Manager.ConnectUtilityWithGateway);

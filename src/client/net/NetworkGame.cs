@@ -16,6 +16,9 @@ public abstract class NetworkGame
     /// <summary>Keeps the player's hands off the game until the token is disposed.</summary>
     public abstract IDisposable BlockInput(string reason);
 
+    /// <summary>Like `BlockInput`, and hides what happens to the world meanwhile.</summary>
+    public abstract IDisposable CoverScreen(string reason);
+
     /// <summary>Shows a notice above everything, also above blocked input.</summary>
     public abstract void ShowPopup(string id, Action closed);
 

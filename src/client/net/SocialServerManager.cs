@@ -72,13 +72,16 @@ public sealed class SocialServerManager : VanillaSingleton<SocialServerManager>
 
     public void ReturnWorld(long objectId) => Game.ReturnHome(null, objectId, null);
 
+    /// <summary>Where a visit begins that names no place.</summary>
+    public static Vector2? GetDefaultOrPos(Vector2? pos) => pos ?? WorldVisitSetting.Instance?.WorldVisitDefaultPos;
+
     private async Task Visit(int worldId, Vector2? pos)
     {
         if (worldId == CurrentWorldId.Value)
             return;
         if (MyCharacterContextManager.Instance.IsMyServerId(worldId))
         {
-            ReturnWorld(pos);
+            ReturnWorld(GetDefaultOrPos(pos));
             return;
         }
         var network = NetworkManager.Instance;
@@ -102,7 +105,7 @@ public sealed class SocialServerManager : VanillaSingleton<SocialServerManager>
     {
         SocialState = ESocialState.Visit;
         var network = NetworkManager.Instance;
-        using (Game.BlockInput("The way to another world."))
+        using (Game.CoverScreen("The way to another world."))
         {
             network.Disconnect(EConnector.Social);
             TimeSliceController.Instance.Clear();

@@ -61,6 +61,9 @@ public interface IKelvar
     /// <summary>False when the program is too old for the servers, or its content is.</summary>
     Task<bool> IsCurrent();
 
+    /// <summary>How many megabytes of new content wait to be fetched.</summary>
+    Task<double> GetPatchSize();
+
     /// <summary>Fetches new content and tells how much of it is there, from 0 to 1. False when that is not enough or has failed.</summary>
     Task<bool> Patch(Action<double> fetched);
 

@@ -51,6 +51,8 @@ internal class LocalKelvar : IKelvar
     /// <summary>The program and its content come together.</summary>
     public Task<bool> IsCurrent() => Task.FromResult(true);
 
+    public virtual Task<double> GetPatchSize() => Task.FromResult(0.0);
+
     public virtual Task<bool> Patch(Action<double> fetched) => Task.FromResult(true);
 
     public Task<bool> RequestPermissions() => Task.FromResult(true);

@@ -22,7 +22,7 @@ public sealed class UITroopBalloonFloating : UIFloatingTypeBase<Troop>
 
     protected override void BindProperty(Lifetime until)
     {
-        if (Floatable?.TroopData is not { } troop)
+        if (Floatable?.TroopObjectData is not { } troop)
             return;
         troop.OnTroopStateChanged.Listen(until, _ => UpdateProperty());
         troop.OnMoveDataChanged.Listen(until, UpdateProperty);
@@ -32,7 +32,7 @@ public sealed class UITroopBalloonFloating : UIFloatingTypeBase<Troop>
 
     protected override void UpdateProperty()
     {
-        if (Floatable?.TroopData is not { } troop)
+        if (Floatable?.TroopObjectData is not { } troop)
             return;
         _txtmState.Text = troop.GetStateText();
         ShowTime();
@@ -41,7 +41,7 @@ public sealed class UITroopBalloonFloating : UIFloatingTypeBase<Troop>
 
     private void ShowTime()
     {
-        var left = Floatable?.TroopData?.GetEstimatedArrivalTime() ?? default;
+        var left = Floatable?.TroopObjectData?.GetEstimatedArrivalTime() ?? default;
         _txtmTime.Owner.Active = left > TimeSpan.Zero;
         _txtmTime.Text = FieldObjectTimeUtil.GetCountDownText(left);
     }

@@ -37,6 +37,8 @@ internal sealed class SheetRules(DataTables tables)
         Commanders();
         Skills();
         Map();
+        Monsters();
+        Boxes();
         return _faults;
     }
 
@@ -165,12 +167,26 @@ internal sealed class SheetRules(DataTables tables)
                 Fault("FieldObjectGather", gather.Id, "'loadSpeed' or 'loadTime' must be there");
             }
 
+            if (gather.Id != gather.GatherObjectType.ToString())
+            {
+                Fault("FieldObjectGather", gather.Id, "the id must be its type's name: both find its texts");
+            }
+
             if (gather.CurrencyLoad < 1)
             {
                 Fault("FieldObjectGather", gather.Id, "'currencyLoad' must be at least 1: amounts are divided by it");
             }
 
             BothThemes(gather.RefNodeBy_AssetId());
+        }
+
+        foreach (
+            var site in tables.FieldObjectAllianceResourceObject.DataList.Where(site =>
+                site.Id != site.AllianceResourceObjectType.ToString()
+            )
+        )
+        {
+            Fault("FieldObjectAllianceResourceObject", site.Id, "the id must be its type's name: both find its texts");
         }
 
         foreach (var nest in tables.FieldObjectMonsterNest.DataList)
@@ -195,6 +211,35 @@ internal sealed class SheetRules(DataTables tables)
         }
 
         CountsFromOne("RallyBasic", tables.RallyBasic.RallyReadyMinuteList, minute => minute.Order, _ => "");
+    }
+
+    private void Monsters()
+    {
+        foreach (var level in tables.NpcLevel.DataList.Where(level => level.RefNodeBy_GroupId()?.IdentifyByLevel == true))
+        {
+            if (tables.NpcLevel.GetDataNode(level.GroupId, level.Level) != level)
+            {
+                Fault("NpcLevel", level.Id, $"{level.GroupId} is identified by its level, and has this one already");
+            }
+        }
+    }
+
+    // What comes out of a box goes into the bag, where only items can lie.
+    private void Boxes()
+    {
+        foreach (var box in tables.Box.DataList.Where(box => tables.BoxCustomLoader.GetRewards(box.Id).Contains(null)))
+        {
+            Fault("Box", box.Id, "it holds something that nobody can own; a box within it goes by the id of its item");
+        }
+
+        foreach (var choice in tables.Select.DataList)
+        {
+            CountsFromOne("Select", choice.SelectDataList, one => one.DisplayOrder, _ => choice.Id);
+            if (tables.SelectCustomLoader.GetRewards(choice.Id).Contains(null))
+            {
+                Fault("Select", choice.Id, "it holds something that nobody can own; a box within it goes by the id of its item");
+            }
+        }
     }
 
     private void BothThemes(DataCenter.FieldObjectAsset.DataNode? asset)

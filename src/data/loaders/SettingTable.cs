@@ -11,9 +11,9 @@ internal sealed class SettingTable<TSetting> where TSetting : struct, Enum
         _values.Clear();
         foreach (var (id, value) in rows)
         {
-            if (Enum.TryParse<TSetting>(id, out var setting))
+            if (Enum.IsDefined(typeof(TSetting), id))
             {
-                _values.Add(setting, value);
+                _values.Add(Enum.Parse<TSetting>(id), value);
             }
         }
     }

@@ -15,13 +15,11 @@ public static class Stuff
     internal static bool Exists(DataLoaders loaders, EStuffType type, string id) => type switch
     {
         EStuffType.None => true,
-        EStuffType.Currency => Enum.TryParse<ECurrencyType>(id, ignoreCase: true, out _),
-        EStuffType.Point => Enum.TryParse<EPointType>(id, ignoreCase: true, out _),
         EStuffType.Box => loaders.BoxLoader.Root.GetDataNode(id) is not null || Exists(loaders, EStuffType.Item, id),
         EStuffType.Select => loaders.SelectLoader.Root.GetDataNode(id) is not null || Exists(loaders, EStuffType.Item, id),
         EStuffType.Gacha => loaders.GachaLoader.Root.GetDataNode(id) is not null,
         EStuffType.CivilizationReward => loaders.CivilizationRewardLoader.Root.GetDataNode(id) is not null,
-        EStuffType.AllianceCurrency => Enum.TryParse<EAllianceCurrencyType>(id, ignoreCase: true, out _),
+        EStuffType.AllianceCurrency => Enum.TryParse<EAllianceCurrencyType>(id, ignoreCase: true, out var currency) && Enum.IsDefined(currency),
         _ => TemplateIdOf(loaders, type, id) is not null,
     };
 

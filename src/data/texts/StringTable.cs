@@ -22,11 +22,16 @@ public static partial class StringTable
     private static readonly Dictionary<string, EStringPrefix> Prefixes = Names.Zip(Enum.GetValues<EStringPrefix>()).ToDictionary();
 
     /// <summary>The text of a thing: `GetString(EStringPrefix.ItemName, "Food_10")`.</summary>
-    public static string? GetString(EStringPrefix prefix, string id)
+    public static string? GetString(EStringPrefix prefix, string? id)
     {
         if (!Enum.IsDefined(prefix))
         {
             return "";
+        }
+
+        if (id is null)
+        {
+            return null;
         }
 
         var name = Names[(int)prefix];

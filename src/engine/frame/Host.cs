@@ -19,6 +19,8 @@ public class Host
 
     public virtual void Close() { }
 
+    public virtual void Resize(int width, int height) { }
+
     /// <summary>Saves what was drawn last as a PNG; false when nothing is drawn or the file cannot be written.</summary>
     public virtual bool Capture(string file) => false;
 

@@ -27,6 +27,21 @@ public static class Screen
         set => State.FrameRate = Math.Clamp(value, 40, 360);
     }
 
+    /// <summary>How many beats of the monitor a frame takes; 0 does not wait for it. Null leaves that to the frame rate.</summary>
+    public static int? VSyncCount
+    {
+        get => State.VSyncCount;
+        set => State.VSyncCount = value;
+    }
+
+    /// <summary>Asks for a window of that size, within what a window can be, and returns the size asked for.</summary>
+    public static Vector2 Resize(int width, int height)
+    {
+        var size = Vector2.Clamp(new Vector2(width, height), new Vector2(640, 360), new Vector2(7680, 4320));
+        Runtime.Current.Host.Resize((int)size.X, (int)size.Y);
+        return size;
+    }
+
     public static Signal<bool> FocusChanged => State.FocusChanged;
 }
 
@@ -37,5 +52,6 @@ internal sealed class ScreenState
     public bool HasFocus = true;
     public long ChangedAt = -1;
     public int FrameRate = 60;
+    public int? VSyncCount;
     public readonly Signal<bool> FocusChanged = new();
 }

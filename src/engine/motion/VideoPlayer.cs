@@ -3,31 +3,67 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Plays a film on its object's picture. Nothing here can decode one yet: every film is over as soon as it begins, and whoever waits for
-/// its end goes on.
+/// Plays a film in its object's rectangle. A film is a drawn scene on a time line: a template with a size, whose root has a `ClipPlayer`
+/// with the clip "Film".
 /// </summary>
 public sealed class VideoPlayer : Component
 {
-    /// <summary>The film's file.</summary>
+    private const string Clip = "Film";
+
+    private readonly AssetSlot<Template> _template = new();
+    private ClipPlayer? _film;
+    private double _startedAt;
+
+    /// <summary>The address of the film's template.</summary>
     public string Url { get; set; } = "";
 
+    /// <summary>Also for a film that is not there: it has no length, so that nobody waits for it.</summary>
     public bool IsPrepared { get; private set; }
+
     public bool IsPlaying { get; private set; }
 
-    /// <summary>Seconds.</summary>
-    public double Time => 0;
-    public double Length => 0;
+    /// <summary>In seconds of real time; the last picture stays.</summary>
+    public double Time => IsPlaying ? Math.Min(GameClock.RealTime - _startedAt, Length) : 0;
 
-    /// <summary>In pixels.</summary>
-    public Vector2 Size { get; } = new(1280, 720);
+    public double Length => _film?.Length(Clip) ?? 0;
 
-    public void Prepare() => IsPrepared = true;
+    /// <summary>What the film was drawn for.</summary>
+    public Vector2 Size { get; private set; } = new(1280, 720);
 
-    public void Play() => IsPlaying = true;
+    /// <summary>Shows the first picture.</summary>
+    public void Prepare()
+    {
+        Stop();
+        IsPrepared = true;
+        _film = _template.Get(Url, Use)?.Make(Owner).Find<ClipPlayer>();
+        if (_film?.Owner.Rect is not { } rect)
+            return;
+        Size = new Vector2(rect.Width, rect.Height);
+        Show();
+    }
+
+    public void Play()
+    {
+        IsPlaying = true;
+        _startedAt = GameClock.RealTime;
+    }
 
     public void Stop()
     {
-        IsPlaying = IsPrepared = false;
-        Url = "";
+        IsPlaying = false;
+        IsPrepared = false;
+        _film.OrNull()?.Owner.Destroy();
+        _film = null;
+    }
+
+    protected internal override void OnFrame() => Show();
+
+    private void Show()
+    {
+        if (_film is null)
+            return;
+        var screen = Owner.MakeRect();
+        _film.Owner.LocalScale = new Vector3(screen.Width / Size.X, screen.Height / Size.Y, 1);
+        _film.Show(Clip, Time);
     }
 }

@@ -17,12 +17,16 @@ public static class Log
     private static readonly Lock Gate = new();
     private static TextWriter? _file;
     private static bool _telling;
+    private static readonly bool[] HasStack = [false, false, false, true];
 
     /// <summary>Lines below this level are dropped.</summary>
     public static LogLevel Level { get; set; } = LogLevel.Info;
 
     /// <summary>Every line that is written, on the main thread. What a listener logs itself is not told to it.</summary>
     public static Signal<LogLine> Written { get; } = new();
+
+    /// <summary>Whether the lines of a level come with the stack of calls. At first only exceptions do.</summary>
+    public static void SetStackTrace(LogLevel level, bool isWritten) => HasStack[(int)level] = isWritten;
 
     public static void Info(string text) => Write(LogLevel.Info, text, "");
 
@@ -78,6 +82,10 @@ public static class Log
     {
         if (level < Level)
             return;
+        if (!HasStack[(int)level])
+            stack = "";
+        else if (stack.Length == 0)
+            stack = Environment.StackTrace;
         lock (Gate)
         {
             var line = level == LogLevel.Info ? text : $"{level}: {text}";

@@ -56,7 +56,7 @@ public class ReuseGrid : ReuseList
     public GridCell? CellOf(int index) =>
         index >= 0 && RowOf(index / Math.Max(1, _columns)) is CellRow row ? row.All.Find(cell => cell.Index == index) : null;
 
-    private int ColumnCount
+    protected int ColumnCount
     {
         get
         {

@@ -11,12 +11,15 @@ internal sealed class FramePace
     private long _next;
     private int _rate,
         _early;
+    private int? _vSyncCount;
     private bool _withMonitor;
 
     /// <summary>Waits until the next frame is due; meanwhile `listen` hears what the player does.</summary>
     public void Wait(int rate, bool shown, Action listen)
     {
-        if (rate != _rate)
+        if (Screen.VSyncCount is > 0 and var beats)
+            rate = Math.Max(1, Math.Max(60, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor())) / beats);
+        if (rate != _rate || Screen.VSyncCount != _vSyncCount)
             Choose(rate);
         var period = Second / rate;
         var now = Stopwatch.GetTimestamp();
@@ -45,7 +48,8 @@ internal sealed class FramePace
     private void Choose(int rate)
     {
         _rate = rate;
-        _withMonitor = Math.Abs(Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()) - rate) <= 1;
+        _vSyncCount = Screen.VSyncCount;
+        _withMonitor = _vSyncCount != 0 && Math.Abs(Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()) - rate) <= 1;
         if (_withMonitor)
             Raylib.SetWindowState(ConfigFlags.VSyncHint);
         else

@@ -82,6 +82,8 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
             _pace.Wait(Screen.FrameRate, !minimised, _listen!);
     }
 
+    public override void Resize(int width, int height) => Raylib.SetWindowSize(width, height);
+
     public override void Close()
     {
         _audio?.Close();

@@ -8,7 +8,4 @@ public sealed class Army
 {
     public readonly Dictionary<(int TemplateId, ESoldierState State), long> Soldiers = [];
     public readonly Dictionary<int, CommanderData> Commanders = [];
-
-    /// <summary>Those who were out when the realm was last kept.</summary>
-    public readonly List<SoldierData> Away = [];
 }

@@ -3,17 +3,23 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Soldiers are trained and lead out; commanders go with them.</summary>
+/// <summary>The soldiers in a player's city, and the first commanders.</summary>
 internal sealed class ArmyFeature : Feature
 {
-    private const long FirstSoldiers = 500;
+    private const long FirstSoldiers = 500,
+        GrownSoldiers = 8000;
     private const int FirstCommanders = 3;
 
     protected override void Begin()
     {
         On<CS_SOLDIER_TRANINING>(Train);
         Realm.Wallet.Handle(EStuffType.Soldier, (player, stuff) => Join(player, stuff.templateId, stuff.amount));
-        On<CS_INIT_TROOP_DECK>((player, _) => player.Send(new SC_INIT_TROOP_DECK()));
+        On<CS_GET_STATISTIC_SOLDIER_AMOUNT>((player, _) => player.Send(new SC_GET_STATISTIC_SOLDIER_AMOUNT { amounts = CountAll(player) }));
+        Command(
+            "SoldierCreate",
+            (Player player, int templateId, long amount) => Add(player, Trainable.Where(row => row.TemplateId == templateId), amount)
+        );
+        Command("AllSoldierCreate", (Player player, long amount) => Add(player, Trainable, amount));
         Realm
             .Feature<TimeJobFeature>()
             .Handle(
@@ -29,51 +35,33 @@ internal sealed class ArmyFeature : Feature
         foreach (var soldier in Realm.Tables.Soldier.DataList)
             if (soldier is { UnitTier: 1, IsTrainable: true })
                 army.Soldiers[(soldier.TemplateId, ESoldierState.Alive)] = FirstSoldiers;
-        foreach (
-            var commander in Realm
-                .Tables.CommanderBasic.DataList.Where(one => one.UseAble)
-                .OrderBy(one => one.DisplayOrder)
-                .Take(FirstCommanders)
-        )
-            army.Commanders[commander.TemplateId] = new CommanderData
-            {
-                templateId = commander.TemplateId,
-                grade = 1,
-                level = 1,
-                skillLevels =
-                [
-                    .. Enumerable
-                        .Range(0, commander.SkillList.Length)
-                        .Select(index => new CommanderSkillLevel { index = index, level = index == 0 ? 1 : 0 }),
-                ],
-            };
+        var commanders = Realm.Feature<CommanderFeature>();
+        foreach (var row in commanders.Playable.Take(FirstCommanders))
+            army.Commanders.TryAdd(row.TemplateId, commanders.Make(row));
     }
 
-    public override void Keep(Player player)
-    {
-        var away = player.Part<Army>().Away;
-        away.Clear();
-        away.AddRange(
-            Realm.Feature<MapFeature>().Marches.Of(player).OfType<UserTroopData>().SelectMany(static troop => troop.troop.soldierData)
-        );
-    }
+    public override void Grow(Player player) => Add(player, Trainable, GrownSoldiers);
 
-    // Nobody marches on while the realm rests: they are all at home again.
-    public override void Return(Player player)
-    {
-        var army = player.Part<Army>();
-        foreach (var one in army.Away)
-            army.Soldiers[(one.templateId, ESoldierState.Alive)] =
-                army.Soldiers.GetValueOrDefault((one.templateId, ESoldierState.Alive)) + one.amount;
-        army.Away.Clear();
-        foreach (var commander in army.Commanders.Values)
-            commander.state = ECommanderStateType.InCity;
-    }
-
-    public override void Login(Player player)
-    {
-        player.Send(new SC_INIT_COMMANDER_DATA { commanders = [.. player.Part<Army>().Commanders.Values] });
+    public override void Login(Player player) =>
         player.Send(new SC_CHANGE_SOLDIER_DATA { updateReason = EUpdateReasonType.Init, latest = All(player) });
+
+    /// <summary>Only who can fight, or soon can again, counts: at home or out.</summary>
+    public override long PowerOf(Player player) =>
+        Everywhere(player)
+            .Where(static group => group.state is ESoldierState.Alive or ESoldierState.SligntDamaged or ESoldierState.Upgrading)
+            .Sum(group => group.amount * (Realm.Tables.Soldier.GetDataNodeByIndex(group.templateId)?.GodPower ?? 0));
+
+    /// <summary>A troop's soldiers are back: the lightly wounded are well again, and the dead stay away.</summary>
+    public void ComeHome(Player player, IEnumerable<SoldierData> soldiers)
+    {
+        var living = soldiers.Where(static group => group.state != ESoldierState.Dead);
+        Change(
+            player,
+            EUpdateReasonType.TroopRemove,
+            living.Select(static group =>
+                (group.templateId, group.state == ESoldierState.HeavyDamaged ? group.state : ESoldierState.Alive, group.amount)
+            )
+        );
     }
 
     /// <summary>Moves soldiers between states; `None` of a state takes them from or to nowhere. The client learns of it.</summary>
@@ -108,13 +96,21 @@ internal sealed class ArmyFeature : Feature
             one.amount > 0 && player.Part<Army>().Soldiers.GetValueOrDefault((one.templateId, ESoldierState.Alive)) >= one.amount
         );
 
-    public void SetCommander(Player player, int templateId, ECommanderStateType state)
-    {
-        if (!player.Part<Army>().Commanders.TryGetValue(templateId, out var commander))
-            return;
-        commander.state = state;
-        player.Send(new SC_CHANGE_COMMANDER_DATA { updated = [commander] });
-    }
+    private IEnumerable<DataCenter.Soldier.DataNode> Trainable => Realm.Tables.Soldier.DataList.Where(static row => row.IsTrainable);
+
+    private void Add(Player player, IEnumerable<DataCenter.Soldier.DataNode> kinds, long amount) =>
+        Change(player, EUpdateReasonType.Init, kinds.Select(row => (row.TemplateId, ESoldierState.Alive, amount)));
+
+    private IEnumerable<SoldierData> Everywhere(Player player) =>
+        All(player).Concat(Realm.Feature<MapFeature>().Marches.OwnedBy(player).SelectMany(static march => march.Troop.troop.soldierData));
+
+    private List<StatisticSoldierAmount> CountAll(Player player) =>
+        [
+            .. Everywhere(player)
+                .Where(static group => group.state is ESoldierState.Alive or ESoldierState.SligntDamaged)
+                .GroupBy(static group => group.templateId, static group => group.amount)
+                .Select(static kind => new StatisticSoldierAmount { templateId = kind.Key, amount = kind.Sum() }),
+        ];
 
     private static OBase.Type.SharedList<SoldierData> All(Player player) =>
         new(

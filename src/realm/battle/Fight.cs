@@ -12,13 +12,13 @@ internal sealed class Fight
 
     private readonly RealmHost _realm;
     private readonly MapFeature _map;
-    private readonly Marches.March _march;
+    private readonly March _march;
     private readonly NPCData _monster;
     private readonly Action<bool> _ended;
     private ITimer? _next;
 
     /// <summary>The action learns whether the troop has won.</summary>
-    public Fight(RealmHost realm, MapFeature map, Marches.March march, NPCData monster, Action<bool> ended)
+    public Fight(RealmHost realm, MapFeature map, March march, NPCData monster, Action<bool> ended)
     {
         (_realm, _map, _march, _monster, _ended) = (realm, map, march, monster, ended);
         SetBattle(_march.Troop, _monster.objectId);

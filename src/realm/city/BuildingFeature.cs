@@ -4,7 +4,7 @@ using NetworkMessage;
 namespace Realm;
 
 /// <summary>Putting up, upgrading, moving and tearing down buildings, by the design tables' costs, times and limits.</summary>
-internal sealed class BuildingFeature : Feature
+internal sealed partial class BuildingFeature : Feature
 {
     private const int DefaultWorkers = 1;
     private static readonly TimeSpan HireTime = TimeSpan.FromDays(2);
@@ -34,6 +34,7 @@ internal sealed class BuildingFeature : Feature
     {
         On<CS_BUILDING_CREATE>((player, message) => Create(player, message));
         On<CS_BUILDING_UPGRADE>(Upgrade);
+        AddCommands();
         On<CS_BUILDING_MOVE>(Move);
         On<CS_BUILDING_DESTORY>(Destroy);
         On<CS_CONSTRUCTION_WORKER_HIRE>(Hire);

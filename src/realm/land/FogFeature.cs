@@ -1,18 +1,154 @@
+using System.Numerics;
 using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>The whole map is uncovered from the start.</summary>
-internal sealed class FogFeature : Feature
+/// <summary>Each player's fog: a grid of 400 x 400 cells, told in chunks of 50 x 50. The city sees farther with each age.</summary>
+public sealed class FogFeature : Feature
 {
-    protected override void Begin() { }
+    public const int CellSize = 20;
 
-    public override void Login(Player player) =>
-        player.Send(
-            new SC_FOG_FULL_DATA
+    private const int Side = 400,
+        ChunkSide = 50,
+        ChunksInRow = Side / ChunkSide,
+        Chunks = ChunksInRow * ChunksInRow,
+        Units = ChunkSide * ChunkSide;
+
+    // Units of the map that a grown city has explored around itself, and that a discovery uncovers around its building.
+    private const float GrownReach = 1500,
+        DiscoveryReach = 200;
+
+    protected override void Begin()
+    {
+        On<CS_FIND_OBJECT_CLEAR_FOG>(UncoverDiscovery);
+        Command("FogAllClear", (Player player) => UncoverAll(player));
+    }
+
+    public override void Create(Player player) => UncoverAroundCity(player);
+
+    public override void Return(Player player) => UncoverAroundCity(player);
+
+    public override void Grow(Player player)
+    {
+        UncoverAround(player, player.Part<Character>().Position, GrownReach);
+        foreach (var spot in Realm.Ground.Spots(EFieldObjectType.Pass).Concat(Realm.Ground.Spots(EFieldObjectType.LokiSanctuary)))
+            UncoverAround(player, Ground.PlaceOf(spot), DiscoveryReach);
+    }
+
+    public override void Hear(Player player, Deed deed)
+    {
+        if (deed is { Kind: DeedKind.Built, Subject: nameof(EBuildingType.Temple) })
+            UncoverAroundCity(player);
+    }
+
+    public override void Login(Player player)
+    {
+        var whole = new BitCollection { bitSize = Chunks, rawValue = new byte[Chunks / 8] };
+        var details = new List<FogUnitClearInfo>();
+        foreach (var (chunk, bits) in player.Part<Explored>().Chunks)
+        {
+            if (bits.Sum(static eight => BitOperations.PopCount(eight)) == Units)
+                Set(whole.rawValue, chunk);
+            else
+                details.Add(
+                    new()
+                    {
+                        chunkIndex = (short)chunk,
+                        unitClearData = new() { bitSize = Units, rawValue = [.. bits] },
+                    }
+                );
+        }
+        player.Send(new SC_FOG_FULL_DATA { chunkClearInfo = whole, leftChunkDetail = details });
+    }
+
+    /// <summary>False outside the world.</summary>
+    public bool IsUncovered(Player player, Vector2 place)
+    {
+        if (!Ground.IsInWorld(place))
+            return false;
+        var unit = UnitOf((int)(place.X / CellSize), (int)(place.Y / CellSize));
+        return player.Part<Explored>().Chunks.TryGetValue(unit.chunkIndex, out var bits) && IsSet(bits, unit.unitIndex);
+    }
+
+    /// <summary>Uncovers what the city sees from where it stands: also the call for after a teleport.</summary>
+    public void UncoverAroundCity(Player player)
+    {
+        var character = player.Part<Character>();
+        var rows = Realm.Tables.FieldObjectVision.GetDataNode(EFieldObjectType.City)?.SubTypeInfoList ?? [];
+        if (rows.FirstOrDefault(row => row.SubType == character.Age.ToString()) is { } vision)
+            UncoverAround(player, character.Position, vision.VisionRange);
+    }
+
+    public void UncoverAround(Player player, Vector2 place, float radius, EFogClearReason reason = EFogClearReason.System)
+    {
+        var centre = place / CellSize;
+        var reach = radius / CellSize;
+        var square = Square((int)(centre.X - reach), (int)(centre.Y - reach), (int)(2 * reach) + 2);
+        Uncover(player, square.Where(cell => Vector2.Distance(new(cell.X + 0.5f, cell.Y + 0.5f), centre) <= reach), reason);
+    }
+
+    /// <summary>The cells that one exploration from a place uncovers: a square that is aligned to its own size.</summary>
+    public static IEnumerable<(int X, int Y)> BlockAt(Vector2 place, int range) =>
+        Square((int)(place.X / CellSize) / range * range, (int)(place.Y / CellSize) / range * range, range);
+
+    /// <summary>Tells the player of the cells that were still fog, and answers how many those were.</summary>
+    public int Uncover(Player player, IEnumerable<(int X, int Y)> cells, EFogClearReason reason)
+    {
+        var cleared = Mark(player, cells);
+        if (player.IsOnline && (cleared.Count > 0 || reason == EFogClearReason.Mail))
+            player.Send(new SC_FOG_CLEAR_UNIT { clearUnits = cleared, clearReason = reason });
+        return cleared.Count;
+    }
+
+    private void UncoverAll(Player player)
+    {
+        Mark(player, Square(0, 0, Side));
+        Login(player);
+    }
+
+    private void UncoverDiscovery(Player player, CS_FIND_OBJECT_CLEAR_FOG message)
+    {
+        var exists = Realm.Ground.Spots(message.objectType).Any(spot => Vector2.Distance(Ground.PlaceOf(spot), message.position) < 1);
+        if (exists)
+            UncoverAround(player, message.position, DiscoveryReach, EFogClearReason.Mail);
+        player.Send(new SC_FIND_OBJECT_CLEAR_FOG { result = exists ? EResultCS.Success : EResultCS.FailedFieldObjectInvalidPosition });
+    }
+
+    private static List<FogUnitInfo> Mark(Player player, IEnumerable<(int X, int Y)> cells)
+    {
+        var chunks = player.Part<Explored>().Chunks;
+        var cleared = new List<FogUnitInfo>();
+        foreach (var (x, y) in cells)
+        {
+            var unit = UnitOf(x, y);
+            if (!chunks.TryGetValue(unit.chunkIndex, out var bits))
             {
-                chunkClearInfo = new BitCollection { bitSize = 64, rawValue = [.. Enumerable.Repeat((byte)0xFF, 8)] },
-                leftChunkDetail = [],
+                bits = new byte[(Units + 7) / 8];
+                chunks[unit.chunkIndex] = bits;
             }
-        );
+            if (IsSet(bits, unit.unitIndex))
+                continue;
+            Set(bits, unit.unitIndex);
+            cleared.Add(unit);
+        }
+        return cleared;
+    }
+
+    private static IEnumerable<(int X, int Y)> Square(int left, int low, int size)
+    {
+        for (var x = Math.Max(left, 0); x < Math.Min(left + size, Side); x++)
+        for (var y = Math.Max(low, 0); y < Math.Min(low + size, Side); y++)
+            yield return (x, y);
+    }
+
+    private static FogUnitInfo UnitOf(int x, int y) =>
+        new()
+        {
+            chunkIndex = (short)(x / ChunkSide + y / ChunkSide * ChunksInRow),
+            unitIndex = (short)(x % ChunkSide + y % ChunkSide * ChunkSide),
+        };
+
+    private static bool IsSet(byte[] bits, int index) => (bits[index / 8] & 0x80 >> index % 8) != 0;
+
+    private static void Set(byte[] bits, int index) => bits[index / 8] |= (byte)(0x80 >> index % 8);
 }

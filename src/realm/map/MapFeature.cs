@@ -39,15 +39,8 @@ internal sealed class MapFeature : Feature
         Marches = new Marches(Realm, this);
         On<CS_LOAD_NEIGHBORS>(Sight.Look);
         On<CS_GET_CITY_OBJECT_DATA>(DescribeCity);
-        On<CS_GET_GATHER_OBJECT_DATA>(DescribeGatherPoint);
-        On<CS_MOVE_CALC_PATH>(
-            (player, message) => player.Send(new SC_MOVE_CALC_PATH { path = [message.objectPosition, message.targetPosition] })
-        );
         On<CS_SEARCH_FIELD>((player, _) => player.Send(new SC_SEARCH_FIELD()));
         On<CS_TERRITORY_FILTER_VIEW_REQUEST>((player, _) => player.Send(new SC_TERRITORY_FILTER_VIEW_REQUEST()));
-        On<CS_TROOP_MAKE>(Marches.SetOut);
-        On<CS_TROOP_MOVE>(Marches.Redirect);
-        On<CS_TROOP_STOP>(Marches.Halt);
         Marches.Begin();
         Populate();
     }
@@ -130,6 +123,7 @@ internal sealed class MapFeature : Feature
                 allianceInitial = city.allianceInitial,
                 buildingState = city.buildingState,
                 usingPeaceShield = city.usingPeaceShield,
+                effects = city.effects,
             },
             player
         );
@@ -182,6 +176,8 @@ internal sealed class MapFeature : Feature
         city.civilType = character.Civilization;
         city.templeLevel = Math.Max(1, Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple));
         city.allianceInitial ??= "";
+        city.usingPeaceShield = Realm.Feature<BuffFeature>().Has(player, EBuffType.PeaceShield);
+        city.effects = Realm.Feature<BuffFeature>().EffectsOf(player);
         return city;
     }
 
@@ -197,18 +193,6 @@ internal sealed class MapFeature : Feature
                     killsCount = person.Kills,
                 }
                 : new SC_GET_CITY_OBJECT_DATA { result = EResultCS.FailedFieldObjectInvalidPosition }
-        );
-
-    private void DescribeGatherPoint(Player player, CS_GET_GATHER_OBJECT_DATA message) =>
-        player.Send(
-            _objects.GetValueOrDefault(message.objectId) is GatherObjectData point
-                ? new SC_GET_GATHER_OBJECT_DATA
-                {
-                    balance = point.amount,
-                    levelTemplateId = point.gatherObjectLevelTemplateId,
-                    gatherData = new GatherData(),
-                }
-                : new SC_GET_GATHER_OBJECT_DATA { result = EResultCS.FailedTroopGatherInvalidObject, gatherData = new GatherData() }
         );
 
     private void Populate()
@@ -258,6 +242,22 @@ internal sealed class MapFeature : Feature
     }
 
     private static int WeakFirst(int count, Random chance) => (int)(Math.Pow(chance.NextDouble(), 1.5) * count);
+
+    /// <summary>Puts a gather point of an earlier run back, in place of the monsters and points that stand there now. Null for an unknown row.</summary>
+    public GatherObjectData? PutGatherPoint(int templateId, Vector2 place, long amount)
+    {
+        if (GatherPoint(templateId) is not { } point)
+            return null;
+        foreach (
+            var other in _objects.Values.Where(one => one != point && one is NPCData or GatherObjectData { troopObjectId: 0 }).ToArray()
+        )
+            if (Vector2.Distance(other.position, place) < Room)
+                Remove(other.objectId);
+        _places.Remove(point.position);
+        _places.Add(place);
+        (point.position, point.amount) = (place, amount);
+        return point;
+    }
 
     private GatherObjectData? GatherPoint(int templateId, Vector2? near = null)
     {

@@ -1,16 +1,17 @@
-using System.Globalization;
 using DataCenter;
 using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Adds up what buildings and the civilization give, and reckons with it.</summary>
+/// <summary>Adds up what buildings, the civilization and every feature's `StatsOf` give, and reckons with it.</summary>
 internal sealed class StatFeature : Feature
 {
-    private readonly Dictionary<string, float> _totals = [];
     private Dictionary<string, StatFormula> _formulas = null!;
 
-    protected override void Begin() => _formulas = StatFormula.ReadAll(Realm.Tables, stat => _totals.GetValueOrDefault(stat));
+    // Whose formula was asked for last.
+    private PlayerStats? _reckoned;
+
+    protected override void Begin() => _formulas = StatFormula.ReadAll(Realm.Tables, stat => _reckoned?.GetTotal(stat) ?? 0);
 
     public override void Login(Player player)
     {
@@ -18,43 +19,7 @@ internal sealed class StatFeature : Feature
         player.Send(new SC_CHANGE_STAT_DATA { added = player.Part<Stats>().Known, deleted = [] });
     }
 
-    /// <summary>A building has a new level, or is gone.</summary>
-    public void Refresh(Player player)
-    {
-        var now = ToTell(player);
-        // Two buildings may give the same.
-        List<StatData> deleted = [.. player.Part<Stats>().Known],
-            added = [];
-        foreach (var one in now)
-            if (deleted.FindIndex(known => IsSame(known, one)) is >= 0 and var same)
-                deleted.RemoveAt(same);
-            else
-                added.Add(one);
-        player.Part<Stats>().Known = now;
-        if (added.Count + deleted.Count > 0)
-            player.Send(new SC_CHANGE_STAT_DATA { added = added, deleted = deleted });
-    }
-
-    /// <summary>A formula with the player's bonuses.</summary>
-    public StatFormula Formula(Player player, string id)
-    {
-        _totals.Clear();
-        foreach (var one in Sum(player))
-            if (
-                Realm.Tables.Stat.GetDataNodeByIndex(one.templateId) is { } stat
-                && float.TryParse(one.value, CultureInfo.InvariantCulture, out var value)
-            )
-                _totals[stat.Id] = _totals.GetValueOrDefault(stat.Id) + value;
-        return _formulas[id];
-    }
-
-    // The client reads what a civilization gives from the table.
-    private List<StatData> ToTell(Player player) => Sum(player).FindAll(static one => one.reason != EStatReason.CivilizationStat);
-
-    private static bool IsSame(StatData one, StatData other) =>
-        one.templateId == other.templateId && one.value == other.value && one.reason == other.reason;
-
-    private List<StatData> Sum(Player player)
+    public override IEnumerable<(string StatId, string Value, EStatReason Reason)> StatsOf(Player player)
     {
         var buildings = Realm.Feature<BuildingFeature>();
         var ofBuildings = player
@@ -62,21 +27,57 @@ internal sealed class StatFeature : Feature
             .Buildings.Values.SelectMany(building =>
                 Realm.Tables.BuildingLevel.GetDataNode(buildings.TypeOf(building), building.level)?.StatDataList ?? []
             )
-            .Where(static stat => stat.StatRange == EStatRange.Global)
-            .Select(static stat => (stat.StatId, stat.StatValue, stat.StatReason));
-        var ofCivilization = (Realm.Tables.CivilizationBasic.GetDataNode(player.Part<Character>().Civilization)?.StatList ?? []).Select(
-            static stat => (stat.StatId, stat.StatValue, stat.StatReason)
-        );
-        return
+            .Where(static stat => stat.StatRange == EStatRange.Global);
+        var ofCivilization = Realm.Tables.CivilizationBasic.GetDataNode(player.Part<Character>().Civilization)?.StatList ?? [];
+        return ofBuildings.Concat<IStatEntry>(ofCivilization).Select(static stat => (stat.StatId, stat.StatValue, stat.StatReason));
+    }
+
+    /// <summary>Tells the client what has changed. Whoever changes what a `StatsOf` gives calls this.</summary>
+    public void Refresh(Player player)
+    {
+        var now = ToTell(player);
+        // Two buildings may give the same.
+        List<StatData> deleted = [.. player.Part<Stats>().Known];
+        List<StatData> added = [];
+        foreach (var one in now)
+            if (!deleted.Remove(one))
+                added.Add(one);
+        player.Part<Stats>().Known = now;
+        if (added.Count + deleted.Count > 0)
+            player.Send(new SC_CHANGE_STAT_DATA { added = added, deleted = deleted });
+    }
+
+    /// <summary>The player's bonuses as they are now; none for a character that nobody plays.</summary>
+    public PlayerStats Of(Player? player) => new(Realm.Tables, player is null ? [] : Sum(player), FormulaOf);
+
+    /// <summary>A formula with the player's bonuses. Reckon with it before asking for another player's.</summary>
+    public StatFormula Formula(Player player, string id) => Of(player).GetStatFormula(id)!;
+
+    /// <summary>What one of the player's buildings gives for itself, such as the temple's places for troops.</summary>
+    public long OfBuilding(Player player, EBuildingType building, string statId)
+    {
+        var row = Realm.Tables.BuildingLevel.GetDataNode(building, Realm.Feature<BuildingFeature>().LevelOf(player, building));
+        return (long)PlayerStats.Parse(row?.StatDataList.FirstOrDefault(stat => stat.StatId == statId)?.StatValue);
+    }
+
+    private StatFormula? FormulaOf(PlayerStats stats, string id)
+    {
+        _reckoned = stats;
+        return _formulas.GetValueOrDefault(id);
+    }
+
+    // The client reads what a civilization gives from the table.
+    private List<StatData> ToTell(Player player) => Sum(player).FindAll(static one => one.reason != EStatReason.CivilizationStat);
+
+    private List<StatData> Sum(Player player) =>
         [
-            .. ofBuildings
-                .Concat(ofCivilization)
+            .. Realm
+                .Features.SelectMany(feature => feature.StatsOf(player))
                 .Select(one => new StatData
                 {
                     templateId = Realm.Tables.Stat.GetDataNode(one.StatId)!.TemplateId,
-                    value = one.StatValue,
-                    reason = one.StatReason,
+                    value = one.Value,
+                    reason = one.Reason,
                 }),
         ];
-    }
 }

@@ -32,8 +32,11 @@ public sealed partial class WalletFeature : Feature
             (Player player, ECurrencyType type, long amount) => Create(player, EStuffType.Currency, type.ToString(), amount)
         );
         Command("PointCreate", (Player player, EPointType type, long amount) => Create(player, EStuffType.Point, type.ToString(), amount));
+        Command("CommanderCreate", (Player player, int template) => Create(player, EStuffType.Commander, CommanderId(template), 1));
         Command("ItemCreate", (Player player, string id, long amount) => Create(player, EStuffType.Item, id, amount));
     }
+
+    private string CommanderId(int template) => Realm.Tables.CommanderBasic.GetDataNodeByIndex(template)?.Id ?? $"{template}";
 
     private string? Create(Player player, EStuffType type, string id, long amount)
     {

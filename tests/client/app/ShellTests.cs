@@ -114,10 +114,11 @@ public class ShellTests : BootTest
             (languages.GetISOLanguage(EBPLocaleType.KO_KR), languages.GetISOLanguage(EBPLocaleType.ETC), languages.GetISOLanguage("en-GB"))
         );
         Assert.Equal(("zht", "pt_br"), (languages.GetBPCode("zh-Hant"), languages.GetBPCode("pt-BR")));
-        languages.IsoLanguage = "IDR";
-        Assert.Equal(ELanguageType.idr, languages.GetELanguageType());
+        // A language that is not offered would leave every text empty.
+        languages.IsoLanguage = "de";
+        Assert.Equal(("en", "en"), (languages.GetISOLanguage(), DataManager.ForLoadCachedISOLanguage));
         Assert.Equal(ELanguageType.en, languages.Node!.Id);
-        languages.IsoLanguage = "ko";
+        languages.IsoLanguage = "KO";
         Assert.Equal((ELanguageType.ko, EBPLocaleType.KO_KR), (languages.Node.Id, languages.GetBPLocale()));
         languages.IsoLanguage = "none";
         Assert.Equal(ELanguageType.en, languages.GetELanguageType());

@@ -72,12 +72,15 @@ public class StartTests : BootTest
         Assert.Equal("", Errors());
     }
 
-    /// <summary>Nothing can be filmed here, so the story is over at once and asks for the character.</summary>
     [Fact]
     public void A_newcomer_comes_through_the_prologue_to_a_first_city()
     {
         StartGame();
         StartRealm(newcomersChoose: true);
+        Until(() => SceneId == "PrologueScene");
+        Runtime.Run(11, 0.1);
+        Assert.Empty(Realm!.Players);
+        Assert.Equal(DataCenter.StringTable.GetTutorialString("Prologue_3"), Seen("subtitle")!.Find<Label>()!.Text);
         Enter();
         Assert.Single(Realm!.Players);
         Assert.Equal("", Errors());

@@ -54,6 +54,8 @@ public sealed class TestGame(List<string> events) : NetworkGame
         return Disposable.Create(() => _blocks--);
     }
 
+    public override IDisposable CoverScreen(string reason) => BlockInput(reason);
+
     public override void ShowPopup(string id, Action closed)
     {
         events.Add(id);

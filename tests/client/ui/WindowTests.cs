@@ -72,9 +72,21 @@ public class WindowTests : UITest
         Assert.StartsWith("UINoServerResponsePopup", Shown());
         Manager.HandleDoNotReceivePairPacket(3);
         Runtime.Run(0.5, 0.05);
-        Manager.GetLastOpenedPopup()!.Close();
+        // Closing it would begin the game anew.
+        Manager.GetLastOpenedPopup()!.Owner.Destroy();
         Assert.Equal("", Shown());
         Assert.False(Manager.TryRaycastForUI(new Vector2(640, 360), out _));
+    }
+
+    [Fact]
+    public void The_game_goes_on_when_an_error_is_closed_along_with_everything_else()
+    {
+        Popups(("Lost", "/NoticePopup !Button_Reconnect"));
+        var restarts = 0;
+        Manager.OpenErrorPopup("Lost", () => restarts++);
+        Assert.Equal("Lost:", Shown());
+        Manager.CloseAll();
+        Assert.Equal(("", 1), (Shown(), restarts));
     }
 
     [Theory]
@@ -83,7 +95,7 @@ public class WindowTests : UITest
     {
         Popups(("Lost", "/NoticePopup " + row));
         var pressed = 0;
-        Manager.OpenErrorPopup("Lost", () => pressed++);
+        Manager.OpenPopupAsync<UIPopupBase>("Lost", popup => popup.SubscribeButtonEvents(_ => pressed++));
         Assert.Equal("Lost:", Shown());
         Keys.Press(Key.Escape);
         Assert.Equal(("", expected), (Shown(), pressed));
@@ -203,11 +215,36 @@ public class WindowTests : UITest
         public Action<double> Fetched = static _ => { };
         public readonly TaskCompletionSource<bool> Done = new();
 
+        public double Megabytes { get; init; }
+        public bool HasBegun { get; private set; }
+
+        public override Task<double> GetPatchSize() => Task.FromResult(Megabytes);
+
         public override Task<bool> Patch(Action<double> fetched)
         {
+            HasBegun = true;
             Fetched = fetched;
             return Done.Task;
         }
+    }
+
+    [Fact]
+    public void A_large_download_waits_for_the_players_word_and_comes_with_a_film()
+    {
+        Sheets("UIPopupBuiltIn", "StringBuiltInUI");
+        Template("PrologueFilm", """<ClipPlayer size="1280 720" />""");
+        var platform = new Patching { Megabytes = ClientData.NeedAlertMB };
+        BWKelvarManager.Instance.Kelvar = platform;
+        new GameStartStep_DownloadPatch().RunStep().Subscribe();
+        Runtime.Run(0.5, 0.05);
+        Assert.False(platform.HasBegun);
+
+        Fingers.Tap(BuiltInUIManager.Instance.GetLastOpenedPopup()!.Owner.ChildAt("frame/paper/body/buttons/button1")!);
+        Runtime.Run(0.5, 0.05);
+        platform.Fetched(0.1);
+        Runtime.Run(2, 0.05);
+        Assert.True(BuiltInUIManager.Instance.GetLastOpenedPopup()!.Owner.FindBelow<VideoPlayer>()!.IsPlaying);
+        Assert.Equal("", Errors());
     }
 
     [Fact]

@@ -25,6 +25,9 @@ public abstract class GameFeature
     /// <summary>The server has told everything about the player; the main screen is not open yet. Not called on a visit.</summary>
     public virtual void EndLogin() { }
 
+    /// <summary>The player's city stands on the ground; the main screen opens next.</summary>
+    public virtual void CityBuilt() { }
+
     /// <summary>The main screen is open, and the camera is about to fly.</summary>
     public virtual void Entered() { }
 

@@ -18,6 +18,7 @@ public sealed class GameFeatures : RuntimePart
         new SkyFeature(),
         new FogFeature(),
         new AllianceFeature(),
+        new ToolsFeature(),
     ];
 
     public static IReadOnlyList<GameFeature> All => Runtime.Part<GameFeatures>()._all;

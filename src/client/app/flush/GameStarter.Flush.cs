@@ -31,7 +31,8 @@ public sealed partial class GameStarter
                 mode = EFlushMode.Restart;
                 game.FlushParam = FlushGameStateParam.Restart();
             }
-            if (param.LoadingSceneName is { } loading)
+            // The login of an earlier reconnect may have left it there.
+            if (param.LoadingSceneName is { } loading && Runtime.Current.Scenes.All.All(scene => scene.Name != loading))
                 await Runtime.Current.Scenes.LoadScene(loading, additive: true);
             TearDown(mode, param.LoadingSceneName);
             await LoadStartupScene(param, mode);

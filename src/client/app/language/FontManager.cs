@@ -3,7 +3,7 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The font of the player's language. Fonts are the system's own and at hand at once; labels without one of their own follow it.
+/// The font of the player's language. Fonts are the system's own, found by the language and at hand at once; labels without one of their own follow it.
 /// </summary>
 public sealed class FontManager : VanillaSingleton<FontManager>
 {
@@ -15,7 +15,7 @@ public sealed class FontManager : VanillaSingleton<FontManager>
     {
         if (LanguageManager.Instance?.Node is not { } language)
             return;
-        Font.Default = _curFont = Font.Of(language.TranLangCode ?? LanguageManager.DefaultLanguage);
+        Font.Default = _curFont = Font.Of(DataCenter.TextLanguages.CodeOf(language.Id));
     }
 
     /// <summary>The built-in one while the game starts. Null while it ends.</summary>

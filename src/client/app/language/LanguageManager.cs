@@ -16,10 +16,16 @@ public sealed class LanguageManager : VanillaSingleton<LanguageManager>
 
     private string _isoLanguage = DefaultLanguage;
 
-    /// <summary>The text tables keep this language when they load next.</summary>
+    /// <summary>The text tables keep this language when they load next. One that is not offered gives English.</summary>
     public string IsoLanguage
     {
-        set => DataManager.ForLoadCachedISOLanguage = _isoLanguage = value;
+        set
+        {
+            var type = TypeOf(TextLanguages.Normalise(value));
+            var isOffered = Table is null || Table.GetDataNode(type) is not null;
+            _isoLanguage = isOffered ? TextLanguages.CodeOf(type) : DefaultLanguage;
+            DataManager.ForLoadCachedISOLanguage = _isoLanguage;
+        }
     }
 
     public string GetISOLanguage() => _isoLanguage;

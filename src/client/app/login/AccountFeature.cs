@@ -23,13 +23,14 @@ internal sealed class AccountFeature : GameFeature
             FieldObjectContextManager.Instance.ResyncObject();
         });
         On<SC_MAINTENANCE>(GameStarter.On_SC_MAINTENANCE);
-        On<SC_CMD>(message => Game.ShowToast("SystemNotice_TopHigh", message.message));
+        On<SC_CMD>(message => Game.ShowToast("SystemNotice_TopHigh", Engine.Markup.Literal(message.message)));
         On<SC_SERVER_INFO>(message =>
         {
             BWKelvarManager.Instance.Kelvar.SetBrenwickAnalyticsUserExtraInfo("worldid", message.id.ToString());
+            // Those who listen to the world's id ask whose world it is.
+            MyCharacterContextManager.Instance.SetServerInfo(message);
             SocialServerManager.Instance.SetServerInfo(message);
             TimeUtil.UpdateServerTime(message.now);
-            MyCharacterContextManager.Instance.SetServerInfo(message);
             FieldManager.Instance.OnSC_SERVER_INFO(message);
         });
     }

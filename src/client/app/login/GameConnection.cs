@@ -25,6 +25,8 @@ internal sealed class GameConnection : NetworkGame
     public override IDisposable BlockInput(string reason) =>
         UIManager.Instance.BlockInput(InputBlockUI.EStyle.TransparentIndicator, reason);
 
+    public override IDisposable CoverScreen(string reason) => UIManager.Instance.BlockInput(InputBlockUI.EStyle.BlackIndicator, reason);
+
     public override void ShowPopup(string id, Action closed) => UIManager.Instance.OpenErrorPopup(id, closed);
 
     public override void ShowServerError(EResultCS code) => UIManager.Instance.ShowServerError(code);
@@ -43,8 +45,14 @@ internal sealed class GameConnection : NetworkGame
 
     public override void ClearWorld() => GameFeatures.Tell(static feature => feature.ClearWorld());
 
-    public override async Task ShowVisitedWorld() =>
+    public override async Task ShowVisitedWorld()
+    {
         await UISceneManager.Instance.OpenScene("HUDVisit").LastOrDefaultAsync(default, GameStarter.CancellationTokenOnGameExit);
+        var world = SocialServerManager.Instance;
+        var toast = world.CurrentWorldInfo.WorldType == EWorldType.SvS ? "WorldInfoSvS" : "WorldInfoKingdom";
+        var number = WorldUtil.WorldIdToString(world.CurrentWorldId.Value, false);
+        ShowToast(toast, StringUtil.SafeFormat(StringTable.GetUIToastTextString(toast), number));
+    }
 
     public override Task LookAtVisitedWorld(Vector2? pos) =>
         GameManager.PlayCameraAction(EInitCameraAction.WorldVisit, pos ?? WorldVisitSetting.Instance.WorldVisitDefaultPos, 0);

@@ -82,6 +82,10 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         Try(() => platform.TrackEvent("008_GameStart"));
         GameFeatures.Tell(static feature => feature.EndLogin());
 
+        // Nothing opens over empty ground.
+        await Wait.Until(static () => ConstructionManager.Instance.Tiler is not null, exit);
+        GameFeatures.Tell(static feature => feature.CityBuilt());
+
         // A change to another scene may still run, and requests during one are refused.
         var scenes = UISceneManager.Instance;
         await Wait.Until(() => !scenes.IsSceneChanging, exit);

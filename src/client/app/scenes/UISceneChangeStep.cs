@@ -59,7 +59,16 @@ public sealed class UISceneChangeStep
                 exit.ThrowIfCancellationRequested();
                 _report(EStep.OpenedAdditiveScene);
             }
-            await OpenSceneUI();
+            try
+            {
+                await OpenSceneUI();
+            }
+            catch (Exception) when (_openScene.EngineScene is not null && !SharesAdditiveScene)
+            {
+                CloseAdditiveScene(_openScene.EngineScene, _openScene.SceneBehaviour);
+                (_openScene.SceneBehaviour, _openScene.EngineScene) = (null, null);
+                throw;
+            }
             exit.ThrowIfCancellationRequested();
             if (_closeScene?.UIScene is { } closing)
             {

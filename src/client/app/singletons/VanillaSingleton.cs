@@ -15,6 +15,9 @@ public abstract class VanillaSingletonBase
     /// <summary>Called when the game is torn down; the next use makes a new manager.</summary>
     public virtual void Restart() { }
 
+    /// <summary>Ends what the manager holds and forgets it, whatever its `Restart` has done.</summary>
+    private protected abstract void LetGo();
+
     /// <summary>A reconnect leaves those alone that are marked for it.</summary>
     public static void RestartVanillaSingletons(GameStarter.EFlushMode mode)
     {
@@ -36,6 +39,7 @@ public abstract class VanillaSingletonBase
             {
                 Log.Exception(e, singleton.GetType().Name);
             }
+            singleton.LetGo();
             singletons.Remove(singleton);
         }
     }
@@ -66,19 +70,28 @@ public abstract class VanillaSingleton<T> : VanillaSingletonBase
                 return _instance;
             if (GameStarter.GameWillExit)
                 return null!;
-            _instance = new T();
-            _instance.Start();
-            Singletons.Add(_instance);
-            return _instance;
+            var made = new T();
+            _instance = made;
+            try
+            {
+                made.Start();
+            }
+            finally
+            {
+                Singletons.Add(made);
+            }
+            return made;
         }
     }
 
     public static bool TryGetInstance([NotNullWhen(true)] out T? instance) => (instance = Instance) is not null;
 
-    public override void Restart()
+    public override void Restart() => LetGo();
+
+    private protected sealed override void LetGo()
     {
         Disposables.Clear();
-        _instance = null;
-        base.Restart();
+        if (_instance == this)
+            _instance = null;
     }
 }

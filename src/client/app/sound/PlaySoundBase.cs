@@ -137,5 +137,5 @@ public sealed class SFXBase : PlaySoundBase
 {
     public override ESoundType SoundType => ESoundType.SFX;
 
-    protected override Voice Start(AudioClip clip) => Audio.Play(clip);
+    protected override Voice Start(AudioClip clip) => Audio.Play(clip, group: SoundHelper.GroupOf(AudioIdByToolkit));
 }

@@ -49,7 +49,7 @@ public sealed class SFXManagement : SoundManagementBase
     /// <summary>A commander's sound; without an id that of the object's own.</summary>
     public SFXBase? Play(FieldObjectCommon source, ETroopSoundCategory category, int commanderId = 0)
     {
-        var sounds = Of(source);
+        var sounds = InPresentView(source);
         var hasUnique = SoundHelper.HasUnique(category);
         if (sounds.IsMuted || hasUnique && sounds.HasUnique)
             return null;
@@ -67,7 +67,7 @@ public sealed class SFXManagement : SoundManagementBase
     /// <summary>A sound of the object's soldiers.</summary>
     public SFXBase? Play(FieldObjectCommon source, EUnitSoundCategory category)
     {
-        var sounds = Of(source);
+        var sounds = InPresentView(source);
         if (ToSfx(category) is ESfx.OneShot or ESfx.Defeat)
             return sounds.IsMuted
                 ? null
@@ -145,8 +145,13 @@ public sealed class SFXManagement : SoundManagementBase
             Keep(effect);
     }
 
-    /// <summary>What goes round rests while its object is out of view; what sounds once ends by itself.</summary>
-    public void MuteByVisible(FieldObjectCommon source, bool mute, float fadeTime) => MuteByVisible(Of(source), mute, fadeTime);
+    // An object is marked in or out of view before each of its sounds, whether or not it has one that goes round.
+    private Sounds InPresentView(FieldObjectCommon source)
+    {
+        var sounds = Of(source);
+        MuteByVisible(sounds, !IsInView(source, CameraManager.Instance.ViewBox2D), 0);
+        return sounds;
+    }
 
     /// <summary>Compares everything that sounds with what the camera sees.</summary>
     public void FollowView(Area view)
@@ -211,6 +216,7 @@ public sealed class SFXManagement : SoundManagementBase
         return effect;
     }
 
+    // What goes round rests while its object is out of view; what sounds once ends by itself.
     private static void MuteByVisible(Sounds sounds, bool mute, float fadeTime)
     {
         if (sounds.IsMuted == mute)

@@ -58,4 +58,10 @@ public static class SoundHelper
     /// <summary>A commander says such a thing once at a time.</summary>
     public static bool HasUnique(ETroopSoundCategory category) =>
         category is ETroopSoundCategory.Selection or ETroopSoundCategory.StartMarch;
+
+    /// <summary>Whatever is spoken follows the player's volume for voices; the marks in its id tell it.</summary>
+    public static Engine.AudioGroup GroupOf(string audioId) =>
+        SoundDefaultResource.Instance?.VoiceSoundIdPrefixes.Exists(mark => audioId.StartsWith(mark, StringComparison.Ordinal)) == true
+            ? Engine.AudioGroup.Voice
+            : Engine.AudioGroup.Effects;
 }

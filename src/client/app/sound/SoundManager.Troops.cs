@@ -55,7 +55,11 @@ public sealed partial class SoundManager
 
     public void OnStartSkill(FieldObjectCommon caster, int commanderId) => _sfx.Play(caster, ETroopSoundCategory.StartSkill, commanderId);
 
-    public void OnRagePointFull(FieldObjectCommon source) => _sfx.Play(source, ETroopSoundCategory.RageFull);
+    public void OnRagePointFull(FieldObjectCommon source)
+    {
+        if (!IsMonster(source))
+            _sfx.Play(source, ETroopSoundCategory.RageFull);
+    }
 
     public void OnSelectTroop(FieldObjectTroop troop)
     {
@@ -67,8 +71,6 @@ public sealed partial class SoundManager
     {
         if (IsMonster(troop))
             return;
-        if (!SFXManagement.IsInView(troop, CameraManager.Instance.ViewBox2D))
-            _sfx.MuteByVisible(troop, true, 0);
         if (troop.IsMine())
             _sfx.Play(troop, ETroopSoundCategory.StartMarch);
         _sfx.Play(troop, EUnitSoundCategory.March);
@@ -118,5 +120,5 @@ public sealed partial class SoundManager
     /// <summary>The object has gone.</summary>
     public void DespawnFieldObject(FieldObjectCommon source) => _sfx.UnregisterFieldOjbect(source.ObjectId);
 
-    private static bool IsMonster(FieldObjectCommon source) => source is FieldObjectNpcTroop;
+    private static bool IsMonster(FieldObjectCommon source) => source.IsMonster;
 }

@@ -43,6 +43,12 @@ public static class ClientData
         set => Current.ConfigBase = value;
     }
 
+    /// <summary>From so many megabytes on, the player is asked before a download.</summary>
+    public const int NeedAlertMB = 12;
+
+    /// <summary>From so many megabytes on, a film shortens the wait for a download.</summary>
+    public const int NeedDownloadVideoPlayMB = 12;
+
     public static string GetConfigAddress() => $"{ConfigBase.TrimEnd('/')}/{ConfigFolder}{Device.Version}.json";
 
     /// <summary>
@@ -73,14 +79,17 @@ public static class ClientData
     /// <summary>Takes over the keys that are there, all of them or none.</summary>
     public static void ParseConfigJson(string json)
     {
-        if (JsonSerializer.Deserialize<Dictionary<string, string>>(json) is not { } config)
+        if (JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(json) is not { } file)
             return;
+        // A number counts like the same digits in quotes.
+        var config = file.Where(static pair => pair.Value.ValueKind is JsonValueKind.String or JsonValueKind.Number)
+            .ToDictionary(static pair => pair.Key, static pair => pair.Value.ToString());
         var values = Current;
         values.GateWayServerIp = config.GetValueOrDefault("serverip") ?? values.GateWayServerIp;
         values.BundleVersion = config.GetValueOrDefault("patchversion") ?? values.BundleVersion;
         values.BundleNumber = config.GetValueOrDefault("patchnumber") ?? values.BundleNumber;
         if (config.TryGetValue("servertype", out var type))
-            values.ServerType = Enum.TryParse<EServerType>(type, true, out var known) ? known : EServerType.Test;
+            values.ServerType = Enum.TryParse<EServerType>(type, true, out var known) && Enum.IsDefined(known) ? known : EServerType.Test;
     }
 
     private sealed class Values : RuntimePart

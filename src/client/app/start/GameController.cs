@@ -14,24 +14,34 @@ public sealed class GameController : ComponentSingleton<GameController>
     public const string ManagerObjectKey = "ManagerObject";
 
     // Each may use those before it while it is created.
-    private static readonly Func<SingletonProperties>[] Managers =
+    private static readonly Func<object>[] Managers =
     [
         () => ObjectPoolManager.Instance,
+        () => FieldTransformManager.Instance,
+        () => FieldManager.Instance,
         () => NetworkManager.Instance,
         () => DataManager.Instance,
         () => NewInputManager.Instance,
         () => CameraManager.Instance,
-        () => FieldTransformManager.Instance,
-        () => FieldObjectManager.Instance,
         () => SpatialUIManager.Instance,
         () => UISceneManager.Instance,
         () => UIManager.Instance,
-        () => TroopManager.Instance,
-        () => UIToastManager.Instance,
+        () => SoundManager.Instance,
+        () => CommanderManager.Instance,
         () => UIFloatingManager.Instance,
         () => IndicatorManager.Instance,
+        () => StatManager.Instance,
+        () => AllianceManager.Instance,
+        () => InventoryManager.Instance,
+        () => TroopManager.Instance,
+        () => FieldObjectManager.Instance,
+        () => GovernorManager.Instance,
+        () => ConstructionManager.Instance,
+        () => TerrainManager.Instance,
+        () => VillageManager.Instance,
+        () => FogManager.Instance,
+        () => UIToastManager.Instance,
         () => UpdateManager.Instance,
-        () => SoundManager.Instance,
     ];
 
     /// <summary>Registers a settings asset, unless there is one of its class.</summary>

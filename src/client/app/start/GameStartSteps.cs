@@ -64,16 +64,42 @@ public sealed class GameStartStep_DownloadPatch : IGameStartStep
                 RevisionProvider.NetworkRevision,
                 RevisionProvider.SharedTypeRevision
             );
+            var megabytes = await BWKelvarManager.Instance.Kelvar.GetPatchSize();
+            if (megabytes >= ClientData.NeedAlertMB && !await IsDownloadWanted(megabytes))
+            {
+                Runtime.Current.Quit();
+                return false;
+            }
             double? fetched = null;
             var isCurrent = await BWKelvarManager.Instance.Kelvar.Patch(part =>
             {
                 if (fetched is null)
-                    BuiltInUIManager.Instance.OpenPopupAsync<UIPatchPopup>("UICdnProgressPopup", popup => popup.Follow(() => fetched));
+                    BuiltInUIManager.Instance.OpenPopupAsync<UIPatchPopup>(
+                        "UICdnProgressPopup",
+                        popup => popup.Follow(() => fetched, withFilm: megabytes >= ClientData.NeedDownloadVideoPlayMB)
+                    );
                 fetched = part;
             });
             fetched = null;
             return isCurrent;
         });
+
+    private static Task<bool> IsDownloadWanted(double megabytes)
+    {
+        var answer = new Completion<bool>();
+        BuiltInUIManager.Instance.OpenPopupAsync<UIBuiltInPopupBase>(
+            "UICdnInfoPopup",
+            popup =>
+            {
+                popup.OverrideDesc = StringUtil.SafeFormat(
+                    DataCenter.StringTable.GetBuiltInUIString("CdnDownloadSize"),
+                    Math.Ceiling(megabytes)
+                );
+                popup.SubscribeButtonEvents(_ => answer.Complete(true), _ => answer.Complete(false));
+            }
+        );
+        return answer.Task;
+    }
 }
 
 /// <summary>The settings files.</summary>

@@ -27,17 +27,13 @@ public sealed class UIVideoPrologue : UIScene
         _skipButton.OrNull()?.OnClick.Listen(_subscriptions, OnSkipClicked);
         BWKelvarManager.Instance.Kelvar.SendFunnel("Introvideo_Start");
         // Without a film there is no story to wait for.
-        if (
-            _video is null
-            || DataManager.Instance.SubtitleSetting.GetDataNode(_subtitleId) is not { } row
-            || FilmAt(row.Asset) is not { } file
-        )
+        if (_video is null || DataManager.Instance.SubtitleSetting.GetDataNode(_subtitleId) is not { } row)
         {
             RequestInitCivilization();
             return;
         }
         _video.SetSubtitleID(_subtitleId);
-        _video.SetSource(file);
+        _video.SetSource(row.Asset);
         _video.PlayDone(RequestInitCivilization);
     }
 
@@ -62,15 +58,5 @@ public sealed class UIVideoPrologue : UIScene
             return;
         _reqInitCivil = true;
         MyCharacterContextManager.RequestInitCivilization(_selectedType);
-    }
-
-    // Films lie as files among the content, so they need no copy elsewhere.
-    private static string? FilmAt(string address)
-    {
-        var file = Path.Combine(Runtime.Current.Options.ContentFolder, address + ".mp4");
-        if (File.Exists(file))
-            return file;
-        Log.Error($"{address} is invalid");
-        return null;
     }
 }

@@ -48,6 +48,7 @@ public sealed class Village : Component, IViewedCity
     {
         (Relationship, CharacterId, OwnerName) = (relationship, characterId, ownerName);
         MoveTo(villagePosition);
+        SoundDefaultResource.Instance?.VillageSoundVolume?.Make(Owner);
     }
 
     public void MoveTo(Vector3 place) => Owner.Position = place with { Z = 0 };

@@ -26,9 +26,11 @@ public sealed class ComponentListenerHandleContainer
     public void Clear()
     {
         // Clearing may run foreign code; what that adds belongs to the next use.
-        var held = _listeners.Count;
-        for (var i = 0; i < held && i < _listeners.Count; i++)
-            _listeners[i].Clear();
+        if (_listeners.Count == 0)
+            return;
+        var held = _listeners.ToArray();
         _listeners.Clear();
+        foreach (var handle in held)
+            handle.Clear();
     }
 }

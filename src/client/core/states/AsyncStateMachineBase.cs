@@ -29,6 +29,7 @@ public abstract class AsyncStateMachineBase : AsyncTransitionableInfoBase, IAsyn
             IsActive = true;
             await WaitForComplete(Current);
             LastEnterTime = TimeUtil.Time;
+            _transitionController.Machine = this;
             _transitionController.EnterState(_transitionController.EntryName);
             await WaitForComplete(Current);
         });
@@ -38,6 +39,7 @@ public abstract class AsyncStateMachineBase : AsyncTransitionableInfoBase, IAsyn
     {
         if (!IsActive)
             return;
+        StateMachineVisualizer.Watching?.RegisterOrUpdateStateMachineInstance(this);
         if (_transitionController.TransitionOnUpdate && TryTransition())
             return;
         if (IsAsyncTaskRunning())

@@ -25,6 +25,7 @@ public abstract class StateMachineBase : TransitionableInfoBase, ITransitionable
             return;
         IsActive = true;
         LastEnterTime = TimeUtil.Time;
+        TransitionController.Machine = this;
         TransitionController.ManuallyMoveState(TransitionController.EntryName, null);
     }
 
@@ -33,6 +34,7 @@ public abstract class StateMachineBase : TransitionableInfoBase, ITransitionable
     {
         if (!IsActive || GetCurrTransitionable() is null)
             return;
+        StateMachineVisualizer.Watching?.RegisterOrUpdateStateMachineInstance(this);
         if (TransitionController.TransitionOnUpdate && TryTransition())
             return;
         GetCurrTransitionable()?.OnUpdate(deltaTime);

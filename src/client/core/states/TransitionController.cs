@@ -20,6 +20,9 @@ public class TransitionController
     /// <summary>Does the machine's update try the transitions first?</summary>
     public bool TransitionOnUpdate { get; set; } = true;
 
+    /// <summary>The machine whose states these are, from its first entry on.</summary>
+    internal TransitionableInfoBase? Machine { get; set; }
+
     public void AddTransitionable(string name, ITransitionable transitionable) => _transitionables[name] = transitionable;
 
     public bool ContainsTransitionable(string transitionableName) => _transitionables.ContainsKey(transitionableName);
@@ -71,6 +74,8 @@ public class TransitionController
         }
         CurrTransitionableName = stateName;
         CurrTransitionable = state;
+        if (Machine is not null)
+            StateMachineVisualizer.Watching?.AddTransitionHistory(Machine, stateName);
         state?.OnEnter();
     }
 

@@ -110,6 +110,11 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
         Place();
     }
 
+    private const float CameraFollowSpeed = 8;
+
+    /// <summary>The camera trails behind its place. A switch of the cheat menu.</summary>
+    public bool UseCameraLag { get; set; }
+
     /// <summary>A field was entered; before that the camera shows nothing.</summary>
     public bool IsInField => _field is not null;
 
@@ -145,7 +150,7 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
             return;
         MoveByKeys();
         TurnWheelOn();
-        Place();
+        Place(UseCameraLag ? Math.Min(1, TimeUtil.UnscaledDeltaTime * CameraFollowSpeed) : 1);
         var viewPoint = ViewPointOnField;
         if (!Geometry.Same(viewPoint, _lastViewPoint))
         {
@@ -165,12 +170,14 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
         _lastPosition = position;
     }
 
-    private void Place()
+    // The camera goes that share of its way.
+    private void Place(float share = 1)
     {
         if (!MainCamera.IsAlive())
             return;
         var ground = _field?.OffsetPosition ?? default;
-        MainCamera.Owner.Position = CalcCameraPosition(new Vector3(ViewPointOnField, 0) + ground, DistanceFromViewPoint);
+        var wanted = CalcCameraPosition(new Vector3(ViewPointOnField, 0) + ground, DistanceFromViewPoint);
+        MainCamera.Owner.Position = share < 1 ? Vector3.Lerp(MainCamera.Owner.Position, wanted, share) : wanted;
         ViewBox2D = MainCamera.GroundInView(ground.Z);
         InjectionBoundRect = ViewBox2D.Grown(Margin);
         CullingOptimazionVPRect = Area.Around(

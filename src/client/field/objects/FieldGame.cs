@@ -40,31 +40,25 @@ public class FieldGame
     private static FieldStateMachineBase? Field => FieldManager.Instance?.GetCurrFieldStateMachine();
 
     /// <summary>The fog has gone from there.</summary>
-    public virtual bool IsAreaVisible(Vector2 place, float radius) => FogManager.Instance?.IsAreaVisible(place, radius) ?? true;
+    public virtual bool IsAreaVisible(Vector2 place, float radius) => FogManager.Instance?.FogData.IsAreaVisible(place, radius) ?? true;
 
     // Fights, as they are shown.
 
-    public virtual void BattleStarted(FieldObjectCommon one) => Floating(EFloatingEventTriggerType.BattleStart, one);
+    public virtual void BattleStarted(FieldObjectCommon one) => BattleManager.Instance?.BattleStarted(one);
 
-    public virtual void BattleChanged(FieldObjectCommon one) => Floating(EFloatingEventTriggerType.BattleUpdate, one);
+    public virtual void BattleChanged(FieldObjectCommon one) => BattleManager.Instance?.BattleChanged(one);
 
     public virtual void BattleEnded(FieldObjectCommon one, FieldObjectCommon.BattleEndResult result) =>
-        Floating(EFloatingEventTriggerType.BattleEnd, one);
+        BattleManager.Instance?.BattleEnded(one);
 
     /// <summary>One of the player's own has won or lost.</summary>
     public virtual void BattleResult(FieldObjectCommon one, bool isVictory)
     {
         SoundManager.Instance?.OnBattleResult(isVictory);
-        Floating(
-            isVictory ? EFloatingEventTriggerType.FieldObjectBattleResultVictory : EFloatingEventTriggerType.FieldObjectBattleResultDefeat,
-            one
-        );
-    }
-
-    private static void Floating(EFloatingEventTriggerType trigger, FieldObjectCommon one)
-    {
-        if (UIFloatingManager.IsCreated && FieldObjectManager.Instance?.GetFieldObject(one.ObjectId) is { } view)
-            UIFloatingManager.Instance.FloatingEventControl.ExecuteTrigger(trigger, view);
+        if (isVictory)
+            BattleManager.Instance?.BattleResultVictory(one);
+        else
+            BattleManager.Instance?.BattleResultDefeat(one);
     }
 
     // Screens.

@@ -71,6 +71,9 @@ public abstract partial class FieldObjectCommon
     public Signal<SkillEffectData> OnAddSkillEffect { get; } = new();
     public Signal<SkillEffectData> OnRemoveSkillEffect { get; } = new();
 
+    /// <summary>A troop that belongs to nobody.</summary>
+    public bool IsMonster => FieldObjectType is EFieldObjectType.NPC or EFieldObjectType.RallyNPC or EFieldObjectType.RaidBoss;
+
     public bool HasCommander => PrimaryCommanderId != 0;
 
     public float GetHpRatio() => MathUtil.SafeDivide((float)CurSoldierAmount, MaxSoldierAmount, 0);

@@ -14,6 +14,14 @@ public sealed class FieldObjectUpdater : ComponentSingleton<FieldObjectUpdater>
     private readonly List<FieldObjectCommon> _objects = [];
     private int _next;
 
+    // By the groups of `GroupOf`.
+    private readonly int[] _limits = [int.MaxValue, int.MaxValue, int.MaxValue, int.MaxValue];
+
+    /// <summary>Looks at no more than so many of these objects in a frame.</summary>
+    public void SetUpdateLimit(bool ofTroops, bool spawned, int count) => _limits[GroupOf(ofTroops, spawned)] = Math.Max(1, count);
+
+    private static int GroupOf(bool isTroop, bool isSpawned) => (isTroop ? 2 : 0) + (isSpawned ? 1 : 0);
+
     public void AddFieldObject(FieldObjectCommon one) => _objects.Add(one);
 
     public void DelFieldObject(FieldObjectCommon one)
@@ -40,11 +48,15 @@ public sealed class FieldObjectUpdater : ComponentSingleton<FieldObjectUpdater>
         for (var i = _objects.Count - 1; i >= 0; i--)
             if (i < _objects.Count && _objects[i] is FieldObjectTroop { IsComponentSpawned: true } troop)
                 troop.HandleUpdate_Manageble();
+        Span<int> looked = stackalloc int[_limits.Length];
         for (var left = (_objects.Count + FramesBetweenLooks - 1) / FramesBetweenLooks; left > 0 && _objects.Count > 0; left--)
         {
             if (++_next >= _objects.Count)
                 _next = 0;
             var one = _objects[_next];
+            var group = GroupOf(one is FieldObjectTroop, one.IsComponentSpawned);
+            if (++looked[group] == _limits[group])
+                left = 0;
             one.Update_Manageble();
             if (!one.IsComponentSpawned)
                 one.HandleUpdate_Manageble();

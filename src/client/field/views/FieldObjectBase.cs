@@ -103,6 +103,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     /// <summary>The manager knows the view by now.</summary>
     public virtual void PostInitialize(FieldObjectCommon.EObjectSpawnReason reason)
     {
+        BindBattles(FieldObjectData!);
         _changer = Find<FieldObjectChangerByLOD>();
         Recolor();
         if (_changer is null)
@@ -125,6 +126,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     public virtual void Deinitialize(FieldObjectCommon.EObjectDespawnReason reason)
     {
         IsDeinitializing = true;
+        UnbindBattles();
         OnActiveChanged.Value = false;
         if (FieldObjectData is { } data)
             data.GetRadius = null;

@@ -67,7 +67,12 @@ public sealed class FieldObjectManager : ComponentSingleton<FieldObjectManager>
         var reach = city.ServerRadius * city.ServerRadius;
         foreach (var view in _fieldObjects.Values)
             if (
-                view is Troop { TroopData.CurrentTroopState: not (TroopState.Defeating or TroopState.ReturningHome) }
+                view
+                    is Troop
+                    {
+                        IsCollidingIgnore: false,
+                        TroopObjectData.CurrentTroopState: not (TroopState.Defeating or TroopState.ReturningHome)
+                    }
                 && Vector2.DistanceSquared(view.GetWorldPosition(), city.GetWorldPosition()) < reach
             )
                 return true;
@@ -197,9 +202,8 @@ public sealed class FieldObjectManager : ComponentSingleton<FieldObjectManager>
                 OnSpawnGatherObject,
                 OnDespawnGatherObject
             ),
-            FieldObjectNpcTroop => new Kind(templates.NpcTemplate, FieldTransform.EFlag.OtherTroop, OnSpawnTroop, OnDespawnTroop),
-            FieldObjectTroop => new Kind(
-                templates.TroopTemplate,
+            FieldObjectTroop when TroopResource.Instance?.GetTroopObject(data.FieldObjectType) is { } template => new Kind(
+                template,
                 data.IsMine() ? FieldTransform.EFlag.MyTroop : FieldTransform.EFlag.OtherTroop,
                 OnSpawnTroop,
                 OnDespawnTroop

@@ -16,12 +16,6 @@ public sealed class FieldObjectResource : AssetSingleton<FieldObjectResource>
     [Required]
     public AssetRef<Template> GatherTemplate { get; private set; }
 
-    [Required]
-    public AssetRef<Template> TroopTemplate { get; private set; }
-
-    [Required]
-    public AssetRef<Template> NpcTemplate { get; private set; }
-
     /// <summary>Farther out nothing on the map takes touches.</summary>
     public ELevelOfDetail FieldObjectInputInteractionMaxLod { get; private set; } = ELevelOfDetail.LOD8;
 

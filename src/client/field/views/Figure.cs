@@ -24,6 +24,10 @@ public class Figure : Component
     public string Who = "infantry";
 
     protected WorldSprite Sprite => _sprite;
+    protected FlipBook Book => _book;
+
+    /// <summary>Stretches the usual times, so that neighbours do not step together.</summary>
+    protected double Pace { get; set; } = 1;
 
     /// <summary>A facing of 0 looks up the map, and so on clockwise. Those who cannot do something walk.</summary>
     public void Show(string action, int facing, double? seconds = null)
@@ -32,12 +36,13 @@ public class Figure : Component
         var drawn = _sprite.Mirror ? Directions - facing : facing;
         _book.Interval =
             seconds
-            ?? action switch
-            {
-                "strike" => StrikeSeconds,
-                "walk" => WalkSeconds,
-                _ => IdleSeconds,
-            };
+            ?? Pace
+                * action switch
+                {
+                    "strike" => StrikeSeconds,
+                    "walk" => WalkSeconds,
+                    _ => IdleSeconds,
+                };
         var book = FieldSprites.GetBook($"troops/{Who}-{action}-{drawn}");
         _book.Show(book.Count > 0 ? book : FieldSprites.GetBook($"troops/{Who}-walk-{drawn}"));
     }

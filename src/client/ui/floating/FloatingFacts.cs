@@ -1,5 +1,6 @@
 using Engine;
 using Verdanth.Entries;
+using static Verdanth.EFloatingEventConditionType;
 
 namespace Verdanth;
 
@@ -9,11 +10,27 @@ namespace Verdanth;
 /// </summary>
 public sealed class FloatingFacts : RuntimePart
 {
+    // Nothing is of a kind that no feature has brought.
+    private static readonly EFloatingEventConditionType[] Kinds =
+    [
+        TroopRally,
+        TroopScout,
+        TroopRallyNPC,
+        TroopAssistCarriage,
+        TroopRaidBoss,
+        IsMonsterNest,
+        IsCrack,
+        IsPass,
+        IsAllianceBuilding,
+        IsLokiSanctuary,
+        IsAdvntureNpc,
+    ];
+
     private readonly Dictionary<EFloatingEventConditionType, Func<IFloatable?, bool?>> _facts = [];
 
     public static FloatingFacts Current => Runtime.Part<FloatingFacts>();
 
-    public bool IsAnswered(EFloatingEventConditionType condition) => _facts.ContainsKey(condition);
+    public bool IsAnswered(EFloatingEventConditionType condition) => condition == LODRange || _facts.ContainsKey(condition);
 
     public bool? Ask(EFloatingEventConditionType condition, IFloatable? target) => _facts.GetValueOrDefault(condition)?.Invoke(target);
 
@@ -31,5 +48,10 @@ public sealed class FloatingFacts : RuntimePart
     public void OfBuilding(EFloatingEventConditionType condition, Func<Building, bool?> fact) =>
         Add(condition, target => target is Building building ? fact(building) : null);
 
-    protected override void Begin(Runtime runtime) => GameFeatures.Tell(feature => feature.Answer(this));
+    protected override void Begin(Runtime runtime)
+    {
+        GameFeatures.Tell(feature => feature.Answer(this));
+        foreach (var kind in Kinds)
+            _facts.TryAdd(kind, static _ => false);
+    }
 }

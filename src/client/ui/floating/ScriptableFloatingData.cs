@@ -12,7 +12,7 @@ public sealed record ScriptableFloatingData(
     public EFloatingTargetCanvas GetTargetCanvasType() =>
         Row.TargetCanvas == EFloatingTargetCanvas.OnTheFog_WhenFogCleared
         && Target.GetTargetTransform() is { IsDead: false } place
-        && FieldGame.Current.IsAreaVisible(MathUtil.SwizzleXY(place.Position), 0)
+        && FogManager.Instance.FogData.IsIndexVisible(FogData.IndexAt(MathUtil.SwizzleXY(place.Position)))
             ? EFloatingTargetCanvas.OnTheFog_WhenFogCleared
             : EFloatingTargetCanvas.UnderTheFog_Default;
 }

@@ -61,6 +61,24 @@ public sealed class UIFloatingResource : AssetSingleton<UIFloatingResource>
             Assets.Load<Template>(row.AssetAddress).EndWith(_disposables);
         foreach (var sprite in _collectorRelationshipIconMap.Values.Concat(_commanderPortraitFrameMap.Values))
             Assets.Load<Sprite>(sprite.Address).EndWith(_disposables);
+        ReportUnansweredConditions();
+    }
+
+    // Such a row would never open, and nobody would know why.
+    private void ReportUnansweredConditions()
+    {
+        foreach (var (id, row) in _floatingUIDataMap)
+        {
+            var events = Enum.GetValues<EFloatingEventTriggerType>()
+                .SelectMany(trigger => new[] { row.OpenEvent.Get(trigger), row.CloseEvent.Get(trigger) });
+            var conditions = events
+                .OfType<UIFloatingEvent>()
+                .SelectMany(static one => one.FloatingConditionsList)
+                .SelectMany(static list => list);
+            foreach (var type in conditions.Select(static condition => condition.Type).Distinct())
+                if (!FloatingFacts.Current.IsAnswered(type))
+                    Log.Error($"No feature answers the condition {type} of the floating interface {id}");
+        }
     }
 
     private static Sprite? SpriteOf(Map<ERelationship, AssetRef<Sprite>> map, ERelationship type)

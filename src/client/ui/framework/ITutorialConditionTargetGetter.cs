@@ -3,6 +3,8 @@ namespace Verdanth;
 /// <summary>What a guide tutorial can ask of the interface that has just opened, to see whether it is about this one.</summary>
 public interface ITutorialConditionTargetGetter
 {
+    Building? GetTutorialBuilding();
+    IFieldObject? GetTutorialFieldObject();
     string GetTutorialPopupId();
     string GetTutorialToastId();
     string GetTutorialId();

@@ -36,4 +36,10 @@ public sealed class SoundDefaultResource : AssetSingleton<SoundDefaultResource>
 
     /// <summary>Seconds that effects take to come and go with the view.</summary>
     public float SfxFadeTime = 0.4f;
+
+    /// <summary>How the ids of spoken sounds begin.</summary>
+    public List<string> VoiceSoundIdPrefixes { get; private set; } = [];
+
+    /// <summary>What is heard of a city while it is in view.</summary>
+    public Template? VillageSoundVolume { get; private set; }
 }

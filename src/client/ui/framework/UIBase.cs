@@ -176,6 +176,10 @@ public partial class UIBase : Component, IPooled, ITutorialConditionTargetGetter
 
     public virtual void InitializeOpenParam(UIManager.UIOpenParam param) => ResourcePath = param.ResourcePath;
 
+    public virtual Building? GetTutorialBuilding() => null;
+
+    public virtual IFieldObject? GetTutorialFieldObject() => null;
+
     public virtual string GetTutorialPopupId() => "";
 
     public virtual string GetTutorialToastId() => "";

@@ -1,4 +1,5 @@
 using Engine;
+using R3;
 
 namespace Verdanth;
 
@@ -102,7 +103,12 @@ internal sealed class ScrollListItems(Func<IEnumerable<OrvekScrollVHExtention>> 
         if (root.Find<UIBase>() is not { } ui)
             return (root, extention);
         ui.InitializeComponents();
-        ui.Open(canPlayOpenAnim);
+        ui.InitializeAsync()
+            .Subscribe(_ =>
+            {
+                if (!ui.IsDead && !ui.IsClosingOrClosed)
+                    ui.Open(canPlayOpenAnim);
+            });
         return (root, extention);
     }
 

@@ -11,7 +11,7 @@ public partial class UIBaseItemList
 {
     /// <summary>Tells when it is there; null when it could not be made.</summary>
     public Observable<T?> AddItem<T>(Action<T>? onBeforeInitialize = null)
-        where T : UIBase => AddItem(_template, onBeforeInitialize);
+        where T : UIBase => AddItem(Template, onBeforeInitialize);
 
     public Observable<T?> AddItem<T>(int templateIndex, Action<T>? onBeforeInitialize = null)
         where T : UIBase => AddItem(_templates[templateIndex], onBeforeInitialize);
@@ -19,10 +19,17 @@ public partial class UIBaseItemList
     public Observable<T?> AddItem<T>(Template? template, Action<T>? onBeforeInitialize = null)
         where T : UIBase => Create(template, _list.Count, onBeforeInitialize);
 
+    public Observable<T?> AddItem<T>(string address, Action<T>? onBeforeInitialize = null)
+        where T : UIBase
+    {
+        using var template = Assets.Get<Template>(address);
+        return AddItem(template.Value, onBeforeInitialize);
+    }
+
     public Observable<T?> InsertItem<T>(int index, Action<T>? onBeforeInitialize = null)
         where T : UIBase =>
         Create<T>(
-            _template,
+            Template,
             index,
             item =>
             {
@@ -65,7 +72,7 @@ public partial class UIBaseItemList
 
     /// <summary>Shows that many: those that are there with new content, others made for it. What is too many waits, hidden.</summary>
     public void AddOrUpdateItems<T>(int count, Action<int, T>? onAddOrUpdate = null)
-        where T : UIBase => AddOrUpdate(count, _template, onAddOrUpdate);
+        where T : UIBase => AddOrUpdate(count, Template, onAddOrUpdate);
 
     public void AddOrUpdateItems<T>(int templateIndex, int count, Action<int, T>? onAddOrUpdate = null)
         where T : UIBase => AddOrUpdate(count, _templates[templateIndex], onAddOrUpdate);

@@ -15,10 +15,17 @@ public partial class UIBaseItemList : UIWidget
     {
         public float Delay,
             Interval;
+
+        /// <summary>Each item's own children are hidden and shown with it, so that they begin their movements anew.</summary>
+        public bool ActiveInnerChildren;
     }
 
     private SceneObject? _parent;
     private Template? _template;
+
+    /// <summary>In place of the template: its address, loaded with the first item.</summary>
+    private string _assetAddress = "";
+    private readonly AssetSlot<Template> _loaded = new();
 
     /// <summary>For lists whose items differ: the code says which of them.</summary>
     private List<Template> _templates = [];
@@ -31,6 +38,9 @@ public partial class UIBaseItemList : UIWidget
 
     /// <summary>Items are made below this.</summary>
     public SceneObject GetItemParent => _parent ?? Owner;
+
+    /// <summary>What items are made from unless the code names another.</summary>
+    public Template? Template => _assetAddress.Length > 0 ? _loaded.Get(_assetAddress, Life) : _template;
 
     /// <summary>Those that are shown. Others wait for their next use.</summary>
     public int Count => _list.Count(IsShown);
@@ -78,7 +88,7 @@ public partial class UIBaseItemList : UIWidget
         _reveal.Cancel();
         _reveal = null;
         while (_unseen.TryDequeue(out var item))
-            item.SetActiveSafe(true);
+            Reveal(item, true);
     }
 
     protected override void HandleRelease()
@@ -98,15 +108,29 @@ public partial class UIBaseItemList : UIWidget
         foreach (var item in GetItems())
             _unseen.Enqueue(item);
         foreach (var item in _unseen)
-            item.Owner.Active = false;
-        await UIBaseAnimation.WaitRounded(timing.Delay, reveal.Token);
+            Reveal(item, false);
+        await WaitRounded(timing.Delay, reveal.Token);
         while (_unseen.TryDequeue(out var item))
         {
-            item.SetActiveSafe(true);
-            await UIBaseAnimation.WaitRounded(timing.Interval, reveal.Token);
+            Reveal(item, true);
+            await WaitRounded(timing.Interval, reveal.Token);
         }
         if (_reveal == reveal)
             _reveal = null;
+    }
+
+    private void Reveal(UIBase item, bool isShown)
+    {
+        if (_delayData?.ActiveInnerChildren == true && !item.IsDead)
+            foreach (var child in item.Owner.Children)
+                child.Active = isShown;
+        item.SetActiveSafe(isShown);
+    }
+
+    private static Task WaitRounded(float seconds, CancellationToken token)
+    {
+        var whole = Math.Round(seconds);
+        return whole > 0 ? Wait.RealSeconds(whole, token) : Task.CompletedTask;
     }
 
     private static bool IsShown(UIBase item) => item is { IsDead: false, Owner.Active: true };

@@ -68,7 +68,7 @@ public sealed class UIGridListView : ReuseGrid, IUIInitializable
     public OrvekGridVH? GetViewHolderByItemIndex(int index) => (OrvekGridVH?)CellOf(index);
 
     /// <summary>Cells in a row.</summary>
-    public int GetColumnCountVh() => Math.Max(1, VisibleRows is [CellRow row, ..] ? row.Cells.Count() : 1);
+    public int GetColumnCountVh() => ColumnCount;
 
     /// <summary>Keeps fingers from moving it.</summary>
     public void LockScroll() => DragEnabled = false;

@@ -12,7 +12,7 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
     private sealed class ReddotData
     {
         private readonly Action _tell;
-        private bool _isTelling;
+        private long _reservedAt = -1;
 
         public ReddotData() => _tell = Tell;
 
@@ -22,15 +22,16 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
         public void Set(int value)
         {
             Value = value;
-            if (_isTelling || Reddots.Count == 0)
+            // Once a frame, not once until it is told: what waits to be told may be dropped.
+            if (_reservedAt == GameClock.Frame || Reddots.Count == 0)
                 return;
-            _isTelling = true;
+            _reservedAt = GameClock.Frame;
             TimeSliceThrottler.IntervalInstance.ReserveAction(_tell);
         }
 
         private void Tell()
         {
-            _isTelling = false;
+            _reservedAt = -1;
             Reddots.RemoveWhere(static badge => badge.IsDead);
             foreach (var badge in Reddots)
                 badge.UpdateValue(Value ?? 0);

@@ -19,6 +19,7 @@ public class UIRewardPopup : UIPopupBase
     /// <summary>Around the list for many things.</summary>
     private SceneObject? _scroll;
 
+    private readonly Lifetime _icons = new();
     private readonly List<UIStuffIcon> _rewardList = [];
     private IReadOnlyList<StuffData> _rewards = [];
     private bool _trailEffect,
@@ -31,12 +32,37 @@ public class UIRewardPopup : UIPopupBase
     public int SelectedItemIndex => SelectedItem is null ? -1 : _rewardList.IndexOf(SelectedItem);
 
     /// <summary>With the trail effect, they fly to their places in the HUD when the popup closes.</summary>
-    public void SetData(IReadOnlyList<StuffData> rewards, bool trailEffect, bool sort) =>
-        (_rewards, _trailEffect, _selectMode, _useCount) = (sort ? [.. Sorted(rewards)] : rewards, trailEffect, false, 1);
+    public void SetData(IReadOnlyList<StuffData> rewards, bool trailEffect, bool sort)
+    {
+        _rewards = sort ? [.. Sorted(rewards)] : rewards;
+        _trailEffect = trailEffect;
+        _selectMode = false;
+        _useCount = 1;
+        Fill();
+    }
 
     /// <summary>One of them can be chosen; so many boxes are opened at once.</summary>
-    public void SetDataWithSelectMode(IReadOnlyList<StuffData> rewards, long useCount) =>
-        (_rewards, _trailEffect, _selectMode, _useCount) = (rewards, false, true, useCount);
+    public void SetDataWithSelectMode(IReadOnlyList<StuffData> rewards, long useCount)
+    {
+        _rewards = rewards;
+        _trailEffect = false;
+        _selectMode = true;
+        _useCount = useCount;
+        Fill();
+    }
+
+    /// <summary>One more icon behind those that are shown; the action fills it.</summary>
+    public void AddItem(Action<UIStuffIcon> onAdd) =>
+        (IsLong ? _itemsForScroll : _itemsForFix).AddItem<UIStuffIcon>(icon =>
+        {
+            icon.IsSelected = false;
+            onAdd(icon);
+            icon.Apply();
+            icon.ClickedEvent.Subscribe(_icons, SelectItem);
+            _rewardList.Add(icon);
+            if (_rewardList.Count == 1)
+                SelectItem(icon);
+        });
 
     public void SelectItem(UIStuffIcon icon)
     {
@@ -69,25 +95,22 @@ public class UIRewardPopup : UIPopupBase
             .ThenBy(static reward => ItemOf(reward)?.Order ?? 0)
             .ThenBy(static reward => reward.templateId);
 
-    protected override void HandleInitialize()
+    private bool IsLong => _rewards.Count > MostInOneRow;
+
+    private void Fill()
     {
-        base.HandleInitialize();
+        _icons.Clear();
         _rewardList.Clear();
         SelectedItem = null;
-        var isLong = _rewards.Count > MostInOneRow;
-        _itemsForFix.Owner.Active = !isLong;
-        (_scroll ?? _itemsForScroll.Owner).Active = isLong;
-        var list = isLong ? _itemsForScroll : _itemsForFix;
+        _itemsForFix.RemoveItemAll();
+        _itemsForScroll.RemoveItemAll();
+        _itemsForFix.Owner.Active = !IsLong;
+        (_scroll ?? _itemsForScroll.Owner).Active = IsLong;
         foreach (var reward in _rewards)
-            list.AddItem<UIStuffIcon>(icon =>
+            AddItem(icon =>
             {
                 icon.SetData(reward, _selectMode ? default : UIStuffIconContextParams.ShowTooltipOnly);
                 icon.UpdateAmount(reward.amount * _useCount, bApply: false);
-                icon.Apply();
-                icon.ClickedEvent.Subscribe(_disposables, SelectItem);
-                _rewardList.Add(icon);
-                if (_rewardList.Count == 1)
-                    SelectItem(icon);
             });
     }
 
@@ -98,6 +121,7 @@ public class UIRewardPopup : UIPopupBase
             foreach (var icon in _rewardList)
                 if (!icon.IsDead)
                     icon.PlayTrailEffect();
+        _icons.Clear();
         _rewardList.Clear();
         _trailEffect = false;
     }

@@ -2,6 +2,7 @@ using System.Text;
 using DataCenter;
 using Engine;
 using NetworkMessage;
+using R3;
 
 namespace Verdanth;
 
@@ -20,7 +21,8 @@ public sealed class UIRewardSystem : AssetSingleton<UIRewardSystem>
     /// <summary>One reward in the line: "{name}" and "{amount}".</summary>
     public string MessageToastFormat = "{name} +{amount}";
 
-    public void ShowPopup(IReadOnlyList<StuffData> rewards) =>
+    /// <summary>Opens at once, and gives the popup when it is there.</summary>
+    public Observable<UIRewardPopup?> ShowPopup(IReadOnlyList<StuffData> rewards) =>
         UIManager.Instance.OpenPopupAsync<UIRewardPopup>(PopupId, popup => popup.SetData(rewards, trailEffect: true, sort: true));
 
     public void ShowToast(IEnumerable<StuffData> rewards) => ShowToast([.. rewards.Select(StuffUtil.ToParam)], isShining: false);

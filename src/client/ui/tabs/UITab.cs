@@ -117,6 +117,7 @@ public sealed record UITabItemParam(
 /// <summary>One tab: it joins the bar above it. Its text stands on both of its looks.</summary>
 public class UITabItem : Toggle, IUIInitializable
 {
+    private readonly AssetSlot<Sprite> _iconSprite = new();
     private List<Label> _labels = [];
     private Label? _upperTitle;
     private Picture? _icon;
@@ -137,7 +138,7 @@ public class UITabItem : Toggle, IUIInitializable
         _upperTitle.SetTextSafe(param.UpperTitle);
         _upperTitle.SetActiveSafe(param.IsShowUpperTitle);
         if (param.IconResourcePath is { Length: > 0 } icon)
-            _icon.SetSpriteSafe(Assets.Get<Sprite>(icon).EndWith(Life).Value);
+            _icon.SetSpriteSafe(_iconSprite.Get(icon, Life));
         _reddot.UpdateReddotBindingSafe(param.ReddotHandlerBinding);
     }
 

@@ -113,15 +113,17 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
 
     /// <summary>
     /// What was said before goes when a window or a banner takes its place. What is said along with that is still to come, and the topmost
-    /// heights stay as they are.
+    /// heights stay as they are, like rewards and what waits for a tap.
     /// </summary>
     public void MakeRoom()
     {
         foreach (var (position, active) in _activeToastQueue)
         foreach (var toast in active.ToArray())
-            if (position >= EToastPosition.TopMid && !IsGone(toast) && !toast.IsUnique)
+            if (position >= EToastPosition.TopMid && !IsGone(toast) && !toast.IsUnique && !IsMeantToStay(toast))
                 toast.Close();
     }
+
+    private static bool IsMeantToStay(UIWidgetToastBase toast) => toast is UIRewardToast || toast.Node?.IsTouchExit == true;
 
     protected override void OnCreated()
     {

@@ -1,4 +1,5 @@
 using Engine;
+using R3;
 
 namespace Verdanth;
 
@@ -7,6 +8,8 @@ public class UIButtonWidget : UIWidget
 {
     [Required]
     public UIORVEKButton Button = null!;
+
+    public Observable<Unit> OnClickAsObservable() => Button.OnClickAsObservable();
 
     public void SetData(string? text) => Button.Text = text ?? "";
 }
@@ -30,6 +33,8 @@ public sealed class UITimerButtonWidget : UIWidget
         Button.Text = btnText ?? "";
         _txtTimer.SetTextSafe(timerText);
     }
+
+    public Observable<Unit> OnClickAsObservable() => Button.OnClickAsObservable();
 
     public void SetTimerData(TimeSpan span) => _txtTimer.SetTimeTextSafe(span);
 }

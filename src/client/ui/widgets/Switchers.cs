@@ -7,6 +7,9 @@ public sealed class UIWidgetSwitcherBoolean : Component
 {
     private SceneObject? _activeTrueSceneObject,
         _activeFalseSceneObject;
+
+    /// <summary>Shown at first, in place of both.</summary>
+    private SceneObject? _defaultActiveObject;
     private UIBaseAnimationContainer? _animContainer;
 
     /// <summary>Played when it becomes so.</summary>
@@ -24,6 +27,14 @@ public sealed class UIWidgetSwitcherBoolean : Component
     {
         _activeTrueSceneObject.SetActiveSafe(false);
         _activeFalseSceneObject.SetActiveSafe(false);
+    }
+
+    protected override void OnCreated()
+    {
+        if (_defaultActiveObject is null)
+            return;
+        SetInactiveAll();
+        _defaultActiveObject.Active = true;
     }
 }
 
@@ -50,10 +61,14 @@ public class UIWidgetSwitcherList : Component
     public void SetActiveSwitch(int index)
     {
         if (index < _gameObjects.Count)
-            SetActiveSwitch(index < 0 ? null : _gameObjects.At(index).Key);
+            SetActiveSwitch(index < 0 ? default(string) : _gameObjects.At(index).Key);
     }
 
-    public void SetInactiveAll() => SetActiveSwitch(null);
+    /// <summary>The look that the object belongs to; one that belongs to none hides all.</summary>
+    public void SetActiveSwitch(SceneObject shown) =>
+        SetActiveSwitch(_gameObjects.Where(look => look.Value.Contains(shown)).Select(static look => look.Key).FirstOrDefault());
+
+    public void SetInactiveAll() => SetActiveSwitch(-1);
 
     protected override void OnCreated()
     {

@@ -10,12 +10,41 @@ public class UICountSlider : UIBase
         _txtmMaxCount,
         _txtmTotalCount;
 
+    public string CurCount
+    {
+        get;
+        set
+        {
+            field = value;
+            _txtmCurCount.SetTextSafe(value);
+        }
+    } = "";
+
+    public string MaxCount
+    {
+        get;
+        set
+        {
+            field = value;
+            _txtmMaxCount.SetTextSafe(value);
+        }
+    } = "";
+
+    public string TotalCount
+    {
+        get;
+        set
+        {
+            field = value;
+            _txtmTotalCount.SetTextSafe(value);
+        }
+    } = "";
+
     public void UpdateCount(long cur, long max)
     {
-        var (count, most) = (cur.ToThousandSeperated(), max.ToThousandSeperated());
-        _txtmCurCount.SetTextSafe(count);
-        _txtmMaxCount.SetTextSafe(most);
-        _txtmTotalCount.SetTextSafe($"{count}/{most}");
+        CurCount = cur.ToThousandSeperated();
+        MaxCount = max.ToThousandSeperated();
+        TotalCount = $"{CurCount}/{MaxCount}";
         if (!_slider.IsAlive())
             return;
         _slider

@@ -20,26 +20,38 @@ public sealed class UIOrvekImageAnimation : Component
     /// <summary>Off for one that waits until it is called.</summary>
     private bool _playStart = true;
 
+    /// <summary>Off for one that does not begin anew each time it is shown.</summary>
+    private bool _playOnEnable = true;
+
     public void Play()
     {
-        if (Owner.Active)
-            Begin();
-        else
-            Owner.Active = true;
+        Owner.Active = true;
+        Begin();
     }
 
     public void Pause() => Owner.Active = false;
 
     protected override void OnCreated()
     {
-        if (!_playStart)
+        if (_playStart)
+            Begin();
+        else
             Pause();
     }
 
-    protected override void OnActivated() => Begin();
+    protected override void OnActivated()
+    {
+        if (_playOnEnable)
+            Begin();
+    }
 
     private void Begin()
     {
+        if (_sprites.Count == 0)
+        {
+            Pause();
+            return;
+        }
         var book = Find<FlipBook>() ?? Owner.Add<FlipBook>();
         (book.Interval, book.Turns, book.IsPaused) = (
             (_intervalMilliSec > 0 ? _intervalMilliSec : UsualInterval) / 1000.0,

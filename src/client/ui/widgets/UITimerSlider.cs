@@ -11,6 +11,8 @@ public sealed class UITimerSlider : UIWidget
 
     private readonly TweenSlot _sliderTweener = new();
     private Picture? _bar;
+
+    /// <summary>One that is bound to a time shows the end in its own format; any other counts down.</summary>
     private Label? _time;
 
     // Of an increase: seconds for one per cent of the bar, and at most. A fixed duration takes the place of both.
@@ -32,6 +34,9 @@ public sealed class UITimerSlider : UIWidget
                 _bar.Amount = Math.Clamp(value, 0, 1);
         }
     }
+
+    /// <summary>When the work will be done, speed-ups included.</summary>
+    public DateTime ReduceEndDate => _job?.GetReduceEndTime() ?? _span?.ReducedEnd ?? default;
 
     /// <summary>Follows the job, speed-ups included. Null empties the bar.</summary>
     public void SetData(TimerJob? job)
@@ -97,10 +102,12 @@ public sealed class UITimerSlider : UIWidget
     /// <summary>Shows its end at once.</summary>
     public void StopEffect() => _sliderTweener.Complete();
 
-    public float GetDirectDuration(float progressBarIncreaseAmount) =>
-        progressBarIncreaseAmount == 0 ? 0
-        : _fixedDuration > 0 ? _fixedDuration
-        : Math.Min(_maxDuration, _durationForOnePercent * progressBarIncreaseAmount * 100);
+    public float GetDirectDuration(float progressBarIncreaseAmount)
+    {
+        if (progressBarIncreaseAmount == 0)
+            return 0;
+        return _fixedDuration > 0 ? _fixedDuration : Math.Min(_maxDuration, _durationForOnePercent * progressBarIncreaseAmount * 100);
+    }
 
     protected override void HandleRelease()
     {
@@ -129,9 +136,15 @@ public sealed class UITimerSlider : UIWidget
     private void Show(float ratio, int? seconds)
     {
         Value = ratio;
-        if (Math.Max(0, seconds ?? 0) is var left && left == _shown)
+        var left = Math.Max(0, seconds ?? 0);
+        if (left == _shown)
             return;
         _shown = left;
-        _time.SetTextSafe(seconds is null ? "" : GetTimeString(TimeSpan.FromSeconds(left), ETimeFormat.CountDown));
+        if (seconds is null)
+            _time.SetTextSafe("");
+        else if (_time is UIORVEKText { ShowsTime: true } clock)
+            clock.SetTime(ReduceEndDate);
+        else
+            _time.SetTextSafe(GetTimeString(TimeSpan.FromSeconds(left), ETimeFormat.CountDown));
     }
 }

@@ -28,7 +28,12 @@ public sealed class CommanderStats
         _grade = tables.CommanderGrade.GetDataNode(rarity, grade);
         _skills = Read(tables, skills.SelectMany(static skill => ValuesOf(skill.Row)));
         _abilities = Read(tables, abilities.SelectMany(static row => row.StatDataList).Select(static one => (one.StatId, one.StatValue)));
-        LevelTroops = TroopsOf(tables.CommanderLevel.GetDataNode(rarity, level));
+        var levelRow = tables.CommanderLevel.GetDataNode(rarity, level);
+        LevelTroops = TroopsOf(levelRow);
+        GrownGodPower =
+            (levelRow?.GodPower ?? 0)
+            + skills.Where(static skill => !skill.IsRetired).Sum(static skill => skill.Row.GodPower)
+            + abilities.Sum(static row => row.GodPower);
 
         // Of the skills only the best counts; abilities add up.
         var valid = Read(tables, skills.Where(static skill => !skill.IsRetired).SelectMany(static skill => ValuesOf(skill.Row)));
@@ -38,6 +43,9 @@ public sealed class CommanderStats
 
     /// <summary>Soldiers that the commander's level lets him lead.</summary>
     public int LevelTroops { get; }
+
+    /// <summary>The power of his level, skills and abilities.</summary>
+    public int GrownGodPower { get; }
 
     /// <summary>Action points saved on each attack that costs some.</summary>
     public int ActionPointDecrease { get; }

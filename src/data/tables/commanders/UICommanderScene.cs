@@ -14,7 +14,7 @@ public sealed partial class DataNode
 [Row]
 public sealed partial class AnimationInfoNode
 {
-    public partial ECommanderSceneAnimationState AnimationState { get; }
+    [Unique] public partial ECommanderSceneAnimationState AnimationState { get; }
     public partial int BallonPosIndex { get; }
     public partial AnimationEventInfoNode[] AnimationEventInfoList { get; }
 }
@@ -22,7 +22,7 @@ public sealed partial class AnimationInfoNode
 [Row]
 public sealed partial class AnimationEventInfoNode
 {
-    public partial int EventId { get; }
+    [Unique] public partial int EventId { get; }
     public partial string SoundId { get; }
     public partial string TextId { get; }
 }

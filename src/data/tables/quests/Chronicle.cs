@@ -4,7 +4,7 @@ namespace DataCenter.Chronicle;
 [Table(97)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 
-[Row, Texts("ChronicleName", "ChronicleDesc")]
+[Row]
 public sealed partial class DataNode
 {
     [Key] public partial string Id { get; }
@@ -12,7 +12,7 @@ public sealed partial class DataNode
     public partial ChronicleStageNode[] ChronicleStageList { get; }
 }
 
-[Row]
+[Row, Texts("ChronicleName", "ChronicleDesc")]
 public sealed partial class ChronicleStageNode
 {
     [Key] public partial string Id { get; }

@@ -4,10 +4,19 @@ namespace DataCenter.NpcLevel;
 [Table(60)]
 public sealed partial class Root
 {
+    private ILookup<(string GroupId, int? Level), DataNode>? _byLevel;
+
     public partial DataNode[] DataList { get; }
+
+    /// <summary>The first of that monster and level. Only monsters that are identified by their level have each level once.</summary>
+    public DataNode? GetDataNode(string groupId, int? level)
+    {
+        _byLevel ??= DataList.ToLookup(static row => (row.GroupId, row.Level));
+        return _byLevel[(groupId, level)].FirstOrDefault();
+    }
 }
 
-[Row, Lookup(nameof(GroupId), nameof(Level)), Texts("NpcName")]
+[Row, Texts("NpcName")]
 public sealed partial class DataNode
 {
     [Key] public partial string Id { get; }

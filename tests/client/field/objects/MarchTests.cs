@@ -49,13 +49,13 @@ public class MarchTests : MapTest
     }
 
     [Theory]
-    [InlineData(500, "Success Moving Attacking monster Lose ReturningHome")]
+    [InlineData(130, "Success Moving Attacking monster Lose ReturningHome")]
     [InlineData(1, "Success Moving Attacking Defeating monster Win")]
     public void A_troop_is_sent_out_fights_a_monster_and_comes_home(long most, string story)
     {
         Enter();
         Field.Organize = plan => Send(plan, most);
-        var monster = Find<FieldObjectNpcTroop>(one => one.NpcLevel < 4);
+        var monster = Find<FieldObjectNpcTroop>(one => one.NpcLevel == 1);
         Look(monster.Position);
         monster = Objects.GetNPC(monster.ObjectId)!;
         monster.OnBattleEnded.Listen(end => Events.Add($"monster {end.Result}"));
@@ -113,14 +113,16 @@ public class MarchTests : MapTest
         Assert.DoesNotContain(troop, Field.Shown);
         Assert.Equal(troop.ObjectId, TroopManager.Instance.FindMyTroopStayAt(place.ObjectId));
 
-        // Called back, it leaves the place as it was; but nobody turns round in the door.
+        // Called back, it takes along what it has; but nobody turns round in the door.
         troop.RequestMoveToHome();
         Runtime.Run(2);
         Assert.Equal(TroopState.Gathering, troop.CurrentTroopState);
         troop.RequestMoveToHome();
         Runtime.Run(2);
         Assert.Equal(TroopState.ReturningHome, troop.CurrentTroopState);
-        Assert.Equal((true, amount), (place.IsNone(), place.TotalAmount));
+        Assert.True(place.IsNone());
+        Assert.Equal(amount, place.TotalAmount + ((FieldObjectUserTroop)troop).GetLoadedCurrency(ECurrencyType.Food));
+        Assert.InRange(amount - place.TotalAmount, 20, 100);
         Assert.Contains(troop, Field.Shown);
     }
 }

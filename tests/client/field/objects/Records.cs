@@ -74,6 +74,7 @@ internal static class Records
     private static TroopData Troop(FieldObjectMoveData move) =>
         new()
         {
+            commanderId = 1,
             soldierData = [],
             moveData = move,
             targetRelationData = new(),

@@ -266,8 +266,8 @@ public class FieldViewTests : ViewTest
         Runtime.Step(60);
         Assert.Equal(10, view.GetWorldPosition().X - before.X, 0.5f);
         Assert.Equal(Objects.GetFieldObject(Troop)!.GetWorldPosition(), view.GetWorldPosition());
-        var figure = view.FindBelow<Figure>()!;
-        Assert.StartsWith("banner-walk-2", figure.FindBelow<WorldSprite>()!.Sprite!.Name);
+        var figure = ((Verdanth.Troop)view).TroopAppearance!.AllTroopers[0];
+        Assert.StartsWith("commander-walk-2", figure.FindBelow<WorldSprite>()!.Sprite!.Name);
     }
 
     [Fact]

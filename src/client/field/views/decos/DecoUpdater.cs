@@ -9,8 +9,6 @@ namespace Verdanth;
 /// </summary>
 public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
 {
-    private const int GroupsInFrame = 60;
-
     // Smaller changes of the camera's distance make no difference to be seen, in parts of the distance.
     private const float SeenZoom = 0.03f;
 
@@ -21,6 +19,9 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     private int _next,
         _left;
     private long _takenAt = -1;
+
+    /// <summary>How many groups are looked at in one frame.</summary>
+    public int GroupsInFrame { get; set; } = 60;
 
     /// <summary>Decorations around it are hidden.</summary>
     public void AddFieldObjectToCullDeco(FieldObjectBase view)

@@ -21,7 +21,7 @@ public sealed class TroopNameTag : UIFloatingTypeBase<Troop>
 
     protected override void BindProperty(Lifetime until)
     {
-        if (Floatable?.TroopData is not { } troop)
+        if (Floatable?.TroopObjectData is not { } troop)
             return;
         troop.OnRelationShipChanged.Listen(until, _ => UpdateProperty());
         troop.OnChangeCharacterName.Listen(until, _ => UpdateProperty());
@@ -31,7 +31,7 @@ public sealed class TroopNameTag : UIFloatingTypeBase<Troop>
 
     protected override void UpdateProperty()
     {
-        if (Floatable?.TroopData is not { } troop)
+        if (Floatable?.TroopObjectData is not { } troop)
             return;
         _text.Color = UIFloatingResource.Instance.GetTroopNameColor(troop.GetRelationship());
         _text.Text = troop.IsMine()

@@ -7,6 +7,7 @@ namespace Verdanth;
 public sealed class UIPatchPopup : UIBuiltInPopupBase
 {
     private Func<double?>? _fetched;
+    private UIVideo? _video;
 
     [Required]
     private Slider _progressSlider = null!;
@@ -15,7 +16,18 @@ public sealed class UIPatchPopup : UIBuiltInPopupBase
     private Label _rateText = null!;
 
     /// <summary>Asked each frame for a part from 0 to 1; null closes this.</summary>
-    public void Follow(Func<double?> fetched) => _fetched = fetched;
+    public void Follow(Func<double?> fetched, bool withFilm)
+    {
+        _fetched = fetched;
+        _video.SetActiveSafe(withFilm);
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        if (_video is { Owner.Active: true })
+            _video.PlayDone(static () => { });
+    }
 
     protected override void OnFrame()
     {

@@ -249,6 +249,7 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick
         Sink(false);
         if (_image is null)
             return;
+        _pressInfo.Remove();
         Apply();
         if (_pressInfo.UseStateColor)
             _image.Color = _cachedColor;

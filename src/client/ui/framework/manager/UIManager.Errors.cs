@@ -1,6 +1,7 @@
 using DataCenter;
 using Engine;
 using NetworkMessage;
+using R3;
 
 namespace Verdanth;
 
@@ -96,13 +97,13 @@ public sealed partial class UIManager
             OpenPopupAsync<UIPopupBase>(GENERAL_POPUP, popup => popup.OverrideDesc = id);
     }
 
-    /// <summary>Whatever the game was waiting for, the player can press this. Many failures at once are one to the player.</summary>
-    public void OpenErrorPopup(string id, Action pressed)
+    /// <summary>Whatever the game was waiting for, the player can close this, and the game goes on however it closes. Many failures at once are one to the player.</summary>
+    public void OpenErrorPopup(string id, Action closed)
     {
         LiftInputBlocks();
         if (_openedPopupUI.Exists(popup => popup.PopupNode?.Id == id && !popup.IsDead && !popup.IsClosingOrClosed))
             return;
-        OpenPopupAsync<UIPopupBase>(id, popup => popup.SubscribeButtonEvents(_ => pressed()));
+        OpenPopupAsync<UIPopupBase>(id, popup => popup.ClosedEvent.Take(1).Subscribe(_ => closed()));
     }
 
     private void LiftInputBlocks()

@@ -159,7 +159,7 @@ public sealed partial class UIManager
         return [.. _openedPopupUI.Take(_openedPopupUI.Count - (bOpened ? 1 : 0))];
     }
 
-    private static bool IsLiving<T>(UIBase ui) => ui is T && !ui.IsDead;
+    private static bool IsLiving<T>(UIBase ui) => ui is T && !ui.IsDead && !ui.IsClosingOrClosed;
 
     private static void Close(IEnumerable<UIBase> all)
     {

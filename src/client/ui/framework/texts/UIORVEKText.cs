@@ -19,7 +19,6 @@ public class UIORVEKText : Label, IUIInitializable
         CurrencyFormat_RoundDown,
     }
 
-    private readonly TimeStringBuilder _time = new();
     private DateTime? _targetDateTime;
     private IDisposable? _timeDisposable;
     private bool _isInitialized;
@@ -68,7 +67,7 @@ public class UIORVEKText : Label, IUIInitializable
     /// </summary>
     public void SetTime(DateTime time)
     {
-        if (binding != EBinding.Time || timeFormat == ETimeFormat.None)
+        if (!ShowsTime)
             return;
         _targetDateTime = time;
         ObserveTime();
@@ -77,11 +76,14 @@ public class UIORVEKText : Label, IUIInitializable
     /// <summary>A span, once.</summary>
     public void SetTime(TimeSpan span, bool forceSetAsString = false)
     {
-        if (!forceSetAsString && (binding != EBinding.Time || timeFormat == ETimeFormat.None))
+        if (!forceSetAsString && !ShowsTime)
             return;
         StopTime();
         Text = GetTimeString(span, timeFormat);
     }
+
+    /// <summary>The template has bound it to a time and given it a format.</summary>
+    public bool ShowsTime => binding == EBinding.Time && timeFormat != ETimeFormat.None;
 
     public float GetPreferredWidth(string text) => Measure(text).X;
 
@@ -107,18 +109,11 @@ public class UIORVEKText : Label, IUIInitializable
     private void ObserveTime()
     {
         _timeDisposable?.Dispose();
-        Text = _time.BuildOnce(_targetDateTime!.Value, timeFormat);
-        if (!IsActive || !IsLive(timeFormat))
-            return;
-        _timeDisposable = Observable
-            .Interval(TimeSpan.FromSeconds(1))
-            .Subscribe(
-                Shown,
-                _ =>
-                {
-                    if (_time.Build(_targetDateTime!.Value, timeFormat))
-                        Text = _time.BuiltString;
-                }
-            );
+        if (IsActive)
+            _timeDisposable = TimeStringFormatter
+                .GetTimeStringObservable(_targetDateTime!.Value, timeFormat)
+                .Subscribe(Shown, text => Text = text);
+        else
+            Text = GetTimeString(_targetDateTime!.Value, timeFormat);
     }
 }

@@ -1,0 +1,33 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>Lets a city's sounds be heard while its circle on the ground touches the view.</summary>
+public sealed class VillageSoundVolume : Component
+{
+    private bool _isHeard;
+
+    public List<PlaySoundBase> SoundList { get; private set; } = [];
+
+    public float Radius { get; private set; }
+
+    protected override void OnFrame()
+    {
+        var view = CameraManager.Instance.ViewBox2D;
+        var place = MathUtil.SwizzleXY(Owner.Position);
+        var nearest = System.Numerics.Vector2.Clamp(place, view.Min, view.Max);
+        SetHeard((nearest - place).Length() <= Radius);
+    }
+
+    protected override void OnDeactivated() => SetHeard(false);
+
+    private void SetHeard(bool isHeard)
+    {
+        if (isHeard == _isHeard)
+            return;
+        _isHeard = isHeard;
+        if (!SoundManager.IsCreated || SoundManager.Instance is not { } sounds)
+            return;
+        SoundList.ForEach(isHeard ? sounds.RegisterSound : sounds.UnregisterSound);
+    }
+}

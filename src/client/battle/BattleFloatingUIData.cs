@@ -1,0 +1,29 @@
+using DataCenter;
+using DataCenter.UIBattleFloater;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A number or a word that is to rise over an object in a fight.</summary>
+public readonly record struct BattleFloatingUIData(ViewRef Target, DataNode Node, ERelationship Relationship, long Amount, string Text)
+{
+    /// <summary>Numbers are drawn in the world, words on the interface.</summary>
+    public bool IsSimpleDamageText =>
+        Node.Category
+            is EBattleFloatingCategory.NormalAttack
+                or EBattleFloatingCategory.Skill
+                or EBattleFloatingCategory.Heal
+                or EBattleFloatingCategory.Shield;
+
+    /// <summary>The template and the slots of a word over this side.</summary>
+    public IdentificationNode? IdentificationNode => Node.WidgetInfoNode.GetIdentificationNode(Relationship);
+
+    /// <summary>Null over what belongs to nobody, and for a category without a row.</summary>
+    public static BattleFloatingUIData? Create(FieldObjectBase? view, EBattleFloatingCategory category, long amount = 0, string text = "")
+    {
+        var relationship = RelationshipHelper.GetRelationship(view);
+        if (relationship == ERelationship.None || DataContext.Tables.UIBattleFloater.GetDataNode(category) is not { } row)
+            return null;
+        return new BattleFloatingUIData(new ViewRef(view!), row, relationship, amount, text);
+    }
+}

@@ -1,0 +1,162 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>
+/// Shows the fights that the server decides: tells who begins, changes and ends one, and turns blows, heals and skills into numbers, words,
+/// effects and sounds. It reckons nothing. What has no view is not shown.
+/// </summary>
+public sealed class BattleManager : ComponentSingleton<BattleManager>
+{
+    private readonly BattleThrottler<BattleFloatingUIData> _shieldThrottler = new(ShowBattleFloating, ECancelTolerance.Shield);
+    private readonly BattleThrottler<(BattleFloatingUIData, int)> _healThrottler = new(ShowBattleFloatingDelay, ECancelTolerance.Heal);
+    private readonly BattleThrottler<(BattleFloatingUIData, int)> _skillDamageThrottler = new(
+        ShowBattleFloatingDelay,
+        ECancelTolerance.SkillDamage
+    );
+    private readonly BattleThrottler<ViewRef> _battleSoundThrottler = new(PlayBattleSound, ECancelTolerance.Sound);
+    private readonly BattleThrottler<SkillEffectData> _addSkillEffectThrottler = new(
+        AddSkillEffectInternal,
+        ECancelTolerance.AddSkillEffect
+    );
+
+    /// <summary>May come twice for one fight.</summary>
+    public Signal<FieldObjectBase> OnBattleStarted { get; } = new();
+    public Signal<FieldObjectBase> OnBattleChanged { get; } = new();
+    public Signal<FieldObjectBase> OnBattleEnded { get; } = new();
+
+    // Only for the player's own.
+    public Signal<FieldObjectBase> OnBattleResultVictory { get; } = new();
+    public Signal<FieldObjectBase> OnBattleResultDefeat { get; } = new();
+
+    public Signal<SC_BATTLE_TEXT> OnBattleText { get; } = new();
+
+    /// <summary>A commander of a player's troop casts.</summary>
+    public Signal<(Troop Troop, int CommanderId)> OnSkillStarted { get; } = new();
+
+    /// <summary>The camera is near enough for numbers and effects.</summary>
+    public static bool IsNearEnough =>
+        LODViewResource.IsWithinLODRange(LODViewResource.ELODRangeType.VillageToField, CameraManager.Instance.CurrentLod);
+
+    public static bool IsInBattle(FieldObjectBase? view) => view?.IsInBattle() ?? false;
+
+    public void BattleStarted(FieldObjectCommon data)
+    {
+        if (ViewOf(data.ObjectId) is not { } view)
+            return;
+        // Troops are heard by their state.
+        if (view is not Troop)
+            _battleSoundThrottler.Enqueue(new ViewRef(view), view.ConcernsPlayer());
+        OnBattleStarted.Raise(view);
+    }
+
+    public void BattleChanged(FieldObjectCommon data) => Raise(OnBattleChanged, data);
+
+    public void BattleEnded(FieldObjectCommon data)
+    {
+        if (!data.IsTroop)
+            SoundManager.Instance.OnStopAttack(data);
+        Raise(OnBattleEnded, data);
+    }
+
+    public void BattleResultVictory(FieldObjectCommon data) => Raise(OnBattleResultVictory, data);
+
+    public void BattleResultDefeat(FieldObjectCommon data) => Raise(OnBattleResultDefeat, data);
+
+    public void Damaged(long targetId, long damage)
+    {
+        if (BattleFloatingUIData.Create(ViewOf(targetId), EBattleFloatingCategory.NormalAttack, damage) is { } number)
+            ShowBattleFloating(number);
+    }
+
+    public void Shield(long targetId, long amount)
+    {
+        if (BattleFloatingUIData.Create(ViewOf(targetId), EBattleFloatingCategory.Shield, amount) is { } number)
+            _shieldThrottler.Enqueue(number, ConcernsPlayer(targetId));
+    }
+
+    public void Healed(long targetId, int skillTemplateId, long amount)
+    {
+        if (BattleFloatingUIData.Create(ViewOf(targetId), EBattleFloatingCategory.Heal, amount) is { } number)
+            _healThrottler.Enqueue((number, skillTemplateId), ConcernsPlayer(targetId));
+    }
+
+    public void SkillDamaged(long targetId, int skillTemplateId, long damage)
+    {
+        if (BattleFloatingUIData.Create(ViewOf(targetId), EBattleFloatingCategory.Skill, damage) is { } number)
+            _skillDamageThrottler.Enqueue((number, skillTemplateId), ConcernsPlayer(targetId));
+    }
+
+    public void AddSkillEffect(SkillEffectData effect) => _addSkillEffectThrottler.Enqueue(effect, ConcernsPlayer(effect.ownerObjectId));
+
+    public void StartSkill(SkillStartData skill)
+    {
+        if (ViewOf(skill.casterObjectId) is not { FieldObjectData: { } data } caster || ViewOf(skill.targetObjectId) is not { } target)
+            return;
+        SkillManager.Instance.ApplySkillEffect(caster, target, skill);
+        SoundManager.Instance.OnStartSkill(data, skill.commanderId);
+        if (caster is BattleTroop troop && data.FieldObjectType == EFieldObjectType.UserTroop)
+            OnSkillStarted.Raise((troop, skill.commanderId));
+    }
+
+    private static FieldObjectBase? ViewOf(long id) => FieldObjectManager.Instance?.GetFieldObject(id);
+
+    private static bool ConcernsPlayer(long id) => ViewOf(id)?.ConcernsPlayer() ?? false;
+
+    private static void Raise(Signal<FieldObjectBase> signal, FieldObjectCommon data)
+    {
+        if (ViewOf(data.ObjectId) is { } view)
+            signal.Raise(view);
+    }
+
+    private static void PlayBattleSound(ViewRef place)
+    {
+        if (place.View?.FieldObjectData is { IsInBattle: true } data)
+            SoundManager.Instance.OnStartAttack(data);
+    }
+
+    private static void ShowBattleFloating(BattleFloatingUIData floater)
+    {
+        if (!IsNearEnough || floater.Target.View is not { } view || view is not Troop && !view.IsInBattle())
+            return;
+        if (floater.IsSimpleDamageText)
+            DamageTextUpdater.Instance.RequestDamageText(floater);
+        else if (UIFloatingManager.Instance.GetFloating(view, EFloatingId.FieldObjectBattle) is UIFieldObjectBattleFloating words)
+            words.AddBattleEffectData(floater);
+    }
+
+    // The number comes when the skill's effect strikes.
+    private static void ShowBattleFloatingDelay((BattleFloatingUIData Floater, int SkillTemplateId) job)
+    {
+        if (DataContext.Tables.SkillCore.GetDataNodeByIndex(job.SkillTemplateId) is not { } skill)
+            return;
+        var milliseconds = skill.SkillEffectNode.BattleFloaterDelay;
+        if (milliseconds > 0)
+            Util.DelayedCall(() => ShowBattleFloating(job.Floater), milliseconds / 1000f);
+        else
+            ShowBattleFloating(job.Floater);
+    }
+
+    private static void AddSkillEffectInternal(SkillEffectData effect)
+    {
+        var tables = DataContext.Tables;
+        if (
+            ViewOf(effect.ownerObjectId) is not { } owner
+            || tables.SkillCore.GetDataNodeByIndex(effect.skillTemplateId) is not { } skill
+            || tables.SkillFunctionSet.GetDataNodeByIndex(effect.functionSetTemplateId) is not { } set
+            || tables.SkillFunction.GetDataNodeByIndex(effect.functionTemplateId) is not { } function
+            || !skill.FunctionSetList.Any(one => one.Id == set.Id && one.FunctionList.Any(part => part.Id == function.Id))
+        )
+            return;
+        if (function is { FunctionType: ESkillFunctionType.StatAdd, BattleFloaterNode.BattleFloaterType: { } category })
+        {
+            var name = StringTable.GetStatNameString(function.FunctionArgument ?? "") ?? "";
+            if (BattleFloatingUIData.Create(owner, category, text: name) is not { } word)
+                return;
+            ShowBattleFloating(word);
+        }
+        SkillManager.Instance.ApplyAbnormalEffect(owner, function);
+    }
+}

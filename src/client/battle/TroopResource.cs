@@ -1,0 +1,84 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>What troops look like wherever they are shown: templates, formations, icons and colours.</summary>
+public sealed class TroopResource : AssetSingleton<TroopResource>
+{
+    private static readonly Color Magenta = new(1, 0, 1, 1);
+
+    private Map<EFieldObjectType, AssetRef<Template>> _troopAssetDictionary = [];
+    private Map<TroopState, Sprite> _stateIcon = [];
+    private Map<ESkillRangeType, Sprite> _skillRange = [];
+    private Map<EUnitCategory, Sprite> _categoryIconSprite = [];
+    private Map<ERelationship, Color> _campColor = [];
+    private Map<EClientFieldType, Color> _campColorForNPC = [],
+        _campColorForNPCBannerMan = [];
+    private List<TroopCountColor> _hpColors = [];
+    private Color _defaultColor = Color.White;
+    private Sprite? _slightDamagedIcon,
+        _slightDamagedCategoryIcon;
+    private TroopFormationRules? _formations;
+
+    [Required]
+    public AssetRef<Template> TrooperTemplate { get; private set; }
+
+    [Required]
+    public AssetRef<Template> SkillRangeTemplate { get; private set; }
+
+    public Map<ERelationship, Color> SkillRangeColor { get; private set; } = [];
+
+    // Map units, at the distance at which troops have their drawn size.
+    public float SelectionEffectMargin { get; private set; } = 1.2f;
+    public float MinTouchDiameterForTroop { get; private set; } = 3;
+
+    public float ScaleFactorForTroopsTouch { get; private set; } = 0.9f;
+
+    /// <summary>Worked out on first use, since the settings are loaded before the tables.</summary>
+    public TroopFormationRules Formations => _formations ??= new TroopFormationRules(DataContext.Tables.TroopFormation);
+
+    /// <summary>The template of a kind's view; null for a kind that has none.</summary>
+    public AssetRef<Template>? GetTroopObject(EFieldObjectType kind) =>
+        _troopAssetDictionary.TryGetValue(kind, out var template) ? template : null;
+
+    public Sprite? FindStateIcon(TroopState state) => _stateIcon.Get(state);
+
+    public Sprite? FindCategoryIconSprite(EUnitCategory category) => _categoryIconSprite.Get(category);
+
+    public Sprite? GetSlightDamagedIcon() => _slightDamagedIcon;
+
+    public Sprite? GetSlightDamagedCategoryIcon() => _slightDamagedCategoryIcon;
+
+    public Sprite? GetSkillRange(ESkillRangeType type) => _skillRange.Get(type);
+
+    /// <summary>The colour of a health gauge that is filled to this share.</summary>
+    public Color FindCountColor(double ratio)
+    {
+        foreach (var band in _hpColors)
+            if (band.Min < ratio * 100 && ratio * 100 <= band.Max)
+                return band.Color;
+        return Color.White;
+    }
+
+    public Color GetCampColor(ERelationship relationship) => _campColor.Get(relationship, Magenta);
+
+    public Color GetCampColor(ERelationship relationship, bool isNPC) =>
+        isNPC && _campColorForNPC.TryGetValue(FieldManager.Instance.GetCurrFieldType(), out var color) ? color : GetCampColor(relationship);
+
+    public Color GetCampColorForNPCBannerMan() => _campColorForNPCBannerMan.Get(FieldManager.Instance.GetCurrFieldType(), _defaultColor);
+
+    protected override void OnInitialize() => _formations = null;
+
+    /// <summary>Per cent of the soldiers who are left: above `Min`, up to `Max`.</summary>
+    [Inline]
+    public sealed class TroopCountColor
+    {
+        public double Min = double.NegativeInfinity;
+        public double Max = double.PositiveInfinity;
+
+        [Required]
+        public Color Color;
+    }
+}

@@ -1,0 +1,225 @@
+using System.Numerics;
+using DataCenter;
+using DataCenter.GlobalVisualEffects;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>
+/// The effects of fights: skills with their range marks, buffs, what the server asks for, and the dust of troops and figures. They are as
+/// large as troops are drawn, an effect's x axis is its "ahead", and each goes back to its pool when its time is over.
+/// </summary>
+public sealed class SkillManager : ComponentSingleton<SkillManager>
+{
+    private const float RangeScale = 0.41f,
+        RangeSeconds = 1.5f;
+
+    // For an effect that does not tell how long it takes.
+    private const float DefaultSeconds = 1;
+
+    // Small effects this far outside the view are not begun.
+    private const float ViewMargin = 10;
+
+    private readonly BattleThrottler<(ViewRef Caster, ViewRef Target, SkillStartData Skill)> _skillEffectThrottler;
+    private readonly BattleThrottler<GlobalEffect> _globalVisualEffectThrottler;
+    private readonly Dictionary<string, (Template? Template, float? Seconds)> _templates = [];
+    private readonly List<Playing> _playing = [];
+
+    private readonly record struct GlobalEffect(EffectNode Node, Vector3 Place, float Angle, SceneObject? Parent);
+
+    /// <summary>`Parent` is what it goes along with, as long as that is in the same use.</summary>
+    private readonly record struct Playing(EffectPlay Play, double EndsAt, float Scale, SceneObject? Parent, int ParentUse, Vector3 Offset);
+
+    public SkillManager()
+    {
+        _skillEffectThrottler = new(job => PlaySkill(job.Caster.View, job.Target.View, job.Skill), ECancelTolerance.SkillEffect);
+        _globalVisualEffectThrottler = new(PlayGlobalEffect, ECancelTolerance.GlobalVisualEffect);
+    }
+
+    /// <summary>The effects that are there now.</summary>
+    public IEnumerable<SceneObject> Effects => _playing.Where(static one => one.Play.IsPlaying).Select(static one => one.Play.Instance);
+
+    private static bool IsHighQuality => Options.GraphicQuality != 0;
+
+    public void ApplySkillEffect(FieldObjectBase caster, FieldObjectBase target, SkillStartData skill) =>
+        _skillEffectThrottler.Enqueue((new ViewRef(caster), new ViewRef(target), skill), caster.ConcernsPlayer());
+
+    /// <summary>The look of a buff or a debuff on a troop, for as long as the function lasts.</summary>
+    public void ApplyAbnormalEffect(FieldObjectBase source, DataCenter.SkillFunction.DataNode function)
+    {
+        if (function.AbnormalEffectNode is not { LoopEffectId.Length: > 0 } effect || !IsPlayable(source))
+            return;
+        var owner = new ViewRef(source);
+        Util.DelayedCall(Begin, effect.EffectDelay / 1000f);
+
+        void Begin()
+        {
+            if (owner.View is not BattleTroop troop || !troop.CanShowEffect(effect.BuffEffectType, effect.BuffEffectPriority))
+                return;
+            var play = PlayEffect(effect.LoopEffectId, troop.Centre.Position, parent: troop.Centre, seconds: function.Duration);
+            troop.AddBuffEffect(play, effect.BuffEffectType, effect.BuffEffectPriority);
+        }
+    }
+
+    /// <summary>Dust, sparks and arrows of a troop or a figure. `ahead` moves it along the angle, beyond the row's own offset.</summary>
+    public void GlobalVisualEffect(EffectNode effect, SceneObject source, float angle, bool concernsPlayer, float ahead = 0)
+    {
+        if (!IsHighQuality || !CameraManager.Instance.ViewBox2D.Grown(ViewMargin).Contains(MathUtil.SwizzleXY(source.Position)))
+            return;
+        var offset = (effect.OffsetNode?.EffectOffset ?? Vector3.Zero) + new Vector3(ahead, 0, 0);
+        var place = source.Position + Vector3.Transform(offset * Troop.ZoomFactor, Turn(angle));
+        var parent = effect.AttachParent == true ? source : null;
+        _globalVisualEffectThrottler.Enqueue(new GlobalEffect(effect, place, angle, parent), concernsPlayer);
+    }
+
+    public void SC_BATTLE_EFFECT_OBJECT(SC_BATTLE_EFFECT_OBJECT message)
+    {
+        if (!IsHighQuality || !BattleManager.IsNearEnough || Options.Simplification)
+            return;
+        var row = DataContext.Tables.BattleEffect.GetDataNodeByIndex(message.battleEffectTId);
+        if (row is not null && FieldObjectManager.Instance.GetFieldObject(message.targetObjectId) is { } view)
+            PlayEffect(row.Path, view.Centre.Position, parent: view.Centre);
+    }
+
+    public void SC_BATTLE_EFFECT_POSITION(SC_BATTLE_EFFECT_POSITION message)
+    {
+        if (DataContext.Tables.BattleEffect.GetDataNodeByIndex(message.battleEffectTId) is { } row)
+            PlayEffect(row.Path, new Vector3(message.position, 0));
+    }
+
+    /// <summary>Plays a template on the map. With 0 seconds it takes its own time; with a parent it goes along and ends with that.</summary>
+    public EffectPlay PlayEffect(
+        string address,
+        Vector3 place,
+        float angle = 0,
+        float scale = 1,
+        SceneObject? parent = null,
+        float seconds = 0
+    )
+    {
+        if (!_templates.TryGetValue(address, out var known))
+            known.Template = Assets.Get<Template>(address).EndWith(Life).Value;
+        if (known.Template is null)
+        {
+            _templates[address] = known;
+            return default;
+        }
+        var instance = ObjectPool.Take(known.Template, Owner, place);
+        instance.LocalRotation = Turn(angle);
+        instance.LocalScale = new Vector3(scale * Troop.ZoomFactor);
+        instance.Find<SkillParticle>()?.PlayEffect();
+        known.Seconds ??= GetLength(instance);
+        _templates[address] = known;
+
+        var play = new EffectPlay(instance);
+        var endsAt = GameClock.Time + (seconds > 0 ? seconds : known.Seconds.Value);
+        _playing.Add(new Playing(play, endsAt, scale, parent, parent?.Use.Number ?? 0, place - (parent?.Position ?? place)));
+        return play;
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (_playing.Count == 0)
+            return;
+        var (now, zoomFactor, kept) = (GameClock.Time, Troop.ZoomFactor, 0);
+        for (var i = 0; i < _playing.Count; i++)
+        {
+            var one = _playing[i];
+            var hasLostParent = one.Parent is { } parent && (parent.IsDead || parent.Use.Number != one.ParentUse);
+            if (now >= one.EndsAt || hasLostParent)
+                one.Play.Stop();
+            if (!one.Play.IsPlaying)
+                continue;
+            _playing[kept++] = one;
+            one.Play.Instance.LocalScale = new Vector3(one.Scale * zoomFactor);
+            if (one.Parent is not null)
+                one.Play.Instance.LocalPosition = one.Parent.Position + one.Offset;
+        }
+        _playing.RemoveRange(kept, _playing.Count - kept);
+    }
+
+    private static bool IsPlayable(FieldObjectBase caster)
+    {
+        var isLeftOut = Options.Simplification && caster.GetObjectType() == EFieldObjectType.UserTroop && !caster.IsMine();
+        return IsHighQuality && BattleManager.IsNearEnough && !isLeftOut;
+    }
+
+    private static float GetLength(SceneObject effect) =>
+        effect.Find<SkillParticle>()?.LifeTime
+        ?? effect.FindAllBelow<Emitter>().Select(static emitter => emitter.LongestDuration).DefaultIfEmpty(DefaultSeconds).Max();
+
+    private static Quaternion Turn(float angle) => Quaternion.CreateFromAxisAngle(Vector3.UnitZ, float.DegreesToRadians(angle));
+
+    private static float GetAngle(FieldObjectBase from, FieldObjectBase to)
+    {
+        var way = to.GetWorldPosition() - from.GetWorldPosition();
+        return way == Vector2.Zero ? 0 : float.RadiansToDegrees(MathF.Atan2(way.Y, way.X));
+    }
+
+    private void PlayGlobalEffect(GlobalEffect effect)
+    {
+        if (effect.Parent is not { ActiveInTree: false })
+            PlayEffect(effect.Node.EffectResource, effect.Place, effect.Angle, effect.Node.Scale, effect.Parent);
+    }
+
+    private void PlaySkill(FieldObjectBase? caster, FieldObjectBase? target, SkillStartData skill)
+    {
+        if (caster is null || target is null || !IsPlayable(caster))
+            return;
+        if (DataContext.Tables.SkillCore.GetDataNodeByIndex(skill.skillTemplateId) is not { } row)
+            return;
+        var address = skill.isAwaken ? FindAwakenedEffect(skill.commanderId) : row.SkillEffectNode.EffectId;
+        if (address is null)
+            return;
+        if (row.SkillEffectNode.EffectId.Length > 0)
+            PlaySkillEffect(address.Length > 0 ? address : row.SkillEffectNode.EffectId, row.SkillEffectNode, caster, target);
+        ShowRange(row.TargetEffectNode, caster, target);
+    }
+
+    private static string? FindAwakenedEffect(int commanderId)
+    {
+        var tables = DataContext.Tables;
+        var skillId = tables.CommanderBasic.GetDataNodeByIndex(commanderId)?.AwakenSkillNode?.AwakenSkillId;
+        var coreId = tables.CommanderSkillLevel.DataList.FirstOrDefault(level => level.CommanderSkillId == skillId)?.SkillId;
+        return coreId is null ? null : tables.SkillCore.GetDataNode(coreId)?.SkillEffectNode.EffectId;
+    }
+
+    private void PlaySkillEffect(
+        string address,
+        DataCenter.SkillCore.SkillEffectNode effect,
+        FieldObjectBase caster,
+        FieldObjectBase target
+    )
+    {
+        var (angle, radius) = effect.EffectDirection switch
+        {
+            ESkillEffectDirection.ToEnemy => (GetAngle(caster, target), target.GetRadius()),
+            ESkillEffectDirection.ToMe => (GetAngle(target, caster), caster.GetRadius()),
+            _ => (0, 0),
+        };
+        var on = effect.EffectLocation == ESkillEffectLocation.Enemy ? target : caster;
+        PlayEffect(address, on.Centre.Position + Vector3.Transform(new Vector3(radius * effect.EffectPosition, 0, 0), Turn(angle)), angle);
+    }
+
+    private void ShowRange(DataCenter.SkillCore.TargetEffectNode range, FieldObjectBase caster, FieldObjectBase target)
+    {
+        var settings = TroopResource.Instance;
+        if (settings.GetSkillRange(range.RangeType) is not { } sprite)
+            return;
+        var mark = PlayEffect(
+            settings.SkillRangeTemplate.Address,
+            caster.Centre.Position,
+            GetAngle(caster, target),
+            range.Range * RangeScale,
+            caster.Centre,
+            RangeSeconds
+        );
+        if (!mark.IsPlaying || mark.Instance.FindBelow<WorldSprite>() is not { } shape)
+            return;
+        shape.Sprite = sprite;
+        shape.Color = settings
+            .SkillRangeColor.Get(RelationshipHelper.GetShownRelationship(caster.FieldObjectData), Color.White)
+            .WithAlpha(shape.Alpha);
+    }
+}

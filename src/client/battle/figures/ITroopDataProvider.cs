@@ -1,0 +1,35 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>What formations and figures need to know of the troop that they draw.</summary>
+public interface ITroopDataProvider
+{
+    EFieldObjectType GetObjectType();
+
+    /// <summary>The figures stand below this object, which moves and scales them all.</summary>
+    SceneObject GetTrooperBaseTransform();
+
+    /// <summary>Clockwise from up.</summary>
+    int GetDirectionDegree();
+
+    float GetSpeed();
+
+    bool IsTroopMove();
+
+    EAppearanceType GetAppearanceType() => EAppearanceType.Default;
+
+    /// <summary>Empty for a troop without a banner.</summary>
+    string? GetBannerManAnimationKey();
+
+    /// <summary>Its figures look up the map whatever it does.</summary>
+    bool FixedDirection() => false;
+
+    /// <summary>It is the player's, or fights the player: its effects are not dropped in slow frames.</summary>
+    bool ConcernsPlayer() => false;
+
+    /// <summary>One of its figures has come to the end of its pictures.</summary>
+    void OnAnimationEnd() { }
+}

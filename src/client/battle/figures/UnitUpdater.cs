@@ -1,0 +1,58 @@
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>Drives the figures of all troops: they move in every frame, and turn once in each interval of the formation table.</summary>
+public sealed class UnitUpdater : ComponentSingleton<UnitUpdater>
+{
+    private readonly List<Trooper> _troopers = new(1000);
+    private float _sinceTurn;
+
+    public int Count => _troopers.Count;
+
+    public void InsertTrooperUpdater(Trooper trooper)
+    {
+        if (trooper.UpdaterIndex >= 0)
+            return;
+        trooper.UpdaterIndex = _troopers.Count;
+        _troopers.Add(trooper);
+    }
+
+    /// <summary>The last figure takes its place in the list.</summary>
+    public void RemoveTrooperUpdater(Trooper trooper)
+    {
+        var index = trooper.UpdaterIndex;
+        if (index < 0 || index >= _troopers.Count || _troopers[index] != trooper)
+            return;
+        var last = _troopers[^1];
+        _troopers[index] = last;
+        last.UpdaterIndex = index;
+        _troopers.RemoveAt(_troopers.Count - 1);
+        trooper.UpdaterIndex = -1;
+    }
+
+    /// <summary>Puts every figure where it is going, after a pause of the program.</summary>
+    public void UpdatePositionImmediate()
+    {
+        foreach (var trooper in _troopers)
+            trooper.UpdatePositionImmediate();
+    }
+
+    protected override void OnFrame()
+    {
+        if (_troopers.Count == 0)
+            return;
+        var seconds = (float)GameClock.Delta;
+        foreach (var trooper in _troopers)
+            trooper.UpdatePosition(seconds);
+
+        _sinceTurn += seconds;
+        if (_sinceTurn <= DataContext.Tables.TroopFormation.CommonNode.RotationNode.DirectionInterval)
+            return;
+        _sinceTurn = 0;
+        var now = GameClock.Time;
+        for (var i = 0; i < _troopers.Count; i++)
+            _troopers[i].UpdateDirection(now);
+    }
+}

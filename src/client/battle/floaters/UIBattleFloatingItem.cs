@@ -1,0 +1,22 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>One word that rises over a fight, such as the name of a buff.</summary>
+public sealed class UIBattleFloatingItem : UIBase
+{
+    [Required]
+    private Label _text = null!;
+
+    [Required]
+    private TweenPlayer _rises = null!;
+
+    /// <summary>Closes by itself after the time of its category.</summary>
+    public void SetData(BattleFloatingUIData floater)
+    {
+        _text.Text = floater.Text;
+        _rises.Rewind();
+        _rises.Play().Forget();
+        Util.DelayedCall(() => Close(), floater.Node.Duration).EndWith(_disposables);
+    }
+}

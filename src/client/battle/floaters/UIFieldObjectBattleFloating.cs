@@ -1,0 +1,47 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>The slots over a fighting object in which words rise. A word takes one of the emptiest that its row allows.</summary>
+public sealed class UIFieldObjectBattleFloating : UIFloatingTypeBase<FieldObjectBase>
+{
+    private readonly List<(string PositionId, UIBattleFloatingItem Item)> _items = [];
+
+    [Required]
+    private Map<string, SceneObject> _uiTransformDataDic = [];
+
+    protected override SceneObject? Followed => Floatable?.Centre;
+
+    /// <summary>A word without a template is dropped, and so is one that stacks when all of its slots are taken.</summary>
+    public void AddBattleEffectData(BattleFloatingUIData floater)
+    {
+        if (floater.IdentificationNode is not { TemplatePath.Length: > 0 } look || ChoosePositionId(floater, look) is not { } slot)
+            return;
+        using var template = Assets.Get<Template>(look.TemplatePath);
+        if (UIManager.Instance.Create<UIBattleFloatingItem>(template.Value, _uiTransformDataDic[slot]) is not { } item)
+            return;
+        _items.Add((slot, item));
+        item.ClosedEvent.Subscribe(Bound, _ => _items.Remove((slot, item)));
+        item.SetData(floater);
+    }
+
+    protected override void UpdateProperty() { }
+
+    protected override void ReleaseFloating()
+    {
+        base.ReleaseFloating();
+        foreach (var (_, item) in _items)
+            item.OrNull()?.Close();
+        _items.Clear();
+    }
+
+    private string? ChoosePositionId(BattleFloatingUIData floater, DataCenter.UIBattleFloater.IdentificationNode look)
+    {
+        var emptiest = look
+            .PositionList.Select(static position => position.Id)
+            .Where(_uiTransformDataDic.ContainsKey)
+            .GroupBy(id => _items.Count(shown => shown.PositionId == id))
+            .MinBy(static slots => slots.Key);
+        return emptiest is null || emptiest.Key > 0 && floater.Node.IsStack ? null : Chance.Of([.. emptiest]);
+    }
+}

@@ -1,0 +1,47 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>"Victory" or "Defeat" over one of the player's own. Another victory while it shows plays it anew.</summary>
+public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<FieldObjectBase>
+{
+    [Below]
+    private List<TweenPlayer> _movements = [];
+
+    [Below]
+    private List<Emitter> _particles = [];
+
+    private float _seconds;
+    private IDisposable? _end;
+
+    protected override SceneObject? Followed => Floatable?.Centre;
+
+    protected override void BindProperty(Lifetime until)
+    {
+        if (FloatingId != EFloatingId.FieldObjectBattleResultVictory)
+            return;
+        BattleManager.Instance.OnBattleResultVictory.Listen(
+            until,
+            view =>
+            {
+                if (view == Floatable)
+                    RestartEffect();
+            }
+        );
+    }
+
+    protected override void UpdateProperty() => RestartEffect();
+
+    private void RestartEffect()
+    {
+        foreach (var movement in _movements)
+        {
+            movement.Rewind();
+            movement.Play().Forget();
+        }
+        foreach (var particles in _particles)
+            particles.Play();
+        _end?.Dispose();
+        _end = Util.DelayedCall(() => Close(), _seconds).EndWith(Bound);
+    }
+}

@@ -1,0 +1,157 @@
+using System.Numerics;
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>The figures that draw one troop. It passes the view's orders on to all of them; the kinds say who stands where.</summary>
+public abstract class TroopAppearance(ITroopDataProvider provider)
+{
+    public const int DirectionCount = 8,
+        DirectionHalf = 4;
+    public const float DegreePerDirection = 45;
+
+    private readonly List<Trooper> _troopers = [];
+    private Color _campColor = Color.White;
+
+    public IReadOnlyList<Trooper> AllTroopers => _troopers;
+
+    public AnimationType CurrentAnimation { get; private set; } = AnimationType.Idle;
+
+    /// <summary>The diameter that fingers meet, in units of the formation.</summary>
+    public float CurrentSize { get; private set; } = TroopResource.Instance.MinTouchDiameterForTroop;
+
+    /// <summary>How far before the troop's middle its foremost figure stands.</summary>
+    public float Front { get; protected set; }
+
+    public Signal OnSizeChanged { get; } = new();
+
+    protected ITroopDataProvider Provider => provider;
+
+    /// <summary>Makes the figures; they fade in over that many milliseconds, if any are given.</summary>
+    public abstract void Initialize(FieldObjectTroop troop, int? fadeIn);
+
+    /// <summary>The zoom level or the player's wish for simple troops has changed.</summary>
+    public virtual void OnLodChanged(ELevelOfDetail level) { }
+
+    public virtual void UpdateFormation(IReadOnlyList<NetworkMessage.SoldierData> soldiers) { }
+
+    public virtual void SetFormation(bool battle, bool immediate) { }
+
+    public virtual void CommanderLevelup(bool isSubCommander) { }
+
+    public virtual void ChangeCampColor(Color color)
+    {
+        _campColor = color;
+        foreach (var trooper in _troopers)
+            trooper.ChangeCampColor(color);
+    }
+
+    /// <summary>The troop has turned: everybody runs to where the slot is now.</summary>
+    public void DirectionChanged()
+    {
+        foreach (var trooper in _troopers)
+            trooper.SetLocalPosition(trooper.LocalPosition, immediate: false);
+    }
+
+    public void SetAnimImmediate(AnimationType animation)
+    {
+        CurrentAnimation = animation;
+        foreach (var trooper in _troopers)
+            trooper.SetAnimationForce(animation);
+    }
+
+    /// <summary>Each figure takes the animation up when it has reached its slot.</summary>
+    public void SetAnimInterpolated(AnimationType animation)
+    {
+        CurrentAnimation = animation;
+        foreach (var trooper in _troopers)
+            trooper.SetAnimationInterpolation(animation);
+    }
+
+    /// <summary>Beaten monsters freeze.</summary>
+    public void EndBattle()
+    {
+        foreach (var trooper in _troopers)
+            trooper.SetPauseAnim(true);
+    }
+
+    /// <summary>Gives all figures back; with a time in milliseconds they fade first.</summary>
+    public void Clear(int? fadeOut)
+    {
+        foreach (var trooper in _troopers)
+        {
+            if (fadeOut is { } time)
+                trooper.FadeOut(time);
+            else
+                ObjectPool.Keep(trooper.Owner);
+        }
+        _troopers.Clear();
+    }
+
+    protected Trooper SpawnTrooper(string animationKey, int? fadeIn, string soldierId = "")
+    {
+        var trooper = TakeTrooper();
+        trooper.Initialize(provider, animationKey, soldierId);
+        trooper.SetAnimationForce(CurrentAnimation);
+        if (fadeIn is { } time)
+            trooper.FadeIn(time);
+        return trooper;
+    }
+
+    protected Trooper CloneTrooper(Trooper source)
+    {
+        var twin = TakeTrooper();
+        twin.CloneData(provider, source);
+        return twin;
+    }
+
+    protected void DespawnTrooper(Trooper trooper, bool falls = false)
+    {
+        _troopers.Remove(trooper);
+        if (falls)
+            trooper.Dead();
+        else
+            ObjectPool.Keep(trooper.Owner);
+    }
+
+    /// <summary>From the front to the last line.</summary>
+    protected void UpdateTroopSize(float depth)
+    {
+        var settings = TroopResource.Instance;
+        CurrentSize = MathF.Max(settings.MinTouchDiameterForTroop, settings.SelectionEffectMargin + depth);
+        OnSizeChanged.Raise();
+    }
+
+    private Trooper TakeTrooper()
+    {
+        var trooper = ObjectPool.Take(TroopResource.Instance.TrooperTemplate, provider.GetTrooperBaseTransform())!.Find<Trooper>()!;
+        trooper.ChangeCampColor(_campColor);
+        _troopers.Add(trooper);
+        return trooper;
+    }
+
+    /// <summary>A slot of a troop that looks this way, clockwise from up.</summary>
+    public static Vector2 Turned(Vector2 slot, int degrees)
+    {
+        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(degrees));
+        return new Vector2(slot.X * cos + slot.Y * sin, slot.Y * cos - slot.X * sin);
+    }
+
+    /// <summary>The angle that turns an effect's x axis to where a troop looks.</summary>
+    public static float ToEffectAngle(int degrees) => 90 - degrees;
+
+    public static int DegreeToDirectionIndex(float degree) => (int)MathF.Round(degree / DegreePerDirection) % DirectionCount;
+
+    /// <summary>One facing further towards the target, the shorter way round.</summary>
+    public static int GetInterpolatedIndex(int current, int target)
+    {
+        if (current == target)
+            return target;
+        if (current < 0 || target < 0)
+            return 0;
+        var difference = target - current;
+        var isClockwise = Math.Abs(difference) <= DirectionHalf ? difference > 0 : difference < 0;
+        return (current + (isClockwise ? 1 : DirectionCount - 1)) % DirectionCount;
+    }
+}

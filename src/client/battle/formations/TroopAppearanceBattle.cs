@@ -1,0 +1,233 @@
+using System.Numerics;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>
+/// A troop that can fight: commander, sub commander and banner, and behind them lines of soldiers that thin out with the losses. In a fight
+/// the front line swings out to both sides of the commanders.
+/// </summary>
+public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFormationType type) : TroopAppearance(provider)
+{
+    // A monster that stands alone is drawn this much larger than a commander, and keeps this much room before it.
+    private const float MonsterScale = 1.7f,
+        MonsterReach = 2.2f;
+
+    private readonly List<Line> _lines = [];
+    private Trooper? _commander,
+        _subCommander,
+        _bannerMan;
+    private bool _showsLines,
+        _isExtended,
+        _isAttack;
+
+    /// <summary>A line of soldiers, and at close zoom the twin that stands before it with one figure more.</summary>
+    private sealed class Line(EUnitAppearance appearance, IEnumerable<DataCenter.Soldier.DataNode> kinds)
+    {
+        public readonly EUnitAppearance Appearance = appearance;
+
+        /// <summary>Who is still standing, shown or not.</summary>
+        public readonly List<DataCenter.Soldier.DataNode> Kinds = [.. kinds];
+        public readonly List<Trooper> Figures = [],
+            Twins = [];
+    }
+
+    private static TroopFormationRules Rules => TroopResource.Instance.Formations;
+
+    private bool IsSingleMonster => Provider.GetAppearanceType() == EAppearanceType.SingleMonster;
+
+    private bool WantsLines => !IsSingleMonster && (!Options.Simplification || Provider.GetObjectType() == EFieldObjectType.RallyTroop);
+
+    public override void Initialize(FieldObjectTroop troop, int? fadeIn) =>
+        Initialize(troop.PrimaryCommanderId, troop.SecondaryCommanderId, troop.Soldiers, fadeIn);
+
+    public void Initialize(int commanderId, int subCommanderId, IReadOnlyList<SoldierData> soldiers, int? fadeIn)
+    {
+        InitializeCommanders(commanderId, subCommanderId, fadeIn);
+        foreach (var (appearance, kinds) in Rules.CreateTroopersData(type, soldiers))
+            _lines.Add(new Line(appearance, kinds));
+        ShowLines(WantsLines, fadeIn);
+        Extend(CameraManager.Instance.CurrentLod <= Rules.ExtendedMaxLod, fadeIn);
+        ApplyTrooperLocalPosition(immediate: true);
+    }
+
+    public override void OnLodChanged(ELevelOfDetail level)
+    {
+        var isOtherLook = ShowLines(WantsLines, null);
+        if (Extend(level <= Rules.ExtendedMaxLod, null) || isOtherLook)
+            ApplyTrooperLocalPosition(immediate: isOtherLook);
+    }
+
+    public override void SetFormation(bool battle, bool immediate)
+    {
+        if (_isAttack == battle)
+            return;
+        _isAttack = battle;
+        ApplyTrooperLocalPosition(immediate);
+    }
+
+    /// <summary>Figures only ever fall: healed soldiers get none until the appearance is made again.</summary>
+    public override void UpdateFormation(IReadOnlyList<SoldierData> soldiers)
+    {
+        var wanted = Rules.SoldierDataToTrooperFormation(type, soldiers);
+        foreach (var lines in _lines.ToLookup(static line => line.Appearance))
+        {
+            var remain = wanted.Where(line => line.Appearance == lines.Key).Sum(static line => line.Count);
+            for (var standing = lines.Sum(static line => line.Kinds.Count); standing > remain; standing--)
+                RemoveTrooper(Chance.Of([.. lines.Where(static line => line.Kinds.Count > 0)]));
+        }
+        if (_lines.RemoveAll(static line => line.Kinds.Count == 0) > 0)
+            ApplyTrooperLocalPosition(immediate: false);
+    }
+
+    public override void ChangeCampColor(Color color)
+    {
+        base.ChangeCampColor(color);
+        if (Provider.GetObjectType() == EFieldObjectType.NPC)
+            _bannerMan?.ChangeCampColor(TroopResource.Instance.GetCampColorForNPCBannerMan());
+    }
+
+    public override void CommanderLevelup(bool isSubCommander) =>
+        (isSubCommander ? _subCommander : _commander)?.CommanderLevelup(isSubCommander);
+
+    private void InitializeCommanders(int commanderId, int subCommanderId, int? fadeIn)
+    {
+        var commanders = DataContext.Tables.CommanderBasic;
+        if (commanders.GetDataNodeByIndex(commanderId) is not { } commander)
+            return;
+        _commander = SpawnTrooper(commander.AnimationKey, fadeIn);
+        if (IsSingleMonster)
+        {
+            _commander.Owner.LocalScale *= MonsterScale;
+            return;
+        }
+        if (commanders.GetDataNodeByIndex(subCommanderId) is { } sub)
+            _subCommander = SpawnTrooper(sub.AnimationKey, fadeIn);
+        if (Provider.GetBannerManAnimationKey() is { Length: > 0 } banner)
+            _bannerMan = SpawnTrooper(banner, fadeIn);
+    }
+
+    // True when that is a change.
+    private bool ShowLines(bool shown, int? fadeIn)
+    {
+        if (_showsLines == shown)
+            return false;
+        Extend(false, null);
+        _showsLines = shown;
+        foreach (var line in _lines)
+        {
+            if (shown)
+                line.Figures.AddRange(line.Kinds.Select(kind => SpawnTrooper(kind.AnimationKey, fadeIn, kind.Id)));
+            else
+                Dismiss(line.Figures);
+        }
+        return true;
+    }
+
+    // True when that is a change.
+    private bool Extend(bool extended, int? fadeIn)
+    {
+        extended &= _showsLines;
+        if (_isExtended == extended)
+            return false;
+        _isExtended = extended;
+        foreach (var line in _lines)
+        {
+            if (!extended)
+            {
+                Dismiss(line.Twins);
+                continue;
+            }
+            line.Twins.AddRange(line.Figures.Append(line.Figures[^1]).Select(CloneTrooper));
+            if (fadeIn is { } time)
+                line.Twins.ForEach(twin => twin.FadeIn(time));
+        }
+        return true;
+    }
+
+    private void Dismiss(List<Trooper> figures)
+    {
+        foreach (var figure in figures)
+            DespawnTrooper(figure);
+        figures.Clear();
+    }
+
+    // A twin falls with each figure, and the spare twin with the last one.
+    private void RemoveTrooper(Line line)
+    {
+        var index = Chance.Below(line.Kinds.Count);
+        line.Kinds.RemoveAt(index);
+        Fall(line.Figures, index);
+        Fall(line.Twins, index);
+        if (line.Kinds.Count == 0)
+            Fall(line.Twins, 0);
+    }
+
+    private void Fall(List<Trooper> figures, int index)
+    {
+        if (index >= figures.Count)
+            return;
+        DespawnTrooper(figures[index], falls: true);
+        figures.RemoveAt(index);
+    }
+
+    private void ApplyTrooperLocalPosition(bool immediate)
+    {
+        var sub = Rules.GetTrooperShiftValue(EFormationUnit.SecondaryCommander);
+        var banner = Rules.GetTrooperShiftValue(EFormationUnit.BannerMan);
+        var slots = CalculateTrooperPosition(sub, banner);
+        var rear = slots.Count > 0 ? slots[^1].Slot.Y : 0;
+
+        // The middle of the formation is the troop's place.
+        var shifter = new Vector2(0, -rear / 2);
+        _commander?.SetLocalPosition(shifter, immediate);
+        _subCommander?.SetLocalPosition(sub + shifter, immediate);
+        _bannerMan?.SetLocalPosition(banner + shifter, immediate);
+        foreach (var (figure, slot) in slots)
+            figure.SetLocalPosition(slot + shifter, immediate);
+
+        Front = IsSingleMonster ? MonsterReach : shifter.Y;
+        UpdateTroopSize(IsSingleMonster ? 2 * MonsterReach : -rear);
+    }
+
+    private List<(Trooper Figure, Vector2 Slot)> CalculateTrooperPosition(Vector2 sub, Vector2 banner)
+    {
+        var slots = new List<(Trooper, Vector2)>();
+        var y = MathF.Min(sub.Y, banner.Y);
+        foreach (var line in _lines)
+        {
+            var shift = Rules.GetTrooperShiftValue(line.Appearance);
+            LayOut(line.Twins, shift);
+            LayOut(line.Figures, shift);
+        }
+        return slots;
+
+        void LayOut(List<Trooper> figures, Vector2 shift)
+        {
+            if (figures.Count == 0)
+                return;
+            if (_isAttack && slots.Count == 0)
+            {
+                SwingOut(figures, shift.X);
+                return;
+            }
+            y += _isExtended ? shift.Y / 2 : shift.Y;
+            for (var i = 0; i < figures.Count; i++)
+                slots.Add((figures[i], new Vector2(shift.X * (i - (figures.Count - 1) / 2f), y)));
+        }
+
+        // The larger half goes to the left of the commanders.
+        void SwingOut(List<Trooper> figures, float spacing)
+        {
+            var room = MathF.Max(MathF.Abs(sub.X), MathF.Abs(banner.X));
+            var left = figures.Count - figures.Count / 2;
+            for (var i = 0; i < figures.Count; i++)
+            {
+                var x = i < left ? spacing * (i - left) - room : spacing * (i - left + 1) + room;
+                slots.Add((figures[i], new Vector2(x, banner.Y / 2)));
+            }
+        }
+    }
+}

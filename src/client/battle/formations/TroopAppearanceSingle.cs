@@ -1,0 +1,13 @@
+using System.Numerics;
+
+namespace Verdanth;
+
+/// <summary>A scout or a carriage: one figure, at every zoom level and however simple troops are drawn.</summary>
+public sealed class TroopAppearanceSingle(ITroopDataProvider provider, string? animationKey) : TroopAppearance(provider)
+{
+    public override void Initialize(FieldObjectTroop troop, int? fadeIn)
+    {
+        if (!string.IsNullOrEmpty(animationKey))
+            SpawnTrooper(animationKey, fadeIn).SetLocalPosition(Vector2.Zero, immediate: true);
+    }
+}

@@ -1,0 +1,61 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>One number over a fight: a sign and digits that swell, rise and fade.</summary>
+public sealed class WorldSpaceDamageText : Component
+{
+    private const int PlusIndex = 10,
+        MinusIndex = 11;
+
+    // The share of its life after which it begins to fade.
+    private const float FadeFrom = 0.7f;
+
+    // The camera's tilt makes everything on the ground this much lower.
+    private const float Upright = 1.15f;
+
+    // They stay with the number from one use to the next.
+    private readonly List<WorldSprite> _glyphs = [];
+    private DamageTextResource.Look _look = null!;
+    private Vector2 _from;
+    private Color _color;
+    private int _length;
+
+    public IEnumerable<WorldSprite> Glyphs => _glyphs.Take(_length);
+
+    public void SetText(long amount, Vector2 place, DamageTextResource.Look look, Color color)
+    {
+        (_from, _look, _color) = (place, look, color);
+        Span<char> digits = stackalloc char[20];
+        Math.Max(0, amount).TryFormat(digits, out var count);
+        _length = count + 1;
+        ShowGlyph(0, look.IsDamage ? MinusIndex : PlusIndex);
+        for (var i = 0; i < count; i++)
+            ShowGlyph(i + 1, digits[i] - '0');
+        for (var i = _length; i < _glyphs.Count; i++)
+            _glyphs[i].Sprite = null;
+    }
+
+    /// <summary>Shows it at a share of its life, from 0 to 1.</summary>
+    public void UpdateTime(float progress, float zoomFactor)
+    {
+        var swell = MathF.Max(0, MathF.Sin(2 * MathF.PI * progress));
+        var scale = (1 + swell * _look.ScalePower) * _look.DefaultScale * zoomFactor;
+        var risen = 1 - (1 - progress) * (1 - progress);
+        Owner.LocalScale = new Vector3(scale, scale * Upright, 1);
+        Owner.LocalPosition = new Vector3(_from + (_look.Offset + new Vector2(0, _look.Rise * risen)) * zoomFactor, 0);
+        var color = _color.WithAlpha(MathF.Min(1, (1 - progress) / (1 - FadeFrom)));
+        for (var i = 0; i < _length; i++)
+            _glyphs[i].Color = color;
+    }
+
+    private void ShowGlyph(int slot, int index)
+    {
+        var settings = DamageTextResource.Instance;
+        if (slot == _glyphs.Count)
+            _glyphs.Add(new SceneObject("Glyph", Owner).Add(new WorldSprite { IsLit = false }));
+        _glyphs[slot].Sprite = settings.NumberSprites[index];
+        _glyphs[slot].Owner.LocalPosition = new Vector3(settings.Spacing * (slot - _length / 2), 0, 0);
+    }
+}

@@ -1,0 +1,40 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>What every view hands to `BattleManager` of its object's fights.</summary>
+public abstract partial class FieldObjectBase
+{
+    private readonly Lifetime _battles = new();
+
+    /// <summary>The middle of what is drawn: numbers, effects and portraits go there.</summary>
+    public virtual SceneObject Centre => Owner;
+
+    /// <summary>How near to its middle attackers are drawn.</summary>
+    public float BattleReach => (Reach.X + Reach.Y) / 2;
+
+    /// <summary>It is the player's, or fights one of the player's side.</summary>
+    public bool ConcernsPlayer() => GetRelationship() is ERelationship.Me or ERelationship.Enemy;
+
+    private void BindBattles(FieldObjectCommon data)
+    {
+        var battles = BattleManager.Instance;
+        data.OnDamaged.Listen(_battles, hit => battles.Damaged(data.ObjectId, hit.damage));
+        data.OnSkillDamaged.Listen(_battles, hit => battles.SkillDamaged(data.ObjectId, hit.skillTemplateId, hit.damage));
+        data.OnHealed.Listen(_battles, heal => battles.Healed(data.ObjectId, heal.skillTemplateId, heal.amount));
+        data.OnShield.Listen(_battles, shield => battles.Shield(data.ObjectId, shield.amount));
+        data.OnStartSkill.Listen(_battles, battles.StartSkill);
+        data.OnAddSkillEffect.Listen(_battles, battles.AddSkillEffect);
+        data.OnRagePointMax.Listen(_battles, _ => SoundManager.Instance.OnRagePointFull(data));
+        if (data.IsInBattle)
+            battles.BattleStarted(data);
+    }
+
+    private void UnbindBattles()
+    {
+        _battles.Clear();
+        if (FieldObjectData is { IsTroop: false } place && SoundManager.IsCreated)
+            SoundManager.Instance?.DespawnFieldObject(place);
+    }
+}

@@ -1,0 +1,88 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The view of monsters that one troop can attack: a band before its camp, or a single beast.</summary>
+public sealed class NpcTroop : MonsterTroop
+{
+    private const double CampFadeSeconds = 0.3;
+
+    private readonly TweenSlot _campFade = new();
+
+    /// <summary>It makes room while the band fights.</summary>
+    [Required]
+    private WorldSprite _camp = null!;
+
+    private EffectManager.EffectItem? _spawnEffect;
+
+    private FieldObjectNpcTroop? NpcObjectData => FieldObjectData as FieldObjectNpcTroop;
+
+    private DataCenter.NpcLevel.DataNode? LevelNode => NpcObjectData?.LevelNode;
+
+    public override bool IsShowRageGuage => LevelNode?.IsShowRageGauge ?? true;
+
+    public override EAppearanceType GetAppearanceType() => LevelNode?.AppearanceType ?? EAppearanceType.Default;
+
+    public override string? GetBannerManAnimationKey() => LevelNode?.BannermanAnimationKey ?? base.GetBannerManAnimationKey();
+
+    public override bool FixedDirection() => NpcObjectData?.NpcType == ENPCType.Totem;
+
+    /// <summary>A monster that only comes into view has been there for a while: it shows no highlight but one that lasts.</summary>
+    public override void PostInitialize(FieldObjectCommon.EObjectSpawnReason reason)
+    {
+        base.PostInitialize(reason);
+        if (
+            FindHighlight(EHighlightEffectType.Spawn) is { } effect
+            && (effect.IsLoop || reason != FieldObjectCommon.EObjectSpawnReason.InOfViewSync)
+        )
+            _spawnEffect = PlayEffect(effect.EffectId, effect.IsLoop);
+    }
+
+    public override void Deinitialize(FieldObjectCommon.EObjectDespawnReason reason)
+    {
+        base.Deinitialize(reason);
+        _spawnEffect?.Stop();
+        _spawnEffect = null;
+        if (FindHighlight(EHighlightEffectType.Despawn) is { } effect)
+            PlayEffect(effect.EffectId, isLoop: false);
+    }
+
+    private DataCenter.NpcLevel.HighlightEffectNode? FindHighlight(EHighlightEffectType type)
+    {
+        var effect = LevelNode?.GetHighlightEffectNode(type);
+        return effect is not null && EffectManager.Instance?.CheckPlayableSkillEffect() == true ? effect : null;
+    }
+
+    // It follows the monster, and stays where that was last.
+    private EffectManager.EffectItem PlayEffect(string effectId, bool isLoop)
+    {
+        var self = new ViewRef(this);
+        var place = Owner.Position;
+        return EffectManager.Instance.PlayParticle(
+            new EffectManager.EffectItemCreateParam
+            {
+                EffectId = effectId,
+                Looping = isLoop,
+                Duration = isLoop ? EffectManager.InfiniteLifeTime : 0,
+                InitialLocalScale = new System.Numerics.Vector3(ZoomFactor),
+                StartPosition = () => self.View?.Owner.Position ?? place,
+            }
+        );
+    }
+
+    protected override void CreateAppearance(FieldObjectTroop troop, Lifetime until)
+    {
+        _camp.Owner.Active = GetAppearanceType() == EAppearanceType.Default && !troop.IsWandering;
+        base.CreateAppearance(troop, until);
+        _campFade.Complete();
+    }
+
+    protected override void BattleStateChanged(EBattleState state)
+    {
+        base.BattleStateChanged(state);
+        var alpha = state == EBattleState.Idle && FieldObjectData is { IsDefeated: false } ? 1 : 0;
+        _campFade.Start(() => Tween.Float(Use, () => _camp.Alpha, value => _camp.Alpha = value, alpha, CampFadeSeconds));
+    }
+}

@@ -1,0 +1,198 @@
+using System.Numerics;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>
+/// The view of anything that marches. While the map shows it in full it has an appearance, whose figures it tells where the troop looks and
+/// what it does; far out a marker stands for it.
+/// </summary>
+public abstract class Troop : FieldObjectBase, ITroopDataProvider
+{
+    private const float SmallestSize = 0.6f;
+
+    // Ends with the appearance.
+    private readonly Lifetime _disposableOnHide = new();
+    private int _lastDegree;
+    private int? _fadeIn;
+
+    public FieldObjectTroop? TroopObjectData => FieldObjectData as FieldObjectTroop;
+
+    /// <summary>Null while a marker stands for it.</summary>
+    public TroopAppearance? TroopAppearance { get; private set; }
+
+    /// <summary>It keeps no city from being placed beside it.</summary>
+    public bool IsCollidingIgnore { get; private set; }
+
+    public virtual bool IsShowRageGuage => true;
+
+    /// <summary>How much larger than drawn troops, their numbers and their effects are: up to a level they keep their size on the screen.</summary>
+    public static float ZoomFactor
+    {
+        get
+        {
+            if (CameraSettingResource.Instance is not { TroopFixedSizeBaseDistance: > 0 } settings)
+                return 1;
+            var farthest = settings.LODSettingData.Get(settings.TroopFixedSizeMaxLOD)?.MaxDistanceFromViewPoint ?? 0;
+            var distance = MathF.Min(CameraManager.Instance.DistanceFromViewPoint, farthest);
+            return MathF.Max(SmallestSize, distance / settings.TroopFixedSizeBaseDistance);
+        }
+    }
+
+    public override SceneObject Centre => Model;
+
+    protected override float Size => ZoomFactor;
+
+    protected override Vector2 Reach => new(GetRadius());
+
+    public override float GetRadius() =>
+        TroopAppearance is { } appearance ? appearance.CurrentSize / 2 * Size : TroopResource.Instance.MinTouchDiameterForTroop;
+
+    public override void Initialize(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
+    {
+        base.Initialize(data, reason);
+        _fadeIn = FieldObjectResource.Instance.GetFadeIn(data.FieldObjectType, reason);
+        TroopObjectData?.OnPositionChanged.Listen(Use, place => UpdatePosition(new Vector3(place, 0)));
+    }
+
+    public override void PostInitialize(FieldObjectCommon.EObjectSpawnReason reason)
+    {
+        base.PostInitialize(reason);
+        // Figures that come later, with a zoom, are there at once.
+        _fadeIn = null;
+    }
+
+    public override void Deinitialize(FieldObjectCommon.EObjectDespawnReason reason)
+    {
+        var fadeOut = GameStarter.GameWillExit ? null : FieldObjectResource.Instance?.GetFadeOut(GetObjectType(), reason);
+        base.Deinitialize(reason);
+        ClearAppearance(fadeOut);
+    }
+
+    public override void OnLodChanged(ELevelOfDetail level)
+    {
+        base.OnLodChanged(level);
+        TroopAppearance?.OnLodChanged(level);
+    }
+
+    public string GetUserName(bool bWithAllianceInitial) => TroopObjectData?.GetUserName(bWithAllianceInitial) ?? "";
+
+    public SceneObject GetTrooperBaseTransform() => Model;
+
+    public int GetDirectionDegree() => _lastDegree;
+
+    public float GetSpeed() => TroopObjectData?.GetSpeed() ?? 0;
+
+    public bool IsTroopMove() => TroopObjectData is { CurrentMoveState: not (EMoveState.StopNormal or EMoveState.StopBattle) };
+
+    public virtual EAppearanceType GetAppearanceType() => EAppearanceType.Default;
+
+    public virtual string? GetBannerManAnimationKey() => DataContext.Tables.TroopFormation.CommonNode.BannermanAnimationKey;
+
+    public virtual bool FixedDirection() => false;
+
+    public virtual void OnAnimationEnd() { }
+
+    protected abstract TroopAppearance MakeAppearance();
+
+    protected override void OnVisualStateChanged(EVisualState state)
+    {
+        if (state == EVisualState.Minimalize)
+            ClearAppearance(null);
+        base.OnVisualStateChanged(state);
+        if (state == EVisualState.ZoomInOut && TroopAppearance is null && TroopObjectData is { IsStay: false } troop)
+            CreateAppearance(troop, _disposableOnHide);
+    }
+
+    /// <summary>The new figures are at once as the troop is now, and follow it until they go.</summary>
+    protected virtual void CreateAppearance(FieldObjectTroop troop, Lifetime until)
+    {
+        DirectionChanged();
+        var appearance = MakeAppearance();
+        TroopAppearance = appearance;
+        appearance.OnSizeChanged.Listen(until, ApplySize);
+        appearance.Initialize(troop, _fadeIn);
+        appearance.SetFormation(IsAttackFormation(troop.CurrentMoveState, troop.CurrentBattleState) ?? false, immediate: true);
+        appearance.SetAnimImmediate(GetTroopAnimationType(troop.CurrentMoveState, troop.CurrentBattleState) ?? AnimationType.Move);
+        Recolor();
+        ApplySize();
+
+        troop.OnDirectionChanged.Listen(until, DirectionChanged);
+        troop.OnMoveDataChanged.Listen(until, MoveDataChanged);
+        troop.OnTroopStateChanged.Listen(until, _ => MoveDataChanged());
+        troop.OnBattleStateChanged.Listen(until, _ => MoveDataChanged());
+        troop.OnHoldRequested.Listen(until, () => appearance.SetAnimImmediate(AnimationType.Idle));
+        troop.OnAllianceIdChanged.Listen(until, _ => Recolor());
+        troop.OnTargetRelationChanged.Listen(until, Recolor);
+        troop.OnMoveTargetChanged.Listen(until, _ => Recolor());
+        Options.SubscribeSimplification(_ => appearance.OnLodChanged(CameraManager.Instance.CurrentLod)).EndWith(until);
+    }
+
+    protected override void Recolor()
+    {
+        base.Recolor();
+        TroopAppearance?.ChangeCampColor(
+            TroopResource.Instance.GetCampColor(
+                RelationshipHelper.GetShownRelationship(FieldObjectData),
+                GetObjectType() == EFieldObjectType.NPC
+            )
+        );
+    }
+
+    protected override void OnDestroyed() => _disposableOnHide.Dispose();
+
+    /// <summary>Null keeps the animation that there is.</summary>
+    protected virtual AnimationType? GetTroopAnimationType(EMoveState move, EBattleState battle) =>
+        (move, battle) switch
+        {
+            (EMoveState.StopNormal or EMoveState.StopBattle, EBattleState.Idle) => AnimationType.Idle,
+            (EMoveState.StopNormal or EMoveState.StopBattle, EBattleState.Battle) => AnimationType.Attack,
+            (EMoveState.Move, _) => AnimationType.Move,
+            (EMoveState.MoveFormation, not EBattleState.DeathMove) => AnimationType.Move,
+            (EMoveState.DeathMove, not EBattleState.Battle) => AnimationType.Move,
+            _ => null,
+        };
+
+    // Null keeps the formation that there is.
+    private static bool? IsAttackFormation(EMoveState move, EBattleState battle) =>
+        (move, battle) switch
+        {
+            (EMoveState.MoveApproach, _) => null,
+            (not EMoveState.DeathMove, EBattleState.Battle) => true,
+            (not EMoveState.MoveFormation, EBattleState.Idle) => false,
+            (EMoveState.Move or EMoveState.DeathMove, EBattleState.DeathMove) => false,
+            _ => null,
+        };
+
+    private void ClearAppearance(int? fadeOut)
+    {
+        _disposableOnHide.Clear();
+        TroopAppearance?.Clear(fadeOut);
+        TroopAppearance = null;
+    }
+
+    private void DirectionChanged()
+    {
+        var direction = TroopObjectData?.GetCurrentDirection() ?? Vector2.Zero;
+        if (direction.LengthSquared() < Geometry.SamePoint)
+            return;
+        var degree = MathUtil.GetDegree(Vector2.Zero, direction);
+        if (degree == _lastDegree)
+            return;
+        _lastDegree = degree;
+        TroopAppearance?.DirectionChanged();
+    }
+
+    protected void MoveDataChanged()
+    {
+        if (TroopObjectData is not { } troop || TroopAppearance is not { } appearance)
+            return;
+        DirectionChanged();
+        if (IsAttackFormation(troop.CurrentMoveState, troop.CurrentBattleState) is { } attack)
+            appearance.SetFormation(attack, immediate: false);
+        if (GetTroopAnimationType(troop.CurrentMoveState, troop.CurrentBattleState) is { } animation)
+            appearance.SetAnimInterpolated(animation);
+    }
+}

@@ -1,0 +1,50 @@
+using System.Numerics;
+
+namespace Verdanth;
+
+/// <summary>A tap on a fogged cell chooses its block for exploring. The fog takes the tap before anything that it hides.</summary>
+public sealed partial class Fog : IInputReceiver, IInputProcessable
+{
+    private const long Identification = -4;
+
+    public float GetPickPriority(Vector2 fieldPoint) => -1;
+
+    public bool IsInteractable(Vector2 screenPoint)
+    {
+        var camera = CameraManager.Instance;
+        var cell = FogData.IndexAt(MathUtil.SwizzleXY(camera.ScreenToFieldPoint(screenPoint)));
+        return GameManager.Instance.IsEndLogin
+            && camera.CameraControlMode == CameraManager.ECameraControlMode.Field
+            && FogData.IsValidFogIndex(cell)
+            && !Manager.FogData.IsIndexVisible(cell);
+    }
+
+    public IInputProcessable CreateProxy() => this;
+
+    public long GetIdentification() => Identification;
+
+    public Vector2 GetWorldPosition() => Manager.SelectedData?.TargetIndexPosition ?? default;
+
+    public float GetVisualRadius() => 0;
+
+    public bool CanGrab() => false;
+
+    public bool IsIgnoreSelectRotation() => true;
+
+    public bool IsCancelSelectionOnDblTouch() => false;
+
+    // What is dropped on fog lands on the ground below it.
+    public bool IsDropTargetable(IReadOnlyList<IInputProcessable> grab) => false;
+
+    public IInputProcessable OnSelect2(Vector2 screenPosition)
+    {
+        var point = MathUtil.SwizzleXY(CameraManager.Instance.ScreenToFieldPoint(screenPosition));
+        if (Manager.GetExplorationRefusal(point) is { } refusal)
+            UIToastManager.Instance.ShowToast(refusal);
+        else
+            Manager.Select(point);
+        return this;
+    }
+
+    public void OnDeselect() => Manager?.Unselect();
+}

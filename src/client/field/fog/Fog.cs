@@ -1,0 +1,94 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The fog as it is seen: one layer over the whole world, which follows the grid.</summary>
+public sealed partial class Fog : Component
+{
+    [Required]
+    private WorldMesh _layer = null!;
+
+    [Required]
+    private FogClouds _clouds = null!;
+
+    [Required]
+    private FogBlinker _blinker = null!;
+
+    private IDisposable? _inputBlocked;
+
+    public FogCover Cover { get; private set; } = null!;
+
+    private static FogManager Manager => FogManager.Instance;
+
+    /// <summary>Makes a mesh a quad that shows the part of the fog's texture that lies on this ground. Answers its corners.</summary>
+    public static Vector3[] Spread(WorldMesh mesh, Texture fog, Area ground)
+    {
+        Vector3[] corners = [new(ground.Min, 0), new(ground.X, ground.Top, 0), new(ground.Max, 0), new(ground.Right, ground.Y, 0)];
+        var uvs = Array.ConvertAll(corners, static corner => new Vector2(corner.X, WorldUtil.WorldSize - corner.Y) / WorldUtil.WorldSize);
+        mesh.Texture = fog;
+        mesh.Set(corners, [0, 1, 2, 0, 2, 3], uvs);
+        return corners;
+    }
+
+    protected override void OnCreated()
+    {
+        Cover = new FogCover(Manager.FogData, FogResource.Instance.BlendDuration).EndWith(Life);
+        Cover.Repaint();
+        Spread(_layer, Cover.Texture, new Area(0, 0, WorldUtil.WorldSize, WorldUtil.WorldSize));
+        Manager.FogData.OnVisionChanged.Listen(Life, cell => Cover.Follow(cell));
+        Manager.OnReplaced.Listen(Life, Cover.Repaint);
+        Manager.OnCleared.Listen(Life, change => Open(change.Cells, change.Reason));
+        Manager.OnSelectionChanged.Listen(Life, MarkBlocks);
+        ScoutManager.Instance.OnUpdateScout.Listen(Life, MarkBlocks);
+        MarkBlocks();
+    }
+
+    // Without frames nothing would give the input back.
+    protected override void OnDeactivated() => EndRings();
+
+    protected override void OnFrame()
+    {
+        var camera = CameraManager.Instance;
+        var view = camera.ViewBox2D;
+        Cover.Advance((float)GameClock.Delta);
+        ShowWhatIsNear(Cover.GetChanging(camera.InjectionBoundRect));
+        if (_inputBlocked is not null && !Cover.IsOpeningRings)
+            EndRings();
+
+        var look = FogResource.Instance;
+        _layer.Enabled = Cover.Covers(view.Grown(2 * FogData.FogSize));
+        _layer.Color = look.Colour.At(camera.DistanceFromViewPoint);
+        _clouds.Show(Cover, view, _layer.Enabled ? look.Puffs.At(camera.DistanceFromViewPoint) : 0);
+    }
+
+    private void Open(IReadOnlyList<Vector2Int> cells, EFogClearReason reason)
+    {
+        var isShow = reason == EFogClearReason.Mail && IsActive;
+        Cover.Clear(cells, isShow ? FogResource.Instance.FogClearDelayFromCenterTime : null);
+        if (isShow)
+            _inputBlocked ??= UIManager.Instance.BlockInput(InputBlockUI.EStyle.OnlyInput, nameof(Fog));
+    }
+
+    private void EndRings()
+    {
+        if (_inputBlocked is null)
+            return;
+        _inputBlocked.Dispose();
+        _inputBlocked = null;
+        if (FogManager.IsCreated)
+            Manager?.OnFogBlendEnded.Raise();
+    }
+
+    // Objects stay until the fog has closed over them.
+    private static void ShowWhatIsNear(Area changing)
+    {
+        if (changing == Manager.FogData.Changing)
+            return;
+        Manager.FogData.Changing = changing;
+        FieldObjectUpdater.Instance.OnNeedToFogCull();
+    }
+
+    private void MarkBlocks() => _blinker.Show(Cover.Texture, Manager.SelectedData, ScoutManager.Instance.ExploredBlocks);
+}

@@ -1,0 +1,67 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>Marks blocks of fog with a pulsing tint and a frame: the one that the player has chosen, and those that scouts explore.</summary>
+public sealed class FogBlinker : Component
+{
+    private const float Tint = 0.36f,
+        Pulse = 0.12f,
+        PulsesInSecond = 0.7f;
+
+    private readonly List<(WorldMesh Fill, WorldLine Frame)> _marks = [];
+
+    public Color SelectorColor { get; private set; } = Color.White;
+    public Color ScoutColor { get; private set; } = Color.White;
+
+    /// <summary>Takes the place of all marks. Only the cells that `fog` covers are tinted.</summary>
+    public void Show(Texture fog, SelectFogIndexData? selected, IEnumerable<SelectFogIndexData> scouted)
+    {
+        foreach (var (fill, _) in _marks)
+            fill.Owner.Destroy();
+        _marks.Clear();
+        foreach (var block in scouted)
+            Add(fog, block.Bounds, ScoutColor);
+        if (selected is not null)
+            Add(fog, selected.Bounds, SelectorColor);
+        OnFrame();
+    }
+
+    protected override void OnFrame()
+    {
+        var strength = Tint + Pulse * (float)Math.Sin(GameClock.Time * PulsesInSecond * Math.Tau);
+        foreach (var (fill, frame) in _marks)
+        {
+            fill.Color = fill.Color.WithAlpha(strength);
+            frame.Width = TerritoryResource.Instance.BorderWidth.At(CameraManager.Instance.DistanceFromViewPoint);
+        }
+    }
+
+    private void Add(Texture fog, Area ground, Color colour)
+    {
+        var mark = SceneObject.Detached("block");
+        var fill = mark.Add(
+            new WorldMesh
+            {
+                SortingLayerName = "Fog",
+                SortingOrder = 2,
+                IsLit = false,
+                Color = colour,
+            }
+        );
+        var frame = mark.Add(
+            new WorldLine
+            {
+                SortingLayerName = "Fog",
+                SortingOrder = 3,
+                OfWorld = true,
+                IsClosed = true,
+                Color = colour,
+            }
+        );
+        frame.SetPoints(Fog.Spread(fill, fog, ground));
+        mark.Place(Owner);
+        _marks.Add((fill, frame));
+    }
+}

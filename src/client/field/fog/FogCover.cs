@@ -1,0 +1,135 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>How much fog is drawn on each cell, from 0 to 1. It follows the grid, and takes a moment to get there.</summary>
+public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
+{
+    // More cells than this change at once, without a fade.
+    private const int MostFades = 500;
+
+    private readonly PixelTexture _pixels = new(FogData.FogLength, FogData.FogLength, TextureFormat.Cover);
+    private readonly List<Fade> _fades = [];
+    private readonly HashSet<Vector2Int> _fading = [];
+    private bool _isChanged;
+
+    private readonly record struct Fade(Vector2Int Cell, float Cover, float Delay, bool IsOfRings);
+
+    /// <summary>A pixel for each cell.</summary>
+    public Texture Texture => _pixels.Texture;
+
+    /// <summary>Land is opening ring by ring.</summary>
+    public bool IsOpeningRings => _fades.Exists(static fade => fade.IsOfRings);
+
+    /// <summary>0 outside the world.</summary>
+    public float this[int x, int y] => FogData.IsValidFogIndex(new(x, y)) ? _pixels.Pixels[Place(new(x, y))] / 255f : 0;
+
+    /// <summary>Draws every cell as the grid has it, at once.</summary>
+    public void Repaint()
+    {
+        _fades.Clear();
+        _fading.Clear();
+        for (var y = 0; y < FogData.FogLength; y++)
+        for (var x = 0; x < FogData.FogLength; x++)
+            Write(new(x, y), GoalOf(new(x, y)));
+    }
+
+    /// <summary>Lets a cell fade towards its vision. One that is fading already turns round where it is.</summary>
+    public void Follow(Vector2Int cell, float delay = 0, bool isOfRings = false)
+    {
+        if (_fading.Add(cell))
+            _fades.Add(new Fade(cell, this[cell.X, cell.Y], delay, isOfRings));
+    }
+
+    /// <summary>Lets uncovered cells fade: all together, or with `ringDelay` from their middle outwards.</summary>
+    public void Clear(IReadOnlyList<Vector2Int> cells, float? ringDelay)
+    {
+        if (cells.Count > MostFades)
+        {
+            foreach (var cell in cells)
+                Write(cell, 0);
+            return;
+        }
+        var middleX = (cells.Min(static cell => cell.X) + cells.Max(static cell => cell.X)) / 2;
+        var middleY = (cells.Min(static cell => cell.Y) + cells.Max(static cell => cell.Y)) / 2;
+        var firstRing = cells.Min(RingOf);
+        foreach (var cell in cells)
+            Follow(cell, (RingOf(cell) - firstRing) * (ringDelay ?? 0), ringDelay is not null);
+
+        int RingOf(Vector2Int cell) => Math.Max(Math.Abs(cell.X - middleX), Math.Abs(cell.Y - middleY));
+    }
+
+    public void Advance(float seconds)
+    {
+        var step = seconds / blendDuration;
+        for (var i = _fades.Count - 1; i >= 0; i--)
+        {
+            var fade = _fades[i];
+            if (fade.Delay > 0)
+            {
+                _fades[i] = fade with { Delay = fade.Delay - seconds };
+                continue;
+            }
+            var goal = GoalOf(fade.Cell);
+            var cover = Math.Clamp(goal, fade.Cover - step, fade.Cover + step);
+            Write(fade.Cell, cover);
+            _fades[i] = fade with { Cover = cover };
+            if (cover != goal)
+                continue;
+            _fading.Remove(fade.Cell);
+            _fades[i] = _fades[^1];
+            _fades.RemoveAt(_fades.Count - 1);
+        }
+        if (_isChanged)
+            _pixels.Upload();
+        _isChanged = false;
+    }
+
+    /// <summary>The ground of the cells that fade within a view; empty when there are none.</summary>
+    public Area GetChanging(Area view)
+    {
+        var low = new Vector2(float.MaxValue);
+        var high = new Vector2(float.MinValue);
+        foreach (var fade in _fades)
+        {
+            var centre = FogData.CentreOf(fade.Cell);
+            if (!view.Contains(centre))
+                continue;
+            low = Vector2.Min(low, centre);
+            high = Vector2.Max(high, centre);
+        }
+        return low.X <= high.X ? Area.Between(low, high).Grown(FogData.FogSize / 2f) : default;
+    }
+
+    /// <summary>Whether any fog is drawn on this ground.</summary>
+    public bool Covers(Area ground)
+    {
+        var (low, high) = CellsOf(ground);
+        for (var y = low.Y; y <= high.Y; y++)
+            if (low.X <= high.X && _pixels.Pixels.Slice(Place(new(low.X, y)), high.X - low.X + 1).ContainsAnyExcept((byte)0))
+                return true;
+        return false;
+    }
+
+    /// <summary>The first and the last of the world's cells that the ground reaches into.</summary>
+    public static (Vector2Int Low, Vector2Int High) CellsOf(Area ground)
+    {
+        var low = FogData.IndexAt(Vector2.Max(ground.Min, Vector2.Zero));
+        var high = FogData.IndexAt(Vector2.Min(ground.Max, new Vector2(WorldUtil.WorldSize - 1)));
+        return (low, high);
+    }
+
+    public void Dispose() => _pixels.Dispose();
+
+    private float GoalOf(Vector2Int cell) => fog.IsIndexVisible(cell) ? 0 : 1;
+
+    private void Write(Vector2Int cell, float cover)
+    {
+        _pixels.Pixels[Place(cell)] = (byte)(cover * 255);
+        _isChanged = true;
+    }
+
+    // Pictures count their rows from above.
+    private static int Place(Vector2Int cell) => cell.X + (FogData.FogLength - 1 - cell.Y) * FogData.FogLength;
+}

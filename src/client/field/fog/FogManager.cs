@@ -1,0 +1,131 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Holds the fog of the player's world and takes the server's word for it.</summary>
+public sealed partial class FogManager : ComponentSingleton<FogManager>
+{
+    private readonly Dictionary<long, Lifetime> _seeingTroops = [];
+
+    public FogData FogData { get; } = new();
+
+    /// <summary>The layer in the scene; null until the server has told of the fog.</summary>
+    public Fog? View { get; private set; }
+
+    /// <summary>The whole grid is new: the server has told all of it, or it was lifted.</summary>
+    public Signal OnReplaced { get; } = new();
+
+    /// <summary>These cells were fog a moment ago, and why they no longer are.</summary>
+    public Signal<(IReadOnlyList<Vector2Int> Cells, EFogClearReason Reason)> OnCleared { get; } = new();
+
+    /// <summary>Land that came by mail has opened, and the player's input works again.</summary>
+    public Signal OnFogBlendEnded { get; } = new();
+
+    /// <summary>The last of the fog has gone.</summary>
+    public Signal OnFogAllCleared { get; } = new();
+
+    public void OnSC_FOG_FULL_DATA(SC_FOG_FULL_DATA message)
+    {
+        if (!FogData.IsSound(message))
+        {
+            Log.Warning($"{nameof(SC_FOG_FULL_DATA)} is damaged: the fog stays as it is");
+            return;
+        }
+        var wasClear = FogData.IsAllCleared;
+        FogData.InitializeData(message);
+        OnReplaced.Raise();
+        GenerateSceneObject();
+        AnnounceChange(wasClear);
+    }
+
+    public void OnSC_FOG_CLEAR_UNIT(SC_FOG_CLEAR_UNIT message)
+    {
+        var wasClear = FogData.IsAllCleared;
+        var cleared = new List<Vector2Int>();
+        foreach (var unit in message.clearUnits)
+        {
+            var cell = FogData.GetUnitIndex(unit.chunkIndex, unit.unitIndex);
+            if (unit is { chunkIndex: >= 0, unitIndex: >= 0 and < FogData.Units } && FogData.Uncover(cell))
+                cleared.Add(cell);
+        }
+        if (cleared.Count > 0)
+            OnCleared.Raise((cleared, message.clearReason));
+        else if (message.clearReason == EFogClearReason.Mail)
+            OnFogBlendEnded.Raise();
+        AnnounceChange(wasClear);
+    }
+
+    public static void OnSC_EXPLORE_FOG(SC_EXPLORE_FOG message)
+    {
+        if (message.clearImmediately)
+            UIToastManager.Instance.ShowToast("FogExplorationImpossible");
+    }
+
+    public static void OnSC_EXPLORE_FOG_PROGRESS_FINISH(SC_EXPLORE_FOG_PROGRESS_FINISH message)
+    {
+        if (message.isClearImmediatly)
+            UIToastManager.Instance.ShowToast("FogExplorationImmediatelyCompleteNotice");
+        else
+            UIToastManager.Instance.ShowToast("FogExplorationCompleteNotice");
+    }
+
+    /// <summary>
+    /// The chronicle has lifted the whole fog, or the player visits another world. The next full message says what is left of it.
+    /// </summary>
+    public void FogClearFromChronicle()
+    {
+        Unselect();
+        FogData.IsChronicleFogClear = true;
+        OnReplaced.Raise();
+        FieldObjectUpdater.Instance.OnNeedToFogCull();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        TroopManager.Instance.OnMyTroopSpawned.AddListener(GiveVision).EndWith(Life);
+        TroopManager.Instance.OnTroopDespawned.AddListener(TakeVision).EndWith(Life);
+        foreach (var troop in TroopManager.Instance.GetPlayerTroops(bWithScoutTroop: true))
+            GiveVision(troop);
+    }
+
+    public override void OnWillExit()
+    {
+        base.OnWillExit();
+        View.OrNull()?.Owner.Destroy();
+    }
+
+    private void GenerateSceneObject()
+    {
+        if (View.IsAlive() || FogResource.Instance is not { } resource)
+            return;
+        var parent = FieldTransformManager.Instance.MainField.Get(FieldTransform.EFlag.Fog)?.Owner;
+        View = ObjectPool.Take(resource.FogTemplate, parent)?.Find<Fog>();
+    }
+
+    private void AnnounceChange(bool wasClear)
+    {
+        FieldObjectUpdater.Instance.OnNeedToFogCull();
+        if (!wasClear && FogData.IsAllCleared)
+            OnFogAllCleared.Raise();
+    }
+
+    private void GiveVision(FieldObjectTroop troop)
+    {
+        TakeVision(troop);
+        if (troop.FieldObjectDataType != EFieldObjectDataType.Field)
+            return;
+        var seeing = new Lifetime();
+        _seeingTroops[troop.ObjectId] = seeing;
+        var vision = new FieldObjectVisionGroupData(FogData, troop.FieldObjectType, troop.GetWorldPosition()).EndWith(seeing);
+        troop.OnPositionChanged.Listen(seeing, vision.UpdatePosition);
+    }
+
+    private void TakeVision(FieldObjectTroop troop)
+    {
+        if (_seeingTroops.Remove(troop.ObjectId, out var seeing))
+            seeing.Dispose();
+    }
+}

@@ -1,0 +1,76 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>Lines over the map, to measure by. The device remembers how far apart they are.</summary>
+public sealed class CustomGrid : IDisposable
+{
+    private const int Lines = 100;
+    private const float Reach = 50_000;
+    private const float WidthByDistance = 0.0004f;
+    private const string Key = "CustomGridDrawer_";
+    private static readonly Vector2 MiddleOfMap = new(4000);
+
+    private WorldLine? _drawer;
+
+    public bool IsShown => _drawer.IsAlive() && _drawer.Owner.Active;
+
+    public static Vector2 Distance
+    {
+        get => new(OrvekPlayerPrefs.GetFloatGlobal(Key + "distanceX", 100), OrvekPlayerPrefs.GetFloatGlobal(Key + "distanceY", 100));
+        private set
+        {
+            OrvekPlayerPrefs.SetFloatGlobal(Key + "distanceX", value.X);
+            OrvekPlayerPrefs.SetFloatGlobal(Key + "distanceY", value.Y);
+        }
+    }
+
+    /// <summary>Hides the grid, or shows it around the middle of the map.</summary>
+    public void Toggle()
+    {
+        if (IsShown)
+            _drawer.SetActiveSafe(false);
+        else
+            Draw(MiddleOfMap);
+    }
+
+    public void Show(Vector2 distance, Vector2 offset)
+    {
+        Distance = distance;
+        Draw(offset);
+    }
+
+    public void Dispose() => _drawer.OrNull()?.Owner.Destroy();
+
+    // One strip runs to and fro through all lines; its turns lie far outside the map.
+    private void Draw(Vector2 offset)
+    {
+        var distance = Distance;
+        var points = new Vector3[4 * Lines];
+        for (var i = 0; i < Lines; i++)
+        {
+            var way = i % 2 == 0 ? Reach : -Reach;
+            var line = offset + distance * (i - Lines / 2);
+            points[2 * i] = new Vector3(offset.X - way, line.Y, 0);
+            points[2 * i + 1] = new Vector3(offset.X + way, line.Y, 0);
+            points[2 * (Lines + i)] = new Vector3(line.X, offset.Y + way, 0);
+            points[2 * (Lines + i) + 1] = new Vector3(line.X, offset.Y - way, 0);
+        }
+        if (!_drawer.IsAlive())
+            _drawer = MakeDrawer();
+        _drawer.SetPoints(points);
+        _drawer.Owner.Active = true;
+    }
+
+    private static WorldLine MakeDrawer()
+    {
+        var drawer = new SceneObject("CustomGridDrawer").Add<WorldLine>();
+        drawer.OfWorld = true;
+        drawer.Color = new Color(1, 0, 1, 0.8f);
+        drawer.SortingLayerName = "Floating";
+        drawer.Width = CameraManager.Instance.DistanceFromViewPoint * WidthByDistance;
+        CameraManager.Instance.OnZoomChanged.Listen(drawer.Life, change => drawer.Width = change.Distance * WidthByDistance);
+        return drawer;
+    }
+}

@@ -1,0 +1,128 @@
+using System.Globalization;
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>The commands that run on the client. Every public method is one, under its name and with its parameters.</summary>
+public static class CheatCommand
+{
+    private const ushort DefaultVisitPort = 16667;
+
+    // --- Window and sound
+
+    public static void TargetFrame(int frame)
+    {
+        Screen.FrameRate = frame;
+        Log.Error("TargetFrameRate : " + Screen.FrameRate);
+    }
+
+    public static void VSyncChange(int vSyncCount)
+    {
+        Screen.VSyncCount = Math.Clamp(vSyncCount, 0, 4);
+        Log.Error("Current VSync Count" + Screen.VSyncCount);
+    }
+
+    public static void ScreenResolutionRatio(int ratio)
+    {
+        Log.Error($"Origin Screen Width : {Screen.Size.X} Height : {Screen.Size.Y}");
+        var size = Screen.Size * Math.Clamp(ratio, 0, 100) / 100;
+        ScreenResolutionSize((int)size.X, (int)size.Y);
+    }
+
+    public static void ScreenResolutionSize(int width, int height)
+    {
+        var size = Screen.Resize(width, height);
+        Log.Error($"CurWidth : {size.X} CurHeight : {size.Y}");
+    }
+
+    public static void ChangeQuality(int quality) => Options.GraphicQuality = Math.Clamp(quality, 0, 2);
+
+    /// <summary>From 0 to 1.</summary>
+    public static void SoundVolume(float volume) => Audio.SetDecibels(AudioGroup.Master, 20 * Math.Log10(Math.Clamp(volume, 0.0001f, 1)));
+
+    // --- The program
+
+    public static void StackTraceLog(string logType, string traceLogType)
+    {
+        var level = logType switch
+        {
+            "Log" => LogLevel.Info,
+            "Warning" => LogLevel.Warning,
+            "Exception" => LogLevel.Exception,
+            _ => LogLevel.Error,
+        };
+        Log.SetStackTrace(level, traceLogType is "ScriptOnly" or "Full");
+    }
+
+    public static void ChangeCulture(string culture) => CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo(culture);
+
+    public static void ToggleTutorial(bool bToggle) => OrvekPlayerPrefs.SetBoolGlobal("PlayTutorial", bToggle);
+
+    public static void SaveUniquePlayerPrefs(string key, string value) => OrvekPlayerPrefs.SetStringUnique(key, value);
+
+    public static void LoadUniquePlayerPrefs(string key) => CheatManager.Toast(OrvekPlayerPrefs.GetStringUnique(key, "None"));
+
+    public static void VisitOtherServer(string ip, int port) =>
+        SocialServerManager.Instance.StartVisitServer(ip, port == 0 ? DefaultVisitPort : (ushort)port);
+
+    // --- Camera and map
+
+    public static void DrawCustomGrid(int x, int y, int offsetx, int offsety) =>
+        CheatManager.Instance.Grid.Show(new Vector2(x, y), new Vector2(offsetx, offsety));
+
+    public static void ShowNavMesh(string regionId, int agentRadius) => NavMeshView.Show(regionId, agentRadius);
+
+    /// <summary>One camera draws the fog too, so the last two change nothing. The next zoom level brings its own values.</summary>
+    public static void ChangeCameraNearFar(float mainNear, float mainFar, float fogNear, float fogFar) =>
+        CameraManager.Instance.ChangeNearFar(mainNear, mainFar);
+
+    public static void FieldObjectMarkScale(int Persentage) => CameraManager.Instance.CullingRatio = Persentage;
+
+    /// <summary>There is only one style.</summary>
+    public static void CameraCullingStyle() { }
+
+    public static void FieldOjbectUpdateCountSpawned(int UpdateLimitCount) =>
+        FieldObjectUpdater.Instance.SetUpdateLimit(ofTroops: false, spawned: true, UpdateLimitCount);
+
+    public static void FieldOjbectUpdateCountDeSpawned(int UpdateLimitCount) =>
+        FieldObjectUpdater.Instance.SetUpdateLimit(ofTroops: false, spawned: false, UpdateLimitCount);
+
+    public static void TroopUpdateCountSpawned(int UpdateLimitCount) =>
+        FieldObjectUpdater.Instance.SetUpdateLimit(ofTroops: true, spawned: true, UpdateLimitCount);
+
+    public static void TroopUpdateCountDeSpawned(int UpdateLimitCount) =>
+        FieldObjectUpdater.Instance.SetUpdateLimit(ofTroops: true, spawned: false, UpdateLimitCount);
+
+    public static void DecoUpdateCountSpawned(int UpdateLimitCount) => DecoUpdater.Instance.GroupsInFrame = Math.Max(1, UpdateLimitCount);
+
+    /// <summary>Hidden decorations have no limit of their own.</summary>
+    public static void DecoUpdateCountDeSpawned(int UpdateLimitCount) { }
+
+    /// <summary>Memorials have no limit of their own.</summary>
+    public static void MemorialUpdateCountSpawned(int UpdateLimitCount) { }
+
+    /// <summary>Memorials have no limit of their own.</summary>
+    public static void MemorialUpdateCountDeSpawned(int UpdateLimitCount) { }
+
+    // --- City and troops
+
+    public static void StorageAllDecoRoad()
+    {
+        var decorations = VillageManager.MyDecorations;
+        var kinds = DataCenter.DataContext.Tables.Decoration.DataList.Select(row => decorations.GetData(row.TemplateId));
+        if (kinds.LastOrDefault(static kind => kind is { IsRoad: true, Count: > 0 }) is not { } road)
+        {
+            CheatManager.Toast("빌리지 내 길이 없습니다.");
+            return;
+        }
+        CheatManager.Toast("빌리지 내 길이 보관되었습니다.");
+        VillageManager.Instance.Request_DECORATION_RETURN([.. road.Indexs]).Forget();
+    }
+
+    public static void TroopAnimationDelay(float attackDelay, float moveDelay)
+    {
+        MathUtil.TroopAttackDelay = attackDelay;
+        MathUtil.TroopMoveDelay = moveDelay;
+    }
+}

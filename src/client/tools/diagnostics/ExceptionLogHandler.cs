@@ -1,0 +1,38 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>Remembers the log's last messages for the log view, through every restart of the game.</summary>
+public sealed class ExceptionLogHandler : RuntimePart
+{
+    public const int MAX_LOG_COUNT = 200;
+
+    /// <summary>A message, and the device's time at which it came.</summary>
+    public readonly record struct Message(DateTime Time, LogLine Line);
+
+    private readonly Queue<Message> _messages = new(MAX_LOG_COUNT);
+    private IDisposable? _listening;
+
+    public static ExceptionLogHandler Current => Runtime.Part<ExceptionLogHandler>();
+
+    /// <summary>The log view is switched on.</summary>
+    public bool IsUseLog { get; set; }
+
+    /// <summary>The oldest first.</summary>
+    public IReadOnlyCollection<Message> Messages => _messages;
+
+    /// <summary>How many have come, the forgotten ones too.</summary>
+    public long Total { get; private set; }
+
+    protected override void Begin(Runtime runtime) => _listening = Log.Written.Listen(HandleLog);
+
+    protected override void End() => _listening?.Dispose();
+
+    private void HandleLog(LogLine line)
+    {
+        if (_messages.Count == MAX_LOG_COUNT)
+            _messages.Dequeue();
+        _messages.Enqueue(new Message(TimeUtil.DeviceNow, line));
+        Total++;
+    }
+}

@@ -1,0 +1,41 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>Lists the state machines with their last transitions. They report here only once this has been made, by its key.</summary>
+public sealed class StateMachineVisualizer : ComponentSingleton<StateMachineVisualizer>
+{
+    public const Key ToggleKey = Key.F3;
+
+    private readonly List<StateMachineVisualizerItem> _stateMachines = [];
+    private SceneObject? _window;
+
+    public IReadOnlyList<StateMachineVisualizerItem> StateMachines => _stateMachines;
+
+    /// <summary>Null until somebody has looked, so that machines pay nothing before.</summary>
+    public static StateMachineVisualizer? Watching => IsCreated ? Instance : null;
+
+    public bool ShowVisualizer => _window.OrNull()?.Active == true;
+
+    public void Toggle()
+    {
+        if (_window.IsAlive())
+            _window.Active = !_window.Active;
+        else
+            _window = CheatResource.Make(CheatResource.Instance.MachineView, Life);
+    }
+
+    public StateMachineVisualizerItem RegisterOrUpdateStateMachineInstance(TransitionableInfoBase machine)
+    {
+        foreach (var item in _stateMachines)
+            if (item.StateMachineReference == machine)
+                return item;
+        _stateMachines.RemoveAll(static item => item.StateMachineReference is null);
+        _stateMachines.Add(new StateMachineVisualizerItem(machine));
+        return _stateMachines[^1];
+    }
+
+    /// <summary>A machine that was not known yet is from now on.</summary>
+    public void AddTransitionHistory(TransitionableInfoBase machine, string state) =>
+        RegisterOrUpdateStateMachineInstance(machine).AddTransitionHistory(state);
+}

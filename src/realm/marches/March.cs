@@ -1,0 +1,42 @@
+using DataCenter;
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>A troop that is out.</summary>
+internal sealed class March
+{
+    public required UserTroopData Troop;
+    public required CityData Home;
+
+    /// <summary>What its commanders add; null for one that no table knows, and for a troop without a second.</summary>
+    public CommanderStats? Main,
+        Sub;
+
+    /// <summary>Null for a neighbour's.</summary>
+    public Player? Owner;
+
+    public bool StaysAfterFight;
+
+    /// <summary>When it left the first point of its path.</summary>
+    public DateTimeOffset Began;
+
+    /// <summary>Ends what it does now: the way, the gathering, a rest.</summary>
+    public ITimer? Timer;
+
+    public Fight? Fight;
+
+    /// <summary>Null unless it gathers.</summary>
+    public GatherData? Gathering;
+
+    /// <summary>What it has won beside the resources that its soldiers carry, which stand in the troop's record.</summary>
+    public List<StuffData> Loot = [];
+
+    public FieldObjectMoveData Move => Troop.troop.moveData;
+
+    /// <summary>It limps home and takes no orders.</summary>
+    public bool IsDefeated => Move.state == EMoveState.DeathMove;
+
+    public IEnumerable<SoldierData> Able =>
+        Troop.troop.soldierData.Where(static group => group is { state: ESoldierState.Alive, amount: > 0 });
+}

@@ -1,0 +1,123 @@
+using System.Numerics;
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>A player's troops that were out when the realm was last kept.</summary>
+[Kept]
+public sealed class TroopsAway
+{
+    public readonly List<TroopAway> All = [];
+}
+
+/// <summary>What it takes to go on with a march in the realm's next run. Nothing in it changes while the troop only walks or gathers.</summary>
+public sealed class TroopAway
+{
+    public int CommanderId,
+        SubCommanderId,
+        NpcKillCount;
+    public List<SoldierData> Soldiers = [];
+    public List<TroopCurrencyData> Cargo = [];
+    public List<StuffData> Loot = [];
+    public List<Vector2> Path = [];
+    public DateTimeOffset Began;
+    public float Speed;
+    public bool IsDefeated;
+
+    /// <summary>It was sent to open ground, or told to stand.</summary>
+    public bool Holds;
+
+    /// <summary>The gather point that it is in or on its way to: its level's row, 0 for none, its place and what lay in it.</summary>
+    public int PointTemplateId;
+    public Vector2 PointPlace;
+    public long PointAmount;
+    public DateTime? GathersSince;
+}
+
+/// <summary>
+/// Troops go on while the realm rests. The map is made anew for each run: a troop's gather point is put back for it, but one that was after
+/// anything else turns home.
+/// </summary>
+internal sealed partial class MarchFeature
+{
+    public override void Keep(Player player)
+    {
+        var away = player.Part<TroopsAway>().All;
+        away.Clear();
+        away.AddRange(Marches.OwnedBy(player).Select(Pack));
+    }
+
+    public override void Create(Player player) => Return(player);
+
+    public override void Return(Player player)
+    {
+        // Whatever the file says of the commanders, those are out who lead a troop.
+        var commanders = player.Part<Army>().Commanders;
+        var away = player.Part<TroopsAway>().All.ToList();
+        foreach (var commander in commanders.Values)
+        {
+            var isOut = away.Exists(troop => troop.CommanderId == commander.templateId || troop.SubCommanderId == commander.templateId);
+            commander.state = isOut ? ECommanderStateType.InField : ECommanderStateType.InCity;
+        }
+        foreach (var troop in away)
+            Resume(player, troop);
+    }
+
+    private TroopAway Pack(March march)
+    {
+        var troop = march.Troop;
+        var point = Map.Find(TargetOf(march)) as GatherObjectData;
+        return new TroopAway
+        {
+            CommanderId = troop.troop.commanderId,
+            SubCommanderId = troop.troop.subCommanderId,
+            NpcKillCount = troop.npcKillCount,
+            Soldiers = troop.troop.soldierData,
+            Cargo = troop.troopCurrency,
+            Loot = march.Loot,
+            Path = march.Move.path,
+            Began = march.Began,
+            Speed = march.Move.speed,
+            IsDefeated = march.IsDefeated,
+            Holds = TargetOf(march) == 0,
+            PointTemplateId = point?.gatherObjectLevelTemplateId ?? 0,
+            PointPlace = point?.position ?? default,
+            PointAmount = point?.amount ?? 0,
+            GathersSince = march.Gathering?.startTime,
+        };
+    }
+
+    private void Resume(Player player, TroopAway kept)
+    {
+        var commanders = player.Part<Army>().Commanders;
+        var home = HomeOf(player);
+        var march = Marches.Make(
+            home,
+            home.position,
+            commanders.GetValueOrDefault(kept.CommanderId),
+            commanders.GetValueOrDefault(kept.SubCommanderId),
+            kept.Soldiers
+        );
+        (march.Troop.npcKillCount, march.Troop.troopCurrency, march.Loot) = (kept.NpcKillCount, kept.Cargo, kept.Loot);
+        List<Vector2> path = kept.Path.Count > 0 ? kept.Path : [home.position];
+        march.Troop.position = Marches.Along(path, (float)(Realm.Now - kept.Began).TotalSeconds * kept.Speed).Place;
+
+        var point = Map.PutGatherPoint(kept.PointTemplateId, kept.PointPlace, kept.PointAmount);
+        if (point is not null)
+            ResumeGathering(march, point, kept.GathersSince);
+        else if (kept.Holds)
+            Marches.Go(march, path[^1], 0);
+        else
+            Marches.GoHome(march, kept.IsDefeated ? EMoveState.DeathMove : EMoveState.Move);
+    }
+
+    private void ResumeGathering(March march, GatherObjectData point, DateTime? since)
+    {
+        Marches.Go(march, point.position, point.objectId);
+        if (since is not { } start)
+            return;
+        Marches.Stand(march, EMoveState.StopNormal);
+        if (!Marches.Gather(march, point, new DateTimeOffset(start, TimeSpan.Zero)))
+            Marches.GoHome(march);
+    }
+}

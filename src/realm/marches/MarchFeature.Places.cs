@@ -1,0 +1,73 @@
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>Who gathers or stays at a place, for its panel.</summary>
+internal sealed partial class MarchFeature
+{
+    private SC_GET_GATHER_OBJECT_DATA DescribeGatherPoint(FieldObjectData? place)
+    {
+        if (place is not GatherObjectData point)
+            return new SC_GET_GATHER_OBJECT_DATA { result = EResultCS.FailedTroopGatherInvalidObject, gatherData = new GatherData() };
+        var work = Marches.WorkAt(point);
+        var gatherer = Marches.Find(point.troopObjectId)?.Troop;
+        return new SC_GET_GATHER_OBJECT_DATA
+        {
+            balance = point.amount - work.amount,
+            levelTemplateId = point.gatherObjectLevelTemplateId,
+            gathererCharacterId = gatherer?.characterId ?? 0,
+            gathererCharacterName = gatherer?.characterName ?? "",
+            gathererAllianceInitial = gatherer?.allianceInitial ?? "",
+            gatherData = work,
+        };
+    }
+
+    private SC_FIELD_OBJECT_STATION_INFO DescribeStation(FieldObjectData? place)
+    {
+        if (place is null)
+            return new SC_FIELD_OBJECT_STATION_INFO { stationData = new StationData() };
+        var staying = Marches.All.Where(march => march.Troop.stayAt == place.objectId).ToArray();
+        var allianceId = (place as CityData)?.allianceId ?? staying.FirstOrDefault()?.Troop.allianceId ?? 0;
+        var following = Marches.All.Where(march =>
+            march.Move.state == EMoveState.Move
+            && march.Move.targetObjectId == place.objectId
+            && march.Home != place
+            && allianceId != 0
+            && march.Troop.allianceId == allianceId
+        );
+        return new SC_FIELD_OBJECT_STATION_INFO
+        {
+            objectType = place.type,
+            stationData = new StationData
+            {
+                leaderObjectId = staying.FirstOrDefault()?.Troop.objectId ?? 0,
+                stayTroops = [.. staying.Select(Describe)],
+                followTroops = [.. following.Select(Describe)],
+            },
+        };
+    }
+
+    private StationTroopData Describe(March march)
+    {
+        var troop = march.Troop;
+        var known = march.Owner?.Part<Army>().Commanders.Values.ToList() ?? Realm.People.NeighbourOf(troop.characterId)?.Commanders ?? [];
+        var leaders = new[] { troop.troop.commanderId, troop.troop.subCommanderId }.Select(id => known.Find(one => one.templateId == id));
+        return new StationTroopData
+        {
+            objectId = troop.objectId,
+            characterId = troop.characterId,
+            characterName = troop.characterName,
+            characterImage = march.Home.characterImage,
+            stayStartTime = march.Gathering?.startTime ?? march.Began.UtcDateTime,
+            position = Marches.Present(troop).position,
+            commanderData =
+            [
+                .. leaders
+                    .OfType<CommanderData>()
+                    .Select(static one => new StationCommanderData { templateId = one.templateId, level = one.level }),
+            ],
+            soldierData = troop.troop.soldierData,
+            moveData = march.Move,
+        };
+    }
+}

@@ -1,0 +1,237 @@
+using System.Numerics;
+using DataCenter;
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>What players ask for their troops, and why it is refused.</summary>
+internal sealed partial class MarchFeature : Feature
+{
+    private readonly List<Func<Player, FieldObjectData, EResultCS>> _checks = [];
+
+    private MapFeature Map => Realm.Feature<MapFeature>();
+    private Marches Marches => Map.Marches;
+
+    protected override void Begin()
+    {
+        On<CS_MOVE_CALC_PATH>(FindPath);
+        On<CS_TROOP_MAKE>(SetOut);
+        On<CS_TROOP_MOVE>(Redirect);
+        On<CS_TROOP_STOP>(Halt);
+        On<CS_TROOP_GATHER>(
+            (player, message) => player.Send(new SC_TROOP_GATHER { result = CheckGathering(player, Map.Find(message.targetId)) })
+        );
+        On<CS_GET_GATHER_OBJECT_DATA>((player, message) => player.Send(DescribeGatherPoint(Map.Find(message.objectId))));
+        On<CS_FIELD_OBJECT_STATION_INFO>((player, message) => player.Send(DescribeStation(Map.Find(message.objectId))));
+        Command("TroopReset", (Player player) => Marches.OwnedBy(player).ForEach(Marches.Dissolve));
+    }
+
+    public override void Login(Player player) => Marches.OwnedBy(player).ForEach(Marches.TellTarget);
+
+    /// <summary>Adds a rule for marching at a kind of target: Success, or the refusal.</summary>
+    public void Check<T>(Func<Player, T, EResultCS> rule)
+        where T : FieldObjectData => _checks.Add((player, target) => target is T suitable ? rule(player, suitable) : EResultCS.Success);
+
+    /// <summary>Success when the player can form this troop from what is at home. Kinds without soldiers are left out of `soldiers`.</summary>
+    public EResultCS CheckTroop(Player player, int commanderId, int subCommanderId, List<SoldierData> soldiers)
+    {
+        var stats = Realm.Stats.Of(player);
+        var limit = Realm.Stats.OfBuilding(player, EBuildingType.Temple, "CommanderLine") + (int)stats.GetTotal(EStatType.CommanderLine);
+        if (Marches.OwnedBy(player).Count >= limit)
+            return EResultCS.FailedTroopMakeMaxTroopAmount;
+        var commanders = player.Part<Army>().Commanders;
+        var main = commanders.GetValueOrDefault(commanderId);
+        var sub = commanders.GetValueOrDefault(subCommanderId);
+        if (main is null || sub == main || sub is null && subCommanderId != 0)
+            return EResultCS.FailedTroopMakeInvalidCommander;
+        if (main.state == ECommanderStateType.InField || sub?.state == ECommanderStateType.InField)
+            return EResultCS.FailedTroopMakeInFieldCommander;
+        var (leader, second) = (StatsOf(main)!, StatsOf(sub));
+        if (sub is not null && !leader.CanLeadSubCommander)
+            return EResultCS.FailedTroopMakeSubCommanderImpossible;
+        if (soldiers.Count == 0 || !Realm.Feature<ArmyFeature>().Has(player, soldiers))
+            return EResultCS.FailedTroopMakeInsufficientSoldier;
+        var capacity = TroopRules.GetCapacity(stats, Realm.Stats.OfBuilding(player, EBuildingType.Temple, "Troops"), leader, second);
+        return soldiers.Sum(static group => group.amount) > capacity ? EResultCS.FailedTroopMakeMaxSoldierAmount : EResultCS.Success;
+    }
+
+    /// <summary>One entry for each kind that is asked for. No amount is so large that their sum could overflow.</summary>
+    public static List<SoldierData> ByKind(IEnumerable<SoldierData> soldiers) =>
+        [
+            .. soldiers
+                .Where(static group => group.amount > 0)
+                .GroupBy(static group => group.templateId, static group => Math.Min(group.amount, int.MaxValue))
+                .Select(static kind => new SoldierData { templateId = kind.Key, amount = kind.Sum() }),
+        ];
+
+    /// <summary>Takes a checked troop out of the city and sends it off; its owner hears of it.</summary>
+    public March Muster(Player player, int commanderId, int subCommanderId, List<SoldierData> soldiers, MoveTargetData target)
+    {
+        var commanders = player.Part<Army>().Commanders;
+        Realm
+            .Feature<ArmyFeature>()
+            .Change(player, EUpdateReasonType.TroopMake, soldiers.Select(static one => (one.templateId, one.state, -one.amount)));
+        Realm.Feature<CommanderFeature>().SetState(player, commanderId, ECommanderStateType.InField);
+        Realm.Feature<CommanderFeature>().SetState(player, subCommanderId, ECommanderStateType.InField);
+        var march = Marches.Make(
+            HomeOf(player),
+            PlaceOf(target),
+            commanders[commanderId],
+            commanders.GetValueOrDefault(subCommanderId),
+            soldiers
+        );
+        Marches.Go(march, target.targetPosition, target.targetObjectId);
+        Marches.TellTarget(march);
+        player.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { added = [march.Troop] });
+        Realm.Raise(player, DeedKind.Marched);
+        return march;
+    }
+
+    private void FindPath(Player player, CS_MOVE_CALC_PATH message)
+    {
+        if (FindWay(player, message.objectPosition, message.targetPosition) is { } path)
+            player.Send(new SC_MOVE_CALC_PATH { path = path });
+    }
+
+    private void SetOut(Player player, CS_TROOP_MAKE message)
+    {
+        var soldiers = ByKind(message.soldierList);
+        var result = CheckTroop(player, message.commanderId, message.subCommanderId, soldiers);
+        if (result == EResultCS.Success)
+        {
+            if (FindWay(player, HomeOf(player).position, PlaceOf(message.targetData)) is null)
+                return;
+            result = Pay(player, message.targetData.targetObjectId, message.commanderId, message.subCommanderId, npcKillCount: 0);
+        }
+        if (result == EResultCS.Success)
+        {
+            var march = Muster(player, message.commanderId, message.subCommanderId, soldiers, message.targetData);
+            march.StaysAfterFight = !message.returnOnNPCBattleEnd;
+        }
+        player.Send(new SC_TROOP_MAKE { result = result });
+    }
+
+    private void Redirect(Player player, CS_TROOP_MOVE message)
+    {
+        var target = message.targetData;
+        if (Ordered(player, message.objectId) is not { } march)
+        {
+            player.Send(new SC_TROOP_MOVE_OBJECT { result = EResultCS.FailedTroopMoveNotMyTroop });
+            return;
+        }
+        march.StaysAfterFight = !message.returnOnNPCBattleEnd;
+        // The same order twice costs nothing and breaks nothing off.
+        if (target.targetObjectId != 0 && target.targetObjectId == TargetOf(march))
+            return;
+        if (target.targetObjectId != march.Home.objectId && FindWay(player, Marches.Present(march.Troop).position, PlaceOf(target)) is null)
+            return;
+        var troop = march.Troop;
+        var result = Pay(player, target.targetObjectId, troop.troop.commanderId, troop.troop.subCommanderId, troop.npcKillCount);
+        if (result != EResultCS.Success)
+        {
+            player.Send(new SC_TROOP_MOVE_OBJECT { result = result });
+            return;
+        }
+        Marches.Go(march, target.targetPosition, target.targetObjectId);
+        Marches.Tell(march);
+    }
+
+    private void Halt(Player player, CS_TROOP_STOP message)
+    {
+        if (Ordered(player, message.objectId) is not { } march)
+            return;
+        Marches.Leave(march);
+        Marches.Stand(march, EMoveState.StopNormal);
+        Marches.Tell(march);
+    }
+
+    // Checks the target and takes what marching at it costs: action points, or the peace.
+    private EResultCS Pay(Player player, long targetId, int commanderId, int subCommanderId, int npcKillCount)
+    {
+        if (targetId == 0)
+            return EResultCS.Success;
+        if (Map.Find(targetId) is not { } target)
+            return EResultCS.FailedTroopMoveInvalidTarget;
+        var refusal = CheckTarget(player, target);
+        if (refusal != EResultCS.Success)
+            return refusal;
+
+        var commanders = player.Part<Army>().Commanders;
+        var saving = new[] { commanderId, subCommanderId }.Sum(id => StatsOf(commanders.GetValueOrDefault(id))?.ActionPointDecrease ?? 0);
+        var points = TroopRules.GetActionPoints(Realm.Tables, ActionPointsOf(target), npcKillCount, saving);
+        if (points > 0)
+        {
+            var result = Realm.Wallet.Pay(player, [Realm.ToStuff(EStuffType.Point, nameof(EPointType.ActionPoint), points)!]);
+            if (result != EResultCS.Success)
+                return result;
+            player.Send(new SC_TROOP_ACTION_POINT_SPEND { amount = points });
+        }
+        if (IsHostile(player, target))
+            Realm.Feature<BuffFeature>().BeginWar(player);
+        return EResultCS.Success;
+    }
+
+    private EResultCS CheckTarget(Player player, FieldObjectData target)
+    {
+        if (target is CityData { usingPeaceShield: true } && IsHostile(player, target))
+            return EResultCS.FailedTargetUsedPeaceShield;
+        if (target is GatherObjectData { troopObjectId: 0 })
+            return CheckGathering(player, target);
+        return _checks.Select(check => check(player, target)).FirstOrDefault(static result => result != EResultCS.Success);
+    }
+
+    private EResultCS CheckGathering(Player player, FieldObjectData? target)
+    {
+        if (target is not GatherObjectData point || Marches.RowOf(point) is not { } row)
+            return EResultCS.FailedTroopGatherInvalidObject;
+        if (row.GatherConditionNode is null)
+            return EResultCS.Success;
+        // The research that the row names gives this stat.
+        var isUnlocked =
+            Realm.Stats.Of(player).GetTotal(EStatType.Unlock_Gathering, EStatTargetType.Currency, row.ResourceDataNode.StuffId) > 0;
+        return isUnlocked ? EResultCS.Success : EResultCS.FailedTroopGatherNeedsResearch;
+    }
+
+    /// <summary>The target is another character's, who is no ally: a city, a troop, or a gather point that a troop holds.</summary>
+    public bool IsHostile(Player player, FieldObjectData target)
+    {
+        var holder = target is GatherObjectData point ? Map.Find(point.troopObjectId) : target;
+        var (characterId, allianceId) = holder switch
+        {
+            CityData city => (city.characterId, city.allianceId),
+            UserTroopData troop => (troop.characterId, troop.allianceId),
+            _ => (player.CharacterId, 0),
+        };
+        return characterId != player.CharacterId && (allianceId == 0 || allianceId != HomeOf(player).allianceId);
+    }
+
+    private int ActionPointsOf(FieldObjectData target) =>
+        target switch
+        {
+            NPCData monster => Realm.Tables.NpcLevel.GetDataNodeByIndex(monster.npcTemplateId)?.RefNodeBy_GroupId()?.NeedActionPoint ?? 0,
+            RallyNPCData monster => Realm.Tables.FieldObjectRallyNpc.GetDataNodeByIndex(monster.rallyNpcTemplateId)?.ActionPoint ?? 0,
+            _ => 0,
+        };
+
+    // Null after the player has been told that there is none.
+    private List<Vector2>? FindWay(Player player, Vector2 from, Vector2 to)
+    {
+        var way = Realm.Ground.FindWay(from, to);
+        if (way is null)
+            player.Send(new SC_FAILED_CALC_PATH { nearestPassPos = to });
+        return way;
+    }
+
+    // What the troop is about; 0 when it stands idle.
+    private static long TargetOf(March march) => march.Move.state == EMoveState.StopNormal ? march.Troop.stayAt : march.Move.targetObjectId;
+
+    private March? Ordered(Player player, long troopId) =>
+        Marches.Find(troopId) is { IsDefeated: false } march && march.Owner == player ? march : null;
+
+    private Vector2 PlaceOf(MoveTargetData target) =>
+        Map.Find(target.targetObjectId) is { } one ? Marches.Present(one).position : target.targetPosition;
+
+    private CityData HomeOf(Player player) => (CityData)Map.Find(player.Part<Character>().CityId.objectId)!;
+
+    private CommanderStats? StatsOf(CommanderData? commander) => commander is null ? null : CommanderStats.Of(Realm.Tables, commander);
+}

@@ -1,0 +1,117 @@
+using DataCenter;
+using NetworkMessage;
+using GatherRow = DataCenter.FieldObjectGather.DataNode;
+
+namespace Realm;
+
+/// <summary>A troop fills its load at a gather point, at an even pace. Called back, it keeps what it has by then.</summary>
+internal sealed partial class Marches
+{
+    // So that neighbours are seen to come and go.
+    private const int NeighbourGatherSeconds = 300;
+
+    public GatherRow? RowOf(GatherObjectData point) =>
+        Array.Find(realm.Tables.FieldObjectGather.DataList, row => row.GatherObjectType == point.gatherType);
+
+    /// <summary>What the troop has gathered at its point by now.</summary>
+    public long GatheredBy(March march)
+    {
+        if (march.Gathering is not { } work)
+            return 0;
+        var now = realm.Now.UtcDateTime;
+        return now >= work.endTime ? work.maxLoadAmount : (long)((now - work.startTime).TotalSeconds * work.speedUpGathering);
+    }
+
+    /// <summary>The load that the troop's soldiers can still take up.</summary>
+    public long FreeLoadOf(March march)
+    {
+        var own = march.Able.Sum(group => group.amount * (realm.Tables.Soldier.GetDataNodeByIndex(group.templateId)?.ResourceLoad ?? 0));
+        var load = (long)TroopRules.GetLoad(realm.Stats.Of(march.Owner), own, march.Main, march.Sub);
+        return Math.Max(0, load - march.Troop.troopCurrency.Sum(cargo => cargo.amount * WeightOf(cargo.currencyType)));
+    }
+
+    /// <summary>Begins the work; false when the point is taken or the troop is full.</summary>
+    public bool Gather(March march, GatherObjectData point, DateTimeOffset since)
+    {
+        if (point.troopObjectId != 0 || RowOf(point) is not { } row)
+            return false;
+        var pace = PaceOf(march, row);
+        var amount = Math.Min(point.amount, FreeLoadOf(march) / row.CurrencyLoad);
+        if (march.Owner is null)
+            amount = Math.Min(amount, (long)(pace * NeighbourGatherSeconds));
+        if (amount <= 0)
+            return false;
+        march.Gathering = new GatherData
+        {
+            startTime = since.UtcDateTime,
+            endTime = since.UtcDateTime.AddSeconds(amount / pace),
+            speedUpGathering = pace,
+            maxLoadAmount = amount,
+        };
+        (point.troopObjectId, point.templeLevel) = (march.Troop.objectId, march.Troop.templeLevel);
+        Stay(march, point.objectId);
+        ShowPoint(point);
+        Later(march, march.Gathering.endTime - realm.Now.UtcDateTime + TimeSpan.FromMilliseconds(1), () => GoHome(march));
+        return true;
+    }
+
+    /// <summary>The work at a point as it stands now; empty when nobody gathers there.</summary>
+    public GatherData WorkAt(GatherObjectData point)
+    {
+        if (Find(point.troopObjectId) is not { Gathering: { } work } march)
+            return new GatherData();
+        work.amount = GatheredBy(march);
+        return work;
+    }
+
+    private void EndGathering(March march)
+    {
+        var amount = GatheredBy(march);
+        march.Gathering = null;
+        if (map.Find(march.Troop.stayAt) is not GatherObjectData point || point.troopObjectId != march.Troop.objectId)
+            return;
+        (point.troopObjectId, point.templeLevel) = (0, 0);
+        point.amount -= amount;
+        if (amount > 0 && Enum.TryParse<ECurrencyType>(RowOf(point)?.ResourceDataNode.StuffId, out var currency))
+        {
+            var extra = TroopRules.Bonus(amount, BonusOf(march, EStatType.Gathering_GainAdditionalResourceRatio, currency.ToString()));
+            march.Troop.troopCurrency.Add(new TroopCurrencyData { currencyType = currency, amount = amount + extra });
+            map.Sight.Tell(new UpdateTroopCargoData { objectId = march.Troop.objectId, troopcurrency = march.Troop.troopCurrency });
+        }
+        if (point.amount <= 0)
+            map.Replace(point);
+        else
+            ShowPoint(point);
+    }
+
+    // Units a second.
+    private double PaceOf(March march, GatherRow row)
+    {
+        var pace = row.LoadSpeed ?? 1.0 / (row.LoadTime ?? 1);
+        return pace * (1 + BonusOf(march, EStatType.SpeedUp_Gathering, row.ResourceDataNode.StuffId) / 100);
+    }
+
+    private float BonusOf(March march, EStatType type, string currency)
+    {
+        var stats = realm.Stats.Of(march.Owner);
+        return stats.GetTotal(type)
+            + stats.GetTotal(type, EStatTargetType.Currency, currency)
+            + (march.Main?.GetAbilityAndSkillValue(type, EStatTargetType.Currency, currency) ?? 0)
+            + (march.Sub?.GetSkillValue(type, EStatTargetType.Currency, currency) ?? 0);
+    }
+
+    private int WeightOf(ECurrencyType currency) =>
+        Array.Find(realm.Tables.FieldObjectGather.DataList, row => row.ResourceDataNode.StuffId == currency.ToString())?.CurrencyLoad ?? 1;
+
+    private void ShowPoint(GatherObjectData point) =>
+        map.Sight.Tell(
+            new UpdateGatherObjectData
+            {
+                objectId = point.objectId,
+                gatherObjectLevelTemplateId = point.gatherObjectLevelTemplateId,
+                troopObjectId = point.troopObjectId,
+                templeLevel = point.templeLevel,
+                amount = point.amount,
+            }
+        );
+}

@@ -1,0 +1,67 @@
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>Tells players in short what their troops are about, wherever they look.</summary>
+internal sealed partial class Marches
+{
+    public void TellTarget(March march)
+    {
+        if (march.Owner is { } owner && Summarize(map.Find(march.Move.targetObjectId)) is { } target)
+            owner.Send(new SC_CHANGE_TROOP_TARGET_SUMMARY_DATA { targeted = [target] });
+    }
+
+    /// <summary>Null for a kind that has no short form.</summary>
+    public FieldObjectSummaryData? Summarize(FieldObjectData? one)
+    {
+        if (one is null || Describe(one) is not { } summary)
+            return null;
+        (summary.serverId, summary.objectId, summary.type, summary.position) = (
+            one.serverId,
+            one.objectId,
+            one.type,
+            Present(one).position
+        );
+        return summary;
+    }
+
+    private FieldObjectSummaryData? Describe(FieldObjectData one) =>
+        one switch
+        {
+            CityData city => new CitySummaryData
+            {
+                characterId = city.characterId,
+                characterName = city.characterName,
+                characterImage = city.characterImage,
+                allianceId = city.allianceId,
+                allianceInitial = city.allianceInitial,
+            },
+            UserTroopData troop => new UserTroopSummaryData
+            {
+                characterId = troop.characterId,
+                characterName = troop.characterName,
+                allianceId = troop.allianceId,
+                allianceInitial = troop.allianceInitial,
+                commanderId = troop.troop.commanderId,
+                subCommanderId = troop.troop.subCommanderId,
+            },
+            NPCData monster => new NPCSummaryData
+            {
+                templateId = monster.npcTemplateId,
+                npcType = monster.npcType,
+                level = monster.npcLevel,
+            },
+            GatherObjectData point => new GatherObjectSummaryData
+            {
+                levelTemplateId = point.gatherObjectLevelTemplateId,
+                gatherData = WorkAt(point),
+            },
+            RallyNPCData monster => new RallyNPCSummaryData
+            {
+                templateId = monster.rallyNpcTemplateId,
+                rallyNpcType = monster.rallyNpcType,
+            },
+            RaidBossData boss => new RaidBossSummaryData { templateId = boss.raidBossTemplateid, raidBossType = boss.raidBossType },
+            _ => null,
+        };
+}

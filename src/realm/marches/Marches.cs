@@ -1,0 +1,303 @@
+using System.Numerics;
+using DataCenter;
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>
+/// Troops on their way: they walk around the mountains, do what they came for, and go home. What a troop does at a kind of target, a feature
+/// says with `OnArrival`.
+/// </summary>
+internal sealed partial class Marches(RealmHost realm, MapFeature map)
+{
+    // Of a troop without anybody who can still march.
+    private const float LimpingSpeed = 8;
+
+    private static readonly TimeSpan LookTime = TimeSpan.FromSeconds(1);
+
+    private readonly Dictionary<long, March> _marches = [];
+    private readonly List<Func<March, FieldObjectData, bool>> _arrivals = [];
+
+    public IEnumerable<March> All => _marches.Values;
+
+    public void Begin()
+    {
+        OnArrival<NPCData>(Attack);
+        OnArrival<GatherObjectData>((march, point) => Gather(march, point, realm.Now));
+        // Players learn of troops that come into sight.
+        realm.Every(
+            LookTime,
+            () =>
+            {
+                foreach (var march in _marches.Values)
+                    map.Sight.Follow(march.Troop);
+            }
+        );
+    }
+
+    /// <summary>
+    /// The troop stands at such a target; the handler answers whether it has given it something to do. Later handlers are asked first, and a
+    /// troop that nobody wants goes home.
+    /// </summary>
+    public void OnArrival<T>(Func<March, T, bool> handler)
+        where T : FieldObjectData => _arrivals.Insert(0, (march, target) => target is T suitable && handler(march, suitable));
+
+    public March? Find(long troopId) => _marches.GetValueOrDefault(troopId);
+
+    public List<March> OwnedBy(Player player) => [.. All.Where(march => march.Owner == player)];
+
+    public IEnumerable<FieldObjectData> Of(Player player) => OwnedBy(player).Select(march => Present(march.Troop));
+
+    /// <summary>An object as it stands at this moment: a troop's place and path go on between two messages.</summary>
+    public FieldObjectData Present(FieldObjectData one)
+    {
+        if (Find(one.objectId) is { Move.state: EMoveState.Move or EMoveState.DeathMove } march)
+            (march.Troop.position, march.Move.pathIndex) = Along(
+                march.Move.path,
+                (float)(realm.Now - march.Began).TotalSeconds * march.Move.speed
+            );
+        return one;
+    }
+
+    /// <summary>A new troop before the gate of its city, on the side of its goal. It stands until it is told to `Go`.</summary>
+    public March Make(CityData home, Vector2 goal, CommanderData? main, CommanderData? sub, IEnumerable<SoldierData> soldiers)
+    {
+        var troop = new UserTroopData
+        {
+            type = EFieldObjectType.UserTroop,
+            radius = 4,
+            characterId = home.characterId,
+            characterName = home.characterName,
+            allianceId = home.allianceId,
+            allianceInitial = home.allianceInitial,
+            templeLevel = home.templeLevel,
+            troopCurrency = [],
+            troop = new TroopData
+            {
+                commanderId = main?.templateId ?? 0,
+                subCommanderId = sub?.templateId ?? 0,
+                troopBattleRange = 6,
+                soldierData = [.. soldiers],
+                moveData = new FieldObjectMoveData(),
+                targetRelationData = new FieldObjectTargetRelationData(),
+            },
+        };
+        map.Put(troop, realm.NextId().objectId, Toward(home.position, goal, home.radius));
+        var march = new March
+        {
+            Troop = troop,
+            Home = home,
+            Owner = realm.People.PlayerOf(home.characterId),
+            Main = main is null ? null : CommanderStats.Of(realm.Tables, main),
+            Sub = sub is null ? null : CommanderStats.Of(realm.Tables, sub),
+        };
+        troop.battleData.maxSoldierAmount = troop.troop.soldierData.Sum(static group => group.amount);
+        troop.battleData.curSoldierAmount = march.Able.Sum(static group => group.amount);
+        (troop.battleData.commanderId, troop.battleData.subCommanderId) = (troop.troop.commanderId, troop.troop.subCommanderId);
+        _marches[troop.objectId] = march;
+        return march;
+    }
+
+    /// <summary>
+    /// Ends what the troop does and sends it to an object, or with an id of 0 to the place. Where no way leads, it walks straight. `Tell`
+    /// makes it known.
+    /// </summary>
+    public void Go(March march, Vector2 place, long targetId)
+    {
+        var from = Present(march.Troop).position;
+        var target = map.Find(targetId);
+        var end = target is null ? place : Present(target).position;
+        var path = realm.Ground.FindWay(from, end) ?? [from, end];
+        // Fighters face each other, and guests wait before the gate.
+        if (target is not (null or GatherObjectData { troopObjectId: 0 }) && target != march.Home)
+            path[^1] = Toward(end, path[^2], target.radius + march.Troop.radius);
+        Leave(march);
+        march.Began = realm.Now;
+        march.Troop.troop.moveData = new FieldObjectMoveData
+        {
+            state = EMoveState.Move,
+            prevState = march.Move.state,
+            path = path,
+            pathIndex = 1,
+            targetPosition = path[^1],
+            targetObjectId = targetId,
+            speed = SpeedOf(march),
+        };
+        var length = path.Zip(path.Skip(1), Vector2.Distance).Sum();
+        Later(march, TimeSpan.FromSeconds(length / march.Move.speed), () => Arrive(march));
+    }
+
+    public void GoHome(March march, EMoveState way = EMoveState.Move)
+    {
+        Go(march, march.Home.position, march.Home.objectId);
+        march.Move.state = way;
+        Tell(march);
+    }
+
+    /// <summary>Stops the troop where it is. `Tell` makes it known.</summary>
+    public void Stand(March march, EMoveState state)
+    {
+        var place = Present(march.Troop).position;
+        CallOff(march);
+        march.Troop.troop.moveData = new FieldObjectMoveData
+        {
+            state = state,
+            prevState = march.Move.state,
+            path = [place],
+            targetPosition = place,
+            targetObjectId = march.Move.targetObjectId,
+            speed = march.Move.speed,
+        };
+    }
+
+    /// <summary>Whatever the troop did where it is ends.</summary>
+    public void Leave(March march)
+    {
+        CallOff(march);
+        march.Fight?.BreakOff();
+        march.Fight = null;
+        EndGathering(march);
+        Stay(march, 0);
+    }
+
+    /// <summary>The troop goes into an object, or with 0 comes out.</summary>
+    public void Stay(March march, long at)
+    {
+        var troop = march.Troop;
+        if (troop.stayAt == at)
+            return;
+        troop.stayAt = at;
+        map.Sight.Tell(
+            new UpdateUserTroopData
+            {
+                objectId = troop.objectId,
+                stayAt = at,
+                characterName = troop.characterName,
+                npcKillCount = troop.npcKillCount,
+                allianceId = troop.allianceId,
+                allianceInitial = troop.allianceInitial,
+                templeLevel = troop.templeLevel,
+            }
+        );
+    }
+
+    /// <summary>The owner gets the target in short and the whole record, everybody else the movement.</summary>
+    public void Tell(March march)
+    {
+        TellTarget(march);
+        march.Owner?.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { updated = [Present(march.Troop)] });
+        map.Sight.Tell(
+            new UpdateTroopMoveData
+            {
+                objectId = march.Troop.objectId,
+                moveData = march.Move,
+                position = march.Troop.position,
+            }
+        );
+    }
+
+    /// <summary>The troop's next step, in place of the one that was due. An order that comes first calls it off.</summary>
+    public void Later(March march, TimeSpan time, Action step)
+    {
+        CallOff(march);
+        ITimer? timer = null;
+        // A timer that has fired may still wait in the realm's queue when it is called off.
+        timer = realm.After(
+            time,
+            () =>
+            {
+                if (march.Timer == timer)
+                    step();
+            }
+        );
+        march.Timer = timer;
+    }
+
+    /// <summary>The troop is at home, wherever it was: soldiers, commanders and all that it carries.</summary>
+    public void Dissolve(March march)
+    {
+        var troop = march.Troop;
+        Leave(march);
+        _marches.Remove(troop.objectId);
+        march.Owner?.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { deleted = [troop.objectId] });
+        map.Remove(troop.objectId);
+        if (march.Owner is not { } owner)
+        {
+            realm.After(Rest(), () => Wander(march.Home));
+            return;
+        }
+        realm.Feature<ArmyFeature>().ComeHome(owner, troop.troop.soldierData);
+        realm.Feature<CommanderFeature>().SetState(owner, troop.troop.commanderId, ECommanderStateType.InCity);
+        realm.Feature<CommanderFeature>().SetState(owner, troop.troop.subCommanderId, ECommanderStateType.InCity);
+        realm.Wallet.Give(owner, [.. march.Loot, .. troop.troopCurrency.Select(ToStuff)]);
+        foreach (var cargo in troop.troopCurrency.Where(static cargo => cargo.obtainType == ETroopCurrencyObtainType.Gather))
+            realm.Raise(owner, DeedKind.Gathered, cargo.amount, cargo.currencyType.ToString());
+    }
+
+    public static Vector2 Toward(Vector2 from, Vector2 to, float way)
+    {
+        var length = Vector2.Distance(from, to);
+        return length > way ? Vector2.Lerp(from, to, way / length) : to;
+    }
+
+    /// <summary>The place after so much of a path, and the index of the point that comes next.</summary>
+    public static (Vector2 Place, int Next) Along(List<Vector2> path, float walked)
+    {
+        for (var next = 1; next < path.Count; next++)
+        {
+            var leg = Vector2.Distance(path[next - 1], path[next]);
+            if (walked < leg)
+                return (Toward(path[next - 1], path[next], Math.Max(0, walked)), next);
+            walked -= leg;
+        }
+        return (path[^1], path.Count - 1);
+    }
+
+    private void Arrive(March march)
+    {
+        var targetId = march.Move.targetObjectId;
+        if (targetId == march.Home.objectId)
+        {
+            Dissolve(march);
+            return;
+        }
+        Stand(march, EMoveState.StopNormal);
+        var target = map.Find(targetId);
+        if (targetId == 0 || target is not null && _arrivals.Exists(handler => handler(march, target)))
+            Tell(march);
+        else if (march.Owner is not null)
+            GoHome(march);
+        else
+        {
+            Tell(march);
+            Later(march, Rest(), () => GoHome(march));
+        }
+    }
+
+    private float SpeedOf(March march)
+    {
+        var stats = realm.Stats.Of(march.Owner);
+        return march
+            .Able.Select(group => realm.Tables.Soldier.GetDataNodeByIndex(group.templateId))
+            .OfType<DataCenter.Soldier.DataNode>()
+            .Select(kind =>
+                TroopRules.Increase(stats, kind.MoveSpeed, TroopRules.GetSpeedBonus(stats, kind.UnitCategory, march.Main, march.Sub, false))
+            )
+            .DefaultIfEmpty(LimpingSpeed)
+            .Min();
+    }
+
+    private static void CallOff(March march)
+    {
+        march.Timer?.Dispose();
+        march.Timer = null;
+    }
+
+    private static StuffData ToStuff(TroopCurrencyData cargo) =>
+        new()
+        {
+            type = EStuffType.Currency,
+            templateId = (int)cargo.currencyType,
+            amount = cargo.amount,
+        };
+}

@@ -1,0 +1,24 @@
+using Engine;
+using NetworkMessage;
+using Verdanth;
+using Xunit;
+
+namespace Tests.Play;
+
+public sealed class PrologueTests : GameTest
+{
+    [Fact]
+    public void The_film_lasts_about_twenty_seconds_and_each_shot_has_its_picture()
+    {
+        Until(() => FindOrNull("DefaultScene") is not null && !UISceneManager.Instance.IsSceneChanging);
+        MyCharacterContextManager.TellPrologue(ECivilizationType.Greece);
+        Until(() => FindOrNull("PrologueFilm") is not null);
+        var player = Find("PrologueScene").FindBelow<VideoPlayer>()!;
+        Assert.InRange(player.Length, 18, 24);
+        foreach (var second in (double[])[2.5, 7, 11.5, 14, 16.3, 19])
+        {
+            Until(() => player.Time >= second);
+            Picture($"prologue-{second * 10:000}");
+        }
+    }
+}
