@@ -4,6 +4,7 @@ const int GREY = 1;
 const int MASK = 2;
 const int DISSOLVE = 3;
 const int PANES = 4;
+const int SILHOUETTE = 5;
 
 #if TEXTURES > 0
 uniform sampler2D textures[TEXTURES];
@@ -37,7 +38,21 @@ vec4 pixel()
 #endif
 }
 
-#if SHADING > 0
+#if SHADING == 3 && TEXTURES > 0
+
+void main()
+{
+    vec4 fine = pixel();
+    float height = texture(textures[0], place * 0.125).g + (fine.b - 0.5) * 0.16;
+    float strength = float(how.z) / 255.0;
+    vec3 tone = vec3(1.0)
+        + strength * (1.0 - smoothstep(0.4, 0.46, height)) * vec3(-0.15, -0.085, -0.04)
+        + strength * smoothstep(0.54, 0.6, height) * vec3(0.13, 0.065, 0.02)
+        + strength * (height - 0.5) * vec3(0.4, 0.25, 0.0);
+    result = vec4(colour.rgb * tone * (fine.r + 0.2), colour.a);
+}
+
+#elif SHADING > 0
 
 float grain(vec2 cell)
 {
@@ -83,6 +98,7 @@ void main()
     float bright = smoothstep(0.4, 1.0, max(drawn.g, drawn.b));
     vec3 moon = vec3(0.13, 0.2, 0.14) * bright * colour.a * float(how.z) / 255.0;
     if (how.y == MASK) drawn = vec4(drawn.a);
+    if (how.y == SILHOUETTE) drawn = vec4(smoothstep(0.9, 1.0, drawn.a));
     if (how.w > 0) drawn = withBanner(drawn);
     drawn *= colour;
     if (how.y == GREY) drawn.rgb = vec3(dot(drawn.rgb, vec3(0.299, 0.587, 0.114)));

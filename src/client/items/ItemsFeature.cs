@@ -10,4 +10,14 @@ internal sealed class ItemsFeature : GameFeature
         On<SC_INIT_ITEM_DATA>(message => InventoryManager.Instance.OnSC_INIT_ITEM_DATA(message));
         On<SC_CHANGE_ITEM_DATA>(message => InventoryManager.Instance.OnSC_CHANGE_ITEM_DATA(message));
     }
+
+    public override void Start() =>
+        InventoryManager.Instance.OnItemUse.Listen(
+            GameStarter.DisposablesOnGameExit,
+            static use =>
+            {
+                if (use.UseItem.IsGachaItem)
+                    UIRewardSystem.Instance.ShowPopup(use.RewardStuffs);
+            }
+        );
 }

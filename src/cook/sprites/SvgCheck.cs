@@ -38,6 +38,8 @@ internal static partial class SvgCheck
         "feColorMatrix",
         "feDropShadow",
         "feMorphology",
+        "feTurbulence",
+        "feDisplacementMap",
     ];
 
     public static void Element(XElement element, string file)

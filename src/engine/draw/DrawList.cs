@@ -19,6 +19,15 @@ public enum DrawEffect : byte
 
     /// <summary>Window panes shine, as much as the effect's amount says. In drawings they are violet.</summary>
     Panes,
+
+    /// <summary>What is quite solid in the drawing, in the tint alone: its shape without its shadow.</summary>
+    Silhouette,
+
+    /// <summary>
+    /// Land in three tones, which differ as much as the effect's amount says. The texture's red is the grain, its green the patches, laid
+    /// several times as large, and its blue frays their edges.
+    /// </summary>
+    Land,
 }
 
 [StructLayout(LayoutKind.Sequential)]

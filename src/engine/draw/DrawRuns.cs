@@ -13,6 +13,9 @@ public enum Shading : byte
 
     /// <summary>The effects, and dissolving too.</summary>
     Dissolving,
+
+    /// <summary>`DrawEffect.Land` and nothing else.</summary>
+    Land,
 }
 
 /// <summary>Triangles that are drawn at once, with the least of the shader that they need.</summary>
@@ -50,7 +53,8 @@ public sealed class DrawRuns
             if (first.Slot != alike.Slot || shading != alike.Shading)
             {
                 Add(alike);
-                alike = new DrawRun(i, 0, first.Slot, shading, 0);
+                // Land never shares a run: its shader knows nothing else.
+                alike = new DrawRun(i, 0, first.Slot, shading, shading == Shading.Land ? Large : 0);
             }
             alike.IndexCount += 3;
             if (alike.Pixels < Large)
@@ -84,6 +88,7 @@ public sealed class DrawRuns
         (DrawEffect)vertex.Effect switch
         {
             DrawEffect.Dissolve => Shading.Dissolving,
+            DrawEffect.Land => Shading.Land,
             DrawEffect.None when vertex.Position.Z == 0 => Shading.Plain,
             _ => Shading.Effects,
         };

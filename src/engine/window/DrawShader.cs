@@ -10,7 +10,7 @@ namespace Engine;
 internal sealed unsafe class DrawShader(string contentFolder) : IDisposable
 {
     private const int UniformInt = 4,
-        Shadings = 3;
+        Shadings = 4;
 
     private readonly uint[] _programs = new uint[Shadings * (DrawList.TextureSlots + 1)];
     private (string Vertex, string Fragment) _texts = Read(contentFolder);
@@ -48,7 +48,7 @@ internal sealed unsafe class DrawShader(string contentFolder) : IDisposable
             return;
         }
         Dispose();
-        _programs[^1] = tried;
+        Rlgl.UnloadShaderProgram(tried);
     }
 
     private uint Compile(int slots, Shading shading)

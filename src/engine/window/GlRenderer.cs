@@ -10,6 +10,9 @@ internal sealed unsafe class GlRenderer : IDisposable
     private const int Turns = 3;
     private const int VertexBytes = 32;
 
+    // One smaller copy is read, not two blended: that halves the work. The next smaller one is taken late, or drawings would blur.
+    private const float Sharpening = -0.45f;
+
     private readonly StreamBuffer[] _buffers = [new(), new(), new()];
     private readonly DrawShader _shader;
     private readonly DrawRuns _runs = new();
@@ -145,10 +148,12 @@ internal sealed unsafe class GlRenderer : IDisposable
         // Before there is room for any pixel: the driver then makes room for all copies at once.
         var copies = SmallerCopies(texture);
         Parameter(OpenGl.MaxLevel, copies);
+        if (copies > 0)
+            OpenGl.TextureFraction(OpenGl.Texture2D, OpenGl.LevelBias, Sharpening);
         Parameter(
             OpenGl.MinFilter,
             texture.Filter == TextureFilter.Sharp ? OpenGl.Nearest
-                : copies > 0 ? OpenGl.LinearMipmapLinear
+                : copies > 0 ? OpenGl.LinearMipmapNearest
                 : OpenGl.Linear
         );
         Parameter(OpenGl.MagFilter, texture.Filter == TextureFilter.Sharp ? OpenGl.Nearest : OpenGl.Linear);

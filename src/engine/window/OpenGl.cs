@@ -14,6 +14,7 @@ internal static unsafe partial class OpenGl
         Float = 0x1406;
     public const int Texture2D = 0x0DE1,
         MaxLevel = 0x813D,
+        LevelBias = 0x8501,
         SwizzleGreen = 0x8E43,
         SwizzleBlue = 0x8E44,
         SwizzleAlpha = 0x8E45;
@@ -27,7 +28,7 @@ internal static unsafe partial class OpenGl
         WrapT = 0x2803;
     public const int Nearest = 0x2600,
         Linear = 0x2601,
-        LinearMipmapLinear = 0x2703,
+        LinearMipmapNearest = 0x2701,
         ClampToEdge = 0x812F,
         Repeat = 0x2901;
     public const int Renderer = 0x1F01;
@@ -58,6 +59,9 @@ internal static unsafe partial class OpenGl
 
     [LibraryImport(Library, EntryPoint = "glTexParameteri")]
     public static partial void TextureParameter(int target, int name, int value);
+
+    [LibraryImport(Library, EntryPoint = "glTexParameterf")]
+    public static partial void TextureFraction(int target, int name, float value);
 
     [LibraryImport(Library, EntryPoint = "glTexImage2D")]
     private static partial void MakeLevel(

@@ -30,6 +30,11 @@ public sealed class WorldMesh : WorldDrawn
         set => Repaint(ref _color, value);
     }
 
+    public DrawEffect Effect { get; set; }
+
+    /// <summary>From 0 to 1; see the effect.</summary>
+    public float EffectAmount { get; set; }
+
     /// <summary>The hour's light falls on it.</summary>
     public bool IsLit
     {
@@ -106,7 +111,7 @@ public sealed class WorldMesh : WorldDrawn
         var y = space.Way(new Vector3(toWorld.M21, toWorld.M22, toWorld.M23));
         var z = space.Way(new Vector3(toWorld.M31, toWorld.M32, toWorld.M33));
         var origin = space.Point(toWorld.Translation);
-        var vertices = list.Add(Texture ?? Texture.White, _places.Length, _indices);
+        var vertices = list.Add(Texture ?? Texture.White, _places.Length, _indices, Effect, EffectAmount);
         for (var i = 0; i < vertices.Length; i++)
         {
             var place = _places[i];

@@ -8,6 +8,10 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     /// <summary>Points of a drawing that make a unit of the world where no size is given: a cell of the isometric drawings.</summary>
     public const float PointsToUnit = 64;
 
+    // In parts of the screen's height.
+    private const float OutlineWidth = 0.005f;
+    private const int OutlineCopies = 8;
+
     private static readonly Color Ghost = new(0.85f, 0.9f, 1, 0.35f);
 
     private Sprite? _sprite;
@@ -130,6 +134,9 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         set => Repaint(ref _progress, Math.Clamp(value, 0, 1));
     }
 
+    /// <summary>A line around what is solid in the drawing, whatever the hour; transparent for none.</summary>
+    public Color Outline { get; set; }
+
     private Vector2 Scale
     {
         get
@@ -182,6 +189,8 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         var corner = space.Point(_corner);
         var right = space.Way(_right);
         var up = space.Way(_up);
+        if (Outline.A > 0)
+            DrawOutline(list, corner, right, up);
         if (_banner is { } banner)
             corner.Z = DrawList.Banner(banner);
         if (_progress >= 1)
@@ -205,6 +214,18 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
             (_color * Ghost).Packed,
             DrawEffect.Grey
         );
+    }
+
+    // The silhouette, moved a little to every side.
+    private void DrawOutline(DrawList list, Vector4 corner, Vector4 right, Vector4 up)
+    {
+        var reach = new Vector2(2 * corner.W * OutlineWidth * list.Size.Y) / list.Size;
+        for (var i = 0; i < OutlineCopies; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / OutlineCopies);
+            var moved = corner + new Vector4(cos * reach.X, sin * reach.Y, 0, 0);
+            list.Quad(_sprite!.Texture, moved, moved + up, moved + up + right, moved + right, _uv, Outline.Packed, DrawEffect.Silhouette);
+        }
     }
 
     private void Quad(DrawList list, Vector4 corner, Vector4 right, Vector4 up, Area uv, uint color)

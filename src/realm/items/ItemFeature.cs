@@ -4,51 +4,29 @@ using ItemRow = DataCenter.ItemNormal.DataNode;
 
 namespace Realm;
 
-/// <summary>Packs of food, wood and the like are opened, out of the inventory or straight from the store.</summary>
+/// <summary>Packs, boxes and crates are opened, out of the inventory or straight from the store, and the store sells.</summary>
 internal sealed class ItemFeature : Feature
 {
+    /// <summary>Of one thing in one request.</summary>
+    private const long MostAtOnce = 9_999;
+
     private WalletFeature Wallet => Realm.Feature<WalletFeature>();
 
     protected override void Begin()
     {
-        On<CS_ITEM_USE>(
-            (player, message) =>
-            {
-                var (result, given) = Use(
-                    player,
-                    Find(player, message.itemObjectId),
-                    row => Take(player, row, message.amount),
-                    message.amount
-                );
-                player.Send(new SC_ITEM_USE { result = result, rewardList = given });
-            }
-        );
-        On<CS_REWARD_GOODS_BUY_AND_USE>(
-            (player, message) =>
-            {
-                var (result, given) = Use(
-                    player,
-                    Goods(message.goodsTID),
-                    _ => Buy(player, message.goodsTID, message.amount),
-                    message.amount
-                );
-                player.Send(new SC_REWARD_GOODS_BUY_AND_USE { result = result, rewardList = given });
-            }
-        );
-        On<CS_RESOURCE_RESUPPLY_BY_SELECT>(
-            (player, message) =>
-            {
-                var choice = Choice(player, message.selectItemOID, message.index);
-                var (result, given) = Use(
-                    player,
-                    choice?.Chosen,
-                    _ =>
-                        Wallet.TakeItem(player, choice!.Value.Crate, message.amount) ? EResultCS.Success : EResultCS.FailedInsufficientItem,
-                    message.amount
-                );
-                player.Send(new SC_RESOURCE_RESUPPLY_BY_SELECT { result = result, rewardList = given });
-            }
-        );
+        On<CS_ITEM_USE>(UseItem);
+        On<CS_BOX_ITEM_USE>(OpenBox);
+        On<CS_SELECT_ITEM_USE>(Choose);
+        On<CS_RESOURCE_RESUPPLY_BY_SELECT>(ChooseAndOpen);
+        On<CS_REWARD_GOODS_BUY_AND_USE>(BuyAndOpen);
+        On<CS_STORE_BUY>(BuyGoods);
+    }
+
+    public override void Grow(Player player)
+    {
+        const long Each = 20;
+        var rare = Realm.Tables.ItemNormal.DataList.Where(row => row.IsVipUp || row.IsLevelUp || row.NPCSpawnInfoNode is not null);
+        Wallet.Refund(player, rare.Select(row => Realm.ToStuff(EStuffType.Item, row.Id, Each)!));
     }
 
     /// <summary>What a row of the store sells.</summary>
@@ -57,39 +35,121 @@ internal sealed class ItemFeature : Feature
             ? Realm.Tables.ItemNormal.GetDataNode(goods.GoodsNode.StuffId)
             : null;
 
-    public EResultCS Buy(Player player, int templateId, long amount) =>
-        amount is > 0 and < 10_000 && Realm.Tables.StoreNormal.GetDataNodeByIndex(templateId) is { } goods
-            ? Wallet.PayGems(player, goods.CostNode.StuffAmount * amount)
-            : EResultCS.FailedInsufficientItem;
+    /// <summary>Takes the price of so many goods, and gives nothing.</summary>
+    public EResultCS Buy(Player player, int templateId, long amount)
+    {
+        if (amount is < 1 or > MostAtOnce || Realm.Tables.StoreNormal.GetDataNodeByIndex(templateId) is not { } goods)
+            return EResultCS.FailedInsufficientItem;
+        var result = Wallet.PayGems(player, goods.CostNode.StuffAmount * amount);
+        if (result == EResultCS.Success)
+            Realm.Raise(player, DeedKind.Bought, amount, nameof(EStoreType.Normal));
+        return result;
+    }
 
     /// <summary>A crate that the player has, and what lies at that place in it.</summary>
     public (int Crate, ItemRow Chosen)? Choice(Player player, ObjectIdType crate, int index) =>
         Find(player, crate) is { } row
-        && Realm.Tables.Select.GetDataNode(row.Id)?.SelectDataList.FirstOrDefault(one => one.DisplayOrder == index)
-            is { StuffType: EStuffType.Item } entry
+        && EntryOf(row, index) is { StuffType: EStuffType.Item } entry
         && Realm.Tables.ItemNormal.GetDataNode(entry.StuffId) is { } chosen
             ? (row.TemplateId, chosen)
             : null;
 
-    private ItemRow? Find(Player player, ObjectIdType id) =>
+    /// <summary>The row of a stack that the player has.</summary>
+    public ItemRow? Find(Player player, ObjectIdType id) =>
         player.Part<Wallet>().Items.Values.FirstOrDefault(item => item.itemObjectId == id) is { } item
             ? Realm.Tables.ItemNormal.GetDataNodeByIndex(item.templateId)
             : null;
 
-    private EResultCS Take(Player player, ItemRow row, long amount) =>
-        Wallet.TakeItem(player, row.TemplateId, amount) ? EResultCS.Success : EResultCS.FailedInsufficientItem;
-
-    private (EResultCS Result, List<StuffData> Given) Use(Player player, ItemRow? row, Func<ItemRow, EResultCS> pay, long amount)
+    /// <summary>Takes items that are being used, and tells the other features of it.</summary>
+    public EResultCS Spend(Player player, ItemRow? row, long amount)
     {
-        if (
-            row?.RewardTypeInfoNode is not { StuffType: EStuffType.Currency or EStuffType.Point } gives
-            || Realm.ToStuff(gives.StuffType, gives.StuffId, gives.StuffAmount * amount) is not { } stuff
-        )
+        if (row is null || amount > (row.AmountControlMaxCount ?? MostAtOnce) || !Wallet.TakeItem(player, row.TemplateId, amount))
+            return EResultCS.FailedInsufficientItem;
+        Realm.Raise(player, DeedKind.ItemUsed, amount, row.Id);
+        return EResultCS.Success;
+    }
+
+    private void UseItem(Player player, CS_ITEM_USE message)
+    {
+        var row = Find(player, message.itemObjectId);
+        if (row?.ItemType == EItemType.RemoveFog)
+        {
+            player.Send(new SC_ITEM_USE { result = Sweep(player, row) });
+            return;
+        }
+        var (result, given) = Open(player, row, message.amount, () => Spend(player, row, message.amount));
+        player.Send(new SC_ITEM_USE { result = result, rewardList = given });
+    }
+
+    private EResultCS Sweep(Player player, ItemRow broom)
+    {
+        var result = Spend(player, broom, 1);
+        if (result == EResultCS.Success)
+            Realm.Feature<FogFeature>().UncoverAll(player);
+        return result;
+    }
+
+    private void OpenBox(Player player, CS_BOX_ITEM_USE message)
+    {
+        var row = Find(player, message.itemObjectId);
+        var box = row?.RewardTypeInfoNode is { StuffType: EStuffType.Box } holds ? Realm.Tables.Box.GetDataNode(holds.StuffId) : null;
+        var result = Spend(player, box is null ? null : row, message.amount);
+        var given =
+            result == EResultCS.Success ? Wallet.Reward(player, [.. box!.BoxDataList, .. box.AllianceGiftDataList], message.amount) : [];
+        player.Send(new SC_BOX_ITEM_USE { result = result, rewardList = given });
+    }
+
+    private void Choose(Player player, CS_SELECT_ITEM_USE message)
+    {
+        var row = Find(player, message.itemObjectId);
+        var entry = EntryOf(row, message.index);
+        var result = entry is null ? EResultCS.FailedSelectInvalidComponentIndex : Spend(player, row, message.amount);
+        var given = result == EResultCS.Success ? Wallet.Reward(player, [entry!], message.amount) : [];
+        player.Send(new SC_SELECT_ITEM_USE { result = result, rewardList = given });
+    }
+
+    private void ChooseAndOpen(Player player, CS_RESOURCE_RESUPPLY_BY_SELECT message)
+    {
+        var pack = Choice(player, message.selectItemOID, message.index)?.Chosen;
+        var (result, given) = Open(player, pack, message.amount, () => Spend(player, Find(player, message.selectItemOID), message.amount));
+        player.Send(new SC_RESOURCE_RESUPPLY_BY_SELECT { result = result, rewardList = given });
+    }
+
+    private void BuyAndOpen(Player player, CS_REWARD_GOODS_BUY_AND_USE message)
+    {
+        var (result, given) = Open(player, Goods(message.goodsTID), message.amount, () => Buy(player, message.goodsTID, message.amount));
+        player.Send(new SC_REWARD_GOODS_BUY_AND_USE { result = result, rewardList = given });
+    }
+
+    private void BuyGoods(Player player, CS_STORE_BUY message)
+    {
+        var row = message.storeType == EStoreType.Normal ? Goods(message.templateId) : null;
+        var result = row is null ? EResultCS.FailedInsufficientItem : Buy(player, message.templateId, message.count);
+        if (result == EResultCS.Success)
+            Wallet.Give(player, [Realm.ToStuff(EStuffType.Item, row!.Id, message.count)!]);
+        player.Send(new SC_STORE_BUY { result = result });
+    }
+
+    private DataCenter.Select.SelectDataNode? EntryOf(ItemRow? crate, int index) =>
+        Realm
+            .Tables.Select.GetDataNode(crate?.RewardTypeInfoNode?.StuffId ?? "")
+            ?.SelectDataList.FirstOrDefault(one => one.DisplayOrder == index);
+
+    // A pack of a currency or of points, or a draw. Nothing is paid for what would not fit.
+    private (EResultCS Result, List<StuffData> Given) Open(Player player, ItemRow? pack, long amount, Func<EResultCS> pay)
+    {
+        if (pack?.RewardTypeInfoNode is not { StuffType: EStuffType.Currency or EStuffType.Point or EStuffType.Gacha } holds)
             return (EResultCS.FailedInsufficientItem, []);
-        var result = pay(row);
-        if (result != EResultCS.Success)
-            return (result, []);
-        Wallet.Give(player, [stuff]);
-        return (result, [stuff]);
+        if (
+            Realm.ToStuff(holds.StuffType, holds.StuffId, holds.StuffAmount * amount) is { type: EStuffType.Currency } goods
+            && Overflows(goods)
+        )
+            return (EResultCS.FailedNotMakeableStuff, []);
+        var result = pay();
+        return (result, result == EResultCS.Success ? Wallet.Reward(player, [holds], amount) : []);
+
+        bool Overflows(StuffData gain) =>
+            Wallet.Amount(player, gain) + gain.amount
+            > Realm.Tables.Currency.GetCurrencyDataNode((ECurrencyType)gain.templateId)?.CurrencyMax;
     }
 }

@@ -98,7 +98,7 @@ internal sealed class TimeJobFeature : Feature
         var result = EResultCS.Success;
         if (!player.Part<TimeJobs>().Running.TryGetValue(message.jobObjectId, out var job))
             result = EResultCS.FailedTimeJobReduce;
-        else if (item is not { ItemType: EItemType.Accelerate })
+        else if (item is null || !Fits(item, job))
             result = EResultCS.FailedTimeJobCanNotUsableItem;
         else if (!Realm.Feature<WalletFeature>().TakeItem(player, message.itemTemplateId, message.count))
             result = EResultCS.FailedInsufficientItem;
@@ -112,7 +112,8 @@ internal sealed class TimeJobFeature : Feature
         var result = EResultCS.FailedTimeJobReduce;
         if (
             player.Part<TimeJobs>().Running.TryGetValue(message.timeJobOID, out var job)
-            && Items.Goods(message.goodsTID) is { AccelerateInfoNode: not null } item
+            && Items.Goods(message.goodsTID) is { } item
+            && Fits(item, job)
         )
         {
             result = Items.Buy(player, message.goodsTID, message.amount);
@@ -128,7 +129,7 @@ internal sealed class TimeJobFeature : Feature
         if (
             player.Part<TimeJobs>().Running.TryGetValue(message.timeJobOID, out var job)
             && Items.Choice(player, message.selectItemOID, message.index) is var (crate, chosen)
-            && chosen.AccelerateInfoNode is not null
+            && Fits(chosen, job)
         )
         {
             result = Realm.Feature<WalletFeature>().TakeItem(player, crate, message.amount)
@@ -163,6 +164,27 @@ internal sealed class TimeJobFeature : Feature
     {
         job.reduceTime = (int)Math.Min(job.needTime, job.reduceTime + seconds);
         player.Send(new SC_CHANGE_TIME_JOB_DATA { updated = [job] });
+    }
+
+    // An hourglass serves all work or one kind, and may be bound to some soldiers.
+    private bool Fits(DataCenter.ItemNormal.DataNode item, TimeJobData job)
+    {
+        var kind = job.jobType switch
+        {
+            ETimeJobType.SoldierTraining or ETimeJobType.SoldierUpgrade => EItemAccelerateType.Training,
+            ETimeJobType.Research => EItemAccelerateType.Research,
+            ETimeJobType.Cure => EItemAccelerateType.Cure,
+            _ => EItemAccelerateType.Build,
+        };
+        if (
+            item.AccelerateInfoNode is not { } hourglass
+            || hourglass.AccelerateType != EItemAccelerateType.All && hourglass.AccelerateType != kind
+        )
+            return false;
+        return item.SoldierConstraintConditionNode is not { } bound
+            || Realm.Tables.Soldier.GetDataNodeByIndex(job.templateId) is { } soldier
+                && bound.UnitTier == soldier.UnitTier
+                && (bound.UnitCategory ?? soldier.UnitCategory) == soldier.UnitCategory;
     }
 
     private static DateTime EndOf(TimeJobData job) => job.startTime.AddSeconds(Math.Max(0, job.needTime - job.reduceTime));

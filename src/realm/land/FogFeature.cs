@@ -100,7 +100,7 @@ public sealed class FogFeature : Feature
         return cleared.Count;
     }
 
-    private void UncoverAll(Player player)
+    public void UncoverAll(Player player)
     {
         Mark(player, Square(0, 0, Side));
         Login(player);

@@ -80,7 +80,8 @@ public sealed partial class WalletFeature
             ?.RewardList.FirstOrDefault(one => one.CivilizationType == player.Part<Character>().Civilization)
             ?.StuffNode;
 
-    private T? Pick<T>(T[]? choices, Func<T, int> weight)
+    /// <summary>One of them, by their weights; null when there is none.</summary>
+    public T? Pick<T>(T[]? choices, Func<T, int> weight)
         where T : class
     {
         var roll = Realm.Random.Next(choices?.Sum(weight) ?? 0);

@@ -83,7 +83,7 @@ public sealed partial class WalletFeature : Feature
             }
         );
         foreach (var point in wallet.Points.Values)
-            Charge(point);
+            Charge(player, point);
         player.Send(new SC_CHANGE_POINT_DATA { updated = [.. wallet.Points.Values] });
         player.Send(new SC_INIT_ITEM_DATA { items = [.. wallet.Items.Values] });
     }
@@ -218,7 +218,7 @@ public sealed partial class WalletFeature : Feature
         return part.type switch
         {
             EStuffType.Item => wallet.Items.GetValueOrDefault(part.templateId)?.amount ?? 0,
-            EStuffType.Point => wallet.Points.TryGetValue((EPointType)part.templateId, out var point) ? Charge(point).amount : 0,
+            EStuffType.Point => wallet.Points.TryGetValue((EPointType)part.templateId, out var point) ? Charge(player, point).amount : 0,
             EStuffType.Currency when (ECurrencyType)part.templateId == ECurrencyType.Gem => wallet.Currencies[ECurrencyType.Gem]
                 + wallet.Currencies[ECurrencyType.Gem_Free],
             EStuffType.Currency => wallet.Currencies.GetValueOrDefault((ECurrencyType)part.templateId),
@@ -240,14 +240,20 @@ public sealed partial class WalletFeature : Feature
         changed.Add(type);
     }
 
+    /// <summary>Up to how many these points grow by themselves, with the player's bonus.</summary>
+    public long MostPoints(Player player, EPointType type) =>
+        (Realm.Tables.Point.GetPointDataNode(type)?.MaxChargeCount ?? 0) + (long)BonusOf(player, type, "PointMaxChargeCountBonus");
+
+    private float BonusOf(Player player, EPointType type, string bonus) =>
+        type == EPointType.ActionPoint ? Realm.Stats.Of(player).GetTotal($"{type}_{bonus}") : 0;
+
     // As many as have grown by themselves since the last look, up to the most.
-    private PointData Charge(PointData point)
+    private PointData Charge(Player player, PointData point)
     {
-        if (
-            Realm.Tables.Point.GetPointDataNode(point.type)
-            is not { IsAutoCharge: true, AutoChargeCount: > 0 and var perSecond, MaxChargeCount: { } most }
-        )
+        if (Realm.Tables.Point.GetPointDataNode(point.type) is not { IsAutoCharge: true, AutoChargeCount: > 0 and var plainRate })
             return point;
+        var perSecond = plainRate * (1 + BonusOf(player, point.type, "PointAutoChargeCountBonus") / 100);
+        var most = MostPoints(player, point.type);
         var grown = (long)((Realm.Now.UtcDateTime - point.lastChargeTime).TotalSeconds * perSecond);
         // A full one does not begin to grow before something is taken.
         if (point.amount + grown >= most)
@@ -259,7 +265,7 @@ public sealed partial class WalletFeature : Feature
 
     private void ChangePoint(Player player, EPointType type, long amount)
     {
-        var point = Charge(player.Part<Wallet>().Points[type]);
+        var point = Charge(player, player.Part<Wallet>().Points[type]);
         point.amount = Math.Clamp(point.amount + amount, 0, Most);
         player.Send(new SC_CHANGE_POINT_DATA { updated = [point] });
     }

@@ -10,6 +10,7 @@ public sealed class GameFeatures : RuntimePart
         new AccountFeature(),
         new PlayerFeature(),
         new ItemsFeature(),
+        new VipFeature(),
         new CityFeature(),
         new CommandersFeature(),
         new TroopsFeature(),

@@ -52,6 +52,7 @@ public sealed class BalloonButton : Component
     {
         Show(kind.IconOf(), StringTable.GetUIString($"BuildingButton_{kind}"), () => onClick(kind));
         Owner.Name = kind.Group().ToString();
+        _button.Find<GuideEffect>()?.ChangeGuideId(Owner.Name);
     }
 
     public void Show(BalloonIconType icon, string? caption, Action onClick)

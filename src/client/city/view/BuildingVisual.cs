@@ -17,12 +17,16 @@ public sealed class BuildingVisual : Component
     // Above everything that stands in the city while it is dragged, and below the fog.
     private const int OrderOnTop = 60;
 
-    private const float BeatSeconds = 0.55f;
+    private const float BeatSeconds = 0.55f,
+        BounceSeconds = 0.9f;
+
+    private static readonly Vector3 Ducked = new(1.12f, 0.78f, 1);
 
     private static readonly Color FitsColor = Color.Parse("#c9f7b8"),
         TakenColor = Color.Parse("#ff9c8c");
 
-    private readonly TweenSlot _beat = new();
+    private readonly TweenSlot _beat = new(),
+        _bounce = new();
     private readonly AssetSlot<Sprite> _bodySprite = new(),
         _farSprite = new();
     private float _farView,
@@ -37,6 +41,9 @@ public sealed class BuildingVisual : Component
 
     [Required]
     private WorldSprite _body = null!;
+
+    [Required]
+    private WorldSprite _ring = null!;
 
     /// <summary>By night, before its door.</summary>
     [Required]
@@ -73,6 +80,9 @@ public sealed class BuildingVisual : Component
             _group.SortingOrder = _order = order;
         _body.Sprite = _bodySprite.Get(address, Life);
         _size = size;
+        _bounce.Kill();
+        _body.Owner.LocalScale = Vector3.One;
+        _ring.Owner.LocalScale = new Vector3(size, size, 1);
         ShapeTouch();
         if (_roof is not null)
             _roof.LocalPosition = new Vector3(0, Height, 0);
@@ -132,20 +142,35 @@ public sealed class BuildingVisual : Component
     public void SetFits(bool fits)
     {
         _beat.Kill();
+        _ring.Owner.Active = false;
+        _body.Outline = fits ? FitsColor : TakenColor;
         _body.Color = (fits ? FitsColor : TakenColor).WithAlpha(_body.Alpha);
     }
 
+    /// <summary>A bright line around it, and a ring at its foot.</summary>
     public void SetSelected(bool isSelected)
     {
         _beat.Kill();
         _body.Color = Color.White.WithAlpha(_body.Alpha);
-        if (isSelected && VillageResource.Instance is { } look)
-            _beat.Start(() =>
-                Tween
-                    .Tint(Shown, () => _body.Color, color => _body.Color = color, look.SelectColor, BeatSeconds)
-                    .Ease(Ease.InOutSine)
-                    .Repeat(0, back: true)
-            );
+        _body.Outline = default;
+        _ring.Owner.Active = isSelected;
+        if (!isSelected || VillageResource.Instance is not { } look)
+            return;
+        _body.Outline = Color.White;
+        _beat.Start(() =>
+            Tween
+                .Tint(Shown, () => _body.Outline, color => _body.Outline = color, look.SelectColor, BeatSeconds)
+                .Ease(Ease.InOutSine)
+                .Repeat(0, back: true)
+        );
+    }
+
+    /// <summary>It ducks and springs up: its work is done.</summary>
+    public void Bounce()
+    {
+        _bounce.Kill();
+        _body.Owner.LocalScale = Ducked;
+        _bounce.Start(() => _body.Owner.ScaleTo(Vector3.One, BounceSeconds).Ease(Ease.OutElastic));
     }
 
     /// <summary>Null while nobody can work here: it is being built, or dragged.</summary>

@@ -16,16 +16,18 @@ public sealed class Castle : Component
     /// <summary>The player's own roads, over the castle's.</summary>
     internal const int PlacedRoadOrder = -54;
 
-    // Cells: a piece of ground, a piece of wall.
-    private const int GroundPiece = 4,
-        WallPiece = 2;
+    /// <summary>Light on the ground: over the roads, below all that stands.</summary>
+    internal const int LightOrder = -50;
+
+    // Cells of a piece of wall.
+    private const int WallPiece = 2;
 
     // Of the wall that takes touches: beyond the line that it stands on, and within.
     private const float WallOutside = 0.4f,
         WallInside = 0.5f;
 
     // How far outside the wall the guard post stands.
-    private const float GuardPostAhead = 1.3f;
+    private const float GuardPostAhead = 0.9f;
 
     private static readonly string[] Roads = ["earth", "earth", "stone", "stone", "marble"];
 
@@ -43,6 +45,11 @@ public sealed class Castle : Component
     private CastlePartEvent _guardPost = null!;
     private WorldSprite? _guardPostView;
     private Townscape? _town;
+    private Outskirts? _outskirts;
+
+    /// <summary>Over the land within the walls, where the grass is kept short.</summary>
+    private Color _lawn;
+    private Color _banner = Color.White;
     private Townsfolk? _folk;
 
     [Required]
@@ -50,6 +57,9 @@ public sealed class Castle : Component
 
     [Required]
     private AssetRef<Template> _fire;
+
+    [Required]
+    private AssetRef<Template> _smoulder;
     private int _half;
 
     public CastlePartEvent? PartOf(EBuildingType type) =>
@@ -60,21 +70,16 @@ public sealed class Castle : Component
             _ => null,
         };
 
-    public void Build(EAge age, ECivilizationType civilization, CityCells cells)
+    public void Build(EAge age, ECivilizationType civilization, CityCells cells, Color banner)
     {
+        _banner = banner;
         foreach (var old in _ground.Children.ToArray())
             old.DestroyNow();
         if (LogicalGridPositionData.Instance.GetLogicalGridPositionValue(age) is not { } ground)
             return;
         var half = _half = ground.NegativeHalfSizeX;
         var number = (int)age + 1;
-        for (var x = -half; x < half; x += GroundPiece)
-        for (var y = -half; y < half; y += GroundPiece)
-        {
-            // The last pieces lie over those before them.
-            var (left, low) = (Math.Min(x, half - GroundPiece), Math.Min(y, half - GroundPiece));
-            Put($"city/ground-{number}", left + GroundPiece / 2f, low + GroundPiece / 2f, GroundOrder);
-        }
+        LayLawn(half);
         foreach (var (x, y) in Streets(half))
             Put($"city/road-{Roads[(int)age]}-{Mask(x, y, half)}", x + 0.5f, y + 0.5f, RoadOrder);
         BuildWalls(number, half);
@@ -83,6 +88,8 @@ public sealed class Castle : Component
         if (_guardPostView is not null)
             _guardPostView.Sprite = Assets.Get<Sprite>($"buildings-{civilization}-{number}/GuardPost-2").EndWith(_ground.Life).Value;
         _town?.Build(half, civilization, number, cells);
+        _outskirts?.Build(half);
+        Grid.SetGround(half, cells);
         _folk?.Build(half);
     }
 
@@ -94,18 +101,11 @@ public sealed class Castle : Component
     {
         foreach (var old in _fires.Children.ToArray())
             old.DestroyNow();
-        if (state == ESocialBuildingState.Normal || Assets.Get<Template>(_fire.Address).EndWith(Life).Value is not { } template)
+        var effect = state == ESocialBuildingState.Burning ? _fire : _smoulder;
+        if (state == ESocialBuildingState.Normal || Assets.Get<Template>(effect.Address).EndWith(Life).Value is not { } template)
             return;
-        var isBurning = state == ESocialBuildingState.Burning;
-        var pictures = FieldSprites.GetBook(isBurning ? "city/fire" : "city/smoke");
         foreach (var (x, y) in FireEffectRoot(_half))
-        {
-            if (template.Make<FlipBook>(_fires) is not { } fire)
-                return;
-            fire.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(x, y);
-            fire.Find<WorldSprite>()!.IsLit = !isBurning;
-            fire.Show(pictures);
-        }
+            template.Make(_fires)?.LocalPosition = GridPosition.GridPositionToLocalPosition(x, y);
     }
 
     // Beside the gates and at two of the towers.
@@ -127,6 +127,7 @@ public sealed class Castle : Component
         _ground.Active = _fires.Active = _guardPost.Owner.Active = share < 1;
         if (_guardPostView is not null)
             _guardPostView.Owner.Active = share < 1;
+        _outskirts?.Fade(1 - share);
         if (_town is not null)
             _town.Root.Active = share < 1;
         if (_folk is not null)
@@ -156,6 +157,15 @@ public sealed class Castle : Component
         int Goes(int x, int y, int side) => IsStreet(x, y) ? side : 0;
     }
 
+    private void LayLawn(int half)
+    {
+        var lawn = SceneObject.Detached("Lawn").Add(new WorldMesh { Color = _lawn, SortingOrder = GroundOrder });
+        lawn.Set([Corner(-1, -1), Corner(1, -1), Corner(1, 1), Corner(-1, 1)], [0, 1, 2, 0, 2, 3]);
+        lawn.Owner.Place(_ground);
+
+        Vector3 Corner(int x, int y) => GridPosition.GridPositionToLocalPosition(x * half, y * half);
+    }
+
     private void BuildWalls(int age, int half)
     {
         for (var along = -half; along < half; along += WallPiece)
@@ -164,13 +174,13 @@ public sealed class Castle : Component
             var part = middle == 0 ? "gate" : "wall";
             foreach (var edge in new[] { -half, half })
             {
-                Put($"city/{part}-{age}-x", middle, edge, 0);
-                Put($"city/{part}-{age}-y", edge, middle, 0);
+                Adorn(Put($"city/{part}-{age}-x", middle, edge, 0), middle == 0);
+                Adorn(Put($"city/{part}-{age}-y", edge, middle, 0), middle == 0);
             }
         }
         foreach (var x in new[] { -half, half })
         foreach (var y in new[] { -half, half })
-            Put($"city/tower-{age}", x, y, 0);
+            Adorn(Put($"city/tower-{age}", x, y, 0), true);
 
         // A ring, cut open at its lower corner, around the lower right gate.
         _wall.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(0, -half);
@@ -193,7 +203,14 @@ public sealed class Castle : Component
         Vector2 At(float x, float y) => MathUtil.SwizzleXY(GridPosition.GridPositionToLocalPosition(x, y) - _wall.Owner.LocalPosition);
     }
 
-    private void Put(string address, float x, float y, int order)
+    // Towers fly the owner's colour, and somebody keeps watch in them at night.
+    private void Adorn(WorldSprite piece, bool hasTowers)
+    {
+        if (hasTowers)
+            (piece.Banner, piece.HasPanes) = (_banner, true);
+    }
+
+    private WorldSprite Put(string address, float x, float y, int order)
     {
         var one = SceneObject.Detached(address);
         var sprite = one.Add<WorldSprite>();
@@ -201,5 +218,6 @@ public sealed class Castle : Component
         sprite.SortingOrder = order;
         one.LocalPosition = GridPosition.GridPositionToLocalPosition(x, y);
         one.Place(_ground);
+        return sprite;
     }
 }

@@ -33,6 +33,12 @@ public sealed class CastleGrid : Component
     [Required]
     private SceneObject _arrows = null!;
 
+    /// <summary>The chequer on the ground that is free, while something is in the player's hand.</summary>
+    [Required]
+    private WorldMesh _freeCells = null!;
+    private CityCells? _cells;
+    private int _half;
+
     private Color _empty = Color.Parse("#7bd06a"),
         _overlapped = Color.Parse("#e0594f");
 
@@ -40,8 +46,12 @@ public sealed class CastleGrid : Component
     protected override void OnCreated() =>
         CameraManager.Instance.CurrentLodReactive.Subscribe(Life, level => Owner.Active = LODViewResource.IsVillageView(level));
 
+    public void SetGround(int half, CityCells cells) => (_half, _cells) = (half, cells);
+
     public void SetGridMarker(GridPosition square, Vector3 position, bool isOverlapped)
     {
+        if (!_freeCells.Owner.Active)
+            ShowFreeCells();
         _footprint.Sprite = _sprite.Get($"city/footprint-{Math.Clamp(square.Size, 1, 4)}", Life);
         _footprint.Owner.Position = MiddleOf(square, position);
         _footprint.Color = (isOverlapped ? _overlapped : _empty).WithAlpha(_footprint.Alpha);
@@ -61,12 +71,32 @@ public sealed class CastleGrid : Component
         _arrows.Active = true;
     }
 
-    public void HideGridMarker() => _footprint.Owner.Active = false;
+    public void HideGridMarker() => _footprint.Owner.Active = _freeCells.Owner.Active = false;
 
     public void Hide()
     {
         HideGridMarker();
         _arrows.Active = false;
+    }
+
+    private void ShowFreeCells()
+    {
+        var (corners, indices, colours) = (new List<Vector3>(), new List<int>(), new List<Color>());
+        for (var x = -_half; x < _half; x++)
+        for (var y = -_half; y < _half; y++)
+        {
+            if (Castle.IsStreet(x, y) || _cells?.IsEmpty(new GridPosition(x, y)) == false)
+                continue;
+            var first = corners.Count;
+            indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
+            foreach (var (right, up) in (ReadOnlySpan<(int, int)>)[(0, 0), (1, 0), (1, 1), (0, 1)])
+            {
+                corners.Add(GridPosition.GridPositionToLocalPosition(x + right, y + up));
+                colours.Add(Color.White.WithAlpha((x + y) % 2 == 0 ? 1 : 0.4f));
+            }
+        }
+        _freeCells.Set([.. corners], [.. indices], colors: [.. colours]);
+        _freeCells.Owner.Active = true;
     }
 
     private static Vector3 MiddleOf(GridPosition square, Vector3 position) =>

@@ -3,7 +3,7 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// What stands where something is built. New buildings have a site that grows with the work; for an upgrade only people work around the
+/// What stands where something is built. New buildings have a site that grows with the work; for an upgrade scaffolding stands before the
 /// building.
 /// </summary>
 public sealed class ConstructionSite : Component
@@ -21,8 +21,8 @@ public sealed class ConstructionSite : Component
     public void Show(int size, float progress, bool isUpgrade)
     {
         var step = 1 + Math.Clamp((int)(progress * Steps), 0, Steps - 1);
-        _site.Sprite = _sprite.Get($"city/site-{Math.Clamp(size, 1, 4)}-{step}", Life);
-        _site.Owner.Active = !isUpgrade;
+        var side = Math.Clamp(size, 1, 4);
+        _site.Sprite = _sprite.Get(isUpgrade ? $"city/scaffold-{side}" : $"city/site-{side}-{step}", Life);
         if (_workers is not null)
             _workers.LocalPosition = new System.Numerics.Vector3(0, -GridPosition.HeightCriterion * size, 0);
     }

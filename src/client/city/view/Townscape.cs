@@ -11,17 +11,12 @@ public sealed class Townscape : Component
 
     // The part of the way from the wall to the middle where people live, and how many of a hundred free places there have a house.
     private const int HousePart = 3,
-        Houses = 18;
+        Houses = 14;
 
     // How many of a hundred free places have something on them: in a park, beside a street, elsewhere.
-    private const int ParkPlants = 42,
-        StreetThings = 13,
+    private const int ParkPlants = 26,
+        StreetThings = 20,
         Plants = 4;
-
-    // How many cells the land around the city is wide that it cares for, and tries to plant something there for each cell of half a side.
-    private const int Clearing = 10,
-        Outside = 7,
-        CopseSize = 3;
 
     // Above the city's ground, below its streets.
     private const int LawnOrder = -57;
@@ -29,11 +24,11 @@ public sealed class Townscape : Component
     // Of the homes, one in so many has a fire burning.
     private const int Hearths = 2;
     private const double SmokePace = 0.16;
-    private const float SmokeSize = 0.55f;
+    private const float SmokeSize = 0.42f;
 
     // Before a house, and under a lamp.
-    private const float LightAhead = 0.12f,
-        LightSize = 1.8f;
+    private const float LightAhead = 0.1f,
+        LightSize = 1.7f;
 
     private static readonly string[] Green =
     [
@@ -46,16 +41,17 @@ public sealed class Townscape : Component
         "city/tree",
         "city/tree-cypress",
     ];
-    private static readonly string[] Wild =
+    private static readonly string[] Things =
     [
-        "city/copse-1",
-        "city/copse-2",
-        "city/copse-4",
-        "city/copse-1",
-        "city/copse-3",
-        "city/copse-5",
+        "city/lamp",
+        "city/lamp",
+        "city/lamp",
+        "city/well",
+        "city/bench",
+        "city/crates",
+        "city/barrels",
+        "city/cart",
     ];
-    private static readonly string[] Things = ["city/lamp", "city/well", "city/bench", "city/crates", "city/barrels", "city/cart"];
 
     private readonly List<(GridPosition Ground, SceneObject View)> _spots = [];
     private IDisposable? _listening;
@@ -120,26 +116,7 @@ public sealed class Townscape : Component
             var kinds = isBesideStreet && !isPark ? Things : Green;
             Put(new GridPosition(x, y), kinds[chance.Next(kinds.Length)]);
         }
-        // Outside the walls, but not before the gates.
-        for (var i = 0; i < Outside * half; i++)
-        {
-            var (x, y) = (chance.Next(-half - Clearing, half + Clearing), chance.Next(-half - Clearing, half + Clearing));
-            var copse = new GridPosition(x, y, CopseSize);
-            var isOutside = x > half || y > half || x + CopseSize < -half || y + CopseSize < -half;
-            if (
-                !isOutside
-                || IsBeforeGate(x)
-                || IsBeforeGate(y)
-                || copse.Cells().Any(cell => taken.Contains(GridPosition.IndexToGridPosition(cell)))
-            )
-                continue;
-            foreach (var cell in copse.Cells())
-                taken.Add(GridPosition.IndexToGridPosition(cell));
-            Put(copse, Wild[chance.Next(Wild.Length)]);
-        }
         _isStale = true;
-
-        static bool IsBeforeGate(int place) => place is > -3 - CopseSize and <= 2;
 
         bool IsFree(int x, int y) =>
             x < half && y < half && !Castle.IsStreet(x, y) && !Castle.IsBeforeGuardPost(x, y, half) && !taken.Contains((x, y));
@@ -189,15 +166,14 @@ public sealed class Townscape : Component
 
     private static void AddLight(SceneObject place, int size)
     {
-        place.Add<WorldGroup>();
         var light = SceneObject.Detached("Light");
         light.LocalPosition = new Vector3(0, -LightAhead * size, 0);
         var sprite = light.Add<WorldSprite>();
         (sprite.Sprite, sprite.Size, sprite.Glows, sprite.SortingOrder) = (
-            Assets.Get<Sprite>("map/glow").EndWith(light.Life).Value,
+            Assets.Get<Sprite>("city/lamplight").EndWith(light.Life).Value,
             new Vector2(LightSize, 0),
             true,
-            1
+            Castle.LightOrder
         );
         light.Place(place);
     }

@@ -14,7 +14,7 @@ public sealed class Village : Component, IViewedCity
         OuterPart = 0.9f;
 
     // Loaded once for all cities.
-    private static readonly string[] Common = ["city", "cities", "troops"];
+    private static readonly string[] Common = ["city", "cities", "troops", "woods"];
 
     private Asset<Atlas>? _buildings;
     private bool _isBuilt;
@@ -150,7 +150,8 @@ public sealed class Village : Component, IViewedCity
         var template = DataContext.Tables.BuildingResourceFortress.GetDataNode(CivilType, LatestAge)?.TemplatePath;
         if (Castle is null)
             Castle = Assets.Get<Template>(template).EndWith(Life).Value?.Make<Castle>(Owner);
-        Castle?.Build(LatestAge, CivilType, VillageManager.Instance.CellsOf(CharacterId));
+        var banner = BuildingResource.Instance?.GetBuildingRelationshipColor(Relationship) ?? Color.White;
+        Castle?.Build(LatestAge, CivilType, VillageManager.Instance.CellsOf(CharacterId), banner);
         var width = LogicalGridPositionData.Instance.GetLogicalGridPositionValue(LatestAge)?.SizeX ?? 0;
         (_inner.Radius, _outer.Radius) = (width * InnerPart, width * OuterPart);
     }

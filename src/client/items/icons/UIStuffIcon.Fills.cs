@@ -124,6 +124,21 @@ public partial class UIStuffIcon
         return this;
     }
 
+    public UIStuffIcon SetDataByCommander(CommanderData commander, UIStuffIconContextParams context = default)
+    {
+        if (commander.DataNode is not { } row)
+            return this;
+        SetDataByCommander(row, context);
+        Frame = CommanderResource.Instance?.FindFrame(commander.IsAwakening, row.Rarity);
+        return this;
+    }
+
+    /// <summary>Without an amount: those who are alive.</summary>
+    public UIStuffIcon SetDataBySoldier(LatestSoldierInfo soldiers, long? amount = null, UIStuffIconContextParams context = default) =>
+        soldiers.DataNode is { } row
+            ? SetDataBySoldier(row, amount ?? soldiers.GetTargetStateAmount(ESoldierState.Alive), context)
+            : Unknown(EStuffType.Soldier, $"{soldiers.TemplateId}");
+
     public virtual UIStuffIcon SetDataBySoldier(DataCenter.Soldier.DataNode row, long amount, UIStuffIconContextParams context = default)
     {
         Begin(EStuffType.Soldier, row.Id, row.TemplateId, amount, context);
@@ -175,8 +190,9 @@ public partial class UIStuffIcon
     protected void FillCommander(DataCenter.CommanderBasic.DataNode row)
     {
         (StuffType, StuffId, TemplateId, RarityType) = (EStuffType.Commander, row.Id, row.TemplateId, row.Rarity);
-        Background = ItemNormalResource.Instance?.FindBackground(row.Rarity);
-        Icon = StuffUtil.FindIcon(row.FacePortraitPath);
+        Background = CommanderResource.Instance?.FindBackground(row.Rarity);
+        Frame = CommanderResource.Instance?.FindFrame(isAwakening: false, row.Rarity);
+        Icon = CommanderResource.Instance?.FindPortrait(row.FacePortraitPath);
         StuffName = StringTable.GetCommanderNameString(row.Id);
         SubName = StringTable.GetCommanderSubNameString(row.Id);
         ButtonState = EUIButtonState.Normal;

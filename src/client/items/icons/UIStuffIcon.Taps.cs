@@ -70,7 +70,7 @@ public partial class UIStuffIcon
     {
         if (ContextParams.ShowTooltip && TooltipInfoData is not null)
             ShowTooltip();
-        if (ContextParams.ShowLackAmountPopup && ResupplyUtil.CheckLackAmount(new DataParam(StuffType, StuffId, Amount), this))
+        if (ContextParams.ShowLackAmountPopup && ResupplyUtil.CheckLackAmount(ResupplyDataParam.Of(this)))
             return;
         _clickedEvent?.OnNext(this);
         OnClickedEvent?.Invoke(this);

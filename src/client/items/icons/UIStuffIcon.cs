@@ -213,7 +213,8 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
         picture.SetEnabledSafe(sprite is not null);
     }
 
-    private string AmountString()
+    /// <summary>The amount as it is shown: in the colour of a lack where the icon is to show that.</summary>
+    public string AmountString()
     {
         if (FloatAmount != 0)
             return ((long)MathF.Round(FloatAmount)).ToThousandSeperated();

@@ -4,7 +4,7 @@ using CommanderRow = DataCenter.CommanderBasic.DataNode;
 namespace Verdanth;
 
 /// <summary>A commander's face with level, stars and marks. Start its template from `CommanderPortrait`.</summary>
-public partial class UIStuffIconCommanderPortrait : UIStuffIconCommanderPortraitSimple
+public class UIStuffIconCommanderPortrait : UIStuffIconCommanderPortraitSimple
 {
     private SceneObject? _growthableObject,
         _wallStayObject;
@@ -34,10 +34,35 @@ public partial class UIStuffIconCommanderPortrait : UIStuffIconCommanderPortrait
     public UIStuffIconCommanderPortrait SetDataByCommander(CommanderRow row, bool loadFullImage)
     {
         SetDataByCommanderSimple(row, loadFullImage);
+        NameColor = CommanderResource.Instance.FindRarityColor(row.Rarity);
         NeedStatueAmount = row.SummonNeedStatueAmount;
         OwnedStatueAmount = InventoryManager.Instance.GetItemHaveAmount(row.StatueDataNode.StuffId);
         return this;
     }
+
+    public UIStuffIconCommanderPortrait SetDataByCommander(
+        CommanderData commander,
+        bool useGrowthable = false,
+        bool useWallStay = false,
+        bool loadFullImage = false,
+        bool isShowGradeUI = true,
+        bool isShowLevelUI = true
+    )
+    {
+        if (commander.DataNode is { } row)
+            SetDataByCommander(row, loadFullImage);
+        SetDataByCommanderSimple(commander);
+        (Level, LevelColor) = (commander.Level, CommanderResource.Instance.FindLevelColor(commander));
+        (IsMaxGrade, CanSummon) = (commander.IsMaxGrade(), commander.CanSummon());
+        IsWallStay = useWallStay && commander.RoleType != NetworkMessage.ECommanderRoleType.None;
+        IsGrowthable = useGrowthable && commander.IsGrowthable();
+        (ShowGradeUI, ShowLevelUI) = (isShowGradeUI, isShowLevelUI);
+        return this;
+    }
+
+    /// <summary>Shows both marks where they apply, whatever the first fill said.</summary>
+    public override void UpdateCommander(CommanderData commander) =>
+        SetDataByCommander(commander, useGrowthable: true, useWallStay: true, loadFullImage: false, ShowGradeUI, ShowLevelUI);
 
     public void UpdateLevel(int level, bool bApply)
     {

@@ -4,13 +4,16 @@ using CommanderRow = DataCenter.CommanderBasic.DataNode;
 namespace Verdanth;
 
 /// <summary>A commander's face, which also knows the commander's larger pictures for the screen around it.</summary>
-public partial class UIStuffIconCommanderPortraitSimple : UIStuffIcon
+public class UIStuffIconCommanderPortraitSimple : UIStuffIcon
 {
     /// <summary>Only there when a fill has asked for it. `Apply` does not show it.</summary>
     public Sprite? BustPortrait { get; private set; }
 
     /// <summary>Of the commander from head to foot.</summary>
     public string? ModelAddress { get; private set; }
+
+    /// <summary>Null until a fill is given one.</summary>
+    public CommanderData? Commander { get; private set; }
 
     /// <summary>Leaves what the row does not tell as it is.</summary>
     public UIStuffIconCommanderPortraitSimple SetDataByCommanderSimple(CommanderRow row, bool loadFullImage = false)
@@ -22,9 +25,20 @@ public partial class UIStuffIconCommanderPortraitSimple : UIStuffIcon
         return this;
     }
 
+    public UIStuffIconCommanderPortraitSimple SetDataByCommanderSimple(CommanderData commander, bool loadFullImage = false)
+    {
+        if (commander.DataNode is { } row)
+            SetDataByCommanderSimple(row, loadFullImage);
+        (Commander, Grade) = (commander, commander.Grade);
+        return this;
+    }
+
+    /// <summary>Takes over what has changed about the commander.</summary>
+    public virtual void UpdateCommander(CommanderData commander) => SetDataByCommanderSimple(commander);
+
     public override void ResetData()
     {
         base.ResetData();
-        BustPortrait = null;
+        (BustPortrait, Commander) = (null, null);
     }
 }

@@ -1,35 +1,233 @@
 using ClientNetwork;
+using DataCenter;
+using Engine;
 using NetworkMessage;
 
 namespace Verdanth;
 
+/// <summary>What using an item means, by its kind. Each use ends with true only when the server has agreed to it.</summary>
 public sealed partial class InventoryManager
 {
-    /// <summary>Turns a pack into what it holds. One out of the store is paid for and used in one go.</summary>
-    public async Task<bool> UseItem(ItemNormal item, int amount)
+    /// <summary>An item that was used, and what the server gave for it.</summary>
+    public readonly record struct ItemUseResultEventData(ItemNormal UseItem, IReadOnlyList<StuffData> RewardStuffs);
+
+    public Signal<ItemUseResultEventData> OnItemUse { get; } = new();
+
+    private static NetworkManager Net => NetworkManager.Instance;
+    private static UIToastManager Toasts => UIToastManager.Instance;
+
+    /// <summary>Buys goods of the store into the inventory, without a question.</summary>
+    public static async Task<bool> RequestStoreBuy(DataCenter.StoreNormal.DataNode goods, long count)
     {
-        var net = NetworkManager.Instance;
-        var result = item switch
+        var request = new CS_STORE_BUY
         {
-            { IsOwnItem: false } => Tables.StoreNormal.GetDataNode(item.Id) is { } goods
-                ? (
-                    await net.Send<SC_REWARD_GOODS_BUY_AND_USE>(
-                        new CS_REWARD_GOODS_BUY_AND_USE { goodsTID = goods.TemplateId, amount = amount }
-                    )
-                )?.result
-                : null,
-            { SelectRewardTarget: not null } => (
-                await net.Send<SC_RESOURCE_RESUPPLY_BY_SELECT>(
-                    new CS_RESOURCE_RESUPPLY_BY_SELECT
-                    {
-                        selectItemOID = item.ItemObjectId,
-                        amount = amount,
-                        index = item.SelectIndex,
-                    }
-                )
-            )?.result,
-            _ => (await net.Send<SC_ITEM_USE>(new CS_ITEM_USE { itemObjectId = item.ItemObjectId, amount = amount }))?.result,
+            storeType = EStoreType.Normal,
+            templateId = goods.TemplateId,
+            count = (int)count,
         };
-        return result == EResultCS.Success;
+        return IsSuccess(await Net.Send<SC_STORE_BUY>(request));
+    }
+
+    /// <summary>The first rule that fits the item decides. An item that cannot be used from the bag does nothing.</summary>
+    public async Task<bool> UseItem(ItemNormal item, long count)
+    {
+        if (!item.Row.IsImmediate || count < 1)
+            return false;
+        if (item.Row.ShortCutCommand is { Length: > 0 } command)
+        {
+            ShortcutManager.Instance.StartShortcut(command);
+            return false;
+        }
+        GameStarter.ExtraContextData.LastTryUsingItemId = item.Name;
+        return item switch
+        {
+            { IsBuffItem: true } => await UseBuff(item),
+            { IsSelectItem: true } => await UseSelect(item, count),
+            { IsBoxItem: true } => await UseBox(item, count),
+            { IsTeleportItem: true } => await UseTeleport(item),
+            { IsChangeCivilizationItem: true } => false,
+            { Row.IsVipUp: true } => await UseVipPointsFromBag(item, count),
+            { IsRallyNpcSpawnItem: true } => await UseNpcSpawn(item),
+            _ when item.Id == BuilderItemId => await HireBuilder(item, count),
+            _ => await UsePack(item, count),
+        };
+    }
+
+    /// <summary>Turns packs into what they hold: the player's own, those taken out of a crate, or those of the store, which are paid for.</summary>
+    public async Task<bool> UsePack(ItemNormal item, long count)
+    {
+        if (PassesCurrencyMax(item.Content, count))
+        {
+            Toasts.ShowToast("ResupplyLimitValue");
+            return false;
+        }
+        if (await RequestPack(item, count) is not { } rewards)
+            return false;
+        PostProcessItemUse(rewards, item with { Row = item.Content }, count);
+        return true;
+    }
+
+    /// <summary>Medals of the player's own, or of the store, which are paid for. It warns of points beyond the last level.</summary>
+    public async Task<bool> UseVipPoints(ItemNormal item, long count)
+    {
+        var vip = MyCharacterContextManager.Instance.Vip;
+        if (vip.IsMaxVip)
+        {
+            Toasts.ShowToast("FailedVipUse");
+            return false;
+        }
+        var excess = vip.VipPoint + (item.Row.VipPointInfoNode?.VipPointAmount ?? 0) * count - VipInfo.GetMaxRequireVipPoint();
+        if (
+            excess > Tables.Vip.VipInfoNode.VipOverPoint
+            && !await UIManager.Instance.AskAsync("UIVipOverPoint", excess.ToThousandSeperated())
+        )
+            return false;
+        IHasResult? reply = item.IsOwnItem
+            ? await Net.Send<SC_VIP_POINT_ITEM_USE>(new CS_VIP_POINT_ITEM_USE { itemObjectId = item.ItemObjectId, amount = count })
+            : await Net.Send<SC_VIP_GOODS_BUY_AND_USE>(
+                new CS_VIP_GOODS_BUY_AND_USE { goodsTID = item.Goods?.TemplateId ?? 0, amount = (int)count }
+            );
+        return TellUse(reply, item, count);
+    }
+
+    private static string? BuilderItemId => Tables.BuildingBuildCenter.GetDataNode("Building_BuildCenter")?.PreBuildLineAddCostNode.StuffId;
+
+    private static bool IsSuccess(IHasResult? reply) => reply?.Result == EResultCS.Success;
+
+    private static bool TellUse(IHasResult? reply, ItemNormal item, long count)
+    {
+        if (IsSuccess(reply))
+            Toasts.ShowToastFormat("UseItemNotice", item.Name, count.ToThousandSeperated());
+        return IsSuccess(reply);
+    }
+
+    private static bool PassesCurrencyMax(DataCenter.ItemNormal.DataNode pack, long count) =>
+        pack.RewardTypeInfoNode is { StuffType: EStuffType.Currency } reward
+        && StuffUtil.GetAmount(reward.StuffType, reward.StuffId) + reward.StuffAmount * count
+            > StuffUtil.FindCurrency(reward.StuffId)?.CurrencyMax;
+
+    // Null unless the server agreed.
+    private static async Task<List<StuffData>?> RequestPack(ItemNormal item, long count)
+    {
+        if (!item.IsOwnItem)
+        {
+            var purchase = new CS_REWARD_GOODS_BUY_AND_USE { goodsTID = item.Goods?.TemplateId ?? 0, amount = (int)count };
+            return await Net.Send<SC_REWARD_GOODS_BUY_AND_USE>(purchase) is { result: EResultCS.Success } bought ? bought.rewardList : null;
+        }
+        if (item.SelectRewardTarget is not null)
+        {
+            var choice = new CS_RESOURCE_RESUPPLY_BY_SELECT
+            {
+                selectItemOID = item.ItemObjectId,
+                amount = (int)count,
+                index = item.SelectIndex,
+            };
+            return await Net.Send<SC_RESOURCE_RESUPPLY_BY_SELECT>(choice) is { result: EResultCS.Success } chosen
+                ? chosen.rewardList
+                : null;
+        }
+        var use = new CS_ITEM_USE { itemObjectId = item.ItemObjectId, amount = count };
+        return await Net.Send<SC_ITEM_USE>(use) is { result: EResultCS.Success } used ? used.rewardList : null;
+    }
+
+    private async Task<bool> UseBuff(ItemNormal item)
+    {
+        if (item.Row.BuffTypeInfoNode?.RefNodeBy_BuffId() is not { } buff || !await MayUseBuff(buff))
+            return false;
+        if (!IsSuccess(await Net.Send<SC_BUFF_ITEM_USE>(new CS_BUFF_ITEM_USE { itemObjectId = item.ItemObjectId })))
+            return false;
+        PostProcessItemUse([], item, 1);
+        return true;
+    }
+
+    // Says what stands in the way, or asks before a running buff is replaced.
+    private static async Task<bool> MayUseBuff(DataCenter.BuffInfo.DataNode buff)
+    {
+        if (buff.BuffType == EBuffType.PeaceShield && !BuffManager.Instance.TryUsePeaceShield())
+            return false;
+        var use = BuffManager.Instance.CheckBuff(buff.TemplateId, out var text);
+        if (use == BuffManager.EBuffUse.Replaces)
+            return await UIManager.Instance.AskAsync(text);
+        if (use == BuffManager.EBuffUse.Refused && text.Length > 0)
+            Toasts.ShowToastFormat("Fail_BuffDuplicateError", text, StringTable.GetBuffNameString(buff.Id));
+        return use == BuffManager.EBuffUse.Allowed;
+    }
+
+    private async Task<bool> UseSelect(ItemNormal item, long count)
+    {
+        var index = -1;
+        var choice = UIManager.Instance.OpenPopupAsync<UIRewardPopup>(
+            "UIItemSelectPopup",
+            popup =>
+            {
+                popup.SetDataWithSelectMode(item.RewardsList, count);
+                popup.SubscribeButtonEvents(_ => index = popup.SelectedItemIndex);
+            }
+        );
+        await UIManager.UntilClosed(choice);
+        if (index < 0)
+            return false;
+        var request = new CS_SELECT_ITEM_USE
+        {
+            itemObjectId = item.ItemObjectId,
+            amount = count,
+            index = index + 1,
+        };
+        if (await Net.Send<SC_SELECT_ITEM_USE>(request) is not { result: EResultCS.Success } reply)
+            return false;
+        PostProcessItemUse(reply.rewardList, item, count);
+        return true;
+    }
+
+    private async Task<bool> UseBox(ItemNormal item, long count)
+    {
+        var reply = await Net.Send<SC_BOX_ITEM_USE>(new CS_BOX_ITEM_USE { itemObjectId = item.ItemObjectId, amount = count });
+        if (reply?.result == EResultCS.FailedBattlePassNotRunning)
+            Toasts.ShowToast("FailedBattlePassSchedule");
+        if (reply?.result != EResultCS.Success)
+            return false;
+        PostProcessItemUse(reply.rewardList, item, count);
+        return true;
+    }
+
+    private async Task<bool> UseVipPointsFromBag(ItemNormal item, long count)
+    {
+        if (!await UseVipPoints(item, count))
+            return false;
+        if (MyCharacterContextManager.Instance.Vip.VipLevelUp)
+            UIVipPopupLevelUp.Open();
+        return true;
+    }
+
+    private static async Task<bool> HireBuilder(ItemNormal item, long count)
+    {
+        if (MyCharacterContextManager.Instance.Vip.ExistBuildLineStat())
+        {
+            Toasts.ShowToast("Failed_AllBuildLinePermanentUse");
+            return false;
+        }
+        var request = new CS_CONSTRUCTION_WORKER_HIRE { amount = (int)count, useGem = false };
+        return TellUse(await Net.Send<SC_CONSTRUCTION_WORKER_HIRE>(request), item, count);
+    }
+
+    private void PostProcessItemUse(List<StuffData> rewards, ItemNormal item, long count)
+    {
+        OnItemUse.Raise(new ItemUseResultEventData(item, rewards));
+        GameStarter.ExtraContextData.LastAcceptUsingItemId = item.Name;
+        // What a draw brought is shown by whoever hears of the use.
+        if (item.IsGachaItem)
+            return;
+        if (item.IsBuffItem)
+            Toasts.ShowToastFormat("UseBuffTypeItemNotice", item.Name);
+        else if (item.IsCurrencyRewardItem)
+            Toasts.ShowToastFormat(
+                "UseRewardCurrencyItemNotice",
+                StringTable.GetCurrencyNameString(item.Row.RewardTypeInfoNode!.StuffId),
+                rewards.Sum(static reward => reward.amount).ToThousandSeperated()
+            );
+        else
+            Toasts.ShowToastFormat("UseItemNotice", item.Name, count.ToThousandSeperated());
+        if (rewards.Count > 0 && (item.IsBoxItem || item.IsSelectItem))
+            UIRewardSystem.Instance.ShowPopup(rewards);
     }
 }

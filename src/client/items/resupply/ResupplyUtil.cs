@@ -1,3 +1,4 @@
+using DataCenter;
 using NetworkMessage;
 
 namespace Verdanth;
@@ -5,13 +6,55 @@ namespace Verdanth;
 /// <summary>From a price that the player cannot pay to the window that helps.</summary>
 public static class ResupplyUtil
 {
+    /// <summary>The currencies that packs can fill up, in the order of their tabs.</summary>
+    internal static readonly ECurrencyType[] Goods = [ECurrencyType.Food, ECurrencyType.Wood, ECurrencyType.Stone, ECurrencyType.Gold];
+
     /// <summary>At least one of these costs is not covered.</summary>
     public static bool IsNotEnough(IEnumerable<UIStuffIcon>? resources) => resources?.Any(static icon => icon.IsNotEnough) ?? false;
 
-    /// <summary>True when something of that price is missing: the player is then shown how to get it.</summary>
-    public static bool OpenForLack(IEnumerable<(EStuffType Type, string Id, long Amount)> costs) => UIResupplyPopup.OpenForLack(costs);
+    /// <summary>True when something of that price is missing: the player is then shown how to get it, or told that it is missing.</summary>
+    public static bool OpenForLack(IEnumerable<(EStuffType Type, string Id, long Amount)> costs) =>
+        OpenForLack(costs.Select(static cost => new ResupplyDataParam(cost.Type, cost.Id, cost.Amount)));
 
-    /// <summary>A tap on one cost: leads to more of it. True when it is short.</summary>
-    public static bool CheckLackAmount(UIStuffIcon.DataParam cost, UIStuffIcon? icon = null) =>
-        OpenForLack([(cost.Type, cost.Id, cost.Amount)]);
+    /// <summary>The same for a price that icons show. They are shown anew as the player gets what was missing.</summary>
+    public static bool OpenForLack(IEnumerable<UIStuffIcon> costs) => OpenForLack(costs.Select(ResupplyDataParam.Of));
+
+    /// <summary>A tap on one cost leads straight to more of it. True when it is short, and the tap is used up.</summary>
+    public static bool CheckLackAmount(ResupplyDataParam cost)
+    {
+        var isShort = cost.Missing > 0;
+        switch (cost.Type)
+        {
+            case EStuffType.Item when DataContext.Tables.ResupplyList.GetDataNode(cost.Id) is not null:
+                UIResupplyMainPopup.Open(cost);
+                return isShort;
+            case EStuffType.Currency:
+                if (isShort && cost.IsGoods)
+                    UIResupplyMainPopup.Open(cost);
+                else if (isShort && cost.IsGems)
+                    UIResupplyChaosGemPopup.Open();
+                return isShort;
+            case EStuffType.AllianceCurrency:
+                return AllianceManager.Instance.IsJoined && isShort;
+            default:
+                return false;
+        }
+    }
+
+    private static bool OpenForLack(IEnumerable<ResupplyDataParam> costs)
+    {
+        var lacking = costs.Where(static cost => cost.Missing > 0).ToList();
+        if (lacking.Count == 0)
+            return false;
+        var first = lacking[0];
+        if (lacking.Exists(static cost => cost.IsGoods || cost.StoreRow is not null))
+            UIManager.Instance.OpenPopupAsync<UIResupplyPrePopup>("UIResupplyPrePopup", popup => popup.SetData(lacking));
+        else if (first.IsGems)
+            UIResupplyChaosGemPopup.Open();
+        else if (first is { Type: EStuffType.Point, Id: nameof(EPointType.ActionPoint) })
+            UIActionPointChargePopup.Open();
+        else
+            UIToastManager.Instance.ShowToastFormat("Fail_NotEnoughStuff", StuffUtil.GetName(first.Type, first.Id));
+        return true;
+    }
 }

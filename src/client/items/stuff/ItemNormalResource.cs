@@ -13,9 +13,6 @@ public sealed class ItemNormalResource : AssetSingleton<ItemNormalResource>
 
     public Sprite? FindBackground(EItemRarity rarity) => _itemBackground.Get(rarity);
 
-    /// <summary>A commander stands on the plate of the items that are as rare.</summary>
-    public Sprite? FindBackground(ERarityType rarity) => FindBackground(EItemRarity.Normal + (int)rarity);
-
     /// <summary>A soldier's plate becomes nobler with each tier.</summary>
     public Sprite? FindTierBackground(int tier) => FindBackground((EItemRarity)Math.Clamp(tier - 1, 0, (int)EItemRarity.Supreme));
 

@@ -13,6 +13,7 @@ public static class StuffUtil
         {
             EStuffType.Currency or EStuffType.Point => MyCharacterContextManager.Instance.GetResourceAmount(stuffId),
             EStuffType.Item or EStuffType.Gacha => InventoryManager.Instance.GetItemHaveAmount(stuffId),
+            EStuffType.Commander => CommanderManager.Instance.IsExistCommander(stuffId) ? 1 : 0,
             _ => 0,
         };
 

@@ -49,6 +49,15 @@ public class UICostIcon : UIWidget
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        _button.OrNull()?.OnClick.Listen(_disposables, () => UIResupplyPopup.OpenForLack([_cost]));
+        _button.OrNull()?.OnClick.Listen(_disposables, OnClicked);
+    }
+
+    private void OnClicked()
+    {
+        var cost = new ResupplyDataParam(_cost.Type, _cost.Id, _cost.Amount);
+        if (cost.IsGoods)
+            ResupplyUtil.CheckLackAmount(cost);
+        else
+            ResupplyUtil.OpenForLack([_cost]);
     }
 }

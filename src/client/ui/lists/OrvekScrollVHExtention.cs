@@ -95,7 +95,9 @@ internal sealed class ScrollListItems(Func<IEnumerable<OrvekScrollVHExtention>> 
             ?? throw new InvalidOperationException($"{parent.Path} has no template for its rows");
         var extention = _vhCreatetor?.Invoke(index) ?? new OrvekScrollVHExtention();
         var root = UIManager.Instance.Create(template, parent, true)!;
-        var widget = root.FindBelow<OrvekScrollListWidget>();
+        // A stuff icon can be a cell, but one inside a row does not stand for that row.
+        var widget =
+            root.Find<OrvekScrollListWidget>() ?? root.FindAllBelow<OrvekScrollListWidget>().Find(static one => one is not UIStuffIcon);
         if (widget is not null)
             widget.OnClickedEvent = _ => Select(extention.TargetItem, isNotify: true);
         extention.Root = root;

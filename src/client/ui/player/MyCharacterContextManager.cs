@@ -20,6 +20,8 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
     /// <summary>The server that the player came in by. A visit to another world leaves it alone.</summary>
     public ServerInfo ServerInfo { get; } = new();
 
+    public VipInfo Vip { get; } = new();
+
     /// <summary>Null until the server has told of it.</summary>
     public CharacterContextData? MyCharacterContextData { get; private set; }
 

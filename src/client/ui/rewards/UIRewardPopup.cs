@@ -19,6 +19,9 @@ public class UIRewardPopup : UIPopupBase
     /// <summary>Around the list for many things.</summary>
     private SceneObject? _scroll;
 
+    /// <summary>Names the chosen thing.</summary>
+    private Label? _chosenText;
+
     private readonly Lifetime _icons = new();
     private readonly List<UIStuffIcon> _rewardList = [];
     private IReadOnlyList<StuffData> _rewards = [];
@@ -76,6 +79,7 @@ public class UIRewardPopup : UIPopupBase
         SelectedItem = icon;
         icon.IsSelected = true;
         icon.Apply();
+        _chosenText.SetTextSafe(icon.StuffName);
     }
 
     /// <summary>Points first, then items in the inventory's order, then currencies.</summary>

@@ -19,6 +19,13 @@ public class UICostButtonWidget : UIButtonWidget
 {
     public UIStuffIcon? CostStuffIcon;
     public Label? TxtmCost;
+
+    /// <summary>With `UseColorProperty` the amount is red while the player has less.</summary>
+    public void SetCost(UIStuffIcon.DataParam cost)
+    {
+        CostStuffIcon.OrNull()?.SetData(cost).Apply();
+        TxtmCost.SetTextSafe(CostStuffIcon.OrNull()?.AmountString() ?? cost.Amount.ToThousandSeperated());
+    }
 }
 
 /// <summary>One with a time on it.</summary>

@@ -44,7 +44,7 @@ public class UICountSlider : UIBase
     {
         CurCount = cur.ToThousandSeperated();
         MaxCount = max.ToThousandSeperated();
-        TotalCount = $"{CurCount}/{MaxCount}";
+        TotalCount = max > 0 ? $"{CurCount}/{MaxCount}" : CurCount;
         if (!_slider.IsAlive())
             return;
         _slider

@@ -6,8 +6,8 @@ namespace Cook.Sprites.Iso;
 /// <summary>Draws faces, lines and wall decoration of solids on a canvas whose origin is the corner (0, 0, 0).</summary>
 public sealed class Brush(SKCanvas canvas) : IDisposable
 {
-    public const float Outer = 1.5f,
-        Inner = 0.9f;
+    public const float Outer = 1f,
+        Inner = 0.7f;
 
     private readonly SKPaint _fill = new() { IsAntialias = true };
     private readonly SKPaint _line = new()
@@ -39,8 +39,11 @@ public sealed class Brush(SKCanvas canvas) : IDisposable
     /// <summary>The outline of a shape that is filled afterwards.</summary>
     public void Outline(SKPath path, float width = Outer) => Stroke(path, Tones.Outline, width * 2 / _zoom);
 
+    /// <summary>The same in a dark tone of the colour that will fill it.</summary>
+    public void Outline(SKPath path, SKColor inside, float width = Outer) => Stroke(path, inside.Edge(), width * 2 / _zoom);
+
     /// <summary>The outline of a disc that is filled afterwards.</summary>
-    public void Outline(SKPoint centre, float width, float height, float line = 1.25f) =>
+    public void Outline(SKPoint centre, float width, float height, float line = 0.95f) =>
         Disc(centre, width + line / _zoom, height + line / _zoom, Tones.Outline);
 
     public void Dispose()
@@ -76,12 +79,14 @@ public sealed class Brush(SKCanvas canvas) : IDisposable
             foreach (var (path, _) in seen)
                 all.AddPath(path);
             using var whole = all.Detach();
-            Outline(whole);
+            if (seen.Count > 0)
+                Outline(whole, seen[^1].Face.Colour);
         }
         foreach (var (path, face) in seen)
         {
-            Fill(path, face.Colour.Times(face.Tone ?? Tones.Of(face.Corners)));
-            Stroke(path, Tones.Outline.WithAlpha(face.Seam), Inner);
+            var colour = face.Colour.Lit(face.Tone ?? Tones.Of(face.Corners));
+            Fill(path, colour);
+            Stroke(path, colour.Times(0.72f).WithAlpha(face.Seam), Inner);
             path.Dispose();
         }
     }
@@ -90,6 +95,24 @@ public sealed class Brush(SKCanvas canvas) : IDisposable
     {
         _fill.Color = colour;
         canvas.DrawPath(path, _fill);
+    }
+
+    /// <summary>Fills with an edge that fades over so many units.</summary>
+    public void Soft(SKPath path, SKColor colour, float blur)
+    {
+        using var filter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur);
+        _fill.MaskFilter = filter;
+        Fill(path, colour);
+        _fill.MaskFilter = null;
+    }
+
+    /// <summary>Fills with colours that run evenly from one point to the other.</summary>
+    public void Shade(SKPath path, SKPoint from, SKPoint to, params SKColor[] colours)
+    {
+        using var shader = SKShader.CreateLinearGradient(from, to, colours, SKShaderTileMode.Clamp);
+        _fill.Shader = shader;
+        Fill(path, SKColors.White);
+        _fill.Shader = null;
     }
 
     public void Stroke(SKPath path, SKColor colour, float width)
@@ -111,7 +134,7 @@ public sealed class Brush(SKCanvas canvas) : IDisposable
     /// <summary>A line with an outline of its own: poles, beams, ropes of some strength.</summary>
     public void Pole(SKPoint from, SKPoint to, SKColor colour, float width)
     {
-        Line(from, to, Tones.Outline, width + Outer * 1.6f / _zoom);
+        Line(from, to, colour.Edge(), width + Outer * 1.6f / _zoom);
         Line(from, to, colour, width);
     }
 
@@ -150,7 +173,7 @@ public sealed class Brush(SKCanvas canvas) : IDisposable
     public void Opening(float u, float v, float width, float height, bool arched, SKColor inside, SKColor frame, float border = 1.2f)
     {
         using var path = Arch(u, v, width, height, arched);
-        Stroke(path, Tones.Outline, border * 2 + 1.2f);
+        Stroke(path, frame.Edge(), border * 2 + 0.9f);
         Stroke(path, frame, border * 2);
         Fill(path, inside);
     }

@@ -58,7 +58,7 @@ public sealed class House : Solid
             Low,
             wall =>
             {
-                var bays = Math.Max(1, (int)MathF.Round(wide / 15));
+                var bays = Math.Max(1, (int)MathF.Round(wide / 17));
                 var bay = wide / bays;
                 var floor = _height / Floors;
                 var seam = Tones.Outline.WithAlpha(70);
@@ -66,7 +66,12 @@ public sealed class House : Solid
                 {
                     case "logs":
                         for (var v = 4f; v < _height - 1; v += 4)
+                        {
                             wall.Line(new SKPoint(0.8f, v), new SKPoint(wide - 0.8f, v), seam, 0.8f);
+                            wall.Rect(0.8f, v - 1.6f, wide - 1.6f, 0.9f, WallColour.Lit(tone * 1.12f));
+                        }
+                        foreach (var u in (ReadOnlySpan<float>)[0.2f, wide - 2.6f])
+                            wall.Rect(u, 0, 2.4f, _height, style.Beam.Lit(tone));
                         break;
                     case "frame":
                         var beam = style.Beam.Times(tone);
@@ -76,18 +81,18 @@ public sealed class House : Solid
                             wall.Rect(0.3f, i * floor - 2.4f, wide - 0.6f, 1.8f, beam);
                         break;
                     case "stones":
-                        for (var i = 0; i < wide * _height / 70; i++)
+                        for (var i = 0; i < wide * _height / 48; i++)
                         {
                             // A fixed scatter of short joints hints at the courses.
                             var (u, v) = ((i * 47 + 11) % 97 / 97f * (wide - 8) + 2, (i * 31 + 7) % 61 / 61f * (_height - 9) + 6);
-                            wall.Line(new SKPoint(u, v), new SKPoint(u + 4, v), Tones.Outline.WithAlpha(45), 0.8f);
+                            wall.Rect(u, v - 1.4f, 5, 2.6f, WallColour.Lit(tone * (i % 3 == 0 ? 1.07f : 0.9f)));
                         }
                         break;
                     case "columns":
                         for (var i = 0; i <= bays; i++)
                         {
                             var u = Math.Clamp(i * bay - 1.5f, 0.4f, wide - 3.4f);
-                            wall.Rect(u, 2, 3, _height - 3, style.Beam.Times(tone * 1.06f));
+                            wall.Rect(u, 2, 3, _height - 3, style.Beam.Lit(tone * 1.06f));
                             wall.Line(new SKPoint(u + 3, 2), new SKPoint(u + 3, _height - 1), seam, 0.7f);
                             wall.Line(new SKPoint(u, 2), new SKPoint(u, _height - 1), seam, 0.7f);
                         }
@@ -95,11 +100,12 @@ public sealed class House : Solid
                 }
                 if (style.Foot != style.Wall)
                 {
-                    wall.Rect(0.4f, 0.4f, wide - 0.8f, 3.2f, style.Foot.Times(tone));
+                    wall.Rect(0.4f, 0.4f, wide - 0.8f, 3.2f, style.Foot.Lit(tone));
                     wall.Line(new SKPoint(0.4f, 3.6f), new SKPoint(wide - 0.4f, 3.6f), seam, 0.7f);
                 }
                 if (style.Band.Alpha > 0)
                     wall.Rect(0.4f, _height - 3.2f, wide - 0.8f, 2.6f, style.Band.Times(tone));
+                ShadeUnderEaves(wall, wide);
                 var frame = (style.Work == "logs" ? style.Beam : style.Foot.Mix(SKColors.White, 0.25f)).Times(tone);
                 var doorBay = bays / 2;
                 var doorHeight = MathF.Min(DoorWidth * 1.45f, _height - 3);
@@ -120,7 +126,7 @@ public sealed class House : Solid
                 {
                     if (level == 0 && door && i == doorBay)
                         continue;
-                    var (w, h) = (4.6f, MathF.Min(7, floor - 7));
+                    var (w, h) = (5f, MathF.Min(7.5f, floor - 7));
                     wall.Opening(
                         i * bay + (bay - w) / 2,
                         level * floor + (floor - h) / 2 - (level == Floors - 1 ? 1.2f : 0),
@@ -134,6 +140,15 @@ public sealed class House : Solid
                 }
             }
         );
+    }
+
+    private void ShadeUnderEaves(Brush wall, float wide)
+    {
+        if (Roof is RoofShape.None or RoofShape.Flat)
+            return;
+        var lowest = MathF.Max(_height - 12, 0);
+        using var strip = Brush.Polygon([new(0, lowest), new(wide, lowest), new(wide, _height), new(0, _height)]);
+        wall.Shade(strip, new(0, lowest), new(0, _height), Tones.Shadow.WithAlpha(0), Tones.Shadow.WithAlpha(150));
     }
 
     private void DrawFlatRoof(Brush brush)
@@ -161,89 +176,6 @@ public sealed class House : Solid
     private void DrawRoof(Brush brush)
     {
         var plan = new RoofPlan(Roof, Low with { Z = Low.Z + _height }, Width, Depth, Rise, Over, Style.Sweep, AlongX);
-        DrawRoof(brush, plan, RoofColour, WallColour, Style);
-    }
-
-    public static void DrawRoof(Brush brush, RoofPlan plan, SKColor kind, SKColor wall, Style style)
-    {
-        var colour = style.Roof(kind);
-        var thick = style.Cover == Cover.Thatch ? 3.6f : 2.2f;
-        var edge = style.Cover == Cover.Thatch ? colour.Times(0.86f) : style.Ridge;
-        var faces = new List<Face>();
-        var seen = plan.Slopes.Where(slope => Grid.Faces(slope.Outline())).ToList();
-        foreach (var gable in plan.Gables)
-            faces.Add(new Face(gable, wall));
-        foreach (var slope in seen)
-        {
-            var eave = slope.Line(0);
-            var under = eave.Reverse().Select(point => point with { Z = point.Z - thick }).ToArray();
-            var front = slope.EaveStart.X == slope.EaveEnd.X ? Tones.Left : Tones.Right;
-            if (slope.EaveStart.Y < slope.EaveEnd.Y && front == Tones.Left || slope.EaveStart.X > slope.EaveEnd.X && front == Tones.Right)
-                continue;
-            faces.Add(new Face([.. eave, .. under], edge) { BothSides = true, Tone = front });
-        }
-        foreach (var slope in seen)
-            faces.Add(new Face(slope.Outline(), colour) { Tone = slope.Tone });
-        brush.Solid(faces);
-        foreach (var slope in seen)
-        {
-            var rows = style.Cover switch
-            {
-                Cover.Thatch => 2,
-                Cover.Shingle => 3,
-                _ => 4,
-            };
-            for (var i = 1; i < rows; i++)
-                Trace(
-                    brush,
-                    slope.Line(i / (float)rows, 0.02f, 0.98f),
-                    Tones.Outline.WithAlpha(style.Cover == Cover.Thatch ? (byte)40 : (byte)34),
-                    0.9f
-                );
-        }
-        if (style.Cover == Cover.Thatch)
-        {
-            foreach (var slope in seen)
-                Straw(brush, slope);
-            // Straw looks the same on every house: a coloured cap tells what it is.
-            foreach (var slope in seen)
-            {
-                using var cap = Brush.PathOf([slope.At(0, 0.66f), slope.At(1, 0.66f), slope.At(1, 1), slope.At(0, 1)]);
-                brush.Fill(cap, kind.Times(slope.Tone));
-                brush.Stroke(cap, Tones.Outline, Brush.Inner);
-            }
-            return;
-        }
-        foreach (var slope in seen)
-        {
-            Trace(brush, slope.Hip(0), Tones.Outline, 3);
-            Trace(brush, slope.Hip(1), Tones.Outline, 3);
-            if (slope.RidgeStart != slope.RidgeEnd)
-                Trace(brush, slope.Line(1), Tones.Outline, 3);
-        }
-        foreach (var slope in seen)
-        {
-            Trace(brush, slope.Hip(0), style.Ridge, 1.4f);
-            Trace(brush, slope.Hip(1), style.Ridge, 1.4f);
-            if (slope.RidgeStart != slope.RidgeEnd)
-                Trace(brush, slope.Line(1), style.Ridge, 1.4f);
-        }
-    }
-
-    /// <summary>Short stalks that hang from the ridge to the eaves.</summary>
-    private static void Straw(Brush brush, Slope slope)
-    {
-        var stalks = (int)(Vector3.Distance(slope.EaveStart with { Z = 0 }, slope.EaveEnd with { Z = 0 }) * 9);
-        for (var i = 1; i < stalks; i++)
-        {
-            var (u, t) = (i / (float)stalks, i * 37 % 11 / 11f * 0.5f);
-            Trace(brush, [slope.At(u, t), slope.At(u, t + 0.16f)], Tones.Outline.WithAlpha(42), 0.9f);
-        }
-    }
-
-    private static void Trace(Brush brush, Vector3[] line, SKColor colour, float width)
-    {
-        using var path = Brush.Polygon(Array.ConvertAll(line, Grid.Project), close: false);
-        brush.Stroke(path, colour, width);
+        Roofing.Draw(brush, plan, RoofColour, WallColour, Style);
     }
 }

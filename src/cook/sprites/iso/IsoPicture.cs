@@ -6,6 +6,8 @@ namespace Cook.Sprites.Iso;
 /// <summary>A drawn sprite, measured in units with its pivot at (0, 0).</summary>
 public sealed record IsoPicture(string Name, SKRect Bounds, SKPicture Drawing)
 {
+    private const float ShadowBlur = 1.2f;
+
     /// <summary>The size, and the pivot from the upper left corner.</summary>
     public (Vector2 Size, Vector2 Pivot) Frame => (new(Bounds.Width, Bounds.Height), new(-Bounds.Left, -Bounds.Top));
 
@@ -73,7 +75,7 @@ public sealed record IsoPicture(string Name, SKRect Bounds, SKPicture Drawing)
         }
         using var path = builder.Detach();
         path.FillType = SKPathFillType.Winding;
-        brush.Fill(path, Tones.Shadow);
+        brush.Soft(path, Tones.Shadow, ShadowBlur);
     }
 
     /// <summary>Repeatedly takes a solid that nothing left stands behind; where three overlap in a ring, the farthest.</summary>

@@ -26,7 +26,7 @@ public sealed class Mark : Solid
         {
             if (_shadow.Across <= 0)
                 yield break;
-            var centre = Grid.Shadow(_foot with { Z = _foot.Z + _shadow.Height * 0.55f });
+            var centre = Grid.Shadow(_foot with { Z = _foot.Z + _shadow.Height * 0.3f });
             var stretch = _shadow.Across * 0.5f + MathF.Min(_shadow.Height, 40) * 0.004f;
             var oval = new Vector3[16];
             for (var i = 0; i < oval.Length; i++)

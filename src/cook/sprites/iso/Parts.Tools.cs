@@ -37,7 +37,7 @@ public static partial class Parts
                         new(top.X, top.Y + h * 1.35f),
                         new(top.X - w * 0.36f, top.Y + h * 1.7f),
                     ]);
-                    brush.Outline(cloth, 1.1f);
+                    brush.Outline(cloth, 0.8f);
                     brush.Fill(cloth, colour);
                     brush.Canvas.Save();
                     brush.Canvas.ClipPath(cloth, antialias: true);
@@ -60,7 +60,7 @@ public static partial class Parts
                 }
                 builder.Close();
                 using var flag = builder.Detach();
-                brush.Outline(flag, 1.2f);
+                brush.Outline(flag, 0.8f);
                 brush.Fill(flag, colour);
                 brush.Canvas.Save();
                 brush.Canvas.ClipPath(flag, antialias: true);
@@ -260,7 +260,7 @@ public static partial class Parts
                             brush.Pole(new SKPoint(-5, 0), new SKPoint(5, -2), Wood, 2.4f);
                             brush.Pole(new SKPoint(-5, -2), new SKPoint(5, 0), Wood, 2.4f);
                         }
-                        foreach (var (size, colour) in new[] { (1f, "#e07a3c"), (0.62f, "#f5c04a"), (0.3f, "#fff3c4") })
+                        foreach (var (size, colour) in new[] { (1f, "#ff8a24"), (0.66f, "#ffcf3a"), (0.3f, "#fff3c4") })
                         {
                             using var builder = new SKPathBuilder();
                             builder.MoveTo(-4.5f * size, -2.5f);
@@ -269,7 +269,7 @@ public static partial class Parts
                             builder.QuadTo(0, 0.5f, -4.5f * size, -2.5f);
                             using var flame = builder.Detach();
                             if (size == 1)
-                                brush.Outline(flame, 1f);
+                                brush.Stroke(flame, Tones.Parse("#b8401c"), 1.2f / scale);
                             brush.Fill(flame, Tones.Parse(colour));
                         }
                     }
@@ -335,7 +335,7 @@ public static partial class Parts
                 void Draw(Brush on)
                 {
                     if (line > 0)
-                        on.Outline(path, line);
+                        on.Outline(path, colour, line * 0.75f);
                     on.Fill(path, colour);
                     if (shade is not null)
                         on.Fill(shade, colour.Times(0.78f));

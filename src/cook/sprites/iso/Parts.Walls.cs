@@ -19,7 +19,7 @@ public static partial class Parts
         var at = node.At;
         var shape = node.Has("shape") ? Enum.Parse<RoofShape>(node.Text("shape", ""), ignoreCase: true) : style.Shape;
         var across = MathF.Min(size.X, size.Y);
-        var rise = node.Number("rise", across * (shape == RoofShape.Gable ? 14 : 13.5f)) * style.Steep;
+        var rise = node.Number("rise", across * (shape == RoofShape.Gable ? 17 : 16.5f)) * style.Steep;
         if (shape == RoofShape.None)
             rise = 0;
         var colour = node.Colour("colour", "roof");
@@ -35,7 +35,7 @@ public static partial class Parts
                 : colour,
             Roof = dome ? RoofShape.Flat : shape,
             Rise = rise,
-            Over = node.Number("over", 0.09f),
+            Over = node.Number("over", 0.11f),
             AlongX = node.Has("ridge") ? node.Text("ridge", "") == "x" : null,
             Floors = (int)node.Number("floors", 1),
             Door = node.Text("door", "left"),
@@ -302,7 +302,7 @@ public static partial class Parts
         var (at, style) = (node.At, node.Style);
         var colour = node.Colour("colour", "roof");
         var shape = Enum.Parse<RoofShape>(node.Text("shape", "Hip"), ignoreCase: true);
-        var rise = node.Number("rise", MathF.Min(size.X, size.Y) * 9) * style.Steep;
+        var rise = node.Number("rise", MathF.Min(size.X, size.Y) * 12) * style.Steep;
         bool? along = node.Has("ridge") ? node.Text("ridge", "") == "x" : null;
         if (size.Z > 1)
             foreach (var (x, y) in new[] { (0f, 0f), (size.X - 0.1f, 0f), (0f, size.Y - 0.1f), (size.X - 0.1f, size.Y - 0.1f) })
@@ -319,7 +319,7 @@ public static partial class Parts
             Low = low;
             High = low + new Vector3(width, depth, rise);
             var plan = new RoofPlan(shape, low, width, depth, rise, 0.08f, style.Sweep, alongX);
-            _draw = brush => House.DrawRoof(brush, plan, colour, colour.Times(0.8f), style);
+            _draw = brush => Roofing.Draw(brush, plan, colour, colour.Times(0.8f), style);
         }
 
         public override void Draw(Brush brush) => _draw(brush);

@@ -5,165 +5,6 @@ namespace Cook.Sprites.Iso;
 
 public static partial class Parts
 {
-    /// <summary>Something flat on the ground: below everything that stands.</summary>
-    private sealed class Floor : Solid
-    {
-        private readonly Action<Brush> _draw;
-
-        public Floor(Vector3 low, float width, float depth, Action<Brush> draw)
-        {
-            (Low, High, _draw) = (low with { Z = low.Z - 2 }, low + new Vector3(width, depth, 0), draw);
-        }
-
-        public override void Draw(Brush brush) => _draw(brush);
-
-        public override bool IsFlat => true;
-        public override IEnumerable<Vector3[]> Shadow => [];
-    }
-
-    private static Vector3[] Flat(Vector3 at, float width, float depth) =>
-        [at, at + new Vector3(width, 0, 0), at + new Vector3(width, depth, 0), at + new Vector3(0, depth, 0)];
-
-    /// <summary>A patch of trodden earth, sand, grass or paving.</summary>
-    private static IEnumerable<Solid> Yard(Node node)
-    {
-        var size = Size(node, 3, 3, 0);
-        var at = node.At;
-        var colour = node.Colour("colour", "#c9b27c");
-        var rim = node.Has("rim") ? node.Colour("rim", "#94835a") : colour.Times(0.8f);
-        var tiles = (int)node.Number("tiles", 0);
-        var dark = colour.Times(1 - node.Number("contrast", 0.06f));
-        yield return new Floor(
-            at,
-            size.X,
-            size.Y,
-            brush =>
-            {
-                using var path = Brush.PathOf(Flat(at, size.X, size.Y));
-                brush.Fill(path, colour);
-                for (var i = 0; i < tiles * tiles; i++)
-                    if ((i % tiles + i / tiles) % 2 == 0)
-                    {
-                        using var tile = Brush.PathOf(
-                            Flat(
-                                at + new Vector3(i % tiles * size.X / tiles, i / tiles * size.Y / tiles, 0),
-                                size.X / tiles,
-                                size.Y / tiles
-                            )
-                        );
-                        brush.Fill(tile, dark);
-                    }
-                brush.Stroke(path, rim, 1.2f);
-            }
-        );
-    }
-
-    /// <summary>Furrows with a crop: `crop` colours the plants, `ridge` says along which axis the rows run.</summary>
-    private static IEnumerable<Solid> Field(Node node)
-    {
-        var size = Size(node, 1.4f, 1.4f, 0);
-        var at = node.At;
-        var earth = node.Colour("colour", "#a8814f");
-        var crop = node.Colour("crop", "#e3b55c");
-        var tall = node.Number("tall", 5);
-        var rows = (int)node.Number("rows", 5);
-        var alongX = node.Text("ridge", "x") == "x";
-        yield return new Floor(
-            at,
-            size.X,
-            size.Y,
-            brush =>
-            {
-                using var path = Brush.PathOf(Flat(at, size.X, size.Y));
-                brush.Fill(path, earth);
-                brush.Stroke(path, Tones.Outline.WithAlpha(170), 1.1f);
-            }
-        );
-        for (var i = rows - 1; i >= 0; i--)
-        {
-            var way = (i + 0.25f) / rows;
-            var low = at + (alongX ? new Vector3(0.06f, size.Y * way, 0) : new Vector3(size.X * way, 0.06f, 0));
-            var room = alongX
-                ? new Vector3(size.X - 0.12f, size.Y / rows * 0.5f, tall)
-                : new Vector3(size.X / rows * 0.5f, size.Y - 0.12f, tall);
-            yield return new Box(low, room, crop, crop.Times(1.05f));
-        }
-    }
-
-    /// <summary>A cell of road. `mask` adds up where it goes on: 1 to +x, 2 to -x, 4 to +y, 8 to -y.</summary>
-    private static IEnumerable<Solid> Road(Node node)
-    {
-        var at = node.At;
-        var mask = (int)node.Number("mask", 0);
-        var (colour, rim) = (node.Colour("colour", "#b9a77c"), node.Colour("rim", "#94835a"));
-        var wide = node.Number("width", 0.62f);
-        var stones = node.Has("stones") ? node.Colour("stones", "#c8b88f") : (SKColor?)null;
-        yield return new Floor(
-            at,
-            1,
-            1,
-            brush =>
-            {
-                // Arms end exactly at the cell's edge, where the neighbour's begin; only their long sides have a rim.
-                foreach (var (half, fill) in new[] { (wide / 2 + 0.045f, rim), (wide / 2, colour) })
-                {
-                    using var builder = new SKPathBuilder();
-                    void Add(float x0, float y0, float x1, float y1) =>
-                        builder.AddPoly(Array.ConvertAll(Flat(at + new Vector3(x0, y0, 0), x1 - x0, y1 - y0), Grid.Project), true);
-                    float low = 0.5f - half,
-                        high = 0.5f + half;
-                    Add(low, low, high, high);
-                    if ((mask & 1) != 0)
-                        Add(low, low, 1, high);
-                    if ((mask & 2) != 0)
-                        Add(0, low, high, high);
-                    if ((mask & 4) != 0)
-                        Add(low, low, high, 1);
-                    if ((mask & 8) != 0)
-                        Add(low, 0, high, high);
-                    // Where it goes on to two sides, the corner between them belongs to it: wide streets have no holes.
-                    if ((mask & 5) == 5)
-                        Add(high, high, 1, 1);
-                    if ((mask & 6) == 6)
-                        Add(0, high, low, 1);
-                    if ((mask & 9) == 9)
-                        Add(high, 0, 1, low);
-                    if ((mask & 10) == 10)
-                        Add(0, 0, low, low);
-                    using var path = builder.Detach();
-                    brush.Fill(path, fill);
-                }
-                if (stones is not { } stone)
-                    return;
-                foreach (var (x, y, size) in new[] { (0.42f, 0.42f, 3.4f), (0.6f, 0.56f, 3), (0.4f, 0.64f, 2.6f), (0.62f, 0.36f, 2.6f) })
-                    brush.Disc(Grid.Project(at + new Vector3(x, y, 0)), size, size / 2, stone);
-                foreach (var (bit, x, y) in new[] { (1, 0.84f, 0.45f), (2, 0.14f, 0.56f), (4, 0.46f, 0.86f), (8, 0.56f, 0.14f) })
-                    if ((mask & bit) != 0)
-                        brush.Disc(Grid.Project(at + new Vector3(x, y, 0)), 3, 1.5f, stone);
-            }
-        );
-    }
-
-    /// <summary>A strip of trodden ground between two points.</summary>
-    private static IEnumerable<Solid> Track(Node node)
-    {
-        var to = node.Numbers("to", 1, 0);
-        var (from, end) = (node.At, node.At + new Vector3(to[0], to[1], 0));
-        var wide = node.Number("width", 0.4f) / 2;
-        var colour = node.Colour("colour", "#b9a77c");
-        var across = Vector3.Normalize(new Vector3(-to[1], to[0], 0)) * wide;
-        yield return new Floor(
-            Vector3.Min(from, end),
-            MathF.Abs(to[0]),
-            MathF.Abs(to[1]),
-            brush =>
-            {
-                using var path = Brush.PathOf([from - across, end - across, end + across, from + across]);
-                brush.Fill(path, colour);
-            }
-        );
-    }
-
     /// <summary>rail, palisade, hedge or wall from `at` by `to`; only along an axis.</summary>
     private static IEnumerable<Solid> Fence(Node node)
     {
@@ -188,7 +29,7 @@ public static partial class Parts
             {
                 "hedge" => "#5f9e50",
                 "wall" => "foot",
-                _ => "#a97c4f",
+                _ => "#b8864e",
             }
         );
         var room = alongX ? new Vector3(length, 0.08f, height) : new Vector3(0.08f, length, height);
@@ -203,6 +44,7 @@ public static partial class Parts
             // Short pieces, so that a fence can pass in front of one thing and behind another.
             var step = alongX ? new Vector3(length / count, 0, 0) : new Vector3(0, length / count, 0);
             var from = at + step * piece;
+            var number = piece;
             var last = piece == count - 1;
             yield return new Mark(
                 from + step / 2,
@@ -221,22 +63,36 @@ public static partial class Parts
                             new(foot.X, foot.Y - height - 3.5f),
                             new(foot.X - 2.6f, foot.Y - height),
                         ]);
-                        brush.Stroke(stake, Tones.Outline, 1.8f);
-                        brush.Fill(stake, colour.Times(tone));
+                        var bark = tone * (0.92f + Scatter.At(number, (int)(at.X * 7 + at.Y * 3)) * 0.2f);
+                        brush.Outline(stake, colour, 0.7f);
+                        brush.Shade(
+                            stake,
+                            foot - new SKPoint(2.6f, 0),
+                            foot + new SKPoint(2.6f, 0),
+                            colour.Lit(bark * 1.2f),
+                            colour.Lit(bark * 0.78f)
+                        );
+                        brush.Rect(foot.X - 2.6f, foot.Y - height * 0.62f, 5.2f, 1.4f, colour.Times(0.5f));
+                        using var point = Brush.Polygon([
+                            new(foot.X - 2.4f, foot.Y - height),
+                            new(foot.X + 2.4f, foot.Y - height),
+                            new(foot.X, foot.Y - height - 3.3f),
+                        ]);
+                        brush.Fill(point, Tones.Parse("#f0d49c"));
                         return;
                     }
                     SKPoint a = Grid.Project(from),
                         b = Grid.Project(from + step);
                     foreach (var up in new[] { height * 0.4f, height * 0.8f })
                     {
-                        brush.Line(new SKPoint(a.X, a.Y - up), new SKPoint(b.X, b.Y - up), Tones.Outline, 2.6f);
+                        brush.Line(new SKPoint(a.X, a.Y - up), new SKPoint(b.X, b.Y - up), Tones.Outline, 2.2f);
                         brush.Line(new SKPoint(a.X, a.Y - up), new SKPoint(b.X, b.Y - up), colour.Times(tone), 1.2f);
                     }
                     brush.Pole(a, new SKPoint(a.X, a.Y - height), colour.Times(0.9f), 1.6f);
                     if (last)
                         brush.Pole(b, new SKPoint(b.X, b.Y - height), colour.Times(0.9f), 1.6f);
                 },
-                0.08f
+                kind == "palisade" ? 0.3f : 0.08f
             );
         }
     }
@@ -319,7 +175,7 @@ public static partial class Parts
                             alongX ? new Vector3(0, place, 3 * scale + row * 5 * scale) : new Vector3(place, 0, 3 * scale + row * 5 * scale)
                         );
                     var far = near + (alongX ? new Vector3(length, 0, 0) : new Vector3(0, length, 0));
-                    brush.Line(far, near, Tones.Outline, 7.6f * scale);
+                    brush.Line(far, near, Tones.Outline, 6.8f * scale);
                     brush.Line(far, near, bark.Times(alongX ? 0.8f : 1), 5.2f * scale);
                     var end = Grid.Project(near);
                     brush.Disc(end, 2.7f * scale, 2.9f * scale, Tones.Outline);
@@ -383,7 +239,7 @@ public static partial class Parts
                         new(centre.X + radius * 0.5f, centre.Y + radius * 0.8f),
                         new(centre.X + radius * 0.05f, centre.Y + radius * 0.1f),
                     ]);
-                    brush.Stroke(lump, Tones.Outline, 2.2f);
+                    brush.Outline(lump, colour, 0.8f);
                     brush.Fill(lump, colour.Times(1.06f));
                     brush.Fill(dark, colour.Times(0.76f));
                 }

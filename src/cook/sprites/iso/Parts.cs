@@ -17,6 +17,8 @@ public static partial class Parts
         ["Rampart"] = Rampart,
         ["Steps"] = Steps,
         ["Yard"] = Yard,
+        ["Patch"] = Patch,
+        ["Wheel"] = Wheel,
         ["Field"] = Field,
         ["Fence"] = Fence,
         ["Path"] = Track,

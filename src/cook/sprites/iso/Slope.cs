@@ -10,9 +10,9 @@ public sealed record Slope(Vector3 EaveStart, Vector3 EaveEnd, Vector3 RidgeStar
 {
     /// <summary>Roofs show their direction more clearly than their pitch would.</summary>
     public float Tone =>
-        EaveEnd.X > EaveStart.X ? 0.72f
+        EaveEnd.X > EaveStart.X ? 0.74f
         : EaveEnd.X < EaveStart.X ? 1.14f
-        : EaveEnd.Y < EaveStart.Y ? 1
+        : EaveEnd.Y < EaveStart.Y ? 1.06f
         : 0.86f;
 
     public Vector3 At(float u, float t)

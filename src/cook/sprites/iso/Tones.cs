@@ -7,11 +7,14 @@ namespace Cook.Sprites.Iso;
 public static class Tones
 {
     public const float Top = 1.12f,
-        Left = 0.98f,
-        Right = 0.74f;
+        Left = 1.02f,
+        Right = 0.68f;
 
-    public static readonly SKColor Outline = Parse("#1d2433"),
-        Shadow = Parse("#173018").WithAlpha(71);
+    public static readonly SKColor Outline = Parse("#2b2724"),
+        Shadow = Parse("#0f3038").WithAlpha(98);
+
+    private static readonly SKColor Sun = Parse("#fff0a8"),
+        Sky = Parse("#2c5070");
 
     public static SKColor Parse(string text) =>
         SKColor.TryParse(text, out var colour) ? colour : throw new FormatException($"\"{text}\" is no colour.");
@@ -24,6 +27,18 @@ public static class Tones
         byte Part(byte value) => (byte)Math.Clamp(MathF.Round(grey + (value * factor - grey) * rich), 0, 255);
         return new SKColor(Part(colour.Red), Part(colour.Green), Part(colour.Blue), colour.Alpha);
     }
+
+    /// <summary>As `Times`, with the sun's warmth in what is lit and the sky's blue in what is not. Magenta stays pure: it is a banner.</summary>
+    public static SKColor Lit(this SKColor colour, float factor)
+    {
+        var toned = colour.Times(factor);
+        if (colour.Green == 0)
+            return toned;
+        return factor < 1 ? toned.Mix(Sky, (1 - factor) * 0.42f) : toned.Mix(Sun, (factor - 1) * 0.7f);
+    }
+
+    /// <summary>The line around something of this colour.</summary>
+    public static SKColor Edge(this SKColor colour) => colour.Times(0.42f).Mix(Outline, 0.5f);
 
     public static SKColor Mix(this SKColor colour, SKColor other, float share)
     {

@@ -6,6 +6,15 @@ namespace Cook.Sprites.Iso;
 /// <summary>A body turned on a wheel: columns, round towers, cones, domes, jars. Each ring has a height and a radius in cells.</summary>
 public sealed class Turned : Solid
 {
+    // From the lit side to the shaded one, in shares of the radius.
+    private static readonly (float From, float To, float Tone)[] Bands =
+    [
+        (-1, -0.2f, 1.05f),
+        (-0.74f, -0.44f, 1.17f),
+        (0.2f, 1, 0.81f),
+        (0.55f, 1, Tones.Right),
+    ];
+
     private readonly Vector3 _foot;
     private readonly (float Z, float Radius)[] _rings;
     private readonly SKColor _colour;
@@ -60,19 +69,20 @@ public sealed class Turned : Solid
     {
         var centre = Grid.Project(_foot);
         using var whole = Band(centre, -1, 1);
-        brush.Outline(whole);
-        brush.Fill(whole, _colour.Times(0.92f));
-        using (var dark = Band(centre, 0.3f, 1))
-            brush.Fill(dark, _colour.Times(Tones.Right));
-        using (var light = Band(centre, -1, -0.42f))
-            brush.Fill(light, _colour.Times(1.08f));
+        brush.Outline(whole, _colour);
+        brush.Fill(whole, _colour.Lit(0.96f));
+        foreach (var (from, to, tone) in Bands)
+        {
+            using var band = Band(centre, from, to);
+            brush.Fill(band, _colour.Lit(tone));
+        }
         if (_lid is { } lid && _rings[^1].Radius > 0.03f)
         {
             var (z, radius) = _rings[^1];
             var (wide, high) = (radius * Grid.Round, radius * Grid.Round / 2);
             var top = new SKPoint(centre.X, centre.Y - z);
-            brush.Disc(top, wide, high, lid.Times(Tones.Top));
-            brush.Ring(top, wide, high, Tones.Outline.WithAlpha(200), Brush.Inner);
+            brush.Disc(top, wide, high, lid.Lit(Tones.Top));
+            brush.Ring(top, wide, high, _colour.Times(0.6f), Brush.Inner);
         }
         _detail?.Invoke(brush);
     }

@@ -144,10 +144,13 @@ public sealed class CityWorkTests : BootTest
         Press("Upgrade");
         Press("UpgradeNow");
         Assert.False(Find(EBuildingType.Temple).IsUnderConstruction);
-        // What is missing can be had at once, and the window closes when it is there.
+        // What is missing can be had at once, and the small window closes when it is there.
+        Press("GetMore");
         Press("Buy_Reward_Wood_1000");
         Press("button1");
         Until(() => Owned(ECurrencyType.Wood) > 1000);
+        Press("close");
+        Runtime.Run(0.5, 1 / 60.0);
         Press("UpgradeNow");
         Until(() => Find(EBuildingType.Temple).IsUnderConstruction);
 

@@ -71,31 +71,4 @@ public sealed partial class ConstructionManager
             .Select(TimeJobManager.Instance.GetTimerJob)
             .FirstOrDefault(job => job is not null && (hourglass == EItemAccelerateType.All || job.AccelerateType == hourglass));
     }
-
-    private void AnswerShortcuts()
-    {
-        if (!ShortcutManager.TryGetInstance(out var shortcuts))
-            return;
-        shortcuts.On(ShortcutManager.EShortcutCommand.SelectDesignatedBuilding, item => GoTo(Read<EBuildingType>(item)));
-        shortcuts.On(
-            ShortcutManager.EShortcutCommand.OpenBuildingLayerPopup,
-            static item => UIBuildingConstructionLayerPopup.Open(Read<EBuildingType>(item))
-        );
-        shortcuts.On(ShortcutManager.EShortcutCommand.RecommandUpgradeBuilding, _ => GoToRecommendedUpgrade());
-        shortcuts.On(
-            ShortcutManager.EShortcutCommand.UseAccelerateItem,
-            static item => UIItemUsePopup.Open(FindJobFor(Read<EItemAccelerateType>(item)))
-        );
-        shortcuts.On(
-            ShortcutManager.EShortcutCommand.SelectLowestLevelBuilding,
-            _ =>
-            {
-                if (FindLowestLevelBuilding() is { } building)
-                    GoTo(building);
-            }
-        );
-
-        static T Read<T>(ShortcutManager.ShortcutItem item)
-            where T : struct, Enum => Enum.TryParse<T>(item.Param(0), ignoreCase: true, out var value) ? value : default;
-    }
 }

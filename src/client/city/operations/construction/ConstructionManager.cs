@@ -58,7 +58,6 @@ public sealed partial class ConstructionManager : VanillaSingleton<ConstructionM
                 CanConstruction.AsUnitObservable()
             )
             .Subscribe(Disposables, static _ => ReddotManager.Instance.Refresh(ReddotTagHelper.ConstructionReddotTag));
-        AnswerShortcuts();
         // A new building may be what any badge has waited for.
         VillageManager.MyVillageData.OnBuildingAddedObservable.Subscribe(Disposables, static _ => ReddotManager.Instance.Refresh());
         VillageManager.MyVillageData.OnBuildingDeleteObservable.Subscribe(

@@ -45,10 +45,10 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
     /// Opens where that kind of building can be chosen, or at the first category that offers something. Not while the server is asked for a
     /// building.
     /// </summary>
-    public static void Open(EBuildingType wanted = EBuildingType.None)
+    public static Observable<UIBuildingConstructionLayerPopup?> Open(EBuildingType wanted = EBuildingType.None)
     {
         if (!Construction.FinishConstruction)
-            return;
+            return Observable.Empty<UIBuildingConstructionLayerPopup?>();
         var category = DataContext.Tables.BuildingBasic.GetDataNode(wanted)?.Category;
         FieldObjectTouchManager.Instance.UnSelectVillageBuilding();
         Construction.EnterConstructionMode();
@@ -58,7 +58,7 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
                 && Construction.HasReddotFromBuildingCategory(EBuildingCategory.Military) > 0
                     ? EBuildingCategory.Military
                     : EBuildingCategory.Economy;
-        UIManager.Instance.OpenLayerPopupAsync<UIBuildingConstructionLayerPopup>(
+        return UIManager.Instance.OpenLayerPopupAsync<UIBuildingConstructionLayerPopup>(
             "UIBuildingConstructionLayerPopup",
             popup => (popup._selectedTab, popup._wanted) = (category.Value, wanted)
         );
@@ -143,7 +143,7 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
     {
         if (!kind.CanConstruct)
             return;
-        if (UIResupplyPopup.OpenForLack(kind.Costs))
+        if (ResupplyUtil.OpenForLack(kind.Costs))
             return;
         Construction.EnterConstructionMode();
         Construction.CreateTemporaryDecoration(kind.TemplateId);
@@ -154,10 +154,7 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
     {
         if (!Construction.CanBuildBuildingOfType(row.Id))
             return;
-        if (
-            DataContext.Tables.BuildingLevel.GetDataNode(row.Id, 1) is { } first
-            && UIResupplyPopup.OpenForLack(BuildingUtils.CostsOf(first))
-        )
+        if (DataContext.Tables.BuildingLevel.GetDataNode(row.Id, 1) is { } first && ResupplyUtil.OpenForLack(BuildingUtils.CostsOf(first)))
             return;
         Construction.EnterConstructionMode();
         Construction.CreateTemporaryBuilding(row.TemplateId);

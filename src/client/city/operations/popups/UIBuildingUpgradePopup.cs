@@ -148,7 +148,7 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
         if (
             _btnUpgrade.State == EUIButtonState.Normal
             && _building?.GetNextLevelNode() is { } next
-            && UIResupplyPopup.OpenForLack(BuildingUtils.CostsOf(next))
+            && ResupplyUtil.OpenForLack(BuildingUtils.CostsOf(next))
         )
             return;
         Upgrade(instant: false).Forget();

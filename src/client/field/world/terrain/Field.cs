@@ -17,6 +17,10 @@ public sealed class Field : Component
     private const float GrainSize = 20,
         WaveSize = 96;
 
+    // Distances of the camera. From afar the patches of the land would show that they repeat.
+    private const float PatchesFade = 700,
+        PatchesGone = 4500;
+
     private const float SeaSize = 30_000;
 
     // Points of the coast along a side, and around a corner.
@@ -45,13 +49,24 @@ public sealed class Field : Component
         AddSea();
         AddCoast();
         Options.SubscribeGraphicQuality(UpdateGraphicQuality).EndWith(Life);
+        CameraManager.Instance.DistanceFromViewPointReactive.Subscribe(Life, FadePatches);
+    }
+
+    private void FadePatches(float distance)
+    {
+        var strength = Math.Clamp((PatchesGone - distance) / (PatchesGone - PatchesFade), 0, 1);
+        foreach (var mesh in _mainRenderers)
+            mesh.EffectAmount = strength;
     }
 
     private void UpdateGraphicQuality(int level)
     {
         var quality = Options.GetGraphicQuality(level);
         foreach (var mesh in _mainRenderers)
+        {
             mesh.Texture = FieldSprites.Get(OptionsResource.Instance?.GetMainFieldMaterial(quality))?.Texture;
+            mesh.Effect = mesh.Texture is null ? DrawEffect.None : DrawEffect.Land;
+        }
         foreach (var mesh in _outsideRenderers)
             mesh.Texture = FieldSprites.Get(OptionsResource.Instance?.GetOutSideFieldMaterial(quality))?.Texture;
     }

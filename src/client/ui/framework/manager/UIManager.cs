@@ -99,6 +99,22 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
             }
         );
 
+    /// <summary>The same question, to be awaited: false when it was declined, closed, or never asked.</summary>
+    public async Task<bool> AskAsync([RowOf("UIPopup")] string id, params object?[] values)
+    {
+        var hasAgreed = false;
+        await UntilClosed(Ask(id, () => hasAgreed = true, values));
+        return hasAgreed;
+    }
+
+    /// <summary>Ends when the popup that is being opened has closed again; at once when none opens.</summary>
+    public static async Task UntilClosed<T>(Observable<T?> opening)
+        where T : UIBase
+    {
+        if (await opening.LastOrDefaultAsync() is { IsDead: false, IsClosingOrClosed: false } popup)
+            await popup.ClosedEvent.FirstOrDefaultAsync();
+    }
+
     /// <summary>A layer popup lies over the map, beside what was touched.</summary>
     public Observable<SceneObject?> OpenLayerPopupAsync(
         [RowOf("UILayerPopup")] string id,

@@ -1,0 +1,169 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// <summary>The bag: a tab for each category of items, the stacks of one in a grid, and the chosen stack beside it.</summary>
+public sealed class UIInventoryPopup : UIPopupBase
+{
+    /// <summary>A cell of the grid. It keeps its place while its stack changes.</summary>
+    private sealed class Cell(ItemNormal stack) : OrvekScrollListSelectableData
+    {
+        public ItemNormal Stack = stack;
+
+        public bool IsSelected { get; set; }
+    }
+
+    /// <summary>Its tabs stand in the order of `EItemInventoryCategory`.</summary>
+    [Required]
+    private UITab _tab = null!;
+
+    [Required]
+    private UIGridListView _itemList = null!;
+
+    [Required]
+    private UIItemUseControl _itemUseControl = null!;
+
+    [Required]
+    private UIPackageUseControl _packageUseControl = null!;
+    private UIORVEKButton? _packageDetailButton,
+        _packageDetailCloseButton;
+    private SceneObject? _itemPanel,
+        _noItemPanel;
+
+    private EItemInventoryCategory _itemInventoryCategory;
+    private ItemNormal? _defaultSelectItem;
+    private List<Cell> _cells = [];
+
+    /// <summary>Null in a category without stacks.</summary>
+    public ItemNormal? SelectedItem => (_itemList.SelectedItem as Cell)?.Stack;
+
+    private static InventoryManager Inventory => InventoryManager.Instance;
+
+    /// <summary>Opens the bag at this stack.</summary>
+    public static Observable<UIInventoryPopup?> Open(ItemNormal stack) =>
+        UIManager.Instance.OpenPopupAsync<UIInventoryPopup>("UIInventory", popup => popup.SetData(stack.Category, stack));
+
+    /// <summary>Before it opens.</summary>
+    public void SetData(EItemInventoryCategory selectCategory, ItemNormal? defaultSelectItem = null) =>
+        (_itemInventoryCategory, _defaultSelectItem) = (selectCategory, defaultSelectItem);
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _itemList.Initialize(
+            index => _cells[index],
+            _ => new OrvekScrollVHExtention<UIStuffIcon, Cell>(ShowCell),
+            selectEvent: OnCellTapped
+        );
+        _tab.OnTabItemClick.Listen(_disposables, OnSelectCategoryTab);
+        _packageDetailButton.OnClickAddListenerSafe(() => SetPackageDeatilMode(true)).EndWith(_disposables);
+        _packageDetailCloseButton.OnClickAddListenerSafe(() => SetPackageDeatilMode(false)).EndWith(_disposables);
+        _itemUseControl.OnConfirm.Listen(_disposables, OnItemUse);
+        Inventory.OnItemChangedObservable.Subscribe(_disposables, OnChangedItemData);
+        _tab.SetToggleOn((int)_itemInventoryCategory, notify: false);
+        ShowCategory(keepPlace: false);
+        var wanted = _cells.FindIndex(cell => cell.Stack.Id == _defaultSelectItem?.Id);
+        if (wanted >= 0)
+            _itemList.SelectItem(wanted);
+        else
+            Select(0);
+        ContentsManager.Instance.DelReddot(EContentsType.Inventory);
+        BWKelvarManager.Instance.ShowPromotion(BWKelvarManager.EBannerID.inventory);
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        Inventory?.ClearNew(item => item.Category == _itemInventoryCategory);
+        SetData(EItemInventoryCategory.Resource);
+    }
+
+    private static void ShowCell(UIStuffIcon icon, Cell cell)
+    {
+        icon.SetDataByItemNormal(cell.Stack);
+        icon.IsSelected = cell.IsSelected;
+        icon.Apply();
+        icon.Owner.Name = cell.Stack.Id;
+    }
+
+    private void ShowCategory(bool keepPlace)
+    {
+        _cells = Inventory.GetCategoryItemList(_itemInventoryCategory).ConvertAll(static stack => new Cell(stack));
+        _itemPanel.SetActiveSafe(_cells.Count > 0);
+        _noItemPanel.SetActiveSafe(_cells.Count == 0);
+        _itemList.ResetItems(_cells.Count, keepPlace);
+    }
+
+    /// <summary>The window's own choice, which leaves a new mark on. Beyond the last cell it takes the last.</summary>
+    private void Select(int index)
+    {
+        _itemList.SelectItem(Math.Min(index, _cells.Count - 1), isNotify: false);
+        SetPackageDeatilMode(false);
+    }
+
+    private void OnCellTapped(object? tapped)
+    {
+        if (tapped is not Cell cell)
+            return;
+        Inventory.ClearNew(item => item.ItemObjectId == cell.Stack.ItemObjectId);
+        RefreshCells();
+        SetPackageDeatilMode(false);
+    }
+
+    private void OnSelectCategoryTab(int index)
+    {
+        var category = (EItemInventoryCategory)index;
+        if (category == _itemInventoryCategory || !Enum.IsDefined(category))
+            return;
+        Inventory.ClearNew(item => item.Category == _itemInventoryCategory);
+        _itemInventoryCategory = category;
+        ShowCategory(keepPlace: false);
+        Select(0);
+    }
+
+    /// <summary>Shows the chosen stack: what is in it, if it is a box and that is asked for, or else the panel that uses it.</summary>
+    private void SetPackageDeatilMode(bool isDetail)
+    {
+        if (SelectedItem is not { } item)
+            return;
+        isDetail &= item.IsBoxItem;
+        _itemUseControl.Owner.Active = !isDetail;
+        _packageUseControl.Owner.Active = isDetail;
+        _itemUseControl.SetData(item);
+        if (isDetail)
+            _packageUseControl.SetData(item);
+    }
+
+    private void OnItemUse(ItemNormal item)
+    {
+        if (item.IsRallyNpcSpawnItem)
+            Close();
+    }
+
+    // The chosen stack stays chosen. Only when it is used up does the cell at its place follow.
+    private void OnChangedItemData(InventoryManager.ItemChangedEventData changes)
+    {
+        var chosen = SelectedItem?.ItemObjectId;
+        var place = Math.Max(0, _cells.FindIndex(static cell => cell.IsSelected));
+        var isDetail = _packageUseControl.Owner.Active;
+        if (changes.AddedItems.Concat(changes.DeletedItems).Any(change => change.Item.Category == _itemInventoryCategory))
+        {
+            ShowCategory(keepPlace: true);
+            var same = _cells.FindIndex(cell => cell.Stack.ItemObjectId == chosen);
+            Select(same >= 0 ? same : place);
+        }
+        else
+            RefreshCells();
+        SetPackageDeatilMode(isDetail && SelectedItem?.ItemObjectId == chosen);
+    }
+
+    private void RefreshCells()
+    {
+        foreach (var cell in _cells)
+            cell.Stack = Inventory.GetItem(cell.Stack.ItemObjectId) ?? cell.Stack;
+        _itemList.Refill();
+    }
+}

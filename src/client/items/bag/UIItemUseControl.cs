@@ -1,0 +1,68 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The bag's panel of the chosen stack: what it is, how many are to be used, and the button that uses them.</summary>
+public sealed class UIItemUseControl : UIItemAmountControl
+{
+    [Required]
+    private UIStuffIcon _stuffIcon = null!;
+
+    [Required]
+    private UIORVEKButton _confirmButton = null!;
+    private SceneObject? _interactionPanel,
+        _amountPanel,
+        _infoPanel,
+        _usedElsewhere;
+    private Label? _amountMaxText,
+        _ownedText;
+    private ItemNormal? _item;
+
+    /// <summary>The player has pressed the button; the server has not answered yet.</summary>
+    public Signal<ItemNormal> OnConfirm { get; } = new();
+
+    public override long UpperLimitAmount =>
+        _item is null ? 1 : Math.Min(_item.Amount, _item.OwnUseLimit ?? EGeneralSetting.InventoryUseMaxCount.GetNodeValue());
+
+    /// <summary>The amount stays as far as this stack allows.</summary>
+    public void SetData(ItemNormal item)
+    {
+        _item = item;
+        // A shortcut only leads to where the item is used.
+        var hasAmount = item.Row.IsAmountControl && string.IsNullOrEmpty(item.Row.ShortCutCommand);
+        SetAmount(hasAmount ? Amount : 1);
+        _stuffIcon.SetDataByItemNormal(item.Row, item.Amount).Apply();
+        _ownedText.SetTextSafe(StringUtil.FormatUI("ItemOwned", item.Amount.ToThousandSeperated()));
+        _amountMaxText.SetTextSafe(item.OwnUseLimit is { } most ? StringUtil.FormatUI("ItemAmountUseMaxCount", most) : "");
+        _amountPanel.SetActiveSafe(hasAmount);
+        _interactionPanel.SetActiveSafe(item.Row.IsImmediate);
+        _usedElsewhere.SetActiveSafe(!item.Row.IsImmediate);
+        _infoPanel.SetActiveSafe(item.Row.IsPackageItem && !UnlocksAnOffer(item));
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _item = null;
+        SetAmount(1);
+        _confirmButton.OnClick.Listen(_disposables, Confirm);
+    }
+
+    // The boxes that open the battle pass and the growth fund keep their contents to themselves.
+    private static bool UnlocksAnOffer(ItemNormal item)
+    {
+        var tables = DataContext.Tables;
+        string?[] packages = [tables.BattlePass.SettingNode.PackageId, tables.GrowthFundQuest.DataList.FirstOrDefault()?.Id];
+        return packages.Any(id => tables.Package.GetDataNode(id ?? "")?.GoodsList.FirstOrDefault()?.StuffId == item.Id);
+    }
+
+    private void Confirm()
+    {
+        if (_item is not { } item)
+            return;
+        InventoryManager.Instance.UseItem(item, Amount).Forget();
+        OnConfirm.Raise(item);
+    }
+}

@@ -1,0 +1,125 @@
+using ClientNetwork;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Gives a commander experience out of books. Each level that they bring shows its gains for a while.</summary>
+public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
+{
+    private const double LevelUpSeconds = 3;
+
+    [Required]
+    private UIGrowingBar _gauge = null!;
+    private Label? _levelText;
+    private SceneObject? _fxLevelUp;
+    private Label? _txtmAttribute,
+        _txtmTroops;
+
+    // The levels whose gains have not been shown to the end yet.
+    private readonly Queue<int> _newLevels = [];
+    private CommanderData _commander = null!;
+
+    public static void Open(CommanderData commander) =>
+        UIManager.Instance.OpenPopupAsync<UICommanderExpUpPopup>("UICommanderExpUpPopup", popup => popup._commander = commander);
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _newLevels.Clear();
+        _fxLevelUp.SetActiveSafe(false);
+        if (_commander is null)
+            return;
+        CommanderManager.Instance.OnUpdateCommander.Listen(_disposables, OnUpdateCommander);
+        _stuffTarget.SetDataByCommander(_commander, UIStuffIconContextParams.ShowTooltipOnly).Apply();
+        ShowStanding();
+    }
+
+    protected override IReadOnlyList<object> ListEntries() => InventoryManager.Instance.GetLevelUpItems();
+
+    protected override void OnItemUseClicked(ClickedEventData click) => UseItems(click, 1).Forget();
+
+    private async Task UseItems(ClickedEventData click, long count)
+    {
+        var item = click.Item;
+        if (item.Row.LevelUpInfoNode is not { LevelExp: > 0 } book)
+            return;
+        if (_commander.IsMaxLevelByGrade())
+        {
+            UIToastManager.Instance.ShowToast(_commander.IsMaxLevel() ? "CommanderLevelUp_MaxLevel" : "CommanderLevelUp_LevelLimit");
+            return;
+        }
+        var waste = book.LevelExp * count - _commander.GetRequiredExpToReachMaxLevelInGrade();
+        var isWasteful = waste > book.ExpWasteAllowRatio / 100 * book.LevelExp;
+        if (isWasteful && !await UIManager.Instance.AskAsync("UIPopupEXPWasteNotice", waste.ToThousandSeperated()))
+            return;
+        var request = new CS_COMMANDER_LEVELEXP_ADD_ITEM
+        {
+            commanderTemplateId = _commander.TemplateId,
+            itemObjectId = item.ItemObjectId,
+            amount = (int)count,
+        };
+        if (await NetworkManager.Instance.Send<SC_COMMANDER_LEVELEXP_ADD_ITEM>(request) is not { result: EResultCS.Success })
+            return;
+        UIToastManager.Instance.ShowToastFormat("UseItemNotice", item.Name, count.ToThousandSeperated());
+        if (!_commander.IsMaxLevelByGrade())
+            OfferMore(click, BooksToNextLevel(book.LevelExp), _ => UseItems(click, BooksAtTheTap()).Forget());
+
+        long BooksAtTheTap() => CalcFinalResonableAmount(item, Math.Max(1, BooksToNextLevel(book.LevelExp)), StockOf(item));
+    }
+
+    // What a book has beyond the last level of the grade would be lost, so only whole books count there.
+    private long BooksToNextLevel(int expOfBook)
+    {
+        var books = (double)(_commander.GetRequiredExp() - _commander.Exp) / expOfBook;
+        return (long)(_commander.GetMaxLevelInCurGrade() < _commander.Level + 2 ? books : Math.Ceiling(books));
+    }
+
+    private void OnUpdateCommander(CommanderData commander)
+    {
+        if (commander != _commander || commander.AccumulatedExp <= commander.PreviousAccumulatedExp)
+            return;
+        _gauge.ShowGain(commander.AccumulatedExp - commander.PreviousAccumulatedExp);
+        _gauge.GrowOverLevels(
+            (commander.PreviousLevel, commander.PreviousExp),
+            (commander.Level, commander.Exp),
+            level => commander.GetRequiredExp(level, level + 1),
+            ShowStanding
+        );
+        var isShowing = _newLevels.Count > 0;
+        for (var level = commander.PreviousLevel + 1; level <= commander.Level; level++)
+            _newLevels.Enqueue(level);
+        if (!isShowing)
+            _disposables.Run(ShowCommanderLevelUpContents);
+    }
+
+    private void ShowStanding()
+    {
+        _levelText.SetTextSafe(StringUtil.FormatUI("LevelString", _commander.Level));
+        var isAtLimit = _commander.IsMaxLevelByGrade();
+        var need = isAtLimit ? _commander.GetRequiredExp(_commander.Level - 1, _commander.Level) : _commander.GetRequiredExp();
+        _gauge.Show(isAtLimit ? need : _commander.Exp, need);
+    }
+
+    private async Task ShowCommanderLevelUpContents(CancellationToken token)
+    {
+        while (_newLevels.TryPeek(out var level))
+        {
+            if (_commander.GetLevelNode(level - 1) is { } before && _commander.GetLevelNode(level) is { } now)
+            {
+                _txtmAttribute.SetTextSafe($"+{now.GetAbilityPoint}");
+                _txtmTroops.SetTextSafe($"+{CommanderStats.TroopsOf(now) - CommanderStats.TroopsOf(before)}");
+                _fxLevelUp.SetActiveSafe(true);
+                SoundEventContainer.Play("ui_level_up");
+                UIToastManager.Instance.ShowToastFormat(
+                    "CommanderLevelUp_LevelUp",
+                    ((long)now.GodPower - before.GodPower).ToThousandSeperated()
+                );
+                await Wait.Seconds(LevelUpSeconds, token);
+                _fxLevelUp.SetActiveSafe(false);
+            }
+            _newLevels.Dequeue();
+        }
+    }
+}

@@ -1,0 +1,146 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// <summary>
+/// The ways to more of a currency, one on each tab, or of one item: the player's packs, crates, and the store. With a target it shows how
+/// far the player is from it.
+/// </summary>
+public sealed partial class UIResupplyMainPopup : UIItemUsePopupBase
+{
+    /// <summary>Has a tab for each of `ResupplyUtil.Goods`.</summary>
+    [Required]
+    private UITab _tab = null!;
+
+    [Required]
+    private UIGrowingBar _gauge = null!;
+    private SceneObject? _isAbsolutelyShortageObject,
+        _fillCompleteObject;
+    private Label? _ownedText;
+
+    private List<ResupplyDataParam> _resources = [];
+    private bool _hasTargetAmount;
+    private ResupplyDataParam? _selected;
+
+    // What the gauge has last been told of the selected entry.
+    private long _shownAmount;
+
+    private bool IsItemResupply => _resources is [{ Type: not EStuffType.Currency }];
+
+    /// <summary>For the currencies as they are now; the first is selected.</summary>
+    public static void Open(IEnumerable<ECurrencyType> types, bool hasTargetAmount) =>
+        Open(types.Distinct().Select(static type => Present(type.ToString())), hasTargetAmount);
+
+    /// <summary>Towards one cost: a currency, or an item that has a row in `ResupplyList`.</summary>
+    public static void Open(ResupplyDataParam cost) => Open([cost], hasTargetAmount: true);
+
+    /// <summary>With targets, currencies that are reached are left out. A window that is open already shows these instead.</summary>
+    public static void Open(IEnumerable<ResupplyDataParam> resources, bool hasTargetAmount)
+    {
+        if (UIManager.Instance.GetOpenedUI<UIResupplyMainPopup>() is { IsClosingOrClosed: false } open)
+        {
+            open.RemakeData(resources, hasTargetAmount);
+            open.RefreshSelect();
+        }
+        else
+            UIManager.Instance.OpenPopupAsync<UIResupplyMainPopup>(
+                "UIResupplyMainPopup",
+                popup => popup.RemakeData(resources, hasTargetAmount)
+            );
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        MyCharacterContextManager.Instance.BindResourceChanged((_, _) => OnAmountsChanged()).EndWith(_disposables);
+        InventoryManager.Instance.OnItemChangedObservable.Subscribe(_disposables, _ => OnAmountsChanged());
+        _tab.OnTabItemClick.Listen(_disposables, index => Select(_resources.Find(one => one.Currency == ResupplyUtil.Goods[index])));
+        RefreshSelect();
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        (_resources, _selected) = ([], null);
+        ResupplyMananger.Instance?.ResetData();
+    }
+
+    protected override IReadOnlyList<object> ListEntries()
+    {
+        var items = _selected is null ? [] : InventoryManager.Instance.GetResupplyItemsByString(_selected.Id);
+        return IsItemResupply ? items.FindAll(static item => !item.IsOwnItem) : items;
+    }
+
+    private static ResupplyDataParam Present(string currency) =>
+        new(EStuffType.Currency, currency, StuffUtil.GetAmount(EStuffType.Currency, currency));
+
+    private void RemakeData(IEnumerable<ResupplyDataParam> resources, bool hasTargetAmount)
+    {
+        _hasTargetAmount = hasTargetAmount;
+        _resources = [.. resources.Where(one => !hasTargetAmount || one.Type != EStuffType.Currency || one.Missing > 0)];
+    }
+
+    private void RefreshSelect()
+    {
+        var mode = IsItemResupply ? "GaugeMaterial" : "GaugeResource";
+        _titleText.SetTextSafe(StringTable.GetUIPopupTitleString(_hasTargetAmount ? $"UIResupplyPopup_{mode}" : "UIResupplyPopup_UnGauge"));
+        for (var i = 0; i < ResupplyUtil.Goods.Length; i++)
+            _tab.GetToggle(i).SetActiveSafe(_resources.Exists(one => one.Currency == ResupplyUtil.Goods[i]));
+        _gauge.Owner.Active = _hasTargetAmount;
+        _ownedText.SetActiveSafe(!_hasTargetAmount);
+        ResupplyMananger.Instance.SetData(_hasTargetAmount ? _resources : []);
+        Select(_resources.FirstOrDefault());
+    }
+
+    private void Select(ResupplyDataParam? entry)
+    {
+        _selected = entry;
+        ShowItems(keepPlace: false);
+        if (entry is null)
+            return;
+        if (entry.Currency is { } currency)
+            _tab.SetToggleOn(Array.IndexOf(ResupplyUtil.Goods, currency), notify: false);
+        ShowTarget(entry.Type, entry.Id);
+        _shownAmount = entry.Owned;
+        ShowAmount(entry);
+    }
+
+    private void OnAmountsChanged()
+    {
+        _resources.ForEach(static one => one.RefreshIcon());
+        ReddotManager.Instance.Refresh(ReddotTagHelper.ResupplyReddotTag);
+        if (_selected is not { } entry)
+            return;
+        var before = _shownAmount;
+        _shownAmount = entry.Owned;
+        if (_shownAmount == before)
+        {
+            ShowShortage(entry);
+            return;
+        }
+        if (_hasTargetAmount)
+            _gauge.ShowGain(_shownAmount - before);
+        if (_hasTargetAmount && _shownAmount > before && before < entry.Amount)
+            _gauge.GrowTo(before, _shownAmount, entry.Amount, () => ShowAmount(entry));
+        else
+            ShowAmount(entry);
+    }
+
+    private void ShowAmount(ResupplyDataParam entry)
+    {
+        _gauge.Show(entry.Owned, entry.Amount);
+        _ownedText.SetTextSafe(StringUtil.FormatUI("YouHave", entry.Owned.ToThousandSeperated()));
+        _fillCompleteObject.SetActiveSafe(_hasTargetAmount && entry.Missing == 0);
+        ShowShortage(entry);
+    }
+
+    // Warns when all of the player's packs together would not be enough.
+    private void ShowShortage(ResupplyDataParam entry)
+    {
+        var inPacks = ListEntries().OfType<ItemNormal>().Sum(static item => item.Amount * YieldOf(item));
+        _isAbsolutelyShortageObject.SetActiveSafe(_hasTargetAmount && !IsItemResupply && inPacks < entry.Missing);
+    }
+}

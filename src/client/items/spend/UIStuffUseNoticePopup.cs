@@ -1,0 +1,108 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Asks before something precious is spent. The player can tick a box to be asked no more; the settings bring the question back.</summary>
+public sealed class UIStuffUseNoticePopup : UIPopupBase
+{
+    /// <summary>The question that the box is about.</summary>
+    public enum OptionType
+    {
+        DoNotNoticeGemUse,
+        DoNotNoticeAllianceStorePurchageCheck,
+        DoNotNoticeAllianceStoreAddGoodsCheck,
+    }
+
+    [Required]
+    private UICostButtonWidget _costButton = null!;
+
+    [Required]
+    private Toggle _checkBox = null!;
+    private Label? _noticeText;
+    private Picture? _picture;
+
+    private UIStuffIcon.DataParam _cost;
+    private Action? _executeMethod;
+    private OptionType _optionType;
+    private bool _onCheckBox = true;
+
+    private bool DoNotNotice =>
+        _optionType switch
+        {
+            OptionType.DoNotNoticeGemUse => Options.DoNotNoticeGemUse,
+            OptionType.DoNotNoticeAllianceStorePurchageCheck => Options.DoNotNoticeAllianceStorePurchageCheck,
+            _ => Options.DoNotNoticeAllianceStoreAddGoodsCheck,
+        };
+
+    /// <summary>Runs the action once the player agrees, or at once when nobody wants to be asked.</summary>
+    public static void SpendGems(long price, Action execute)
+    {
+        const string Gem = nameof(ECurrencyType.Gem);
+        if (price <= 0 || !StuffUseNoticeUtil.CanNoticeGem(EStuffType.Currency, Gem))
+            execute();
+        else
+            UIManager.Instance.OpenPopupAsync<UIStuffUseNoticePopup>(
+                "UIStuffUseNoticePopup",
+                popup => popup.SetData(EStuffType.Currency, Gem, price, execute, OptionType.DoNotNoticeGemUse)
+            );
+    }
+
+    /// <summary>Before it opens.</summary>
+    public void SetData(
+        EStuffType stuffType,
+        string stuffId,
+        long amount,
+        Action executeMethod,
+        OptionType optionType,
+        bool onCheckBox = true
+    )
+    {
+        _cost = new UIStuffIcon.DataParam(stuffType, stuffId, amount);
+        (_executeMethod, _optionType, _onCheckBox) = (executeMethod, optionType, onCheckBox);
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _costButton.SetCost(_cost with { ContextParams = UIStuffIconContextParams.ShowLackAmountPopupWithColor });
+        _costButton.Button.OnClick.Listen(_disposables, OnConfirmClicked);
+        _picture.SetSpriteSafe(_costButton.CostStuffIcon?.Icon);
+        _noticeText.SetTextSafe(
+            StringUtil.SafeFormat(
+                StringTable.GetUIPopupTextString("UIStuffUseNoticePopup"),
+                _costButton.CostStuffIcon?.StuffName,
+                _cost.Amount.ToThousandSeperated()
+            )
+        );
+        _checkBox.Owner.Active = _onCheckBox;
+        _checkBox.SetQuietly(DoNotNotice);
+        _checkBox.Changed.Listen(_disposables, SetOption);
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        _executeMethod = null;
+    }
+
+    private void OnConfirmClicked()
+    {
+        if (_executeMethod is not { } execute)
+            return;
+        _executeMethod = null;
+        Guard(execute);
+        Close();
+    }
+
+    private void SetOption(bool doNotNotice)
+    {
+        if (_optionType == OptionType.DoNotNoticeGemUse)
+            Options.DoNotNoticeGemUse = doNotNotice;
+        else if (_optionType == OptionType.DoNotNoticeAllianceStorePurchageCheck)
+            Options.DoNotNoticeAllianceStorePurchageCheck = doNotNotice;
+        else
+            Options.DoNotNoticeAllianceStoreAddGoodsCheck = doNotNotice;
+    }
+}

@@ -1,0 +1,19 @@
+using DataCenter;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Action points that come without an item: the free claim of the day, or a purchase that gets dearer each time.</summary>
+public sealed record ActionPointOffer(bool IsFreeCharge)
+{
+    // Counts the free claims that are left, or says which purchase of the day comes next.
+    private EPointType Counter => IsFreeCharge ? EPointType.ActionPointFreeChargeCount : EPointType.ActionPointBuy;
+    private long Count => MyCharacterContextManager.Instance.GetResourceAmount(Counter);
+    private DataCenter.PointInfo.DataNode? Row => DataContext.Tables.PointInfo.GetDataNode(Counter);
+
+    public int AddCount => Row?.AddCount ?? 0;
+    public bool IsAvailable => !IsFreeCharge || Count >= 1;
+
+    /// <summary>In gems.</summary>
+    public long Price => (Row?.StuffAmount ?? 0) + (Row?.IncreaseAmount ?? 0) * Math.Max(0, Count - 1);
+}

@@ -1,0 +1,92 @@
+using ClientNetwork;
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// <summary>More action points: the free claim, the player's potions, or else a purchase; and when the next one comes by itself.</summary>
+public sealed class UIActionPointChargePopup : UIResourceChargePopup
+{
+    private static readonly ActionPointOffer FreeClaim = new(IsFreeCharge: true),
+        Purchase = new(IsFreeCharge: false);
+
+    [Required]
+    private Template _actionPointFreeChargingTemplate = null!;
+    private Label? _next;
+
+    public static void Open() => UIManager.Instance.OpenPopupAsync("UIActionPointChargePopup");
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        MyCharacterContextManager.Instance.BindResourceChanged(OnResourceChanged).EndWith(_disposables);
+        Observable.Interval(TimeSpan.FromSeconds(1)).Subscribe(_disposables, _ => ShowNext());
+        ShowNext();
+    }
+
+    // The player has seen the free claim of today.
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        if (IsExiting)
+            return;
+        OrvekPlayerPrefs.SetBoolUnique(ReddotTagHelper.FreeActionPointReddotTag.TagValue, true);
+        ReddotManager.Instance.Refresh(ReddotTagHelper.FreeActionPointReddotTag);
+    }
+
+    protected override IReadOnlyList<object> ListEntries()
+    {
+        var potions = base.ListEntries();
+        IReadOnlyList<object> ways = potions.Count > 0 ? potions : [Purchase];
+        return FreeClaim.IsAvailable ? [FreeClaim, .. ways] : [.. ways, FreeClaim];
+    }
+
+    protected override Template? TemplateOf(object entry) => entry is ActionPointOffer ? _actionPointFreeChargingTemplate : null;
+
+    protected override OrvekScrollVHExtention JointOf(object entry) =>
+        entry is ActionPointOffer
+            ? new OrvekScrollVHExtention<UIItemUseListItemActionPoint, ActionPointOffer>(
+                (row, offer) => row.SetData(offer, OnActionPointUseClicked)
+            )
+            : base.JointOf(entry);
+
+    private void OnResourceChanged(string id, ResourceStuffBase resource)
+    {
+        if (id is nameof(EPointType.ActionPointBuy) or nameof(EPointType.ActionPointFreeChargeCount))
+            ShowItems(keepPlace: true);
+        ShowNext();
+    }
+
+    private void OnActionPointUseClicked(ActionPointOffer offer, SceneObject icon)
+    {
+        if (Resource is not { } points)
+            return;
+        var room = Math.Max(0, points.MaxChargeCount - points.Amount);
+        if (!offer.IsAvailable)
+            UIToastManager.Instance.ShowToast("Fail_FreeActionPointTaken");
+        else if (!offer.IsFreeCharge)
+            GemButton.Spend(offer.Price, () => Request(offer, offer.AddCount, icon).Forget());
+        else if (offer.AddCount > room)
+            UIManager.Instance.Ask("UIActionPointOverPossess", () => Request(offer, room, icon).Forget(), room);
+        else
+            Request(offer, offer.AddCount, icon).Forget();
+    }
+
+    private async Task Request(ActionPointOffer offer, long gain, SceneObject icon)
+    {
+        var reply = await NetworkManager.Instance.Send<SC_ACTION_POINT_BUY>(new CS_ACTION_POINT_BUY { isFree = offer.IsFreeCharge });
+        if (reply?.result != EResultCS.Success)
+            return;
+        UIToastManager.Instance.ShowToastFormat(offer.IsFreeCharge ? "ClaimActionPoint" : "BuyActionPoint", gain);
+        ShowTrail(new UIStuffIcon.DataParam(EStuffType.Point, ResourceTypeId, gain), icon);
+    }
+
+    private void ShowNext()
+    {
+        if (Resource is PointStuff { IsOverMaxChargeCount: false } points)
+            _next.SetTextSafe(StringUtil.FormatUI("NextActionPoint", (points.NextChargeTime - TimeUtil.Now).ToString(@"mm\:ss")));
+        else
+            _next.SetTextSafe(StringUtil.FormatUI("ActionPointsAreFull"));
+    }
+}

@@ -1,0 +1,50 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The row of the free claim of action points, or of their purchase.</summary>
+public sealed class UIItemUseListItemActionPoint : UIWidget
+{
+    [Required]
+    private UIStuffIcon _stuffIcon = null!;
+
+    [Required]
+    private UIORVEKButton _button = null!;
+
+    [Required]
+    private UICostButtonWidget _costButton = null!;
+    private Label? _txtmItemName,
+        _txtmItemInfo;
+    private Action? _clickAction;
+
+    /// <summary>The action gets the offer, and the icon that its points fly from.</summary>
+    public void SetData(ActionPointOffer offer, Action<ActionPointOffer, SceneObject> clickAction)
+    {
+        _clickAction = () => clickAction(offer, _stuffIcon.Owner);
+        _stuffIcon.SetData(EStuffType.Point, nameof(EPointType.ActionPoint), offer.AddCount);
+        _stuffIcon.Background = ItemNormalResource.Instance.FindBackground(EItemRarity.Myth);
+        _stuffIcon.Apply();
+        _txtmItemName.SetTextSafe(StringTable.GetUIString(offer.IsFreeCharge ? "FreeActionPointName" : "BuyActionPointName"));
+        _txtmItemInfo.SetTextSafe(StringTable.GetUIString(offer.IsFreeCharge ? "FreeActionPointDesc" : "BuyActionPointDesc"));
+        _button.Owner.Active = offer.IsFreeCharge;
+        _button.State = offer.IsAvailable ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+        _button.Text = StringTable.GetUIString(offer.IsAvailable ? "Button_Claim" : "AllianceGiftClaimComplete") ?? "";
+        _costButton.Owner.Active = !offer.IsFreeCharge;
+        _costButton.SetCost(new UIStuffIcon.DataParam(EStuffType.Currency, nameof(ECurrencyType.Gem), offer.Price));
+    }
+
+    protected override void CheckBindings()
+    {
+        base.CheckBindings();
+        _button.OnClick.Listen(Life, () => _clickAction?.Invoke());
+        _costButton.Button.OnClick.Listen(Life, () => _clickAction?.Invoke());
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        _clickAction = null;
+    }
+}

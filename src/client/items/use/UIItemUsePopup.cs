@@ -1,0 +1,97 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// <summary>Makes running work shorter, with hourglasses or with gems, or gives it up. It closes when the work ends.</summary>
+public sealed class UIItemUsePopup : UIItemUsePopupBase
+{
+    [Required]
+    private UITimerSlider _timerSilder = null!;
+
+    [Required]
+    private UIORVEKButton _immediate = null!;
+
+    [Required]
+    private UIORVEKButton _btnCancel = null!;
+
+    private TimerJob? _job;
+    private long _price;
+
+    /// <summary>For work that may have ended by now: then nothing opens.</summary>
+    public static Observable<UIItemUsePopup?> Open(TimerJob? job) =>
+        job is null
+            ? Observable.Empty<UIItemUsePopup?>()
+            : UIManager.Instance.OpenPopupAsync<UIItemUsePopup>("UIItemUsePopup", popup => popup._job = job);
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _titleText.SetTextSafe(StringTable.GetUIString("Accelerate"));
+        if (_job is not { } job)
+            return;
+        var picture = job.GetImagePath() is { } path ? Assets.Get<Sprite>(path).EndWith(_disposables).Value : null;
+        _stuffTarget.SetData(picture, job.GetStatus(), 0).Apply();
+        _timerSilder.SetData(job);
+        job.OnDone.Listen(_disposables, _ => Close());
+        job.OnFinished.Listen(_disposables, _ => Close());
+        job.OnCanceled.Listen(_disposables, _ => Close());
+        _immediate.OnClick.Listen(_disposables, () => GemButton.Spend(_price, FinishNow));
+        _btnCancel.Owner.Active = job is not CureJob;
+        _btnCancel.OnClick.Listen(_disposables, () => job.CancelJob());
+        _price = -1;
+        ShowPrice(job);
+
+        void FinishNow() => ImmediateManager.Instance.RequestImmediate(job.JobId, () => Close()).Forget();
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        _job = null;
+    }
+
+    protected override void OnFrame()
+    {
+        if (_job is not null)
+            ShowPrice(_job);
+    }
+
+    protected override IReadOnlyList<object> ListEntries() =>
+        _job is TrainingJob training
+            ? InventoryManager.Instance.GetAccelerateTrainingItems(training.SoldierCategory, training.SoldierTier)
+            : InventoryManager.Instance.GetResupplyItemsByString((_job?.AccelerateType ?? EItemAccelerateType.All).ToString());
+
+    protected override void OnItemUseClicked(ClickedEventData click)
+    {
+        var item = click.Item;
+        if (_job is not { } job || item.Content.AccelerateInfoNode is not { AccelerateTime: > 0 and var seconds })
+            return;
+        if (!item.IsOwnItem)
+        {
+            GemButton.Spend(item.Price, () => TimeJobManager.Instance.AccelerateJob(job.JobId, item, 1));
+            return;
+        }
+        TimeJobManager.Instance.AccelerateJob(job.JobId, item, 1);
+        OfferMore(click, (job.GetRemainSeconds() - seconds) / seconds, _ => UseAllThatFit(), unconfirmed: 1);
+
+        // Time has passed since the offer was made.
+        void UseAllThatFit()
+        {
+            var count = CalcFinalResonableAmount(item, Math.Max(1, job.GetRemainSeconds() / seconds), StockOf(item));
+            TimeJobManager.Instance.AccelerateJob(job.JobId, item, (int)count);
+        }
+    }
+
+    private void ShowPrice(TimerJob job)
+    {
+        var price = ImmediateManager.Instance.GetImmediateCost(job);
+        if (price == _price)
+            return;
+        _price = price;
+        _immediate.Text = GemButton.Text("FinishNow", price);
+        _immediate.State = price == InstantPacks.NotForSale ? EUIButtonState.Disable : EUIButtonState.Normal;
+    }
+}

@@ -1,0 +1,126 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// <summary>
+/// A window in which items are spent on one target: the target stands on the left, and the list of what helps follows the inventory.
+/// Start its template from `_ItemUseWindow`.
+/// </summary>
+public abstract class UIItemUsePopupBase : UIPopupBase
+{
+    [Required]
+    private UIScrollListView _items = null!;
+    private SceneObject? _notItems;
+
+    /// <summary>The large picture of the target. What is gained flies there.</summary>
+    [Required]
+    protected UIStuffIcon _stuffTarget = null!;
+
+    private IReadOnlyList<object> _entries = [];
+    private readonly HashSet<int> _hookedRows = [];
+    private Action<UIItemUseListItem>? _scrollItemOnceAction;
+    private string _tutorialTargetGuideEffectId = "";
+
+    /// <summary>The most that one multiple use takes: what makes sense, what the player has, and what the item or the game allows.</summary>
+    public static long CalcFinalResonableAmount(ItemNormal item, long resonableAmount, long itemAmount) =>
+        Math.Min(Math.Min(resonableAmount, itemAmount), item.OwnUseLimit ?? EGeneralSetting.AmountSelectMax.GetNodeValue());
+
+    /// <summary>A tutorial gets each row of the list once, to put its guide on one. A pointer at that guide goes with the window.</summary>
+    public void TutorialScrollCreateOnceAction(string guideEffectId, Action<UIItemUseListItem> action)
+    {
+        (_tutorialTargetGuideEffectId, _scrollItemOnceAction) = (guideEffectId, action);
+        foreach (var row in _items.VisibleRows.ToArray())
+            RunTutorialHook(row);
+    }
+
+    /// <summary>What the list shows: items, and whatever else `TemplateOf` and `JointOf` know.</summary>
+    protected abstract IReadOnlyList<object> ListEntries();
+
+    protected abstract void OnItemUseClicked(ClickedEventData click);
+
+    /// <summary>Null for the row of an item.</summary>
+    protected virtual Template? TemplateOf(object entry) => null;
+
+    protected virtual OrvekScrollVHExtention JointOf(object entry) =>
+        new OrvekScrollVHExtention<UIItemUseListItem, ItemNormal>((row, item) => row.SetData(item, OnItemUseClicked));
+
+    /// <summary>How many of the item the player has now. Goods of the store never run out.</summary>
+    protected static long StockOf(ItemNormal item) =>
+        item.IsOwnItem ? InventoryManager.Instance.GetItem(item.ItemObjectId)?.Amount ?? 0 : long.MaxValue;
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _items.Initialize(index => _entries[index], index => JointOf(_entries[index]), index => TemplateOf(_entries[index]));
+        _items.OnItemUpdated = RunTutorialHook;
+        InventoryManager.Instance.OnItemChangedObservable.Subscribe(_disposables, _ => ShowItems(keepPlace: true));
+        ShowItems(keepPlace: false);
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        if (_tutorialTargetGuideEffectId.Length > 0 && IndicatorManager.Instance?.CurrentGuideEffectId == _tutorialTargetGuideEffectId)
+            IndicatorManager.Instance.ForceTurnOff();
+        (_tutorialTargetGuideEffectId, _scrollItemOnceAction) = ("", null);
+        _hookedRows.Clear();
+    }
+
+    protected void ShowItems(bool keepPlace)
+    {
+        if (IsClosingOrClosed)
+            return;
+        _entries = ListEntries();
+        _notItems.SetActiveSafe(_entries.Count == 0);
+        _items.ResetItems(_entries.Count, keepPlace);
+    }
+
+    protected void ShowTarget(EStuffType type, string id)
+    {
+        _stuffTarget.SetData(type, id, 0).ShowAmount = false;
+        _stuffTarget.Apply();
+    }
+
+    /// <summary>
+    /// After one use: offers as many more as make sense in a tooltip at the button, if there are any. `unconfirmed` is how many of the
+    /// stack have been spent without the server having told of it yet.
+    /// </summary>
+    protected void OfferMore(ClickedEventData click, long resonableAmount, Action<long> use, long unconfirmed = 0)
+    {
+        var amount = CalcFinalResonableAmount(click.Item, resonableAmount, StockOf(click.Item) - unconfirmed);
+        if (amount < 1 || IsClosingOrClosed)
+            return;
+        var text = click.Item.IsOwnItem
+            ? StringUtil.FormatUI("AmountSelect", amount.ToThousandSeperated())
+            : StringUtil.FormatUI("AmountSelectBuy", amount.ToThousandSeperated(), (amount * click.Item.Price).ToThousandSeperated());
+        UITooltip.ShowTooltip<UITooltipAmountSelect>("ToolTip_AmountSelect", ButtonOf(click), tooltip => tooltip.SetData(text, Use));
+
+        void Use()
+        {
+            var stock = StockOf(click.Item);
+            if (stock > 0)
+                use(Math.Min(amount, stock));
+        }
+    }
+
+    // The list may have been laid out anew since the tap.
+    private SceneObject ButtonOf(ClickedEventData click)
+    {
+        foreach (var row in _items.VisibleRows)
+            if (
+                row.Root.Find<UIItemUseListItem>() is { Item: { } item } shown
+                && (item.Id, item.ItemObjectId) == (click.Item.Id, click.Item.ItemObjectId)
+            )
+                return shown.Button.Owner;
+        return click.Button;
+    }
+
+    private void RunTutorialHook(ListRow row)
+    {
+        if (_scrollItemOnceAction is not null && row.Root.Find<UIItemUseListItem>() is { } item && _hookedRows.Add(row.Index))
+            _scrollItemOnceAction(item);
+    }
+}

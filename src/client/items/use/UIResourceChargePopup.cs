@@ -1,0 +1,55 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>More of one currency or point, out of the player's own packs.</summary>
+public class UIResourceChargePopup : UIItemUsePopupBase
+{
+    [Required]
+    private UICountSlider _count = null!;
+
+    /// <summary>Set by the opener's action.</summary>
+    public string ResourceTypeId = nameof(EPointType.ActionPoint);
+
+    protected ResourceStuffBase? Resource => MyCharacterContextManager.Instance.GetResourceData(ResourceTypeId);
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        if (Resource is not { } resource)
+            return;
+        ShowTarget(resource.StuffType, resource.Id);
+        MyCharacterContextManager.Instance.BindResourceChanged((_, _) => ShowCount()).EndWith(_disposables);
+        ShowCount();
+
+        void ShowCount() => _count.UpdateCount(resource.Amount, resource.MaxChargeCount);
+    }
+
+    protected override IReadOnlyList<object> ListEntries() =>
+        Resource is { } resource ? InventoryManager.Instance.GetItemListByRewardInfo(resource.StuffType, resource.Id) : [];
+
+    protected override void OnItemUseClicked(ClickedEventData click) => UseOne(click).Forget();
+
+    /// <summary>A copy of the icon flies to the target's picture, if the window is still there.</summary>
+    protected void ShowTrail(UIStuffIcon.DataParam gain, SceneObject from)
+    {
+        if (!IsClosingOrClosed)
+            TrailEffectManager.Instance.TrailOnContentRewardAcquire(gain, from, _stuffTarget.Owner);
+    }
+
+    // Points that have a most are offered as many more packs as still fit below it.
+    private async Task UseOne(ClickedEventData click)
+    {
+        var item = click.Item;
+        if (!await InventoryManager.Instance.UseItem(item, 1) || Resource is not PointStuff points)
+            return;
+        ShowTrail(new UIStuffIcon.DataParam(EStuffType.Item, item.Id, 1), click.Icon.Owner);
+        if (item.Row.RewardTypeInfoNode is { StuffAmount: > 0 and var gain })
+            OfferMore(
+                click,
+                (points.MaxChargeCount - points.Amount) / gain,
+                count => InventoryManager.Instance.UseItem(item, count).Forget()
+            );
+    }
+}

@@ -1,0 +1,96 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>The elements that can be pointed at, by their guide ids in any case, and the one that is waited for.</summary>
+public sealed partial class ShortcutManager
+{
+    private const string GuideHolderTemplate = "GuideHolder";
+
+    private readonly Dictionary<string, GuideEffect> _componentsWithGuideId = new(StringComparer.OrdinalIgnoreCase);
+    private readonly Dictionary<string, HashSet<string>> _guideGroupDic = [];
+    private string _untilClickGuide = "";
+    private UIGuideHolder? _guideHolder;
+
+    /// <summary>The id of each element that becomes a guide's target.</summary>
+    public Signal<string> OnAddGuideEffect { get; } = new();
+
+    /// <summary>False when the id is taken: the first element keeps it.</summary>
+    public bool AddToGuideEffector(string guideId, GuideEffect effect)
+    {
+        if (TryGetGuideEffect(guideId, out _))
+            return false;
+        ReplaceGuideEffector(guideId, effect);
+        return true;
+    }
+
+    public void ReplaceGuideEffector(string guideId, GuideEffect effect)
+    {
+        _componentsWithGuideId[guideId] = effect;
+        if (guideId == _untilClickGuide)
+            effect.PlayGuideEffect();
+        OnAddGuideEffect.Raise(guideId);
+    }
+
+    /// <summary>Whichever element has the id, unless one is named: then only that one loses it.</summary>
+    public bool RemoveGuideEffector(string guideId, GuideEffect? only = null) =>
+        (only is null || _componentsWithGuideId.GetValueOrDefault(guideId) == only) && _componentsWithGuideId.Remove(guideId);
+
+    public bool TryGetGuideEffect(string guideId, out GuideEffect effect) =>
+        _componentsWithGuideId.TryGetValue(guideId, out effect!) && !effect.IsDead;
+
+    /// <summary>An id that is taken does not join the group.</summary>
+    public void AddGuideEffectIncludeGroup(string groupKey, string guideId, GuideEffect effect)
+    {
+        if (!AddToGuideEffector(guideId, effect))
+            return;
+        if (!_guideGroupDic.TryGetValue(groupKey, out var group))
+            _guideGroupDic[groupKey] = group = [];
+        group.Add(guideId);
+    }
+
+    public void RemoveGuideEffectGroup(string groupKey)
+    {
+        if (!_guideGroupDic.Remove(groupKey, out var group))
+            return;
+        foreach (var guideId in group)
+            RemoveGuideEffector(guideId);
+    }
+
+    /// <summary>Points at the element with this id: now, or as soon as there is one. The player's next input ends that.</summary>
+    public void HighlightGuide(string guideTargetId)
+    {
+        if (guideTargetId.Length == 0)
+            return;
+        _untilClickGuide = guideTargetId;
+        if (TryGetGuideEffect(guideTargetId, out var effect))
+            effect.PlayGuideEffect();
+    }
+
+    public void ClearClickGuide() => _untilClickGuide = "";
+
+    /// <summary>Points at the element with this id if there is one now, without glow sizes of its own and without holding the player.</summary>
+    internal void PointAt(string guideTargetId, string pointerId)
+    {
+        if (TryGetGuideEffect(guideTargetId, out var effect))
+            IndicatorManager.Instance.FocusQuest(
+                effect.Owner,
+                indicate: effect.ShowPointer,
+                effect: effect.ShowEffect,
+                guideEffectId: pointerId
+            );
+    }
+
+    internal void HoldAt(GuideEffect effect)
+    {
+        if (!_guideHolder.IsAlive())
+            _guideHolder = Assets
+                .Get<Template>(GuideHolderTemplate)
+                .EndWith(Life)
+                .Value?.Make<UIGuideHolder>(UIManager.Instance.GuideCanvas.Owner);
+        if (_guideHolder is null)
+            return;
+        _guideHolder.SetData(effect);
+        IndicatorManager.Instance.ActiveGuideHolder(_guideHolder.Owner);
+    }
+}

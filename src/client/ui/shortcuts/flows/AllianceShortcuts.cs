@@ -1,0 +1,50 @@
+using DataCenter;
+using static Verdanth.ShortcutManager;
+
+namespace Verdanth;
+
+/// <summary>The shortcuts that lead to the alliance: to its main window and a page behind it, or to the way into one.</summary>
+internal static class AllianceShortcuts
+{
+    /// <summary>What each command opens from the main window.</summary>
+    private static readonly Dictionary<EShortcutCommand, string?> Pages = new()
+    {
+        [EShortcutCommand.OpenAllianceStartupPopup] = null,
+        [EShortcutCommand.OpenAllianceMainPopup] = null,
+        [EShortcutCommand.OpenAllianceSupportPopup] = "UIAllySupportPopup",
+        [EShortcutCommand.OpenAllianceResearchTreePopup] = "UIAllianceResearchTreePopup",
+        [EShortcutCommand.OpenAllianceGiftPopup] = "UIAllianceGiftPopup",
+        [EShortcutCommand.OpenAllianceTerritoryPopup] = "UIAllianceTerritoryPopup",
+    };
+
+    public static void Answer(ShortcutManager shortcuts)
+    {
+        foreach (var command in Pages.Keys)
+            shortcuts.On(command, Open);
+    }
+
+    private static async Task Open(ShortcutItem item, CancellationToken token)
+    {
+        UIManager.Instance.ClosePopupAll();
+        var alliance = AllianceManager.Instance;
+        if (!alliance.IsJoined)
+        {
+            if (item.Command != EShortcutCommand.OpenAllianceStartupPopup)
+                UIToastManager.Instance.ShowToast("Fail_AlliancePopup_NotAllianceJoin");
+            await Opened(OpenPopup("UIAllianceStartupPopup"), token);
+        }
+        else if (!alliance.IsInfoValid)
+            UIToastManager.Instance.ShowToast("ServerError_FailedAllianceServerNotAlive");
+        else
+        {
+            var main = await alliance.OpenAllianceMainPopup().WaitAsync(token);
+            if (Pages[item.Command] is { } page)
+            {
+                if (main is null)
+                    return;
+                OpenPopup(page);
+            }
+        }
+        ShortcutManager.Instance.HighlightGuide(item.GuideTargetId);
+    }
+}

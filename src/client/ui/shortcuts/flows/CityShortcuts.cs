@@ -1,0 +1,125 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using static Verdanth.ShortcutManager;
+
+namespace Verdanth;
+
+/// <summary>The shortcuts that lead into the player's city: to a building, to running work, to the build menu, to the research.</summary>
+internal static class CityShortcuts
+{
+    private static ConstructionManager Construction => ConstructionManager.Instance;
+    private static UIToastManager Toasts => UIToastManager.Instance;
+
+    private static bool IsInMyCity =>
+        LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod) && CameraManager.Instance.IsCurrentViewCityMine;
+
+    public static void Answer(ShortcutManager shortcuts)
+    {
+        shortcuts.On(EShortcutCommand.SelectDesignatedBuilding, SelectDesignatedBuilding);
+        shortcuts.On(EShortcutCommand.SelectLowestLevelBuilding, SelectLowestLevelBuilding);
+        shortcuts.On(EShortcutCommand.UseAccelerateItem, UseAccelerateItem);
+        shortcuts.On(EShortcutCommand.OpenBuildingLayerPopup, OpenBuildingLayerPopup);
+        shortcuts.On(EShortcutCommand.OpenResearchPopup, OpenResearchTreePopup);
+    }
+
+    // The third parameter is the guide for barracks that are training.
+    private static async Task SelectDesignatedBuilding(ShortcutItem item, CancellationToken token)
+    {
+        if (!await ValidateViewInVillage(token))
+            return;
+        Enum.TryParse<EBuildingType>(item.Param(0), ignoreCase: true, out var type);
+        if (Construction.FindBuilding(type) is not { } building)
+        {
+            Toasts.ShowToastFormat("Fail_NoBuildingInTheVillage", StringTable.GetBuildingNameString(item.Param(0)) ?? item.Param(0));
+            return;
+        }
+        if (!await SelectBuilding(building, token))
+            return;
+        var isTraining = TimeJobManager.Instance.AllJobs.Any(job => job is TrainingJob && job.BelongsTo(building.ObjectId));
+        ShortcutManager.Instance.HighlightGuide(isTraining ? item.Param(2) : item.GuideTargetId);
+    }
+
+    private static async Task SelectLowestLevelBuilding(ShortcutItem item, CancellationToken token)
+    {
+        if (!await ValidateViewInVillage(token))
+            return;
+        if (Construction.FindLowestLevelBuilding() is not { } building)
+            Toasts.ShowToast("TostTest_2", StringTable.GetUIToastTextString("Fail_NotBuildingShortCutCommand"));
+        else if (await SelectBuilding(building, token))
+            ShortcutManager.Instance.HighlightGuide(item.GuideTargetId);
+    }
+
+    private static async Task UseAccelerateItem(ShortcutItem item, CancellationToken token)
+    {
+        if (!await ValidateViewInVillage(token) || item.Read<EItemAccelerateType>(0) is not { } kind)
+            return;
+        if (ConstructionManager.FindJobFor(kind) is not { } job)
+        {
+            Toasts.ShowToast($"Fail_{item.Command}_{kind}");
+            return;
+        }
+        if (Construction.Tiler?.GetVillageObjects<Building>().FirstOrDefault(one => job.BelongsTo(one.ObjectId)) is { } building)
+            await CameraManager.Instance.FocusTo(building).WaitAsync(token);
+        // The work may have ended during the flight.
+        if (await Opened(UIItemUsePopup.Open(TimeJobManager.Instance.FindTimerJob(job.JobId)), token) is not null)
+            ShortcutManager.Instance.HighlightGuide(item.GuideTargetId);
+    }
+
+    private static async Task OpenBuildingLayerPopup(ShortcutItem item, CancellationToken token)
+    {
+        using var block = UIManager.Instance.BlockInput(InputBlockUI.EStyle.OnlyInput, nameof(OpenBuildingLayerPopup));
+        if (!await ValidateViewInVillage(token))
+            return;
+        if ((item.Param(0).Length == 0 ? EBuildingType.None : item.Read<EBuildingType>(0)) is not { } type)
+            return;
+        if (await Opened(UIBuildingConstructionLayerPopup.Open(type), token) is not { } menu)
+            return;
+        if (type == EBuildingType.None)
+            menu.SelectCategory(EBuildingCategory.Economy);
+        else if (menu.GetBuildingButtonData(type) is { } card)
+            IndicatorManager.Instance.FocusQuest(
+                card.Owner,
+                UIManager.EAnchorPreset.CenterTop,
+                effect: false,
+                guideEffectId: "NewBuilding"
+            );
+    }
+
+    private static void OpenResearchTreePopup(ShortcutItem item)
+    {
+        UIManager.Instance.CloseAll();
+        if (TimeJobManager.Instance.GetFinishWaitingJob(ETimeJobType.Research) is { } done)
+            TimeJobManager.Instance.CollectJob(done);
+        if (Construction.FindBuilding(EBuildingType.Academy) is not { IsUnderConstruction: false })
+        {
+            Toasts.ShowToast("Failed_NoneAcademyInsideTheVillage");
+            return;
+        }
+        OpenPopup("UIResearchTreePopup");
+    }
+
+    /// <summary>Closes everything and brings the camera home. False when its flight was cut off.</summary>
+    private static async Task<bool> ValidateViewInVillage(CancellationToken token)
+    {
+        UIManager.Instance.CloseAll();
+        if (!IsInMyCity)
+            await CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.MyVillage).WaitAsync(token);
+        return LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
+    }
+
+    /// <summary>Flies there and selects it as a touch would. False when the building or the view is lost on the way.</summary>
+    private static async Task<bool> SelectBuilding(Building building, CancellationToken token)
+    {
+        const double SecondTrySeconds = 0.5;
+        await CameraManager.Instance.FocusTo(building).WaitAsync(token);
+        // The city takes a moment to come into close view after a flight from the map.
+        if (!IsInMyCity)
+            await Wait.Seconds(SecondTrySeconds, token);
+        if (building.IsDead || !IsInMyCity)
+            return false;
+        Construction.Tiler?.UnselectBuilding();
+        building.ReverseSelector();
+        return true;
+    }
+}

@@ -1,0 +1,60 @@
+using Engine;
+using NetworkMessage;
+using static Verdanth.CommanderSorter;
+using static Verdanth.ShortcutManager;
+
+namespace Verdanth;
+
+/// <summary>The shortcut that leads to the best commander who can still grow in a given way.</summary>
+public static class CommanderShortcut
+{
+    public enum EShortcutCommanderSceneSelectType
+    {
+        LevelUp,
+        GradeUp,
+        SkillLevelUp,
+        BlessingLevelUp,
+        AbilityUp,
+    }
+
+    private const int NoThreshold = 100;
+
+    /// <summary>The threshold is the level or the grade that the commander must not have reached. Null when nobody fits.</summary>
+    public static CommanderData? Find(EShortcutCommanderSceneSelectType way, ERarityType? rarity, int threshold)
+    {
+        var order = way == EShortcutCommanderSceneSelectType.LevelUp ? ECommanderSortType.Level : ECommanderSortType.Rarity;
+        return CommanderManager
+            .Instance.CommanderList.Order(new CommanderSorter(order))
+            .FirstOrDefault(commander => commander.RarityType == (rarity ?? commander.RarityType) && CanGrow(commander));
+
+        bool CanGrow(CommanderData commander) =>
+            way switch
+            {
+                EShortcutCommanderSceneSelectType.LevelUp => commander.Level < threshold,
+                EShortcutCommanderSceneSelectType.GradeUp => commander.Grade < threshold,
+                EShortcutCommanderSceneSelectType.SkillLevelUp => commander.IsPossibleSkillLevelUp(),
+                EShortcutCommanderSceneSelectType.BlessingLevelUp => commander.HasPossibleBlessingLevelUp(),
+                _ => commander.GetAvailableAbilityPoint() >= 1,
+            };
+    }
+
+    internal static async Task Run(ShortcutItem item, CancellationToken token)
+    {
+        if (item.Read<EShortcutCommanderSceneSelectType>(0) is not { } way)
+            return;
+        var rarity = item.Param(1).Length > 0 ? item.Read<ERarityType>(1) : null;
+        if (rarity is null && item.Param(1).Length > 0)
+            return;
+        var threshold = NoThreshold;
+        if (item.Param(2).Length > 0 && !int.TryParse(item.Param(2), out threshold))
+        {
+            Log.Error($"The shortcut {item.Command} needs a number, not '{item.Param(2)}'");
+            return;
+        }
+        var commander = Find(way, rarity, threshold);
+        await Opened(UISceneManager.Instance.OpenScene("CommanderScene"), token);
+        if (commander is null)
+            UIToastManager.Instance.ShowToast("Fail_CommanderNotGrowth");
+        ShortcutManager.Instance.HighlightGuide(item.GuideTargetId);
+    }
+}

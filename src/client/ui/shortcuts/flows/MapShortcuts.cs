@@ -1,0 +1,101 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using static Verdanth.ShortcutManager;
+
+namespace Verdanth;
+
+/// <summary>The shortcuts that lead to the map: to the own city on it, to the search, to what scouts have found, to the rallies.</summary>
+internal static class MapShortcuts
+{
+    private static UIToastManager Toasts => UIToastManager.Instance;
+
+    public static void Answer(ShortcutManager shortcuts)
+    {
+        shortcuts.On(EShortcutCommand.FindFieldObjectCity, FindFieldObjectCity);
+        shortcuts.On(EShortcutCommand.OpenFieldObjectSearchLayerPopup, OpenFieldObjectSearchLayerPopup);
+        shortcuts.On(EShortcutCommand.OpenFindFieldObjectMail, OpenFindFieldObjectMail);
+        shortcuts.On(EShortcutCommand.OpenRallyPopup, OpenRallyPopup);
+    }
+
+    private static void FindFieldObjectCity(ShortcutItem item)
+    {
+        UIManager.Instance.ClosePopupAll();
+        MoveViewToWorld().Forget();
+    }
+
+    private static async Task OpenFieldObjectSearchLayerPopup(ShortcutItem item, CancellationToken token)
+    {
+        if (!Enum.TryParse<EFieldSearchType>(item.Param(0), ignoreCase: true, out var type))
+            return;
+        UIManager.Instance.ClosePopupAll();
+        if (CameraManager.Instance.IsCurrentViewCityMine)
+            await CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.Field).WaitAsync(token);
+        if (MissingResearch(type) is { } researchId)
+        {
+            Toasts.ShowToastFormat("FieldSearchNoStat", StringTable.GetResearchNameString(researchId));
+            OpenPopup("UIFieldSearchLayerPopup");
+            return;
+        }
+        await MoveViewToWorld().WaitAsync(token);
+        if (await Opened(OpenPopup("UIFieldSearchLayerPopup"), token) is not null)
+            ShortcutManager.Instance.PointAt(item.GuideTargetId, "OpenFieldObjectSearch");
+    }
+
+    // No mail is kept yet, so the player is always sent to look.
+    private static void OpenFindFieldObjectMail(ShortcutItem item)
+    {
+        UIManager.Instance.ClosePopupAll();
+        if (item.Read<EMailContentsType>(0) is null || item.Read<EMailCategory>(1) is null)
+            return;
+        if (FogManager.Instance.FogData.IsAllCleared)
+            MoveViewToWorld().Forget();
+        else
+            OpenPopup("UIScoutInfoPopup");
+    }
+
+    private static async Task OpenRallyPopup(ShortcutItem item, CancellationToken token)
+    {
+        if (!AllianceManager.Instance.IsJoined)
+        {
+            Toasts.ShowToast("FailedNotAllianceJoin");
+            return;
+        }
+        await RallyManager.Instance.RequestGetRallyInfoList().WaitAsync(token);
+        if (!VillageManager.Instance.HaveMyBuilding(EBuildingType.Castle))
+            Toasts.ShowToast("FailedNotCastle");
+        else if (!RallyManager.Instance.HaveMyAllianceRallyTroop())
+        {
+            UIManager.Instance.ClosePopupAll();
+            MoveViewToWorld().Forget();
+            Toasts.ShowToast("Fail_UnableIntheRally");
+        }
+        else if (await Opened(OpenPopup("UIRallyPopup"), token) is not null)
+            ShortcutManager.Instance.HighlightGuide(item.GuideTargetId);
+    }
+
+    /// <summary>The camera goes to the player's city, as it is seen on the map.</summary>
+    private static Task MoveViewToWorld()
+    {
+        var me = MyCharacterContextManager.Instance;
+        return CameraSettingResource.Instance.TryCameraAction(
+            new CameraShortcutByServerData(CameraActionTargetType.City, me.CityObjectId, me.CityPosition, EFieldObjectType.City)
+        );
+    }
+
+    /// <summary>The research that the player still needs to gather this; null when there is none.</summary>
+    private static string? MissingResearch(EFieldSearchType type)
+    {
+        var statId = type switch
+        {
+            EFieldSearchType.StoneMine => "Unlock_Gathering_Stone",
+            EFieldSearchType.GoldVein => "Unlock_Gathering_Gold",
+            _ => null,
+        };
+        if (statId is null || StatManager.Instance.IsStatOpen(statId))
+            return null;
+        return DataContext
+            .Tables.ResearchLevel.DataList.FirstOrDefault(row => row.StatDataList.Any(stat => stat.StatId == statId))
+            ?.ResearchId;
+    }
+}

@@ -1,0 +1,93 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Cook.Sprites.Iso;
+
+/// <summary>Draws a roof: its slopes with their straw, shingles or tiles, the eaves' edge and the ridges.</summary>
+public static class Roofing
+{
+    public static void Draw(Brush brush, RoofPlan plan, SKColor kind, SKColor wall, Style style)
+    {
+        var colour = style.Roof(kind);
+        var isThatch = style.Cover == Cover.Thatch;
+        var seen = plan.Slopes.FindAll(slope => Grid.Faces(slope.Outline()));
+        var faces = plan.Gables.ConvertAll(gable => new Face(gable, wall.Times(0.9f)));
+        foreach (var slope in seen)
+            if (Eave(slope, colour.Times(0.74f), isThatch ? 3.6f : 2.4f) is { } eave)
+                faces.Add(eave);
+        foreach (var slope in seen)
+            faces.Add(new Face(slope.Outline(), colour) { Tone = slope.Tone });
+        brush.Solid(faces);
+        foreach (var slope in seen)
+            Lay(brush, slope, colour, style.Cover);
+        var ridges = seen.SelectMany(RidgesOf).ToList();
+        foreach (var ridge in ridges)
+            Trace(brush, ridge, colour.Edge(), 2.8f);
+        foreach (var ridge in ridges)
+            Trace(brush, ridge, style.Ridge, 1.6f);
+    }
+
+    // Null for the eaves that look away.
+    private static Face? Eave(Slope slope, SKColor colour, float thickness)
+    {
+        var isLeft = slope.EaveStart.X == slope.EaveEnd.X;
+        if (isLeft ? slope.EaveStart.Y < slope.EaveEnd.Y : slope.EaveStart.X > slope.EaveEnd.X)
+            return null;
+        var line = slope.Line(0);
+        var under = line.Reverse().Select(point => point with { Z = point.Z - thickness });
+        return new Face([.. line, .. under], colour) { BothSides = true, Tone = isLeft ? Tones.Left : Tones.Right };
+    }
+
+    private static IEnumerable<Vector3[]> RidgesOf(Slope slope)
+    {
+        yield return slope.Hip(0);
+        yield return slope.Hip(1);
+        if (slope.RidgeStart != slope.RidgeEnd)
+            yield return slope.Line(1);
+    }
+
+    // Lighter towards the ridge, in courses of which single pieces stand out.
+    private static void Lay(Brush brush, Slope slope, SKColor colour, Cover cover)
+    {
+        using (var whole = Brush.PathOf(slope.Outline()))
+        {
+            var (eave, ridge) = (Grid.Project(slope.At(0.5f, 0)), Grid.Project(slope.At(0.5f, 1)));
+            brush.Shade(whole, eave, ridge, colour.Lit(slope.Tone * 0.93f), colour.Lit(slope.Tone * 1.12f));
+        }
+        var courses = Math.Clamp((int)(Length(slope.At(0.5f, 0), slope.At(0.5f, 1)) / (cover == Cover.Thatch ? 11 : 6.5f)), 2, 8);
+        using SKPathBuilder light = new(),
+            dark = new(),
+            seams = new();
+        for (var course = 0; course < courses; course++)
+        {
+            var (low, high) = (course / (float)courses, (course + 1f) / courses);
+            if (course > 0)
+                seams.AddPoly(Array.ConvertAll(slope.Line(low, 0.01f, 0.99f), Grid.Project), false);
+            var pieces = (int)(Length(slope.At(0, low), slope.At(1, low)) / (cover == Cover.Thatch ? 2.4f : 6));
+            for (var i = 0; i < pieces; i++)
+            {
+                var luck = Scatter.At(i, course);
+                if (luck is > 0.2f and < 0.8f)
+                    continue;
+                var (from, to) = (i / (float)pieces, (i + 0.9f) / pieces);
+                Vector3[] piece = [slope.At(from, low), slope.At(to, low), slope.At(to, high), slope.At(from, high)];
+                (luck < 0.5f ? dark : light).AddPoly(Array.ConvertAll(piece, Grid.Project), true);
+            }
+        }
+        using SKPath lighter = light.Detach(),
+            darker = dark.Detach(),
+            lines = seams.Detach();
+        brush.Fill(lighter, colour.Lit(slope.Tone * 1.3f).WithAlpha(105));
+        brush.Fill(darker, colour.Lit(slope.Tone * 0.74f).WithAlpha(85));
+        brush.Stroke(lines, colour.Lit(slope.Tone * 0.62f).WithAlpha(140), 0.8f);
+    }
+
+    // In units of the picture, as if the slope were seen from the front.
+    private static float Length(Vector3 from, Vector3 to) => ((to - from) * new Vector3(36, 36, 1)).Length();
+
+    private static void Trace(Brush brush, Vector3[] line, SKColor colour, float width)
+    {
+        using var path = Brush.Polygon(Array.ConvertAll(line, Grid.Project), close: false);
+        brush.Stroke(path, colour, width);
+    }
+}
