@@ -19,12 +19,10 @@ public sealed class OccupiedBuilding : PlaceView
 
     public FieldObjectOccupiedBuilding? OccupiedBuildingObjectData => FieldObjectData as FieldObjectOccupiedBuilding;
 
-    protected override Color? BannerColor => OccupiedBuildingObjectData?.GetTerritoryColor();
-
     /// <summary>Shows the victory banner when the player looks at a building that the own alliance has just taken.</summary>
     public static void OccupationAllianceChange(EFieldObjectType type, int templateId, string allianceName)
     {
-        if (!AllianceManager.IsJoined || AllianceManager.Instance.Name != allianceName)
+        if (!AllianceManager.IsJoined || AllianceManager.Instance.AllianceName != allianceName)
             return;
         foreach (var view in FieldObjectManager.Instance.GetFieldObjects<OccupiedBuilding>())
         {

@@ -13,8 +13,6 @@ public sealed class AllianceBuilding : PlaceView
 
     public FieldObjectAllianceBuilding? AllianceBuildingObjectData => FieldObjectData as FieldObjectAllianceBuilding;
 
-    protected override Color? BannerColor => AllianceBuildingObjectData?.SymbolColor;
-
     public override void Initialize(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
     {
         base.Initialize(data, reason);

@@ -12,7 +12,7 @@ namespace Verdanth;
 public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
 {
     [Required]
-    private Picture _imgPortrait = null!;
+    private UIFieldObjectThumbnail _thumbnail = null!;
 
     [Required]
     private Label _txtmName = null!,
@@ -53,9 +53,6 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
 
     /// <summary>The text of the second page; null or empty for a panel without one.</summary>
     protected virtual string? InfoText => StringTable.GetUILayerPopupHelpString(PopupNode?.Id ?? "");
-
-    /// <summary>The address of the picture in the panel's head.</summary>
-    protected virtual string? PortraitPath => TargetFieldObject is { } one ? FieldObjectPictures.GetPath(one) : null;
 
     /// <summary>Comes before the panel is shown. `details` is the server's answer about the object, for those that ask for one.</summary>
     public virtual void SetObject(FieldObjectCommon one, object? details)
@@ -107,7 +104,7 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
     {
         if (TargetFieldObject is not { } one)
             return;
-        _imgPortrait.Sprite = FieldSprites.Get(PortraitPath);
+        _thumbnail.SetData(one);
         _txtmName.Text = Markup.Literal(one.GetName());
         _txtmLevel.Text = one.GetLevel() > 0 ? StringUtil.FormatUI("LevelString", one.GetLevel()) : "";
         _buttons.Active = !IsVisiting;

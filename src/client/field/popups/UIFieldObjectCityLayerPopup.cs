@@ -66,7 +66,7 @@ public sealed class UIFieldObjectCityLayerPopup : UIFieldObjectBasePopup
     {
         var myTitle = MyCharacterContextManager.Instance.MyCityData?.KingdomTitleTemplateId ?? 0;
         _btnKingdomTitle.Owner.Active = !IsVisiting && KingdomTitleManager.Instance.CanAppointTitle(myTitle, city.KingdomTitleTemplateId);
-        var titles = BuffManager.Instance.GetKingdomTitleBuffDatas(city.BuffEffects).ToList();
+        var titles = BuffManager.GetKingdomTitleBuffDatas(city.BuffEffects).ToList();
         _btnImgKingdomTitle.Owner.Active = titles.Count > 0;
         for (var i = 0; i < _imgKingdomTitles.Count; i++)
         {
@@ -78,7 +78,7 @@ public sealed class UIFieldObjectCityLayerPopup : UIFieldObjectBasePopup
 
     private void ShowTitles(FieldObjectCity city)
     {
-        var names = BuffManager.Instance.GetKingdomTitleBuffDatas(city.BuffEffects).Select(static row => StringTable.GetBuffNameString(row.Id));
+        var names = BuffManager.GetKingdomTitleBuffDatas(city.BuffEffects).Select(static row => StringTable.GetBuffNameString(row.Id));
         UITooltip.ShowTooltip<UITooltipTextOnly>("ToolTip_BuffInfoName", _btnImgKingdomTitle.Owner, tooltip => tooltip.SetText(string.Join("<br>", names)));
     }
 

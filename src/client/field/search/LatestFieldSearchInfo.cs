@@ -22,15 +22,22 @@ public sealed class LatestFieldSearchInfo
 
     public void SetFieldSearch(EFieldSearchType type, int level)
     {
-        OrvekPlayerPrefs.SetInt(KeyOf(type), level);
+        OrvekPlayerPrefs.SetIntUnique(KeyOf(type), level);
         FieldSearchType = type;
     }
 
     /// <summary>1 for a kind that was never searched for.</summary>
-    public int GetSearchLevel(EFieldSearchType type) => Math.Max(1, OrvekPlayerPrefs.GetInt(KeyOf(type)));
+    public int GetSearchLevel(EFieldSearchType type) => Math.Max(1, OrvekPlayerPrefs.GetIntUnique(KeyOf(type)));
 
     public bool IsPossibleFieldSearch() =>
         TimeUtil.Now > LatestFieldSearchTime.AddMilliseconds(FieldObjectResource.Instance.FieldSearchCoolTime);
 
-    private static string KeyOf(EFieldSearchType type) => $"{MyCharacterContextManager.Instance.CharacterId}_LastSearch{type}";
+    private static string KeyOf(EFieldSearchType type) => type switch
+{
+EFieldSearchType.Plantation => OrvekPlayerPrefsKey.LastSearchPlantation,
+EFieldSearchType.Woodland => OrvekPlayerPrefsKey.LastSearchWoodland,
+EFieldSearchType.StoneMine => OrvekPlayerPrefsKey.LastSearchStoneMine,
+EFieldSearchType.GoldVein => OrvekPlayerPrefsKey.LastSearchGoldVein,
+_ => OrvekPlayerPrefsKey.LastSearchBarbarian,
+};
 }

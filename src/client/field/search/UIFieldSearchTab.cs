@@ -8,7 +8,7 @@ namespace Verdanth;
 public sealed class UIFieldSearchTab : Component
 {
     [Required]
-    private Picture _imgButton = null!;
+    private UIFieldObjectThumbnail _imgButton = null!;
 
     [Required]
     private Label _txtmName = null!;
@@ -29,7 +29,7 @@ public sealed class UIFieldSearchTab : Component
     public void SetData(DataCenter.FieldObjectSearch.UINode? row, bool isLocked)
     {
         Owner.Active = row is not null;
-        _imgButton.Sprite = FieldSprites.Get(row?.Image);
+        _imgButton.Show(row?.Image);
         _imgButton.Grey = isLocked;
         _lock.Active = isLocked;
         _txtmName.Text = StringTable.GetFieldSearchString(row?.StringName ?? "") ?? "";

@@ -50,7 +50,30 @@ public static class FieldObjectPictures
             _ => OccupiedBuildingRow.Find(type, templateId)?.Asset?.UiAsset,
         };
 
-    private static string? OfProfile(int image) => Tables.ProfileImage.GetDataNode(image)?.ImagePath;
+    /// <summary>The colour of its roofs and flags: its alliance's for the buildings of alliances, else that of its side.</summary>
+public static Color GetBannerColor(IFieldObject one) =>
+one switch
+{
+FieldObjectOccupiedBuilding building when building.IsOccupiedAlliance() => building.GetTerritoryColor(),
+FieldObjectOccupiedBuilding => BuildingResource.Instance.GetBuildingRelationshipColor(ERelationship.None),
+FieldObjectAllianceBuilding building => building.SymbolColor,
+FieldObjectAllianceResource { AllianceId: not 0 } field => AllianceUtil.GetSymbolMainColor(field.AllianceSymbol.mainColorTId),
+_ => BuildingResource.Instance.GetBuildingRelationshipColor(RelationshipHelper.GetShownRelationship(one)),
+};
+
+/// <summary>The token of a place on the map far out.</summary>
+public static string? GetIconPath(FieldObjectCommon one) =>
+one switch
+{
+FieldObjectOccupiedBuilding building => building.Row?.Asset?.UiIcon,
+FieldObjectAllianceBuilding building => building.Node?.RefNodeBy_AssetId()?.UiIcon,
+FieldObjectAllianceResource field => field.DataNode?.RefNodeBy_AssetId()?.UiIcon,
+FieldObjectMonsterNest nest => nest.MonsterNestNode?.RefNodeBy_AssetId()?.UiIcon,
+FieldObjectMemorial memorial => memorial.Node.AssetsByStateList.FirstOrDefault(look => look.State == memorial.State)?.UiIcon,
+_ => null,
+};
+
+private static string? OfProfile(int image) => Tables.ProfileImage.GetDataNode(image)?.ImagePath;
 
     private static string OfCommander(int templateId) =>
         Tables.CommanderBasic.GetDataNodeByIndex(templateId)?.FacePortraitPath is { } face ? $"portraits/{face}-round" : "icons/troops";

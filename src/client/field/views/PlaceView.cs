@@ -18,9 +18,6 @@ public class PlaceView : FieldObjectStayable
     /// <summary>Half the drawing's width in map units, before the zoom enlarges it.</summary>
     protected float DrawnRadius { get; private set; }
 
-    /// <summary>The colour of its roofs and flags where that is not its side's.</summary>
-    protected virtual Color? BannerColor => null;
-
     // The ground is half as deep as it is wide.
     protected override Vector2 Reach => new Vector2(DrawnRadius, DrawnRadius / 2) * Size;
 
@@ -40,8 +37,8 @@ public class PlaceView : FieldObjectStayable
     protected override void Recolor()
     {
         base.Recolor();
-        if (BannerColor is { } color)
-            _view.Banner = color;
+        if (FieldObjectData is { } data)
+_view.Banner = FieldObjectPictures.GetBannerColor(data);
     }
 
     /// <summary>Plays an effect that is drawn one unit in radius over the whole place, until it is stopped or the view goes.</summary>
