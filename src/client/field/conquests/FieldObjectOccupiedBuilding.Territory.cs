@@ -1,4 +1,5 @@
 using Engine;
+using NetworkMessage;
 
 namespace Verdanth;
 
