@@ -12,6 +12,9 @@ public sealed class GameFeatures : RuntimePart
         new ItemsFeature(),
         new VipFeature(),
         new CityFeature(),
+        new TrainingFeature(),
+        new ResearchFeature(),
+        new HospitalFeature(),
         new CommandersFeature(),
         new TroopsFeature(),
         new BattleFeature(),
@@ -19,6 +22,7 @@ public sealed class GameFeatures : RuntimePart
 new PlacesFeature(),
         new SkyFeature(),
         new FogFeature(),
+        new PlanFeature(),
         new AllianceFeature(),
         new ToolsFeature(),
     ];

@@ -111,7 +111,6 @@ public sealed partial class FieldObjectAllianceBuilding : FieldObjectStayableBas
         var id = ObjectId;
         var reply = await NetworkManager.Instance.Send<SC_GET_ALLIANCE_BUILDING_OBJECT_DATA>(
             new CS_GET_ALLIANCE_BUILDING_OBJECT_DATA { objectId = id },
-            ignoreTimeoutMsg: true,
             waitForPrevPacketResponse: true
         );
         if (reply is not { result: EResultCS.Success } || !IsAlive || ObjectId != id)

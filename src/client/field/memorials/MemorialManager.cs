@@ -53,6 +53,16 @@ public sealed class MemorialManager : ComponentSingleton<MemorialManager>
             if ((GetMemorial(record.spawnTemplateId) ?? Create(record.spawnTemplateId)) is not { } memorial)
                 continue;
             memorial.UpdateData(record, init);
+            FilterViewManager.Instance.SpawnOrUpdate(
+                new MemorialFilterViewData
+                {
+                    objectId = memorial.ObjectId,
+                    type = EFieldObjectType.Memorial,
+                    position = memorial.GetWorldPosition(),
+                    state = memorial.State,
+                    templateId = memorial.Node.TemplateId,
+                }
+            );
             OnUpdateMemorial.Raise(memorial);
         }
     }

@@ -4,7 +4,7 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>Over a memorial that waits to be dug out or restored. A tap opens its panel.</summary>
-public sealed class UIMemorialBalloonFloating : UIFloatingTypeBase<Memorial>
+public sealed class UIMemorialBalloonFloating : UIFloatingTypeBase<MemorialPlace>
 {
     [Required]
     private UIORVEKButton _btnBalloon = null!;

@@ -41,7 +41,7 @@ public static class TeleportRules
         if (!isSettleable)
             return ETeleportFailReason.FailedFieldObjectOffLimitArea;
         var reason = CheckKind(type, place);
-        if (reason == ETeleportFailReason.None && !FogManager.Instance.IsAreaVisible(place, 0))
+        if (reason == ETeleportFailReason.None && !FogManager.Instance.FogData.IsAreaVisible(place, 0))
             return ETeleportFailReason.FailedTeleportFog;
         return reason;
     }
@@ -76,7 +76,7 @@ public static class TeleportRules
         && number == FieldMapResource.Instance.BeginnerStageNumber;
 
     private static bool IsActivatedAllianceTerritory(Vector2 place) =>
-        AllianceManager.IsJoined
+        AllianceManager.Instance.IsJoined
         && TerrainManager.Instance.GetOriginTerritory(place) is { TerritoryMainState: EClientTerritoryMainState.Active } cell
         && IsOurs(cell);
 

@@ -29,14 +29,14 @@ public static partial class AllianceUtil
     /// <summary>Buildings of alliances can only be attacked by alliances; the player is told so.</summary>
     public static bool CanAttackAllianceJoin(bool isRally)
     {
-        if (!AllianceManager.IsJoined)
+        if (!AllianceManager.Instance.IsJoined)
             FieldGame.Current.ShowToast(isRally ? "FailedNotAllianceJoin" : "FailedNotAttackAllianceJoin");
-        return AllianceManager.IsJoined;
+        return AllianceManager.Instance.IsJoined;
     }
 
     /// <summary>The reasons that do not depend on the place.</summary>
     public static EConstructUnavailableReason GetConstructUnavailableReasonPrecalculated(DataCenter.AllianceBuilding.DataNode row) =>
-        AllianceManager.IsJoined ? 0 : EConstructUnavailableReason.NotJoinedAlliance;
+        AllianceManager.Instance.IsJoined ? 0 : EConstructUnavailableReason.NotJoinedAlliance;
 
     /// <summary>The reasons that lie in the place.</summary>
     public static EConstructUnavailableReason CanConstructionAllianceBuilding(
@@ -53,7 +53,7 @@ public static partial class AllianceUtil
             reasons |= EConstructUnavailableReason.CantBatchObject;
         if (!terrain.CheckSettleable(terrain.GetTerritories(place, radius), EConstructionModeType.AllianceBuilding))
             reasons |= EConstructUnavailableReason.OffLimitArea;
-        if (!FogManager.Instance.IsAreaVisible(place, 0))
+        if (!FogManager.Instance.FogData.IsAreaVisible(place, 0))
             reasons |= EConstructUnavailableReason.FailedAllianceBuildingFog;
         var ground = terrain.GetOriginTerritory(place);
         if (ground is { IsNeutral: true })

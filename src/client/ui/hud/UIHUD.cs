@@ -126,7 +126,7 @@ _btnTeleportBlind.OnClickAddListenerSafe(UIManager.Instance.CloseLayerPopup).End
 
     private void UpdateHUDSimple()
     {
-        _uiHudSimple.SetActiveSafe(Options.IsShowSimplificationUI && !IsOtherVillageMode);
+        _uiHudSimple.SetActiveSafe(UIHUDSimple.IsOffered && !IsOtherVillageMode);
         _uiHudSimple.OrNull()?.UpdateSimple();
     }
 

@@ -28,7 +28,7 @@ public sealed partial class RallyManager
 
     public ERallyStartReason CheckForStartRally(long targetObjectId)
     {
-        if (!AllianceManager.IsJoined)
+        if (!AllianceManager.Instance.IsJoined)
             return ERallyStartReason.NotJoinAllience;
         return IsRallyTarget(targetObjectId) ? ERallyStartReason.AlreadyRallyStart : ERallyStartReason.Success;
     }

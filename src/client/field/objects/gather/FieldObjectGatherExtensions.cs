@@ -40,7 +40,7 @@ public static class FieldObjectGatherExtensions
         if (gather.DataNode?.GatherConditionNode is not { ConditionType: EGatherConditionType.Research } condition)
             return true;
         var needed = DataContext.Tables.ResearchLevel.GetDataNode(condition.ConditionLevelId);
-        if (needed is null || ResearchManager.Instance.IsResearched(needed))
+        if (needed is null || ResearchManager.Instance.IsResearched(needed.ResearchId, condition.ConditionLevelId))
             return true;
         UIManager.Instance.ShowServerError(EResultCS.FailedTroopGatherNeedsResearch, StringTable.GetResearchNameString(needed.ResearchId) ?? "");
         return false;

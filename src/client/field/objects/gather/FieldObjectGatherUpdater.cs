@@ -49,7 +49,6 @@ public sealed class FieldObjectGatherUpdater : IDisposable
         // The reply does not name its point, so only one question is under way at a time.
         var reply = await NetworkManager.Instance.Send<SC_GET_GATHER_OBJECT_DATA>(
             new CS_GET_GATHER_OBJECT_DATA { objectId = objectId },
-            ignoreTimeoutMsg: true,
             waitForPrevPacketResponse: true
         );
         if (reply is not { result: EResultCS.Success } || _use.Number != use)

@@ -156,7 +156,7 @@ public sealed class FieldObjectRallyTroop : FieldObjectTroop, IFieldObjectRally,
         if (!rallies.CheckForJoinRallyWithRallyObjectId(rallyId, troop.CurrentSoldierCount))
             return false;
         var cost = troop.CalcCorrectNeedActionPoint(rally.Target as INeedActionPoint);
-        if (cost > 0 && ResupplyUtil.OpenForLack([(EStuffType.Currency, nameof(ECurrencyType.ActionPoint), cost)]))
+        if (cost > 0 && ResupplyUtil.OpenForLack([(EStuffType.Point, nameof(EPointType.ActionPoint), cost)]))
             return false;
         var speed = troop.GetSpeed();
         if (await FieldObjectPathUtil.RequestPath(troop.GetWorldPosition(), rally.GetWorldPosition()) is not { } path)

@@ -37,6 +37,8 @@ internal static class MapShortcuts
             OpenPopup("UIFieldSearchLayerPopup");
             return;
         }
+        var search = FieldObjectManager.Instance.LatestFieldSearchInfo;
+        search.SetFieldSearch(type, int.TryParse(item.Param(1), out var level) ? level : search.GetSearchLevel(type));
         await MoveViewToWorld().WaitAsync(token);
         if (await Opened(OpenPopup("UIFieldSearchLayerPopup"), token) is not null)
             ShortcutManager.Instance.PointAt(item.GuideTargetId, "OpenFieldObjectSearch");

@@ -4,7 +4,7 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>A memorial on the map, as far as it has been dug out and restored.</summary>
-public sealed class Memorial : PlaceView
+public sealed class MemorialPlace : PlaceView
 {
     [Required]
     private MemorialEffect _effect = null!;
