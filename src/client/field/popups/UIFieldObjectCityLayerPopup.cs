@@ -38,7 +38,7 @@ public sealed class UIFieldObjectCityLayerPopup : UIFieldObjectBasePopup
         city.OnKingdomTitleChanged.Listen(_disposables, _ => UpdateProperty());
         city.OnObjectBuffEffectChanged.Listen(_disposables, _ => UpdateProperty());
         OnClick(_btnEntrance, Enter);
-        OnClick(_btnUserInfo, () => ScreenShortcuts.OpenProfilePopup(city.CharacterId));
+        OnClick(_btnUserInfo, () => ScreenShortcuts.OpenProfilePopup(city.CharacterId).Forget());
         OnClick(_btnAssist, () => AssistCarriageManager.Instance.CS_ASSIST_POPUP(city.CharacterId, city.Nickname));
         OnClick(_btnKingdomTitle, () => Run(token => Appoint(token)));
         OnClick(_btnImgKingdomTitle, () => ShowTitles(city));

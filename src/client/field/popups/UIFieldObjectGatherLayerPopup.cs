@@ -38,7 +38,7 @@ public sealed class UIFieldObjectGatherLayerPopup : UIFieldObjectBasePopup
         _disposables.OnEnd(place.StopGatherUpdater);
         OnClick(_btnGather, place.RequestMarch);
         OnClick(_btnReturnToHome, ReturnToHome);
-        OnClick(_btnCollectorProfile, () => ScreenShortcuts.OpenProfilePopup(place.GatherUpdater.GatherCharacterId));
+        OnClick(_btnCollectorProfile, () => ScreenShortcuts.OpenProfilePopup(place.GatherUpdater.GatherCharacterId).Forget());
         OnClick(_btnIcon, ShowResourceName);
     }
 

@@ -38,7 +38,10 @@ internal static class MapShortcuts
             return;
         }
         var search = FieldObjectManager.Instance.LatestFieldSearchInfo;
-        search.SetFieldSearch(type, int.TryParse(item.Param(1), out var level) ? level : search.GetSearchLevel(type));
+        if (int.TryParse(item.Param(1), out var level))
+            search.SetFieldSearch(type, level);
+        else
+            search.SetFieldSearchType(type);
         await MoveViewToWorld().WaitAsync(token);
         if (await Opened(OpenPopup("UIFieldSearchLayerPopup"), token) is not null)
             ShortcutManager.Instance.PointAt(item.GuideTargetId, "OpenFieldObjectSearch");
