@@ -1,7 +1,7 @@
 namespace Verdanth;
 
 /// <summary>The rallies of the player's alliance. Nobody can call one yet, so there are none.</summary>
-public sealed class RallyManager : VanillaSingleton<RallyManager>
+public sealed partial class RallyManager : VanillaSingleton<RallyManager>
 {
     public Task RequestGetRallyInfoList() => Task.CompletedTask;
 

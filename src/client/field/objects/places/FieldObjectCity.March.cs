@@ -17,7 +17,11 @@ public sealed partial class FieldObjectCity
 
     public override bool IsReleaseGrabNSelectWhenDrop() => true;
 
-    public override bool IsSelectCandidatable() => base.IsSelectCandidatable() && IsFieldView;
+    public override bool IsSelectCandidatable() => base.IsSelectCandidatable() && IsFieldView && !IsMoving;
+
+public override bool IsDropTargetable(IReadOnlyList<IInputProcessable> grab) => !IsMoving && base.IsDropTargetable(grab);
+
+private bool IsMoving => IsMyCity && FieldObjectConstructionManager.Instance.IsMyCityTeleporting;
 
     public override bool IsDroppable() => true;
 
@@ -87,9 +91,10 @@ public sealed partial class FieldObjectCity
         if (plan.Target is FieldObjectCity city && !city.CanMove(plan.TargetType))
             return null;
         _isFindingWay = true;
-        try
-        {
-            return await FieldObjectPathUtil.RequestPath(GetTroopSpawnPoint(plan.TargetPosition), plan.TargetPosition);
+        try {
+if (plan.Target is IOccupiedBuilding building && !await building.CanMove(plan.TargetType))
+return null;
+return await FieldObjectPathUtil.RequestPath(GetTroopSpawnPoint(plan.TargetPosition), plan.TargetPosition);
         }
         finally
         {

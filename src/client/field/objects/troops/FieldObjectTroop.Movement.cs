@@ -219,7 +219,7 @@ public abstract partial class FieldObjectTroop
         return WayPoint;
     }
 
-    private void UpdateDirection()
+    protected void UpdateDirection()
     {
         if (Turn(CurrentMoveState == EMoveState.MoveFormation ? WayPoint ?? Position : WayPoint))
             _fixedDirection = null;
