@@ -116,7 +116,7 @@ public abstract partial class FieldObjectCommon
     public virtual void RequestMarch() => OpenMarchList(ETargetType.Action);
 
     protected void OpenMarchList(ETargetType type, StationData? station = null) =>
-        UITroopProcessionLayerPopup.Open(GetWorldPosition(), this, type, station);
+        UITroopProcessionLayerPopup.Open(GetWorldPosition(), this, type, station).Forget();
 
     /// <summary>It is on the map, and has not been used again for another object since it had that id.</summary>
     public bool IsStill(long objectId) => IsAlive && ObjectId == objectId;

@@ -152,14 +152,14 @@ public sealed class UITroopBalloonFloating : UITroopFloatingBase
             "UIRallyCancel",
             () =>
             {
-                if (RallyManager.Instance.GetRallyInfoFromRallyObjectId(rallyId) is { } rally)
+                if (RallyManager.Instance.GetRallyInfo(rallyId) is { } rally)
                     RallyManager.Instance.RequestRallyDisperse(rally);
             }
         );
 
     private static void JoinRally(long rallyId)
     {
-        if (RallyManager.Instance.GetRallyInfoFromRallyObjectId(rallyId) is { Target: { } target } rally && RallyManager.Instance.CheckForJoinRally(rally, 0))
+        if (RallyManager.Instance.GetRallyInfo(rallyId) is { Target: { } target } rally && RallyManager.Instance.CheckForJoinRallyWithRallyObjectId(rally.ObjectId, 0))
             UITroopProcessionLayerPopup.Open(target.GetWorldPosition(), target, ETargetType.RallyJoin).Forget();
     }
 }

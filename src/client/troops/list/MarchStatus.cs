@@ -50,13 +50,13 @@ public sealed record MarchStatus(
     private static MarchStatus InRally(FieldObjectTroop troop, RallyInfoData rally)
     {
         var isGathering = rally.State is ERallyStateType.Ready or ERallyStateType.StandBy;
-        var isOnItsWay = troop is { CurrentTroopState: TroopState.Moving, IsStay: false } && !(isGathering && rally.IsMine);
+        var isOnItsWay = troop is { CurrentTroopState: TroopState.Moving, IsStay: false } && !(isGathering && rally.IsLeader);
         if (isOnItsWay)
         {
             var leader = rally.LeaderCity is { } city ? TargetTexts.Describe(city).NameWithTag : "";
             return new MarchStatus(
                 isGathering ? Ui("RallyJoinMove") : Ui("RallyMove"),
-                CanRecall: !rally.IsMine || rally.State == ERallyStateType.Battle,
+                CanRecall: !rally.IsLeader || rally.State == ERallyStateType.Battle,
                 rally.State == ERallyStateType.Battle ? null : TimeUtil.Now + troop.GetTimeLeft(),
                 isGathering ? StringUtil.FormatUI("RallyDestination_City", leader) : StringUtil.FormatUI("RallyDestination_RallyTroop", leader),
                 isGathering ? rally.LeaderCity as ICameraFocusable : rally,

@@ -152,14 +152,14 @@ public sealed partial class UITroopProcessionListItem
         var (target, troopId, time) = (_target, troop.ObjectId, _latestEstimatedArrivalTime);
         if (
             RallyToJoin is not { } rally
-            || !RallyManager.Instance.CheckForJoinRally(rally, troop.CurrentSoldierCount)
+            || !RallyManager.Instance.CheckForJoinRallyWithRallyObjectId(rally.ObjectId, troop.CurrentSoldierCount)
             || UIItemUsePopupHelper.OpenCurrencyChargePopup("ActionPoint", troop.CalcCorrectNeedActionPoint(target.Object as INeedActionPoint))
         )
         {
             Report(target);
             return;
         }
-        target.AskWarFrenzy(() => RallyManager.CheckRallyTime(time, Join));
+        target.AskWarFrenzy(() => RallyManager.Instance.CheckRallyTime(time, Join));
 
         void Join()
         {

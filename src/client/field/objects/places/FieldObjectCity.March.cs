@@ -94,7 +94,7 @@ private bool IsMoving => IsMyCity && FieldObjectConstructionManager.Instance.IsM
         try {
 if (plan.Target is IOccupiedBuilding building && !await building.CanMove(plan.TargetType))
 return null;
-return await FieldObjectPathUtil.RequestPath(GetTroopSpawnPoint(plan.TargetPosition), plan.TargetPosition);
+return await FieldObjectPathUtil.RequestPath(GetEstimatedTroopSpawnPoint(plan.TargetPosition), plan.TargetPosition);
         }
         finally
         {
@@ -103,7 +103,7 @@ return await FieldObjectPathUtil.RequestPath(GetTroopSpawnPoint(plan.TargetPosit
     }
 
     /// <summary>Where troops leave the city on their way there.</summary>
-    private Vector2 GetTroopSpawnPoint(Vector2 target) => Position + Geometry.Direction(target - Position) * ServerRadius;
+    public Vector2 GetEstimatedTroopSpawnPoint(Vector2 target) => Position + Geometry.Direction(target - Position) * (this.GetSizeNode(EFieldObjectSizeType.Interaction)?.Size ?? ServerRadius);
 
     // Of two cities that are touched one soon after the other, both are asked for.
     private async Task<object?> AskForOwner() =>

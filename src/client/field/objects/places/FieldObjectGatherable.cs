@@ -122,6 +122,12 @@ public override void UpdateAllianceId(long allianceId)
     // The panel opens with what is known even when the server tells no more.
 public override IInputProcessable OnSelect2(Vector2 screenPosition) => OpenPanel("UIFieldObjectGatherLayerPopup", async () => await this.RefreshGatherUpdater());
 
+public override void RequestMarch()
+{
+if (!CanGather || IsLevelConditionSatisfiedForAlliance())
+OpenMarchList(ETargetType.Action);
+}
+
 protected override bool IsLevelConditionSatisfiedForAlliance() => this.IsResearchedForGather();
 
 protected internal override bool OnDropInner(IReadOnlyList<IInputVisualizableProxy> grab)
