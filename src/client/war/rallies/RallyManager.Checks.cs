@@ -21,14 +21,12 @@ public sealed partial class RallyManager
 
     public RallyInfoData? GetRallyInfo(long objectId) => Rallies.GetValueOrDefault(objectId);
 
-    public RallyInfoData? GetRallyInfoFromTargetObjectId(long targetId) =>
-        Rallies.Values.FirstOrDefault(rally => rally.IsAllyRally && rally.Target.GetObjectId() == targetId);
+    
 
     /// <summary>The rally that one of the player's troops is in, or on its way to.</summary>
     public RallyInfoData? GetRallyOf(FieldObjectTroop troop) => GetRallyInfo(troop.IsStay ? troop.StayingInfo.StayAt : troop.MoveTargetObjectId);
 
-    /// <summary>How long the next rally that the player starts waits for others.</summary>
-    public DataCenter.Rally.RallyReadyMinuteNode? RallyReadyMinuteNode { get; set; }
+    
 
     public void RequestRallyDisperse(RallyInfoData rally) { }
 
