@@ -36,6 +36,10 @@ public static class Features
             new FogFeature(),
             new TerritoryFeature(),
             new PlanFeature(),
+            new ConquestFeature(),
+            new PlaceFeature(),
+            new MemorialFeature(),
+            new TeleportFeature(),
             new MailFeature(),
             new MaintenanceFeature(),
         ];

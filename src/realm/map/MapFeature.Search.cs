@@ -8,8 +8,7 @@ namespace Realm;
 internal sealed partial class MapFeature
 {
     private const int MostFinds = 10;
-    private const float SearchReach = 400,
-        MakingReach = 150;
+    private const float SearchReach = 400;
 
     private void Search(Player player, CS_SEARCH_FIELD message)
     {
@@ -38,7 +37,7 @@ internal sealed partial class MapFeature
     private bool Suits(FieldObjectData one, SearchRow row) =>
         one switch
         {
-            NPCData monster => monster.npcType.ToString() == row.DetailType && monster.npcLevel == row.Level && Marches.IsIdle(monster),
+            NPCData monster => monster.npcType.ToString() == row.DetailType && monster.npcLevel == row.Level && monster.battleData.targetObjectId == 0,
             GatherObjectData { troopObjectId: 0 } point => point.gatherType.ToString() == row.DetailType
                 && Realm.Tables.FieldObjectGatherLevel.GetDataNodeByIndex(point.gatherObjectLevelTemplateId)?.Level == row.Level,
             _ => false,

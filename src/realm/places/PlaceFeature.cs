@@ -108,7 +108,7 @@ internal sealed class PlaceFeature : Feature
     {
         var reply = new SC_ALLIANCE_DETAIL_INFO_REQUEST { data = [] };
         if (HolderOf(allianceId) is { } holder)
-            reply.data.Add(new() { allianceData = new() { %% } });
+            reply.data.Add(new() { allianceData = new() { baseData = new() { allianceId = holder.Id, allianceName = holder.Name, allianceInitial = holder.Initial, symbol = holder.Symbol } } });
         return reply;
     }
 

@@ -22,14 +22,14 @@ internal sealed class TeleportFeature : Feature
             (player, message) =>
                 player.Send(new SC_TELEPORT_ITEM_USE { result = Use(player, message), position = player.Part<Character>().Position })
         );
-        Command("CityMove", (Player player, int x, int y) => Move(player, ETeleportType.Targeted, new(x, y), checks: false).ToString());
+        Command("CityMove", (Player player, int x, int y) => Move(player, ETeleportType.Targeted, new(x, y)).ToString());
         Command("NeighbourMove", (Player player) => MoveNeighbourOf(player));
         Realm.Every(NeighbourTime, () => MoveNeighbourOf(Realm.Players.FirstOrDefault(static player => player.IsOnline)));
     }
 
     /// <summary>Takes the city to any free place of its area, at no cost. False when there is none.</summary>
     public bool MoveAnywhere(Player player, ETeleportType type) =>
-        FindPlace(CityOf(player), RandomReach) is { } place && Move(player, type, place, checks: false) == EResultCS.Success;
+        FindPlace(CityOf(player), RandomReach) is { } place && Move(player, type, place) == EResultCS.Success;
 
     private EResultCS Use(Player player, CS_TELEPORT_ITEM_USE message)
     {
@@ -93,7 +93,7 @@ internal sealed class TeleportFeature : Feature
         );
 
     private bool Collides(CityData city, Vector2 place) =>
-        Map.Objects.Any(other => other != city && Vector2.Distance(Map.Marches.Present(other).position, place) < city.radius + other.radius)
+        Map.Objects.Any(other => other != city && other is not UserTroopData && Vector2.Distance(other.position, place) < city.radius + other.radius)
         || Realm.Ground.Spots(EFieldObjectType.Memorial).Any(spot => Vector2.Distance(Ground.PlaceOf(spot), place) < city.radius);
 
     // A troop of the city is out, or one is on its way to the city or in it.
