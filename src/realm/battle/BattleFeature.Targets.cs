@@ -20,7 +20,7 @@ internal sealed partial class BattleFeature
     {
         if (leader?.RefNodeBy_CommanderBasicId() is not { } row)
             return new Fighter(Realm, shown, troop.soldierData);
-        var commander = Realm.Feature<CommanderFeature>().Make(row, leader.Grade, leader.Level, leader.Skill1Level);
+        var commander = Realm.Feature<CommanderFeature>().Make(row, leader.Grade, leader.Level, leader.Skill1Level ?? 1);
         return new Fighter(Realm, shown, troop.soldierData) { Commanders = [commander] };
     }
 

@@ -4,5 +4,5 @@ namespace Verdanth;
 public sealed partial class ScoutManager
 {
     /// <summary>Lets the player choose where the scout explores next.</summary>
-    public Task ExploreNearestFog(FieldObjectScoutTroop scout) => UIManager.Instance.OpenPopupAsync("UIScoutInfoPopup");
+    public void ExploreNearestFog(FieldObjectScoutTroop scout) => UIManager.Instance.OpenPopupAsync("UIScoutInfoPopup");
 }

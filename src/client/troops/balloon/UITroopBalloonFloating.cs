@@ -128,7 +128,7 @@ public sealed class UITroopBalloonFloating : UITroopFloatingBase
                 troop.RequestMarch();
                 break;
             case EButtonType.Information:
-                ShortcutManager.OpenProfilePopup(troop.CharacterId).Forget();
+                ScreenShortcuts.OpenProfilePopup(troop.CharacterId).Forget();
                 break;
             case EButtonType.Disperse:
                 AskToDisperse(troop.ObjectId);
@@ -140,7 +140,7 @@ public sealed class UITroopBalloonFloating : UITroopFloatingBase
                 PanelActions.StartRally(troop).Forget();
                 break;
             case EButtonType.ScoutRecon when troop is FieldObjectScoutTroop scout:
-                ScoutManager.Instance.ExploreNearestFog(scout).Forget();
+                ScoutManager.Instance.ExploreNearestFog(scout);
                 break;
         }
         FieldObjectTouchManager.Instance.ReleaseFieldObjectTouch();

@@ -38,7 +38,7 @@ public sealed class UIAdvancedTroop : UIWidget
         _btnExpand.OnClick.Listen(_disposables, UITroopDetailPopup.Open);
 
         // The limit follows from the temple and from bonuses.
-        StatManager.Instance.StatChanged.Listen(_disposables, OnChangeCount);
+        StatManager.Instance.StatChanged.Subscribe(_disposables, _ => OnChangeCount());
         ConstructionManager.Instance.OnCompleteConstruction.Subscribe(_disposables, _ => OnChangeCount());
         foreach (var troop in Troops.GetPlayerTroops(bWithScoutTroop: true))
             AddTroopSpawned(troop);

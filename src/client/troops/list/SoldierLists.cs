@@ -39,8 +39,7 @@ public static class SoldierLists
 
     private static void SetWounded(UIStuffIconSoldier icon, long amount)
     {
-        icon.ResetData();
-        icon.StuffType = EStuffType.Soldier;
+        icon.SetDataBySoldier(row: null, amount);
         icon.Icon = TroopResource.Instance.GetSlightDamagedIcon();
         icon.CategoryIcon = TroopResource.Instance.GetSlightDamagedCategoryIcon();
         icon.Amount = amount;

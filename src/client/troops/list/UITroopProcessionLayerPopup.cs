@@ -76,7 +76,7 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
         Troops.OnTroopStateChanged.AddListener(OnTroopStateChanged).AddTo(_listenerHandleContainer);
         Troops.OnTroopStayChanged.AddListener(OnTroopStayChanged).AddTo(_listenerHandleContainer);
         FieldObjectContextManager.Instance.OnDestroying.Listen(_disposables, OnObjectLeaves);
-        _btnMultiCheck.OnChanged.Listen(_disposables, SetSelectionMode);
+        _btnMultiCheck.Changed.Listen(_disposables, SetSelectionMode);
         _multiCheckTeamAddPopup.OnMarchOrLoadClickedEvent.Listen(_disposables, MarchTogether);
         _txtmTargetName.Text = _target.Object is { } one ? TargetTexts.Describe(one).Destination : _target.Position.ToCoordinateString();
         UpdateProperty();
@@ -202,7 +202,7 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
         _previewed.Clear();
         _previewed.AddRange(troops);
         foreach (var troop in troops)
-            SpatialUIManager.Instance.ShowPathPreview(troop, _target.Object as IInputVisualizableProxy);
+            SpatialUIManager.Instance?.ShowPathPreview(troop, _target.Object as IInputVisualizableProxy);
     }
 
     private void MarchTogether()

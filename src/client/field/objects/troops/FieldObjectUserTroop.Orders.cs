@@ -44,7 +44,7 @@ public sealed partial class FieldObjectUserTroop
     private async Task NotifyGatherObjectToServer(FieldObjectGatherable point)
     {
         var move = MakeMoveOrder(point, FieldObjectPathUtil.MoveCameraToClosestPass);
-        var research = DataContext.Tables.ResearchLevel.GetDataNode(point.DataNode?.ResearchLevelIdForGathering ?? "");
+        var research = DataContext.Tables.ResearchLevel.GetDataNode(point.DataNode?.GatherConditionNode?.ConditionLevelId ?? "");
         var reply = await FieldObjectPathUtil.RequestGather(point.ObjectId, FieldObjectPathUtil.MoveCameraToClosestPass);
         switch (reply?.result)
         {
