@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine;
 using NetworkMessage;
 
 namespace Verdanth;
@@ -58,7 +59,7 @@ public abstract partial class FieldObjectCommon
     public virtual bool IsDropTargetable(IReadOnlyList<IInputProcessable> grab) => !grab.Contains(this);
 
     /// <summary>As large as it is drawn at this distance.</summary>
-    public virtual float GetVisualRadius() => FieldObjectManager.Instance?.GetFieldObject(ObjectId)?.ShownRadius ?? GetClientRadius();
+    public virtual float GetVisualRadius() => FieldObjectManager.Instance?.GetFieldObject(ViewId)?.ShownRadius ?? GetClientRadius();
 
     public float GetIndicatorOffsetY() => GetVisualRadius();
 
@@ -72,7 +73,7 @@ public abstract partial class FieldObjectCommon
 
     public virtual void OnReleaseGrab()
     {
-        SpatialUIManager.Instance?.HideQuickSelector();
+        SpatialUIManager.Instance?.HideQuickSelector(this);
         SpatialUIManager.Instance?.HideSelectorUI(this);
     }
 
@@ -111,12 +112,14 @@ public abstract partial class FieldObjectCommon
         static bool IsDefeating(IInputVisualizableProxy one) => one is FieldObjectUserTroop { CurrentTroopState: TroopState.Defeating };
     }
 
-    /// <summary>The player wants to send a new troop to it: the same as dropping the own city on it.</summary>
-    public void RequestMarch()
-    {
-        if (MyCharacterContextManager.Instance.MyCityData is { } home)
-            OnDrop([home]);
-    }
+    /// <summary>The player wants to send troops to it: the march list opens, unless the object tells why not.</summary>
+    public virtual void RequestMarch() => OpenMarchList(ETargetType.Action);
+
+    protected void OpenMarchList(ETargetType type, StationData? station = null) =>
+        UITroopProcessionLayerPopup.Open(GetWorldPosition(), this, type, station).Forget();
+
+    /// <summary>It is on the map, and has not been used again for another object since it had that id.</summary>
+    public bool IsStill(long objectId) => IsAlive && ObjectId == objectId;
 
     /// <summary>What the object makes of what was dropped on it: by itself, troops come to it.</summary>
     protected internal virtual bool OnDropInner(IReadOnlyList<IInputVisualizableProxy> grab)
@@ -132,7 +135,23 @@ public abstract partial class FieldObjectCommon
             troop.ProcessRequestMove(this);
     }
 
-    /// <summary>The player forms a new troop for it.</summary>
+    /// <summary>Troops that were dropped on it go there; for anything else the player forms a new one.</summary>
+protected void SendTroopsOrMarch(IReadOnlyList<IInputVisualizableProxy> grab)
+{
+if (grab.FirstOrDefault() is FieldObjectUserTroop)
+SendTroops(grab);
+else
+MarchHere(ETargetType.Action);
+}
+
+/// <summary>Opens the panel beside it, after `ask` has brought what only the server knows. The answer is this object, now selected.</summary>
+protected IInputProcessable OpenPanel([RowOf("UILayerPopup")] string id, Func<Task<object?>>? ask = null)
+{
+FieldObjectPanels.Instance.OpenLayerPopup(id, this, ask).Forget();
+return this;
+}
+
+/// <summary>The player forms a new troop for it.</summary>
     protected void MarchHere(ETargetType type, StationData? station = null) =>
         MyCharacterContextManager.Instance.MyCityData?.MarchToTarget(GetWorldPosition(), this, type, station);
 }

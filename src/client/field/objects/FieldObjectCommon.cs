@@ -67,7 +67,10 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
 
     public long GetObjectId() => ObjectId;
 
-    public long GetIdentification() => ObjectId;
+    public long GetIdentification() => ViewId;
+
+/// <summary>By this `FieldObjectManager` knows its view: the object's id, but for objects that are not the server's.</summary>
+public virtual long ViewId => ObjectId;
 
     public EFieldObjectType GetObjectType() => FieldObjectType;
 
@@ -151,10 +154,12 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
         if (camera.IsFilterView && ShouldDespawnInFilterView)
             return false;
         return camera.isInCullingOptimazionVPRect(new Vector3(GetWorldPosition(), 0))
-            && (!ShouldBeOccludedByFog || !camera.HasFogInField() || IsOutOfFog(game));
+            && !IsHiddenByFog();
     }
 
-    protected virtual bool ShouldDespawnInFilterView => true;
+    protected bool IsHiddenByFog() => ShouldBeOccludedByFog && CameraManager.Instance.HasFogInField() && !IsOutOfFog(FieldGame.Current);
+
+protected virtual bool ShouldDespawnInFilterView => true;
     protected virtual bool ShouldBeOccludedByFog => true;
 
     /// <summary>Gives it a view. False when it has one already.</summary>

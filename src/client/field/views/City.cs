@@ -24,10 +24,6 @@ public sealed partial class City : FieldObjectStayable
     /// <summary>What the server told of another player's city when the camera first came near.</summary>
     public LatestVillageData? VillageData { get; set; }
 
-    /// <summary>Where a troop that leaves for a target is first seen.</summary>
-    public Vector2 GetEstimatedTroopSpawnPoint(Vector2 target) =>
-        GetWorldPosition() + Geometry.Direction(target - GetWorldPosition()) * GetRadius();
-
     /// <summary>On the highest roof of a city's picture, which gets a second storey with the third age.</summary>
     internal static Vector3 GetFlagPlace(EAge age) => new(0, (52 + 6 * (int)age) / WorldSprite.PointsToUnit, 0);
 
@@ -52,6 +48,7 @@ public sealed partial class City : FieldObjectStayable
         if (CityObjectData is not { } city)
             return;
         VillageData = null;
+_representTemple.Dissolve = _flag.Dissolve = 0;
         ShowRepresentBuilding(!this.IsMine());
         WatchWall(city);
         city.OnObjectBuffEffectChanged.Listen(Use, _ => UpdateObjectBuffEffect());
@@ -63,7 +60,35 @@ public sealed partial class City : FieldObjectStayable
         Refresh();
     }
 
-    /// <summary>Hides the picture while the whole city is shown.</summary>
+    /// <summary>The whole city as others see it.</summary>
+public static Sprite? GetPicture(FieldObjectCity city)
+{
+var civilization = city.CivilType == ECivilizationType.Common ? ECivilizationType.Common + 1 : city.CivilType;
+return FieldSprites.Get($"cities/{civilization}-{(int)city.Age + 1}") ?? FieldSprites.Get($"cities/{civilization}-1");
+}
+
+/// <summary>Between its departure and its arrival nothing is seen of a city that teleports.</summary>
+public bool IsAway
+{
+get => !OnActiveChanged.Value;
+set
+{
+OnActiveChanged.Value = !value;
+if (this.IsMine())
+VillageManager.Instance.SetActiveMyVillage(!value && GetVisualState() == EVisualState.ZoomInOut);
+else if (VillageManager.Instance.OtherCity == this)
+VillageManager.Instance.OtherVillage.OrNull()?.SetVillageTileActive(!value);
+}
+}
+
+/// <summary>How much of the city is eaten away, from 0 to 1.</summary>
+public void SetDissolve(float dissolve)
+{
+_representTemple.Dissolve = _flag.Dissolve = dissolve;
+Temple?.SetShaderDissolve(dissolve);
+}
+
+/// <summary>Hides the picture while the whole city is shown.</summary>
     public void ShowRepresentBuilding(bool isShown)
     {
         _representTemple.Owner.Active = isShown;
@@ -92,7 +117,7 @@ public sealed partial class City : FieldObjectStayable
     {
         base.OnVisualStateChanged(state);
         if (this.IsMine())
-            VillageManager.Instance.SetActiveMyVillage(state == EVisualState.ZoomInOut);
+            VillageManager.Instance.SetActiveMyVillage(state == EVisualState.ZoomInOut && !IsAway);
         ShowEffects();
     }
 
@@ -119,10 +144,8 @@ public sealed partial class City : FieldObjectStayable
     {
         if (CityObjectData is not { } city)
             return;
-        var civilization = city.CivilType == ECivilizationType.Common ? ECivilizationType.Common + 1 : city.CivilType;
-        _representTemple.Sprite =
-            FieldSprites.Get($"cities/{civilization}-{(int)city.Age + 1}") ?? FieldSprites.Get($"cities/{civilization}-1");
-        _flag.Owner.LocalPosition = GetFlagPlace(city.Age);
+        _representTemple.Sprite = GetPicture(city);
+_flag.Owner.LocalPosition = GetFlagPlace(city.Age);
         ApplySize();
     }
 }

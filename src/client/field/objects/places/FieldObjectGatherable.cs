@@ -6,7 +6,7 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>A place where troops gather resources. While one does, the place counts as its.</summary>
-public sealed class FieldObjectGatherable : FieldObjectStayableBase
+public sealed class FieldObjectGatherable : FieldObjectStayableBase, IFieldObjectGather, IGatherUpdaterWrapper
 {
     private int _ownerCityLevel;
 
@@ -25,7 +25,9 @@ public sealed class FieldObjectGatherable : FieldObjectStayableBase
     /// <summary>What is gathered there, and how; null when the tables do not know it.</summary>
     public DataCenter.FieldObjectGather.DataNode? DataNode { get; private set; }
 
-    public Signal<long> OnAmountChanged { get; } = new();
+    public DataCenter.FieldObjectGatherLevel.DataNode? LevelDataNode => DataContext.Tables.FieldObjectGatherLevel.GetDataNodeByIndex(GatherObjectLevelTemplateId);
+public FieldObjectGatherUpdater GatherUpdater { get; } = new();
+public Signal<long> OnAmountChanged { get; } = new();
     public Signal<long> OnGathererChanged { get; } = new();
 
     /// <summary>Nobody gathers there.</summary>
@@ -54,9 +56,9 @@ public sealed class FieldObjectGatherable : FieldObjectStayableBase
         );
         (GatheringTroopObjectId, TotalAmount, _ownerCityLevel) = (record.troopObjectId, record.amount, record.templeLevel);
         GatheringTroop?.RemoveAttacker(ObjectId);
-        Level = DataContext.Tables.FieldObjectGatherLevel.GetDataNodeByIndex(GatherObjectLevelTemplateId)?.Level ?? 1;
-        DataNode = DataContext.Tables.FieldObjectGather.DataList.FirstOrDefault(row => row.GatherObjectType == GatherObjectType);
-        UpdateTargetOnMeData(record.targetOnMe);
+        Level = LevelDataNode?.Level ?? 1;
+        DataNode = FieldObjectGatherExtensions.GetDataNode(GatherObjectType);
+UpdateTargetOnMeData(record.targetOnMe);
     }
 
     public override void Update(FieldObjectUpdateData update)
@@ -80,7 +82,15 @@ public sealed class FieldObjectGatherable : FieldObjectStayableBase
         RaiseRelationShipChanged();
     }
 
-    public override void UpdateAllianceId(long allianceId)
+    public long GetGatherObjectId() => ObjectId;
+
+public override void Clear(EDestroyReason reason)
+{
+GatherUpdater.Reset();
+base.Clear(reason);
+}
+
+public override void UpdateAllianceId(long allianceId)
     {
         base.UpdateAllianceId(allianceId);
         RaiseRelationShipChanged();
@@ -109,15 +119,22 @@ public sealed class FieldObjectGatherable : FieldObjectStayableBase
 
     public override bool IsMultiSelectTarget() => this.IsOpponentOrEnemy();
 
-    public override IInputProcessable OnSelect2(Vector2 screenPosition)
-    {
-        FieldObjectPanels.Instance.OpenLayerPopup("UIFieldObjectGatherLayerPopup", this).Forget();
-        return this;
-    }
+    // The panel opens with what is known even when the server tells no more.
+public override IInputProcessable OnSelect2(Vector2 screenPosition) => OpenPanel("UIFieldObjectGatherLayerPopup", async () => await this.RefreshGatherUpdater());
 
-    protected internal override bool OnDropInner(IReadOnlyList<IInputVisualizableProxy> grab)
+public override void RequestMarch()
+{
+if (!CanGather || IsLevelConditionSatisfiedForAlliance())
+OpenMarchList(ETargetType.Action);
+}
+
+protected override bool IsLevelConditionSatisfiedForAlliance() => this.IsResearchedForGather();
+
+protected internal override bool OnDropInner(IReadOnlyList<IInputVisualizableProxy> grab)
     {
-        if (grab.FirstOrDefault() is not FieldObjectTroop)
+        if (CanGather && !IsLevelConditionSatisfiedForAlliance())
+return false;
+if (grab.FirstOrDefault() is not FieldObjectTroop)
             MarchHere(ETargetType.Action);
         else if (CanGather && !IsEnoughLoadage(grab.OfType<FieldObjectUserTroop>()))
             return false;

@@ -61,6 +61,20 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
         return true;
     }
 
+    public override void RequestMarch()
+    {
+        if (this.IsMineOrAlly())
+            TryToOrganizeTroopToAlliance(() => ListWithStation(ETargetType.Stay).Forget()).Forget();
+        else
+            TryToOrganizeTroopToEnemy(() => ListWithStation(ETargetType.Action).Forget(), isRally: false).Forget();
+
+        async Task ListWithStation(ETargetType type)
+        {
+            if (await GetStation() is { } station)
+                OpenMarchList(type, station);
+        }
+    }
+
     /// <summary>Troops that are out come to stay. The answer is whether they may.</summary>
     public async Task<bool> TryToMoveToAlliance(IReadOnlyList<FieldObjectUserTroop> troops, Action moveAction)
     {
@@ -94,7 +108,7 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
     /// <summary>Troops that are out attack it.</summary>
     public async Task<bool> TryToMoveToOpponentOrEnemy(Action moveAction, bool isRally)
     {
-        if (!CanAttack(isRally) || isRally && IsAlreadyRallyTargeted() || !await IsTerritoryConnected())
+        if (!CanAttack(isRally) || isRally && this.IsAlreadyRallyTargeted() || !await IsStillConnected())
             return false;
         moveAction();
         return true;
@@ -113,14 +127,14 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
     /// <summary>A new troop is formed to attack it.</summary>
     public async Task<bool> TryToOrganizeTroopToEnemy(Action organizeAction, bool isRally)
     {
-        if (!CanAttack(isRally) || !await IsTerritoryConnected() || isRally && IsAlreadyRallyTargeted())
+        if (!CanAttack(isRally) || !await IsStillConnected() || isRally && this.IsAlreadyRallyTargeted())
             return false;
         organizeAction();
         return true;
     }
 
     /// <summary>Null when there is no answer, or when the object has left the map meanwhile.</summary>
-    private async Task<StationData?> GetStation()
+    public async Task<StationData?> GetStation()
     {
         var id = ObjectId;
         var answer = await this.RequestStationInfo();
@@ -133,30 +147,14 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
             MarchHere(type, station);
     }
 
-    /// <summary>Conquered buildings can only be attacked from the alliance's own land. Without an answer the attack goes on.</summary>
-    public async Task<bool> IsTerritoryConnected()
-    {
-        if (
-            FieldObjectType
-            is not (EFieldObjectType.AllianceBuilding or EFieldObjectType.Crack or EFieldObjectType.Pass or EFieldObjectType.LokiSanctuary)
-        )
-            return true;
-        var id = ObjectId;
-        var answer = await NetworkManager.Instance.Send<SC_ALLIANCE_TERRITORY_CHECK>(
-            new CS_ALLIANCE_TERRITORY_CHECK { targetObjectId = id }
-        );
-        return answer is null or { result: EResultCS.Success } && IsAlive && ObjectId == id;
-    }
+    // The object may be another one when the answer comes.
+private async Task<bool> IsStillConnected()
+{
+var id = ObjectId;
+return await this.IsTerritoryConnected() && IsAlive && ObjectId == id;
+}
 
-    public bool IsAlreadyRallyTargeted()
-    {
-        if (!RallyManager.IsRallyTarget(ObjectId))
-            return false;
-        FieldGame.Current.ShowToast("FailedNotAlreadyRallyStart");
-        return true;
-    }
-
-    private bool CanAttack(bool isRally) =>
+private bool CanAttack(bool isRally) =>
         !IsProtected()
         && IsMyLevelConditionSatisfiedForAttack(isRally)
         && IsTargetConditionSatisfiedForAttack(isRally)

@@ -46,7 +46,9 @@ public class NameTag : UIFloatingTypeBase<FieldObjectBase>
         FitPlate();
     }
 
-    protected void ShowName(bool shown)
+    protected void ShowLevel(bool shown) => _level.Enabled = shown;
+
+protected void ShowName(bool shown)
     {
         _plate.Enabled = _name.Enabled = shown;
         FitPlate();

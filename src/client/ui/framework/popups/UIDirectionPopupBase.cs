@@ -34,7 +34,8 @@ public class UIDirectionPopupBase : UILayerPopupBase
         BottomBar = 100;
 
     private List<DirectionSerializeField> DirectionData = [];
-    private Vector3? _point;
+    private EDirection _direction;
+private Vector3? _point;
     private Vector2 _offset;
 
     public void SetPoint(Vector3 worldPoint)
@@ -65,8 +66,18 @@ public class UIDirectionPopupBase : UILayerPopupBase
     // After the camera has moved.
     protected override void OnLateFrame() => Follow();
 
-    private void Choose(EDirection direction)
-    {
+    // The side with the most room, but never back and forth for a thing that stands near the middle.
+private void FindDirection(Vector2 point)
+{
+var screen = UIManager.Instance.ScreenSize;
+var best = DirectionOf(point, screen);
+if (best != _direction && DirectionOf(point - new Vector2(Gap), screen) == best && DirectionOf(point + new Vector2(Gap), screen) == best)
+Choose(best);
+}
+
+private void Choose(EDirection direction)
+{
+_direction = direction;
         if (DirectionData.Find(data => data.Direction == direction) is { } chosen)
         {
             Owner.MakeRect().Pivot = chosen.Pivot;
@@ -87,7 +98,8 @@ public class UIDirectionPopupBase : UILayerPopupBase
     protected void StayBeside(Vector2 place, float radius)
     {
         var (ui, rect) = (UIManager.Instance, Owner.MakeRect());
-        // The pivot lies on the side of the thing.
+        FindDirection(ui.GameWorldPositionToScreenPoint(place.X, place.Y));
+// The pivot lies on the side of the thing.
         var away = (new Vector2(0.5f) - rect.Pivot) * 2;
         var middle = ui.GameWorldPositionToScreenPoint(place.X, place.Y);
         var corner =
