@@ -24,6 +24,8 @@ internal sealed partial class ScoutFeature : Feature
     {
         On<CS_EXPLORE_FOG>(Explore);
         On<CS_SCOUT_RECON>(Recon);
+        On<CS_MEMORIAL_RESTORE>(Restore);
+        On<CS_MEMORIAL_ACTIVATE>(Activate);
         On<CS_SCOUT_RETURN>(Recall);
         Realm.Every(LookTime, () => _scouts.ForEach(scout => Map.Sight.Follow(Present(scout))));
         Realm.Every(NeighbourTime, SendNeighbour);

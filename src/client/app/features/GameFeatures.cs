@@ -23,6 +23,7 @@ new PlacesFeature(),
         new SkyFeature(),
         new FogFeature(),
         new PlanFeature(),
+        new ScoutFeature(),
         new AllianceFeature(),
         new ToolsFeature(),
     ];

@@ -32,7 +32,6 @@ public sealed class ScoutData(DataCenter.FieldObjectScout.DataNode node, int pla
 
     public EScoutState State => ScoutTroop?.ScoutState ?? EScoutState.None;
     public bool IsSpawned => ScoutTroop is not null;
-    public bool IsMoving => ScoutTroop?.IsMoving ?? false;
 
     /// <summary>It explores or is on its way to explore or to spy.</summary>
     public bool IsProgress => State is EScoutState.MoveToTarget or EScoutState.InProgress or EScoutState.MoveToRecon;
@@ -62,19 +61,6 @@ public sealed class ScoutData(DataCenter.FieldObjectScout.DataNode node, int pla
             _ => null,
         };
 
-    /// <summary>How long its present work or waiting lasts; null while it walks, and where the client does not know.</summary>
-    public TimeSpan? WorkTime =>
-        State switch
-        {
-            EScoutState.Waiting => ScoutManager.GetWaitingTime(),
-            EScoutState.InProgress => ScoutManager.GetFogRemoveTime(),
-            EScoutState.MemorialRestoring or EScoutState.MemorialActivating => (ScoutTargetFieldObject as FieldObjectMemorial)?.GetRestoreActiveTime(),
-            _ => null,
-        };
-
-    /// <summary>Until it arrives, or until its work or waiting ends; null when there is nothing to count.</summary>
-    public TimeSpan? TimeLeft => IsMoving ? ScoutTroop!.GetEstimatedArrivalTime() : ScoutTroop?.LastStateUpdateTime + WorkTime - TimeUtil.Now;
-
     public Vector2 GetPosition() => ScoutTroop?.GetWorldPosition() ?? default;
 
     public string GetName() => StringTable.GetScoutNameString(node.Id) ?? "";
@@ -102,6 +88,7 @@ public sealed class ScoutData(DataCenter.FieldObjectScout.DataNode node, int pla
         _out.Clear();
         ScoutTroop = troop;
         troop?.OnScoutUpdated.Listen(_out, OnUpdateScoutTroop.Raise);
+        troop?.OnScoutStateChanged.Listen(_out, change => ScoutManager.Instance.AnnounceState(troop, change.Old, change.New));
         OnUpdateScoutTroop.Raise();
     }
 }

@@ -14,6 +14,10 @@ public sealed partial class ScoutManager : ComponentSingleton<ScoutManager>
     /// <summary>A scout has changed, or another one may be used.</summary>
     public Signal OnUpdateScout { get; } = new();
 
+    /// <summary>One of the player's scouts has begun to explore, or has ended it.</summary>
+    public Signal<FieldObjectScoutTroop> OnStartScoutInProgress { get; } = new();
+    public Signal<FieldObjectScoutTroop> OnEndScoutInProgress { get; } = new();
+
     /// <summary>All of them, also those that are locked, in the order of their indices.</summary>
     public IReadOnlyList<ScoutData> Scouts => _scouts ??= MakeScouts();
 
@@ -90,6 +94,15 @@ public sealed partial class ScoutManager : ComponentSingleton<ScoutManager>
     /// <summary>The same for the scout whose balloon was used.</summary>
     public Task ExploreNearestFog(FieldObjectScoutTroop troop) =>
         GetScoutData(troop.Index) is { } scout ? ExploreNearestFog(scout, isChosen: true) : Task.CompletedTask;
+
+    /// <summary>Tells of a scout's new state, for those who show its work.</summary>
+    internal void AnnounceState(FieldObjectScoutTroop troop, EScoutState old, EScoutState now)
+    {
+        if (now == EScoutState.InProgress)
+            OnStartScoutInProgress.Raise(troop);
+        else if (old == EScoutState.InProgress)
+            OnEndScoutInProgress.Raise(troop);
+    }
 
     internal static int GetStat(DataCenter.BuildingLevel.DataNode? level, string statId) =>
         level is not null && Util.TryParse(BuildingUtils.StatOf(level, statId) ?? "", out int value) ? value : 0;

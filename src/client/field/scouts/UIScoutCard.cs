@@ -18,7 +18,7 @@ public sealed class UIScoutCard : Component
     private Label _stateText = null!;
 
     private ScoutData? _scout;
-    private (NetworkMessage.EScoutState State, int? Seconds)? _shown;
+    private (NetworkMessage.EScoutState State, int Seconds)? _shown;
 
     public void SetData(ScoutData scout)
     {
@@ -33,13 +33,13 @@ public sealed class UIScoutCard : Component
     {
         if (_scout is null || GameStarter.GameWillExit)
             return;
-        var left = _scout.TimeLeft;
-        var now = (_scout.State, (int?)left?.TotalSeconds);
+        var left = _scout.ScoutTroop?.GetTimeLeft() ?? TimeSpan.Zero;
+        var now = (_scout.State, (int)left.TotalSeconds);
         if (now == _shown)
             return;
         _shown = now;
         _stateImage.Sprite = _scout.GetStateIcon();
         var state = _scout.GetStateUIString();
-        _stateText.Text = left > TimeSpan.Zero ? $"{state}  {FieldObjectTimeUtil.GetCountDownText(left.Value)}" : state;
+        _stateText.Text = left > TimeSpan.Zero ? $"{state}  {FieldObjectTimeUtil.GetCountDownText(left)}" : state;
     }
 }

@@ -76,9 +76,10 @@ public sealed class UIScoutInfoItem : UIWidget
         _destinationButton.Owner.Active = hasTarget;
         _scoutButton.Owner.Active = scout.IsUnlock && !scout.IsProgress && !hasTarget && !FogManager.Instance.FogData.IsAllCleared;
 
-        _progressSlider.Owner.Active = scout.WorkTime is not null;
-        if (scout is { WorkTime: { } time, ScoutTroop.LastStateUpdateTime: var start })
-            _progressSlider.SetData(start, start + time);
+        var work = scout.ScoutTroop?.GetWorkSpan();
+        _progressSlider.Owner.Active = work is not null;
+        if (work is var (start, end))
+            _progressSlider.SetData(start, end);
 
         _following.Clear();
         _positionText.Text = scout.IsSpawned ? scout.GetPosition().ToCoordinateString() : "";

@@ -47,10 +47,7 @@ public class FieldContextBase(EClientFieldType fieldType) : StateContext
     public virtual void Enter() { }
 
     /// <summary>The player leaves this field; the next one is prepared already.</summary>
-    public virtual void Exit() => Reset();
-
-    /// <summary>Clears away what the field has made for itself.</summary>
-    public virtual void Reset() { }
+    public virtual void Exit() { }
 
     public void Repreapre() => Prepare(FieldEntryData);
 
