@@ -53,6 +53,16 @@ public static class BuildingUtils
         return next.GuideMissionConditionNode?.NeedGuideMissionClearId is not { } mission || IsGuideMissionOpen?.Invoke(mission) != true;
     }
 
+    /// <summary>What has to be done before a level can be begun.</summary>
+    public static List<Prerequisite> GetUnmetPrerequisites(BuildingLevelRow level) =>
+        [
+            .. level
+                .BuildConditionList.Select(static one => one.RefNodeBy_NeedBuildingLevelId())
+                .OfType<BuildingLevelRow>()
+                .Where(static need => !IsBuilt(need))
+                .Select(Prerequisite.Of),
+        ];
+
     /// <summary>The player has such a building, of that level at least.</summary>
     public static bool IsBuilt(BuildingLevelRow need) =>
         ConstructionManager.Instance.Tiler?.GetVillageObjects<Building>().Any(building => building.IsGELevel(need.BuildingType, need.Level))

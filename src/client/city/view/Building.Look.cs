@@ -128,6 +128,9 @@ public sealed partial class Building
         RefreshBuildingState();
     }
 
+    /// <summary>The tier of the soldiers who are seen before a barracks.</summary>
+    public void ShowUnitTier(int tier) => Visual.OrNull()?.Find<TrainingBuildingAnimator>()?.ShowTier(tier);
+
     public void RefreshBuildingState()
     {
         Visual.OrNull()?.SetWork(IsTemporaryBuilding || IsUnderConstruction || State == EBuildingState.Moving ? null : Work);

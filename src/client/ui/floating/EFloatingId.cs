@@ -46,6 +46,8 @@ public enum EFloatingId : ushort
     AllianceBuildingCollectResourceStone,
     AllianceBuildingCollectResourceGold,
     AllianceBuildingCollectResourceRedStone,
+
+    FilterMapTag = 19000,
     BuildingConstructionConfirmBalloon = 20000,
     BuildingProgress,
     BuildingTitle,
@@ -61,6 +63,7 @@ public enum EFloatingId : ushort
     BuildingAcquireBalloon,
     BuildingSpecialShopBalloon,
     BuildingAccessTimeRewardBalloon,
+    BuildingWorkResults,
     FieldObjectBattleResultVictory = 30000,
     FieldObjectBattleResultDefeat,
     BattleText = 40000,
