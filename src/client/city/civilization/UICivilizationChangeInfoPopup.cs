@@ -1,5 +1,6 @@
 using DataCenter;
 using Engine;
+using OBase.Network;
 using NetworkMessage;
 using CivilizationRow = DataCenter.CivilizationBasic.DataNode;
 
@@ -8,8 +9,6 @@ namespace Verdanth;
 /// <summary>The last question before the city takes on another civilization. After the change the game reconnects.</summary>
 public sealed class UICivilizationChangeInfoPopup : UIPopupBase
 {
-    private const string Id = "UICivilizationChangeInfoPopup";
-
     private readonly AssetSlot<Sprite> _town = new();
 
     [Required]
@@ -37,7 +36,7 @@ public sealed class UICivilizationChangeInfoPopup : UIPopupBase
 
     private static void Open(CivilizationRow target, ObjectIdType item, long gems) =>
         UIManager.Instance.OpenPopupAsync<UICivilizationChangeInfoPopup>(
-            Id,
+            "UICivilizationChangeInfoPopup",
             popup => (popup._target, popup._useItemOId, popup._gems) = (target, item, gems)
         );
 

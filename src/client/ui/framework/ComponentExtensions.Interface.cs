@@ -43,7 +43,12 @@ public static partial class ComponentExtensions
     public static void UpdateReddotBindingSafe(this Reddot? target, ReddotHandler? handler) =>
         target.OrNull()?.UpdateReddotBinding(handler);
 
-    public static void ForceRefreshSafe(this Reddot? target) => target.OrNull()?.ForceRefresh();
+    /// <summary>Has the badge counted anew; until then it shows what it did.</summary>
+    public static void ForceRefreshSafe(this Reddot? target)
+    {
+        if (target.IsAlive())
+            ReddotManager.Instance.Refresh(target);
+    }
 
     public static void SetMenualValueWithRefreshSafe(this Reddot? target, bool isShown) => target.OrNull()?.SetManualValue(isShown);
 

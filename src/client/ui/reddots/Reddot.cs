@@ -18,16 +18,19 @@ public sealed class Reddot : Component, IUIInitializable
     public bool IsManual;
     public bool IsManualValue;
 
+    /// <summary>A badge that counts something, and is not `IsManual`, goes on counting.</summary>
     public void SetManualValue(bool isShown)
     {
-        (IsManual, IsManualValue) = (true, isShown);
-        Show(0);
+        IsManual |= Handler is null;
+        IsManualValue = isShown;
+        if (IsManual)
+            Show(0);
     }
 
     /// <summary>Counts something else from now on; null counts nothing.</summary>
     public void UpdateReddotBinding(ReddotHandler? handler)
     {
-        if (handler is not null && handler == _reddotHandler)
+        if (handler is not null && handler == _reddotHandler && handler.ActivationTag == _reddotHandler.ActivationTag)
             return;
         ReddotManager.Instance.UnregisterReddot(this);
         _reddotHandler = handler;
