@@ -53,6 +53,7 @@ public enum EFloatingId : ushort
     BuildingTitle,
     BuildingBalloonButtons,
     BuildingCollectResource,
+    BuildingLevel,
     BuildingVipStoreBallon,
     BuildingSupportRegisterBalloon,
     BuildingSupportJoinBalloon,
