@@ -11,9 +11,7 @@ internal sealed class CivilizationFeature : Feature
 
     protected override void Begin()
     {
-        On<CS_CIVILIZATION_CHANGE_ITEM_USE>(
-            (player, message) => Change(player, message.civilType, () => UseItem(player, message.itemOId))
-        );
+        On<CS_CIVILIZATION_CHANGE_ITEM_USE>((player, message) => Change(player, message.civilType, () => UseItem(player, message.itemOId)));
         On<CS_CIVILIZATION_CHANGE_BY_INSTANT>(
             (player, message) =>
                 Change(player, message.civilType, () => Items.Buy(player, Realm.Tables.StoreNormal.GetDataNode(ChangeItem)!.TemplateId, 1))

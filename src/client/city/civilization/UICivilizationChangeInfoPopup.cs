@@ -1,7 +1,7 @@
 using DataCenter;
 using Engine;
-using OBase.Network;
 using NetworkMessage;
+using OBase.Network;
 using CivilizationRow = DataCenter.CivilizationBasic.DataNode;
 
 namespace Verdanth;

@@ -26,6 +26,7 @@ public sealed class UICivilizationListItem : UIWidget
     public void SetData(CivilizationRow row, Action<CivilizationRow> clicked)
     {
         (DataNode, _clicked) = (row, clicked);
+        Owner.Name = row.Id.ToString();
         _txtmCivilizationName.SetTextSafe(StringTable.GetCivilizationNameString(row.Id.ToString()));
         _recommendBtn.SetActiveSafe(row.BeginnerRecommendNode is not null);
         _recommandIcon.Sprite = _recommendation.Get(row.BeginnerRecommendNode?.Path, Use);

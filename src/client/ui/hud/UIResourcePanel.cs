@@ -36,9 +36,7 @@ public sealed class UIResourcePanel : UIWidget
                 slot.ClickedEvent.Subscribe(_disposables, static clicked => ExecuteCommand((UIResourceSlot)clicked));
             }
         );
-        MyCharacterContextManager
-            .Instance.BindResourceChanged((id, resource) => SlotOf(id)?.JumpTo(resource.Amount))
-            .EndWith(_disposables);
+        MyCharacterContextManager.Instance.BindResourceChanged((id, resource) => SlotOf(id)?.JumpTo(resource.Amount)).EndWith(_disposables);
         InventoryManager.Instance.OnItemChangedObservable.Subscribe(_disposables, _ => UpdateItems());
         TrailEffectManager.Instance.OnCurrencyTween.Subscribe(
             _disposables,

@@ -110,7 +110,12 @@ public sealed partial class UIScrollListView : ReuseList, IUIInitializable
     protected override ListRow MakeRow(int index)
     {
         var (root, extention) = _items.Make(index, ListTemplate, Content!, canPlayOpenAnim: !HadFirstRows && _delay == 0);
-        var row = new OrvekScrollListBaseVH { Root = root, Extention = extention, Kind = extention.Template };
+        var row = new OrvekScrollListBaseVH
+        {
+            Root = root,
+            Extention = extention,
+            Kind = extention.Template,
+        };
         if (root.Find<UIBase>() is { } ui)
             ui.ChangeSizeEvent = delta => Resize(row.Index, DefaultSize + delta);
         return row;

@@ -81,15 +81,17 @@ public sealed partial class MyCharacterContextManager
 
     /// <summary>The story comes before the first city; it ends with the request for the character.</summary>
     public static Observable<Unit> TellPrologue(ECivilizationType civilization) =>
-        UISceneManager.Instance.OpenScene(
-            "PrologueScene",
-            ui =>
-            {
-                var prologue = (UIVideoPrologue)ui;
-                prologue.SetData(civilization);
-                prologue.SetSubtitle("Prologue");
-            }
-        ).AsUnitObservable();
+        UISceneManager
+            .Instance.OpenScene(
+                "PrologueScene",
+                ui =>
+                {
+                    var prologue = (UIVideoPrologue)ui;
+                    prologue.SetData(civilization);
+                    prologue.SetSubtitle("Prologue");
+                }
+            )
+            .AsUnitObservable();
 
     public static void RequestInitCivilization(ECivilizationType civilizationType) =>
         NetworkManager.Instance.CreateAccount(civilizationType);
