@@ -10,6 +10,8 @@ public static class Features
             new NeighbourFeature(),
             new ProfileFeature(),
             new CivilizationFeature(),
+            new RankingFeature(),
+            new TranslateFeature(),
             new WalletFeature(),
             new ItemFeature(),
             new ActionPointFeature(),

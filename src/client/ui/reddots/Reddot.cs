@@ -18,13 +18,10 @@ public sealed class Reddot : Component, IUIInitializable
     public bool IsManual;
     public bool IsManualValue;
 
-    /// <summary>A badge that counts something, and is not `IsManual`, goes on counting.</summary>
     public void SetManualValue(bool isShown)
     {
-        IsManual |= Handler is null;
-        IsManualValue = isShown;
-        if (IsManual)
-            Show(0);
+        (IsManual, IsManualValue) = (true, isShown);
+        Show(0);
     }
 
     /// <summary>Counts something else from now on; null counts nothing.</summary>
