@@ -37,8 +37,6 @@ internal sealed partial class ScoutFeature : Feature
             player.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { added = [.. _scouts.Where(scout => scout.Owner == player).Select(Present)] });
     }
 
-    public bool HasScoutsOut(Player player) => _scouts.Exists(scout => scout.Owner == player);
-
     /// <summary>Success when the player has this scout and it can take an order.</summary>
     public EResultCS Check(Player player, int index)
     {

@@ -51,7 +51,7 @@ public Subject<FieldObjectBase> OnDespawnPlace { get; } = new();
     private readonly record struct Kind(
         AssetRef<Template> Template,
         FieldTransform.EFlag Parent,
-        Subject<FieldObjectBase> Spawned,
+        ISubject<FieldObjectBase> Spawned,
         Subject<FieldObjectBase> Despawned
     );
 
