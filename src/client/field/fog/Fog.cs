@@ -37,7 +37,8 @@ public sealed partial class Fog : Component
     {
         Cover = new FogCover(Manager.FogData, FogResource.Instance.BlendDuration).EndWith(Life);
         Cover.Repaint();
-        Spread(_layer, Cover.Texture, new Area(0, 0, WorldUtil.WorldSize, WorldUtil.WorldSize));
+        // Beyond the world the texture goes on as it is at its edge.
+        Spread(_layer, Cover.Texture, new Area(0, 0, WorldUtil.WorldSize, WorldUtil.WorldSize).Grown(WorldUtil.WorldSize));
         Manager.FogData.OnVisionChanged.Listen(Life, cell => Cover.Follow(cell));
         Manager.OnReplaced.Listen(Life, Cover.Repaint);
         Manager.OnCleared.Listen(Life, change => Open(change.Cells, change.Reason));
