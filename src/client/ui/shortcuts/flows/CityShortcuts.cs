@@ -96,7 +96,8 @@ internal static class CityShortcuts
             Toasts.ShowToast("Failed_NoneAcademyInsideTheVillage");
             return;
         }
-        OpenPopup("UIResearchTreePopup");
+        var focus = item.Param(0).Length > 0 ? item.Param(0) : ResearchManager.Instance.GetFirstResearchable()?.Id;
+        UIManager.Instance.OpenPopupAsync<UIResearchTreePopup>("UIResearchTreePopup", popup => popup.SetData(focus));
     }
 
     /// <summary>Closes everything and brings the camera home. False when its flight was cut off.</summary>
