@@ -68,9 +68,9 @@ public sealed class CityWorkTests : GameTest
         Runtime.Run(0.5, 0.1);
         TapBuilding(EBuildingType.Temple);
         Tap("Upgrade");
-        Tap("AllLevels");
-        Shown("BackToUpgrade", "work-levels");
-        Tap("BackToUpgrade");
+        Tap("ShowInfo");
+        Shown("BackToMain", "work-levels");
+        Tap("BackToMain");
         Tap("FinishNow");
         Shown("ask", "work-gems");
         Tap("close");
@@ -84,6 +84,7 @@ public sealed class CityWorkTests : GameTest
         Tap("Upgrade");
         Shown("UpgradeNow", "work-lack");
         Tap("UpgradeNow");
+        Tap("GetMore");
         Shown("Buy_Reward_Wood_1000", "work-supplies");
     }
 
