@@ -47,4 +47,11 @@ public void OpenOtherAllianceInfoPopup(long allianceId) => UIManager.Instance.Op
 
 /// <summary>Opens the windows beside a building that is being placed. False when they did not open.</summary>
 public Task<bool> OpenAllianceBuildingConstructionPopup(FieldObjectAllianceBuilding preview) => Task.FromResult(true);
+    public void OpenOtherAllianceInfoPopup(int socialId, long allianceId) => UIManager.Instance.OpenPopupAsync("UIAllianceInfoPopup");
+
+    public void InviteAlliance(long characterId) => UIManager.Instance.OpenPopupAsync("InviteAlliancePopup");
+
+    /// <summary>What can be done with a player: nothing but looking at the profile, so far.</summary>
+    public static void ShowMemberTooltip(Engine.SceneObject anchor, NetworkMessage.SC_PROFILE_VIEW profile) =>
+        UIManager.Instance.OpenPopupAsync<UIProfilePopup>("UIProfilePopup", popup => popup.SetData(profile));
 }
