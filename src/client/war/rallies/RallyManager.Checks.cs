@@ -21,6 +21,12 @@ public sealed partial class RallyManager
 
     public RallyInfoData? GetRallyInfo(long objectId) => Rallies.GetValueOrDefault(objectId);
 
+    /// <summary>The rally that one of the player's troops is in, or on its way to.</summary>
+    public RallyInfoData? GetRallyOf(FieldObjectTroop troop) =>
+        GetRallyInfo(troop.IsStay ? troop.StayingInfo.StayAt : troop.MoveTargetObjectId);
+
+    public void RequestRallyDisperse(RallyInfoData rally) { }
+
     /// <summary>The player leads it.</summary>
     public bool IsMyRallyTroop(long objectId) => GetRallyInfo(objectId)?.LeaderCity.IsMine() ?? false;
 

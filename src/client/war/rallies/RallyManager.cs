@@ -15,9 +15,6 @@ public sealed partial class RallyManager : VanillaSingleton<RallyManager>
     /// <summary>Tells the player if not.</summary>
     public bool CheckForJoinRallyWithTarget(IFieldObject? target, long soldierAmount) => false;
 
-    /// <summary>Asks first when the way to the leader is too long.</summary>
-    public void CheckRallyTime(TimeSpan way, Action join) => join();
-
     public static bool IsRallyTarget(long objectId) => false;
 
     public static bool IsJoinedRally(long troopId) => false;
