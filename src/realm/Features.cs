@@ -9,6 +9,7 @@ public static class Features
             new CharacterFeature(),
             new NeighbourFeature(),
             new ProfileFeature(),
+            new CivilizationFeature(),
             new RankingFeature(),
             new TranslateFeature(),
             new WalletFeature(),
@@ -36,6 +37,10 @@ public static class Features
             new FogFeature(),
             new TerritoryFeature(),
             new PlanFeature(),
+            new ConquestFeature(),
+            new PlaceFeature(),
+            new MemorialFeature(),
+            new TeleportFeature(),
             new MailFeature(),
             new MaintenanceFeature(),
         ];
