@@ -104,7 +104,10 @@ internal sealed class CityFeature : GameFeature
         facts.OfBuilding(BuildingTemporary, static building => building.IsTemporaryBuilding);
         facts.OfBuilding(BuildingUnderConstruction, static building => building.IsUnderConstruction);
         facts.OfBuilding(BuildingCanPromote, static building => Balloons.GetPromotion(building) is not null);
-        facts.OfBuilding(BuildingCanAcquire, static building => Balloons.GetPromotion(building) is { IsHelp: true } ? false : Balloons.GetControl(building.ObjectId)?.IsShown);
+        facts.OfBuilding(
+            BuildingCanAcquire,
+            static building => Balloons.GetPromotion(building) is { IsHelp: true } ? false : Balloons.GetControl(building.ObjectId)?.IsShown
+        );
         facts.OfBuilding(BuildingCanAllianceSupportRegister, static building => BuildingHelp.JobToRegister(building) is not null);
         facts.OfBuilding(BuildingCanAllianceSupportJoin, static building => BuildingHelp.CanJoin(building));
         facts.OfBuilding(IsAccPromoteTarget, static building => BuildingPromotion.IsAccPromoteTarget(building));

@@ -31,7 +31,14 @@ internal static class CityCosts
         try
         {
             realm.StandardOutput.ReadLine();
-            using var runtime = Game.Start(new RuntimeOptions { HeldClock = true, ContentFolder = Game.ContentFolder, DataFolder = data });
+            using var runtime = Game.Start(
+                new RuntimeOptions
+                {
+                    HeldClock = true,
+                    ContentFolder = Game.ContentFolder,
+                    DataFolder = data,
+                }
+            );
             NetworkRun.Current.ConnectionInfo.GatewayPort = Port;
             ClientData.ConfigBase = $"http://127.0.0.1:{Port + 1}";
             while (!VillageManager.IsCreated || !VillageManager.Instance.MyVillageInitialized)

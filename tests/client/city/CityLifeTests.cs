@@ -69,7 +69,9 @@ public sealed class CityLifeTests : CityTest
     {
         Until(() => People.OfType<VillageBuilderNpcStateMachine>().Any());
         var builder = People.Last(one => one.Context.Commander.Id == "BuildNPC_1")!;
-        var site = VillageManager.Instance.Tiler!.GetVillageObjects<Building>().First(one => one.UpgradeRefusal is null && !one.IsInvisible)!;
+        var site = VillageManager
+            .Instance.Tiler!.GetVillageObjects<Building>()
+            .First(one => one.UpgradeRefusal is null && !one.IsInvisible)!;
         ConstructionManager.Instance.Upgrade(site, instant: false).Forget();
         var cells = VillageManager.Instance.CellsOf(MyCharacterContextManager.Instance.CharacterId);
         Until(

@@ -53,7 +53,12 @@ public sealed class UICityActionInfo : UIWidget
                 break;
             case ECityActionCategory.Research when entry.State == Complete:
                 var research = ResearchManager.Instance.RunningTimeJobResearchData;
-                Show(research?.Node.Icon ?? "research", "CityActionShortCutDesc_Research_Complete", (research?.Level ?? 0) + 1, research?.Name ?? "?");
+                Show(
+                    research?.Node.Icon ?? "research",
+                    "CityActionShortCutDesc_Research_Complete",
+                    (research?.Level ?? 0) + 1,
+                    research?.Name ?? "?"
+                );
                 break;
             case ECityActionCategory.Research:
                 Show("research", "CityActionShortCutDesc_Research_StandBy");
@@ -87,7 +92,8 @@ public sealed class UICityActionInfo : UIWidget
         if (entry.Building is not { } building)
             return;
         var barracks = new TrainingBuilding(building);
-        _soldierStuff.SetDataBySoldier(TrainingManager.Instance.GetTrainingJob(building)?.Soldier ?? barracks.BestSoldier, 0).ShowAmount = false;
+        _soldierStuff.SetDataBySoldier(TrainingManager.Instance.GetTrainingJob(building)?.Soldier ?? barracks.BestSoldier, 0).ShowAmount =
+            false;
         _soldierStuff.Apply();
         _mainText.Text = StringTable.GetUIString($"CityActionShortCutDesc_Train_{barracks.TrainingCategory}_{entry.State}") ?? "";
     }

@@ -14,7 +14,10 @@ public sealed class UICityActionPopup : UIPopupBase
     {
         base.HandleInitialize();
         CityActionManager.Instance.OnUpdated.Listen(_disposables, _ => UpdateCategoryWidgets());
-        CameraManager.Instance.CurrentLodReactive.Skip(1).Where(static level => level > ELevelOfDetail.LOD6).Subscribe(_disposables, _ => Close());
+        CameraManager
+            .Instance.CurrentLodReactive.Skip(1)
+            .Where(static level => level > ELevelOfDetail.LOD6)
+            .Subscribe(_disposables, _ => Close());
         UIManager.Instance.OnPopupOpenSubject.Where(popup => popup != this).Subscribe(_disposables, _ => Close());
         ContentsManager.Instance.DelReddot(EContentsType.VillageNotice);
         UpdateCategoryWidgets();
@@ -28,7 +31,10 @@ public sealed class UICityActionPopup : UIPopupBase
 
     private void UpdateCategoryWidgets()
     {
-        var shown = CityActionManager.Instance.CategoryDatas.Where(static data => data.Shown.Count > 0).OrderBy(static data => data.Order).ToArray();
+        var shown = CityActionManager
+            .Instance.CategoryDatas.Where(static data => data.Shown.Count > 0)
+            .OrderBy(static data => data.Order)
+            .ToArray();
         _categoryWidgets.AddOrUpdateItems<UICityActionCategory>(shown.Length, (i, block) => block.SetData(shown[i]));
     }
 }

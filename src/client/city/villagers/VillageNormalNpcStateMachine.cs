@@ -15,7 +15,11 @@ public sealed class VillageNormalNpcStateMachine : VillageNpcStateMachine
         AddTransition(Idle, Move, () => HasRested && Npcs.HasEmptyBlessingCoolTimeSlot && Candidates().Count > 0);
         AddTransition(Idle, RandomMove, () => HasRested);
         AddTransition(RandomMove, Idle, () => Context.IsArrivedTarget);
-        AddTransition(Move, Idle, () => !Context.HasWay || Context.IsAtWaypoint && (Context.IsTargetLost || Context.TargetBuilding!.IsUpgrading));
+        AddTransition(
+            Move,
+            Idle,
+            () => !Context.HasWay || Context.IsAtWaypoint && (Context.IsTargetLost || Context.TargetBuilding!.IsUpgrading)
+        );
         AddTransition(Move, Bless, () => Context.IsArrivedTarget);
         AddTransition(Bless, RandomMove, () => HasRested);
     }
@@ -23,13 +27,20 @@ public sealed class VillageNormalNpcStateMachine : VillageNpcStateMachine
     private static VillageNpcManager Npcs => VillageNpcManager.Instance;
 
     protected override Building? ChooseTarget() =>
-        Candidates() is { Count: > 0 } buildings && Npcs.TryGetBlessingCoolTimeSlot(Context.Commander.TemplateId) ? Chance.Of(buildings) : null;
+        Candidates() is { Count: > 0 } buildings && Npcs.TryGetBlessingCoolTimeSlot(Context.Commander.TemplateId)
+            ? Chance.Of(buildings)
+            : null;
 
     protected override void OnMoveEnded() => Npcs?.KeepBlessingCoolTimeSlot(Context.Commander.TemplateId);
 
     private List<Building> Candidates() =>
         Context.Commander.RefNodeBy_BlessingId() is { } blessing
-            ? [.. VillageManager.Instance.Tiler!.GetBuildings(blessing.DeployBuildingId).Where(static one => !one.IsUpgrading && !one.IsTemporaryBuilding)]
+            ?
+            [
+                .. VillageManager
+                    .Instance.Tiler!.GetBuildings(blessing.DeployBuildingId)
+                    .Where(static one => !one.IsUpgrading && !one.IsTemporaryBuilding),
+            ]
             : [];
 
     private void OnBless()

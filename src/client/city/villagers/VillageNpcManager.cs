@@ -158,7 +158,11 @@ public sealed class VillageNpcManager : ComponentSingleton<VillageNpcManager>
             else if (FindNpc(row) is null)
                 SpawnVillageNpc(new VillageBuilderNpcStateMachine(row, queue));
         }
-        var inCharge = DeployManager.Instance.GetDeployedCommanders().Where(static one => one.State != ECommanderStateType.InField).Select(RowOf).ToList();
+        var inCharge = DeployManager
+            .Instance.GetDeployedCommanders()
+            .Where(static one => one.State != ECommanderStateType.InField)
+            .Select(RowOf)
+            .ToList();
         foreach (var npc in _villageNpcs.OfType<VillageNormalNpcStateMachine>())
             if (!inCharge.Contains(npc.Context.Commander))
                 npc.Leave();
@@ -174,5 +178,6 @@ public sealed class VillageNpcManager : ComponentSingleton<VillageNpcManager>
 
     private VillageNpcStateMachine? FindNpc(CommanderRow row) => _villageNpcs.Find(npc => npc.Context.Commander == row);
 
-    private static CommanderRow RowOf(CommanderData commander) => DataContext.Tables.CommanderBasic.GetDataNodeByIndex(commander.TemplateId)!;
+    private static CommanderRow RowOf(CommanderData commander) =>
+        DataContext.Tables.CommanderBasic.GetDataNodeByIndex(commander.TemplateId)!;
 }

@@ -64,7 +64,8 @@ public sealed class VillageNpcTrooper : Component
     {
         // The ground is drawn half as deep as it is wide.
         var way = (position - Owner.LocalPosition) * new Vector3(1, 2, 0);
-        var facing = way == Vector3.Zero ? _figure.Facing : (int)MathF.Round(MathF.Atan2(way.X, way.Y) / MathF.Tau * Facings + Facings) % Facings;
+        var facing =
+            way == Vector3.Zero ? _figure.Facing : (int)MathF.Round(MathF.Atan2(way.X, way.Y) / MathF.Tau * Facings + Facings) % Facings;
         if ((action, facing) != (_figure.Action, _figure.Facing))
             _figure.Play(action, facing);
     }

@@ -34,7 +34,9 @@ public sealed partial class AllianceSupportSystem
 
     public async Task SupportRegister(ObjectIdType jobId)
     {
-        var reply = await NetworkManager.Instance.Send<SC_ALLIANCE_SUPPORT_REGISTER>(new CS_ALLIANCE_SUPPORT_REGISTER { jobObjectId = jobId });
+        var reply = await NetworkManager.Instance.Send<SC_ALLIANCE_SUPPORT_REGISTER>(
+            new CS_ALLIANCE_SUPPORT_REGISTER { jobObjectId = jobId }
+        );
         if (reply?.result != EResultCS.Success)
             return;
         UIToastManager.Instance.ShowToast("AllySupport_RequestComplete");

@@ -7,7 +7,10 @@ namespace Verdanth;
 public static class BuildingHelp
 {
     private static readonly BuildingPromotion Register = new(null, "icons/hand", AskForHelp) { IsHelp = true };
-    private static readonly BuildingPromotion Join = new(null, "icons/alliance", static _ => Support.SupportJoin().Forget()) { IsHelp = true };
+    private static readonly BuildingPromotion Join = new(null, "icons/alliance", static _ => Support.SupportJoin().Forget())
+    {
+        IsHelp = true,
+    };
 
     private static AllianceSupportSystem Support => AllianceManager.Instance.SupportSystem;
 
