@@ -9,6 +9,8 @@ public static class Features
             new CharacterFeature(),
             new NeighbourFeature(),
             new ProfileFeature(),
+            new RankingFeature(),
+            new TranslateFeature(),
             new WalletFeature(),
             new ItemFeature(),
             new ActionPointFeature(),

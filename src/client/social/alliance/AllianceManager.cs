@@ -23,4 +23,12 @@ public sealed partial class AllianceManager : ComponentSingleton<AllianceManager
 
     /// <summary>Soldiers that friends can station with this member of the player's alliance.</summary>
     public static long SupportTroopsOf(long characterId) => 0;
+
+    public void OpenOtherAllianceInfoPopup(int socialId, long allianceId) => UIManager.Instance.OpenPopupAsync("UIAllianceInfoPopup");
+
+    public void InviteAlliance(long characterId) => UIManager.Instance.OpenPopupAsync("InviteAlliancePopup");
+
+    /// <summary>What can be done with a player: nothing but looking at the profile, so far.</summary>
+    public static void ShowMemberTooltip(Engine.SceneObject anchor, NetworkMessage.SC_PROFILE_VIEW profile) =>
+        UIManager.Instance.OpenPopupAsync<UIProfilePopup>("UIProfilePopup", popup => popup.SetData(profile));
 }

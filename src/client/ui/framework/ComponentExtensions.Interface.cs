@@ -40,6 +40,9 @@ public static partial class ComponentExtensions
 
     public static void SetInactiveAllSafe(this UIWidgetSwitcherList? target) => target.OrNull()?.SetInactiveAll();
 
+    public static void SetTranslateInfoSafe(this UIWidgetTranslateBase? target, ETranslateCategory category, TranslateInfo? info) =>
+        target.OrNull()?.SetTranslateInfo(category, info);
+
     public static void UpdateReddotBindingSafe(this Reddot? target, ReddotHandler? handler) =>
         target.OrNull()?.UpdateReddotBinding(handler);
 

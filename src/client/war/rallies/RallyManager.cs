@@ -7,6 +7,17 @@ public sealed class RallyManager : VanillaSingleton<RallyManager>
 
     public bool HaveMyAllianceRallyTroop() => false;
 
+    /// <summary>How long the rally that the player is calling shall wait for others.</summary>
+    public DataCenter.RallyBasic.RallyReadyMinuteNode? RallyReadyMinuteNode { get; set; }
+
+    public RallyInfoData? GetRallyInfoFromTargetObjectId(long objectId) => null;
+
+    /// <summary>Tells the player if not.</summary>
+    public bool CheckForJoinRallyWithTarget(IFieldObject? target, long soldierAmount) => false;
+
+    /// <summary>Asks first when the way to the leader is too long.</summary>
+    public void CheckRallyTime(TimeSpan way, Action join) => join();
+
     public static bool IsRallyTarget(long objectId) => false;
 
     public static bool IsJoinedRally(long troopId) => false;

@@ -7,7 +7,7 @@ namespace Verdanth;
 /// <summary>How a city takes touches, who may come to it, and how troops set out from the player's own.</summary>
 public sealed partial class FieldObjectCity
 {
-    private bool _isFindingWay;
+    private bool _isMarchBegun;
 
     // Troops are drawn out of a city while the map is neither too near nor too far.
     private static bool CanMarch =>
@@ -65,12 +65,13 @@ public sealed partial class FieldObjectCity
         Action? closeEvent = null
     )
     {
-        if (!_isFindingWay && TroopManager.Instance.CanOrganizeTroop())
+        if (!_isMarchBegun && TroopManager.Instance.CanOrganizeTroop())
             March(new MarchPlan(targetPosition, targetObject, targetType, targetStationData, []), closeEvent).Forget();
     }
 
     private async Task March(MarchPlan plan, Action? closeEvent)
     {
+        _isMarchBegun = true;
         try
         {
             if (await FindWay(plan) is { } path)
@@ -78,6 +79,7 @@ public sealed partial class FieldObjectCity
         }
         finally
         {
+            _isMarchBegun = false;
             closeEvent?.Invoke();
         }
     }
@@ -86,15 +88,7 @@ public sealed partial class FieldObjectCity
     {
         if (plan.Target is FieldObjectCity city && !city.CanMove(plan.TargetType))
             return null;
-        _isFindingWay = true;
-        try
-        {
-            return await FieldObjectPathUtil.RequestPath(GetTroopSpawnPoint(plan.TargetPosition), plan.TargetPosition);
-        }
-        finally
-        {
-            _isFindingWay = false;
-        }
+        return await FieldObjectPathUtil.RequestPath(GetTroopSpawnPoint(plan.TargetPosition), plan.TargetPosition);
     }
 
     /// <summary>Where troops leave the city on their way there.</summary>
