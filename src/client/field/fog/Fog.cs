@@ -8,8 +8,8 @@ namespace Verdanth;
 public sealed partial class Fog : Component
 {
     // Units beyond the map's edge.
-    private const float Capes = 700,
-        Thinning = 3000;
+    private const float Capes = 200,
+        Thinning = 2400;
 
     [Required]
     private WorldMesh _layer = null!;
