@@ -46,7 +46,12 @@ internal sealed class AtlasLoader(AssetStore store) : AssetLoader
         source.Pixels = [.. source.File.Pages.Select(page => new PixelBuffer(page.Width * page.Height * 4))];
         for (var page = 0; page < source.Pixels.Length; page++)
             source.File.ReadPixels(stream, page, source.Pixels[page].Bytes);
-        source.Air = [.. source.File.Sprites.Select(sprite => EmptyCorners.Of(sprite, source.Pixels[sprite.Page].Bytes, source.File.Pages[sprite.Page].Width))];
+        source.Air =
+        [
+            .. source.File.Sprites.Select(sprite =>
+                EmptyCorners.Of(sprite, source.Pixels[sprite.Page].Bytes, source.File.Pages[sprite.Page].Width)
+            ),
+        ];
         return source;
     }
 

@@ -144,7 +144,12 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
         if (area.Width <= 0 || area.Height <= 0 || _fill != FillKind.Whole && _amount <= 0)
             return;
         if (HidesWithin is { } margin && painter.Alpha * Color.A >= 1 && painter.ToPixels.M12 == 0)
-            painter.List.Hide(Area.Between(Vector2.Transform(area.Min + new Vector2(margin), painter.ToPixels), Vector2.Transform(area.Max - new Vector2(margin), painter.ToPixels)));
+            painter.List.Hide(
+                Area.Between(
+                    Vector2.Transform(area.Min + new Vector2(margin), painter.ToPixels),
+                    Vector2.Transform(area.Max - new Vector2(margin), painter.ToPixels)
+                )
+            );
         Span<Piece> across = stackalloc Piece[MostPieces],
             up = stackalloc Piece[MostPieces];
         Texture texture;

@@ -242,7 +242,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
             effect = DrawEffect.Grey;
         var amount = _dissolve > 0 ? _dissolve : glow;
         var pixels = MathF.Abs(right.X * up.Y) / (corner.W * corner.W) * list.Size.X * list.Size.Y / 4;
-        if (_progress >= 1 && pixels > WorthCutting)
+        if (_progress >= 1 && pixels > WorthCutting && _sprite!.Air != default)
             Octagon(list, corner, right, up, color, effect, amount);
         else
             list.Quad(_sprite!.Texture, corner, corner + up, corner + up + right, corner + right, uv, color, effect, amount);

@@ -53,7 +53,11 @@ internal sealed class SceneCosts : IDisposable
         );
         NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)_realm.GatewayPort;
         ClientData.ConfigBase = $"http://127.0.0.1:{_realm.ConfigPort}";
-        _picture = Texture.FromPixels(PictureSide, PictureSide, [.. Enumerable.Range(0, PictureSide * PictureSide * 4).Select(static i => (byte)(i * 7))]);
+        _picture = Texture.FromPixels(
+            PictureSide,
+            PictureSide,
+            [.. Enumerable.Range(0, PictureSide * PictureSide * 4).Select(static i => (byte)(i * 7))]
+        );
         if (!_runtime.RunUntil(static () => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized))
             throw new InvalidOperationException("The game does not begin");
     }
@@ -62,7 +66,9 @@ internal sealed class SceneCosts : IDisposable
 
     public static int Run()
     {
-        Console.WriteLine("| scene | whole frame | bare loop | to the bare loop | processor time to the bare loop's | draw calls | triangles |");
+        Console.WriteLine(
+            "| scene | whole frame | bare loop | to the bare loop | processor time to the bare loop's | draw calls | triangles |"
+        );
         Console.WriteLine("|---|---|---|---|---|---|---|");
         using (var newcomer = new SceneCosts(isGrown: false))
             newcomer.Measure("the new city");
@@ -100,7 +106,8 @@ internal sealed class SceneCosts : IDisposable
         throw new InvalidOperationException("Nobody fights near the city");
     }
 
-    private static FieldObjectCommon? Fighter() => FieldObjectContextManager.Instance.FieldObjects.FirstOrDefault(static one => one.IsInBattle);
+    private static FieldObjectCommon? Fighter() =>
+        FieldObjectContextManager.Instance.FieldObjects.FirstOrDefault(static one => one.IsInBattle);
 
     private void Measure(string scene)
     {
@@ -154,5 +161,6 @@ internal sealed class SceneCosts : IDisposable
         void Draw(Rectangle from, Rectangle to) => Raylib.DrawTexturePro(picture, from, to, Vector2.Zero, 0, Raylib_cs.Color.White);
     }
 
-    private static double Median(List<(double Time, double Work)> costs) => costs.Select(static one => one.Time).Order().ElementAt(costs.Count / 2);
+    private static double Median(List<(double Time, double Work)> costs) =>
+        costs.Select(static one => one.Time).Order().ElementAt(costs.Count / 2);
 }

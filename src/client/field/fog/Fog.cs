@@ -59,7 +59,11 @@ public sealed partial class Fog : Component
         var corners = lines.SelectMany(y => lines.Select(x => new Vector3(x, y, 0))).ToArray();
         var indices = new List<int>();
         foreach (var first in (ReadOnlySpan<int>)[0, 1, 2, 4, 5, 6, 8, 9, 10])
-            indices.AddRange(first is 2 or 8 ? [first, first + 4, first + 5, first, first + 5, first + 1] : [first, first + 4, first + 1, first + 1, first + 4, first + 5]);
+            indices.AddRange(
+                first is 2 or 8
+                    ? [first, first + 4, first + 5, first, first + 5, first + 1]
+                    : [first, first + 4, first + 1, first + 1, first + 4, first + 5]
+            );
         _layer.Texture = Cover.Texture;
         _layer.Set(
             corners,
