@@ -37,6 +37,10 @@ public static class Features
             new FogFeature(),
             new TerritoryFeature(),
             new PlanFeature(),
+            new ConquestFeature(),
+            new PlaceFeature(),
+            new MemorialFeature(),
+            new TeleportFeature(),
             new MailFeature(),
             new MaintenanceFeature(),
         ];
