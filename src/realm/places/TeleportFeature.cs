@@ -93,8 +93,9 @@ internal sealed class TeleportFeature : Feature
         );
 
     private bool Collides(CityData city, Vector2 place) =>
-        Map.Objects.Any(other => other != city && other is not UserTroopData && Vector2.Distance(other.position, place) < city.radius + other.radius)
-        || Realm.Ground.Spots(EFieldObjectType.Memorial).Any(spot => Vector2.Distance(Ground.PlaceOf(spot), place) < city.radius);
+        Map.Objects.Any(other =>
+            other != city && other is not UserTroopData && Vector2.Distance(other.position, place) < city.radius + other.radius
+        ) || Realm.Ground.Spots(EFieldObjectType.Memorial).Any(spot => Vector2.Distance(Ground.PlaceOf(spot), place) < city.radius);
 
     // A troop of the city is out, or one is on its way to the city or in it.
     private bool IsBusy(CityData city) =>

@@ -80,10 +80,15 @@ public sealed class UIFieldObjectOccupiedBuildingLayerPopup : UIFieldObjectBaseP
     private void ShowState(FieldObjectOccupiedBuilding building)
     {
         var state = building.BuildingState;
-        var staysOpen = state == EOccupiedBuildingState.Opened && (building.OccupiedBuildingStateSettingNode?.KeepOpened == true || building.CanFirstReward);
-        _txtmState.Text = StringTable.GetUIString(staysOpen ? "OccupiedBuildingState_NoProtectTime" : $"OccupiedBuildingState_{state}") ?? "";
+        var staysOpen =
+            state == EOccupiedBuildingState.Opened
+            && (building.OccupiedBuildingStateSettingNode?.KeepOpened == true || building.CanFirstReward);
+        _txtmState.Text =
+            StringTable.GetUIString(staysOpen ? "OccupiedBuildingState_NoProtectTime" : $"OccupiedBuildingState_{state}") ?? "";
         _imgState.Sprite = _stateIcons.Get(state);
-        _txtmCountDownCaption.Text = StringUtil.FormatUI(state == EOccupiedBuildingState.Opened ? "OccupiedBuilding_ClosesIn" : "OccupiedBuilding_OpensIn");
+        _txtmCountDownCaption.Text = StringUtil.FormatUI(
+            state == EOccupiedBuildingState.Opened ? "OccupiedBuilding_ClosesIn" : "OccupiedBuilding_OpensIn"
+        );
         _countDown.CountDown(staysOpen ? null : building.GetNextStateDateTime());
     }
 
