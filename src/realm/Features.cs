@@ -9,6 +9,7 @@ public static class Features
             new CharacterFeature(),
             new NeighbourFeature(),
             new ProfileFeature(),
+            new CivilizationFeature(),
             new RankingFeature(),
             new TranslateFeature(),
             new WalletFeature(),

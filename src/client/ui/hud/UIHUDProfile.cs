@@ -8,7 +8,7 @@ namespace Verdanth;
 /// <summary>The player's own corner: face, name, combat power and action points.</summary>
 public sealed class UIHUDProfile : UIWidget
 {
-    private readonly CountingNumber _counting = new();
+    private readonly CountingNumber _counting = new(seconds: 0.4);
     private readonly AssetSlot<Sprite> _face = new();
     private long _shownPower;
     private Picture? _profileImage;
