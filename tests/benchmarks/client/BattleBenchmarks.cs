@@ -16,6 +16,7 @@ public class BattleBenchmarks
     private const int FramesPerRound = 60,
         RoundsPerSkill = 7;
     private static readonly Vector2 Here = new(4000, 4000);
+    private static readonly int[] Kinds = [11, 21, 31, 41];
 
     private Runtime _runtime = null!;
     private int _frame;
@@ -105,10 +106,7 @@ public class BattleBenchmarks
             {
                 commanderId = 1,
                 subCommanderId = 2,
-                soldierData =
-                [
-                    .. new[] { 11, 21, 31, 41 }.Select(static kind => new SoldierData { templateId = kind, amount = OfEachKind }),
-                ],
+                soldierData = [.. Kinds.Select(static (int kind) => new SoldierData { templateId = kind, amount = OfEachKind })],
                 targetRelationData = new(),
                 moveData = isFighting
                     ? new()
