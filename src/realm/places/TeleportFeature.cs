@@ -8,6 +8,7 @@ namespace Realm;
 internal sealed class TeleportFeature : Feature
 {
     private const int BeginnerStage = 1,
+        GrownItems = 5,
         RandomTries = 300;
     private const float RandomReach = 900,
         NeighbourReach = 150;
@@ -25,6 +26,14 @@ internal sealed class TeleportFeature : Feature
         Command("CityMove", (Player player, int x, int y) => Move(player, ETeleportType.Targeted, new(x, y)).ToString());
         Command("NeighbourMove", (Player player) => MoveNeighbourOf(player));
         Realm.Every(NeighbourTime, () => MoveNeighbourOf(Realm.Players.FirstOrDefault(static player => player.IsOnline)));
+    }
+
+    public override void Grow(Player player)
+    {
+        var items = Realm.Tables.ItemNormal.DataList.Where(static row =>
+            row.TeleportInfoNode is { TeleportType: not ETeleportType.BurnDown }
+        );
+        Realm.Wallet.Refund(player, items.Select(row => Realm.ToStuff(EStuffType.Item, row.Id, GrownItems)!));
     }
 
     /// <summary>Takes the city to any free place of its area, at no cost. False when there is none.</summary>

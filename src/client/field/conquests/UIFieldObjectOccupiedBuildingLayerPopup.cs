@@ -99,7 +99,7 @@ public sealed class UIFieldObjectOccupiedBuildingLayerPopup : UIFieldObjectBaseP
         {
             var (statId, value) = row?.Stats.ElementAtOrDefault(i) ?? default;
             if (DataContext.Tables.Stat.GetDataNode(statId ?? "") is { } stat)
-                _stats[i].Show(StringTable.GetStatNameString(stat.Id), stat.GetStatStringColor(value, stat.DisplayType));
+                _stats[i].Show(StringTable.GetStatNameString(stat.Id), stat.GetStatString(value));
             else
                 _stats[i].Show(null);
         }

@@ -61,9 +61,11 @@ public static class FieldObjectPictures
         one switch
         {
             FieldObjectOccupiedBuilding building when building.IsOccupiedAlliance() => building.GetTerritoryColor(),
-            FieldObjectOccupiedBuilding => BuildingResource.Instance.GetBuildingRelationshipColor(ERelationship.None),
+            FieldObjectOccupiedBuilding => TerritoryResource.Instance.DefaultTerritoryColor,
             FieldObjectAllianceBuilding building => building.SymbolColor,
             FieldObjectAllianceResource { AllianceId: not 0 } field => AllianceUtil.GetSymbolMainColor(field.AllianceSymbol.mainColorTId),
+            FieldObjectAllianceResource => TerritoryResource.Instance.DefaultTerritoryColor,
+            _ when RelationshipHelper.GetShownRelationship(one) == ERelationship.None => TerritoryResource.Instance.DefaultTerritoryColor,
             _ => BuildingResource.Instance.GetBuildingRelationshipColor(RelationshipHelper.GetShownRelationship(one)),
         };
 
