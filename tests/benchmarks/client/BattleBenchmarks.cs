@@ -106,7 +106,7 @@ public class BattleBenchmarks
             {
                 commanderId = 1,
                 subCommanderId = 2,
-                soldierData = [.. Kinds.Select(static (int kind) => new SoldierData { templateId = kind, amount = OfEachKind })],
+                soldierData = [.. Array.ConvertAll(Kinds, static kind => new SoldierData { templateId = kind, amount = OfEachKind })],
                 targetRelationData = new(),
                 moveData = isFighting
                     ? new()
