@@ -76,7 +76,7 @@ internal sealed class BattleFeature : GameFeature
     private static void BindTroops(UIFloatingEventControl floating)
     {
         var troops = TroopManager.Instance;
-        
+
         floating.On(troops.OnTroopSelected, TroopSelect);
         floating.On(troops.OnTroopDeselected, TroopDeselect);
         floating.On(troops.OnTroopGrabbed, TroopGrab);
@@ -102,7 +102,10 @@ internal sealed class BattleFeature : GameFeature
         facts.Kind<FieldObjectAssistCarriage>(TroopAssistCarriage);
         facts.Kind<FieldObjectRallyNpc>(TroopRallyNPC);
         facts.Kind<FieldObjectRaidBoss>(TroopRaidBoss);
-        facts.Of<FieldObjectTroop>(ScoutTroopInProgress, static troop => troop is FieldObjectScoutTroop { ScoutState: EScoutState.InProgress });
+        facts.Of<FieldObjectTroop>(
+            ScoutTroopInProgress,
+            static troop => troop is FieldObjectScoutTroop { ScoutState: EScoutState.InProgress }
+        );
         facts.Of<FieldObjectTroop>(TroopStateMoving, static troop => troop.CurrentTroopState == TroopState.Moving);
         facts.Of<FieldObjectTroop>(TroopStateReturningHome, static troop => troop.CurrentTroopState == TroopState.ReturningHome);
         facts.Of<FieldObjectTroop>(TroopStateDefeating, static troop => troop.CurrentTroopState == TroopState.Defeating);

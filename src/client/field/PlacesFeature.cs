@@ -1,7 +1,7 @@
-using static Verdanth.EFloatingEventConditionType;
-using static Verdanth.EFloatingEventTriggerType;
 using NetworkMessage;
 using R3;
+using static Verdanth.EFloatingEventConditionType;
+using static Verdanth.EFloatingEventTriggerType;
 
 namespace Verdanth.Entries;
 

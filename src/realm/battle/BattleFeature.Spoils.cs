@@ -123,7 +123,14 @@ internal sealed partial class BattleFeature
             return;
         var amount = Math.Min(StoresPerLevel * city.templeLevel, Marches.FreeLoadOf(march) / 2);
         foreach (var currency in amount > 0 ? new[] { ECurrencyType.Food, ECurrencyType.Wood } : [])
-            record.Plunder.Add(new TroopCurrencyData { obtainType = ETroopCurrencyObtainType.LootCity, currencyType = currency, amount = amount });
+            record.Plunder.Add(
+                new TroopCurrencyData
+                {
+                    obtainType = ETroopCurrencyObtainType.LootCity,
+                    currencyType = currency,
+                    amount = amount,
+                }
+            );
         march.Troop.troopCurrency.AddRange(record.Plunder);
         ShowCity(city, ESocialBuildingState.Burning);
         Realm.After(FireTime, () => ShowCity(city, ESocialBuildingState.Smoking));
@@ -147,7 +154,10 @@ internal sealed partial class BattleFeature
         player.Send(
             new SC_NPC_KILL_MAX_RECORD
             {
-                records = [.. player.Part<Trophies>().Levels.Select(static one => new NPCKillMaxRecord { npcType = one.Key, level = one.Value })],
+                records =
+                [
+                    .. player.Part<Trophies>().Levels.Select(static one => new NPCKillMaxRecord { npcType = one.Key, level = one.Value }),
+                ],
             }
         );
 }

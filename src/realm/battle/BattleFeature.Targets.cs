@@ -130,7 +130,8 @@ internal sealed partial class BattleFeature
             : null;
 
     private bool IsWithinReach(March march, UserTroopData troop) =>
-        Vector2.Distance(Marches.Present(march.Troop).position, Marches.Present(troop).position) <= march.Troop.radius + troop.radius + Reach;
+        Vector2.Distance(Marches.Present(march.Troop).position, Marches.Present(troop).position)
+        <= march.Troop.radius + troop.radius + Reach;
 
     // Troops that are after a troop meet it on the way, or turn to where it has got to.
     private void Pursue()

@@ -98,7 +98,11 @@ internal sealed partial class BattleFeature : Feature
                     battleRange = troop.troopBattleRange,
                 }
             );
-        Map.Sight.Tell(one.Id, new SC_UPDATE_FIELD_OBJECT_OPTIMIZED { updatedOptimized = [.. changes] }, one.March is null ? one.Owner : null);
+        Map.Sight.Tell(
+            one.Id,
+            new SC_UPDATE_FIELD_OBJECT_OPTIMIZED { updatedOptimized = [.. changes] },
+            one.March is null ? one.Owner : null
+        );
     }
 
     public void Tell(Fighter about, INetworkSerializable message) => Map.Sight.Tell(about.Id, message, about.Owner);

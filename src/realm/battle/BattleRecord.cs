@@ -4,7 +4,13 @@ using NetworkMessage;
 namespace Realm;
 
 /// <summary>All that a report tells of one fight. Without a winner, one side withdrew or fell to somebody else.</summary>
-internal sealed record BattleRecord(DateTimeOffset Ended, Vector2 Position, int Rounds, BattleRecord.Side Attacker, BattleRecord.Side Defender)
+internal sealed record BattleRecord(
+    DateTimeOffset Ended,
+    Vector2 Position,
+    int Rounds,
+    BattleRecord.Side Attacker,
+    BattleRecord.Side Defender
+)
 {
     /// <summary>`Shown` is the troop, monster, gather point or city. The soldiers are copies, by kind and state.</summary>
     public sealed record Side(

@@ -22,7 +22,8 @@ internal sealed class BossFeature : Feature
 
     private MapFeature Map => Realm.Feature<MapFeature>();
 
-    public static DataCenter.CommanderBasicSet.DataNode? LeaderOf(DataCenter.FieldObjectRallyNpc.DataNode? row) => row?.TroopNode.CommanderBasicSetNode.RefNodeBy_MainId();
+    public static DataCenter.CommanderBasicSet.DataNode? LeaderOf(DataCenter.FieldObjectRallyNpc.DataNode? row) =>
+        row?.TroopNode.CommanderBasicSetNode.RefNodeBy_MainId();
 
     protected override void Begin()
     {
@@ -42,7 +43,8 @@ internal sealed class BossFeature : Feature
         for (var n = 1; n <= Ogres; n++)
             PlaceOgre(Around(n));
 
-        Vector2 Around(int n) => city + Distance * new Vector2(MathF.Cos(n * MathF.Tau / (Ogres + 1)), MathF.Sin(n * MathF.Tau / (Ogres + 1)));
+        Vector2 Around(int n) =>
+            city + Distance * new Vector2(MathF.Cos(n * MathF.Tau / (Ogres + 1)), MathF.Sin(n * MathF.Tau / (Ogres + 1)));
     }
 
     private void PlaceDragon(Vector2 near)
@@ -57,7 +59,13 @@ internal sealed class BossFeature : Feature
             raidBossTemplateid = row.TemplateId,
             troop = new TroopData(),
         };
-        Place(boss, boss.troop, near, preset.RefNodeBy_MainCommanderBasicSet(), preset.SoldierList.Select(static one => (one.Id, (long)one.Count)));
+        Place(
+            boss,
+            boss.troop,
+            near,
+            preset.RefNodeBy_MainCommanderBasicSet(),
+            preset.SoldierList.Select(static one => (one.Id, (long)one.Count))
+        );
     }
 
     private void PlaceOgre(Vector2 near)
@@ -76,7 +84,13 @@ internal sealed class BossFeature : Feature
         Place(ogre, ogre.troop, near, LeaderOf(row), row.TroopNode.SoldierList.Select(static one => (one.Id, (long)one.Count)));
     }
 
-    private void Place(FieldObjectData boss, TroopData troop, Vector2 near, DataCenter.CommanderBasicSet.DataNode? leader, IEnumerable<(string, long)> soldiers)
+    private void Place(
+        FieldObjectData boss,
+        TroopData troop,
+        Vector2 near,
+        DataCenter.CommanderBasicSet.DataNode? leader,
+        IEnumerable<(string, long)> soldiers
+    )
     {
         Map.Put(boss, Realm.NextId().objectId, Map.FreePlace(Spread, Realm.Random, near));
         Map.ArmMonster(boss, troop, leader, soldiers);
@@ -106,7 +120,10 @@ internal sealed class BossFeature : Feature
         else if (fight.Rounds % TauntRounds == 0)
             Say(boss, "Taunt_" + who);
         else if (fight.Rounds % TauntRounds == TauntRounds / 2 && Realm.Tables.BattleEffect.GetDataNode(temper) is { } effect)
-            Map.Sight.Tell(boss.Id, new SC_BATTLE_EFFECT_OBJECT { battleEffectTId = effect.TemplateId, targetObjectId = fight.Attacker.Id });
+            Map.Sight.Tell(
+                boss.Id,
+                new SC_BATTLE_EFFECT_OBJECT { battleEffectTId = effect.TemplateId, targetObjectId = fight.Attacker.Id }
+            );
     }
 
     private void Say(Fighter boss, string id)

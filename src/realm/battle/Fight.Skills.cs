@@ -48,7 +48,13 @@ internal sealed partial class Fight
                 Apply(caster, skill, set.Id, function, Convert.ToSingle(part.Value, CultureInfo.InvariantCulture));
     }
 
-    private void Apply(Fighter caster, DataCenter.SkillCore.DataNode skill, string setId, DataCenter.SkillFunction.DataNode function, float value)
+    private void Apply(
+        Fighter caster,
+        DataCenter.SkillCore.DataNode skill,
+        string setId,
+        DataCenter.SkillFunction.DataNode function,
+        float value
+    )
     {
         var enemy = OpponentOf(caster);
         var amount = (long)Math.Ceiling(BlowOf(caster) * value / ValueOfBlow);
@@ -56,11 +62,21 @@ internal sealed partial class Fight
         switch (function.FunctionType)
         {
             case ESkillFunctionType.DamageFactor:
-                var damage = new SkillDamageData { targetId = other, skillTemplateId = skill.TemplateId, damage = Hurt(enemy, amount) };
+                var damage = new SkillDamageData
+                {
+                    targetId = other,
+                    skillTemplateId = skill.TemplateId,
+                    damage = Hurt(enemy, amount),
+                };
                 battles.Tell(enemy, new SC_TROOP_SKILL_DAMAGE { data = [damage] });
                 break;
             case ESkillFunctionType.Heal:
-                var heal = new HealData { targetId = own, skillTemplateId = skill.TemplateId, amount = caster.Heal(amount) };
+                var heal = new HealData
+                {
+                    targetId = own,
+                    skillTemplateId = skill.TemplateId,
+                    amount = caster.Heal(amount),
+                };
                 battles.Tell(caster, new SC_TROOP_HEAL { data = [heal] });
                 break;
             case ESkillFunctionType.Shield:

@@ -68,7 +68,9 @@ public sealed class FogFeature : Feature
     public bool HasFog(Player player, IEnumerable<(int X, int Y)> cells)
     {
         var chunks = player.Part<Explored>().Chunks;
-        return cells.Select(static cell => UnitOf(cell.X, cell.Y)).Any(unit => !chunks.TryGetValue(unit.chunkIndex, out var bits) || !IsSet(bits, unit.unitIndex));
+        return cells
+            .Select(static cell => UnitOf(cell.X, cell.Y))
+            .Any(unit => !chunks.TryGetValue(unit.chunkIndex, out var bits) || !IsSet(bits, unit.unitIndex));
     }
 
     /// <summary>Uncovers what the city sees from where it stands: also the call for after a teleport.</summary>

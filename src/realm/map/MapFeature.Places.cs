@@ -20,6 +20,15 @@ internal sealed partial class MapFeature
             owner.Part<Character>().Position = to;
         else if (Realm.People.NeighbourOf(city.characterId) is { } neighbour)
             neighbour.Position = to;
-        Sight.TellMove(new SC_TELEPORT_FIELD_OBJECT { from = from, to = to, data = city, type = type }, owner);
+        Sight.TellMove(
+            new SC_TELEPORT_FIELD_OBJECT
+            {
+                from = from,
+                to = to,
+                data = city,
+                type = type,
+            },
+            owner
+        );
     }
 }

@@ -37,7 +37,9 @@ internal sealed partial class MapFeature
     private bool Suits(FieldObjectData one, SearchRow row) =>
         one switch
         {
-            NPCData monster => monster.npcType.ToString() == row.DetailType && monster.npcLevel == row.Level && monster.battleData.targetObjectId == 0,
+            NPCData monster => monster.npcType.ToString() == row.DetailType
+                && monster.npcLevel == row.Level
+                && monster.battleData.targetObjectId == 0,
             GatherObjectData { troopObjectId: 0 } point => point.gatherType.ToString() == row.DetailType
                 && Realm.Tables.FieldObjectGatherLevel.GetDataNodeByIndex(point.gatherObjectLevelTemplateId)?.Level == row.Level,
             _ => false,

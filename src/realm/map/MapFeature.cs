@@ -318,7 +318,12 @@ internal sealed partial class MapFeature : Feature
             }),
         ];
         troop.targetRelationData = new FieldObjectTargetRelationData();
-        troop.moveData = new FieldObjectMoveData { path = [monster.position], targetPosition = monster.position, speed = MonsterSpeed };
+        troop.moveData = new FieldObjectMoveData
+        {
+            path = [monster.position],
+            targetPosition = monster.position,
+            speed = MonsterSpeed,
+        };
         monster.battleData.commanderId = troop.commanderId = leader?.RefNodeBy_CommanderBasicId()?.TemplateId ?? 0;
         monster.battleData.maxSoldierAmount = monster.battleData.curSoldierAmount = troop.soldierData.Sum(static one => one.amount);
     }

@@ -22,7 +22,6 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
 
     public void Begin()
     {
-        
         OnArrival<GatherObjectData>((march, point) => Gather(march, point, realm.Now));
         // Players learn of troops that come into sight.
         realm.Every(

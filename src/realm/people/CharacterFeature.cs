@@ -39,7 +39,6 @@ internal sealed class CharacterFeature : Feature
                 ],
             }
         );
-        
     }
 
     public static SC_CHANGE_CHARACTER_DATA Describe(Player player)

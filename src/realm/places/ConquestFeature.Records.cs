@@ -15,12 +15,55 @@ internal sealed partial class ConquestFeature
     private FieldObjectData Describe(Conquest one)
     {
         var holding = HoldingOf(one);
-        var square = TerritoryFeature.SquareAround(PlaceOf(one), Realm.Tables.FieldObjectOccupiedBuilding.GetDataNode(one.Kind)!.TerritorySize);
+        var square = TerritoryFeature.SquareAround(
+            PlaceOf(one),
+            Realm.Tables.FieldObjectOccupiedBuilding.GetDataNode(one.Kind)!.TerritorySize
+        );
         FieldObjectData record = one.Kind switch
         {
-            EFieldObjectType.Crack => new CrackObjectData { allianceId = one.AllianceId, allianceInitial = holding.Initial, allianceName = holding.Name, symbol = holding.Symbol, territoryState = holding.Land, firstRewarded = one.AllianceId != 0, templateId = SpotOf(one)!.SpawnId, buildingState = one.State, buildingStateLastUpdateTime = one.Since, occupationFlags = square, targetOnMe = [] },
-            EFieldObjectType.Pass => new PassObjectData { allianceId = one.AllianceId, allianceInitial = holding.Initial, allianceName = holding.Name, symbol = holding.Symbol, territoryState = holding.Land, firstRewarded = one.AllianceId != 0, templateId = SpotOf(one)!.SpawnId, buildingState = one.State, buildingStateLastUpdateTime = one.Since, occupationFlags = square, targetOnMe = [] },
-            _ => new LokiSanctuaryObjectData { allianceLeaderName = holding.Leader, allianceId = one.AllianceId, allianceInitial = holding.Initial, allianceName = holding.Name, symbol = holding.Symbol, territoryState = holding.Land, firstRewarded = one.AllianceId != 0, templateId = SpotOf(one)!.SpawnId, buildingState = one.State, buildingStateLastUpdateTime = one.Since, occupationFlags = square, targetOnMe = [] },
+            EFieldObjectType.Crack => new CrackObjectData
+            {
+                allianceId = one.AllianceId,
+                allianceInitial = holding.Initial,
+                allianceName = holding.Name,
+                symbol = holding.Symbol,
+                territoryState = holding.Land,
+                firstRewarded = one.AllianceId != 0,
+                templateId = SpotOf(one)!.SpawnId,
+                buildingState = one.State,
+                buildingStateLastUpdateTime = one.Since,
+                occupationFlags = square,
+                targetOnMe = [],
+            },
+            EFieldObjectType.Pass => new PassObjectData
+            {
+                allianceId = one.AllianceId,
+                allianceInitial = holding.Initial,
+                allianceName = holding.Name,
+                symbol = holding.Symbol,
+                territoryState = holding.Land,
+                firstRewarded = one.AllianceId != 0,
+                templateId = SpotOf(one)!.SpawnId,
+                buildingState = one.State,
+                buildingStateLastUpdateTime = one.Since,
+                occupationFlags = square,
+                targetOnMe = [],
+            },
+            _ => new LokiSanctuaryObjectData
+            {
+                allianceLeaderName = holding.Leader,
+                allianceId = one.AllianceId,
+                allianceInitial = holding.Initial,
+                allianceName = holding.Name,
+                symbol = holding.Symbol,
+                territoryState = holding.Land,
+                firstRewarded = one.AllianceId != 0,
+                templateId = SpotOf(one)!.SpawnId,
+                buildingState = one.State,
+                buildingStateLastUpdateTime = one.Since,
+                occupationFlags = square,
+                targetOnMe = [],
+            },
         };
         record.type = one.Kind;
         record.radius = PlaceFeature.RadiusOf(Realm.Tables, one.Kind);
@@ -32,9 +75,43 @@ internal sealed partial class ConquestFeature
         var holding = HoldingOf(one);
         FieldObjectUpdateData change = one.Kind switch
         {
-            EFieldObjectType.Crack => new UpdateCrackData { allianceId = one.AllianceId, allianceInitial = holding.Initial, allianceName = holding.Name, symbol = holding.Symbol, territoryState = holding.Land, firstRewarded = one.AllianceId != 0, serverId = RealmHost.ServerId, state = one.State, stateLastUpdateTime = one.Since },
-            EFieldObjectType.Pass => new UpdatePassData { allianceId = one.AllianceId, allianceInitial = holding.Initial, allianceName = holding.Name, symbol = holding.Symbol, territoryState = holding.Land, firstRewarded = one.AllianceId != 0, serverId = RealmHost.ServerId, state = one.State, stateLastUpdateTime = one.Since },
-            _ => new UpdateLokiSanctuaryData { allianceLeaderName = holding.Leader, allianceId = one.AllianceId, allianceInitial = holding.Initial, allianceName = holding.Name, symbol = holding.Symbol, territoryState = holding.Land, firstRewarded = one.AllianceId != 0, serverId = RealmHost.ServerId, state = one.State, stateLastUpdateTime = one.Since },
+            EFieldObjectType.Crack => new UpdateCrackData
+            {
+                allianceId = one.AllianceId,
+                allianceInitial = holding.Initial,
+                allianceName = holding.Name,
+                symbol = holding.Symbol,
+                territoryState = holding.Land,
+                firstRewarded = one.AllianceId != 0,
+                serverId = RealmHost.ServerId,
+                state = one.State,
+                stateLastUpdateTime = one.Since,
+            },
+            EFieldObjectType.Pass => new UpdatePassData
+            {
+                allianceId = one.AllianceId,
+                allianceInitial = holding.Initial,
+                allianceName = holding.Name,
+                symbol = holding.Symbol,
+                territoryState = holding.Land,
+                firstRewarded = one.AllianceId != 0,
+                serverId = RealmHost.ServerId,
+                state = one.State,
+                stateLastUpdateTime = one.Since,
+            },
+            _ => new UpdateLokiSanctuaryData
+            {
+                allianceLeaderName = holding.Leader,
+                allianceId = one.AllianceId,
+                allianceInitial = holding.Initial,
+                allianceName = holding.Name,
+                symbol = holding.Symbol,
+                territoryState = holding.Land,
+                firstRewarded = one.AllianceId != 0,
+                serverId = RealmHost.ServerId,
+                state = one.State,
+                stateLastUpdateTime = one.Since,
+            },
         };
         change.objectId = one.ObjectId;
         return change;

@@ -57,10 +57,18 @@ internal sealed partial class ConquestFeature : Feature
     {
         foreach (var row in Realm.Tables.FieldObjectOccupiedBuilding.DataList)
         {
-            var spots = Realm.Ground.Spots(row.Type).OrderBy(static spot => Vector2.Distance(Ground.PlaceOf(spot), new(Ground.WorldSize / 2)));
+            var spots = Realm
+                .Ground.Spots(row.Type)
+                .OrderBy(static spot => Vector2.Distance(Ground.PlaceOf(spot), new(Ground.WorldSize / 2)));
             foreach (var (turn, spot) in spots.Index())
             {
-                var one = new Conquest { Kind = row.Type, SpotId = spot.TemplateId, ObjectId = Realm.NextId().objectId, Since = Now };
+                var one = new Conquest
+                {
+                    Kind = row.Type,
+                    SpotId = spot.TemplateId,
+                    ObjectId = Realm.NextId().objectId,
+                    Since = Now,
+                };
                 one.State = row.Type == EFieldObjectType.LokiSanctuary ? OpenWait : FirstStates[turn % FirstStates.Length];
                 if (one.State is Closed or Opened)
                     GiveToNeighbours(one);

@@ -21,7 +21,12 @@ internal sealed class PlaceFeature : Feature
     private TerritoryFeature Territory => Realm.Feature<TerritoryFeature>();
 
     public static float RadiusOf(IDataTables tables, EFieldObjectType kind) =>
-        tables.FieldObjectSize.GetDataNode(kind)?.SubTypeList[0].SizeList.FirstOrDefault(static one => one.SizeType == EFieldObjectSizeType.Collision)?.Size ?? 0;
+        tables
+            .FieldObjectSize.GetDataNode(kind)
+            ?.SubTypeList[0]
+            .SizeList.FirstOrDefault(static one => one.SizeType == EFieldObjectSizeType.Collision)
+            ?.Size
+        ?? 0;
 
     protected override void Begin()
     {
@@ -108,7 +113,21 @@ internal sealed class PlaceFeature : Feature
     {
         var reply = new SC_ALLIANCE_DETAIL_INFO_REQUEST { data = [] };
         if (HolderOf(allianceId) is { } holder)
-            reply.data.Add(new() { allianceData = new() { baseData = new() { allianceId = holder.Id, allianceName = holder.Name, allianceInitial = holder.Initial, symbol = holder.Symbol } } });
+            reply.data.Add(
+                new()
+                {
+                    allianceData = new()
+                    {
+                        baseData = new()
+                        {
+                            allianceId = holder.Id,
+                            allianceName = holder.Name,
+                            allianceInitial = holder.Initial,
+                            symbol = holder.Symbol,
+                        },
+                    },
+                }
+            );
         return reply;
     }
 

@@ -8,6 +8,7 @@ namespace Realm;
 internal sealed class TeleportFeature : Feature
 {
     private const int BeginnerStage = 1,
+        GrownItems = 5,
         RandomTries = 300;
     private const float RandomReach = 900,
         NeighbourReach = 150;
@@ -25,6 +26,14 @@ internal sealed class TeleportFeature : Feature
         Command("CityMove", (Player player, int x, int y) => Move(player, ETeleportType.Targeted, new(x, y)).ToString());
         Command("NeighbourMove", (Player player) => MoveNeighbourOf(player));
         Realm.Every(NeighbourTime, () => MoveNeighbourOf(Realm.Players.FirstOrDefault(static player => player.IsOnline)));
+    }
+
+    public override void Grow(Player player)
+    {
+        var items = Realm.Tables.ItemNormal.DataList.Where(static row =>
+            row.TeleportInfoNode is { TeleportType: not ETeleportType.BurnDown }
+        );
+        Realm.Wallet.Refund(player, items.Select(row => Realm.ToStuff(EStuffType.Item, row.Id, GrownItems)!));
     }
 
     /// <summary>Takes the city to any free place of its area, at no cost. False when there is none.</summary>
@@ -93,8 +102,9 @@ internal sealed class TeleportFeature : Feature
         );
 
     private bool Collides(CityData city, Vector2 place) =>
-        Map.Objects.Any(other => other != city && other is not UserTroopData && Vector2.Distance(other.position, place) < city.radius + other.radius)
-        || Realm.Ground.Spots(EFieldObjectType.Memorial).Any(spot => Vector2.Distance(Ground.PlaceOf(spot), place) < city.radius);
+        Map.Objects.Any(other =>
+            other != city && other is not UserTroopData && Vector2.Distance(other.position, place) < city.radius + other.radius
+        ) || Realm.Ground.Spots(EFieldObjectType.Memorial).Any(spot => Vector2.Distance(Ground.PlaceOf(spot), place) < city.radius);
 
     // A troop of the city is out, or one is on its way to the city or in it.
     private bool IsBusy(CityData city) =>

@@ -8,7 +8,12 @@ namespace Realm;
 internal sealed partial class ScoutFeature
 {
     private static readonly TimeSpan ReconTime = TimeSpan.FromSeconds(2);
-    private static readonly EFieldObjectType[] Discoveries = [EFieldObjectType.Pass, EFieldObjectType.Crack, EFieldObjectType.LokiSanctuary];
+    private static readonly EFieldObjectType[] Discoveries =
+    [
+        EFieldObjectType.Pass,
+        EFieldObjectType.Crack,
+        EFieldObjectType.LokiSanctuary,
+    ];
 
     private FogFeature Fog => Realm.Feature<FogFeature>();
 
@@ -74,7 +79,14 @@ internal sealed partial class ScoutFeature
         {
             if (OwnerOf(target!) is not null)
                 Realm.Feature<BuffFeature>().BeginWar(player);
-            Send(player, message.scoutIndex, EScoutState.MoveToRecon, Map.Marches.Present(target!).position, (target!.type, target.objectId), Arrive);
+            Send(
+                player,
+                message.scoutIndex,
+                EScoutState.MoveToRecon,
+                Map.Marches.Present(target!).position,
+                (target!.type, target.objectId),
+                Arrive
+            );
         }
         player.Send(new SC_SCOUT_RECON { result = result });
 
@@ -106,7 +118,8 @@ internal sealed partial class ScoutFeature
     private UserTroopData? TroopOf(FieldObjectData target) =>
         (target is GatherObjectData point ? Map.Find(point.troopObjectId) : target) as UserTroopData;
 
-    private Person? OwnerOf(FieldObjectData target) => Realm.People.Find((target as CityData)?.characterId ?? TroopOf(target)?.characterId ?? 0);
+    private Person? OwnerOf(FieldObjectData target) =>
+        Realm.People.Find((target as CityData)?.characterId ?? TroopOf(target)?.characterId ?? 0);
 
     private void Report(Player player, FieldObjectData target)
     {

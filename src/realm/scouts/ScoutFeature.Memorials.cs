@@ -22,7 +22,13 @@ internal sealed partial class ScoutFeature
     );
 
     /// <summary>The states of a scout on the way and at work, and those of its memorial before, during and after that.</summary>
-    private sealed record MemorialWork(EScoutState Walking, EScoutState Working, EMemorialState Before, EMemorialState During, EMemorialState After);
+    private sealed record MemorialWork(
+        EScoutState Walking,
+        EScoutState Working,
+        EMemorialState Before,
+        EMemorialState During,
+        EMemorialState After
+    );
 
     // The scouts are at home again, and what they had begun is undone.
     public override void Return(Player player)
@@ -34,10 +40,20 @@ internal sealed partial class ScoutFeature
     }
 
     private void Restore(Player player, CS_MEMORIAL_RESTORE message) =>
-        player.Send(new SC_MEMORIAL_RESTORE { result = SendTo(player, message.scoutIndex, message.spawnTemplateId, Restoration, message.waitingFlag) });
+        player.Send(
+            new SC_MEMORIAL_RESTORE
+            {
+                result = SendTo(player, message.scoutIndex, message.spawnTemplateId, Restoration, message.waitingFlag),
+            }
+        );
 
     private void Activate(Player player, CS_MEMORIAL_ACTIVATE message) =>
-        player.Send(new SC_MEMORIAL_ACTIVATE { result = SendTo(player, message.scoutIndex, message.spawnTemplateId, Activation, message.waitingFlag) });
+        player.Send(
+            new SC_MEMORIAL_ACTIVATE
+            {
+                result = SendTo(player, message.scoutIndex, message.spawnTemplateId, Activation, message.waitingFlag),
+            }
+        );
 
     private EResultCS SendTo(Player player, int index, int spotId, MemorialWork work, bool waits)
     {

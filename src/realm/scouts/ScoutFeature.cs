@@ -46,7 +46,14 @@ internal sealed partial class ScoutFeature : Feature
     }
 
     /// <summary>Sends a scout that has passed `Check`, from the city or from where it is. `arrive` gives it something to do there.</summary>
-    public void Send(Player player, int index, EScoutState state, Vector2 place, (EFieldObjectType Type, long Id) target, Action<Scout> arrive)
+    public void Send(
+        Player player,
+        int index,
+        EScoutState state,
+        Vector2 place,
+        (EFieldObjectType Type, long Id) target,
+        Action<Scout> arrive
+    )
     {
         var scout = Find(player, index);
         var isNew = scout is null;
@@ -106,7 +113,10 @@ internal sealed partial class ScoutFeature : Feature
         if (Realm.Players.FirstOrDefault(static player => player.IsOnline) is not { } watcher)
             return;
         var near = Realm.People.Neighbours.Where(one => Vector2.Distance(one.Position, watcher.Part<Character>().Position) < Neighbourhood);
-        if (near.OrderBy(_ => Realm.Random.Next()).Select(one => Map.Find(one.CityId)).OfType<CityData>().ToList() is not [var home, var goal, ..])
+        if (
+            near.OrderBy(_ => Realm.Random.Next()).Select(one => Map.Find(one.CityId)).OfType<CityData>().ToList()
+            is not [var home, var goal, ..]
+        )
             return;
         var scout = Make(home, goal.position, null, 0);
         (scout.Record.targetObjectType, scout.Record.targetObjectId) = (goal.type, goal.objectId);
@@ -127,7 +137,12 @@ internal sealed partial class ScoutFeature : Feature
             moveData = new FieldObjectMoveData(),
         };
         Map.Put(record, Realm.NextId().objectId, Marches.Toward(home.position, goal, home.radius));
-        var scout = new Scout { Record = record, Home = home, Owner = owner };
+        var scout = new Scout
+        {
+            Record = record,
+            Home = home,
+            Owner = owner,
+        };
         _scouts.Add(scout);
         return scout;
     }
@@ -177,7 +192,14 @@ internal sealed partial class ScoutFeature : Feature
     {
         var record = scout.Record;
         scout.Owner?.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { updated = [record] });
-        Map.Sight.Tell(new UpdateTroopMoveData { objectId = record.objectId, moveData = record.moveData, position = record.position });
+        Map.Sight.Tell(
+            new UpdateTroopMoveData
+            {
+                objectId = record.objectId,
+                moveData = record.moveData,
+                position = record.position,
+            }
+        );
         Map.Sight.Tell(
             new UpdateScoutData
             {

@@ -16,6 +16,7 @@ public class BattleBenchmarks
     private const int FramesPerRound = 60,
         RoundsPerSkill = 7;
     private static readonly Vector2 Here = new(4000, 4000);
+    private static readonly int[] Kinds = [11, 21, 31, 41];
 
     private Runtime _runtime = null!;
     private int _frame;
@@ -37,7 +38,9 @@ public class BattleBenchmarks
             );
         for (var frame = 0; frame < 600; frame++)
             A_frame();
-        Console.WriteLine($"// {FieldObjectManager.Instance.FieldObjects.Count} views, {UnitUpdater.Instance.Count} figures, {SkillManager.Instance.Effects.Count()} effects");
+        Console.WriteLine(
+            $"// {FieldObjectManager.Instance.FieldObjects.Count} views, {UnitUpdater.Instance.Count} figures, {SkillManager.Instance.Effects.Count()} effects"
+        );
     }
 
     [GlobalCleanup]
@@ -59,11 +62,33 @@ public class BattleBenchmarks
     {
         const int ArrowRain = 11;
         var (id, opponent) = (new ObjectIdType(troop.ObjectId), OpponentOf(troop.ObjectId));
-        troop.OnSC_TROOP_DAMAGE(new DamageData { targetId = id, attackerIdList = [new ObjectIdType(opponent)], damage = 1234 });
+        troop.OnSC_TROOP_DAMAGE(
+            new DamageData
+            {
+                targetId = id,
+                attackerIdList = [new ObjectIdType(opponent)],
+                damage = 1234,
+            }
+        );
         if (!isSkill)
             return;
-        troop.OnStartSkill.Raise(new SkillStartData { casterObjectId = troop.ObjectId, targetObjectId = opponent, commanderId = 1, skillTemplateId = ArrowRain });
-        troop.OnSC_TROOP_SKILL_DAMAGE(new SkillDamageData { targetId = id, skillTemplateId = ArrowRain, damage = 4321 });
+        troop.OnStartSkill.Raise(
+            new SkillStartData
+            {
+                casterObjectId = troop.ObjectId,
+                targetObjectId = opponent,
+                commanderId = 1,
+                skillTemplateId = ArrowRain,
+            }
+        );
+        troop.OnSC_TROOP_SKILL_DAMAGE(
+            new SkillDamageData
+            {
+                targetId = id,
+                skillTemplateId = ArrowRain,
+                damage = 4321,
+            }
+        );
     }
 
     private static UserTroopData Troop(long id, Vector2 place, bool isFighting)
@@ -81,11 +106,22 @@ public class BattleBenchmarks
             {
                 commanderId = 1,
                 subCommanderId = 2,
-                soldierData = [.. new[] { 11, 21, 31, 41 }.Select(static kind => new SoldierData { templateId = kind, amount = OfEachKind })],
+                soldierData = [.. Array.ConvertAll(Kinds, static kind => new SoldierData { templateId = kind, amount = OfEachKind })],
                 targetRelationData = new(),
                 moveData = isFighting
-                    ? new() { state = EMoveState.StopBattle, path = [place], speed = 8 }
-                    : new() { state = EMoveState.Move, path = [place, place + new Vector2(1e6f, id)], pathIndex = 1, speed = 0.01f },
+                    ? new()
+                    {
+                        state = EMoveState.StopBattle,
+                        path = [place],
+                        speed = 8,
+                    }
+                    : new()
+                    {
+                        state = EMoveState.Move,
+                        path = [place, place + new Vector2(1e6f, id)],
+                        pathIndex = 1,
+                        speed = 0.01f,
+                    },
             },
             battleData = new()
             {

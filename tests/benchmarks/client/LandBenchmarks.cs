@@ -44,11 +44,23 @@ public class LandBenchmarks
                 squares.Add(new() { objectId = 10_000 + alliance * Flags + flag, occupationFlags = square });
                 Hold(squares[^1].objectId, alliance + 1, square);
             }
-            land.viewTerritories.Add(new() { allianceId = alliance + 1, color = alliance % 9 + 1, territories = squares });
+            land.viewTerritories.Add(
+                new()
+                {
+                    allianceId = alliance + 1,
+                    color = alliance % 9 + 1,
+                    territories = squares,
+                }
+            );
         }
         for (var i = 0; i < Objects; i++)
         {
-            var point = new GatherObjectData { type = EFieldObjectType.GatherObject, gatherObjectLevelTemplateId = 1, objectId = i + 1 };
+            var point = new GatherObjectData
+            {
+                type = EFieldObjectType.GatherObject,
+                gatherObjectLevelTemplateId = 1,
+                objectId = i + 1,
+            };
             (point.position, point.battleData) = (Here + new Vector2(i % 20 - 20, i / 20 - 8) * 4, new());
             FieldObjectContextManager.Instance.CreateFieldObject(point, isFieldSpawnInView: false);
         }
@@ -56,7 +68,14 @@ public class LandBenchmarks
         FilterViewTerrainManager.Instance.EnterWorld();
         FilterViewTerrainManager.Instance.OnSC_TERRITORY_FILTER_VIEW_REQUEST(land);
         for (var i = 0; i < Markers; i++)
-            FilterViewManager.Instance.SpawnOrUpdate(new() { type = EFieldObjectType.City, objectId = i + 1, position = new(1100 + i % 70 * 84, 1500 + i / 70 * 68) });
+            FilterViewManager.Instance.SpawnOrUpdate(
+                new()
+                {
+                    type = EFieldObjectType.City,
+                    objectId = i + 1,
+                    position = new(1100 + i % 70 * 84, 1500 + i / 70 * 68),
+                }
+            );
         _runtime.Step(120);
     }
 
@@ -119,8 +138,23 @@ public class LandBenchmarks
         }
     }
 
-    private static OccupationFlags SquareAt(int x, int y) => new() { baseIndex = new(x, y), size = 3, flags = -1 };
+    private static OccupationFlags SquareAt(int x, int y) =>
+        new()
+        {
+            baseIndex = new(x, y),
+            size = 3,
+            flags = -1,
+        };
 
     private static void Hold(long building, long alliance, OccupationFlags square) =>
-        AllianceBoundaryManager.Instance.AddTerritory(square, alliance, building, ETerritoryState.Activate, EConstructState.Complete, Color.White, 1, 1);
+        AllianceBoundaryManager.Instance.AddTerritory(
+            square,
+            alliance,
+            building,
+            ETerritoryState.Activate,
+            EConstructState.Complete,
+            Color.White,
+            1,
+            1
+        );
 }

@@ -8,6 +8,7 @@ public sealed class ErrandTroop : Troop
     protected override TroopAppearance MakeAppearance() =>
         new TroopAppearanceSingle(
             this,
-            (FieldObjectData as FieldObjectScoutTroop)?.Node?.AnimationKey ?? (FieldObjectData as FieldObjectAssistCarriage)?.Node?.AnimationKey
+            (FieldObjectData as FieldObjectScoutTroop)?.Node?.AnimationKey
+                ?? (FieldObjectData as FieldObjectAssistCarriage)?.Node?.AnimationKey
         );
 }

@@ -45,6 +45,8 @@ public sealed class RaidBoss : MonsterTroop
             return;
         _nextAttack = GameClock.Time + AttackSeconds;
         var draw = 1 + Chance.Below(Math.Max(1, row.AttackAnimationList.Sum(static attack => attack.Prob)));
-        TroopAppearance?.SetAnimImmediate(ChooseAttack(row.AttackAnimationList.Select(static attack => (attack.AnimationName, attack.Prob)), draw));
+        TroopAppearance?.SetAnimImmediate(
+            ChooseAttack(row.AttackAnimationList.Select(static attack => (attack.AnimationName, attack.Prob)), draw)
+        );
     }
 }

@@ -21,7 +21,15 @@ public abstract partial class FieldObjectOccupiedBuilding : IFieldObjectTerritor
     public void ShowHighlightTerritory()
     {
         if (OccupiedBuildingNode is { } row && this.IsOccupiedAlliance())
-            TerrainManager.Instance.ShowArea(CenterIndex, row.TerritorySize, AllianceId, ObjectId, GetTerritoryColor(), TerritoryState, EConstructState.Complete);
+            TerrainManager.Instance.ShowArea(
+                CenterIndex,
+                row.TerritorySize,
+                AllianceId,
+                ObjectId,
+                GetTerritoryColor(),
+                TerritoryState,
+                EConstructState.Complete
+            );
     }
 
     public static void HideHighlightTerritory() => TerrainManager.Instance?.HideArea();
@@ -73,7 +81,11 @@ public abstract partial class FieldObjectOccupiedBuilding : IFieldObjectTerritor
     }
 
     private int GetOffLimitSize(EConstructionModeType mode) =>
-        (mode == EConstructionModeType.CityMove ? OccupiedBuildingNode?.TeleportOffLimitAreaSize : OccupiedBuildingNode?.AllianceOffLimitAreaSize) ?? 0;
+        (
+            mode == EConstructionModeType.CityMove
+                ? OccupiedBuildingNode?.TeleportOffLimitAreaSize
+                : OccupiedBuildingNode?.AllianceOffLimitAreaSize
+        ) ?? 0;
 
     private void RefreshTerritoryInfo() =>
         AllianceBoundaryManager.Instance.AddTerritory(

@@ -37,7 +37,8 @@ public abstract partial class FieldObjectOccupiedBuilding : FieldObjectStayableB
     public ETerritoryState TerritoryState => _occupation.TerritoryState;
     public bool CanFirstReward => !_occupation.FirstRewarded;
 
-    public DataCenter.FieldObjectOccupiedBuilding.DataNode? OccupiedBuildingNode => DataContext.Tables.FieldObjectOccupiedBuilding.GetDataNode(FieldObjectType);
+    public DataCenter.FieldObjectOccupiedBuilding.DataNode? OccupiedBuildingNode =>
+        DataContext.Tables.FieldObjectOccupiedBuilding.GetDataNode(FieldObjectType);
 
     public DataCenter.FieldObjectOccupiedBuilding.OccupiedBuildingStateSettingNode? OccupiedBuildingStateSettingNode =>
         OccupiedBuildingNode?.OccupiedBuildingStateSettingList.FirstOrDefault(setting => setting.SubType == Row?.SubType);

@@ -27,11 +27,17 @@ public sealed class OccupiedBuilding : PlaceView
             return;
         foreach (var view in FieldObjectManager.Instance.GetFieldObjects<OccupiedBuilding>())
         {
-            if (view.OccupiedBuildingObjectData is not { } building || building.FieldObjectType != type || building.TemplateId != templateId)
+            if (
+                view.OccupiedBuildingObjectData is not { } building
+                || building.FieldObjectType != type
+                || building.TemplateId != templateId
+            )
                 continue;
             if (!view.CheckOccupationEffectArea())
                 continue;
-            UISceneManager.Instance.StartSuccessOccupiedBuildingEffect(view.OccupationEffectUIDuration, building.Row?.Name ?? "")?.Subscribe();
+            UISceneManager
+                .Instance.StartSuccessOccupiedBuildingEffect(view.OccupationEffectUIDuration, building.Row?.Name ?? "")
+                ?.Subscribe();
             return;
         }
     }
@@ -64,7 +70,11 @@ public sealed class OccupiedBuilding : PlaceView
     {
         string? path = null;
         if (GetVisualState() == EVisualState.ZoomInOut && OccupiedBuildingObjectData is { } building)
-            path = DataContext.Tables.FieldObjectOccupiedBuildingEffect.GetDataNode((building.FieldObjectType, building.TemplateId, building.BuildingState))?.TemplatePath;
+            path = DataContext
+                .Tables.FieldObjectOccupiedBuildingEffect.GetDataNode(
+                    (building.FieldObjectType, building.TemplateId, building.BuildingState)
+                )
+                ?.TemplatePath;
         if (path == _effectPath)
             return;
         _effectPath = path;

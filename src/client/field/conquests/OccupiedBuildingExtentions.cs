@@ -16,9 +16,11 @@ public static class OccupiedBuildingExtentions
     public static bool IsOccupiedBuildingType(EFieldObjectType type) =>
         type is EFieldObjectType.Crack or EFieldObjectType.Pass or EFieldObjectType.LokiSanctuary;
 
-    public static OccupiedBuildingRow? GetRow(this IOccupiedBuilding building) => OccupiedBuildingRow.Find(building.GetObjectType(), building.TemplateId);
+    public static OccupiedBuildingRow? GetRow(this IOccupiedBuilding building) =>
+        OccupiedBuildingRow.Find(building.GetObjectType(), building.TemplateId);
 
-    public static string GetOccupiedBuildingName(EFieldObjectType type, int templateId) => OccupiedBuildingRow.Find(type, templateId)?.Name ?? "";
+    public static string GetOccupiedBuildingName(EFieldObjectType type, int templateId) =>
+        OccupiedBuildingRow.Find(type, templateId)?.Name ?? "";
 
     public static string GetOccupiedBuildingSubTypeName(EFieldObjectType type, int templateId) =>
         StringTable.GetOccupiedBuildingSubTypeNameString(FieldObjectExtensions.GetSubTypeString(type, templateId) ?? "") ?? "";

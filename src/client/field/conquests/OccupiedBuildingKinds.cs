@@ -12,14 +12,34 @@ public sealed class FieldObjectCrack : FieldObjectOccupiedBuilding
         base.InitData(serverData, spawnReason);
         if (serverData is not CrackObjectData told)
             return;
-        Occupation occupation = new(told.allianceId, told.allianceInitial, told.allianceName, told.symbol, told.buildingState, told.buildingStateLastUpdateTime, told.territoryState, told.firstRewarded);
+        Occupation occupation = new(
+            told.allianceId,
+            told.allianceInitial,
+            told.allianceName,
+            told.symbol,
+            told.buildingState,
+            told.buildingStateLastUpdateTime,
+            told.territoryState,
+            told.firstRewarded
+        );
         InitializeProperties(told.templateId, occupation, told.occupationFlags, told.targetOnMe);
     }
 
     public override void Update(FieldObjectUpdateData update)
     {
         if (update is UpdateCrackData told)
-            UpdateOccupantProperties(new(told.allianceId, told.allianceInitial, told.allianceName, told.symbol, told.state, told.stateLastUpdateTime, told.territoryState, told.firstRewarded));
+            UpdateOccupantProperties(
+                new(
+                    told.allianceId,
+                    told.allianceInitial,
+                    told.allianceName,
+                    told.symbol,
+                    told.state,
+                    told.stateLastUpdateTime,
+                    told.territoryState,
+                    told.firstRewarded
+                )
+            );
         else
             base.Update(update);
     }
@@ -33,14 +53,34 @@ public sealed class FieldObjectPass : FieldObjectOccupiedBuilding
         base.InitData(serverData, spawnReason);
         if (serverData is not PassObjectData told)
             return;
-        Occupation occupation = new(told.allianceId, told.allianceInitial, told.allianceName, told.symbol, told.buildingState, told.buildingStateLastUpdateTime, told.territoryState, told.firstRewarded);
+        Occupation occupation = new(
+            told.allianceId,
+            told.allianceInitial,
+            told.allianceName,
+            told.symbol,
+            told.buildingState,
+            told.buildingStateLastUpdateTime,
+            told.territoryState,
+            told.firstRewarded
+        );
         InitializeProperties(told.templateId, occupation, told.occupationFlags, told.targetOnMe);
     }
 
     public override void Update(FieldObjectUpdateData update)
     {
         if (update is UpdatePassData told)
-            UpdateOccupantProperties(new(told.allianceId, told.allianceInitial, told.allianceName, told.symbol, told.state, told.stateLastUpdateTime, told.territoryState, told.firstRewarded));
+            UpdateOccupantProperties(
+                new(
+                    told.allianceId,
+                    told.allianceInitial,
+                    told.allianceName,
+                    told.symbol,
+                    told.state,
+                    told.stateLastUpdateTime,
+                    told.territoryState,
+                    told.firstRewarded
+                )
+            );
         else
             base.Update(update);
     }
@@ -57,7 +97,16 @@ public sealed class FieldObjectLokiSanctuary : FieldObjectOccupiedBuilding
         if (serverData is not LokiSanctuaryObjectData told)
             return;
         AllianceLeaderName = told.allianceLeaderName;
-        Occupation occupation = new(told.allianceId, told.allianceInitial, told.allianceName, told.symbol, told.buildingState, told.buildingStateLastUpdateTime, told.territoryState, told.firstRewarded);
+        Occupation occupation = new(
+            told.allianceId,
+            told.allianceInitial,
+            told.allianceName,
+            told.symbol,
+            told.buildingState,
+            told.buildingStateLastUpdateTime,
+            told.territoryState,
+            told.firstRewarded
+        );
         InitializeProperties(told.templateId, occupation, told.occupationFlags, told.targetOnMe);
     }
 
@@ -69,6 +118,17 @@ public sealed class FieldObjectLokiSanctuary : FieldObjectOccupiedBuilding
             return;
         }
         AllianceLeaderName = told.allianceLeaderName;
-        UpdateOccupantProperties(new(told.allianceId, told.allianceInitial, told.allianceName, told.symbol, told.state, told.stateLastUpdateTime, told.territoryState, told.firstRewarded));
+        UpdateOccupantProperties(
+            new(
+                told.allianceId,
+                told.allianceInitial,
+                told.allianceName,
+                told.symbol,
+                told.state,
+                told.stateLastUpdateTime,
+                told.territoryState,
+                told.firstRewarded
+            )
+        );
     }
 }

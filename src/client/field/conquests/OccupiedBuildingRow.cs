@@ -26,7 +26,9 @@ public sealed record OccupiedBuildingRow(string Name, int Level, string SubType,
         {
             EFieldObjectType.Crack when DataContext.Tables.FieldObjectCrack.GetDataNodeByIndex(templateId) is { } row => Of(row),
             EFieldObjectType.Pass when DataContext.Tables.FieldObjectPass.GetDataNodeByIndex(templateId) is { } row => Of(row),
-            EFieldObjectType.LokiSanctuary when DataContext.Tables.FieldObjectLokiSanctuary.GetDataNodeByIndex(templateId) is { } row => Of(row),
+            EFieldObjectType.LokiSanctuary when DataContext.Tables.FieldObjectLokiSanctuary.GetDataNodeByIndex(templateId) is { } row => Of(
+                row
+            ),
             _ => null,
         };
 
@@ -35,7 +37,10 @@ public sealed record OccupiedBuildingRow(string Name, int Level, string SubType,
         {
             IsOneTroopPerUser = row.StationNode.IsOneTroopPerUser,
             MaxTroopSize = row.StationNode.MaxTroopSize,
-            Rewards = Shown(row.FirstOccupationRewardList, static one => (one.IsLayerPopupDisplayAble, new(one.Index, one.StuffType, one.StuffId, one.StuffAmount))),
+            Rewards = Shown(
+                row.FirstOccupationRewardList,
+                static one => (one.IsLayerPopupDisplayAble, new(one.Index, one.StuffType, one.StuffId, one.StuffAmount))
+            ),
             Stats = [.. row.StatDataList.Select(static one => (one.StatId, one.StatValue))],
             FirstPoints = [.. row.FirstOccupationSvSPointRewardList.Select(static one => (one.SvsPointType, one.Amount))],
             HoldingPoints = [.. row.OccupySvSPointDurationRewardList.Select(static one => (one.SvsPointType, one.Amount))],
@@ -47,7 +52,10 @@ public sealed record OccupiedBuildingRow(string Name, int Level, string SubType,
             IsOneTroopPerUser = row.StationNode.IsOneTroopPerUser,
             MaxTroopSize = row.StationNode.MaxTroopSize,
             FullOpenWaitMinute = row.PartOpenedToFullOpenDataNode?.FullOpenWaitMinute ?? 0,
-            Rewards = Shown(row.FirstOccupationRewardList, static one => (one.IsLayerPopupDisplayAble, new(one.Index, one.StuffType, one.StuffId, one.StuffAmount))),
+            Rewards = Shown(
+                row.FirstOccupationRewardList,
+                static one => (one.IsLayerPopupDisplayAble, new(one.Index, one.StuffType, one.StuffId, one.StuffAmount))
+            ),
             FirstPoints = [.. row.FirstOccupationSvSPointRewardList.Select(static one => (one.SvsPointType, one.Amount))],
         };
 
@@ -56,7 +64,10 @@ public sealed record OccupiedBuildingRow(string Name, int Level, string SubType,
         {
             IsOneTroopPerUser = row.StationNode.IsOneTroopPerUser,
             MaxTroopSize = row.StationNode.MaxTroopSize,
-            Rewards = Shown(row.FirstOccupationRewardList, static one => (one.IsLayerPopupDisplayAble, new(one.Index, one.StuffType, one.StuffId, one.StuffAmount))),
+            Rewards = Shown(
+                row.FirstOccupationRewardList,
+                static one => (one.IsLayerPopupDisplayAble, new(one.Index, one.StuffType, one.StuffId, one.StuffAmount))
+            ),
         };
 
     private static DisplayReward[] Shown<T>(T[] rows, Func<T, (bool IsShown, DisplayReward Reward)> read) =>

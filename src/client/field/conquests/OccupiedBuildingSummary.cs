@@ -3,9 +3,13 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>A crack, a pass or a sanctuary, in short.</summary>
-public sealed class OccupiedBuildingSummary(FieldObjectSummaryData data, EFieldObjectType type, int templateId, long allianceId, string allianceInitial)
-    : FieldObjectSummaryBase(data, type),
-        IOccupiedBuilding
+public sealed class OccupiedBuildingSummary(
+    FieldObjectSummaryData data,
+    EFieldObjectType type,
+    int templateId,
+    long allianceId,
+    string allianceInitial
+) : FieldObjectSummaryBase(data, type), IOccupiedBuilding
 {
     public int TemplateId => templateId;
     public long AllianceId => allianceId;

@@ -80,10 +80,15 @@ public sealed class UIFieldObjectOccupiedBuildingLayerPopup : UIFieldObjectBaseP
     private void ShowState(FieldObjectOccupiedBuilding building)
     {
         var state = building.BuildingState;
-        var staysOpen = state == EOccupiedBuildingState.Opened && (building.OccupiedBuildingStateSettingNode?.KeepOpened == true || building.CanFirstReward);
-        _txtmState.Text = StringTable.GetUIString(staysOpen ? "OccupiedBuildingState_NoProtectTime" : $"OccupiedBuildingState_{state}") ?? "";
+        var staysOpen =
+            state == EOccupiedBuildingState.Opened
+            && (building.OccupiedBuildingStateSettingNode?.KeepOpened == true || building.CanFirstReward);
+        _txtmState.Text =
+            StringTable.GetUIString(staysOpen ? "OccupiedBuildingState_NoProtectTime" : $"OccupiedBuildingState_{state}") ?? "";
         _imgState.Sprite = _stateIcons.Get(state);
-        _txtmCountDownCaption.Text = StringUtil.FormatUI(state == EOccupiedBuildingState.Opened ? "OccupiedBuilding_ClosesIn" : "OccupiedBuilding_OpensIn");
+        _txtmCountDownCaption.Text = StringUtil.FormatUI(
+            state == EOccupiedBuildingState.Opened ? "OccupiedBuilding_ClosesIn" : "OccupiedBuilding_OpensIn"
+        );
         _countDown.CountDown(staysOpen ? null : building.GetNextStateDateTime());
     }
 
@@ -94,7 +99,7 @@ public sealed class UIFieldObjectOccupiedBuildingLayerPopup : UIFieldObjectBaseP
         {
             var (statId, value) = row?.Stats.ElementAtOrDefault(i) ?? default;
             if (DataContext.Tables.Stat.GetDataNode(statId ?? "") is { } stat)
-                _stats[i].Show(StringTable.GetStatNameString(stat.Id), stat.GetStatStringColor(value, stat.DisplayType));
+                _stats[i].Show(StringTable.GetStatNameString(stat.Id), stat.GetStatString(value));
             else
                 _stats[i].Show(null);
         }

@@ -28,7 +28,10 @@ public sealed partial class FogManager
     {
         var block = Choose(point);
         VillageManager.Instance.MyVillageUnselect();
-        UIManager.Instance.OpenLayerPopupAsync<UIFogExplorationLayerPopup>("UIFogExplorationLayerPopup", popup => popup.SetData(block, scout));
+        UIManager.Instance.OpenLayerPopupAsync<UIFogExplorationLayerPopup>(
+            "UIFogExplorationLayerPopup",
+            popup => popup.SetData(block, scout)
+        );
     }
 
     /// <summary>Marks the block at a point without a panel, until the token is disposed.</summary>

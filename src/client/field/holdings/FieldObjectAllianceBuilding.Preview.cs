@@ -35,7 +35,16 @@ public sealed partial class FieldObjectAllianceBuilding
         var look = TerritoryResource.Instance;
         var color = placeReason == 0 ? look.AvailableAreaColor : look.UnavailableAreaColor;
         terrain.CreateTemporaryTerritory(
-            AllianceUtil.CreateTempoaryTerritory(CenterIndex, TerritorySize, AllianceId, ObjectId, ETerritoryState.Activate, ConstructState, SymbolColor, Symbol.mainColorTId)
+            AllianceUtil.CreateTempoaryTerritory(
+                CenterIndex,
+                TerritorySize,
+                AllianceId,
+                ObjectId,
+                ETerritoryState.Activate,
+                ConstructState,
+                SymbolColor,
+                Symbol.mainColorTId
+            )
         );
         terrain.ShowArea(CenterIndex, TerritorySize, AllianceId, ObjectId, color, State, ConstructState);
         OnUpdateCollision.Raise(Reason == 0);

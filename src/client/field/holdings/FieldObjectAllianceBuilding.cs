@@ -56,7 +56,8 @@ public sealed partial class FieldObjectAllianceBuilding : FieldObjectStayableBas
 
     public override string? GetSubTypeString() => Node?.BuildingType.ToString();
 
-    public override string GetName() => AllianceUtil.GetFullName(AllianceInitial, StringTable.GetAllianceBuildingNameString(Node?.Id ?? "") ?? "");
+    public override string GetName() =>
+        AllianceUtil.GetFullName(AllianceInitial, StringTable.GetAllianceBuildingNameString(Node?.Id ?? "") ?? "");
 
     public override void InitData(FieldObjectData serverData, EObjectSpawnReason spawnReason)
     {
@@ -187,6 +188,15 @@ public sealed partial class FieldObjectAllianceBuilding : FieldObjectStayableBas
     private void InitializeTerritory()
     {
         if (!IsTemporary && Node is not null)
-            AllianceBoundaryManager.Instance.AddTerritory(OccupationFlags, AllianceId, ObjectId, State, ConstructState, SymbolColor, Symbol.mainColorTId, ServerId);
+            AllianceBoundaryManager.Instance.AddTerritory(
+                OccupationFlags,
+                AllianceId,
+                ObjectId,
+                State,
+                ConstructState,
+                SymbolColor,
+                Symbol.mainColorTId,
+                ServerId
+            );
     }
 }

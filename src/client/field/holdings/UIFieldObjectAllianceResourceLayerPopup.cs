@@ -16,7 +16,10 @@ public sealed class UIFieldObjectAllianceResourceLayerPopup : UIFieldObjectBaseP
             return;
         _holder.Show(NameOrNone(field.AllianceInitial, field.AllianceName));
         if (field.DataNode?.TerritoryEarningDataNode is { } yield)
-            _earning.Show(StuffUtil.GetName(yield.StuffType, yield.StuffId), StringUtil.FormatUI("OccupySvSPointStandardAmount", yield.StuffAmount.ToThousandSeperated()));
+            _earning.Show(
+                StuffUtil.GetName(yield.StuffType, yield.StuffId),
+                StringUtil.FormatUI("OccupySvSPointStandardAmount", yield.StuffAmount.ToThousandSeperated())
+            );
         else
             _earning.Show(null);
         ShowActions(EAction.None);

@@ -67,7 +67,9 @@ public sealed class FieldObjectMemorial : FieldObjectStayableBase
     {
         if (State == EMemorialState.UnDiscovered)
             return this;
-        return IsRestored ? OpenPanel("UIFieldObjectMemorialAfterRestoreLayerPopup") : OpenPanel("UIFieldObjectMemorialBeforeRestoreLayerPopup");
+        return IsRestored
+            ? OpenPanel("UIFieldObjectMemorialAfterRestoreLayerPopup")
+            : OpenPanel("UIFieldObjectMemorialBeforeRestoreLayerPopup");
     }
 
     // Troops go to the ground beside it: its id names no object of the server's.

@@ -70,7 +70,9 @@ public sealed class MemorialManager : ComponentSingleton<MemorialManager>
     // Null for a spot or a kind that the tables do not know.
     private FieldObjectMemorial? Create(int spotId)
     {
-        var spot = FieldMapResource.GetStaticSpotGroupNode(EFieldObjectType.Memorial)?.SpotDataList.FirstOrDefault(one => one.TemplateId == spotId);
+        var spot = FieldMapResource
+            .GetStaticSpotGroupNode(EFieldObjectType.Memorial)
+            ?.SpotDataList.FirstOrDefault(one => one.TemplateId == spotId);
         if (spot is null || DataContext.Tables.FieldObjectMemorial.GetDataNodeByIndex(spot.SpawnId) is not { } row)
             return null;
         var place = new Vector2(spot.Position.X, spot.Position.Y);

@@ -24,7 +24,9 @@ public sealed class UIFieldObjectMemorialLayerPopup : UIFieldObjectBasePopup
         if (TargetFieldObject is not FieldObjectMemorial memorial)
             return;
         _state.Show(StringTable.GetUIString($"MemorialState_{(int)memorial.State}"));
-        _txtmDesc.Text = memorial.IsRestored ? StringTable.GetMemorialDescString(memorial.Node.Id) ?? "" : StringUtil.FormatUI("Memorial_Unknown");
+        _txtmDesc.Text = memorial.IsRestored
+            ? StringTable.GetMemorialDescString(memorial.Node.Id) ?? ""
+            : StringUtil.FormatUI("Memorial_Unknown");
         ShowActions(EAction.None);
     }
 }

@@ -16,7 +16,8 @@ public sealed class UIMemorialBalloonFloating : UIFloatingTypeBase<MemorialPlace
     private FieldObjectMemorial? Data => Floatable?.MemorialObjectData;
 
     protected override bool CheckActive() =>
-        LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod) && Data?.State is EMemorialState.Excavatable or EMemorialState.Restorable;
+        LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod)
+        && Data?.State is EMemorialState.Excavatable or EMemorialState.Restorable;
 
     protected override void BindProperty(Lifetime until)
     {

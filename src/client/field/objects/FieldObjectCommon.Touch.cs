@@ -136,22 +136,22 @@ public abstract partial class FieldObjectCommon
     }
 
     /// <summary>Troops that were dropped on it go there; for anything else the player forms a new one.</summary>
-protected void SendTroopsOrMarch(IReadOnlyList<IInputVisualizableProxy> grab)
-{
-if (grab.FirstOrDefault() is FieldObjectUserTroop)
-SendTroops(grab);
-else
-MarchHere(ETargetType.Action);
-}
+    protected void SendTroopsOrMarch(IReadOnlyList<IInputVisualizableProxy> grab)
+    {
+        if (grab.FirstOrDefault() is FieldObjectUserTroop)
+            SendTroops(grab);
+        else
+            MarchHere(ETargetType.Action);
+    }
 
-/// <summary>Opens the panel beside it, after `ask` has brought what only the server knows. The answer is this object, now selected.</summary>
-protected IInputProcessable OpenPanel([RowOf("UILayerPopup")] string id, Func<Task<object?>>? ask = null)
-{
-FieldObjectPanels.Instance.OpenLayerPopup(id, this, ask).Forget();
-return this;
-}
+    /// <summary>Opens the panel beside it, after `ask` has brought what only the server knows. The answer is this object, now selected.</summary>
+    protected IInputProcessable OpenPanel([RowOf("UILayerPopup")] string id, Func<Task<object?>>? ask = null)
+    {
+        FieldObjectPanels.Instance.OpenLayerPopup(id, this, ask).Forget();
+        return this;
+    }
 
-/// <summary>The player forms a new troop for it.</summary>
+    /// <summary>The player forms a new troop for it.</summary>
     protected void MarchHere(ETargetType type, StationData? station = null) =>
         MyCharacterContextManager.Instance.MyCityData?.MarchToTarget(GetWorldPosition(), this, type, station);
 }

@@ -69,8 +69,8 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
 
     public long GetIdentification() => ViewId;
 
-/// <summary>By this `FieldObjectManager` knows its view: the object's id, but for objects that are not the server's.</summary>
-public virtual long ViewId => ObjectId;
+    /// <summary>By this `FieldObjectManager` knows its view: the object's id, but for objects that are not the server's.</summary>
+    public virtual long ViewId => ObjectId;
 
     public EFieldObjectType GetObjectType() => FieldObjectType;
 
@@ -153,13 +153,12 @@ public virtual long ViewId => ObjectId;
         var camera = CameraManager.Instance;
         if (camera.IsFilterView && ShouldDespawnInFilterView)
             return false;
-        return camera.isInCullingOptimazionVPRect(new Vector3(GetWorldPosition(), 0))
-            && !IsHiddenByFog();
+        return camera.isInCullingOptimazionVPRect(new Vector3(GetWorldPosition(), 0)) && !IsHiddenByFog();
     }
 
     protected bool IsHiddenByFog() => ShouldBeOccludedByFog && CameraManager.Instance.HasFogInField() && !IsOutOfFog(FieldGame.Current);
 
-protected virtual bool ShouldDespawnInFilterView => true;
+    protected virtual bool ShouldDespawnInFilterView => true;
     protected virtual bool ShouldBeOccludedByFog => true;
 
     /// <summary>Gives it a view. False when it has one already.</summary>

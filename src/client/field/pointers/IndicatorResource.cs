@@ -61,9 +61,9 @@ public sealed class IndicatorResource : AssetSingleton<IndicatorResource>
     public AssetRef<Template> QuestEffectTemplate { get; private set; }
 
     [Required]
-public AssetRef<Template> FieldObjectRaidBossHpTemplate { get; private set; }
+    public AssetRef<Template> FieldObjectRaidBossHpTemplate { get; private set; }
 
-/// <summary>The colour of the ring around a target, and of the flash at a drop.</summary>
+    /// <summary>The colour of the ring around a target, and of the flash at a drop.</summary>
     public Map<ERelationship, Color> DragActionColor { get; private set; } = [];
     public Map<ERelationship, Color> DragAndDropActionColor { get; private set; } = [];
 

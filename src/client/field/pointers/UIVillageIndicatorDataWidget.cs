@@ -55,12 +55,12 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
 
     protected override void OnCreated() => _moveToMyVillageBtn.OnClick.Listen(Life, OnClicked);
 
-// While the player looks for a new place, the old one is of no interest.
-private void OnClicked()
-{
-if (FieldObjectConstructionManager.Instance.CityPreview is null)
-MoveToMyVillage().Forget();
-}
+    // While the player looks for a new place, the old one is of no interest.
+    private void OnClicked()
+    {
+        if (FieldObjectConstructionManager.Instance.CityPreview is null)
+            MoveToMyVillage().Forget();
+    }
 
     protected override void OnActivated() => _direction = default;
 

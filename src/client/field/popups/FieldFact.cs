@@ -7,15 +7,15 @@ public sealed class FieldFact : Component
 {
     [Required]
     private UIORVEKText _what = null!,
-_value = null!;
+        _value = null!;
 
     public void Show(string? what, string? value)
-{
-_what.Text = what ?? "";
-Show(value);
-}
+    {
+        _what.Text = what ?? "";
+        Show(value);
+    }
 
-public void Show(string? value)
+    public void Show(string? value)
     {
         Owner.Active = value is not null;
         _value.Text = value ?? "";

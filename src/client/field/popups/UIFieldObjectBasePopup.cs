@@ -127,7 +127,9 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
     protected static void ShowRewards(UIBaseItemList list, IReadOnlyList<DisplayReward> rewards) =>
         list.AddOrUpdateItems<UIStuffIcon>(
             rewards.Count,
-            (index, icon) => icon.SetData(rewards[index].Type, rewards[index].Id, rewards[index].Amount, UIStuffIconContextParams.ShowTooltipOnly).Apply()
+            (index, icon) =>
+                icon.SetData(rewards[index].Type, rewards[index].Id, rewards[index].Amount, UIStuffIconContextParams.ShowTooltipOnly)
+                    .Apply()
         );
 
     /// <summary>An alliance or a player with the alliance's initial, safe for a label; the word for none without a name.</summary>

@@ -79,7 +79,11 @@ public sealed class UIFieldObjectCityLayerPopup : UIFieldObjectBasePopup
     private void ShowTitles(FieldObjectCity city)
     {
         var names = BuffManager.GetKingdomTitleBuffDatas(city.BuffEffects).Select(static row => StringTable.GetBuffNameString(row.Id));
-        UITooltip.ShowTooltip<UITooltipTextOnly>("ToolTip_BuffInfoName", _btnImgKingdomTitle.Owner, tooltip => tooltip.SetText(string.Join("<br>", names)));
+        UITooltip.ShowTooltip<UITooltipTextOnly>(
+            "ToolTip_BuffInfoName",
+            _btnImgKingdomTitle.Owner,
+            tooltip => tooltip.SetText(string.Join("<br>", names))
+        );
     }
 
     private void Enter()

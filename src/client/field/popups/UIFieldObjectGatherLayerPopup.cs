@@ -58,7 +58,9 @@ public sealed class UIFieldObjectGatherLayerPopup : UIFieldObjectBasePopup
         var showsProgress = place.IsMine() && details.IsGathering;
         _sliderTimer.Owner.Active = showsProgress;
         _sliderTimer.Value = details.ProgressRatio;
-        _progress.Show(showsProgress ? $"{details.CurrentLoadAmount.ToThousandSeperated()} / {details.MaxLoadAmount.ToThousandSeperated()}" : null);
+        _progress.Show(
+            showsProgress ? $"{details.CurrentLoadAmount.ToThousandSeperated()} / {details.MaxLoadAmount.ToThousandSeperated()}" : null
+        );
         _remainTime.CountDown(showsProgress ? details.EndDate : null);
 
         _btnGather.Owner.Active = place.CanGather;

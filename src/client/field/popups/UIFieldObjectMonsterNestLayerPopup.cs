@@ -8,7 +8,12 @@ public sealed class UIFieldObjectMonsterNestLayerPopup : UIFieldObjectMonsterPop
         if (TargetFieldObject is not FieldObjectMonsterNest nest)
             return null;
         var row = nest.LevelDataNode;
-        var rewards = row?.DisplayRewardList.Select(static one => new DisplayReward(one.Index, one.StuffType, one.StuffId, one.StuffAmount));
+        var rewards = row?.DisplayRewardList.Select(static one => new DisplayReward(
+            one.Index,
+            one.StuffType,
+            one.StuffId,
+            one.StuffAmount
+        ));
         return new Card(rewards ?? [], EAction.Rally)
         {
             Recommended = row is null ? null : (row.RecommendUnitCount, row.RecommendUnitTier),

@@ -42,7 +42,9 @@ public abstract class UIFieldObjectMonsterPopup : UIFieldObjectBasePopup
         _txtmStory.Text = card.Story ?? "";
         _txtmStory.Owner.Active = !string.IsNullOrEmpty(card.Story);
         ShowSoldiers(one);
-        _recommended.Show(card.Recommended is var (count, tier) ? StringUtil.FormatUI("RecommendTroopInfo", count.ToThousandSeperated(), tier) : null);
+        _recommended.Show(
+            card.Recommended is var (count, tier) ? StringUtil.FormatUI("RecommendTroopInfo", count.ToThousandSeperated(), tier) : null
+        );
         _actionPoints.Show(one is INeedActionPoint { NeedActionPoint: > 0 } costly ? costly.NeedActionPoint.ToThousandSeperated() : null);
         _remainTime.CountDown(card.LeavesAt);
         ShowRewards(_rewardStuffs, [.. card.Rewards.OrderBy(static reward => reward.Index)]);
@@ -52,5 +54,6 @@ public abstract class UIFieldObjectMonsterPopup : UIFieldObjectBasePopup
     /// <summary>Null for a life of 0 seconds, which has no end.</summary>
     protected static DateTime? EndOf(DateTime spawnTime, long seconds) => seconds > 0 ? spawnTime.AddSeconds(seconds) : null;
 
-    private void ShowSoldiers(FieldObjectCommon one) => _soldiers.Show(one.CurSoldierAmount > 0 ? one.CurSoldierAmount.ToThousandSeperated() : null);
+    private void ShowSoldiers(FieldObjectCommon one) =>
+        _soldiers.Show(one.CurSoldierAmount > 0 ? one.CurSoldierAmount.ToThousandSeperated() : null);
 }

@@ -21,7 +21,9 @@ public sealed class ScoutData(DataCenter.FieldObjectScout.DataNode node, int pla
     /// <summary>The level of the observation post that brings it; null when none does.</summary>
     public int? UnlockLevel =>
         DataContext
-            .Tables.BuildingLevel.DataList.Where(row => row.BuildingType == EBuildingType.ObservationPost && place < ScoutManager.GetStat(row, "ScoutAmount"))
+            .Tables.BuildingLevel.DataList.Where(row =>
+                row.BuildingType == EBuildingType.ObservationPost && place < ScoutManager.GetStat(row, "ScoutAmount")
+            )
             .Min(static row => (int?)row.Level);
 
     /// <summary>Null while it is at home.</summary>
@@ -75,7 +77,9 @@ public sealed class ScoutData(DataCenter.FieldObjectScout.DataNode node, int pla
             EScoutState.MoveToTarget => StringTable.GetUIString("UIScoutDispatchPopup_ScoutExplorationMove"),
             EScoutState.InProgress => StringTable.GetUIString("UIScoutDispatchPopup_ScoutExploration"),
             EScoutState.Return => StringTable.GetUIString("UIScoutDispatchPopup_ScoutReturn"),
-            EScoutState.MoveToMemorialRestore or EScoutState.MoveToMemorialActivate => StringTable.GetUIString("UIScoutDispatchPopup_ScoutMemorialMove"),
+            EScoutState.MoveToMemorialRestore or EScoutState.MoveToMemorialActivate => StringTable.GetUIString(
+                "UIScoutDispatchPopup_ScoutMemorialMove"
+            ),
             EScoutState.MemorialRestoring => StringTable.GetUIString("UIScoutDispatchPopup_ScoutMemorialRestoring"),
             EScoutState.MemorialActivating => StringTable.GetUIString("UIScoutDispatchPopup_ScoutMemorialActivating"),
             EScoutState.MoveToRecon or EScoutState.Recon => StringTable.GetUIString("UIScoutDispatchPopup_ScoutRecon"),

@@ -15,9 +15,14 @@ public static class ScoutMailNames
         {
             EFieldObjectType.City or EFieldObjectType.UserTroop or EFieldObjectType.RallyTroop => userName,
             EFieldObjectType.NPC or EFieldObjectType.GatherObject or EFieldObjectType.RallyNPC => userName,
-            EFieldObjectType.AllianceBuilding => StringTable.GetAllianceBuildingNameString(tables.AllianceBuilding.GetDataNodeByIndex(templateId)?.Id ?? "") ?? "",
-            EFieldObjectType.Crack or EFieldObjectType.Pass or EFieldObjectType.LokiSanctuary => OccupiedBuildingExtentions.GetOccupiedBuildingName(type, templateId),
-            EFieldObjectType.RaidBoss => StringTable.GetNameString($"RaidBoss_{tables.FieldObjectRaidBoss.GetDataNodeByIndex(templateId)?.Id}") ?? "",
+            EFieldObjectType.AllianceBuilding => StringTable.GetAllianceBuildingNameString(
+                tables.AllianceBuilding.GetDataNodeByIndex(templateId)?.Id ?? ""
+            ) ?? "",
+            EFieldObjectType.Crack or EFieldObjectType.Pass or EFieldObjectType.LokiSanctuary =>
+                OccupiedBuildingExtentions.GetOccupiedBuildingName(type, templateId),
+            EFieldObjectType.RaidBoss => StringTable.GetNameString(
+                $"RaidBoss_{tables.FieldObjectRaidBoss.GetDataNodeByIndex(templateId)?.Id}"
+            ) ?? "",
             _ => null,
         };
         return name is null ? "" : Markup.Literal(AllianceUtil.GetFullName(withAllianceInitial, name));
@@ -31,7 +36,10 @@ public static class ScoutMailNames
             EFieldObjectType.UserTroop => StringTable.GetUIString("Target_Troops"),
             EFieldObjectType.AllianceBuilding => StringTable.GetUIString("ScoutWarning_AllianceBuilding"),
             EFieldObjectType.RallyTroop => StringTable.GetUIString("Target_RallyTroops"),
-            EFieldObjectType.Crack or EFieldObjectType.LokiSanctuary => OccupiedBuildingExtentions.GetOccupiedBuildingName(type, templateId),
+            EFieldObjectType.Crack or EFieldObjectType.LokiSanctuary => OccupiedBuildingExtentions.GetOccupiedBuildingName(
+                type,
+                templateId
+            ),
             EFieldObjectType.Pass => StringTable.GetOccupiedBuildingNameString("Pass"),
             EFieldObjectType.GatherObject or EFieldObjectType.AllianceResourceObject => StringTable.GetUIString("ResourcePoint"),
             _ => null,

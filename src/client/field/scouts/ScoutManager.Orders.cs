@@ -51,7 +51,14 @@ public sealed partial class ScoutManager
     public void OpenDispatch(FieldObjectCommon target) => UIScoutProcessionLayerPopup.Open(target.GetWorldPosition(), target);
 
     public static void RequestExplore(ScoutData scout, Vector2 position) =>
-        NetworkManager.Instance.SendToServer(new CS_EXPLORE_FOG { scoutIndex = scout.Index, position = position, waitingFlag = WillBeWaitAfterScout });
+        NetworkManager.Instance.SendToServer(
+            new CS_EXPLORE_FOG
+            {
+                scoutIndex = scout.Index,
+                position = position,
+                waitingFlag = WillBeWaitAfterScout,
+            }
+        );
 
     /// <summary>The player may first have to give up the peace shield. The target is looked at anew after that question.</summary>
     public void RequestRecon(ScoutData scout, long targetId, Vector2 position)
@@ -85,9 +92,23 @@ public sealed partial class ScoutManager
     {
         var (index, spot, waits) = (scout.Index, memorial.SpawnTemplateId, WillBeWaitAfterScout);
         if (memorial.State == EMemorialState.Restorable)
-            NetworkManager.Instance.SendToServer(new CS_MEMORIAL_RESTORE { scoutIndex = index, spawnTemplateId = spot, waitingFlag = waits });
+            NetworkManager.Instance.SendToServer(
+                new CS_MEMORIAL_RESTORE
+                {
+                    scoutIndex = index,
+                    spawnTemplateId = spot,
+                    waitingFlag = waits,
+                }
+            );
         else if (memorial.State == EMemorialState.Deactive)
-            NetworkManager.Instance.SendToServer(new CS_MEMORIAL_ACTIVATE { scoutIndex = index, spawnTemplateId = spot, waitingFlag = waits });
+            NetworkManager.Instance.SendToServer(
+                new CS_MEMORIAL_ACTIVATE
+                {
+                    scoutIndex = index,
+                    spawnTemplateId = spot,
+                    waitingFlag = waits,
+                }
+            );
     }
 
     private static bool IsProtected(EOccupiedBuildingState state) =>

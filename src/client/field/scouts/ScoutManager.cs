@@ -54,7 +54,8 @@ public sealed partial class ScoutManager : ComponentSingleton<ScoutManager>
         DataContext.Tables.FieldObjectScout.CommonNode.MoveSpeed * (1 + StatManager.Instance.GetTotal(EStatType.ScoutMoveSpeedBonus) / 100);
 
     /// <summary>The blocks that scouts are heading for or exploring.</summary>
-    public IEnumerable<SelectFogIndexData> ExploredBlocks => Scouts.Select(static scout => scout.SelectedFogData).OfType<SelectFogIndexData>();
+    public IEnumerable<SelectFogIndexData> ExploredBlocks =>
+        Scouts.Select(static scout => scout.SelectedFogData).OfType<SelectFogIndexData>();
 
     private static string WaitKey => $"WillBeWaitAfterScout_{MyCharacterContextManager.Instance.CharacterId}";
 
@@ -121,7 +122,10 @@ public sealed partial class ScoutManager : ComponentSingleton<ScoutManager>
     // The tables are loaded after the managers are made.
     private List<ScoutData> MakeScouts()
     {
-        var scouts = DataContext.Tables.FieldObjectScout.DataList.OrderBy(static row => row.Index).Select(static (row, place) => new ScoutData(row, place)).ToList();
+        var scouts = DataContext
+            .Tables.FieldObjectScout.DataList.OrderBy(static row => row.Index)
+            .Select(static (row, place) => new ScoutData(row, place))
+            .ToList();
         foreach (var scout in scouts)
             scout.OnUpdateScoutTroop.Listen(Life, OnUpdateScout.Raise);
         return scouts;

@@ -83,7 +83,8 @@ public sealed class UIScoutProcessionLayerPopup : UIDirectionPopupBase
 
     protected override void Follow() => StayBeside(_targetPosition, _targetRadius);
 
-    private static int RankOf(ScoutData scout) => Availability.Contains(scout.State) ? Array.IndexOf(Availability, scout.State) : Availability.Length;
+    private static int RankOf(ScoutData scout) =>
+        Availability.Contains(scout.State) ? Array.IndexOf(Availability, scout.State) : Availability.Length;
 
     private static float DistanceOf(ScoutData scout) =>
         scout.ScoutTroop is { } troop ? Vector2.Distance(MyCharacterContextManager.Instance.CityPosition, troop.MoveTargetPosition) : 0;

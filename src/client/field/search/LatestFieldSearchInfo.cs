@@ -33,12 +33,13 @@ public sealed class LatestFieldSearchInfo
     public bool IsPossibleFieldSearch() =>
         TimeUtil.Now > LatestFieldSearchTime.AddMilliseconds(FieldObjectResource.Instance.FieldSearchCoolTime);
 
-    private static string KeyOf(EFieldSearchType type) => type switch
-{
-EFieldSearchType.Plantation => OrvekPlayerPrefsKey.LastSearchPlantation,
-EFieldSearchType.Woodland => OrvekPlayerPrefsKey.LastSearchWoodland,
-EFieldSearchType.StoneMine => OrvekPlayerPrefsKey.LastSearchStoneMine,
-EFieldSearchType.GoldVein => OrvekPlayerPrefsKey.LastSearchGoldVein,
-_ => OrvekPlayerPrefsKey.LastSearchBarbarian,
-};
+    private static string KeyOf(EFieldSearchType type) =>
+        type switch
+        {
+            EFieldSearchType.Plantation => OrvekPlayerPrefsKey.LastSearchPlantation,
+            EFieldSearchType.Woodland => OrvekPlayerPrefsKey.LastSearchWoodland,
+            EFieldSearchType.StoneMine => OrvekPlayerPrefsKey.LastSearchStoneMine,
+            EFieldSearchType.GoldVein => OrvekPlayerPrefsKey.LastSearchGoldVein,
+            _ => OrvekPlayerPrefsKey.LastSearchBarbarian,
+        };
 }

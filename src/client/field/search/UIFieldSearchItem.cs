@@ -70,7 +70,8 @@ public sealed class UIFieldSearchItem : UIWidget
     private void ShowLevel()
     {
         _txtmLevel.Text = StringUtil.FormatUI("LevelString", Level);
-        var isNextLocked = _searchType == EFieldSearchType.Barbarian && Level >= _slider.Most && Level < FieldSearchRows.HighestMonsterLevel;
+        var isNextLocked =
+            _searchType == EFieldSearchType.Barbarian && Level >= _slider.Most && Level < FieldSearchRows.HighestMonsterLevel;
         _btnLock.Owner.Active = isNextLocked;
         _btnIncreaseLv.Owner.Active = !isNextLocked;
     }

@@ -47,7 +47,10 @@ public sealed class UIFieldSearchLayerPopup : UILayerPopupBase
             return;
         }
         var stat = FieldSearchRows.GetUnlockStat(type);
-        if (DataContext.Tables.ResearchLevel.DataList.FirstOrDefault(row => row.StatDataList.Any(one => one.StatId == stat)) is not { } level)
+        if (
+            DataContext.Tables.ResearchLevel.DataList.FirstOrDefault(row => row.StatDataList.Any(one => one.StatId == stat))
+            is not { } level
+        )
             return;
         Close();
         UIToastManager.Instance.ShowToastFormat("FieldSearchNoStat", StringTable.GetResearchNameString(level.ResearchId));

@@ -94,7 +94,8 @@ public sealed partial class FieldObjectConstructionManager
         _preTeleportEffect = null;
     }
 
-    public void ShowTeleportFailedFx(Vector2 position) => EffectManager.Instance.PlayAt("teleport_failed", position, EffectSeconds, EffectRadius);
+    public void ShowTeleportFailedFx(Vector2 position) =>
+        EffectManager.Instance.PlayAt("teleport_failed", position, EffectSeconds, EffectRadius);
 
     /// <summary>The own city comes down in a world that the player has just moved to.</summary>
     public Task PlaySvSArrivalTeleportFX(long objectId, Vector2 position) => Enqueue(objectId, token => Arrive(objectId, position, token));
@@ -145,7 +146,9 @@ public sealed partial class FieldObjectConstructionManager
         Objects.DespawnOtherCityFieldObject(city);
         if (!Objects.IsMovingToCurrentSyncArea(city))
             return;
-        Objects.SpawnOtherCityFieldObject(city)?.UpdateSpawnState(FieldObjectCommon.EObjectSpawnReason.InOfViewSync, FieldObjectCommon.EObjectDespawnReason.OutOfViewSync);
+        Objects
+            .SpawnOtherCityFieldObject(city)
+            ?.UpdateSpawnState(FieldObjectCommon.EObjectSpawnReason.InOfViewSync, FieldObjectCommon.EObjectDespawnReason.OutOfViewSync);
         await Arrive(city.objectId, message.to, token);
         Settle(city.objectId, message.to, message.type);
     }
@@ -157,7 +160,10 @@ public sealed partial class FieldObjectConstructionManager
     {
         token.ThrowIfCancellationRequested();
         FieldObjectTouchManager.Instance.UnSelectFieldObject(Objects.GetCity(cityId));
-        if (CameraManager.Instance.CurrentViewCity.CurrentValue is { IsMine: false } && VillageManager.Instance.OtherCity?.GetObjectId() == cityId)
+        if (
+            CameraManager.Instance.CurrentViewCity.CurrentValue is { IsMine: false }
+            && VillageManager.Instance.OtherCity?.GetObjectId() == cityId
+        )
             ZoomOutFromFocusedOtherCity().Forget();
         EffectManager.Instance.PlayAt("teleport_departure", from, EffectSeconds, EffectRadius);
         await Wait.Seconds(Math.Max(0, Times.HideDelayOnDepartureSec - Times.DissolveHideSec), token);

@@ -43,7 +43,10 @@ public sealed partial class FieldObjectConstructionManager : ComponentSingleton<
     /// <summary>Puts a fort or a flag of this row in the middle of the screen, for the player to drag to its place.</summary>
     public async Task EnterAllianceBuildingConstructionMode(int templateId)
     {
-        if (DataContext.Tables.AllianceBuilding.GetDataNodeByIndex(templateId) is null || !await FlyToPlacingView("UIAllianceBuildingPreviewLayerPopup", null))
+        if (
+            DataContext.Tables.AllianceBuilding.GetDataNodeByIndex(templateId) is null
+            || !await FlyToPlacingView("UIAllianceBuildingPreviewLayerPopup", null)
+        )
             return;
         var alliance = AllianceManager.Instance;
         var record = new AllianceBuildingData
@@ -57,7 +60,10 @@ public sealed partial class FieldObjectConstructionManager : ComponentSingleton<
             templateId = templateId,
             state = ETerritoryState.Activate,
         };
-        if (FieldObjectContextManager.Instance.CreateFieldObject(record, isFieldSpawnInView: false) is not FieldObjectAllianceBuilding building)
+        if (
+            FieldObjectContextManager.Instance.CreateFieldObject(record, isFieldSpawnInView: false)
+            is not FieldObjectAllianceBuilding building
+        )
             return;
         TemporaryAllianceBuilding = building;
         building.SpawnComponent(FieldObjectCommon.EObjectSpawnReason.InOfViewSync);
@@ -131,7 +137,10 @@ public sealed partial class FieldObjectConstructionManager : ComponentSingleton<
         UIManager.Instance.CloseAll();
         FieldObjectTouchManager.Instance.ReleaseFieldObjectTouch();
         if (DataContext.Tables.UILayerPopup.GetDataNode(popupId)?.CameraDistance is { } distance)
-            await CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.ForceZoomByDistance, CameraSettingResource.CameraActionAdditionalParam.Create(distance));
+            await CameraSettingResource.Instance.TryCameraAction(
+                CameraActionTargetType.ForceZoomByDistance,
+                CameraSettingResource.CameraActionAdditionalParam.Create(distance)
+            );
         if (position is { } place && _placing.Number == placing)
             await CameraManager.Instance.MoveToTarget(place, GlideSeconds);
         return _placing.Number == placing && !GameStarter.GameWillExit;

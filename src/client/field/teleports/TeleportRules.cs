@@ -57,14 +57,16 @@ public static class TeleportRules
         InventoryManager.Instance.GetItemHaveAmount(row.Id) > 0 || DataContext.Tables.StoreNormal.GetDataNode(row.Id) is not null;
 
     private static bool CanMinCondition(ETeleportType type, Vector2 place) =>
-        type is ETeleportType.Targeted or ETeleportType.Random || type != ETeleportType.BurnDown && CheckKind(type, place) == ETeleportFailReason.None;
+        type is ETeleportType.Targeted or ETeleportType.Random
+        || type != ETeleportType.BurnDown && CheckKind(type, place) == ETeleportFailReason.None;
 
     private static ETeleportFailReason CheckKind(ETeleportType type, Vector2 place) =>
         type switch
         {
             ETeleportType.Beginner when Me.InSvSServer() => ETeleportFailReason.FailedTeleportInvalidServer,
             ETeleportType.Beginner when !IsValidBeginnerStage(place) => ETeleportFailReason.FailedTeleportNotBeginnerTeleportStage,
-            ETeleportType.Territorial when !IsActivatedAllianceTerritory(place) => ETeleportFailReason.FailedTeleportAllyTerritoryConditionNotMet,
+            ETeleportType.Territorial when !IsActivatedAllianceTerritory(place) =>
+                ETeleportFailReason.FailedTeleportAllyTerritoryConditionNotMet,
             ETeleportType.Targeted when IsForeignTerritory(place) => ETeleportFailReason.FailedFieldObjectNotAllyTerritory,
             _ => ETeleportFailReason.None,
         };

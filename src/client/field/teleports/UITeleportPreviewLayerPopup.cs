@@ -84,7 +84,10 @@ public sealed class UITeleportPreviewLayerPopup : UIDirectionPopupBase
         ShowPopup();
         if (_previewType != PreviewType.Check || _temporaryCity is not { } city)
             return;
-        if (TeleportRules.GetBestItem(city.GetWorldPosition()) is not { TeleportInfoNode: { } info } best || best == _currentTeleportItemNode)
+        if (
+            TeleportRules.GetBestItem(city.GetWorldPosition()) is not { TeleportInfoNode: { } info } best
+            || best == _currentTeleportItemNode
+        )
             return;
         _currentTeleportItemNode = best;
         city.SetTeleportCondition(info.TeleportType);
@@ -100,7 +103,10 @@ public sealed class UITeleportPreviewLayerPopup : UIDirectionPopupBase
         var name = StuffUtil.GetName(EStuffType.Item, item.Id);
         _uIStuffIcon.SetData(EStuffType.Item, item.Id, have, UIStuffIconContextParams.ShowTooltipOnly).Apply();
         _txtmName.Text = name ?? "";
-        _txtmAmount.Text = have > 0 ? $"{StringUtil.FormatUI("ItemAmount")} {have.ToThousandSeperated()}" : StringUtil.FormatUI("TeleportMissingItem", name);
+        _txtmAmount.Text =
+            have > 0
+                ? $"{StringUtil.FormatUI("ItemAmount")} {have.ToThousandSeperated()}"
+                : StringUtil.FormatUI("TeleportMissingItem", name);
         _btnTeleport.Owner.Active = have > 0;
         _btnBuyTeleport.Owner.Active = have <= 0 && StoreRow is not null;
         _btnBuyTeleport.Text = GemButton.Text("MapObject_Teleport", StoreRow?.CostNode.StuffAmount ?? 0);
@@ -116,7 +122,10 @@ public sealed class UITeleportPreviewLayerPopup : UIDirectionPopupBase
         _txtmLocation.Text = city.GetWorldPosition().ToCoordinateString();
         _txtmReason.Text = isAllowed
             ? StringUtil.FormatUI("Teleport_DragHint")
-            : StringTable.GetUIToastTextString($"ServerError_{city.FailReason}")?.ApplyColorTag(TerritoryResource.Instance.UnavailableAreaColor.WithAlpha(1)) ?? "";
+            : StringTable
+                .GetUIToastTextString($"ServerError_{city.FailReason}")
+                ?.ApplyColorTag(TerritoryResource.Instance.UnavailableAreaColor.WithAlpha(1))
+                ?? "";
     }
 
     private void Confirm(bool buys)

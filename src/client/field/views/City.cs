@@ -48,7 +48,7 @@ public sealed partial class City : FieldObjectStayable
         if (CityObjectData is not { } city)
             return;
         VillageData = null;
-_representTemple.Dissolve = _flag.Dissolve = 0;
+        _representTemple.Dissolve = _flag.Dissolve = 0;
         ShowRepresentBuilding(!this.IsMine());
         WatchWall(city);
         city.OnObjectBuffEffectChanged.Listen(Use, _ => UpdateObjectBuffEffect());
@@ -61,34 +61,34 @@ _representTemple.Dissolve = _flag.Dissolve = 0;
     }
 
     /// <summary>The whole city as others see it.</summary>
-public static Sprite? GetPicture(FieldObjectCity city)
-{
-var civilization = city.CivilType == ECivilizationType.Common ? ECivilizationType.Common + 1 : city.CivilType;
-return FieldSprites.Get($"cities/{civilization}-{(int)city.Age + 1}") ?? FieldSprites.Get($"cities/{civilization}-1");
-}
+    public static Sprite? GetPicture(FieldObjectCity city)
+    {
+        var civilization = city.CivilType == ECivilizationType.Common ? ECivilizationType.Common + 1 : city.CivilType;
+        return FieldSprites.Get($"cities/{civilization}-{(int)city.Age + 1}") ?? FieldSprites.Get($"cities/{civilization}-1");
+    }
 
-/// <summary>Between its departure and its arrival nothing is seen of a city that teleports.</summary>
-public bool IsAway
-{
-get => !OnActiveChanged.Value;
-set
-{
-OnActiveChanged.Value = !value;
-if (this.IsMine())
-VillageManager.Instance.SetActiveMyVillage(!value && GetVisualState() == EVisualState.ZoomInOut);
-else if (VillageManager.Instance.OtherCity == this)
-VillageManager.Instance.OtherVillage.OrNull()?.SetVillageTileActive(!value);
-}
-}
+    /// <summary>Between its departure and its arrival nothing is seen of a city that teleports.</summary>
+    public bool IsAway
+    {
+        get => !OnActiveChanged.Value;
+        set
+        {
+            OnActiveChanged.Value = !value;
+            if (this.IsMine())
+                VillageManager.Instance.SetActiveMyVillage(!value && GetVisualState() == EVisualState.ZoomInOut);
+            else if (VillageManager.Instance.OtherCity == this)
+                VillageManager.Instance.OtherVillage.OrNull()?.SetVillageTileActive(!value);
+        }
+    }
 
-/// <summary>How much of the city is eaten away, from 0 to 1.</summary>
-public void SetDissolve(float dissolve)
-{
-_representTemple.Dissolve = _flag.Dissolve = dissolve;
-Temple?.SetShaderDissolve(dissolve);
-}
+    /// <summary>How much of the city is eaten away, from 0 to 1.</summary>
+    public void SetDissolve(float dissolve)
+    {
+        _representTemple.Dissolve = _flag.Dissolve = dissolve;
+        Temple?.SetShaderDissolve(dissolve);
+    }
 
-/// <summary>Hides the picture while the whole city is shown.</summary>
+    /// <summary>Hides the picture while the whole city is shown.</summary>
     public void ShowRepresentBuilding(bool isShown)
     {
         _representTemple.Owner.Active = isShown;
@@ -145,7 +145,7 @@ Temple?.SetShaderDissolve(dissolve);
         if (CityObjectData is not { } city)
             return;
         _representTemple.Sprite = GetPicture(city);
-_flag.Owner.LocalPosition = GetFlagPlace(city.Age);
+        _flag.Owner.LocalPosition = GetFlagPlace(city.Age);
         ApplySize();
     }
 }

@@ -14,27 +14,27 @@ public sealed class FieldObjectCollision : Component
 
     private FieldObjectBase? View => FindAbove<FieldObjectBase>();
 
-    
-
     /// <summary>
-/// Whether a circle touches the ground of any object in view but one. The rings that it touches turn red, the others white. Troops on
-/// the march are in nobody's way.
-/// </summary>
-public static bool MarkTouched(Vector2 centre, float radius, FieldObjectCommon? except)
-{
-var touchesAny = false;
-foreach (var view in FieldObjectManager.Instance.FieldObjects.Values)
-{
-if (view.FieldObjectData is not { } one || one == except || one is FieldObjectTroop { IsMonster: false })
-continue;
-var touches = Vector2.Distance(centre, one.GetWorldPosition()) < radius + one.GetSize(EFieldObjectSizeType.Collision);
-view.FieldObjectCollision.SetCollisionColor(touches ? TerritoryResource.Instance.UnavailableAreaColor.WithAlpha(1) : Color.White);
-touchesAny |= touches;
-}
-return touchesAny;
-}
+    /// Whether a circle touches the ground of any object in view but one. The rings that it touches turn red, the others white. Troops on
+    /// the march are in nobody's way.
+    /// </summary>
+    public static bool MarkTouched(Vector2 centre, float radius, FieldObjectCommon? except)
+    {
+        var touchesAny = false;
+        foreach (var view in FieldObjectManager.Instance.FieldObjects.Values)
+        {
+            if (view.FieldObjectData is not { } one || one == except || one is FieldObjectTroop { IsMonster: false })
+                continue;
+            var touches = Vector2.Distance(centre, one.GetWorldPosition()) < radius + one.GetSize(EFieldObjectSizeType.Collision);
+            view.FieldObjectCollision.SetCollisionColor(
+                touches ? TerritoryResource.Instance.UnavailableAreaColor.WithAlpha(1) : Color.White
+            );
+            touchesAny |= touches;
+        }
+        return touchesAny;
+    }
 
-public void SetCollisionColor(Color color)
+    public void SetCollisionColor(Color color)
     {
         if (_renderer is not null)
             _renderer.Color = color;
@@ -44,9 +44,9 @@ public void SetCollisionColor(Color color)
     protected override void OnActivated()
     {
         if (_renderer is null || View is not { } view)
-return;
-_renderer.Radius = view.FieldObjectData?.GetSize(EFieldObjectSizeType.Collision) ?? 0;
-_renderer.Color = Color.White;
+            return;
+        _renderer.Radius = view.FieldObjectData?.GetSize(EFieldObjectSizeType.Collision) ?? 0;
+        _renderer.Color = Color.White;
         _renderer.Enabled = view.FieldObjectData?.GetSizeNode(EFieldObjectSizeType.Collision)?.ShowBoundary ?? false;
     }
 }

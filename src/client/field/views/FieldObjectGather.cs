@@ -20,9 +20,9 @@ public sealed class FieldObjectGather : FieldObjectStayable
     {
         base.Initialize(data, reason);
         if (data is not FieldObjectGatherable place)
-return;
-_view.Sprite = FieldSprites.Get(FieldObjectPictures.GetPath(place));
-place.OnGathererChanged.Listen(Use, _ => ShowGatherers(place));
+            return;
+        _view.Sprite = FieldSprites.Get(FieldObjectPictures.GetPath(place));
+        place.OnGathererChanged.Listen(Use, _ => ShowGatherers(place));
         ShowGatherers(place);
     }
 

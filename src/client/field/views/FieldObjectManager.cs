@@ -29,9 +29,9 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
     public Subject<FieldObjectBase> OnUpdateGatherObject { get; } = new();
     public Subject<FieldObjectBase> OnUpdateNpcTroop { get; } = new();
 
-/// <summary>Nests, memorials, resource fields, and the buildings that alliances put up or conquer.</summary>
-public Subject<FieldObjectBase> OnSpawnPlace { get; } = new();
-public Subject<FieldObjectBase> OnDespawnPlace { get; } = new();
+    /// <summary>Nests, memorials, resource fields, and the buildings that alliances put up or conquer.</summary>
+    public Subject<FieldObjectBase> OnSpawnPlace { get; } = new();
+    public Subject<FieldObjectBase> OnDespawnPlace { get; } = new();
 
     /// <summary>How icons grow with the camera's distance.</summary>
     public FieldObjectScaler Scaler { get; } = new();
@@ -135,10 +135,10 @@ public Subject<FieldObjectBase> OnDespawnPlace { get; } = new();
     public void ChangeField(FieldChangeFieldObjectDataBase? field)
     {
         CurrentFieldChangeFieldObjectData = field;
-_field.Clear();
-LatestFieldSearchInfo = new LatestFieldSearchInfo();
-if (FieldObjectConstructionManager.IsCreated)
-FieldObjectConstructionManager.Instance?.EndAll();
+        _field.Clear();
+        LatestFieldSearchInfo = new LatestFieldSearchInfo();
+        if (FieldObjectConstructionManager.IsCreated)
+            FieldObjectConstructionManager.Instance?.EndAll();
         if (field is null)
             return;
         CameraManager.Instance.CurrentLodReactive.Subscribe(_field, OnLodChanged);
@@ -204,11 +204,11 @@ FieldObjectConstructionManager.Instance?.EndAll();
                 OnDespawnCity
             ),
             FieldObjectMonsterNest => Place(templates.PlaceTemplate, FieldTransform.EFlag.MonsterNest),
-FieldObjectAllianceResource => Place(templates.PlaceTemplate, FieldTransform.EFlag.AllianceResource),
-FieldObjectAllianceBuilding => Place(templates.AllianceBuildingTemplate, FieldTransform.EFlag.AllianceBuilding),
-FieldObjectOccupiedBuilding => Place(templates.OccupiedBuildingTemplate, FieldTransform.EFlag.OccupiedBuilding),
-FieldObjectMemorial => Place(templates.MemorialTemplate, FieldTransform.EFlag.Memorial),
-FieldObjectGatherable => new Kind(
+            FieldObjectAllianceResource => Place(templates.PlaceTemplate, FieldTransform.EFlag.AllianceResource),
+            FieldObjectAllianceBuilding => Place(templates.AllianceBuildingTemplate, FieldTransform.EFlag.AllianceBuilding),
+            FieldObjectOccupiedBuilding => Place(templates.OccupiedBuildingTemplate, FieldTransform.EFlag.OccupiedBuilding),
+            FieldObjectMemorial => Place(templates.MemorialTemplate, FieldTransform.EFlag.Memorial),
+            FieldObjectGatherable => new Kind(
                 templates.GatherTemplate,
                 FieldTransform.EFlag.GatherObject,
                 OnSpawnGatherObject,
@@ -221,10 +221,10 @@ FieldObjectGatherable => new Kind(
                 OnDespawnTroop
             ),
             _ => null,
-};
+        };
 
-Kind Place(AssetRef<Template> template, FieldTransform.EFlag parent) => new(template, parent, OnSpawnPlace, OnDespawnPlace);
-}
+        Kind Place(AssetRef<Template> template, FieldTransform.EFlag parent) => new(template, parent, OnSpawnPlace, OnDespawnPlace);
+    }
 
     // It stays where the object was, whatever becomes of the view.
     private static void Play(FieldObjectResource.EffectInfo? effect, FieldObjectCommon data)
@@ -233,6 +233,14 @@ Kind Place(AssetRef<Template> template, FieldTransform.EFlag parent) => new(temp
             return;
         var place = new Vector3(data.GetWorldPosition(), 0);
         var radius = data.GetSize(EFieldObjectSizeType.Collision);
-        EffectManager.Instance?.PlayParticle(new EffectManager.EffectItemCreateParam { RefPath = effect.AddressPath.Address, Duration = effect.Duration, StartPosition = () => place, InitialLocalScale = new Vector3(radius, radius, 1) });
+        EffectManager.Instance?.PlayParticle(
+            new EffectManager.EffectItemCreateParam
+            {
+                RefPath = effect.AddressPath.Address,
+                Duration = effect.Duration,
+                StartPosition = () => place,
+                InitialLocalScale = new Vector3(radius, radius, 1),
+            }
+        );
     }
 }

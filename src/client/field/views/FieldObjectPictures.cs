@@ -25,7 +25,9 @@ public static class FieldObjectPictures
             IOccupiedBuilding building => OfOccupied(building),
             IFieldObjectAllianceBuilding building => OfAllianceBuilding(building.TemplateId, building.ConstructState),
             FieldObjectAllianceResource field => field.DataNode?.RefNodeBy_AssetId()?.UiAsset,
-            FieldObjectMemorial memorial => memorial.Node.AssetsByStateList.FirstOrDefault(look => look.State == memorial.State)?.UiTemplate,
+            FieldObjectMemorial memorial => memorial
+                .Node.AssetsByStateList.FirstOrDefault(look => look.State == memorial.State)
+                ?.UiTemplate,
             IFieldObjectNPC npc => npc.NpcNodes?.MainCommanderBasicSetNode.ProfileImagePath,
             IFieldObjectRallyNpc npc => GetPath(EFieldObjectType.RallyNPC, npc.RallyNpcTemplateId),
             IFieldObjectRaidBoss boss => GetPath(EFieldObjectType.RaidBoss, boss.RaidBossTemplateId),
@@ -42,7 +44,11 @@ public static class FieldObjectPictures
             EFieldObjectType.MonsterNest => Tables.FieldObjectMonsterNest.GetDataNodeByIndex(templateId)?.RefNodeBy_AssetId()?.UiAsset,
             EFieldObjectType.AllianceBuilding => OfAllianceBuilding(templateId, EConstructState.Complete),
             EFieldObjectType.RallyNPC => Tables.FieldObjectRallyNpc.GetDataNodeByIndex(templateId)?.ProfilePath,
-            EFieldObjectType.RaidBoss => Tables.FieldObjectRaidBoss.GetDataNodeByIndex(templateId)?.RefNodeBy_TroopPresetId()?.RefNodeBy_MainCommanderBasicSet()?.ProfileImagePath,
+            EFieldObjectType.RaidBoss => Tables
+                .FieldObjectRaidBoss.GetDataNodeByIndex(templateId)
+                ?.RefNodeBy_TroopPresetId()
+                ?.RefNodeBy_MainCommanderBasicSet()
+                ?.ProfileImagePath,
             EFieldObjectType.Scout => "troops/scout-walk-3-0",
             EFieldObjectType.AssistCarriage => "troops/carriage-walk-3-0",
             EFieldObjectType.City => "icons/my-city",
@@ -51,29 +57,31 @@ public static class FieldObjectPictures
         };
 
     /// <summary>The colour of its roofs and flags: its alliance's for the buildings of alliances, else that of its side.</summary>
-public static Color GetBannerColor(IFieldObject one) =>
-one switch
-{
-FieldObjectOccupiedBuilding building when building.IsOccupiedAlliance() => building.GetTerritoryColor(),
-FieldObjectOccupiedBuilding => BuildingResource.Instance.GetBuildingRelationshipColor(ERelationship.None),
-FieldObjectAllianceBuilding building => building.SymbolColor,
-FieldObjectAllianceResource { AllianceId: not 0 } field => AllianceUtil.GetSymbolMainColor(field.AllianceSymbol.mainColorTId),
-_ => BuildingResource.Instance.GetBuildingRelationshipColor(RelationshipHelper.GetShownRelationship(one)),
-};
+    public static Color GetBannerColor(IFieldObject one) =>
+        one switch
+        {
+            FieldObjectOccupiedBuilding building when building.IsOccupiedAlliance() => building.GetTerritoryColor(),
+            FieldObjectOccupiedBuilding => TerritoryResource.Instance.DefaultTerritoryColor,
+            FieldObjectAllianceBuilding building => building.SymbolColor,
+            FieldObjectAllianceResource { AllianceId: not 0 } field => AllianceUtil.GetSymbolMainColor(field.AllianceSymbol.mainColorTId),
+            FieldObjectAllianceResource => TerritoryResource.Instance.DefaultTerritoryColor,
+            _ when RelationshipHelper.GetShownRelationship(one) == ERelationship.None => TerritoryResource.Instance.DefaultTerritoryColor,
+            _ => BuildingResource.Instance.GetBuildingRelationshipColor(RelationshipHelper.GetShownRelationship(one)),
+        };
 
-/// <summary>The token of a place on the map far out.</summary>
-public static string? GetIconPath(FieldObjectCommon one) =>
-one switch
-{
-FieldObjectOccupiedBuilding building => building.Row?.Asset?.UiIcon,
-FieldObjectAllianceBuilding building => building.Node?.RefNodeBy_AssetId()?.UiIcon,
-FieldObjectAllianceResource field => field.DataNode?.RefNodeBy_AssetId()?.UiIcon,
-FieldObjectMonsterNest nest => nest.MonsterNestNode?.RefNodeBy_AssetId()?.UiIcon,
-FieldObjectMemorial memorial => memorial.Node.AssetsByStateList.FirstOrDefault(look => look.State == memorial.State)?.UiIcon,
-_ => null,
-};
+    /// <summary>The token of a place on the map far out.</summary>
+    public static string? GetIconPath(FieldObjectCommon one) =>
+        one switch
+        {
+            FieldObjectOccupiedBuilding building => building.Row?.Asset?.UiIcon,
+            FieldObjectAllianceBuilding building => building.Node?.RefNodeBy_AssetId()?.UiIcon,
+            FieldObjectAllianceResource field => field.DataNode?.RefNodeBy_AssetId()?.UiIcon,
+            FieldObjectMonsterNest nest => nest.MonsterNestNode?.RefNodeBy_AssetId()?.UiIcon,
+            FieldObjectMemorial memorial => memorial.Node.AssetsByStateList.FirstOrDefault(look => look.State == memorial.State)?.UiIcon,
+            _ => null,
+        };
 
-private static string? OfProfile(int image) => Tables.ProfileImage.GetDataNode(image)?.ImagePath;
+    private static string? OfProfile(int image) => Tables.ProfileImage.GetDataNode(image)?.ImagePath;
 
     private static string OfCommander(int templateId) =>
         Tables.CommanderBasic.GetDataNodeByIndex(templateId)?.FacePortraitPath is { } face ? $"portraits/{face}-round" : "icons/troops";
@@ -82,7 +90,8 @@ private static string? OfProfile(int image) => Tables.ProfileImage.GetDataNode(i
     private static string? OfGatherPoint(DataCenter.FieldObjectGather.DataNode row, int level, Vector2 place)
     {
         var asset = row.RefNodeBy_AssetId();
-        var look = asset?.GetObjectResourceNode(TerrainManager.Instance.GetThemeTypeToPosition(place))?.ObjectResourcePath ?? asset?.UiAsset;
+        var look =
+            asset?.GetObjectResourceNode(TerrainManager.Instance.GetThemeTypeToPosition(place))?.ObjectResourcePath ?? asset?.UiAsset;
         if (look is null)
             return null;
         var byLevel = $"{look[..(look.LastIndexOf('-') + 1)]}{Math.Clamp(1 + (level - 1) / LevelsToLook, 1, Looks)}";

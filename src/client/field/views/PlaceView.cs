@@ -38,7 +38,7 @@ public class PlaceView : FieldObjectStayable
     {
         base.Recolor();
         if (FieldObjectData is { } data)
-_view.Banner = FieldObjectPictures.GetBannerColor(data);
+            _view.Banner = FieldObjectPictures.GetBannerColor(data);
     }
 
     /// <summary>Plays an effect that is drawn one unit in radius over the whole place, until it is stopped or the view goes.</summary>

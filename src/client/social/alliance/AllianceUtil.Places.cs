@@ -49,7 +49,10 @@ public static partial class AllianceUtil
         var terrain = TerrainManager.Instance;
         var radius = preview.GetSize(EFieldObjectSizeType.Collision);
         EConstructUnavailableReason reasons = 0;
-        if (FieldObjectCollision.MarkTouched(place, radius, preview) || terrain.IsCollidingWithNavigationBlockArea(preview.FieldObjectType, place, radius))
+        if (
+            FieldObjectCollision.MarkTouched(place, radius, preview)
+            || terrain.IsCollidingWithNavigationBlockArea(preview.FieldObjectType, place, radius)
+        )
             reasons |= EConstructUnavailableReason.CantBatchObject;
         if (!terrain.CheckSettleable(terrain.GetTerritories(place, radius), EConstructionModeType.AllianceBuilding))
             reasons |= EConstructUnavailableReason.OffLimitArea;

@@ -66,7 +66,11 @@ public sealed class UITroopBalloonFloating : UITroopFloatingBase
             { FieldObjectType: EFieldObjectType.RallyTroop } => [EButtonType.Disperse],
             { FieldObjectType: EFieldObjectType.AssistCarriage } => [EButtonType.GoHome],
             FieldObjectScoutTroop { ScoutState: EScoutState.InProgress or EScoutState.Recon } => [],
-            FieldObjectScoutTroop { ScoutState: EScoutState.Waiting } when FogManager.Instance.FogData is { IsAllCleared: false } => [EButtonType.ScoutRecon, EButtonType.GoHome],
+            FieldObjectScoutTroop { ScoutState: EScoutState.Waiting } when FogManager.Instance.FogData is { IsAllCleared: false } =>
+            [
+                EButtonType.ScoutRecon,
+                EButtonType.GoHome,
+            ],
             FieldObjectScoutTroop => [EButtonType.GoHome],
             { CurrentTroopState: TroopState.Moving } => IsInAdventure ? [EButtonType.Hold] : [EButtonType.Hold, EButtonType.GoHome],
             { CurrentTroopState: TroopState.Defeating or TroopState.ReturningHome } => [],
@@ -159,7 +163,10 @@ public sealed class UITroopBalloonFloating : UITroopFloatingBase
 
     private static void JoinRally(long rallyId)
     {
-        if (RallyManager.Instance.GetRallyInfo(rallyId) is { Target: { } target } rally && RallyManager.Instance.CheckForJoinRallyWithRallyObjectId(rally.ObjectId, 0))
+        if (
+            RallyManager.Instance.GetRallyInfo(rallyId) is { Target: { } target } rally
+            && RallyManager.Instance.CheckForJoinRallyWithRallyObjectId(rally.ObjectId, 0)
+        )
             UITroopProcessionLayerPopup.Open(target.GetWorldPosition(), target, ETargetType.RallyJoin).Forget();
     }
 }

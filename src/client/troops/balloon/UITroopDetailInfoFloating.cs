@@ -70,7 +70,12 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
     {
         if (Data is not { } troop)
             return;
-        _troopIcon.SetData(troop, bShowStateIcon: false, bShowRageGuage: troop.IsInBattle && Floatable!.IsShowRageGuage, bShowHpGauge: true);
+        _troopIcon.SetData(
+            troop,
+            bShowStateIcon: false,
+            bShowRageGuage: troop.IsInBattle && Floatable!.IsShowRageGuage,
+            bShowHpGauge: true
+        );
         _goRightSelectedPanel.Active = IsEmphasised;
         _goBottomUnselectedPanel.Active = !IsEmphasised;
 

@@ -14,7 +14,11 @@ public sealed class UITroopNameTagFloating : UITroopFloatingBase
     protected override SceneObject? Followed => _isOnFlag ? base.Followed : Floatable?.GetTargetTransform();
 
     protected override bool CheckActive() =>
-        Data is { IsStay: false, IsInBattle: false } && (_isOnFlag || !IsInAdventure) && BattleManager.IsNearEnough && !IsSelected && !IsGrabbed;
+        Data is { IsStay: false, IsInBattle: false }
+        && (_isOnFlag || !IsInAdventure)
+        && BattleManager.IsNearEnough
+        && !IsSelected
+        && !IsGrabbed;
 
     protected override void BindActive(Lifetime until)
     {

@@ -54,7 +54,9 @@ public sealed class UITroopIcon : UITroopIconSimple
         var isOut = troop is { FieldObjectDataType: EFieldObjectDataType.InstanceDungeon, CurrentTroopState: TroopState.Defeating };
         _button.State = isOut ? EUIButtonState.Disable : EUIButtonState.Normal;
         _txtmState.SetTextSafe(troop.GetStateText());
-        _txtmAmount.SetTextSafe(troop is FieldObjectUserTroop ? troop.CurSoldierAmount.ToThousandSeperated() : Markup.Literal(troop.GetName()));
+        _txtmAmount.SetTextSafe(
+            troop is FieldObjectUserTroop ? troop.CurSoldierAmount.ToThousandSeperated() : Markup.Literal(troop.GetName())
+        );
         _txtmTime.SetTextSafe(FieldObjectTimeUtil.GetCountDownText(troop.GetTimeLeft()));
     }
 

@@ -31,7 +31,9 @@ public sealed record MarchStatus(
 
     private static MarchStatus Alone(FieldObjectTroop troop, IFieldObject? target)
     {
-        var fights = troop.IsStay ? troop.StayingInfo.StayAtBattleState == EBattleState.Battle || target is FieldObjectCommon { IsInBattle: true } : troop.IsInBattle;
+        var fights = troop.IsStay
+            ? troop.StayingInfo.StayAtBattleState == EBattleState.Battle || target is FieldObjectCommon { IsInBattle: true }
+            : troop.IsInBattle;
         if (fights && target is not null && TargetTexts.Describe(target).GetAttackText() is { } attack)
             return new MarchStatus(attack, CanRecall: true);
         var arrival = TimeUtil.Now + troop.GetTimeLeft();
@@ -58,7 +60,9 @@ public sealed record MarchStatus(
                 isGathering ? Ui("RallyJoinMove") : Ui("RallyMove"),
                 CanRecall: !rally.IsLeader || rally.State == ERallyStateType.Battle,
                 rally.State == ERallyStateType.Battle ? null : TimeUtil.Now + troop.GetTimeLeft(),
-                isGathering ? StringUtil.FormatUI("RallyDestination_City", leader) : StringUtil.FormatUI("RallyDestination_RallyTroop", leader),
+                isGathering
+                    ? StringUtil.FormatUI("RallyDestination_City", leader)
+                    : StringUtil.FormatUI("RallyDestination_RallyTroop", leader),
                 isGathering ? rally.LeaderCity as ICameraFocusable : rally,
                 troop
             );

@@ -27,7 +27,8 @@ public readonly record struct TargetTexts(EFieldObjectType Kind, string Tag, str
         // Loaded objects put the initial before their names themselves.
         if (tag.Length > 0 && name.StartsWith(tag, StringComparison.Ordinal))
             name = name[tag.Length..].TrimStart();
-        var commander = (target as IFieldObjectUserTroop)?.GetPrimaryComanderName() ?? (target as IFieldObjectRally)?.GetPrimaryComanderName();
+        var commander =
+            (target as IFieldObjectUserTroop)?.GetPrimaryComanderName() ?? (target as IFieldObjectRally)?.GetPrimaryComanderName();
         var isOwnBuilding = target.GetObjectType() == EFieldObjectType.AllianceBuilding && target.IsAlly();
         return new TargetTexts(target.GetObjectType(), isOwnBuilding ? "" : Markup.Literal(tag), Markup.Literal(name), commander ?? "");
     }
@@ -44,7 +45,10 @@ public readonly record struct TargetTexts(EFieldObjectType Kind, string Tag, str
             EFieldObjectType.Pass => Fill("TroopsPopupText_AttackPass", Tag, Name),
             EFieldObjectType.LokiSanctuary => Fill("TroopsPopupText_AttackLokiSanctuary", Tag, Name),
             EFieldObjectType.GatherObject => Fill("TroopsPopupText_AttackGatherObject", Name),
-            EFieldObjectType.NPC or EFieldObjectType.MonsterNest or EFieldObjectType.RallyNPC or EFieldObjectType.RaidBoss => Fill("TroopsPopupText_AttackNpc", Name),
+            EFieldObjectType.NPC or EFieldObjectType.MonsterNest or EFieldObjectType.RallyNPC or EFieldObjectType.RaidBoss => Fill(
+                "TroopsPopupText_AttackNpc",
+                Name
+            ),
             _ => null,
         };
 
@@ -54,7 +58,10 @@ public readonly record struct TargetTexts(EFieldObjectType Kind, string Tag, str
         {
             EFieldObjectType.City => Fill("TroopsPopupText_CityStay", Name),
             EFieldObjectType.AllianceBuilding => Fill("TroopsPopupText_AllianceBuildingStay", Name),
-            EFieldObjectType.Crack or EFieldObjectType.Pass or EFieldObjectType.LokiSanctuary => Fill("TroopsPopupText_OccupiedBuildingStay", Name),
+            EFieldObjectType.Crack or EFieldObjectType.Pass or EFieldObjectType.LokiSanctuary => Fill(
+                "TroopsPopupText_OccupiedBuildingStay",
+                Name
+            ),
             _ => Fill("TroopsPopupText_Waiting"),
         };
 
@@ -65,10 +72,17 @@ public readonly record struct TargetTexts(EFieldObjectType Kind, string Tag, str
             null => Fill("TroopsPopupText_Move"),
             EFieldObjectType.City when target.IsMine() => Fill("TroopsPopupText_Retreating"),
             EFieldObjectType.GatherObject => Fill("TroopsPopupText_MoveGathering"),
-            EFieldObjectType.City or EFieldObjectType.AllianceBuilding or EFieldObjectType.Crack or EFieldObjectType.Pass or EFieldObjectType.LokiSanctuary =>
-                target.IsAlly() ? Fill("TroopPopupText_MoveSupport") : Fill("TroopsPopupText_MoveBattle"),
-            EFieldObjectType.UserTroop or EFieldObjectType.RallyTroop or EFieldObjectType.NPC or EFieldObjectType.MonsterNest or EFieldObjectType.RallyNPC or EFieldObjectType.RaidBoss =>
-                Fill("TroopsPopupText_MoveBattle"),
+            EFieldObjectType.City
+            or EFieldObjectType.AllianceBuilding
+            or EFieldObjectType.Crack
+            or EFieldObjectType.Pass
+            or EFieldObjectType.LokiSanctuary => target.IsAlly() ? Fill("TroopPopupText_MoveSupport") : Fill("TroopsPopupText_MoveBattle"),
+            EFieldObjectType.UserTroop
+            or EFieldObjectType.RallyTroop
+            or EFieldObjectType.NPC
+            or EFieldObjectType.MonsterNest
+            or EFieldObjectType.RallyNPC
+            or EFieldObjectType.RaidBoss => Fill("TroopsPopupText_MoveBattle"),
             _ => Fill("TroopsPopupText_Move"),
         };
 

@@ -90,9 +90,14 @@ public sealed class UITroopDetailItem : UIWidget
         _destinationButton.Owner.Active = status.DestinationText.Length > 0;
         _destinationButton.Text = status.DestinationText;
 
-        var gathering = status.IsGathering && troop is FieldObjectUserTroop { GatherUpdater.IsGathering: true } gatherer ? gatherer.GatherUpdater : null;
+        var gathering =
+            status.IsGathering && troop is FieldObjectUserTroop { GatherUpdater.IsGathering: true } gatherer
+                ? gatherer.GatherUpdater
+                : null;
         var end = gathering?.EndDate ?? status.EndsAt;
-        _destArriveTimeText.Text = end is { } time ? FieldObjectTimeUtil.GetCountDownText(TimeSpan.FromSeconds(Math.Round((time - TimeUtil.Now).TotalSeconds))) : "";
+        _destArriveTimeText.Text = end is { } time
+            ? FieldObjectTimeUtil.GetCountDownText(TimeSpan.FromSeconds(Math.Round((time - TimeUtil.Now).TotalSeconds)))
+            : "";
         _goGathering.Active = gathering is not null;
         if (gathering is null)
             return;

@@ -94,9 +94,13 @@ public sealed class UITroopDetailPopup : UIPopupBase
 
     private void ShowLoad(FieldObjectTroop? march)
     {
-        var wounded = march?.Soldiers.Where(static group => group.state == ESoldierState.SligntDamaged).Sum(static group => group.amount) ?? 0;
+        var wounded =
+            march?.Soldiers.Where(static group => group.state == ESoldierState.SligntDamaged).Sum(static group => group.amount) ?? 0;
         _selectedTroopDetailSoldiers.ShowSoldiers(march is null ? [] : SoldierLists.Of(march), wounded);
         var cargo = march?.GetCargo().Where(static part => part.Amount > 0).ToList() ?? [];
-        _cargo.AddOrUpdateItems<UIStuffIcon>(cargo.Count, (index, icon) => icon.SetData(EStuffType.Currency, cargo[index].Type.ToString(), cargo[index].Amount).Apply());
+        _cargo.AddOrUpdateItems<UIStuffIcon>(
+            cargo.Count,
+            (index, icon) => icon.SetData(EStuffType.Currency, cargo[index].Type.ToString(), cargo[index].Amount).Apply()
+        );
     }
 }

@@ -54,20 +54,27 @@ public sealed class UITroopInfoDetailPopup : UIPopupBase
             _tabContents[i].Active = i == index;
     }
 
-    private static long CountAll(ESoldierState state) => City.GetCitySoldierAmountByState(state) + Field.GetSoldierAmountInWholeTroopsByState(state);
+    private static long CountAll(ESoldierState state) =>
+        City.GetCitySoldierAmountByState(state) + Field.GetSoldierAmountInWholeTroopsByState(state);
 
     private void UpdateTroopInfo()
     {
         var beds = (long)(StatManager.Instance.GetStatFormula("TotalHospitalCapacity")?.GetResult() ?? 0);
         _txtmSoldierCount.Text = CountAll(ESoldierState.Alive).ToThousandSeperated();
-        _txtmTroopsGodPower.Text = GovernorManager.Instance.CharacterInfo.GodPowers.GetValueOrDefault(EGodPowerType.SoldierGodPower).ToThousandSeperated();
-        _txtmTroopCount.Text = $"{TroopManager.Instance.PlayerTroopsCount(bWithScoutTroop: false)}/{TroopManager.Instance.GetOrganizableTroopCount()}";
-        _txtmHospitalCapacity.Text = $"{City.GetCitySoldierAmountByState(ESoldierState.HeavyDamaged).ToThousandSeperated()} / {beds.ToThousandSeperated()}";
+        _txtmTroopsGodPower.Text = GovernorManager
+            .Instance.CharacterInfo.GodPowers.GetValueOrDefault(EGodPowerType.SoldierGodPower)
+            .ToThousandSeperated();
+        _txtmTroopCount.Text =
+            $"{TroopManager.Instance.PlayerTroopsCount(bWithScoutTroop: false)}/{TroopManager.Instance.GetOrganizableTroopCount()}";
+        _txtmHospitalCapacity.Text =
+            $"{City.GetCitySoldierAmountByState(ESoldierState.HeavyDamaged).ToThousandSeperated()} / {beds.ToThousandSeperated()}";
     }
 
     private void UpdateTotalSoldiers()
     {
-        var soldiers = SoldierLists.Sum(Field.GetSoldierSimpleInWholeTroops(ESoldierState.Alive).Concat(City.GetTargetStateCitySoldierData(ESoldierState.Alive)));
+        var soldiers = SoldierLists.Sum(
+            Field.GetSoldierSimpleInWholeTroops(ESoldierState.Alive).Concat(City.GetTargetStateCitySoldierData(ESoldierState.Alive))
+        );
         var wounded = CountAll(ESoldierState.SligntDamaged);
         _totalSoldierList.ShowSoldiers(soldiers, wounded);
         _objNoticeNoTotalTroop.Active = soldiers.Count == 0 && wounded == 0;
@@ -77,7 +84,10 @@ public sealed class UITroopInfoDetailPopup : UIPopupBase
     {
         var commanders = CommanderManager.Instance;
         _wallCommanders.SetData(commanders.GetCommander(ECommanderRoleType.Main), commanders.GetCommander(ECommanderRoleType.Sub));
-        _citySoldierList.ShowSoldiers(City.GetTargetStateCitySoldierData(ESoldierState.Alive), City.GetCitySoldierAmountByState(ESoldierState.SligntDamaged));
+        _citySoldierList.ShowSoldiers(
+            City.GetTargetStateCitySoldierData(ESoldierState.Alive),
+            City.GetCitySoldierAmountByState(ESoldierState.SligntDamaged)
+        );
         _txtzCitySoldierCount.Text = City.GetCitySoldierAmountByState(ESoldierState.Alive).ToThousandSeperated();
     }
 

@@ -57,7 +57,10 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
             return;
         }
         UIManager.Instance.CloseLayerPopup();
-        UIManager.Instance.OpenLayerPopupAsync<UITroopProcessionLayerPopup>("UITroopProcessionLayerPopup", popup => popup.SetTarget(target));
+        UIManager.Instance.OpenLayerPopupAsync<UITroopProcessionLayerPopup>(
+            "UITroopProcessionLayerPopup",
+            popup => popup.SetTarget(target)
+        );
     }
 
     public void SetTarget(MarchTarget target)
@@ -124,7 +127,9 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
         IsMultiSelection = isMulti;
         _multiSelectedTroops.Clear();
         if (isMulti)
-            _multiSelectedTroops.AddRange(ListedTroops.Where(static troop => troop.IsMultiSelectable() && !troop.IsStay).Select(static troop => troop.ObjectId));
+            _multiSelectedTroops.AddRange(
+                ListedTroops.Where(static troop => troop.IsMultiSelectable() && !troop.IsStay).Select(static troop => troop.ObjectId)
+            );
         UpdateProperty();
     }
 
@@ -141,7 +146,9 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
         IsMultiSelection &= allowsMulti;
         _btnMultiCheck.Owner.Active = allowsMulti;
         _btnMultiCheck.IsOn = IsMultiSelection;
-        _multiSelectedTroops.RemoveAll(id => !IsMultiSelection || !troops.Exists(troop => troop.ObjectId == id && troop.IsMultiSelectable()));
+        _multiSelectedTroops.RemoveAll(id =>
+            !IsMultiSelection || !troops.Exists(troop => troop.ObjectId == id && troop.IsMultiSelectable())
+        );
         if (!rows.Exists(troop => IdOf(troop) == _selectedTroop))
             _selectedTroop = rows.Count > 0 ? IdOf(rows[0]) : null;
 
@@ -189,7 +196,11 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
         if (_target.Type == ETargetType.Action)
             _multiCheckTeamAddPopup.UpdateMarchOrLoadInfo(soldiers, GetActionPoints(troops), UITeamAddPopupBase.EPointType.Action);
         else
-            _multiCheckTeamAddPopup.UpdateMarchOrLoadInfo(soldiers, troops.Sum(static troop => troop.MaxLoadage), UITeamAddPopupBase.EPointType.Load);
+            _multiCheckTeamAddPopup.UpdateMarchOrLoadInfo(
+                soldiers,
+                troops.Sum(static troop => troop.MaxLoadage),
+                UITeamAddPopupBase.EPointType.Load
+            );
     }
 
     private long GetActionPoints(List<FieldObjectUserTroop> troops) =>

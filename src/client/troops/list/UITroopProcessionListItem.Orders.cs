@@ -34,7 +34,9 @@ public sealed partial class UITroopProcessionListItem
         if (_target.Type != ETargetType.Rally)
             return;
         var times = DataContext.Tables.RallyBasic.RallyReadyMinuteList.OrderBy(static row => row.Order).ToList();
-        _tabRally.FindAllBelow<UITabItem>().ShowEach(times, static (tab, row) => tab.Text = StringUtil.FormatUI("RallyMinutes", row.Minute));
+        _tabRally
+            .FindAllBelow<UITabItem>()
+            .ShowEach(times, static (tab, row) => tab.Text = StringUtil.FormatUI("RallyMinutes", row.Minute));
         foreach (var tab in _tabRally.FindAllBelow<UITabItem>())
             tab.SetText(tab.Text);
     }
@@ -144,7 +146,13 @@ public sealed partial class UITroopProcessionListItem
     private void Organize()
     {
         var target = _target;
-        MyCharacterContextManager.Instance.MyCityData?.MarchToTarget(target.PresentPosition, target.Object, target.Type, target.Station, () => Report(target));
+        MyCharacterContextManager.Instance.MyCityData?.MarchToTarget(
+            target.PresentPosition,
+            target.Object,
+            target.Type,
+            target.Station,
+            () => Report(target)
+        );
     }
 
     private void JoinRally(FieldObjectUserTroop troop)
@@ -153,7 +161,10 @@ public sealed partial class UITroopProcessionListItem
         if (
             RallyToJoin is not { } rally
             || !RallyManager.Instance.CheckForJoinRallyWithRallyObjectId(rally.ObjectId, troop.CurrentSoldierCount)
-            || UIItemUsePopupHelper.OpenCurrencyChargePopup("ActionPoint", troop.CalcCorrectNeedActionPoint(target.Object as INeedActionPoint))
+            || UIItemUsePopupHelper.OpenCurrencyChargePopup(
+                "ActionPoint",
+                troop.CalcCorrectNeedActionPoint(target.Object as INeedActionPoint)
+            )
         )
         {
             Report(target);
@@ -163,7 +174,9 @@ public sealed partial class UITroopProcessionListItem
 
         void Join()
         {
-            FieldObjectPathUtil.RequestRallyJoin(rally.ObjectId, rally.GetWorldPosition(), troopId, FieldObjectPathUtil.ShowErrorToastMessage).Forget();
+            FieldObjectPathUtil
+                .RequestRallyJoin(rally.ObjectId, rally.GetWorldPosition(), troopId, FieldObjectPathUtil.ShowErrorToastMessage)
+                .Forget();
             Report(target);
         }
     }
@@ -172,7 +185,10 @@ public sealed partial class UITroopProcessionListItem
     {
         var target = _target;
         var order = _tabRally.GetSelectedItemIndex() + 1;
-        if (target.Object is null || Array.Find(DataContext.Tables.RallyBasic.RallyReadyMinuteList, row => row.Order == order) is not { } wait)
+        if (
+            target.Object is null
+            || Array.Find(DataContext.Tables.RallyBasic.RallyReadyMinuteList, row => row.Order == order) is not { } wait
+        )
             return;
         if (target.IsGone)
         {

@@ -174,7 +174,7 @@ public sealed partial class UITroopProcessionListItem : UIWidget
         _txtmActionPointCount.Text =
             need == monster.NeedActionPoint
                 ? need.ToThousandSeperated()
-                : $"<s>{monster.NeedActionPoint.ToThousandSeperated()}</s> {need.ToThousandSeperated()}";
+                : $"<color=#8f9bb3><s>{monster.NeedActionPoint.ToThousandSeperated()}</s></color>  {need.ToThousandSeperated()}";
     }
 
     // At a gather point the figures count pieces of what lies there.

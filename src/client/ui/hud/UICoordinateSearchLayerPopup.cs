@@ -31,7 +31,7 @@ public sealed class UICoordinateSearchLayerPopup : UILayerPopupBase
         _serverObject.SetActiveSafe(!ContentsHelper.IsLocked(EContentsKey.WorldVisit));
         _serverInputField.Text = WorldUtil.WorldIdToString(Worlds.CurrentWorldId.Value, false);
         _x = _y = 0;
-Follow(_xInputField, value => _x = value, () => _x);
+        Follow(_xInputField, value => _x = value, () => _x);
         Follow(_yInputField, value => _y = value, () => _y);
     }
 

@@ -53,7 +53,7 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
         Observable.Interval(TimeSpan.FromSeconds(1)).Subscribe(_disposables, _ => UpdateUtcTime());
         Options.SubscribeSimplificationUIActivator(_ => UpdateHUDSimple()).EndWith(_disposables);
         FieldObjectConstructionManager.Instance.OnTeleportMode.Listen(_disposables, OnTeleportMode);
-_btnTeleportBlind.OnClickAddListenerSafe(UIManager.Instance.CloseLayerPopup).EndWith(_disposables);
+        _btnTeleportBlind.OnClickAddListenerSafe(UIManager.Instance.CloseLayerPopup).EndWith(_disposables);
 
         OnShowOtherVillageMode(false);
         OnChangeLOD(Camera.CurrentLod);

@@ -26,5 +26,7 @@ public sealed class RallyInfoData(long objectId, CitySummary leaderCity, FieldOb
     public bool IsAllyRally => !target.IsMineOrAlly();
 
     public Vector2 GetWorldPosition() =>
-        FieldObjectContextManager.Instance.GetTroop(objectId) is { IsStay: false } troop ? troop.GetWorldPosition() : leaderCity.GetWorldPosition();
+        FieldObjectContextManager.Instance.GetTroop(objectId) is { IsStay: false } troop
+            ? troop.GetWorldPosition()
+            : leaderCity.GetWorldPosition();
 }

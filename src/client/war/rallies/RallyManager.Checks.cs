@@ -21,12 +21,9 @@ public sealed partial class RallyManager
 
     public RallyInfoData? GetRallyInfo(long objectId) => Rallies.GetValueOrDefault(objectId);
 
-    
-
     /// <summary>The rally that one of the player's troops is in, or on its way to.</summary>
-    public RallyInfoData? GetRallyOf(FieldObjectTroop troop) => GetRallyInfo(troop.IsStay ? troop.StayingInfo.StayAt : troop.MoveTargetObjectId);
-
-    
+    public RallyInfoData? GetRallyOf(FieldObjectTroop troop) =>
+        GetRallyInfo(troop.IsStay ? troop.StayingInfo.StayAt : troop.MoveTargetObjectId);
 
     public void RequestRallyDisperse(RallyInfoData rally) { }
 

@@ -15,8 +15,6 @@ public sealed partial class RallyManager : VanillaSingleton<RallyManager>
     /// <summary>Tells the player if not.</summary>
     public bool CheckForJoinRallyWithTarget(IFieldObject? target, long soldierAmount) => false;
 
-    
-
     public static bool IsRallyTarget(long objectId) => false;
 
     public static bool IsJoinedRally(long troopId) => false;

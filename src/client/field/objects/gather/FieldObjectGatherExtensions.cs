@@ -42,7 +42,10 @@ public static class FieldObjectGatherExtensions
         var needed = DataContext.Tables.ResearchLevel.GetDataNode(condition.ConditionLevelId);
         if (needed is null || ResearchManager.Instance.IsResearched(needed.ResearchId, condition.ConditionLevelId))
             return true;
-        UIManager.Instance.ShowServerError(EResultCS.FailedTroopGatherNeedsResearch, StringTable.GetResearchNameString(needed.ResearchId) ?? "");
+        UIManager.Instance.ShowServerError(
+            EResultCS.FailedTroopGatherNeedsResearch,
+            StringTable.GetResearchNameString(needed.ResearchId) ?? ""
+        );
         return false;
     }
 

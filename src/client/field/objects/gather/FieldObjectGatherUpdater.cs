@@ -91,8 +91,14 @@ public sealed class FieldObjectGatherUpdater : IDisposable
     {
         if (DataNode is not { } row)
             return 0;
-        var formula = StatManager.Instance.GetStatFormula(row.GetProgressType() == EGatherProgressType.QuantityReference ? "LoadSpeed" : "LoadTime");
-        return formula?.GetResult((EStatCalcArg.Arg0, row.GetIncreaseFactor()), (EStatCalcArg.Arg1, (float)(Data?.gatherData.speedUpGathering ?? 0))) ?? row.GetIncreaseFactor();
+        var formula = StatManager.Instance.GetStatFormula(
+            row.GetProgressType() == EGatherProgressType.QuantityReference ? "LoadSpeed" : "LoadTime"
+        );
+        return formula?.GetResult(
+                (EStatCalcArg.Arg0, row.GetIncreaseFactor()),
+                (EStatCalcArg.Arg1, (float)(Data?.gatherData.speedUpGathering ?? 0))
+            )
+            ?? row.GetIncreaseFactor();
     }
 
     public void Reset()

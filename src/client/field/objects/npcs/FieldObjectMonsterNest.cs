@@ -11,7 +11,8 @@ public sealed class FieldObjectMonsterNest : FieldObjectCommon, IFieldObjectMons
     public int LevelTemplateId { get; private set; }
     public DateTime SpawnTime { get; private set; }
     public long AliveTimeSec { get; private set; }
-    public DataCenter.FieldObjectMonsterNest.DataNode? MonsterNestNode => DataContext.Tables.FieldObjectMonsterNest.GetDataNodeByIndex(TemplateId);
+    public DataCenter.FieldObjectMonsterNest.DataNode? MonsterNestNode =>
+        DataContext.Tables.FieldObjectMonsterNest.GetDataNodeByIndex(TemplateId);
 
     public DataCenter.FieldObjectMonsterNestLevel.DataNode? LevelDataNode =>
         DataContext.Tables.FieldObjectMonsterNestLevel.GetDataNodeByIndex(LevelTemplateId);

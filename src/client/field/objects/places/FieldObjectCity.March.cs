@@ -19,9 +19,9 @@ public sealed partial class FieldObjectCity
 
     public override bool IsSelectCandidatable() => base.IsSelectCandidatable() && IsFieldView && !IsMoving;
 
-public override bool IsDropTargetable(IReadOnlyList<IInputProcessable> grab) => !IsMoving && base.IsDropTargetable(grab);
+    public override bool IsDropTargetable(IReadOnlyList<IInputProcessable> grab) => !IsMoving && base.IsDropTargetable(grab);
 
-private bool IsMoving => IsMyCity && FieldObjectConstructionManager.Instance.IsMyCityTeleporting;
+    private bool IsMoving => IsMyCity && FieldObjectConstructionManager.Instance.IsMyCityTeleporting;
 
     public override bool IsDroppable() => true;
 
@@ -92,13 +92,14 @@ private bool IsMoving => IsMyCity && FieldObjectConstructionManager.Instance.IsM
     {
         if (plan.Target is FieldObjectCity city && !city.CanMove(plan.TargetType))
             return null;
-if (plan.Target is IOccupiedBuilding building && !await building.CanMove(plan.TargetType))
+        if (plan.Target is IOccupiedBuilding building && !await building.CanMove(plan.TargetType))
             return null;
         return await FieldObjectPathUtil.RequestPath(GetEstimatedTroopSpawnPoint(plan.TargetPosition), plan.TargetPosition);
     }
 
     /// <summary>Where troops leave the city on their way there.</summary>
-    public Vector2 GetEstimatedTroopSpawnPoint(Vector2 target) => Position + Geometry.Direction(target - Position) * (this.GetSizeNode(EFieldObjectSizeType.Interaction)?.Size ?? ServerRadius);
+    public Vector2 GetEstimatedTroopSpawnPoint(Vector2 target) =>
+        Position + Geometry.Direction(target - Position) * (this.GetSizeNode(EFieldObjectSizeType.Interaction)?.Size ?? ServerRadius);
 
     // Of two cities that are touched one soon after the other, both are asked for.
     private async Task<object?> AskForOwner() =>

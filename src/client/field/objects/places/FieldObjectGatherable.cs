@@ -25,9 +25,10 @@ public sealed class FieldObjectGatherable : FieldObjectStayableBase, IFieldObjec
     /// <summary>What is gathered there, and how; null when the tables do not know it.</summary>
     public DataCenter.FieldObjectGather.DataNode? DataNode { get; private set; }
 
-    public DataCenter.FieldObjectGatherLevel.DataNode? LevelDataNode => DataContext.Tables.FieldObjectGatherLevel.GetDataNodeByIndex(GatherObjectLevelTemplateId);
-public FieldObjectGatherUpdater GatherUpdater { get; } = new();
-public Signal<long> OnAmountChanged { get; } = new();
+    public DataCenter.FieldObjectGatherLevel.DataNode? LevelDataNode =>
+        DataContext.Tables.FieldObjectGatherLevel.GetDataNodeByIndex(GatherObjectLevelTemplateId);
+    public FieldObjectGatherUpdater GatherUpdater { get; } = new();
+    public Signal<long> OnAmountChanged { get; } = new();
     public Signal<long> OnGathererChanged { get; } = new();
 
     /// <summary>Nobody gathers there.</summary>
@@ -58,7 +59,7 @@ public Signal<long> OnAmountChanged { get; } = new();
         GatheringTroop?.RemoveAttacker(ObjectId);
         Level = LevelDataNode?.Level ?? 1;
         DataNode = FieldObjectGatherExtensions.GetDataNode(GatherObjectType);
-UpdateTargetOnMeData(record.targetOnMe);
+        UpdateTargetOnMeData(record.targetOnMe);
     }
 
     public override void Update(FieldObjectUpdateData update)
@@ -84,13 +85,13 @@ UpdateTargetOnMeData(record.targetOnMe);
 
     public long GetGatherObjectId() => ObjectId;
 
-public override void Clear(EDestroyReason reason)
-{
-GatherUpdater.Reset();
-base.Clear(reason);
-}
+    public override void Clear(EDestroyReason reason)
+    {
+        GatherUpdater.Reset();
+        base.Clear(reason);
+    }
 
-public override void UpdateAllianceId(long allianceId)
+    public override void UpdateAllianceId(long allianceId)
     {
         base.UpdateAllianceId(allianceId);
         RaiseRelationShipChanged();
@@ -120,21 +121,22 @@ public override void UpdateAllianceId(long allianceId)
     public override bool IsMultiSelectTarget() => this.IsOpponentOrEnemy();
 
     // The panel opens with what is known even when the server tells no more.
-public override IInputProcessable OnSelect2(Vector2 screenPosition) => OpenPanel("UIFieldObjectGatherLayerPopup", async () => await this.RefreshGatherUpdater());
+    public override IInputProcessable OnSelect2(Vector2 screenPosition) =>
+        OpenPanel("UIFieldObjectGatherLayerPopup", async () => await this.RefreshGatherUpdater());
 
-public override void RequestMarch()
-{
-if (!CanGather || IsLevelConditionSatisfiedForAlliance())
-OpenMarchList(ETargetType.Action);
-}
+    public override void RequestMarch()
+    {
+        if (!CanGather || IsLevelConditionSatisfiedForAlliance())
+            OpenMarchList(ETargetType.Action);
+    }
 
-protected override bool IsLevelConditionSatisfiedForAlliance() => this.IsResearchedForGather();
+    protected override bool IsLevelConditionSatisfiedForAlliance() => this.IsResearchedForGather();
 
-protected internal override bool OnDropInner(IReadOnlyList<IInputVisualizableProxy> grab)
+    protected internal override bool OnDropInner(IReadOnlyList<IInputVisualizableProxy> grab)
     {
         if (CanGather && !IsLevelConditionSatisfiedForAlliance())
-return false;
-if (grab.FirstOrDefault() is not FieldObjectTroop)
+            return false;
+        if (grab.FirstOrDefault() is not FieldObjectTroop)
             MarchHere(ETargetType.Action);
         else if (CanGather && !IsEnoughLoadage(grab.OfType<FieldObjectUserTroop>()))
             return false;

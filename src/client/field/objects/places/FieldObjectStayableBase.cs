@@ -148,13 +148,13 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
     }
 
     // The object may be another one when the answer comes.
-private async Task<bool> IsStillConnected()
-{
-var id = ObjectId;
-return await this.IsTerritoryConnected() && IsAlive && ObjectId == id;
-}
+    private async Task<bool> IsStillConnected()
+    {
+        var id = ObjectId;
+        return await this.IsTerritoryConnected() && IsAlive && ObjectId == id;
+    }
 
-private bool CanAttack(bool isRally) =>
+    private bool CanAttack(bool isRally) =>
         !IsProtected()
         && IsMyLevelConditionSatisfiedForAttack(isRally)
         && IsTargetConditionSatisfiedForAttack(isRally)

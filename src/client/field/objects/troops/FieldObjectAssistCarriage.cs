@@ -34,7 +34,9 @@ public sealed class FieldObjectAssistCarriage : FieldObjectErrandTroop
 
     public override Sprite? GetStateIcon() =>
         TroopResource.Instance.FindStateIcon(
-            AssistCarriageState is EAssistCarriageState.DoAssist or EAssistCarriageState.Cancel ? TroopState.ReturningHome : TroopState.Moving
+            AssistCarriageState is EAssistCarriageState.DoAssist or EAssistCarriageState.Cancel
+                ? TroopState.ReturningHome
+                : TroopState.Moving
         );
 
     public override IEnumerable<(ECurrencyType Type, long Amount)> GetCargo() =>
@@ -91,7 +93,7 @@ public sealed class FieldObjectAssistCarriage : FieldObjectErrandTroop
         TargetObjectID = targetId;
         AssistCarriageState = state;
         if (old != state)
-            {
+        {
             OnAssistCarriageStateChanged.Raise((old, state));
             OnStateIconChanged.Raise();
         }

@@ -169,7 +169,12 @@ public sealed class FieldObjectRallyTroop : FieldObjectTroop, IFieldObjectRally,
     {
         if (RallyManager.Instance.GetRallyInfo(rallyId) is not { } rally || !TroopManager.Instance.IsMyTroop(troopId))
             return;
-        var reply = await FieldObjectPathUtil.RequestRallyJoin(rallyId, rally.GetWorldPosition(), troopId, FieldObjectPathUtil.ShowErrorToastMessage);
+        var reply = await FieldObjectPathUtil.RequestRallyJoin(
+            rallyId,
+            rally.GetWorldPosition(),
+            troopId,
+            FieldObjectPathUtil.ShowErrorToastMessage
+        );
         if (reply is { result: not EResultCS.Success })
             FieldGame.Current.ShowServerError(reply.result);
     }

@@ -8,7 +8,8 @@ namespace Verdanth;
 public sealed class FieldObjectScoutTroop : FieldObjectErrandTroop, IFieldObjectScout
 {
     /// <summary>Null for a slot that the table does not know.</summary>
-    public DataCenter.FieldObjectScout.DataNode? Node => Array.Find(DataContext.Tables.FieldObjectScout.DataList, row => row.Index == Index);
+    public DataCenter.FieldObjectScout.DataNode? Node =>
+        Array.Find(DataContext.Tables.FieldObjectScout.DataList, row => row.Index == Index);
     public EScoutState ScoutState { get; private set; }
     public DateTime LastStateUpdateTime { get; private set; }
 
@@ -22,7 +23,8 @@ public sealed class FieldObjectScoutTroop : FieldObjectErrandTroop, IFieldObject
     public Signal OnScoutUpdated { get; } = new();
 
     public bool IsScoutStaying => ScoutState is EScoutState.MemorialRestoring or EScoutState.MemorialActivating;
-    public bool IsProgress => ScoutState is EScoutState.MoveToTarget or EScoutState.InProgress or EScoutState.MoveToRecon or EScoutState.Recon;
+    public bool IsProgress =>
+        ScoutState is EScoutState.MoveToTarget or EScoutState.InProgress or EScoutState.MoveToRecon or EScoutState.Recon;
 
     public bool IsMoving =>
         ScoutState
@@ -123,7 +125,7 @@ public sealed class FieldObjectScoutTroop : FieldObjectErrandTroop, IFieldObject
         TargetObjectId = targetId;
         var hasStayChanged = CheckAndStayAtChanged(StayOf(state, targetId), out var previous);
         if (old != state)
-            {
+        {
             OnScoutStateChanged.Raise((old, state));
             OnStateIconChanged.Raise();
         }

@@ -16,9 +16,9 @@ public sealed partial class FieldObjectUserTroop
 
     public override TimeSpan GetTimeLeft()
     {
-        if (!GatherUpdater.IsGathering)
+        if (GatherUpdater is not { IsGathering: true, Data.gatherData.endTime: var end })
             return base.GetTimeLeft();
-        return GatherUpdater.EndDate > TimeUtil.Now ? GatherUpdater.EndDate - TimeUtil.Now : TimeSpan.Zero;
+        return end > TimeUtil.Now ? end - TimeUtil.Now : TimeSpan.Zero;
     }
 
     public override ICameraFocusable? GetCameraFollowingTarget()

@@ -48,7 +48,7 @@ public class NameTag : UIFloatingTypeBase<FieldObjectBase>
 
     protected void ShowLevel(bool shown) => _level.Enabled = shown;
 
-protected void ShowName(bool shown)
+    protected void ShowName(bool shown)
     {
         _plate.Enabled = _name.Enabled = shown;
         FitPlate();

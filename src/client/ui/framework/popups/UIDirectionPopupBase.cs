@@ -35,7 +35,7 @@ public class UIDirectionPopupBase : UILayerPopupBase
 
     private List<DirectionSerializeField> DirectionData = [];
     private EDirection _direction;
-private Vector3? _point;
+    private Vector3? _point;
     private Vector2 _offset;
 
     public void SetPoint(Vector3 worldPoint)
@@ -67,17 +67,21 @@ private Vector3? _point;
     protected override void OnLateFrame() => Follow();
 
     // The side with the most room, but never back and forth for a thing that stands near the middle.
-private void FindDirection(Vector2 point)
-{
-var screen = UIManager.Instance.ScreenSize;
-var best = DirectionOf(point, screen);
-if (best != _direction && DirectionOf(point - new Vector2(Gap), screen) == best && DirectionOf(point + new Vector2(Gap), screen) == best)
-Choose(best);
-}
+    private void FindDirection(Vector2 point)
+    {
+        var screen = UIManager.Instance.ScreenSize;
+        var best = DirectionOf(point, screen);
+        if (
+            best != _direction
+            && DirectionOf(point - new Vector2(Gap), screen) == best
+            && DirectionOf(point + new Vector2(Gap), screen) == best
+        )
+            Choose(best);
+    }
 
-private void Choose(EDirection direction)
-{
-_direction = direction;
+    private void Choose(EDirection direction)
+    {
+        _direction = direction;
         if (DirectionData.Find(data => data.Direction == direction) is { } chosen)
         {
             Owner.MakeRect().Pivot = chosen.Pivot;
@@ -99,7 +103,7 @@ _direction = direction;
     {
         var (ui, rect) = (UIManager.Instance, Owner.MakeRect());
         FindDirection(ui.GameWorldPositionToScreenPoint(place.X, place.Y));
-// The pivot lies on the side of the thing.
+        // The pivot lies on the side of the thing.
         var away = (new Vector2(0.5f) - rect.Pivot) * 2;
         var middle = ui.GameWorldPositionToScreenPoint(place.X, place.Y);
         var corner =
