@@ -28,6 +28,10 @@ public static class Features
             new MarchFeature(),
             new VisitFeature(),
             new FogFeature(),
+            new AttainmentFeature(),
+            new DailyQuestFeature(),
+            new SideQuestFeature(),
+            new StoryFeature(),
             new MailFeature(),
             new MaintenanceFeature(),
         ];

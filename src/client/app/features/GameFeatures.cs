@@ -19,6 +19,7 @@ public sealed class GameFeatures : RuntimePart
         new SkyFeature(),
         new FogFeature(),
         new AllianceFeature(),
+        new QuestsFeature(),
         new ToolsFeature(),
     ];
 

@@ -109,6 +109,11 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
             .OfType<DataCenter.BuildingLevel.DataNode>()
             .ToArray();
         _buildingUpConditionItems.ShowEach(conditions, (item, need) => item.SetData(need, () => Close()));
+        if (BuildingUtils.OpenMissionOf(next) is { } mission && conditions.Length < _buildingUpConditionItems.Count)
+        {
+            _buildingUpConditionItems[conditions.Length].SetActiveSafe(true);
+            _buildingUpConditionItems[conditions.Length].SetData(mission, () => Close());
+        }
 
         var seconds = StatManager.Instance.GetBuildTime(next);
         _txtmUpgradeCost.SetTextSafe(
