@@ -5,6 +5,7 @@ const int MASK = 2;
 const int DISSOLVE = 3;
 const int PANES = 4;
 const int SILHOUETTE = 5;
+const int FAR_LAND = 7;
 
 #if TEXTURES > 0
 uniform sampler2D textures[TEXTURES];
@@ -42,14 +43,16 @@ vec4 pixel()
 
 void main()
 {
-    vec4 fine = pixel();
-    float height = texture(textures[0], place * 0.125).g + (fine.b - 0.5) * 0.16;
+    bool isFar = how.y == FAR_LAND;
+    vec2 spot = isFar ? place / 20.0 : place;
+    vec4 fine = texture(textures[0], spot);
+    float height = texture(textures[0], spot * 0.125).g + (fine.b - 0.5) * 0.16;
     float strength = float(how.z) / 255.0;
     vec3 tone = vec3(1.0)
         + strength * (1.0 - smoothstep(0.4, 0.46, height)) * vec3(-0.15, -0.085, -0.04)
         + strength * smoothstep(0.54, 0.6, height) * vec3(0.13, 0.065, 0.02)
         + strength * (height - 0.5) * vec3(0.4, 0.25, 0.0);
-    result = vec4(colour.rgb * tone * (fine.r + 0.2), colour.a);
+    result = vec4(colour.rgb * tone * (isFar ? 1.0 : fine.r + 0.2), colour.a);
 }
 
 #elif SHADING > 0
@@ -83,6 +86,12 @@ vec4 dissolved(vec4 drawn, float amount)
     return drawn * smoothstep(-0.02, 0.02, left);
 }
 
+// Flames are the only thing in a drawing with all of red and nothing of blue.
+float flame(vec3 drawn)
+{
+    return step(0.985, drawn.r) * step(drawn.b, 0.02);
+}
+
 // Panes are the only thing in a drawing with a little violet.
 float pane(vec3 drawn)
 {
@@ -96,7 +105,7 @@ void main()
     float shine = how.y == PANES ? pane(drawn.rgb) * float(how.z) / 255.0 : 0.0;
     // What is brightest by day, the upper sides and ridges, catches the moon.
     float bright = smoothstep(0.4, 1.0, max(drawn.g, drawn.b));
-    vec3 moon = vec3(0.13, 0.2, 0.14) * bright * colour.a * float(how.z) / 255.0;
+    vec3 moon = (vec3(0.14, 0.24, 0.2) * bright + drawn.rgb * (0.1 + 0.6 * flame(drawn.rgb))) * colour.a * float(how.z) / 255.0;
     if (how.y == MASK) drawn = vec4(drawn.a);
     if (how.y == SILHOUETTE) drawn = vec4(smoothstep(0.9, 1.0, drawn.a));
     if (how.w > 0) drawn = withBanner(drawn);

@@ -66,8 +66,6 @@ internal sealed class CityFeature : GameFeature
         On<SC_CHANGE_MATERIAL_PRODUCTION_DATA>(message => Balloons.UpdateLatestMaterialProductionData(message));
         On<SC_GET_WALL_STATUS_INFO>(message => GovernorManager.Instance.OnSC_GET_WALL_STATUS_INFO(message));
         On<SC_GET_GUARD_POST_INFO>(message => GovernorManager.Instance.OnSC_GET_GUARD_POST_INFO(message));
-        On<SC_INIT_RESEARCH_DATA>(message => GovernorManager.Instance.OnSC_INIT_RESEARCH_DATA(message));
-        On<SC_CHANGE_RESEARCH_DATA>(message => GovernorManager.Instance.OnSC_CHANGE_RESEARCH_DATA(message));
     }
 
     public override void BindFloating(UIFloatingEventControl floating)

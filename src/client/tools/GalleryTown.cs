@@ -24,7 +24,7 @@ public sealed class GalleryTown : Component
         for (var y = 0; y < Cells; y++)
         {
             if (x % 4 == 0 && y % 4 == 0)
-                Put($"ground-{Age}", Centre(x, y, 4), -100);
+                Put("ground", Centre(x, y, 4), -100);
             var (alongY, alongX) = (Streets.Contains(x), Streets.Contains(y));
             if (!alongX && !alongY)
                 continue;

@@ -85,7 +85,7 @@ public sealed class GameStartStep_MapGallery : IGameStartStep
         {
             var place = Cell(x + 2 - CityCells / 2, y + 2 - CityCells / 2);
             new SceneObject("ground", city) { LocalPosition = place }.Add(
-                new WorldSprite { Sprite = Sprite("city", "ground-3"), SortingOrder = -100 }
+                new WorldSprite { Sprite = Sprite("city", "ground"), SortingOrder = -100 }
             );
             var index = x / 4 * 7 + y / 4;
             var name = x == 12 && y == 12 ? "Temple-3" : kinds[1 + index % (kinds.Length - 1)];

@@ -44,7 +44,7 @@ public sealed class AtlasCook(string root, string folder)
     {
         var (file, pages) = settings.IsDrawn
             ? DrawnPages.Arrange(Draw(orders), settings.Scale, settings.Filter, Padding(settings.Filter))
-            : Arrange(Paint(orders, settings.Scale), settings.Filter, settings.Repeats);
+            : Arrange(Paint(orders, settings.Scale, settings.Repeats), settings.Filter, settings.Repeats);
         var content = new MemoryStream();
         file.Write(content, pages);
         return content.ToArray();
@@ -150,7 +150,7 @@ public sealed class AtlasCook(string root, string folder)
                     )
         );
 
-    private PaintedSprite[] Paint(List<SpriteOrder> orders, float scale) =>
+    private PaintedSprite[] Paint(List<SpriteOrder> orders, float scale, bool repeats) =>
         ForEach(
             orders,
             order =>
@@ -167,7 +167,7 @@ public sealed class AtlasCook(string root, string folder)
                         $"the drawing is larger than a page: {svg.Size.X} × {svg.Size.Y} at scale {ownScale}; set data-scale"
                     );
                 using var bitmap = SpritePainter.Paint(svg, ownScale);
-                return SpritePainter.Cut(bitmap, order.Name, svg, ownScale);
+                return SpritePainter.Cut(bitmap, order.Name, svg, ownScale, keepsRim: repeats);
             }
         );
 

@@ -40,12 +40,12 @@ public static class SpritePainter
         return Cut(bitmap, picture.Name, svg, scale);
     }
 
-    public static PaintedSprite Cut(SKBitmap bitmap, string name, ComposedSvg svg, float scale)
+    public static PaintedSprite Cut(SKBitmap bitmap, string name, ComposedSvg svg, float scale, bool keepsRim = false)
     {
         var all = bitmap.GetPixelSpan();
         var width = bitmap.Width;
-        // The edges of a nine-patch are counted from its full size.
-        var part = svg.Border == default ? VisiblePart(all, width, bitmap.Height) : new SKRectI(0, 0, width, bitmap.Height);
+        // The edges of a nine-patch are counted from its full size, and so is the step of a picture that repeats.
+        var part = svg.Border == default && !keepsRim ? VisiblePart(all, width, bitmap.Height) : new SKRectI(0, 0, width, bitmap.Height);
         var pixels = new byte[part.Width * part.Height * 4];
         for (var y = 0; y < part.Height; y++)
             all.Slice(((part.Top + y) * width + part.Left) * 4, part.Width * 4).CopyTo(pixels.AsSpan(y * part.Width * 4));

@@ -28,6 +28,9 @@ public enum DrawEffect : byte
     /// several times as large, and its blue frays their edges.
     /// </summary>
     Land,
+
+    /// <summary>The same from afar: far larger patches, and no grain.</summary>
+    FarLand,
 }
 
 [StructLayout(LayoutKind.Sequential)]

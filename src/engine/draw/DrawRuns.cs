@@ -14,7 +14,7 @@ public enum Shading : byte
     /// <summary>The effects, and dissolving too.</summary>
     Dissolving,
 
-    /// <summary>`DrawEffect.Land` and nothing else.</summary>
+    /// <summary>`DrawEffect.Land` or `FarLand`, and nothing else.</summary>
     Land,
 }
 
@@ -88,7 +88,7 @@ public sealed class DrawRuns
         (DrawEffect)vertex.Effect switch
         {
             DrawEffect.Dissolve => Shading.Dissolving,
-            DrawEffect.Land => Shading.Land,
+            DrawEffect.Land or DrawEffect.FarLand => Shading.Land,
             DrawEffect.None when vertex.Position.Z == 0 => Shading.Plain,
             _ => Shading.Effects,
         };

@@ -12,7 +12,6 @@ internal sealed class ArmyFeature : Feature
 
     protected override void Begin()
     {
-        On<CS_SOLDIER_TRANINING>(Train);
         Realm.Wallet.Handle(EStuffType.Soldier, (player, stuff) => Join(player, stuff.templateId, stuff.amount));
         On<CS_GET_STATISTIC_SOLDIER_AMOUNT>((player, _) => player.Send(new SC_GET_STATISTIC_SOLDIER_AMOUNT { amounts = CountAll(player) }));
         Command(
@@ -20,13 +19,6 @@ internal sealed class ArmyFeature : Feature
             (Player player, int templateId, long amount) => Add(player, Trainable.Where(row => row.TemplateId == templateId), amount)
         );
         Command("AllSoldierCreate", (Player player, long amount) => Add(player, Trainable, amount));
-        Realm
-            .Feature<TimeJobFeature>()
-            .Handle(
-                ETimeJobType.SoldierTraining,
-                (player, job) => Join(player, job.templateId, job.amount),
-                cancelled: (player, job) => Realm.Feature<WalletFeature>().Give(player, Price(job.templateId, job.amount))
-            );
     }
 
     public override void Create(Player player)
@@ -51,17 +43,17 @@ internal sealed class ArmyFeature : Feature
             .Where(static group => group.state is ESoldierState.Alive or ESoldierState.SligntDamaged or ESoldierState.Upgrading)
             .Sum(group => group.amount * (Realm.Tables.Soldier.GetDataNodeByIndex(group.templateId)?.GodPower ?? 0));
 
-    /// <summary>A troop's soldiers are back: the lightly wounded are well again, and the dead stay away.</summary>
+    /// <summary>A troop's soldiers are back: the lightly wounded are well again, the badly wounded need a bed, and the dead stay away.</summary>
     public void ComeHome(Player player, IEnumerable<SoldierData> soldiers)
     {
         var living = soldiers.Where(static group => group.state != ESoldierState.Dead);
+        var needsBed = living.ToLookup(static group => group.state == ESoldierState.HeavyDamaged);
         Change(
             player,
             EUpdateReasonType.TroopRemove,
-            living.Select(static group =>
-                (group.templateId, group.state == ESoldierState.HeavyDamaged ? group.state : ESoldierState.Alive, group.amount)
-            )
+            needsBed[false].Select(static one => (one.templateId, ESoldierState.Alive, one.amount))
         );
+        Realm.Feature<HospitalFeature>().Admit(player, needsBed[true].Select(static one => (one.templateId, one.amount)));
     }
 
     /// <summary>Moves soldiers between states; `None` of a state takes them from or to nowhere. The client learns of it.</summary>
@@ -124,49 +116,6 @@ internal sealed class ArmyFeature : Feature
                 })
         );
 
-    private void Train(Player player, CS_SOLDIER_TRANINING message)
-    {
-        var jobs = Realm.Feature<TimeJobFeature>();
-        var result = EResultCS.FailedSoldierTraining;
-        if (
-            Realm.Tables.Soldier.GetDataNodeByIndex(message.templateId) is { IsTrainable: true } row
-            && message.amount is > 0 and < 1_000_000
-            && player.Part<City>().Buildings.ContainsKey(message.objectId)
-        )
-        {
-            var seconds = Math.Max(1, (long)row.TrainingTime * message.amount);
-            if (jobs.Of(player).Any(job => job.jobType == ETimeJobType.SoldierTraining && job.buildingObjectId == message.objectId))
-                result = EResultCS.FailedSoldierTrainingAlreadyTraining;
-            else
-                result = Realm.Feature<WalletFeature>().Pay(player, Price(message.templateId, message.amount));
-            if (result == EResultCS.Success)
-            {
-                if (message.byInstant)
-                    Join(player, message.templateId, message.amount);
-                else
-                    jobs.Start(
-                        player,
-                        new TimeJobData
-                        {
-                            jobType = ETimeJobType.SoldierTraining,
-                            buildingObjectId = message.objectId,
-                            templateId = message.templateId,
-                            amount = message.amount,
-                            needTime = (int)Math.Min(int.MaxValue, seconds),
-                        }
-                    );
-            }
-        }
-        player.Send(new SC_SOLDIER_TRAINING { result = result });
-    }
-
     private void Join(Player player, int templateId, long amount) =>
         Change(player, EUpdateReasonType.SoldierTraining, [(templateId, ESoldierState.Alive, amount)]);
-
-    private List<StuffData> Price(int templateId, long amount) =>
-        [
-            .. (Realm.Tables.Soldier.GetDataNodeByIndex(templateId)?.TrainingCostList ?? [])
-                .Select(cost => Realm.ToStuff(cost.StuffType, cost.StuffId, cost.StuffAmount * amount))
-                .OfType<StuffData>(),
-        ];
 }

@@ -92,6 +92,10 @@ internal sealed partial class BuildingFeature : Feature
                 .Max()
             : 0;
 
+    /// <summary>The player has a building of the level that a condition names.</summary>
+    public bool HasLevel(Player player, string levelId) =>
+        Realm.Tables.BuildingLevel.GetDataNode(levelId) is { } need && LevelOf(player, need.BuildingType) >= need.Level;
+
     public EBuildingType TypeOf(BuildingData building) =>
         Realm.Tables.BuildingBasic.GetDataNodeByIndex(building.templateId)?.Id ?? EBuildingType.None;
 
@@ -190,20 +194,11 @@ internal sealed partial class BuildingFeature : Feature
 
     private void GiveUp(Player player, TimeJobData job)
     {
-        var part = Realm.Tables.CustomLoaders.GeneralSettingCustomLoader.GetValue(EGeneralSetting.CancelReturnCurrency);
         if (
             Realm.Tables.BuildingBasic.GetDataNodeByIndex(job.templateId) is { } basic
             && Realm.Tables.BuildingLevel.GetDataNode(basic.Id, job.level) is { } row
         )
-            Wallet.Refund(
-                player,
-                Price(row)
-                    .Select(one =>
-                    {
-                        one.amount = one.amount * part / 100;
-                        return one;
-                    })
-            );
+            Jobs.RefundPart(player, Price(row));
         if (job.jobType == ETimeJobType.BuildBuilding && player.Part<City>().Buildings.Remove(job.buildingObjectId))
             player.Send(new SC_CHANGE_BUILDING_DATA { deleted = [job.buildingObjectId] });
     }

@@ -47,6 +47,32 @@ internal sealed class TimeJobFeature : Feature
     /// <summary>Training, research or healing whose time is over: its results stay where they are until the player collects them.</summary>
     public bool WaitsForPlayer(TimeJobData job) => job.jobType > ETimeJobType.UpgradeBuilding && EndOf(job) <= Realm.Now.UtcDateTime;
 
+    /// <summary>
+    /// Takes the price of training, research or healing and begins the job, or takes gems as well and ends it at once. `paid` runs
+    /// between the two.
+    /// </summary>
+    public EResultCS Buy(Player player, TimeJobData job, List<StuffData> price, bool instant, Action paid)
+    {
+        var result = instant ? Realm.Wallet.PayAtOnce(player, price, job.needTime) : Realm.Wallet.Pay(player, price);
+        if (result != EResultCS.Success)
+            return result;
+        paid();
+        if (instant)
+            _kinds[job.jobType].Finished(player, job);
+        else
+            Start(player, job);
+        return result;
+    }
+
+    /// <summary>Gives back the part of its price that cancelled work returns.</summary>
+    public void RefundPart(Player player, List<StuffData> price)
+    {
+        var percent = Realm.Tables.CustomLoaders.GeneralSettingCustomLoader.GetValue(EGeneralSetting.CancelReturnCurrency);
+        foreach (var part in price)
+            part.amount = part.amount * percent / 100;
+        Realm.Wallet.Refund(player, price);
+    }
+
     public void Start(Player player, TimeJobData data)
     {
         data.jobObjectId = Realm.NextId();

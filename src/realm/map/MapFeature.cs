@@ -4,11 +4,11 @@ using NetworkMessage;
 namespace Realm;
 
 /// <summary>The map around the cities: neighbours, monsters, gather points, and who marches between them.</summary>
-internal sealed class MapFeature : Feature
+internal sealed partial class MapFeature : Feature
 {
     private const float WorldSize = 8000,
         Surroundings = 1100;
-    private const int Neighbours = 320,
+    private const int Neighbours = 380,
         Monsters = 800,
         GatherPoints = 800,
         Wanderers = 140;
@@ -37,10 +37,9 @@ internal sealed class MapFeature : Feature
     {
         Sight = new Sight(Realm, this);
         Marches = new Marches(Realm, this);
-        On<CS_LOAD_NEIGHBORS>(Sight.Look);
+        On<CS_LOAD_NEIGHBORS>(Look);
         On<CS_GET_CITY_OBJECT_DATA>(DescribeCity);
         On<CS_SEARCH_FIELD>((player, _) => player.Send(new SC_SEARCH_FIELD()));
-        On<CS_TERRITORY_FILTER_VIEW_REQUEST>((player, _) => player.Send(new SC_TERRITORY_FILTER_VIEW_REQUEST()));
         Marches.Begin();
         Populate();
     }
@@ -75,7 +74,7 @@ internal sealed class MapFeature : Feature
     public override void Grow(Player player) => ShowCity(player);
 
     // What stands next to a player's city is what a newcomer can manage.
-    private void ClearAround(Vector2 place)
+    public void ClearAround(Vector2 place)
     {
         foreach (var one in _objects.Values.Where(one => one is NPCData or GatherObjectData).ToArray())
             if (Vector2.Distance(one.position, place) < EasyReach)
@@ -178,6 +177,7 @@ internal sealed class MapFeature : Feature
         city.allianceInitial ??= "";
         city.usingPeaceShield = Realm.Feature<BuffFeature>().Has(player, EBuffType.PeaceShield);
         city.effects = Realm.Feature<BuffFeature>().EffectsOf(player);
+        city.buildingState = player.Part<Wall>().State;
         return city;
     }
 
@@ -188,7 +188,7 @@ internal sealed class MapFeature : Feature
                 {
                     characterName = city.characterName,
                     characterImage = city.characterImage,
-                    allianceName = "",
+                    allianceName = Realm.Feature<TerritoryFeature>().HolderOf(city.characterId)?.Name ?? "",
                     godPower = person.Power,
                     killsCount = person.Kills,
                 }
@@ -198,6 +198,8 @@ internal sealed class MapFeature : Feature
     private void Populate()
     {
         _places.AddRange(Realm.People.Neighbours.Select(one => one.Position));
+        if (Realm.People.Neighbours.Count == 0)
+            AddOutlanders();
         while (Realm.People.Neighbours.Count < Neighbours)
             Realm.People.Add(FreePlace(Surroundings, Realm.Random));
         foreach (var neighbour in Realm.People.Neighbours)

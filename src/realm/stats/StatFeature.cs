@@ -16,6 +16,7 @@ internal sealed class StatFeature : Feature
     public override void Login(Player player)
     {
         player.Part<Stats>().Known = ToTell(player);
+        player.Part<Stats>().Listener = player.Session;
         player.Send(new SC_CHANGE_STAT_DATA { added = player.Part<Stats>().Known, deleted = [] });
     }
 
@@ -43,7 +44,7 @@ internal sealed class StatFeature : Feature
             if (!deleted.Remove(one))
                 added.Add(one);
         player.Part<Stats>().Known = now;
-        if (added.Count + deleted.Count > 0)
+        if (added.Count + deleted.Count > 0 && player.Part<Stats>().Listener == player.Session)
             player.Send(new SC_CHANGE_STAT_DATA { added = added, deleted = deleted });
     }
 

@@ -6,4 +6,7 @@ namespace Realm;
 public sealed class Stats
 {
     internal List<StatData> Known = [];
+
+    /// <summary>The session whose login has told them all. An earlier change needs no message of its own.</summary>
+    internal object? Listener;
 }

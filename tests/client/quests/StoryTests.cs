@@ -74,7 +74,7 @@ public sealed class StoryTests : QuestTest
         Assert.Equal(EResultCS.FailedPreConditionBuilding, Ask<SC_BUILDING_UPGRADE>(new CS_BUILDING_UPGRADE { objectId = temple.ObjectId }).result);
         UIManager.Instance.OpenPopupAsync<UIBuildingUpgradePopup>("UIBuildingUpgradePopup", popup => popup!.SetData(temple));
         Until(() => IsWritten("Finish task 1-6 first"));
-        Press("need3");
+        Press("need1");
         Until(() => Told == "UIGuideMissionPopup" && IsWritten("That task comes later."));
 
         UIManager.Instance.ClosePopupAll();

@@ -37,6 +37,9 @@ public abstract class GameFeature
     /// <summary>The player leaves for another world: takes down what must not be seen there.</summary>
     public virtual void ClearWorld() { }
 
+    /// <summary>The main screen of a visited world is open.</summary>
+    public virtual void Visiting() { }
+
     /// <summary>Runs on the main thread, in the order of arrival. A message has one handler; a second one is refused.</summary>
     protected void On<T>(Action<T> handler)
         where T : INetworkSerializable => _handlers.Add(handler);

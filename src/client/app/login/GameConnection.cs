@@ -48,6 +48,7 @@ internal sealed class GameConnection : NetworkGame
     public override async Task ShowVisitedWorld()
     {
         await UISceneManager.Instance.OpenScene("HUDVisit").LastOrDefaultAsync(default, GameStarter.CancellationTokenOnGameExit);
+        GameFeatures.Tell(static feature => feature.Visiting());
         var world = SocialServerManager.Instance;
         var toast = world.CurrentWorldInfo.WorldType == EWorldType.SvS ? "WorldInfoSvS" : "WorldInfoKingdom";
         var number = WorldUtil.WorldIdToString(world.CurrentWorldId.Value, false);

@@ -148,15 +148,22 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         FPSUpdater.Start();
         CameraManager
             .Instance.CurrentLodReactive.Prepend(CameraManager.Instance.CurrentLod)
-            .Select(LODViewResource.IsVillageView)
+            .Select(LODViewResource.IsFieldView)
             .DistinctUntilChanged()
-            .Subscribe(_watching, isInCity => _onMapSince = isInCity ? double.PositiveInfinity : GameClock.RealTime);
+            .Subscribe(_watching, showsTroops => _onMapSince = showsTroops ? GameClock.RealTime : double.PositiveInfinity);
     }
 
-    // Once: from then on the player has a switch for it. In the city there are no troops to draw.
+    // Once: from then on the player has a switch for it. Only troops in view can be to blame.
     private void Simplify()
     {
         if (Options.Simplification || Options.IsShowSimplificationUI || GameClock.RealTime < _onMapSince + SettlingSeconds)
+            return;
+        var view = CameraManager.Instance.ViewBox2D;
+        if (
+            !FieldObjectManager.Instance.FieldObjects.Values.Any(one =>
+                one.FieldObjectData is FieldObjectTroop && view.Contains(one.GetWorldPosition())
+            )
+        )
             return;
         Options.Simplification = true;
         UIToastManager.Instance.ShowToast("TroopSimplificationActivated");

@@ -40,7 +40,10 @@ public sealed class GameController : ComponentSingleton<GameController>
         () => ConstructionManager.Instance,
         () => TerrainManager.Instance,
         () => VillageManager.Instance,
+        () => FilterViewManager.Instance,
+        () => FilterViewTerrainManager.Instance,
         () => FogManager.Instance,
+        () => ScoutManager.Instance,
         () => UIToastManager.Instance,
         () => UpdateManager.Instance,
     ];

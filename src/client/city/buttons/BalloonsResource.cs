@@ -137,6 +137,12 @@ public static class ButtonTypes
             _ => Enum.Parse<BalloonIconType>(type.ToString()),
         };
 
+    /// <summary>The button that begins an age bears that age's name.</summary>
+    public static string? CaptionOf(this EButtonType type) =>
+        type is >= EButtonType.UpgradeAge2 and <= EButtonType.UpgradeAge5
+            ? StringTable.GetAgeNameString($"AGEUP_0{type - EButtonType.UpgradeAge2 + 1}")
+            : StringTable.GetUIString($"BuildingButton_{type}");
+
     /// <summary>The name under which guides point at a button: one for all ages' upgrades.</summary>
     public static EButtonType Group(this EButtonType type) =>
         type switch

@@ -50,7 +50,7 @@ public sealed class BalloonButton : Component
 
     public void Show(EButtonType kind, Action<EButtonType> onClick)
     {
-        Show(kind.IconOf(), StringTable.GetUIString($"BuildingButton_{kind}"), () => onClick(kind));
+        Show(kind.IconOf(), kind.CaptionOf(), () => onClick(kind));
         Owner.Name = kind.Group().ToString();
         _button.Find<GuideEffect>()?.ChangeGuideId(Owner.Name);
     }

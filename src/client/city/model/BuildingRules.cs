@@ -58,6 +58,20 @@ public static class BuildingUtils
         return OpenMissionOf(next) is null;
     }
 
+    /// <summary>What has to be done before a level can be begun.</summary>
+    public static List<Prerequisite> GetUnmetPrerequisites(BuildingLevelRow level)
+    {
+        var needs = level
+            .BuildConditionList.Select(static one => one.RefNodeBy_NeedBuildingLevelId())
+            .OfType<BuildingLevelRow>()
+            .Where(static need => !IsBuilt(need))
+            .Select(Prerequisite.Of)
+            .ToList();
+        if (OpenMissionOf(level) is { } mission)
+            needs.Add(Prerequisite.Of(mission));
+        return needs;
+    }
+
     /// <summary>The player has such a building, of that level at least.</summary>
     public static bool IsBuilt(BuildingLevelRow need) =>
         ConstructionManager.Instance.Tiler?.GetVillageObjects<Building>().Any(building => building.IsGELevel(need.BuildingType, need.Level))

@@ -56,6 +56,9 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
             Life,
             _ =>
             {
+                // The age in which a device first meets the city is no news.
+                if (OrvekPlayerPrefs.GetIntGlobal(OrvekPlayerPrefsKey.LastPromoteRenderedAge, -1) < 0)
+                    OrvekPlayerPrefs.SetIntGlobal(OrvekPlayerPrefsKey.LastPromoteRenderedAge, (int)MyVillageData.LatestAge.Value);
                 PrepareEffectRender = true;
                 ContentsManager.Instance.UnlockContent(EContentsType.Chronicle);
             }

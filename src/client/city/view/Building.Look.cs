@@ -11,6 +11,10 @@ public sealed partial class Building
     private const int SiteSteps = 3;
     private const float CastlePartHeight = 0.9f;
 
+    // Where the mark of a possible upgrade hangs: in parts of the width beside the top, and of the height below it.
+    private const float MarkAside = 0.24f,
+        MarkBelow = 0.34f;
+
     private SceneObject? _site,
         _upgradable;
     private Func<float>? _progress;
@@ -128,6 +132,9 @@ public sealed partial class Building
         RefreshBuildingState();
     }
 
+    /// <summary>The tier of the soldiers who are seen before a barracks.</summary>
+    public void ShowUnitTier(int tier) => Visual.OrNull()?.Find<TrainingBuildingAnimator>()?.ShowTier(tier);
+
     public void RefreshBuildingState()
     {
         Visual.OrNull()?.SetWork(IsTemporaryBuilding || IsUnderConstruction || State == EBuildingState.Moving ? null : Work);
@@ -157,7 +164,9 @@ public sealed partial class Building
             _upgradable = Assets.Get<Template>(look.UpgradableEffect.Address).EndWith(Life).Value?.Make(Owner);
         if (!_upgradable.IsAlive())
             return;
-        _upgradable.LocalPosition = GetTargetTransform()!.LocalPosition;
+        // At its shoulder, where the mark hides nothing of what crowns it.
+        var shoulder = IsInvisible ? default : new System.Numerics.Vector3(Size * MarkAside, -Visual!.Height * MarkBelow, 0);
+        _upgradable.LocalPosition = GetTargetTransform()!.LocalPosition + shoulder;
         _upgradable.Active = true;
     }
 
@@ -181,8 +190,11 @@ public sealed partial class Building
 
     public void UpgradeCanceled() => EndConstruction();
 
-    public void PlayBuildCompleteEffect() =>
+    public void PlayBuildCompleteEffect()
+    {
+        Visual.OrNull()?.Bounce();
         ShortEffect.Play(FortressRow?.BuildCompleteAsset ?? LatestData.ResourceData?.BuildCompleteAsset, Middle, Size);
+    }
 
     private System.Numerics.Vector3 Middle => new(GetWorldPosition(), 0);
 

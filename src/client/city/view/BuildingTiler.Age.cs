@@ -9,6 +9,9 @@ public sealed partial class BuildingTiler
 {
     private bool _isChangingAge;
 
+    /// <summary>Something is selected or being placed, or a new age is shown.</summary>
+    public bool HoldsAttention => _isChangingAge || SelectedVillageObject is not null;
+
     /// <summary>Ends when camera and interface are the player's again. Does nothing while it runs.</summary>
     public async Task StartAgeChange()
     {
@@ -26,6 +29,7 @@ public sealed partial class BuildingTiler
         ConstructionManager.Instance.OnBuildCancelBtnClicked();
         UnselectBuilding();
         var camera = CameraManager.Instance.LockCamera("AgeChange");
+        using var sun = Daylight.Current.Holds.Take(Use, "AgeChange");
         var hadFloatings = ui.AreFloatingsEnabled.Value;
         ui.SetEnableFloatings(false);
         scenes.ChangeHudStateInAgeChangingTime(true);

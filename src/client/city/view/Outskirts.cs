@@ -8,7 +8,8 @@ namespace Verdanth;
 public sealed class Outskirts : Component
 {
     private const int LaneOrder = -58,
-        FlowerOrder = -57;
+        FlowerOrder = -57,
+        FireflyOrder = 5;
 
     // In cells from the wall: how far lanes run and woods stand.
     private const int Reach = 20;
@@ -18,7 +19,8 @@ public sealed class Outskirts : Component
         LaneMargin = 3.4f,
         FarmMargin = 4.1f;
 
-    private const float LaneWidth = 1.05f,
+    private const float GateLight = 2.8f,
+        LaneWidth = 1.05f,
         LanePictureLength = 10;
 
     // Woods grow darker away from the city, which leads the eye to it.
@@ -53,7 +55,11 @@ public sealed class Outskirts : Component
         _farms.Clear();
         _half = half;
         foreach (var gate in Gates)
+        {
             AddLane(gate);
+            if (Put("city/lamplight", Before(gate, 0.4f, 0), Castle.LightOrder) is { } torchlight)
+                (torchlight.Glows, torchlight.Size) = (true, new Vector2(GateLight, 0));
+        }
         foreach (var (drawing, gate, away, aside) in Farms)
         {
             _farms.Add(Before(Gates[gate], away, aside));
@@ -120,7 +126,10 @@ public sealed class Outskirts : Component
             else if (fromWall > 2.5f && chance.Next(2) == 0)
                 Put($"city/copse-{2 + chance.Next(4)}", cell);
             else
+            {
                 Put($"city/lawn-{1 + chance.Next(3)}", cell, FlowerOrder);
+                Put("city/fireflies", cell, FireflyOrder)?.Glows = true;
+            }
         }
     }
 

@@ -32,7 +32,8 @@ public sealed partial class Fog : Component
         return corners;
     }
 
-    protected override void OnCreated()
+    /// <summary>Begins to show the manager's fog. Until then the component is off.</summary>
+    public void InitializeData()
     {
         Cover = new FogCover(Manager.FogData, FogResource.Instance.BlendDuration).EndWith(Life);
         Cover.Repaint();
@@ -43,6 +44,7 @@ public sealed partial class Fog : Component
         Manager.OnSelectionChanged.Listen(Life, MarkBlocks);
         ScoutManager.Instance.OnUpdateScout.Listen(Life, MarkBlocks);
         MarkBlocks();
+        Enabled = true;
     }
 
     // Without frames nothing would give the input back.

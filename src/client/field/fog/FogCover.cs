@@ -38,7 +38,9 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     /// <summary>Lets a cell fade towards its vision. One that is fading already turns round where it is.</summary>
     public void Follow(Vector2Int cell, float delay = 0, bool isOfRings = false)
     {
-        if (_fading.Add(cell))
+        if (_fades.Count >= MostFades && !_fading.Contains(cell))
+            Write(cell, GoalOf(cell));
+        else if (_fading.Add(cell))
             _fades.Add(new Fade(cell, this[cell.X, cell.Y], delay, isOfRings));
     }
 

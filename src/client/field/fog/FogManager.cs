@@ -103,6 +103,7 @@ public sealed partial class FogManager : ComponentSingleton<FogManager>
             return;
         var parent = FieldTransformManager.Instance.MainField.Get(FieldTransform.EFlag.Fog)?.Owner;
         View = ObjectPool.Take(resource.FogTemplate, parent)?.Find<Fog>();
+        View?.InitializeData();
     }
 
     private void AnnounceChange(bool wasClear)

@@ -22,6 +22,9 @@ public sealed class TerritoryGrid
         }
     }
 
+    /// <summary>The cells that somebody holds.</summary>
+    public Dictionary<TerritoryIndex, Territory>.ValueCollection Held => _held.Values;
+
     /// <summary>A cell outside the world is left out.</summary>
     public void Set(in Territory cell)
     {

@@ -29,8 +29,7 @@ public sealed partial class City : FieldObjectStayable
         GetWorldPosition() + Geometry.Direction(target - GetWorldPosition()) * GetRadius();
 
     /// <summary>On the highest roof of a city's picture, which gets a second storey with the third age.</summary>
-    internal static Vector3 GetFlagPlace(EAge age) =>
-        new(0, ((int)age < 2 ? 32 + 2 * (int)age : 49 + 3 * (int)age) / WorldSprite.PointsToUnit, 0);
+    internal static Vector3 GetFlagPlace(EAge age) => new(0, (52 + 6 * (int)age) / WorldSprite.PointsToUnit, 0);
 
     // Null where only the picture is shown.
     private Building? Temple =>

@@ -6,7 +6,7 @@ namespace Verdanth;
 [Inline]
 public sealed class Ridge : Course
 {
-    /// <summary>The address of its drawings without their number: "map/mountain-snow" takes "map/mountain-snow-1" and all that follow.</summary>
+    /// <summary>The address of its drawings without their number: "mountains/snow" takes "mountains/snow-1" and all that follow.</summary>
     [Required]
     public string Mountains = "";
 

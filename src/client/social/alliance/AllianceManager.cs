@@ -3,7 +3,7 @@ using R3;
 namespace Verdanth;
 
 /// <summary>The player's alliance. Nobody can join one yet, so the player is in none.</summary>
-public sealed class AllianceManager : ComponentSingleton<AllianceManager>
+public sealed partial class AllianceManager : ComponentSingleton<AllianceManager>
 {
     /// <summary>Null outside an alliance.</summary>
     internal (long AllianceId, long LeaderId)? Membership { get; set; }

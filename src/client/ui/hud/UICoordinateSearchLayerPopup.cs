@@ -64,10 +64,28 @@ public sealed class UICoordinateSearchLayerPopup : UILayerPopupBase
                 CameraActionTargetType.CoordinateSearch,
                 CameraSettingResource.CameraActionAdditionalParam.Create(new Vector3(place, 0))
             );
+            MarkPlace(place);
             return;
         }
         Worlds.StartVisitServer(world, place);
         Close();
+    }
+
+    // The pin stays until the player touches the map.
+    private static void MarkPlace(Vector2 place)
+    {
+        var pin = new Lifetime().EndWith(IndicatorManager.Instance.Life);
+        IndicatorManager.Instance.ShowFieldSelectorPin(place);
+        CameraManager.Instance.OnCameraZoomedAfterSetCamera.Listen(pin, () => IndicatorManager.Instance.SetFieldSelectorPinPosition(place));
+        CameraManager.Instance.OnCameraMovedAfterSetCamera.Listen(pin, () => IndicatorManager.Instance.SetFieldSelectorPinPosition(place));
+        NewInputManager.Instance.OnInputHappened.Listen(
+            pin,
+            () =>
+            {
+                pin.Dispose();
+                IndicatorManager.Instance.HideFieldSelectorPin();
+            }
+        );
     }
 
     private static string Written(float value) => value.ToString(CultureInfo.CurrentCulture);

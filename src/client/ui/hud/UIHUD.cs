@@ -125,7 +125,7 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
 
     private void UpdateHUDSimple()
     {
-        _uiHudSimple.SetActiveSafe(Options.IsShowSimplificationUI && !IsOtherVillageMode);
+        _uiHudSimple.SetActiveSafe(UIHUDSimple.IsOffered && !IsOtherVillageMode);
         _uiHudSimple.OrNull()?.UpdateSimple();
     }
 

@@ -37,6 +37,7 @@ public sealed class UIHUDVisit : UIScene
         var isFilterView = LODViewResource.IsFilterView(level);
         _miniMap.SetActiveSafe(isFilterView);
         _worldVisitButton.SetActiveSafe(isFilterView);
+        UpdateHUDSimple();
     }
 
     private void OnViewCityChanged(IViewedCity? city)
@@ -52,7 +53,7 @@ public sealed class UIHUDVisit : UIScene
 
     private void UpdateHUDSimple()
     {
-        _hudSimple.SetActiveSafe(Options.IsShowSimplificationUI && !_isOtherCity);
+        _hudSimple.SetActiveSafe(UIHUDSimple.IsOffered && !_isOtherCity);
         _hudSimple.OrNull()?.UpdateSimple();
     }
 }

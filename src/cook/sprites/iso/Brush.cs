@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Cook.Sprites.Iso;
 
 /// <summary>Draws faces, lines and wall decoration of solids on a canvas whose origin is the corner (0, 0, 0).</summary>
-public sealed class Brush(SKCanvas canvas) : IDisposable
+public sealed class Brush(SKCanvas canvas, float lines = 1) : IDisposable
 {
     public const float Outer = 1f,
         Inner = 0.7f;
@@ -19,7 +19,10 @@ public sealed class Brush(SKCanvas canvas) : IDisposable
     };
 
     /// <summary>How much larger than drawn a part is shown; outlines keep their width.</summary>
-    private float _zoom = 1;
+    private float _zoom = 1 / lines;
+
+    /// <summary>How wide lines are beside the usual ones: what is shown much enlarged has finer ones.</summary>
+    public float Lines => lines;
 
     public SKCanvas Canvas => canvas;
 
@@ -86,7 +89,7 @@ public sealed class Brush(SKCanvas canvas) : IDisposable
         {
             var colour = face.Colour.Lit(face.Tone ?? Tones.Of(face.Corners));
             Fill(path, colour);
-            Stroke(path, colour.Times(0.72f).WithAlpha(face.Seam), Inner);
+            Stroke(path, colour.Times(0.72f).WithAlpha(face.Seam), Inner * lines);
             path.Dispose();
         }
     }
@@ -173,8 +176,8 @@ public sealed class Brush(SKCanvas canvas) : IDisposable
     public void Opening(float u, float v, float width, float height, bool arched, SKColor inside, SKColor frame, float border = 1.2f)
     {
         using var path = Arch(u, v, width, height, arched);
-        Stroke(path, frame.Edge(), border * 2 + 0.9f);
-        Stroke(path, frame, border * 2);
+        Stroke(path, frame.Edge(), (border * 2 + 0.9f) * lines);
+        Stroke(path, frame, border * 2 * lines);
         Fill(path, inside);
     }
 

@@ -30,14 +30,14 @@ public sealed record IsoPicture(string Name, SKRect Bounds, SKPicture Drawing)
     }
 
     /// <summary>Draws the solids from back to front, their shadow first.</summary>
-    public static IsoPicture Of(string name, IReadOnlyList<Solid> solids, Vector3 pivot, bool shadow = true)
+    public static IsoPicture Of(string name, IReadOnlyList<Solid> solids, Vector3 pivot, bool shadow = true, float lines = 1)
     {
         var area = new SKRect(-2048, -2048, 2048, 2048);
         using var recorder = new SKPictureRecorder();
         var canvas = recorder.BeginRecording(area, useRTree: true);
         var origin = Grid.Project(pivot);
         canvas.Translate(-origin.X, -origin.Y);
-        using var brush = new Brush(canvas);
+        using var brush = new Brush(canvas, lines);
         foreach (var floor in solids.Where(solid => solid.IsFlat))
             floor.Draw(brush);
         if (shadow)

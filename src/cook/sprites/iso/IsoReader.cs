@@ -23,6 +23,7 @@ public sealed class IsoReader
         var root = reader.Root(file, file, 1);
         var size = 1f;
         var shadow = true;
+        var lines = 1f;
         Vector3? pivot = null;
         Guard(
             root,
@@ -32,12 +33,13 @@ public sealed class IsoReader
                 var node = new Node(root, default, variables, new Style(variables));
                 size = node.Number("size", 1);
                 shadow = node.Text("shadow", "true") == "true";
+                lines = node.Number("lines", 1);
                 if (node.Has("pivot"))
                     pivot = node.Numbers("pivot", 0, 0, 0) is var at ? new Vector3(at[0], at[1], at[2]) : null;
             }
         );
         reader.AddChildren(root, file, default, WithDefaults(root, variables), 0);
-        return IsoPicture.Of(name, reader._solids, pivot ?? new Vector3(size / 2, size / 2, 0), shadow);
+        return IsoPicture.Of(name, reader._solids, pivot ?? new Vector3(size / 2, size / 2, 0), shadow, lines);
     }
 
     private XElement Root(string file, string user, int line)
@@ -115,7 +117,7 @@ public sealed class IsoReader
     {
         var scope = new Variables(outer);
         foreach (var attribute in root.Attributes())
-            if (attribute.Name.LocalName is not ("size" or "pivot" or "shadow") && outer.Find(attribute.Name.LocalName) is null)
+            if (attribute.Name.LocalName is not ("size" or "pivot" or "shadow" or "lines") && outer.Find(attribute.Name.LocalName) is null)
                 scope.Set(attribute.Name.LocalName, Formula.Fill(attribute.Value, scope));
         return scope;
     }

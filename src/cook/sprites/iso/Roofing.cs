@@ -13,7 +13,7 @@ public static class Roofing
         var seen = plan.Slopes.FindAll(slope => Grid.Faces(slope.Outline()));
         var faces = plan.Gables.ConvertAll(gable => new Face(gable, wall.Times(0.9f)));
         foreach (var slope in seen)
-            if (Eave(slope, colour.Times(0.74f), isThatch ? 3.6f : 2.4f) is { } eave)
+            if (Eave(slope, colour.Times(0.74f), isThatch ? 3.6f * brush.Lines : 2.4f * brush.Lines) is { } eave)
                 faces.Add(eave);
         foreach (var slope in seen)
             faces.Add(new Face(slope.Outline(), colour) { Tone = slope.Tone });
@@ -54,7 +54,11 @@ public static class Roofing
             var (eave, ridge) = (Grid.Project(slope.At(0.5f, 0)), Grid.Project(slope.At(0.5f, 1)));
             brush.Shade(whole, eave, ridge, colour.Lit(slope.Tone * 0.93f), colour.Lit(slope.Tone * 1.12f));
         }
-        var courses = Math.Clamp((int)(Length(slope.At(0.5f, 0), slope.At(0.5f, 1)) / (cover == Cover.Thatch ? 11 : 6.5f)), 2, 8);
+        var courses = Math.Clamp(
+            (int)(Length(slope.At(0.5f, 0), slope.At(0.5f, 1)) / (cover == Cover.Thatch ? 11 : 6.5f) / brush.Lines),
+            2,
+            8
+        );
         using SKPathBuilder light = new(),
             dark = new(),
             seams = new();
@@ -63,7 +67,7 @@ public static class Roofing
             var (low, high) = (course / (float)courses, (course + 1f) / courses);
             if (course > 0)
                 seams.AddPoly(Array.ConvertAll(slope.Line(low, 0.01f, 0.99f), Grid.Project), false);
-            var pieces = (int)(Length(slope.At(0, low), slope.At(1, low)) / (cover == Cover.Thatch ? 2.4f : 6));
+            var pieces = (int)(Length(slope.At(0, low), slope.At(1, low)) / (cover == Cover.Thatch ? 2.4f : 6) / brush.Lines);
             for (var i = 0; i < pieces; i++)
             {
                 var luck = Scatter.At(i, course);
@@ -79,7 +83,7 @@ public static class Roofing
             lines = seams.Detach();
         brush.Fill(lighter, colour.Lit(slope.Tone * 1.3f).WithAlpha(105));
         brush.Fill(darker, colour.Lit(slope.Tone * 0.74f).WithAlpha(85));
-        brush.Stroke(lines, colour.Lit(slope.Tone * 0.62f).WithAlpha(140), 0.8f);
+        brush.Stroke(lines, colour.Lit(slope.Tone * 0.62f).WithAlpha(140), 0.8f * brush.Lines);
     }
 
     // In units of the picture, as if the slope were seen from the front.
@@ -88,6 +92,6 @@ public static class Roofing
     private static void Trace(Brush brush, Vector3[] line, SKColor colour, float width)
     {
         using var path = Brush.Polygon(Array.ConvertAll(line, Grid.Project), close: false);
-        brush.Stroke(path, colour, width);
+        brush.Stroke(path, colour, width * brush.Lines);
     }
 }

@@ -10,21 +10,9 @@ using Xunit;
 namespace Verdanth.Tests;
 
 /// <summary>What a player does in the city on the first day, with taps alone, against the realm.</summary>
-public sealed class CityWorkTests : BootTest
+public sealed class CityWorkTests : CityTest
 {
-    public CityWorkTests()
-    {
-        StartGame();
-        StartRealm();
-        Enter();
-        Until(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized);
-    }
-
-    private static Building Find(EBuildingType type) => VillageManager.Instance.GetMyBuilding(type)!;
-
     private static BuildingTiler Tiler => VillageManager.Instance.Tiler!;
-
-    private static long Owned(ECurrencyType type) => MyCharacterContextManager.Instance.GetResourceAmount(type);
 
     [Fact]
     public void What_an_upgrade_needs_leads_to_the_building_that_bars_the_way()
@@ -133,8 +121,8 @@ public sealed class CityWorkTests : BootTest
 
         Tap(Find(EBuildingType.InfantryTraining));
         Press("Upgrade");
-        Press("UpgradeNow");
-        Assert.Equal("Fail_BuildingUpgradeIsNotAvailable", Toast());
+        Until(() => Seen("need1") is not null);
+        Assert.Null(Seen("UpgradeNow"));
         Press("close");
 
         MyCharacterContextManager.Instance.UpdateRecourceInfo(
@@ -149,8 +137,9 @@ public sealed class CityWorkTests : BootTest
         Press("Buy_Reward_Wood_1000");
         Press("button1");
         Until(() => Owned(ECurrencyType.Wood) > 1000);
+        Runtime.Run(1, 1 / 60.0);
         Press("close");
-        Runtime.Run(0.5, 1 / 60.0);
+        Until(() => Told == "UIBuildingUpgradePopup");
         Press("UpgradeNow");
         Until(() => Find(EBuildingType.Temple).IsUnderConstruction);
 
@@ -353,17 +342,5 @@ public sealed class CityWorkTests : BootTest
         Press("close");
         Tap(temple);
         Until(() => temple.IsSelected, 2);
-    }
-
-    private void Tap(Building building)
-    {
-        // What lay over the city is gone by then.
-        Runtime.Run(0.5, 1 / 60.0);
-        Fingers.Tap(
-            CameraManager.Instance.FieldToScreenPoint(
-                building.Owner.Position + new Vector3(0, GridPosition.HeightCriterion * building.Size, 0)
-            )
-        );
-        Runtime.Step(3);
     }
 }

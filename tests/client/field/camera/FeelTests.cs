@@ -120,12 +120,11 @@ public class FeelTests : FieldTest
     public void Out_of_a_corner_the_world_comes_back_into_the_middle()
     {
         Look(Vector2.Zero, 400);
-        Turn(new Vector2(1200, 700), -30);
+        Turn(new Vector2(1200, 700), -33);
         AssertSoft(Steps(Height, 70));
         AssertSoft(Steps(() => Camera.ViewPointOnField.X, 5));
-        Assert.Equal(40000, Camera.DistanceFromViewPoint);
-        // More than the sea's first waves is never seen on two sides at once.
-        Assert.True(Camera.WorldBounds.Contains(Ground(Middle)) && Camera.ViewBox2D.Y > -800 && Camera.ViewBox2D.X > -1500);
+        Assert.Equal(70000, Camera.DistanceFromViewPoint);
+        Assert.InRange(Vector2.Distance(Ground(Middle), Camera.WorldBounds.Centre), 0, 800);
         var from = Camera.ViewPointOnField;
         Fingers.Down(Middle);
         Runtime.Step();

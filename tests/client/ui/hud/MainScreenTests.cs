@@ -237,7 +237,10 @@ public class MainScreenTests : BootTest
         Runtime.Run(30, slow);
         Assert.False(Options.Simplification);
         Press("switch");
-        Runtime.Run(9, slow);
+        Runtime.Run(1, slow);
+        var monster = FieldObjectContextManager.Instance.FieldObjects.First(one => one.IsMonster);
+        CameraManager.Instance.SetViewPointOnField(monster!.Position);
+        Runtime.Run(8, slow);
         Assert.False(Options.Simplification);
         Runtime.Run(5, slow);
         Assert.True(Options.Simplification);

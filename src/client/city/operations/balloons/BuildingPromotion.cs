@@ -13,7 +13,7 @@ public sealed record BuildingPromotion([property: RowOf("StringUI")] string? Tex
     public static BuildingPromotion Word([RowOf("StringUI")] string textId) =>
         new(textId, null, static building => building.ReverseSelector());
 
-    private static readonly BuildingPromotion Build = Word("BuildSomething");
+    private static readonly BuildingPromotion Build = Word("BuilderIsFree");
     private static readonly BuildingPromotion Accelerate = new(
         null,
         "icons/speed-up",

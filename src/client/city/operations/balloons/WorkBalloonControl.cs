@@ -11,7 +11,7 @@ public sealed class WorkBalloonControl(Building building) : BuildingBalloonContr
     /// <summary>What waits here; null again as soon as the server has been asked for it.</summary>
     public TimerJob? Job => TimeJobManager.Instance.GetFinishWaitingJob(BuildingObjectId) is { } job && job.IsALotOfWaitting() ? job : null;
 
-    public override string? GetIconPath() => Job?.GetImagePath();
+    public override string? GetIconPath() => Job?.Results[0].ImagePath;
 
     // Healed soldiers can leave by another hospital.
     public override bool NeedToShowBalloon() =>
@@ -26,7 +26,7 @@ public sealed class WorkBalloonControl(Building building) : BuildingBalloonContr
     {
         if (Job is not { } job)
             return false;
-        UIFloatingManager.Instance.FloatingEventControl.ExecuteTrigger(EFloatingEventTriggerType.BuildingMaterialCollect, Building, job);
+        UIBalloonAnimation.CreateBalloonAnimation(Building, job);
         TimeJobManager.Instance.CollectJob(job);
         CheckBalloon();
         return true;

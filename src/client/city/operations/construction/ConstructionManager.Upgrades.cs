@@ -50,11 +50,11 @@ public sealed partial class ConstructionManager
     private static void ShowFinishBuildToast(Building building)
     {
         if (!building.HasLevel)
-            WorkToast.Show("BuildingCompeleteFirstLevel", building.BuildingName);
+            UIToastManager.Instance.ShowToastFormat("BuildingCompeleteFirstLevel", building.BuildingName);
         else if (building.Level == 1)
-            WorkToast.Show("BuildingCompeleteFirst", building.BuildingName);
+            UIToastManager.Instance.ShowToastFormat("BuildingCompeleteFirst", building.BuildingName);
         else
-            WorkToast.Show("BuildingCompeleteUpgrade", building.Level, building.BuildingName);
+            UIToastManager.Instance.ShowToastFormat("BuildingCompeleteUpgrade", building.Level, building.BuildingName);
     }
 
     /// <summary>The marks over buildings whose next level can be begun.</summary>

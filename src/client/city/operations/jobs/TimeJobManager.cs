@@ -96,7 +96,10 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
                 job.OnFinish();
     }
 
-    /// <summary>Ends a job for which gems were paid. The clock may have found it done a moment before.</summary>
+    /// <summary>
+    /// Collects a job without its balloon: one that gems have ended, which the clock may have found done a moment before, or one that is
+    /// collected in a window.
+    /// </summary>
     public void ImmediateJob(ObjectIdType id)
     {
         if (_jobs.Remove(id, out var running))

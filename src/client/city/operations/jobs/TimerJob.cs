@@ -93,11 +93,10 @@ public abstract class TimerJob : IDisposable
 
     // --- What happens to it
 
-    public virtual void OnCreate()
+    public void OnCreate()
     {
         OnAdded.Raise(JobId);
         Notify();
-        ShowWork(EBuildingWork.Busy);
     }
 
     public void OnUpdate(TimeJobData data)
@@ -111,10 +110,6 @@ public abstract class TimerJob : IDisposable
     {
         OnDone.Raise(JobId);
         _warningPopup.OrNull()?.Close();
-        // Its buttons would hide what waits over it now.
-        if (WorkBuildings.Any(static building => building.IsSelected))
-            VillageManager.Instance.MyVillageUnselect();
-        ShowWork(EBuildingWork.Done);
     }
 
     public void OnFinish() => End(OnFinished);
@@ -175,8 +170,8 @@ public abstract class TimerJob : IDisposable
     /// <summary>What the device tells a player who is away at its end, and about what; null for nothing.</summary>
     protected virtual (long Id, EPushMessageType Type)? Notice => null;
 
-    /// <summary>The buildings that show by their looks that it goes on.</summary>
-    protected virtual IEnumerable<Building> WorkBuildings => [];
+    /// <summary>What the player collects at its end, as it is shown over the building.</summary>
+    public virtual IReadOnlyList<WorkResult> Results => [new WorkResult(GetImagePath(), 0)];
 
     public abstract bool BelongsTo(ObjectIdType building);
 
@@ -200,15 +195,11 @@ public abstract class TimerJob : IDisposable
 
     private void End(Signal<ObjectIdType> how)
     {
-        ShowWork(EBuildingWork.Idle);
         _warningPopup.OrNull()?.Close();
         how.Raise(JobId);
         Dispose();
     }
 
-    private void ShowWork(EBuildingWork work)
-    {
-        foreach (var building in WorkBuildings)
-            building.SetWork(work);
-    }
+    protected static bool IsOfType(ObjectIdType building, EBuildingType type) =>
+        VillageManager.MyVillageData.Find(building.objectId)?.BasicData.Id == type;
 }

@@ -4,9 +4,11 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What each level of a building gives; the present one stands out.</summary>
+/// <summary>What each level of a building or a research gives; the present one stands out.</summary>
 public sealed class UIBuildingLevelTable : UIWidget
 {
+    public sealed record Line(int Level, IReadOnlyList<IStatEntry> Stats, long GodPower);
+
     private static readonly string[] DispatchStats = ["DispatchSlot", "MaxDispatchCount"];
 
     [Required]
@@ -21,28 +23,31 @@ public sealed class UIBuildingLevelTable : UIWidget
             ? [.. level.StatDataList.Where(static stat => !DispatchStats.Contains(stat.StatId))]
             : level.StatDataList;
 
-    public void SetData(Building building)
+    public void SetData(Building building) =>
+        SetData(
+            [.. Building.GetLevelDataList(building.BuildingType).Select(static row => new Line(row.Level, StatsOf(row), row.GodPower))],
+            building.Level
+        );
+
+    /// <summary>The columns are the stats of the first line.</summary>
+    public void SetData(IReadOnlyList<Line> levels, int present)
     {
-        var levels = Building.GetLevelDataList(building.BuildingType);
+        string[] stats = levels.Count == 0 ? [] : [.. levels[0].Stats.Select(static stat => stat.StatId)];
         _header.SetData(
             [
                 StringTable.GetUIString("Level") ?? "",
-                .. StatsOf(levels[0]).Select(static stat => StringTable.GetStatNameString(stat.StatId) ?? ""),
+                .. stats.Select(static id => StringTable.GetStatNameString(id) ?? ""),
                 StringTable.GetUIString("GodPower") ?? "",
             ],
             false
         );
-        _rows.AddOrUpdateItems<UIStringListWidget>(
-            levels.Count,
-            (i, row) =>
-                row.SetData(
-                    [
-                        levels[i].Level.ToString(),
-                        .. StatsOf(levels[i]).Select(UIStatItem.Text),
-                        ((long)levels[i].GodPower).ToThousandSeperated(),
-                    ],
-                    levels[i].Level == building.Level
-                )
-        );
+        _rows.AddOrUpdateItems<UIStringListWidget>(levels.Count, (i, row) => row.SetData(Cells(levels[i]), levels[i].Level == present));
+
+        string[] Cells(Line line) =>
+            [
+                line.Level.ToString(),
+                .. stats.Select(id => line.Stats.FirstOrDefault(stat => stat.StatId == id) is { } stat ? UIStatItem.Text(stat) : ""),
+                line.GodPower.ToThousandSeperated(),
+            ];
     }
 }

@@ -11,6 +11,7 @@ public sealed class UIBuildingThumbnail : UIWidget
     private Picture? _picture;
     private Label? _nameText,
         _descText,
+        _detailDescText,
         _levelText;
 
     public string BuildingName { get; private set; } = "";
@@ -29,6 +30,7 @@ public sealed class UIBuildingThumbnail : UIWidget
         LevelName = BuildingUtils.GetLevelName(row, level);
         _nameText.SetTextSafe(BuildingName);
         _descText.SetTextSafe(StringTable.GetBuildingDescString(row.Id.ToString()));
+        _detailDescText.SetTextSafe(StringTable.GetBuildingDetailDescString(row.Id.ToString()));
         _levelText.SetTextSafe(LevelName);
     }
 

@@ -1,44 +1,50 @@
 using DataCenter;
 using Engine;
-using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>How many of the temple's levels lead to the next age, and what it looks like when it is one level away.</summary>
+/// <summary>The temple's way through its age: a bar with a node for each level, and the temple of the age that follows.</summary>
 public sealed class UINextAge : UIWidget
 {
-    [Required]
-    private List<Picture> _progressDecoLayout = null!;
+    private readonly AssetSlot<Sprite> _sprite = new();
 
     [Required]
-    private AssetRef<Sprite> _decoOn,
-        _decoOff;
-    private Label? _unlockNextAgeText;
-    private Picture? _imgUnlockNextAge;
+    private Slider _progressBar = null!;
 
-    /// <summary>Only the temple leads to ages, and the last age leads nowhere.</summary>
+    [Required]
+    private UIBaseItemList _progressNodeLayoutItems = null!;
+
+    [Required]
+    private Label _unlockNextAgeText = null!;
+
+    [Required]
+    private Picture _imgUnlockNextAge = null!;
+
+    /// <summary>It hides itself for every building but the temple.</summary>
     public void SetData(Building building)
     {
-        var ages = DataContext.Tables.BuildingTemple.DataList.Where(static row => row.Age is not null).ToArray();
-        var next = building.IsMainBuiling ? Array.Find(ages, row => row.Level > building.Level) : null;
-        Owner.Active = next is not null;
-        if (next is null)
+        Owner.Active = building.IsMainBuiling;
+        if (!building.IsMainBuiling)
             return;
-        var start = ages.Where(row => row.Level <= building.Level).Select(static row => row.Level).DefaultIfEmpty(1).Max();
-        for (var i = 0; i < _progressDecoLayout.Count; i++)
+        var temple = DataContext.Tables.BuildingTemple.DataList;
+        var begin = temple.LastOrDefault(row => row.Age is not null && row.Level <= building.Level);
+        var next = temple.FirstOrDefault(row => row.Age is not null && row.Level > building.Level);
+        var first = begin?.Level ?? 1;
+        var last = next?.Level ?? temple[^1].Level;
+        var nodes = last - first + 1;
+        // Each node stands in the middle of its share of the bar.
+        _progressBar.Value = (building.Level - first + 0.5) / nodes;
+        _progressNodeLayoutItems.AddOrUpdateItems<UIUnlockNextAgeProgressNode>(nodes, (i, node) => node.SetData(first + i, building.Level));
+        _imgUnlockNextAge.Owner.Active = next is not null;
+        if (next?.Age is not { } age)
         {
-            var deco = _progressDecoLayout[i];
-            deco.Owner.Active = !building.IsAgePromotable && start + i < next.Level;
-            deco.Sprite = Assets.Get<Sprite>((start + i <= building.Level ? _decoOn : _decoOff).Address).EndWith(Use).Value;
+            _unlockNextAgeText.Text = StringTable.GetAgeNameString($"{begin?.Age}") ?? "";
+            return;
         }
-        var name = StringTable.GetAgeNameString(next.Age.ToString()!);
-        _unlockNextAgeText.SetTextSafe(
-            building.IsAgePromotable ? StringUtil.FormatUI("BuildingInfo_AgeUP", name) : StringUtil.FormatUI("NextAgeAt", name, next.Level)
-        );
-        _imgUnlockNextAge.SetActiveSafe(building.IsAgePromotable);
-        if (building.IsAgePromotable)
-            _imgUnlockNextAge.SetSpriteSafe(
-                Assets.Get<Sprite>(UIBuildingThumbnail.PathOf(building.BasicDataNode, next.Level, next.Age!.Value)).EndWith(Use).Value
-            );
+        var name = StringTable.GetAgeNameString(age.ToString());
+        _unlockNextAgeText.Text = building.IsAgePromotable
+            ? StringUtil.FormatUI("BuildingInfo_AgeUP", name)
+            : StringUtil.FormatUI("NextAgeAt", name, next.Level);
+        _imgUnlockNextAge.Sprite = _sprite.Get(UIBuildingThumbnail.PathOf(building.BasicDataNode, next.Level, age), Use);
     }
 }

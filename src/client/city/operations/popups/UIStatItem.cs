@@ -22,12 +22,32 @@ public sealed class UIStatItem : UIWidget
         _arrow.SetActiveSafe(next is not null);
     }
 
-    public void SetStat(DataCenter.BuildingLevel.StatDataNode stat, DataCenter.BuildingLevel.StatDataNode? next) =>
-        SetData(
-            StringTable.GetStatNameString(stat.StatId),
-            Text(stat),
-            next is null || next.StatValue == stat.StatValue ? null : Text(next)
-        );
+    /// <summary>A value with what its next level adds. A null `now` is that of level 0, a null `next` that beyond the last level.</summary>
+    public void SetStat(IStatEntry? now, IStatEntry? next)
+    {
+        if ((now ?? next) is not { } stat)
+            return;
+        var name = StringTable.GetStatNameString(stat.StatId);
+        if (!IsCounted(stat))
+        {
+            SetData(name, now is null ? "" : Text(now), next is null || next.StatValue == now?.StatValue ? null : Text(next));
+            return;
+        }
+        var value = now?.StatValue ?? "0";
+        var step = next is null || next.StatValue == value ? "" : value.GetDiffStatValue(next.StatValue, stat.StatId);
+        SetGain(name, value.ToStatValue(stat.StatId), step.Length == 0 ? null : step.ToStatValue(stat.StatId));
+    }
+
+    /// <summary>The power that a level gives, with what the next one adds.</summary>
+    public void SetPower(long now, long? next) =>
+        SetGain(StringTable.GetUIString("GodPower"), now.ToThousandSeperated(), (next - now)?.ToThousandSeperated());
+
+    /// <summary>Without a gain only the value is shown.</summary>
+    public void SetGain(string? name, string value, string? gain)
+    {
+        SetData(name, value, null);
+        _next.SetTextSafe(gain is null ? "" : StringUtil.FormatUI("Increment", gain));
+    }
 
     /// <summary>With what the player's bonuses add to it.</summary>
     public void SetStatWithBonus(DataCenter.BuildingLevel.StatDataNode stat)
@@ -40,13 +60,31 @@ public sealed class UIStatItem : UIWidget
         );
     }
 
-    /// <summary>Ages have names, everything else is a number, some of them in hundredths.</summary>
-    public static string Text(DataCenter.BuildingLevel.StatDataNode stat)
+    /// <summary>Ages have names, what is only opened has a word, everything else is a number in its stat's unit.</summary>
+    public static string Text(IStatEntry stat)
     {
         if (stat.StatId == "Age")
             return StringTable.GetAgeNameString(stat.StatValue) ?? stat.StatValue;
-        if (!Util.TryParse(stat.StatValue, out long value))
-            return stat.StatValue;
-        return stat.RefNodeBy_StatId()?.StatUnit == EStatUnit.Percent ? $"{value}%" : value.ToThousandSeperated();
+        return UnitOf(stat) == EStatUnit.None ? StringTable.GetUIString("StatOpened") ?? "" : stat.StatValue.ToStatValue(stat.StatId);
+    }
+
+    private static bool IsCounted(IStatEntry stat) => UnitOf(stat) is EStatUnit.Number or EStatUnit.Percent;
+
+    private static EStatUnit? UnitOf(IStatEntry stat) => DataContext.Tables.Stat.GetDataNode(stat.StatId)?.StatUnit;
+
+    /// <summary>Fills a list with all that a level gives and the next one adds, the power last.</summary>
+    public static void ShowGains(UIBaseItemList list, UIBuildingLevelTable.Line? now, UIBuildingLevelTable.Line? next)
+    {
+        var stats = (now ?? next)?.Stats ?? [];
+        list.AddOrUpdateItems<UIStatItem>(
+            stats.Count + 1,
+            (i, item) =>
+            {
+                if (i == stats.Count)
+                    item.SetPower(now?.GodPower ?? 0, next?.GodPower);
+                else
+                    item.SetStat(now?.Stats[i], next?.Stats.FirstOrDefault(one => one.StatId == stats[i].StatId));
+            }
+        );
     }
 }

@@ -11,6 +11,9 @@ public abstract class QuadTreeSpawner<T>(QuadTree<T> quadTree)
         _leaving = [];
     private readonly HashSet<long> _candidates = [];
 
+    /// <summary>All things, shown or not.</summary>
+    protected QuadTree<T> Records => quadTree;
+
     protected abstract long GetKey(T data);
 
     /// <summary>False hides it although it is in sight.</summary>

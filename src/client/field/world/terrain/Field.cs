@@ -17,19 +17,29 @@ public sealed class Field : Component
     private const float GrainSize = 20,
         WaveSize = 96;
 
-    // Distances of the camera. From afar the patches of the land would show that they repeat.
-    private const float PatchesFade = 700,
-        PatchesGone = 4500;
+    // At this distance of the camera the land's patches would show that they repeat; they fade over so many doublings of it.
+    private const float PatchesChange = 3200,
+        PatchesFade = 1.9f;
 
-    private const float SeaSize = 30_000;
+    // Points of the coast in a piece, and corners from the map's edge to the shore.
+    private const int CoastPiece = 50,
+        CapeSteps = 3;
 
-    // Points of the coast along a side, and around a corner.
-    private const int SidePoints = 200,
-        CornerPoints = 10;
+    // From this distance of the camera on the beach widens with a power of it.
+    private const float BeachWidth = 34,
+        BeachGrowsFrom = 4000,
+        BeachGrowth = 0.4f;
 
-    private static readonly Color Beach = Color.Parse("#dcc890"),
-        Shallows = Color.Parse("#8cc0ea"),
-        Sea = Color.Parse("#5f9bd6");
+    // The sea's colour by the distance from the shore.
+    private static readonly (float Distance, Color Colour)[] Depths =
+    [
+        (-1, Color.Parse("#6cd6ea")),
+        (24, Color.Parse("#66d2ea")),
+        (110, Color.Parse("#48b0e4")),
+        (380, Color.Parse("#3a92d8")),
+        (1100, Color.Parse("#2a6cbc")),
+        (30_000, Color.Parse("#2a6cbc")),
+    ];
 
     [Required]
     private Shimmer _shimmer = null!;
@@ -37,6 +47,7 @@ public sealed class Field : Component
     private readonly List<WorldMesh> _mainRenderers = [],
         _outsideRenderers = [];
     private MapInfo _map = null!;
+    private GroundStrip _beach = null!;
 
     protected override void OnCreated()
     {
@@ -46,27 +57,27 @@ public sealed class Field : Component
         for (var x = 0; x < map.MapSize; x += PieceChunks)
         for (var y = 0; y < map.MapSize; y += PieceChunks)
             AddLand(x, y);
-        AddSea();
         AddCoast();
         Options.SubscribeGraphicQuality(UpdateGraphicQuality).EndWith(Life);
-        CameraManager.Instance.DistanceFromViewPointReactive.Subscribe(Life, FadePatches);
+        CameraManager.Instance.DistanceFromViewPointReactive.Subscribe(Life, FollowZoom);
     }
 
-    private void FadePatches(float distance)
+    private void FollowZoom(float distance)
     {
-        var strength = Math.Clamp((PatchesGone - distance) / (PatchesGone - PatchesFade), 0, 1);
+        // Small patches fade away, and large ones come in their place.
+        var strength = Math.Clamp(MathF.Abs(MathF.Log2(distance / PatchesChange)) / PatchesFade, 0, 1);
+        var effect = distance < PatchesChange ? DrawEffect.Land : DrawEffect.FarLand;
         foreach (var mesh in _mainRenderers)
-            mesh.EffectAmount = strength;
+            (mesh.Effect, mesh.EffectAmount) = (mesh.Texture is null ? DrawEffect.None : effect, strength);
+        _beach.Widen(MathF.Pow(MathF.Max(distance / BeachGrowsFrom, 1), BeachGrowth));
     }
 
     private void UpdateGraphicQuality(int level)
     {
         var quality = Options.GetGraphicQuality(level);
         foreach (var mesh in _mainRenderers)
-        {
             mesh.Texture = FieldSprites.Get(OptionsResource.Instance?.GetMainFieldMaterial(quality))?.Texture;
-            mesh.Effect = mesh.Texture is null ? DrawEffect.None : DrawEffect.Land;
-        }
+        FollowZoom(CameraManager.Instance.DistanceFromViewPoint);
         foreach (var mesh in _outsideRenderers)
             mesh.Texture = FieldSprites.Get(OptionsResource.Instance?.GetOutSideFieldMaterial(quality))?.Texture;
     }
@@ -87,59 +98,39 @@ public sealed class Field : Component
         _mainRenderers.Add(Make("land", piece, -398));
     }
 
-    private void AddSea()
-    {
-        var piece = new Piece(2, 2);
-        var middle = new Vector2(_map.MapSize * _map.ChunkSize / 2f);
-        foreach (var corner in (ReadOnlySpan<Vector2>)[new(-1, -1), new(1, -1), new(-1, 1), new(1, 1)])
-            piece.Add(middle + corner * SeaSize, (middle + corner * SeaSize) / WaveSize, Sea);
-        _outsideRenderers.Add(Make("sea", piece, -400));
-    }
-
-    // The land goes a little beyond the map, with bays and capes. The water lies above the rivers, which end in it.
+    // Capes, and around them the sea, which pales towards the shore. None of it lies below the map, where it would be drawn in vain.
     private void AddCoast()
     {
-        var points = GetRim().ToList();
-        var (land, beach, water) = (new Piece(2, points.Count), new Piece(3, points.Count), new Piece(4, points.Count));
-        var (near, far) = (new List<Vector2>(points.Count), new List<Vector2>(points.Count));
-        foreach (var (place, outwards, way) in points)
+        var stations = new Coast(_map).Walk().ToArray();
+        var reaches = Array.ConvertAll(stations[..^1], static station => Vector2.Distance(station.Edge, station.Shore));
+        for (var first = 0; first < stations.Length - 1; first += CoastPiece)
         {
-            var coast = place + outwards * (38 + 18 * MathF.Sin(31 * way) + 10 * MathF.Sin(67 * way + 1) + 4 * MathF.Sin(149 * way + 2));
-            near.Add(coast + outwards * 24);
-            far.Add(coast + outwards * 46);
-            var tone = GetTone(place);
-            land.Add(place, place / GrainSize, tone);
-            land.Add(coast, coast / GrainSize, tone);
-            beach.Add(coast - outwards * 14, default, Beach.WithAlpha(0));
-            beach.Add(coast, default, Beach);
-            beach.Add(coast + outwards * 20, default, Beach);
-            foreach (var (distance, colour) in (ReadOnlySpan<(float, Color)>)[(12, Shallows), (16, Shallows), (80, Sea), (600, Sea)])
-                water.Add(coast + outwards * distance, (coast + outwards * distance) / WaveSize, colour);
+            var part = stations[first..Math.Min(first + CoastPiece + 1, stations.Length)];
+            var (land, water) = (new Piece(CapeSteps + 1, part.Length), new Piece(Depths.Length, part.Length));
+            foreach (var (index, (edge, outwards, shore)) in part.Index())
+            {
+                for (var step = 0; step <= CapeSteps; step++)
+                {
+                    var place = Vector2.Lerp(edge - outwards, shore, step / (float)CapeSteps);
+                    land.Add(place, place / GrainSize, GetTone(place));
+                }
+                foreach (var (distance, colour) in Depths)
+                {
+                    // Deeper water follows the coast more loosely.
+                    var window = (int)(Math.Clamp(distance, 0, 1200) / 30);
+                    var reach = Enumerable
+                        .Range(first + index - window, 2 * window + 1)
+                        .Average(near => reaches[(near + reaches.Length) % reaches.Length]);
+                    var place = edge + outwards * MathF.Max(reach + distance, reaches[(first + index) % reaches.Length] + distance * 0.4f);
+                    water.Add(place, place / WaveSize, colour);
+                }
+            }
+            _mainRenderers.Add(Make("cape", land, -398));
+            _outsideRenderers.Add(Make("sea", water, -400));
         }
-        _mainRenderers.Add(Make("rim", land, -398));
-        Make("beach", beach, -397);
-        _shimmer.Add([.. near], 18, -179);
-        _shimmer.Add([.. far], 26, -179);
-        _outsideRenderers.Add(Make("shallows", water, -180));
-    }
-
-    // Once around the map, with the direction to the sea and the way so far, of which a corner takes none.
-    private IEnumerable<(Vector2 Place, Vector2 Outwards, float Way)> GetRim()
-    {
-        var side = (float)_map.MapSize * _map.ChunkSize;
-        ReadOnlyMemory<Vector2> corners = new[] { new Vector2(0, 0), new Vector2(side, 0), new Vector2(side, side), new Vector2(0, side) };
-        for (var edge = 0; edge < 4; edge++)
-        {
-            var (from, to) = (corners.Span[edge], corners.Span[(edge + 1) % 4]);
-            var turn = (edge - 1) * MathF.PI / 2;
-            for (var i = 0; i < SidePoints; i++)
-                yield return (Vector2.Lerp(from, to, i / (float)SidePoints), Towards(turn), (edge + i / (float)SidePoints) * MathF.PI / 2);
-            for (var i = 0; i < CornerPoints; i++)
-                yield return (to, Towards(turn + i * MathF.PI / 2 / CornerPoints), (edge + 1) * MathF.PI / 2);
-        }
-        yield return (Vector2.Zero, Towards(-MathF.PI / 2), MathF.Tau);
-
-        static Vector2 Towards(float angle) => new(MathF.Cos(angle), MathF.Sin(angle));
+        var line = Array.ConvertAll(stations, static station => station.Shore);
+        _beach = new GroundStrip(Owner, line, "ground/coast", BeachWidth, -197);
+        _shimmer.Add(Array.ConvertAll(stations, static station => station.Shore + station.Outwards * BeachWidth * 0.7f), 10, -399);
     }
 
     // That of the chunks around, the nearer the more, with wavy borders, and a little lighter or darker here and there.
@@ -150,7 +141,7 @@ public sealed class Field : Component
         var (x, y) = ((int)MathF.Floor(at.X), (int)MathF.Floor(at.Y));
         var lower = Color.Mix(GetTone(x, y), GetTone(x + 1, y), at.X - x);
         var upper = Color.Mix(GetTone(x, y + 1), GetTone(x + 1, y + 1), at.X - x);
-        var shade = 1 + 0.035f * MathF.Sin(at.X * 1.9f + 2 * MathF.Sin(at.Y * 0.8f)) * MathF.Sin(at.Y * 1.7f + 2 * MathF.Sin(at.X * 0.7f));
+        var shade = 1 + 0.06f * MathF.Sin(at.X * 1.9f + 2 * MathF.Sin(at.Y * 0.8f)) * MathF.Sin(at.Y * 1.7f + 2 * MathF.Sin(at.X * 0.7f));
         return Color.Mix(lower, upper, at.Y - y) * new Color(shade, shade, shade);
     }
 

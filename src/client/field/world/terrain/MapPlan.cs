@@ -12,14 +12,21 @@ public sealed class MapPlan : Component
     // Chunks along the side of a piece, so that only what is in view is drawn.
     private const int PieceChunks = 10;
 
+    // Chunks beyond the map's edge, where woods grow on the capes.
+    private const int CapeChunks = 5;
+
+    // This part of the marks stays at its full size however far out.
+    private const float FirmShare = 0.03f;
+
     // From this distance on marks grow with a power of the distance, and with another they get fewer.
     private const float Nearest = 2800,
-        Growth = 0.6f,
-        Thinning = 0.95f,
+        Growth = 0.52f,
+        Thinning = 0.72f,
         SeenGrowth = 0.05f;
 
     // Rivers and roads are drawn wider from afar.
-    private const float MarginToCourses = 26;
+    private const float MarginToCourses = 50,
+        MarginToSea = 130;
 
     private StrewnDrawings _drawings = null!;
     private SceneObject _marks = null!;
@@ -46,35 +53,38 @@ public sealed class MapPlan : Component
     private async Task AddPieces(MapInfo map)
     {
         // The upper ones first, since later marks cover earlier ones.
-        for (var y = map.MapSize - 1; y >= 0; y -= PieceChunks)
-        for (var x = 0; x < map.MapSize; x += PieceChunks)
+        var coast = new Coast(map);
+        for (var y = map.MapSize + CapeChunks - 1; y >= -CapeChunks; y -= PieceChunks)
+        for (var x = -CapeChunks; x < map.MapSize + CapeChunks; x += PieceChunks)
         {
-            AddPiece(map, x, Math.Max(y - PieceChunks + 1, 0), y);
+            AddPiece(map, coast, x, y - PieceChunks + 1, y);
             await Wait.NextFrame(Life.Token);
         }
         _distance = 0;
         Scale(CameraManager.Instance.DistanceFromViewPoint);
     }
 
-    private void AddPiece(MapInfo map, int left, int low, int high)
+    private void AddPiece(MapInfo map, Coast coast, int left, int low, int high)
     {
         // The same strewing for everybody.
         var chance = new Random(left * map.MapSize + low);
         var marks = new List<StrewnDrawings.Mark>();
         for (var y = low; y <= high; y++)
-        for (var x = left; x < Math.Min(left + PieceChunks, map.MapSize); x++)
+        for (var x = left; x < left + PieceChunks; x++)
         {
-            if (TerrainManager.Instance.GetLand(x, y) is not { PlanMarks: { Count: > 0 } drawings } land)
+            var land = TerrainManager.Instance.GetLand(Math.Clamp(x, 0, map.MapSize - 1), Math.Clamp(y, 0, map.MapSize - 1));
+            if (land is not { PlanMarks: { Count: > 0 } drawings })
                 continue;
             for (var i = 0; i < land.PlanCount; i++)
             {
                 var place = (new Vector2(x, y) + new Vector2(chance.NextSingle(), chance.NextSingle())) * map.ChunkSize;
                 if (
                     FieldSprites.Get(drawings[chance.Next(drawings.Count)].Address) is { } sprite
+                    && coast.IsLand(place, MarginToSea)
                     && !TerrainManager.Instance.IsBare(place, MarginToCourses)
                     && !TerrainManager.Instance.IsRocky(place, MarginToCourses)
                 )
-                    marks.Add(new(place, sprite, land.PlanSize, i / (float)land.PlanCount));
+                    marks.Add(new(place, sprite, land.PlanSize, (i + chance.NextSingle()) / land.PlanCount - FirmShare));
             }
         }
         _drawings.Add(marks);

@@ -18,8 +18,8 @@ public sealed class Ridges : Component
     private const int PiecePeaks = 24;
 
     // Units that a cell of the drawing takes, at least and at most.
-    private static readonly (float Least, float Most) PeakSize = (15, 22),
-        FlankSize = (9, 14);
+    private static readonly (float Least, float Most) PeakSize = (13, 18),
+        FlankSize = (7, 11);
 
     // Of the ridge's width: how far from the line the flanks stand.
     private const float FlankOffset = 0.3f;
@@ -33,7 +33,7 @@ public sealed class Ridges : Component
         SeenGrowth = 0.04f;
 
     // The rocky ground across a ridge: how far from the line, in parts of its width, and how strong it is there.
-    private static readonly (float Offset, float Strength)[] GroundProfile = [(-1, 0), (-0.45f, 0.8f), (0.45f, 0.8f), (1, 0)];
+    private static readonly (float Offset, float Strength)[] GroundProfile = [(-1, 0), (-0.4f, 0.55f), (0.4f, 0.55f), (1, 0)];
 
     private readonly List<Vector2> _passes = [];
     private StrewnDrawings _mountains = null!;
@@ -99,7 +99,13 @@ public sealed class Ridges : Component
                 // Every fourth peak stays from afar, then every second, and the flanks go first.
                 var rank = (index % 2) * 0.3f + (index / 2 % 2) * 0.15f;
                 var flank = across * ridge.Width * FlankOffset;
-                Put(place, PeakSize, rank);
+                // Massifs and saddles follow one another.
+                var height = 1.1f + 0.3f * MathF.Sin(index * 0.33f) + 0.2f * MathF.Sin(index * 0.13f + 1);
+                Put(
+                    place + across * ridge.Width * 0.16f * MathF.Sin(index * 0.5f),
+                    (PeakSize.Least * height, PeakSize.Most * height),
+                    rank
+                );
                 Put(place + flank, FlankSize, 0.6f + chance.NextSingle() * 0.3f);
                 Put(place - flank, FlankSize, 0.6f + chance.NextSingle() * 0.3f);
             }

@@ -9,7 +9,7 @@ public static class GodPowerExtentions
 {
     private static IDataTables Tables => DataContext.Tables;
 
-    public static ResearchGodPower CreateGodPower(this ResearchData research) =>
+    public static ResearchGodPower CreateGodPower(this NetworkMessage.ResearchData research) =>
         new(
             Tables.Research.GetDataNodeByIndex(research.templateId) is { } row
                 ? Tables.ResearchLevel.GetDataNode(row.Id, research.level)?.GodPower ?? 0

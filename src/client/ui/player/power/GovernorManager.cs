@@ -7,7 +7,7 @@ namespace Verdanth;
 /// <summary>
 /// The player as the ruler of the city: how strong all of it is together, how wall and guard post stand, and when it is attacked.
 /// </summary>
-public sealed partial class GovernorManager : ComponentSingleton<GovernorManager>
+public sealed class GovernorManager : ComponentSingleton<GovernorManager>
 {
     private readonly Dictionary<EGodPowerType, Func<long>> _powers = [];
     private readonly Lifetime _governorAttacked = new();
@@ -83,7 +83,6 @@ public sealed partial class GovernorManager : ComponentSingleton<GovernorManager
                     .VillageEntireBuildingsData.Where(static building => !BuildManager.Instance.IsUnfinished(building.BuildingOId))
                     .Sum(static building => (long)building.LevelData.GodPower)
         );
-        CountForces();
     }
 
     // Who looks at another city does not see what happens to the own one.

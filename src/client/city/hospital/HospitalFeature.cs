@@ -1,0 +1,25 @@
+using NetworkMessage;
+
+namespace Verdanth.Entries;
+
+/// <summary>The hospitals heal the badly wounded.</summary>
+internal sealed class HospitalFeature : GameFeature
+{
+    private static readonly BuildingPromotion Invitation = new(
+        null,
+        "icons/heal",
+        static _ => UIManager.Instance.OpenPopupAsync("UIHospitalPopup")
+    );
+
+    private static SoldierCureManager Cures => SoldierCureManager.Instance;
+
+    public override void Start() =>
+        BuildingBalloonManager.Instance.Promotions[EBuildingType.Hospital] = static hospital =>
+            !hospital.IsUnderConstruction && Cures.IsCureRunnable ? Invitation : null;
+
+    public override void Answer(FloatingFacts facts) =>
+        facts.OfBuilding(EFloatingEventConditionType.BuildingCureProgress, static building => Cures.IsInProgressAt(building));
+
+    public override void BindFloating(UIFloatingEventControl floating) =>
+        Cures.BindFloating(floating, EFloatingEventTriggerType.SoldierCureUpdate);
+}

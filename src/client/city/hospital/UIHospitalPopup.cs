@@ -1,0 +1,121 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The hospitals' window: the wounded and how many of each kind are to be healed, or the healing that runs.</summary>
+public sealed class UIHospitalPopup : UIPopupBase
+{
+    private readonly AssetSlot<Sprite> _sprite = new();
+
+    [Required]
+    private Picture _illustration = null!;
+
+    [Required]
+    private AssetRef<Sprite> _notEmptySpritePath,
+        _emptySpritePath;
+
+    [Required]
+    private Label _capacityText = null!;
+
+    [Required]
+    private UIBaseItemList _soldierCureSliderList = null!;
+
+    [Required]
+    private UIBaseItemList _soldierRecoverSliderList = null!;
+
+    /// <summary>Its looks are "Empty", "Choosing" and "Healing".</summary>
+    [Required]
+    private UIWidgetSwitcherList _looks = null!;
+
+    [Required]
+    private UIWorkStartPanel _start = null!;
+
+    /// <summary>In place of the costs while nobody is chosen.</summary>
+    [Required]
+    private UIORVEKButton _btnMax = null!;
+
+    private static SoldierCureManager Cures => SoldierCureManager.Instance;
+
+    private CureOrder Selection =>
+        new([
+            .. _soldierCureSliderList
+                .GetItems<UISoldierCureSlider>()
+                .Where(static row => row.SelectCount > 0)
+                .Select(static row => (row.Soldier, row.SelectCount)),
+        ]);
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        Cures.OnUpdatedObservable.Listen(_disposables, RefreshData);
+        Cures.OnTimeJobDoneObservable.Listen(_disposables, _ => Close());
+        _btnMax.OnClick.Listen(_disposables, () => _soldierCureSliderList.ForEach<UISoldierCureSlider>(static row => row.SetMaxValue()));
+        RefreshData();
+    }
+
+    private void RefreshData()
+    {
+        var wounded = SoldierCureManager.InState(ESoldierState.HeavyDamaged);
+        var job = Cures.RunningTimeJob;
+        var isOccupied = job is not null || wounded.Kinds.Count > 0;
+        _capacityText.Text = $"{SoldierCureManager.TakenBeds.ToThousandSeperated()} / {SoldierCureManager.Capacity.ToThousandSeperated()}";
+        _illustration.Sprite = _sprite.Get((isOccupied ? _notEmptySpritePath : _emptySpritePath).Address, Use);
+        _btnMax.Owner.Active = false;
+        _start.Owner.Active = job is not null;
+        if (job is not null)
+            ShowHealing(job);
+        else if (isOccupied)
+            ShowWounded(wounded);
+        else
+            _looks.SetActiveSwitch("Empty");
+    }
+
+    private void ShowWounded(CureOrder wounded)
+    {
+        _looks.SetActiveSwitch("Choosing");
+        var affordable = SoldierCureManager.Affordable(wounded).Kinds;
+        _soldierCureSliderList.AddOrUpdateItems<UISoldierCureSlider>(
+            wounded.Kinds.Count,
+            (i, row) => row.SetData(wounded.Kinds[i].Soldier, affordable[i].Amount, wounded.Kinds[i].Amount, UpdateSoldier)
+        );
+        UpdateSoldier();
+    }
+
+    private void UpdateSoldier()
+    {
+        var order = Selection;
+        _btnMax.Owner.Active = order.Amount == 0;
+        _start.Owner.Active = order.Amount > 0;
+        _start.Offer(
+            new WorkOffer("Heal", order.Costs, SoldierCureManager.GetSeconds(order), Start)
+            {
+                Refusal = static () => Cures.IsRunning ? "Hospital_StartFailed" : null,
+            }
+        );
+
+        async Task Start(bool instant)
+        {
+            if (await Cures.StartCure(order, instant) && !instant)
+                Close();
+        }
+    }
+
+    // The kinds are healed one after the other; the last one takes whatever is left of the job's time.
+    private void ShowHealing(CureJob job)
+    {
+        _looks.SetActiveSwitch("Healing");
+        _start.Follow(job, canceled: null);
+        var kinds = job.Patients.Kinds;
+        var formula = StatManager.Instance.GetStatFormula("SoldierCureTimeFormula");
+        List<DateTime> times = [job.GetReduceStartTime()];
+        foreach (var (soldier, amount) in kinds.SkipLast(1))
+            times.Add(times[^1].AddSeconds(formula?.GetResult((EStatCalcArg.Arg0, soldier.HospitalTime * amount)) ?? 0));
+        times.Add(job.GetReduceEndTime());
+        _soldierRecoverSliderList.AddOrUpdateItems<UISoldierRecoverSlider>(
+            kinds.Count,
+            (i, row) => row.SetData(kinds[i].Soldier, times[i], times[i + 1], kinds[i].Amount)
+        );
+    }
+}

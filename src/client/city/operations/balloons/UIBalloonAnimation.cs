@@ -1,0 +1,31 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>What the player collects rises from its building, each kind with its number, and flies to the power that it adds to.</summary>
+public sealed class UIBalloonAnimation : UIFloatingTypeBase<Building>
+{
+    [Required]
+    private List<UIWorkResult> _results = null!;
+
+    /// <summary>Seconds from the tap until the things fly away.</summary>
+    private float _duration = 0.9f;
+
+    public static void CreateBalloonAnimation(Building building, TimerJob job)
+    {
+        if (UIFloatingManager.Instance.CreateFloating(EFloatingId.BuildingWorkResults, building, job.Results) is null)
+            job.OnFinished.Listen(static _ => TimeJobManager.Instance.CountPowerFrom(null));
+    }
+
+    protected override void UpdateProperty() =>
+        _results.ShowEach(ParamList is [IReadOnlyList<WorkResult> results] ? results : [], static (icon, result) => icon.SetData(result));
+
+    protected override void BindProperty(Lifetime until) =>
+        until.Run(async token =>
+        {
+            await Wait.Seconds(_duration, token);
+            foreach (var result in _results.Where(static one => one.Owner.Active))
+                TimeJobManager.Instance.CountPowerFrom(result.Owner);
+            Close();
+        });
+}

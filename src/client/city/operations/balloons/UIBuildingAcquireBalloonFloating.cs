@@ -1,0 +1,38 @@
+using Engine;
+using R3;
+
+namespace Verdanth;
+
+/// <summary>What a building has ready: one tap takes it.</summary>
+public sealed class UIBuildingAcquireBalloonFloating : UIBuildingBalloonFloating
+{
+    private readonly AssetSlot<Sprite> _icon = new();
+
+    [Required]
+    private UIORVEKButton _btnSingleBalloonRoot = null!;
+    private Picture? _imgSingleBalloon;
+    private SceneObject? _goSingleBalloonFull;
+
+    /// <summary>In place of the single picture when several kinds of soldiers wait.</summary>
+    private List<UIWorkResult> _soldierStuffIconArray = [];
+
+    protected override void BindProperty(Lifetime until)
+    {
+        _btnSingleBalloonRoot.OnClick.Listen(until, () => Floatable?.OnBalloonTouch());
+        BuildingBalloonManager
+            .Instance.OnBuildingBalloonControlStateChanged.Where(control => control.Building == Floatable)
+            .Subscribe(until, _ => UpdateProperty());
+    }
+
+    protected override void UpdateProperty()
+    {
+        if (Floatable is not { } building || BuildingBalloonManager.Instance.GetControl(building.ObjectId) is not { IsShown: true } control)
+            return;
+        _btnSingleBalloonRoot.Owner.Name = $"Collect_{building.BuildingType}";
+        var several = control is WorkBalloonControl { Job.Results: { Count: > 1 } results } ? results : [];
+        _soldierStuffIconArray.ShowEach(several, static (icon, result) => icon.SetData(result));
+        _imgSingleBalloon.SetActiveSafe(several.Count == 0);
+        _imgSingleBalloon.SetSpriteSafe(_icon.Get(control.GetIconPath(), Use));
+        _goSingleBalloonFull.SetActiveSafe(control.State == BuildingBalloonControl.EState.Full);
+    }
+}

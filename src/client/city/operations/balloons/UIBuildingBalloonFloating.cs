@@ -1,0 +1,17 @@
+using Engine;
+using R3;
+
+namespace Verdanth;
+
+/// <summary>The base of what can be touched over a building. It gives way to the buttons of a selected one.</summary>
+public abstract class UIBuildingBalloonFloating : UIFloatingTypeBase<Building>
+{
+    protected override bool CheckActive() =>
+        Floatable is { IsSelected: false } && LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
+
+    protected override void BindActive(Lifetime until) =>
+        ConstructionManager
+            .Instance.OnSelect.Merge(ConstructionManager.Instance.OnUnselect)
+            .Where(one => one == Floatable)
+            .Subscribe(until, _ => UpdateActive());
+}

@@ -1,0 +1,43 @@
+using System.Numerics;
+using Engine;
+using R3;
+
+namespace Verdanth;
+
+/// <summary>How far the work on a building is.</summary>
+public class UIBuildingProgressFloating : UIFloatingTypeBase<Building>
+{
+    private UITimerSlider? _progressSlider;
+
+    // A selected building has its name there.
+    private Vector2 _offsetAlone,
+        _offsetOverName;
+
+    protected override void BindActive(Lifetime until)
+    {
+        var construction = ConstructionManager.Instance;
+        construction
+            .OnSelect.Merge(construction.OnUnselect)
+            .Merge(construction.OnMoving)
+            .Merge(construction.OnMovingResult)
+            .Where(one => one == Floatable)
+            .Subscribe(
+                until,
+                _ =>
+                {
+                    UpdateProperty();
+                    UpdateActive();
+                }
+            );
+    }
+
+    protected override bool CheckActive() =>
+        Floatable is { State: not EBuildingState.Moving } && LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
+
+    protected override void UpdateProperty()
+    {
+        SetOffsetFromTarget(Floatable is { IsSelected: true } ? _offsetOverName : _offsetAlone);
+        if (Floatable is { } building && TimeJobManager.Instance.GetBuildJob(building.ObjectId) is { } job)
+            _progressSlider.OrNull()?.SetData(job);
+    }
+}

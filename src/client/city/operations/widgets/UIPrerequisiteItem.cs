@@ -1,0 +1,39 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>One thing that a level waits for. A tap leads to it.</summary>
+public sealed class UIPrerequisiteItem : UIWidget
+{
+    private readonly AssetSlot<Sprite> _sprite = new();
+
+    [Required]
+    private Picture _picture = null!;
+
+    [Required]
+    private Label _txtmUpgradeCondition = null!;
+
+    [Required]
+    private UIORVEKButton _btnClicked = null!;
+
+    private Action? _onClicked;
+
+    /// <summary>Fills a list with them. The action runs before the player is led away.</summary>
+    public static void ShowAll(UIBaseItemList list, IReadOnlyList<Prerequisite> needs, Action leaving) =>
+        list.AddOrUpdateItems<UIPrerequisiteItem>(
+            needs.Count,
+            (i, item) =>
+            {
+                item.Owner.Name = $"need{i + 1}";
+                item._picture.Sprite = item._sprite.Get(needs[i].ImagePath, item.Life);
+                item._txtmUpgradeCondition.Text = needs[i].Text;
+                item._onClicked = leaving + needs[i].Go;
+            }
+        );
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _btnClicked.OnClick.Listen(_disposables, () => _onClicked?.Invoke());
+    }
+}

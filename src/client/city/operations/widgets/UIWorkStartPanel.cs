@@ -1,0 +1,144 @@
+using DataCenter;
+using Engine;
+using R3;
+
+namespace Verdanth;
+
+/// <summary>
+/// The foot of every window that begins work: costs, time and the two ways to pay; or, while the work runs, its bar and the two ways to
+/// make it shorter. Prices come from the offer and the job, never from what its icons show.
+/// </summary>
+public sealed class UIWorkStartPanel : UIWidget
+{
+    // After a purchase the next offer lies under the same finger.
+    private const double RestSeconds = 0.5;
+
+    [Required]
+    private List<UICostIcon> _costs = null!;
+
+    [Required]
+    private UITimeJobTimerSlider _progress = null!;
+
+    [Required]
+    private UIORVEKButton _immediate = null!;
+
+    [Required]
+    private UIORVEKButton _start = null!;
+
+    [Required]
+    private UIORVEKButton _accelerate = null!;
+
+    [Required]
+    private UIORVEKButton _collect = null!;
+
+    private WorkOffer? _offer;
+    private TimerJob? _job;
+    private long _price;
+    private int _pricedSeconds;
+    private double _restsUntil;
+
+    public void Offer(WorkOffer offer)
+    {
+        (_offer, _job) = (offer, null);
+        Refresh();
+    }
+
+    /// <summary>Shows running work. With an action it can be given up, and the action runs once it is.</summary>
+    public void Follow(TimerJob job, Action? canceled)
+    {
+        (_offer, _job) = (null, job);
+        _progress.SetData(job, canceled);
+        Refresh();
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        MyCharacterContextManager.Instance.BindResourceChanged((_, _) => Refresh()).EndWith(_disposables);
+        InventoryManager.Instance.OnItemChangedObservable.Subscribe(_disposables, _ => Refresh());
+        _start.OnClick.Listen(_disposables, OnStartClicked);
+        _immediate.OnClick.Listen(_disposables, OnImmediateClicked);
+        _accelerate.OnClick.Listen(_disposables, () => UIItemUsePopup.Open(_job));
+        _collect.OnClick.Listen(_disposables, () => TimeJobManager.Instance.ImmediateJob(_job!.JobId));
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        (_offer, _job) = (null, null);
+    }
+
+    protected override void OnFrame()
+    {
+        if (_job is not null && _job.GetRemainSeconds() != _pricedSeconds)
+            Refresh();
+    }
+
+    private void Refresh()
+    {
+        var isDone = _job?.IsDone() == true;
+        _costs.ShowEach(_offer?.Costs ?? [], static (icon, cost) => icon.SetCost(cost.StuffType, cost.StuffId, cost.StuffAmount));
+        _progress.Owner.Active = _job is not null;
+        _start.Owner.Active = _offer is not null;
+        _accelerate.Owner.Active = _job is not null && !isDone;
+        _collect.Owner.Active = isDone;
+        _immediate.Owner.Active = !isDone;
+        if (_offer is { } offer)
+        {
+            var time = TimeStringFormatter.GetTimeString(TimeSpan.FromSeconds(offer.Seconds), TimeStringFormatter.ETimeFormat.CountDown);
+            _start.Text = GemButton.Text(offer.CaptionId, time);
+            _start.State = (offer.Refusal() ?? offer.TimedRefusal) is null ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+            ShowPrice(ImmediateManager.Instance.GetImmediateCost(offer.Price, offer.Seconds));
+        }
+        else if (_job is { } job)
+        {
+            _pricedSeconds = job.GetRemainSeconds();
+            ShowPrice(ImmediateManager.Instance.GetImmediateCost(job));
+        }
+    }
+
+    private string? ImmediateRefusal => _offer?.Refusal() ?? (_price == InstantPacks.NotForSale ? "Fail_NotEnoughStuff" : null);
+
+    private void ShowPrice(long price)
+    {
+        _price = price;
+        _immediate.Text = GemButton.Text("FinishNow", price);
+        _immediate.State = ImmediateRefusal is null ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+    }
+
+    private void OnStartClicked()
+    {
+        if (_offer is not { } offer || GameClock.RealTime < _restsUntil)
+            return;
+        if ((offer.Refusal() ?? offer.TimedRefusal) is { } refusal)
+            UIToastManager.Instance.ShowToast(refusal);
+        else if (!ResupplyUtil.OpenForLack(offer.Price))
+            Ask(offer.Start(false)).Forget();
+    }
+
+    private void OnImmediateClicked()
+    {
+        if (GameClock.RealTime < _restsUntil)
+            return;
+        if (ImmediateRefusal is { } refusal)
+            UIToastManager.Instance.ShowToast(refusal);
+        else if (_offer is { } offer)
+            GemButton.Spend(_price, () => Ask(offer.Start(true)).Forget());
+        else if (_job is { } job)
+            GemButton.Spend(_price, () => Ask(ImmediateManager.Instance.RequestImmediate(job.JobId)).Forget());
+    }
+
+    // The buttons rest until the reply, or its time-out, and a moment longer.
+    private async Task Ask(Task request)
+    {
+        _restsUntil = double.PositiveInfinity;
+        try
+        {
+            await request;
+        }
+        finally
+        {
+            _restsUntil = GameClock.RealTime + RestSeconds;
+        }
+    }
+}

@@ -1,0 +1,27 @@
+using NetworkMessage;
+
+namespace Verdanth.Entries;
+
+/// <summary>The academy researches along three trees.</summary>
+internal sealed class ResearchFeature : GameFeature
+{
+    private static readonly BuildingPromotion Invitation = BuildingPromotion.Word("Research");
+
+    private static ResearchManager Research => ResearchManager.Instance;
+
+    protected override void Bind()
+    {
+        On<SC_INIT_RESEARCH_DATA>(message => Research.OnSC_INIT_RESEARCH_DATA(message));
+        On<SC_CHANGE_RESEARCH_DATA>(message => Research.OnSC_CHANGE_RESEARCH_DATA(message));
+    }
+
+    public override void Start() =>
+        BuildingBalloonManager.Instance.Promotions[EBuildingType.Academy] = static academy =>
+            !academy.IsUnderConstruction && Research.IsResearchRunnable ? Invitation : null;
+
+    public override void Answer(FloatingFacts facts) =>
+        facts.OfBuilding(EFloatingEventConditionType.BuildingResearchProgress, static building => Research.IsInProgressAt(building));
+
+    public override void BindFloating(UIFloatingEventControl floating) =>
+        Research.BindFloating(floating, EFloatingEventTriggerType.ResearchUpdate);
+}

@@ -1,0 +1,25 @@
+using DataCenter;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The academy studies the next level of a research.</summary>
+public sealed class ResearchJob(TimeJobData data) : TimerJob(data)
+{
+    public const EBuildingType TargetBuildingType = EBuildingType.Academy;
+
+    private readonly DataCenter.Research.DataNode? _research = DataContext.Tables.Research.GetDataNodeByIndex(data.templateId);
+
+    public int ResearchTempleteId { get; } = data.templateId;
+
+    public override EItemAccelerateType AccelerateType => EItemAccelerateType.Research;
+
+    public override string GetStatus() => _research is null ? "" : StringTable.GetResearchNameString(_research.Id) ?? "";
+
+    public override string? GetImagePath() => _research is null ? null : $"icons/{_research.Icon}";
+
+    protected override string WarningPopupId => "UIPopupWarningStopResearching";
+    protected override (long, EPushMessageType)? Notice => ((long)TargetBuildingType, EPushMessageType.ResearchComplete);
+
+    public override bool BelongsTo(ObjectIdType building) => IsOfType(building, TargetBuildingType);
+}

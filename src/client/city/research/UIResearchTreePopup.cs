@@ -1,0 +1,108 @@
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>The academy's window: three trees of research, and below them the research that runs.</summary>
+public sealed class UIResearchTreePopup : UIPopupBase
+{
+    /// <summary>A research belongs to the tab that its row names as its category.</summary>
+    public enum ETabCategory
+    {
+        ECONOMIC,
+        MILITARY,
+        RELIGION,
+    }
+
+    private static readonly string[] Titles = ["EconomicTech", "MilitaryTech", "ReligionTech"];
+
+    [Required]
+    private UITab _tab = null!;
+
+    /// <summary>In the order of the tabs.</summary>
+    [Required]
+    private List<UIResearchTree> _trees = null!;
+
+    /// <summary>On while a research runs.</summary>
+    [Required]
+    private UIWidgetSwitcherBoolean _progressSwitcher = null!;
+
+    [Required]
+    private UITimeJobTimerSlider _researchProgress = null!;
+
+    [Required]
+    private UIORVEKButton _accelerateButton = null!;
+
+    [Required]
+    private UIORVEKButton _collectButton = null!;
+
+    private ETabCategory _selectedTab;
+    private string? _focusResearchId;
+
+    private static ResearchManager Research => ResearchManager.Instance;
+
+    /// <summary>The research to show first. Before it opens.</summary>
+    public void SetData(string? focusResearchId) => _focusResearchId = focusResearchId;
+
+    /// <summary>Turns to the tab of a research, scrolls to it and lights it up.</summary>
+    public void FocusItem(string researchId)
+    {
+        var category = Research.Find(researchId)?.Node.Category;
+        ActivateTab(Enum.GetValues<ETabCategory>().FirstOrDefault(tab => tab.ToString() == category, _selectedTab));
+        _trees[(int)_selectedTab].ScrollTo(researchId)?.PlayFocusEffect();
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        Research.OnUpdatedObservable.Listen(_disposables, UpdateAll);
+        Research.OnTimeJobDoneObservable.Listen(
+            _disposables,
+            _ =>
+            {
+                Research.FocusResearchBuildling();
+                Close();
+            }
+        );
+        _tab.OnTabItemClick.Listen(_disposables, index => OnSelectTab((ETabCategory)index));
+        _accelerateButton.OnClick.Listen(_disposables, static () => UIItemUsePopup.Open(Research.RunningTimeJob));
+        _collectButton.OnClick.Listen(_disposables, static () => TimeJobManager.Instance.ImmediateJob(Research.RunningTimeJob!.JobId));
+        if (_focusResearchId is { Length: > 0 } focus)
+            FocusItem(focus);
+        else
+            OnSelectTab(ETabCategory.ECONOMIC);
+        _focusResearchId = null;
+    }
+
+    private ResearchData[] OnTab => [.. Research.AsEnumerable.Where(one => one.Node.Category == _selectedTab.ToString())];
+
+    // A tab opens where the player has come farthest.
+    private void OnSelectTab(ETabCategory tab)
+    {
+        ActivateTab(tab);
+        if (OnTab.Where(static one => one.Level > 0).MaxBy(static one => one.TemplateId) is { } farthest)
+            _trees[(int)tab].ScrollTo(farthest.Id);
+    }
+
+    private void ActivateTab(ETabCategory tab)
+    {
+        _selectedTab = tab;
+        _tab.SetToggleOn((int)tab, notify: false);
+        _titleText.SetTextSafe(StringTable.GetUIString(Titles[(int)tab]));
+        for (var i = 0; i < _trees.Count; i++)
+            _trees[i].Owner.Active = i == (int)tab;
+        UpdateAll();
+    }
+
+    private void UpdateAll()
+    {
+        _trees[(int)_selectedTab].Show(OnTab, UpgradePopupOpen);
+        _progressSwitcher.SetActiveSwitch(Research.IsRunning);
+        _researchProgress.SetData(Research.RunningTimeJob, cancelAction: () => Close());
+        _accelerateButton.Owner.Active = !Research.IsDone;
+        _collectButton.Owner.Active = Research.IsDone;
+    }
+
+    private void UpgradePopupOpen(ResearchData research) =>
+        UIManager.Instance.OpenPopupAsync<UIResearchUpgradePopup>("UIReserachUpgradePopup", popup => popup.SetData(research, this));
+}

@@ -1,0 +1,128 @@
+using DataCenter;
+using Engine;
+using R3;
+using LevelRow = DataCenter.ResearchLevel.DataNode;
+
+namespace Verdanth;
+
+/// <summary>One research: what its next level gives, costs and needs, its beginning, and its bar while it runs.</summary>
+public sealed class UIResearchUpgradePopup : UIPopupBase
+{
+    private readonly AssetSlot<Sprite> _sprite = new();
+
+    [Required]
+    private Picture _icon = null!;
+
+    [Required]
+    private Label _nameText = null!;
+
+    [Required]
+    private Label _levelText = null!;
+
+    [Required]
+    private Label _aboutText = null!;
+
+    [Required]
+    private UIBaseItemList _researchStatItemList = null!;
+
+    [Required]
+    private UIWorkStartPanel _start = null!;
+
+    [Required]
+    private SceneObject _conditionPanel = null!;
+
+    /// <summary>Over the conditions: says that the research is not open yet, or that its next level waits for them.</summary>
+    [Required]
+    private Label _conditionPanelStringText = null!;
+
+    [Required]
+    private UIBaseItemList _researchUpgradeConditions = null!;
+
+    [Required]
+    private SceneObject _maxLevelObject = null!;
+
+    [Required]
+    private UIPanelSwitch _sides = null!;
+
+    [Required]
+    private UIBuildingLevelTable _levels = null!;
+
+    private UIResearchTreePopup? _tree;
+
+    public ResearchData? ResearchData { get; private set; }
+
+    private static ResearchManager Research => ResearchManager.Instance;
+
+    /// <summary>Before it opens. The tree is where its conditions lead; null when it is opened without one.</summary>
+    public void SetData(ResearchData research, UIResearchTreePopup? tree) => (ResearchData, _tree) = (research, tree);
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        if (ResearchData is not { } research)
+            return;
+        _icon.Sprite = _sprite.Get($"icons/{research.Node.Icon}", Use);
+        _nameText.Text = research.Name;
+        _aboutText.Text = StringTable.GetResearchDescString(research.Id) ?? "";
+        Research.OnUpdatedObservable.Listen(_disposables, () => UpdateAll(research));
+        StatManager.Instance.StatChanged.Subscribe(_disposables, _ => UpdateAll(research));
+        Research.OnTimeJobDoneObservable.Listen(_disposables, _ => Close());
+        _sides.OnInfoOpening.Listen(
+            _disposables,
+            () => _levels.SetData([.. research.Levels.Select(static row => LineOf(row)!)], research.Level)
+        );
+        UpdateAll(research);
+    }
+
+    private void UpdateAll(ResearchData research)
+    {
+        _levelText.Text = StringUtil.FormatUI("ResearchLevelOf", research.Level, research.MaxLevel);
+        UIStatItem.ShowGains(_researchStatItemList, LineOf(research.LevelNode), LineOf(research.NextLevelNode));
+        var needs = research.IsResearchRunning ? [] : UnmetConditions(research);
+        var isBarred = needs.Count > 0 || !research.IsResearchCondition;
+        _maxLevelObject.Active = research.IsMaxLevel;
+        _conditionPanel.Active = isBarred && !research.IsMaxLevel;
+        _conditionPanelStringText.Text =
+            StringTable.GetUIString(research.IsResearchCondition ? "NeedsFirst" : "ResearchLevelIsLocked") ?? "";
+        UIPrerequisiteItem.ShowAll(_researchUpgradeConditions, needs, () => Close());
+        _start.Owner.Active = !isBarred && !research.IsMaxLevel;
+        if (research.IsResearchRunning)
+            _start.Follow(Research.RunningTimeJob!, canceled: () => Close());
+        else if (research.NextLevelNode is { } next)
+            _start.Offer(
+                new WorkOffer("Research", next.ResearchCostList, research.NextLevelSeconds, Start)
+                {
+                    TimedRefusal = Research.IsRunning ? "ServerError_FailedResearchLevelUpAlreadyResearching" : null,
+                }
+            );
+
+        async Task Start(bool instant)
+        {
+            if (await Research.StartUpgrade(research, instant) && !instant)
+                Close();
+        }
+    }
+
+    private List<Prerequisite> UnmetConditions(ResearchData research)
+    {
+        List<Prerequisite> needs = [];
+        foreach (var condition in research.ResearchLevelConditions.Where(static one => !one.Condition))
+        {
+            if (condition.BuildlingLevelData is { } level)
+            {
+                var building = Prerequisite.Of(level);
+                needs.Add(building with { Go = CloseTree + building.Go });
+            }
+            else if (condition.ResearchLevelData is { } need && Research.Find(need.ResearchId) is { } other)
+            {
+                var name = StringUtil.FormatUI("Research_LevelName", need.Level, other.Name);
+                needs.Add(new Prerequisite($"icons/{other.Node.Icon}", name, () => _tree.OrNull()?.FocusItem(other.Id)));
+            }
+        }
+        return needs;
+    }
+
+    private void CloseTree() => _tree.OrNull()?.Close();
+
+    private static UIBuildingLevelTable.Line? LineOf(LevelRow? row) => row is null ? null : new(row.Level, row.StatDataList, row.GodPower);
+}

@@ -1,0 +1,37 @@
+using DataCenter;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Soldiers are trained, or upgraded to a higher tier.</summary>
+public sealed class TrainingJob(TimeJobData data) : TimerJob(data)
+{
+    /// <summary>What the soldiers are at the end; null for a kind that the tables don't know.</summary>
+    public DataCenter.Soldier.DataNode? Soldier { get; } = DataContext.Tables.Soldier.GetDataNodeByIndex(data.templateId);
+
+    public ObjectIdType TargetBuildingObjectId { get; } = data.buildingObjectId;
+    public int SoldierTemplateId { get; } = data.templateId;
+    public EUnitCategory SoldierCategory => Soldier?.UnitCategory ?? EUnitCategory.None;
+    public int SoldierTier => Soldier?.UnitTier ?? 0;
+    public int TrainingCount { get; } = data.amount;
+
+    public override EItemAccelerateType AccelerateType => EItemAccelerateType.Training;
+
+    public override string GetStatus() =>
+        Soldier is null
+            ? ""
+            : StringUtil.FormatUI(
+                "TrainingProgressText",
+                StringTable.GetUnitNameString(Soldier.Id),
+                ((long)TrainingCount).ToThousandSeperated()
+            );
+
+    public override string? GetImagePath() => Soldier is null ? null : $"icons/{Soldier.FacePortraitPath}";
+
+    public override IReadOnlyList<WorkResult> Results => [new WorkResult(GetImagePath(), TrainingCount)];
+
+    protected override string WarningPopupId => "UIPopupWarningStopTraining";
+    protected override (long, EPushMessageType)? Notice => (TargetBuildingObjectId.objectId, EPushMessageType.UnitTrainingComplete);
+
+    public override bool BelongsTo(ObjectIdType building) => building == TargetBuildingObjectId;
+}

@@ -1,0 +1,117 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The four barracks: each trains or upgrades one order of soldiers at a time.</summary>
+public sealed class TrainingManager : WorkManager<TrainingManager, TrainingJob>
+{
+    /// <summary>How many soldiers a buff adds to the largest order; 0 without one.</summary>
+    public static int BuffAmount =>
+        BuffManager.Instance.GetBuffStackCount(TrainingOrder.AmountUpStat) > 0
+            ? (int)StatManager.Instance.GetStatFloatValue(TrainingOrder.AmountUpStat)
+            : 0;
+
+    public static bool IsCityInBattle => MyCharacterContextManager.Instance.MyCityData?.BattleState == EBattleState.Battle;
+
+    /// <summary>It stays true until the soldiers are collected.</summary>
+    public bool IsTraining(Building building) => JobAt(building) is not null;
+
+    public bool IsDone(Building building) => JobAt(building)?.IsDone() == true;
+
+    public TrainingJob? GetTrainingJob(Building building) => JobAt(building);
+
+    /// <summary>The first barracks whose training is not done; null for none.</summary>
+    public Building? GetCurrentTraining() => Workplaces.FirstOrDefault(IsInProgressAt);
+
+    /// <summary>The largest order that a barracks takes now, with the buff.</summary>
+    public static int GetMaxTrainingCount(Building building) => TrainingOrder.LimitOf(building.LatestData.LevelData) + BuffAmount;
+
+    public static int GetSeconds(TrainingOrder order) =>
+        order.GetSeconds(StatManager.Instance.GetStatFormula("SpeedUpTraining"), StatManager.Instance.GetStatFloatValue(order.SpeedStat));
+
+    /// <summary>The toast that says why an order is not sent; null when only its price is left to settle.</summary>
+    public static string? RefusalOf(TrainingOrder order) =>
+        order switch
+        {
+            { Amount: < 1 } => "ServerError_FailedSoldierTraining",
+            { From: null } => null,
+            _ when IsCityInBattle => "ServerError_FailedSoldierUpgradeCityUnderAttack",
+            _ when TrainingBuilding.CountInCity(order.From) < order.Amount => "ServerError_FailedSoldierUpgradeNotEnoughSoldier",
+            _ => null,
+        };
+
+    /// <summary>A timed training has begun: for the tutorial.</summary>
+    public Signal<(Building Barracks, TrainingOrder Order)> OnTrainingStarted { get; } = new();
+
+    /// <summary>Begins an order, or buys it at once. True when the server has agreed.</summary>
+    public async Task<bool> Training(Building barracks, TrainingOrder order, bool instant)
+    {
+        if (await Send(barracks.ObjectId, order, instant) != EResultCS.Success)
+            return false;
+        if (instant)
+        {
+            GovernorManager.Instance.UpdateGodPower();
+            FinishTrainingToast(order.Soldier.Id, order.Amount);
+            Changed();
+        }
+        else if (order.From is null)
+            OnTrainingStarted.Raise((barracks, order));
+        return true;
+    }
+
+    public static void FinishTrainingToast(string soldierId, long count) =>
+        UIToastManager.Instance.ShowToastFormat("Training_Received", StringTable.GetUnitNameString(soldierId), count.ToThousandSeperated());
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        // A research may open a tier.
+        ResearchManager.Instance.OnUpdatedObservable.Listen(Life, Changed);
+    }
+
+    protected override bool IsWorkplace(EBuildingType type) => type.IsTrainingBuilding();
+
+    protected override void ShowWork(Building building)
+    {
+        base.ShowWork(building);
+        building.ShowUnitTier(JobAt(building)?.SoldierTier ?? new TrainingBuilding(building).BestSoldier?.UnitTier ?? 1);
+    }
+
+    protected override void TellDone(TrainingJob job)
+    {
+        if (job.Soldier is { } soldier)
+            UIToastManager.Instance.ShowToastFormat("Training_Finished", StringTable.GetUnitNameString(soldier.Id));
+    }
+
+    protected override void TellReceived(TrainingJob job)
+    {
+        if (job.Soldier is { } soldier)
+            FinishTrainingToast(soldier.Id, job.TrainingCount);
+    }
+
+    private static async Task<EResultCS?> Send(ObjectIdType barracks, TrainingOrder order, bool instant)
+    {
+        if (order.From is null)
+        {
+            var training = new CS_SOLDIER_TRANINING
+            {
+                objectId = barracks,
+                templateId = order.Soldier.TemplateId,
+                amount = order.Amount,
+                byInstant = instant,
+            };
+            return (await NetworkManager.Instance.Send<SC_SOLDIER_TRAINING>(training))?.result;
+        }
+        var upgrade = new CS_SOLDIER_UPGRADING
+        {
+            objectId = barracks,
+            beforeTemplateId = order.From.TemplateId,
+            afterTemplateId = order.Soldier.TemplateId,
+            amount = order.Amount,
+            byInstant = instant,
+        };
+        return (await NetworkManager.Instance.Send<SC_SOLDIER_UPGRADING>(upgrade))?.result;
+    }
+}

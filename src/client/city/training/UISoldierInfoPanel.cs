@@ -1,0 +1,92 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>What one soldier can do, with the player's bonuses, and whom his category beats.</summary>
+public sealed class UISoldierInfoPanel : UIWidget
+{
+    public enum EInfoStatType
+    {
+        AttackPower,
+        DefensePower,
+        HealthPower,
+        MoveSpeed,
+        ResourceLoad,
+        GodPower,
+    }
+
+    // Speeds are shown in hundredths.
+    private const int SpeedScale = 100;
+
+    /// <summary>In the order of `EInfoStatType`; each is also the button of its tooltip.</summary>
+    [Required]
+    private List<UIStatItem> _infoStats = null!;
+
+    /// <summary>For each category the picture of whom it beats and fears.</summary>
+    [Required]
+    private UIWidgetSwitcherList _compatibility = null!;
+
+    [Required]
+    private UIORVEKButton _campatibilityTooltipButton = null!;
+
+    /// <summary>The first of the same values on the window's other side, each as one number.</summary>
+    private List<Label> _glance = [];
+
+    private Color _negativeColor;
+    private EUnitCategory _category;
+
+    public void SetData(DataCenter.Soldier.DataNode soldier)
+    {
+        _category = soldier.UnitCategory;
+        _compatibility.SetActiveSwitch(_category.ToString());
+        _infoStats.ShowEach(Enum.GetValues<EInfoStatType>(), (item, type) => Show(item, type, soldier));
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        foreach (var (item, type) in _infoStats.Zip(Enum.GetValues<EInfoStatType>()))
+            item.Find<UIORVEKButton>()
+                ?.OnClick.Listen(
+                    _disposables,
+                    () => Explain("ToolTip_UnitInfoStat", item.Owner, StringTable.GetUnitInfoStatString(type.ToString()))
+                );
+        _campatibilityTooltipButton.OnClick.Listen(
+            _disposables,
+            () => Explain("ToolTip_UnitInfo", _campatibilityTooltipButton.Owner, StringTable.GetUnitInfoString(_category.ToString()))
+        );
+    }
+
+    private static void Explain([RowOf("UIToolTip")] string tooltipId, SceneObject target, string? text) =>
+        UITooltip.ShowTooltip<UITooltipTextOnly>(tooltipId, target, tooltip => tooltip.SetText(text));
+
+    private void Show(UIStatItem item, EInfoStatType type, DataCenter.Soldier.DataNode soldier)
+    {
+        var (plain, percent) = type switch
+        {
+            EInfoStatType.AttackPower => (soldier.AttackPower, Bonus(EStatType.TroopsAttackUp) - Bonus(EStatType.TroopsAttackDown)),
+            EInfoStatType.DefensePower => (soldier.DefensePower, Bonus(EStatType.TroopsDefenceUp) - Bonus(EStatType.TroopsDefenceDown)),
+            EInfoStatType.HealthPower => (soldier.HealthPower, Bonus(EStatType.TroopsHealthUp) - Bonus(EStatType.TroopsHealthDown)),
+            EInfoStatType.MoveSpeed => (
+                (int)MathF.Round(soldier.MoveSpeed * SpeedScale),
+                Bonus(EStatType.MoveSpeedUp) - Bonus(EStatType.MoveSpeedDown)
+            ),
+            EInfoStatType.ResourceLoad => (soldier.ResourceLoad, StatManager.Instance.GetTotal(EStatType.TroopsLoadage)),
+            _ => (soldier.GodPower, 0),
+        };
+        var formula = StatManager.Instance.GetStatFormula("IncreaseByPercentage");
+        var boosted = formula?.GetResult((EStatCalcArg.Arg0, plain), (EStatCalcArg.Arg1, percent)) ?? plain;
+        // The cast rounds towards the plain value.
+        var extra = (long)(boosted - plain);
+        var (title, value) = (StringTable.GetUnitInfoTitleString(type.ToString()), ((long)plain).ToThousandSeperated());
+        item.SetGain(title, value, extra > 0 ? extra.ToThousandSeperated() : null);
+        _glance.ElementAtOrDefault((int)type).SetTextSafe((plain + extra).ToThousandSeperated());
+        if (extra < 0)
+            item.SetData(title, $"{value} {extra.ToThousandSeperated().ApplyColorTag(_negativeColor)}", null);
+    }
+
+    private float Bonus(EStatType type) =>
+        StatManager.Instance.GetTotal(type) + StatManager.Instance.GetTotal(type, EStatTargetType.UnitCategory, _category.ToString());
+}

@@ -1,0 +1,18 @@
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The city of a member of the player's alliance, as a record of the plan. No server sends it.</summary>
+public sealed class AllianceCityFilterViewData : FilterViewData
+{
+    public bool IsLeader { get; private init; }
+
+    public static AllianceCityFilterViewData Create(AllianceCityData city) =>
+        new()
+        {
+            type = EFieldObjectType.City,
+            objectId = city.objectId,
+            position = city.position,
+            IsLeader = city.leader,
+        };
+}

@@ -1,0 +1,123 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// <summary>A marker on the plan of the world, for any kind of place. It keeps its size on the screen.</summary>
+public sealed class FilterMapFieldObjectBase : Component, IFloatable
+{
+    [Required]
+    private WorldSprite _icon = null!;
+
+    /// <summary>Tags hang here, below the icon.</summary>
+    [Required]
+    private SceneObject _tagPoint = null!;
+
+    /// <summary>By the name of a sub-type, or else of a kind; "Member" is a city of the player's alliance.</summary>
+    private Map<string, Look> _looks = [];
+    private Map<ERelationship, Color> _sideColours = [];
+    private Map<EMemorialState, Color> _memorialColours = [];
+    private Color _leaderColour = Color.White;
+
+    /// <summary>The scale of a look of size 1, by the camera's distance.</summary>
+    private Curve _scaleByDistance = Curve.Lines((0, 1));
+    private Look? _look;
+
+    /// <summary>Null while the marker waits for its next use.</summary>
+    public FilterViewCommon? FilterViewData { get; private set; }
+
+    public Engine.Signal OnFilterViewDataUpdated { get; } = new();
+    public ReactiveProperty<bool> OnActiveChanged { get; } = new(false);
+    ReadOnlyReactiveProperty<bool> IFloatable.OnActiveChanged => OnActiveChanged;
+
+    public SceneObject? GetTargetTransform() => IsDead ? null : _tagPoint;
+
+    public void Initialize(FilterViewCommon place)
+    {
+        UpdateData(place);
+        OnActiveChanged.Value = true;
+        Announce(TriggersOf(place)?.Spawn);
+    }
+
+    public void UpdateData(FilterViewCommon place)
+    {
+        FilterViewData = place;
+        var kind = place.FilterViewData is AllianceCityFilterViewData ? "Member" : place.GetObjectType().ToString();
+        _look = _looks.Get(place.GetSubTypeString() ?? kind) ?? _looks.Get(kind);
+        Owner.Position = new Vector3(place.GetWorldPosition(), 0);
+        _icon.Sprite = _look?.Sprite;
+        _icon.SortingOrder = _look?.Order ?? 0;
+        _icon.Banner = GetColour(place);
+        ApplyScale(CameraManager.Instance.DistanceFromViewPoint);
+        OnFilterViewDataUpdated.Raise();
+    }
+
+    /// <summary>Before it goes back to its pool.</summary>
+    public void Deinitialize()
+    {
+        if (FilterViewData is { } place)
+            Announce(TriggersOf(place)?.Despawn);
+        OnActiveChanged.Value = false;
+        FilterViewData = null;
+    }
+
+    public void ApplyScale(float distance) =>
+        Owner.LocalScale = new Vector3(new Vector2(_scaleByDistance.At(distance) * (_look?.Size.At(distance) ?? 0)), 1);
+
+    private Color GetColour(FilterViewCommon place)
+    {
+        // Nobody's, like what holds no alliance.
+        var nobody = _sideColours.Get(ERelationship.None);
+        return place.FilterViewData switch
+        {
+            AllianceCityFilterViewData { IsLeader: true } when !place.IsMine() => _leaderColour,
+            AllianceBuildingFilterViewData { symbol: { } symbol } => AllianceUtil.GetSymbolMainColor(symbol.mainColorTId),
+            MemorialFilterViewData memorial => _memorialColours.Get(memorial.state, nobody),
+            { type: EFieldObjectType.RaidBoss } => _sideColours.Get(ERelationship.Enemy),
+            { type: not EFieldObjectType.City } when place.AllianceId == 0 => nobody,
+            _ => _sideColours.Get(place.GetRelationship()),
+        };
+    }
+
+    private void Announce(EFloatingEventTriggerType? trigger)
+    {
+        if (trigger is { } known && UIFloatingManager.IsCreated)
+            UIFloatingManager.Instance?.FloatingEventControl.ExecuteTrigger(known, this);
+    }
+
+    private static (EFloatingEventTriggerType Spawn, EFloatingEventTriggerType Despawn)? TriggersOf(FilterViewCommon place) =>
+        place.GetObjectType() switch
+        {
+            EFieldObjectType.AllianceBuilding => (
+                EFloatingEventTriggerType.FilterMapAllianceBuildingSpawn,
+                EFloatingEventTriggerType.FilterMapAllianceBuildingDespawn
+            ),
+            EFieldObjectType.Crack => (EFloatingEventTriggerType.FilterMapCrackSpawn, EFloatingEventTriggerType.FilterMapCrackDespawn),
+            EFieldObjectType.Pass => (EFloatingEventTriggerType.FilterMapPassSpawn, EFloatingEventTriggerType.FilterMapPassDespawn),
+            EFieldObjectType.LokiSanctuary => (
+                EFloatingEventTriggerType.FilterMapLokiSanctuarySpawn,
+                EFloatingEventTriggerType.FilterMapLokiSanctuaryDespawn
+            ),
+            EFieldObjectType.Memorial => (
+                EFloatingEventTriggerType.FilterMapMemorialSpawn,
+                EFloatingEventTriggerType.FilterMapMemorialDespawn
+            ),
+            _ => null,
+        };
+
+    /// <summary>How one kind of place is marked.</summary>
+    [Inline]
+    public sealed class Look
+    {
+        [Required]
+        public Sprite Sprite = null!;
+
+        /// <summary>By the camera's distance: lesser places grow smaller from afar.</summary>
+        public Curve Size = Curve.Lines((0, 1));
+
+        /// <summary>The higher one covers the lower one.</summary>
+        public int Order;
+    }
+}

@@ -1,0 +1,97 @@
+using System.Numerics;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>What the plan of the world can show. `Default` is always shown, and of the others one at a time.</summary>
+public enum EFilterViewLegend
+{
+    Default,
+    Alliance,
+    Memorial,
+    AllianceResource,
+}
+
+/// <summary>A place as the plan of the world knows it. A newer record makes a new one.</summary>
+public sealed class FilterViewCommon(FilterViewData record) : IFieldObject, IHasAlliance
+{
+    public FilterViewData FilterViewData => record;
+
+    /// <summary>Never raised.</summary>
+    public Signal<IFieldObject> OnRelationShipChanged { get; } = new();
+
+    /// <summary>Null for what the plan does not show.</summary>
+    public EFilterViewLegend? Legend =>
+        record.type switch
+        {
+            EFieldObjectType.City => record is AllianceCityFilterViewData ? EFilterViewLegend.Alliance : EFilterViewLegend.Default,
+            EFieldObjectType.AllianceBuilding => IsShownBuilding ? EFilterViewLegend.Alliance : null,
+            EFieldObjectType.Memorial => EFilterViewLegend.Memorial,
+            EFieldObjectType.AllianceResourceObject => EFilterViewLegend.AllianceResource,
+            EFieldObjectType.Crack or EFieldObjectType.Pass or EFieldObjectType.LokiSanctuary or EFieldObjectType.RaidBoss =>
+                EFilterViewLegend.Default,
+            _ => null,
+        };
+
+    /// <summary>The row of its kind; 0 for kinds without one.</summary>
+    public int TemplateId =>
+        record switch
+        {
+            AllianceBuildingFilterViewData building => building.templateId,
+            CrackFilterViewData crack => crack.templateId,
+            PassFilterViewData pass => pass.templateId,
+            LokiSanctuaryFilterViewData sanctuary => sanctuary.templateId,
+            MemorialFilterViewData memorial => memorial.templateId,
+            AllianceResourceObjectFilterViewData resource => resource.templateId,
+            _ => 0,
+        };
+
+    public long AllianceId =>
+        record switch
+        {
+            AllianceBuildingFilterViewData building => building.allianceId,
+            CrackFilterViewData crack => crack.allianceId,
+            PassFilterViewData pass => pass.allianceId,
+            LokiSanctuaryFilterViewData sanctuary => sanctuary.allianceId,
+            _ => 0,
+        };
+
+    public string AllianceInitial => (record as AllianceBuildingFilterViewData)?.allianceInitial ?? "";
+
+    public long GetObjectId() => record.objectId;
+
+    public EFieldObjectType GetObjectType() => record.type;
+
+    public Vector2 GetWorldPosition() => record.position;
+
+    /// <summary>0 for kinds without levels.</summary>
+    public int GetLevel() =>
+        record.type switch
+        {
+            EFieldObjectType.Crack => DataContext.Tables.FieldObjectCrack.GetDataNodeByIndex(TemplateId)?.Level ?? 0,
+            EFieldObjectType.Pass => DataContext.Tables.FieldObjectPass.GetDataNodeByIndex(TemplateId)?.Level ?? 0,
+            _ => 0,
+        };
+
+    public string? GetSubTypeString() =>
+        record is AllianceResourceObjectFilterViewData resource
+            ? resource.resourceObjectType.ToString()
+            : FieldObjectExtensions.GetSubTypeString(record.type, TemplateId);
+
+    public IRelationShip.ERelationshipOnwerType GetOwnerType() => IRelationShip.ERelationshipOnwerType.FilterViewCommon;
+
+    public ERelationship GetRelationship(bool withStay = true)
+    {
+        if (record.type is EFieldObjectType.Memorial or EFieldObjectType.AllianceResourceObject or EFieldObjectType.RaidBoss)
+            return ERelationship.None;
+        if (record.type == EFieldObjectType.City && record.objectId == MyCharacterContextManager.Instance.CityObjectId)
+            return ERelationship.Me;
+        var isAlly = record is AllianceCityFilterViewData || AllianceId != 0 && AllianceManager.IsMyAlliance(AllianceId);
+        return isAlly ? ERelationship.Ally : ERelationship.Opponent;
+    }
+
+    private bool IsShownBuilding =>
+        DataContext.Tables.AllianceBuilding.GetDataNodeByIndex(TemplateId)?.RefNodeBy_BuildingType()?.DisplayInFilterView ?? false;
+}

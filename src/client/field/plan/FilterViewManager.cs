@@ -1,0 +1,185 @@
+using System.Numerics;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The markers on the plan of the world: it keeps their records, asks the server for more, and shows those near the view.</summary>
+public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
+{
+    // The server is asked once a second while the view point moves at least this far in it.
+    private const float MinFilterViewRequestCameraDelta = 10;
+    private const int CacheResetDelayInSeconds = 30;
+
+    // Of the view's width: markers are made this far beyond its edges, so that a pan finds them there.
+    private const float Margin = 0.3f;
+
+    private readonly Dictionary<EFilterViewLegend, FilterViewObjectContainer> _filterViewObjectContainers = [];
+    private EFilterViewLegend _currentFilterViewLegend = EFilterViewLegend.Alliance;
+    private bool _isInWorld,
+        _isStale;
+    private double _nextTick,
+        _lastCacheReset;
+    private Vector2? _prevViewpointOnField;
+    private Area _filledFor;
+
+    public Signal<EFilterViewLegend> OnFilterViewLegendChanged { get; } = new();
+
+    public EFilterViewLegend CurrentFilterViewLegend
+    {
+        get => _currentFilterViewLegend;
+        set
+        {
+            _currentFilterViewLegend = value;
+            _isStale = true;
+            OnFilterViewLegendChanged.Raise(value);
+        }
+    }
+
+    /// <summary>The markers that stand on the plan now.</summary>
+    public IEnumerable<FilterMapFieldObjectBase> FilterMapObjectList =>
+        _filterViewObjectContainers.Values.SelectMany(static container => container.ObjectList);
+
+    /// <summary>A world has been entered, the player's own or another: from now on its server is asked.</summary>
+    public void EnterWorld()
+    {
+        _isInWorld = true;
+        _prevViewpointOnField = null;
+        foreach (var spot in FieldMapResource.GetStaticSpotGroupNode(EFieldObjectType.AllianceResourceObject)?.SpotDataList ?? [])
+        {
+            if (DataContext.Tables.FieldObjectAllianceResourceObject.GetDataNodeByIndex(spot.SpawnId) is not { } row)
+                continue;
+            SpawnOrUpdate(
+                new AllianceResourceObjectFilterViewData
+                {
+                    type = EFieldObjectType.AllianceResourceObject,
+                    objectId = spot.TemplateId,
+                    position = MathUtil.SwizzleXY(spot.Position),
+                    resourceObjectType = row.AllianceResourceObjectType,
+                    templateId = row.TemplateId,
+                }
+            );
+        }
+    }
+
+    /// <summary>Forgets all records, and asks nobody until the next `EnterWorld`.</summary>
+    public void ClearAll()
+    {
+        _isInWorld = false;
+        foreach (var container in _filterViewObjectContainers.Values)
+        {
+            container.Stop();
+            container.Clear();
+        }
+        _filterViewObjectContainers.Clear();
+    }
+
+    /// <summary>Adds a record, or replaces the one of its id. Kinds that the plan does not show, and places outside the world, are left out.</summary>
+    public void SpawnOrUpdate(FilterViewData record)
+    {
+        var place = new FilterViewCommon(record);
+        if (place.Legend is not { } legend || !FogData.IsValidFogIndex(FogData.IndexAt(record.position)))
+            return;
+        GetFilterViewObjectContainer(legend).SpawnOrUpdate(place);
+        _isStale = true;
+    }
+
+    /// <summary>Takes a record and its marker away.</summary>
+    public void Despawn(FilterViewData record)
+    {
+        var place = new FilterViewCommon(record);
+        if (place.Legend is { } legend)
+            _filterViewObjectContainers.GetValueOrDefault(legend)?.RemoveData(place);
+    }
+
+    public void OnSC_FILTER_VIEW_REQUEST(SC_FILTER_VIEW_REQUEST message)
+    {
+        foreach (var record in message.viewObjects)
+            if (record is not null)
+                SpawnOrUpdate(record);
+    }
+
+    public override void OnWillExit()
+    {
+        base.OnWillExit();
+        ClearAll();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        CameraManager.Instance.OnCameraZoomedAfterSetCamera.Listen(Life, ScaleMarkers);
+    }
+
+    protected override void OnFrame()
+    {
+        var camera = CameraManager.Instance;
+        if (!_isInWorld)
+            return;
+        if (!camera.IsFilterView)
+        {
+            LeavePlan();
+            return;
+        }
+        if (_prevViewpointOnField is null || GameClock.RealTime >= _nextTick)
+            OnEverySecond(camera.ViewPointOnField);
+        if (_isStale || camera.ViewBox2D.Intersect(_filledFor).Size.Length() < camera.ViewBox2D.Size.Length() - 1)
+            UpdateContainers(camera.ViewBox2D.Grown(camera.ViewBox2D.Width * Margin));
+    }
+
+    private void OnEverySecond(Vector2 viewpoint)
+    {
+        var hasMoved = _prevViewpointOnField is not { } last || Vector2.Distance(last, viewpoint) >= MinFilterViewRequestCameraDelta;
+        _prevViewpointOnField = viewpoint;
+        _nextTick = GameClock.RealTime + 1;
+        // The fog may have changed.
+        _isStale = true;
+        if (!hasMoved)
+            return;
+        var resetCache = GameClock.RealTime >= _lastCacheReset + CacheResetDelayInSeconds;
+        if (resetCache)
+            _lastCacheReset = GameClock.RealTime;
+        var request = new CS_FILTER_VIEW_REQUEST
+        {
+            filterType = EFilterViewType.Alliance,
+            position = viewpoint,
+            resetCache = resetCache,
+        };
+        NetworkManager.Instance.SendToServer(request, ignoreTimeoutMsg: true);
+    }
+
+    private void LeavePlan()
+    {
+        if (_prevViewpointOnField is null)
+            return;
+        _prevViewpointOnField = null;
+        UpdateContainers(default);
+    }
+
+    private void UpdateContainers(Area ground)
+    {
+        _isStale = false;
+        _filledFor = ground;
+        foreach (var (legend, container) in _filterViewObjectContainers)
+            container.Update(legend == EFilterViewLegend.Default || legend == CurrentFilterViewLegend ? ground : default);
+    }
+
+    private void ScaleMarkers()
+    {
+        var distance = CameraManager.Instance.DistanceFromViewPoint;
+        foreach (var container in _filterViewObjectContainers.Values)
+        foreach (var marker in container.ObjectList)
+            marker.ApplyScale(distance);
+    }
+
+    private FilterViewObjectContainer GetFilterViewObjectContainer(EFilterViewLegend legend)
+    {
+        if (_filterViewObjectContainers.TryGetValue(legend, out var container))
+            return container;
+        container = new FilterViewObjectContainer(FieldTransformManager.Instance.MainField.Get(FieldTransform.EFlag.FilterView)?.Owner);
+        container.Start();
+        _filterViewObjectContainers[legend] = container;
+        return container;
+    }
+}

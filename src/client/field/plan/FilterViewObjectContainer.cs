@@ -1,0 +1,63 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>The records of one legend, and the markers of those that are near the view and out of the fog.</summary>
+public sealed class FilterViewObjectContainer(SceneObject? parent)
+    : QueuedQuadTreeSpawner<FilterViewCommon>(new FilterViewQuadTree(), UpdaterPresetType.FilterView, GetCurrBatchCount)
+{
+    private const string MarkerTemplate = "FilterMapMarker";
+
+    private readonly Dictionary<long, FilterMapFieldObjectBase> _filterMapFieldObjects = [];
+
+    public Dictionary<long, FilterMapFieldObjectBase>.ValueCollection ObjectList => _filterMapFieldObjects.Values;
+
+    /// <summary>Takes the place of the record with its id; a marker that shows that one changes where it stands.</summary>
+    public void SpawnOrUpdate(FilterViewCommon place)
+    {
+        AddData(place);
+        _filterMapFieldObjects.GetValueOrDefault(place.GetObjectId())?.UpdateData(place);
+    }
+
+    protected override long GetKey(FilterViewCommon data) => data.GetObjectId();
+
+    // The land shows through the fog here, so nothing may stand in it.
+    protected override bool CanSpawnData(FilterViewCommon data) =>
+        FogManager.Instance.FogData.IsIndexVisible(FogData.IndexAt(data.GetWorldPosition()));
+
+    protected override bool InternalSpawnObject(FilterViewCommon data)
+    {
+        // The record may have changed or gone while it waited.
+        if (GameStarter.GameWillExit || !Records.TryGetValue(data.GetObjectId(), out var latest))
+            return false;
+        if (ObjectPool.Take(MarkerTemplate, parent)?.Find<FilterMapFieldObjectBase>() is not { } marker)
+            return false;
+        _filterMapFieldObjects[latest.GetObjectId()] = marker;
+        marker.Initialize(latest);
+        return true;
+    }
+
+    protected override void InternalDespawnObject(FilterViewCommon data)
+    {
+        if (!_filterMapFieldObjects.Remove(data.GetObjectId(), out var marker) || marker.IsDead || GameStarter.GameWillExit)
+            return;
+        marker.Deinitialize();
+        ObjectPool.Keep(marker.Owner);
+    }
+
+    private static int GetCurrBatchCount(FPSUpdater.FPSState state) =>
+        state switch
+        {
+            FPSUpdater.FPSState.Fast => 20,
+            FPSUpdater.FPSState.Normal => 10,
+            _ => 5,
+        };
+
+    private sealed class FilterViewQuadTree() : QuadTree<FilterViewCommon>(50, new Area(0, 0, WorldUtil.WorldSize, WorldUtil.WorldSize))
+    {
+        protected override long GetId(FilterViewCommon data) => data.GetObjectId();
+
+        protected override Area GetRect(FilterViewCommon data) => Area.Around(data.GetWorldPosition(), new Vector2(20));
+    }
+}

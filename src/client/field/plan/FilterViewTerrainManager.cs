@@ -1,0 +1,101 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The land of all alliances, as the plan of the world shows it. It also tells the server when the map shows icons.</summary>
+public sealed class FilterViewTerrainManager : ComponentSingleton<FilterViewTerrainManager>
+{
+    private const float Wash = 0.42f;
+    private const double RequestSeconds = 5 * 60;
+
+    private TerritoryPicture? _picture;
+    private bool _isInWorld,
+        _isMinializeLod;
+    private double _nextRequest;
+
+    public TerritoryGrid Grid { get; } = new();
+
+    /// <summary>The server has told of the land anew.</summary>
+    public Signal OnChanged { get; } = new();
+
+    /// <summary>A world has been entered, the player's own or another.</summary>
+    public void EnterWorld()
+    {
+        _isInWorld = true;
+        _isMinializeLod = false;
+        _nextRequest = 0;
+        RequestTerritoryFilterView();
+    }
+
+    public void ClearAll()
+    {
+        _isInWorld = false;
+        Grid.Clear();
+    }
+
+    /// <summary>The reply covers the whole world: what it leaves out is nobody's.</summary>
+    public void OnSC_TERRITORY_FILTER_VIEW_REQUEST(SC_TERRITORY_FILTER_VIEW_REQUEST message)
+    {
+        Grid.Clear();
+        foreach (var alliance in message.viewTerritories)
+        {
+            var hold = new Territory(default)
+            {
+                OwnAllianceId = alliance.allianceId,
+                State = ETerritoryState.Activate,
+                OwnAllianceColor = AllianceUtil.GetSymbolMainColor(alliance.color),
+                OwnAllianceColorIndex = alliance.color,
+                OwnKingdomServerId = alliance.serverId,
+            };
+            foreach (var square in alliance.territories)
+            foreach (var index in square.occupationFlags.GetIndexes())
+                Grid.Set(hold with { Index = index, OwnAllianceBuildingId = square.objectId });
+        }
+        OnChanged.Raise();
+    }
+
+    public override void OnWillExit()
+    {
+        base.OnWillExit();
+        _picture?.Root.OrNull()?.Destroy();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        CameraManager.Instance.AddLODChangedListener(OnLodChanged).EndWith(Life);
+        if (FieldTransformManager.Instance.MainField.Get(FieldTransform.EFlag.FilterViewTerrain)?.Owner is { } parent)
+            _picture = new TerritoryPicture(Grid, parent, Wash);
+    }
+
+    protected override void OnFrame()
+    {
+        var camera = CameraManager.Instance;
+        if (!_isInWorld || !camera.IsFilterView || _picture is null)
+            return;
+        if (GameClock.RealTime >= _nextRequest)
+        {
+            _nextRequest = GameClock.RealTime + RequestSeconds;
+            RequestTerritoryFilterView();
+        }
+        _picture.Root.Active = FilterViewManager.Instance.CurrentFilterViewLegend == EFilterViewLegend.Alliance;
+        if (_picture.Root.Active)
+            _picture.Draw(camera.InjectionBoundRect, camera.DistanceFromViewPoint);
+    }
+
+    private void OnLodChanged(ELevelOfDetail level)
+    {
+        var isMinimalized = LODViewResource.IsFieldMinimalizeView(level);
+        if (!_isInWorld || isMinimalized == _isMinializeLod)
+            return;
+        _isMinializeLod = isMinimalized;
+        NetworkManager.Instance.SendToServer(new CS_LOD_CHANGE { isSimplified = isMinimalized }, ignoreTimeoutMsg: true);
+    }
+
+    private static void RequestTerritoryFilterView()
+    {
+        if (TerrainManager.Instance.UseTerritory)
+            NetworkManager.Instance.SendToServer(new CS_TERRITORY_FILTER_VIEW_REQUEST(), ignoreTimeoutMsg: true);
+    }
+}

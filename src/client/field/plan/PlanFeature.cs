@@ -1,0 +1,27 @@
+using NetworkMessage;
+
+namespace Verdanth.Entries;
+
+/// <summary>The plan of the world: its markers, and the land of all alliances.</summary>
+internal sealed class PlanFeature : GameFeature
+{
+    protected override void Bind()
+    {
+        On<SC_FILTER_VIEW_REQUEST>(message => FilterViewManager.Instance.OnSC_FILTER_VIEW_REQUEST(message));
+        On<SC_TERRITORY_FILTER_VIEW_REQUEST>(message => FilterViewTerrainManager.Instance.OnSC_TERRITORY_FILTER_VIEW_REQUEST(message));
+    }
+
+    public override void Entered()
+    {
+        FilterViewManager.Instance.EnterWorld();
+        FilterViewTerrainManager.Instance.EnterWorld();
+    }
+
+    public override void Visiting() => Entered();
+
+    public override void ClearWorld()
+    {
+        FilterViewManager.Instance.ClearAll();
+        FilterViewTerrainManager.Instance.ClearAll();
+    }
+}

@@ -1,0 +1,39 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Below a marker of the plan: a fort's alliance, or the name and level of a building that can be conquered.</summary>
+public sealed class UIFilterMapTagFloating : UIFloatingTypeBase<FilterMapFieldObjectBase>
+{
+    // Units of the plate beside the words.
+    private const float Rim = 20;
+
+    [Required]
+    private Picture _plate = null!;
+
+    [Required]
+    private Label _text = null!;
+
+    protected override void BindProperty(Lifetime until) => Floatable?.OnFilterViewDataUpdated.Listen(until, UpdateProperty);
+
+    // From farthest out there is room only for the sanctuary's.
+    protected override bool CheckActive() =>
+        CameraManager.Instance.CurrentLod < ELevelOfDetail.LOD12
+        || Floatable?.FilterViewData?.GetObjectType() == EFieldObjectType.LokiSanctuary;
+
+    protected override void UpdateProperty()
+    {
+        if (Floatable?.FilterViewData is not { } place)
+            return;
+        var name = StringTable.GetOccupiedBuildingNameString(place.GetObjectType().ToString());
+        _text.Text = place.GetObjectType() switch
+        {
+            EFieldObjectType.AllianceBuilding => Markup.Literal($"[{place.AllianceInitial}]"),
+            EFieldObjectType.LokiSanctuary => name ?? "",
+            _ => StringUtil.FormatUI("FilterView_LevelTag", name, place.GetLevel()),
+        };
+        _plate.Rect.Extra = _plate.Rect.Extra with { X = _text.Measure(_text.Text).X + Rim };
+    }
+}

@@ -1,0 +1,27 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>The plan's legend: three buttons of which one or none is down, and a key to the markers that it shows.</summary>
+public sealed class UIFilterViewController : Component
+{
+    private Map<EFilterViewLegend, UIORVEKButton> _buttons = [];
+    private UIWidgetBaseSwitcher _categorySwitcher = new();
+
+    protected override void OnActivated()
+    {
+        if (!FilterViewManager.IsCreated || !FilterViewManager.TryGetInstance(out var plan))
+            return;
+        foreach (var (legend, button) in _buttons)
+            button.OnClick.Listen(Shown, () => plan.CurrentFilterViewLegend = plan.CurrentFilterViewLegend == legend ? default : legend);
+        plan.OnFilterViewLegendChanged.Listen(Shown, Show);
+        Show(plan.CurrentFilterViewLegend);
+    }
+
+    private void Show(EFilterViewLegend chosen)
+    {
+        foreach (var (legend, button) in _buttons)
+            button.IsSelected = legend == chosen;
+        _categorySwitcher.SetActiveWidgets(chosen == EFilterViewLegend.Default ? "None" : chosen.ToString());
+    }
+}

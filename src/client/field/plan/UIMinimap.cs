@@ -1,0 +1,124 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>The whole world in small, with the own city, those of the alliance and the view's outline. A click or a drag goes there.</summary>
+public sealed class UIMinimap : Component, ITakesPress, ITakesDrag
+{
+    [Required]
+    private Picture _map = null!;
+
+    /// <summary>Degrees of the trapezoid's sides.</summary>
+    private float _trapeZoidAngle = 84;
+
+    /// <summary>The four edges of the camera's view, each as high as the line is thick and held by its left end.</summary>
+    [Required]
+    private List<SceneObject> _cameraViewLine = [];
+
+    [Required]
+    private SceneObject _myCity = null!;
+
+    /// <summary>Holds the icons of the alliance's cities.</summary>
+    [Required]
+    private SceneObject _members = null!;
+
+    [Required]
+    private AssetRef<Template> _memberIcon;
+
+    [Required]
+    private AssetRef<Template> _leaderIcon;
+
+    private MinimapShape _shape;
+    private MinimapPicture _picture = null!;
+    private bool _isPictureStale;
+    private Area _outlined;
+
+    void ITakesPress.OnDown(Finger finger) => Move(finger.Point);
+
+    void ITakesPress.OnUp(Finger finger) { }
+
+    void ITakesDrag.OnBeginDrag(Finger finger) { }
+
+    void ITakesDrag.OnDrag(Finger finger) => Move(finger.Point);
+
+    void ITakesDrag.OnEndDrag(Finger finger) { }
+
+    /// <summary>Where on the screen a place of the world is shown.</summary>
+    public Vector2 ToScreen(Vector2 place) => _map.Rect.ToScreen(_map.Rect.Local.Min + ToMap(place));
+
+    protected override void OnCreated()
+    {
+        _shape = new MinimapShape(MathF.Tan(float.DegreesToRadians(_trapeZoidAngle)));
+        _picture = new MinimapPicture(_shape).EndWith(Life);
+        _map.Sprite = _picture.Sprite;
+    }
+
+    protected override void OnActivated()
+    {
+        if (!FogManager.IsCreated || GameStarter.GameWillExit)
+            return;
+        _isPictureStale = true;
+        _outlined = default;
+        FogManager.Instance.OnCleared.Listen(Shown, _ => _isPictureStale = true);
+        FogManager.Instance.OnReplaced.Listen(Shown, () => _isPictureStale = true);
+        FilterViewTerrainManager.Instance.OnChanged.Listen(Shown, () => _isPictureStale = true);
+        AllianceManager.Instance.OnVisionDataChanged.Listen(Shown, UpdateAllianceMemberCity);
+        MyCharacterContextManager.Instance.OnMyCityPositionChanged.Listen(Shown, _ => UpdateMyCity());
+        UpdateAllianceMemberCity();
+        UpdateMyCity();
+    }
+
+    protected override void OnFrame()
+    {
+        if (!FogManager.IsCreated || GameStarter.GameWillExit)
+            return;
+        if (_isPictureStale)
+            _picture.Paint();
+        _isPictureStale = false;
+        if (CameraManager.Instance.ViewBox2D != _outlined)
+            UpdateCameraView();
+    }
+
+    private void Move(Vector2 screenPoint)
+    {
+        var area = _map.Rect.Local;
+        var point = MinimapShape.GetCheckedLimitPos((_map.Rect.FromScreen(screenPoint) - area.Min) / area.Size * WorldUtil.WorldSize);
+        CameraManager.Instance.SetViewPointOnField(MinimapShape.GetCheckedLimitPos(_shape.MinimapToWorldPos(point)), teleport: true);
+    }
+
+    private void UpdateMyCity()
+    {
+        var me = MyCharacterContextManager.Instance;
+        _myCity.Active = me.MyCityData is not null;
+        _myCity.MakeRect().Offset = ToMap(me.CityPosition);
+    }
+
+    private void UpdateAllianceMemberCity()
+    {
+        foreach (var icon in _members.Children.ToArray())
+            ObjectPool.Keep(icon);
+        foreach (var city in AllianceManager.Instance.MemberCities)
+            if (ObjectPool.Take(city.IsLeader ? _leaderIcon : _memberIcon, _members) is { } icon)
+                icon.MakeRect().Offset = ToMap(city.position);
+    }
+
+    private void UpdateCameraView()
+    {
+        var camera = CameraManager.Instance;
+        _outlined = camera.ViewBox2D;
+        ReadOnlySpan<Vector2> corners = [new(0, 0), new(1, 0), new(1, 1), new(0, 1)];
+        for (var i = 0; i < corners.Length; i++)
+        {
+            var from = ToMap(MathUtil.SwizzleXY(camera.ScreenToFieldPoint(corners[i] * Screen.Size)));
+            var to = ToMap(MathUtil.SwizzleXY(camera.ScreenToFieldPoint(corners[(i + 1) % corners.Length] * Screen.Size)));
+            var line = _cameraViewLine[i].MakeRect();
+            line.Offset = from;
+            line.Extra = line.Extra with { X = Vector2.Distance(from, to) };
+            line.Owner.LocalAngles = new Vector3(0, 0, float.RadiansToDegrees(MathF.Atan2(to.Y - from.Y, to.X - from.X)));
+        }
+    }
+
+    /// <summary>From the picture's lower left corner.</summary>
+    private Vector2 ToMap(Vector2 place) => _shape.WorldToMinimapPos(place) / WorldUtil.WorldSize * _map.Rect.Size;
+}

@@ -1,0 +1,126 @@
+using DataCenter;
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>The badly wounded lie in the hospitals' beds until one healing, for all hospitals together, makes them well.</summary>
+internal sealed class HospitalFeature : Feature
+{
+    private const int GrownWounded = 240;
+
+    private TimeJobFeature Jobs => Realm.Feature<TimeJobFeature>();
+
+    protected override void Begin()
+    {
+        On<CS_SOLDIER_CURE>((player, message) => player.Send(new SC_SOLDIER_CURE { result = Start(player, message) }));
+        Jobs.Handle(ETimeJobType.Cure, Finish, GiveUp);
+        Command("SoldierWound", (Player player, long amount) => Wound(player, amount));
+    }
+
+    public override void Grow(Player player) => Wound(player, GrownWounded);
+
+    /// <summary>Gives the free beds to badly wounded soldiers, in the order of the list. Answers those who found none: they are lost.</summary>
+    public List<(int TemplateId, long Amount)> Admit(Player player, IEnumerable<(int TemplateId, long Amount)> wounded)
+    {
+        var free = FreeBeds(player);
+        List<(int, ESoldierState, long)> admitted = [];
+        List<(int, long)> lost = [];
+        foreach (var (templateId, amount) in wounded)
+        {
+            var beds = Math.Min(free, amount);
+            free -= beds;
+            if (beds > 0)
+                admitted.Add((templateId, ESoldierState.HeavyDamaged, beds));
+            if (beds < amount)
+                lost.Add((templateId, amount - beds));
+        }
+        if (admitted.Count > 0)
+            Realm.Feature<ArmyFeature>().Change(player, EUpdateReasonType.Battle, admitted);
+        return lost;
+    }
+
+    /// <summary>Sends about that many of the soldiers at home to the hospital, of each kind by its share, as far as there are beds.</summary>
+    public void Wound(Player player, long amount)
+    {
+        var home = InState(player, ESoldierState.Alive);
+        var share = Math.Min(1, (double)Math.Min(amount, FreeBeds(player)) / Math.Max(1, home.Amount));
+        var hurt = new CureOrder([.. home.Kinds.Select(kind => (kind.Soldier, (long)(kind.Amount * share)))]);
+        Move(player, hurt, ESoldierState.Alive, ESoldierState.HeavyDamaged, EUpdateReasonType.Battle);
+    }
+
+    private EResultCS Start(Player player, CS_SOLDIER_CURE message)
+    {
+        if (Jobs.Of(player).Any(static job => job.jobType == ETimeJobType.Cure))
+            return EResultCS.FailedSoldierCureAlreadyProceed;
+        if (
+            message.soldierData.Count == 0
+            || message.soldierData.DistinctBy(static one => one.templateId).Count() < message.soldierData.Count
+        )
+            return EResultCS.FailedSoldierCureInvalidSoldier;
+        List<(DataCenter.Soldier.DataNode, long)> kinds = [];
+        foreach (var one in message.soldierData)
+        {
+            if (Realm.Tables.Soldier.GetDataNodeByIndex(one.templateId) is not { } row || one.amount < 1)
+                return EResultCS.FailedSoldierCureInvalidSoldier;
+            if (one.amount > player.Part<Army>().Soldiers.GetValueOrDefault((one.templateId, ESoldierState.HeavyDamaged)))
+                return EResultCS.FailedSoldierCureInsufficientSoldier;
+            kinds.Add((row, one.amount));
+        }
+        var order = new CureOrder(kinds);
+        var job = new TimeJobData
+        {
+            jobType = ETimeJobType.Cure,
+            amount = (int)order.Amount,
+            needTime = order.GetSeconds(Realm.Stats.Formula(player, "SoldierCureTimeFormula"), Realm.Tables),
+        };
+        var price = Realm.Wallet.Price(order.Costs);
+        return Jobs.Buy(
+            player,
+            job,
+            price,
+            message.byInstant,
+            () => Move(player, order, ESoldierState.HeavyDamaged, ESoldierState.Recover)
+        );
+    }
+
+    private void Finish(Player player, TimeJobData job)
+    {
+        var healed = InState(player, ESoldierState.Recover);
+        Move(player, healed, ESoldierState.Recover, ESoldierState.Alive);
+        Realm.Raise(player, DeedKind.Healed, healed.Amount);
+    }
+
+    private void GiveUp(Player player, TimeJobData job)
+    {
+        var waiting = InState(player, ESoldierState.Recover);
+        Move(player, waiting, ESoldierState.Recover, ESoldierState.HeavyDamaged);
+        Jobs.RefundPart(player, Realm.Wallet.Price(waiting.Costs));
+    }
+
+    private long FreeBeds(Player player)
+    {
+        var taken = InState(player, ESoldierState.HeavyDamaged).Amount + InState(player, ESoldierState.Recover).Amount;
+        return Math.Max(0, (long)Realm.Stats.Formula(player, "TotalHospitalCapacity").GetResult() - taken);
+    }
+
+    private CureOrder InState(Player player, ESoldierState state) =>
+        new([
+            .. from one in player.Part<Army>().Soldiers
+            let row = Realm.Tables.Soldier.GetDataNodeByIndex(one.Key.TemplateId)
+            where one.Key.State == state && one.Value > 0 && row is not null
+            select (row, one.Value),
+        ]);
+
+    private void Move(
+        Player player,
+        CureOrder who,
+        ESoldierState from,
+        ESoldierState to,
+        EUpdateReasonType why = EUpdateReasonType.SoldierCure
+    )
+    {
+        var leaving = who.Kinds.Select(kind => (kind.Soldier.TemplateId, from, -kind.Amount));
+        var arriving = who.Kinds.Select(kind => (kind.Soldier.TemplateId, to, kind.Amount));
+        Realm.Feature<ArmyFeature>().Change(player, why, leaving.Concat(arriving));
+    }
+}

@@ -1,0 +1,107 @@
+using System.Numerics;
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>Who holds which cell of the world. What holds land is on the map, with its square in its record.</summary>
+public sealed partial class TerritoryFeature : Feature
+{
+    private const float CellSize = 20;
+
+    /// <summary>A building's land. The alliance is 0 for a conquered building that nobody holds.</summary>
+    public readonly record struct Claim(
+        long ObjectId,
+        long AllianceId,
+        AllianceSymbol? Symbol,
+        ETerritoryState State,
+        OccupationFlags Flags
+    );
+
+    public IReadOnlyList<LandHolder> Holders => Realm.Part<LandHolders>().All;
+
+    public IEnumerable<Claim> Claims => Map.Objects.Select(ClaimOf).OfType<Claim>();
+
+    private MapFeature Map => Realm.Feature<MapFeature>();
+
+    protected override void Begin()
+    {
+        On<CS_TERRITORY_FILTER_VIEW_REQUEST>((player, _) => player.Send(DescribeAll()));
+        SettleHolders();
+    }
+
+    public LandHolder? HolderOf(long characterId) => Holders.FirstOrDefault(holder => holder.Members.Contains(characterId));
+
+    /// <summary>Null on free land.</summary>
+    public Claim? HolderAt(Vector2 place)
+    {
+        var cell = CellAt(place);
+        return Claims.Where(claim => claim.Flags.GetIndexes().Contains(cell)).Cast<Claim?>().FirstOrDefault();
+    }
+
+    /// <summary>Land of the alliance that is in force lies in the square, or beside one of its cells.</summary>
+    public bool Borders(long allianceId, OccupationFlags square)
+    {
+        var own = Claims
+            .Where(claim => claim.AllianceId == allianceId && claim.State == ETerritoryState.Activate)
+            .SelectMany(static claim => claim.Flags.GetIndexes())
+            .ToHashSet();
+        return allianceId != 0 && square.GetIndexes().Exists(cell => own.Contains(cell) || Beside(cell).Any(own.Contains));
+    }
+
+    public static TerritoryIndex CellAt(Vector2 place) => new((int)(place.X / CellSize), (int)(place.Y / CellSize));
+
+    /// <summary>All cells of a square around a place.</summary>
+    public static OccupationFlags SquareAround(Vector2 place, int size)
+    {
+        var centre = CellAt(place);
+        return new()
+        {
+            baseIndex = new(centre.x - size / 2, centre.y - size / 2),
+            size = (byte)size,
+            flags = -1,
+        };
+    }
+
+    private static TerritoryIndex[] Beside(TerritoryIndex cell) =>
+        [new(cell.x - 1, cell.y), new(cell.x + 1, cell.y), new(cell.x, cell.y - 1), new(cell.x, cell.y + 1)];
+
+    private static Claim? ClaimOf(FieldObjectData one) =>
+        one switch
+        {
+            AllianceBuildingData building => new(
+                one.objectId,
+                building.allianceId,
+                building.symbol,
+                building.state,
+                building.occupationFlags
+            ),
+            CrackObjectData crack => new(one.objectId, crack.allianceId, crack.symbol, crack.territoryState, crack.occupationFlags),
+            PassObjectData pass => new(one.objectId, pass.allianceId, pass.symbol, pass.territoryState, pass.occupationFlags),
+            LokiSanctuaryObjectData holy => new(one.objectId, holy.allianceId, holy.symbol, holy.territoryState, holy.occupationFlags),
+            _ => null,
+        };
+
+    private SC_TERRITORY_FILTER_VIEW_REQUEST DescribeAll()
+    {
+        var reply = new SC_TERRITORY_FILTER_VIEW_REQUEST { viewTerritories = [] };
+        foreach (var land in Claims.Where(static claim => claim.AllianceId != 0).GroupBy(static claim => claim.AllianceId))
+        {
+            var squares = land.Select(static claim => new TerritoryFilterViewData
+            {
+                objectId = claim.ObjectId,
+                state = claim.State,
+                occupationFlags = claim.Flags,
+            });
+            reply.viewTerritories.Add(
+                new()
+                {
+                    serverId = RealmHost.ServerId,
+                    allianceId = land.Key,
+                    color = land.First().Symbol?.mainColorTId ?? 0,
+                    territories = [.. squares],
+                }
+            );
+        }
+        return reply;
+    }
+}

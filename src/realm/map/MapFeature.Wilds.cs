@@ -1,0 +1,72 @@
+using System.Numerics;
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>
+/// The land far from the middle. Neighbours live there in a few outposts; monsters and gather points come to each chunk when a player first
+/// looks at it, and are stronger in the later stages.
+/// </summary>
+internal sealed partial class MapFeature
+{
+    private const int ChunkSize = 200;
+    private const int OutpostNeighbours = 12,
+        WildMonsters = 3,
+        WildPoints = 3;
+    private const float OutpostReach = 240;
+
+    // From a crack to the outpost beside it.
+    private static readonly Vector2 OutpostOffset = new(-220, -60);
+
+    private readonly HashSet<(int X, int Y)> _stocked = [];
+
+    /// <summary>One for each area between the middle and the sanctuary's, beside its first crack.</summary>
+    public IEnumerable<Vector2> Outposts
+    {
+        get
+        {
+            var ground = Realm.Ground;
+            var settled = ground.Spots(EFieldObjectType.LokiSanctuary).Select(Ground.PlaceOf).Append(new Vector2(WorldSize / 2));
+            return ground
+                .Spots(EFieldObjectType.Crack)
+                .Select(Ground.PlaceOf)
+                .ExceptBy(settled.Select(ground.AreaAt), ground.AreaAt)
+                .Select(static crack => crack + OutpostOffset);
+        }
+    }
+
+    private void AddOutlanders()
+    {
+        foreach (var outpost in Outposts)
+            for (var i = 0; i < OutpostNeighbours; i++)
+                Realm.People.Add(FreePlace(OutpostReach, Realm.Random, outpost));
+    }
+
+    private void Look(Player player, CS_LOAD_NEIGHBORS message)
+    {
+        var left = (int)(message.x / ChunkSize - 0.5f);
+        var low = (int)(message.y / ChunkSize - 0.5f);
+        for (var x = left; x <= left + 1; x++)
+        for (var y = low; y <= low + 1; y++)
+        {
+            var middle = new Vector2(x + 0.5f, y + 0.5f) * ChunkSize;
+            var away = Vector2.Abs(middle - new Vector2(WorldSize / 2));
+            if (Ground.IsInWorld(middle) && MathF.Max(away.X, away.Y) > Surroundings && _stocked.Add((x, y)))
+                Stock(middle);
+        }
+        Sight.Look(player, message);
+    }
+
+    private void Stock(Vector2 middle)
+    {
+        var least = 3 * Realm.Ground.StageAt(middle) - 2;
+        var monsters = Realm.Tables.NpcLevel.DataList.Where(row =>
+            row.RefNodeBy_GroupId()?.NpcType == ENPCType.Barbarian && row.Level >= least
+        );
+        foreach (var row in monsters.OrderBy(_ => Realm.Random.Next()).Take(WildMonsters))
+            Monster(row.TemplateId, middle);
+        var points = Realm.Tables.FieldObjectGatherLevel.DataList.Where(row => row.Level >= least);
+        foreach (var row in points.OrderBy(_ => Realm.Random.Next()).Take(WildPoints))
+            GatherPoint(row.TemplateId, middle);
+    }
+}

@@ -1,0 +1,121 @@
+using DataCenter;
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>Each barracks trains one order at a time: new soldiers of its category, or a higher tier for those that there are.</summary>
+internal sealed class TrainingFeature : Feature
+{
+    private TimeJobFeature Jobs => Realm.Feature<TimeJobFeature>();
+    private BuildingFeature Buildings => Realm.Feature<BuildingFeature>();
+
+    protected override void Begin()
+    {
+        On<CS_SOLDIER_TRANINING>((player, message) => player.Send(new SC_SOLDIER_TRAINING { result = Train(player, message) }));
+        On<CS_SOLDIER_UPGRADING>((player, message) => player.Send(new SC_SOLDIER_UPGRADING { result = Upgrade(player, message) }));
+        Jobs.Handle(ETimeJobType.SoldierTraining, Finish, GiveUp);
+        Jobs.Handle(ETimeJobType.SoldierUpgrade, Finish, GiveUp);
+    }
+
+    private EResultCS Train(Player player, CS_SOLDIER_TRANINING message) =>
+        RowOf(message.templateId) is { } soldier
+            ? Start(player, message.objectId, new TrainingOrder(soldier, message.amount), message.byInstant)
+            : EResultCS.FailedSoldierTraining;
+
+    private EResultCS Upgrade(Player player, CS_SOLDIER_UPGRADING message)
+    {
+        if (RowOf(message.beforeTemplateId) is not { } from || RowOf(message.afterTemplateId) is not { } to)
+            return EResultCS.FailedSoldierUpgrading;
+        if (from.UnitCategory != to.UnitCategory || from.UnitTier >= to.UnitTier)
+            return EResultCS.FailedSoldierUpgrading;
+        if (player.Part<Army>().Soldiers.GetValueOrDefault((from.TemplateId, ESoldierState.Alive)) < message.amount)
+            return EResultCS.FailedSoldierUpgradeNotEnoughSoldier;
+        return Start(player, message.objectId, new TrainingOrder(to, message.amount, from), message.byInstant);
+    }
+
+    private EResultCS Start(Player player, ObjectIdType barracks, TrainingOrder order, bool instant)
+    {
+        if (Refusal(player, barracks, order) is { } refusal)
+            return refusal;
+        var speed = Realm.Stats.Of(player).GetTotal(order.SpeedStat);
+        var job = new TimeJobData
+        {
+            jobType = order.From is null ? ETimeJobType.SoldierTraining : ETimeJobType.SoldierUpgrade,
+            buildingObjectId = barracks,
+            templateId = order.Soldier.TemplateId,
+            amount = order.Amount,
+            param1 = order.From?.TemplateId ?? 0,
+            needTime = order.GetSeconds(Realm.Stats.Formula(player, "SpeedUpTraining"), speed),
+        };
+        return Jobs.Buy(
+            player,
+            job,
+            Realm.Wallet.Price(order.Costs),
+            instant,
+            paid: () =>
+            {
+                if (order.From is { } from)
+                    Change(
+                        player,
+                        (from.TemplateId, ESoldierState.Alive, -job.amount),
+                        (from.TemplateId, ESoldierState.Upgrading, job.amount)
+                    );
+                Realm.Raise(player, DeedKind.TrainingBegun, order.Amount, order.Soldier.UnitCategory.ToString(), order.Soldier.UnitTier);
+            }
+        );
+    }
+
+    private EResultCS? Refusal(Player player, ObjectIdType barracks, TrainingOrder order)
+    {
+        var type = EBuildingType.InfantryTraining + (order.Soldier.UnitCategory - EUnitCategory.Infantry);
+        if (!player.Part<City>().Buildings.TryGetValue(barracks, out var building) || Buildings.TypeOf(building) != type)
+            return EResultCS.FailedSoldierTraining;
+        if (Jobs.Of(player).FirstOrDefault(job => job.buildingObjectId == barracks) is { } busy)
+            return busy.jobType > ETimeJobType.UpgradeBuilding
+                ? EResultCS.FailedSoldierTrainingAlreadyTraining
+                : EResultCS.FailedBuildingUpgradeBeInProgress;
+        var limit = TrainingOrder.LimitOf(Realm.Tables.BuildingLevel.GetDataNode(type, building.level));
+        if (order.Amount < 1 || order.Amount > limit + Realm.Stats.Of(player).GetTotal(TrainingOrder.AmountUpStat))
+            return EResultCS.FailedSoldierTraining;
+        foreach (var condition in order.Soldier.TrainingConditionList)
+        {
+            var isResearch = condition.ConditionType == ETrainingConditionType.Research;
+            if (isResearch && !Realm.Feature<ResearchFeature>().HasLevel(player, condition.ConditionLevelId))
+                return EResultCS.FailedPreConditionResearch;
+            if (!isResearch && !Buildings.HasLevel(player, condition.ConditionLevelId))
+                return EResultCS.FailedPreConditionBuilding;
+        }
+        return null;
+    }
+
+    private void Finish(Player player, TimeJobData job)
+    {
+        if (OrderOf(job) is not { } order)
+            return;
+        var trained = (job.templateId, ESoldierState.Alive, (long)job.amount);
+        if (order.From is { } from)
+            Change(player, trained, (from.TemplateId, ESoldierState.Upgrading, -job.amount));
+        else
+            Change(player, trained);
+        Realm.Raise(player, DeedKind.Trained, job.amount, order.Soldier.UnitCategory.ToString(), order.Soldier.UnitTier);
+    }
+
+    private void GiveUp(Player player, TimeJobData job)
+    {
+        if (OrderOf(job) is not { } order)
+            return;
+        if (order.From is { } from)
+            Change(player, (from.TemplateId, ESoldierState.Upgrading, -job.amount), (from.TemplateId, ESoldierState.Alive, job.amount));
+        Jobs.RefundPart(player, Realm.Wallet.Price(order.Costs));
+    }
+
+    // A job remembers the tier that it upgrades from in its first parameter.
+    private TrainingOrder? OrderOf(TimeJobData job) =>
+        RowOf(job.templateId) is { } soldier ? new TrainingOrder(soldier, job.amount, RowOf((int)job.param1)) : null;
+
+    private DataCenter.Soldier.DataNode? RowOf(int templateId) =>
+        Realm.Tables.Soldier.GetDataNodeByIndex(templateId) is { IsTrainable: true } row ? row : null;
+
+    private void Change(Player player, params (int TemplateId, ESoldierState State, long Amount)[] changes) =>
+        Realm.Feature<ArmyFeature>().Change(player, EUpdateReasonType.SoldierTraining, changes);
+}

@@ -1,0 +1,173 @@
+using DataCenter;
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>The wall is damaged and set on fire, repaired and put out. Two commanders stand on it.</summary>
+internal sealed class WallFeature : Feature
+{
+    private static readonly TimeSpan Tick = TimeSpan.FromSeconds(5);
+
+    // Raiders come after so much play, once the temple is worth it; they break a part of the wall and wound some of the soldiers at home.
+    private static readonly TimeSpan Peace = TimeSpan.FromMinutes(45);
+    private const int RaidedTemple = 4,
+        RaidWounded = 60;
+    private const double RaidDamage = 0.15;
+
+    private DataCenter.BuildingWall.DataNode Rules => Realm.Tables.BuildingWall.DataNode;
+    private DateTime Now => Realm.Now.UtcDateTime;
+
+    protected override void Begin()
+    {
+        On<CS_GET_WALL_STATUS_INFO>((player, _) => Tell(player));
+        On<CS_REPAIR_WALL>((player, _) => player.Send(new SC_REPAIR_WALL { result = Repair(player) }));
+        On<CS_FIRE_FIGHT_WALL>((player, _) => player.Send(new SC_FIRE_FIGHT_WALL { result = PutOut(player) }));
+        On<CS_WALL_STAY_COMMANDER_CHANGE>(
+            (player, message) => player.Send(new SC_WALL_STAY_COMMANDER_CHANGE { result = Man(player, message) })
+        );
+        Command("CityRaid", (Player player) => Raid(player));
+        Realm.Every(Tick, PassTime);
+    }
+
+    public override void Grow(Player player) => player.Part<Wall>().Damage = 2 * Rules.RepairValue;
+
+    public override void Login(Player player)
+    {
+        var wall = player.Part<Wall>();
+        if (wall is { MainCommander: 0, SubCommander: 0 })
+            wall.MainCommander = player.Part<Army>().Commanders.Keys.FirstOrDefault();
+        TellDefenders(player);
+        Tell(player);
+    }
+
+    /// <summary>An attack has broken through: the wall loses durability and burns.</summary>
+    public void Strike(Player player, long damage)
+    {
+        Burn(player);
+        var wall = player.Part<Wall>();
+        wall.Damage = Math.Min(MaxHp(player), wall.Damage + damage);
+        wall.BurntUntil = Now;
+        SetState(player, ESocialBuildingState.Burning, Now.AddSeconds(Rules.CityFireProgressTime));
+        Tell(player);
+    }
+
+    private void PassTime()
+    {
+        foreach (var player in Realm.Players.Where(static one => one.IsOnline && !one.IsGuest))
+        {
+            var wall = player.Part<Wall>();
+            if (wall.State != ESocialBuildingState.Normal && wall.StateEnd <= Now)
+                Tell(player);
+            if (Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple) >= RaidedTemple)
+                wall.SecondsOfPeace += Tick.TotalSeconds;
+            if (wall.SecondsOfPeace >= Peace.TotalSeconds && !Realm.Feature<BuffFeature>().Has(player, EBuffType.PeaceShield))
+                Raid(player);
+        }
+    }
+
+    private void Raid(Player player)
+    {
+        player.Part<Wall>().SecondsOfPeace = 0;
+        Strike(player, (long)(MaxHp(player) * RaidDamage));
+        Realm.Feature<HospitalFeature>().Wound(player, RaidWounded);
+    }
+
+    private EResultCS Repair(Player player)
+    {
+        Burn(player);
+        var wall = player.Part<Wall>();
+        if (wall.Damage == 0)
+            return EResultCS.FailedWallRepairMaxHp;
+        // The two clocks may differ a little.
+        if ((Now - wall.LastRepair).TotalSeconds < Rules.RepairCoolTime - 1)
+            return EResultCS.FailedWallRepairCoolTime;
+        wall.Damage = Math.Max(0, wall.Damage - Rules.RepairValue);
+        wall.LastRepair = Now;
+        Tell(player);
+        return EResultCS.Success;
+    }
+
+    private EResultCS PutOut(Player player)
+    {
+        Burn(player);
+        if (player.Part<Wall>().State != ESocialBuildingState.Burning)
+            return EResultCS.FailedWallFireFightNotBurning;
+        var cost = Rules.FireFightCostNode;
+        var result = Realm.Wallet.Pay(player, Realm.Wallet.Price([new Cost(cost.StuffType, cost.StuffId, cost.StuffAmount)]));
+        if (result != EResultCS.Success)
+            return result;
+        SetState(player, ESocialBuildingState.Smoking, Now.AddSeconds(Rules.CitySmokingProgressTime));
+        Tell(player);
+        return result;
+    }
+
+    private static EResultCS Man(Player player, CS_WALL_STAY_COMMANDER_CHANGE message)
+    {
+        var wall = player.Part<Wall>();
+        if (message.roleType is not (ECommanderRoleType.Main or ECommanderRoleType.Sub))
+            return EResultCS.FailedWallStayInvalidInput;
+        if (!player.Part<Army>().Commanders.TryGetValue(message.commanderTemplateId, out var commander))
+            return EResultCS.FailedWallStayInvalidCommander;
+        if (commander.state != ECommanderStateType.InCity)
+            return EResultCS.FailedWallStayCommanderNotInCity;
+        var isMain = message.roleType == ECommanderRoleType.Main;
+        if (commander.templateId == (isMain ? wall.SubCommander : wall.MainCommander))
+            return EResultCS.FailedWallStayAlreadyStayDiffRole;
+        if (isMain)
+            wall.MainCommander = commander.templateId;
+        else
+            wall.SubCommander = commander.templateId;
+        TellDefenders(player);
+        return EResultCS.Success;
+    }
+
+    // Counts what the fire has eaten since the last look, and lets fire turn to smoke and smoke clear.
+    private void Burn(Player player)
+    {
+        var wall = player.Part<Wall>();
+        if (wall.State == ESocialBuildingState.Burning)
+        {
+            var fire = Rules.CityFireDamageNode;
+            var until = Now < wall.StateEnd ? Now : wall.StateEnd;
+            var bites = (long)((until - wall.BurntUntil).TotalSeconds / fire.DamageTerm);
+            wall.BurntUntil = wall.BurntUntil.AddSeconds(bites * fire.DamageTerm);
+            wall.Damage = Math.Min(MaxHp(player), wall.Damage + bites * fire.DamageValue);
+            if (wall.StateEnd <= Now)
+                SetState(player, ESocialBuildingState.Smoking, wall.StateEnd.AddSeconds(Rules.CitySmokingProgressTime));
+        }
+        if (wall.State == ESocialBuildingState.Smoking && wall.StateEnd <= Now)
+            SetState(player, ESocialBuildingState.Normal, Now);
+    }
+
+    private void SetState(Player player, ESocialBuildingState state, DateTime end)
+    {
+        var wall = player.Part<Wall>();
+        (wall.State, wall.StateEnd) = (state, end);
+        Realm.Feature<MapFeature>().ShowCity(player);
+    }
+
+    private long MaxHp(Player player) =>
+        Realm.Stats.OfBuilding(player, EBuildingType.Wall, "Wall_MaxHp") + (long)Realm.Stats.Of(player).GetTotal("Wall_MaxHp_Up");
+
+    private void Tell(Player player)
+    {
+        Burn(player);
+        var wall = player.Part<Wall>();
+        var info = new WallStatusInfo
+        {
+            hp = MaxHp(player) - wall.Damage,
+            state = wall.State,
+            lastRepairTime = wall.LastRepair,
+        };
+        player.Send(new SC_GET_WALL_STATUS_INFO { info = info });
+    }
+
+    private static void TellDefenders(Player player) =>
+        player.Send(
+            new SC_WALL_STAY_COMMANDER_INFO
+            {
+                mainCommanderTemplateId = player.Part<Wall>().MainCommander,
+                subCommanderTemplateId = player.Part<Wall>().SubCommander,
+            }
+        );
+}

@@ -1,0 +1,142 @@
+using ClientNetwork;
+using Engine;
+using NetworkMessage;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+/// <summary>Training, research and healing in the grown city, with taps, against the realm.</summary>
+public sealed class WorkTests : CityTest
+{
+    private const EBuildingType Barracks = EBuildingType.InfantryTraining;
+
+    protected override bool Grown => true;
+
+    private static TrainingJob? Training => TrainingManager.Instance.JobAt(Find(Barracks));
+    private static ResearchManager Research => ResearchManager.Instance;
+
+    private static long Infantry(int tier, ESoldierState state = ESoldierState.Alive) =>
+        MySoldierContextManager.Instance.GetCertainCitySoldierAmount(
+            new TrainingBuilding(Find(Barracks)).Soldiers[tier - 1].TemplateId,
+            state
+        );
+
+    private static long Wounded => MySoldierContextManager.Instance.GetCitySoldierAmountByState(ESoldierState.HeavyDamaged);
+
+    [Fact]
+    public void Trained_soldiers_wait_to_be_collected_even_over_a_reconnect()
+    {
+        var (soldiers, food, power) = (Infantry(1), Owned(ECurrencyType.Food), Power);
+        Open(Barracks, "InfantryTraining");
+        Press("Tier1");
+        Press("Train");
+        Until(() => Training is not null && Told == "");
+        var ordered = Training!.TrainingCount;
+        Assert.Equal(TrainingManager.GetMaxTrainingCount(Find(Barracks)), ordered);
+        Assert.True(Owned(ECurrencyType.Food) < food);
+        Assert.Equal(EBuildingWork.Busy, Find(Barracks).Work);
+
+        NetworkManager.Instance.CloseSession(EConnector.Social);
+        Runtime.Run(8, 0.1);
+        Until(() => VillageManager.Instance.MyVillageInitialized && Training is not null);
+        WaitFor(Training!);
+        Until(() => Find(Barracks).Work == EBuildingWork.Done);
+        Assert.Equal(soldiers, Infantry(1));
+
+        Visit(Barracks);
+        Until(() => Training is null && Power == power + ordered);
+        Assert.Equal(soldiers + ordered, Infantry(1));
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void A_double_tap_on_gems_buys_once()
+    {
+        Options.DoNotNoticeGemUse = true;
+        Cheat("CurrencyCreate", "Gem 100000");
+        var (soldiers, power) = (Infantry(1), Power);
+        Open(Barracks, "InfantryTraining");
+        Press("Tier1");
+        Press("FinishNow");
+        Fingers.Tap(Seen("FinishNow")!);
+        Runtime.Run(2, 1 / 30.0);
+        var order = TrainingManager.GetMaxTrainingCount(Find(Barracks));
+        Assert.Equal((soldiers + order, power + order), (Infantry(1), Power));
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void An_upgrade_takes_its_soldiers_and_gives_them_back_when_it_is_given_up()
+    {
+        var (soldiers, food) = (Infantry(1), Owned(ECurrencyType.Food));
+        Upgrade();
+        var paid = food - Owned(ECurrencyType.Food);
+        var (amount, tier) = (Training!.TrainingCount, Training.SoldierTier);
+        Assert.Equal((soldiers - amount, amount), (Infantry(1), Infantry(1, ESoldierState.Upgrading)));
+        Open(Barracks, "InfantryTraining");
+        Press("StopWork");
+        Press("button1");
+        Until(() => Training is null && Told == "");
+        Assert.Equal(soldiers, Infantry(1));
+        Assert.InRange(food - Owned(ECurrencyType.Food), 1, paid - 1);
+
+        var better = Infantry(tier);
+        Upgrade();
+        WaitFor(Training!);
+        Visit(Barracks);
+        Until(() => Training is null);
+        Assert.Equal((soldiers - amount, better + amount, 0), (Infantry(1), Infantry(tier), Infantry(1, ESoldierState.Upgrading)));
+        Assert.Equal("", Errors());
+
+        void Upgrade()
+        {
+            Open(Barracks, "InfantryTraining");
+            Press("Tier1");
+            Press("UpgradeSoldiers");
+            Press("Train");
+            Until(() => Training is not null && Told == "");
+        }
+    }
+
+    [Fact]
+    public void A_research_gives_its_level_its_stat_and_its_power_when_it_is_collected()
+    {
+        var research = Research.GetFirstResearchable()!;
+        var (next, power) = (research.NextLevelNode!, Power - research.GodPower);
+        var stat = next.StatDataList[0].StatId;
+        var bonus = StatManager.Instance.GetStatFloatValue(stat);
+        Open(EBuildingType.Academy, "Research");
+        Until(() => Told == "UIResearchTreePopup");
+        UIManager.Instance.GetLastOpenedPopup()!.Owner.Find<UIResearchTreePopup>()!.FocusItem(research.Id);
+        Press(research.Id);
+        Press("StartResearch");
+        Until(() => research.IsResearchRunning);
+        WaitFor(Research.RunningTimeJob!);
+        Until(() => Told == "");
+        Assert.Equal(next.Level - 1, research.Level);
+
+        Visit(EBuildingType.Academy);
+        Until(() => !Research.IsRunning && Power == power + next.GodPower);
+        Assert.Equal(next.Level, research.Level);
+        Assert.True(StatManager.Instance.GetStatFloatValue(stat) > bonus);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void The_wounded_are_healed_and_no_more_are_taken_than_there_are_beds()
+    {
+        var (wounded, well) = (Wounded, MySoldierContextManager.Instance.GetCitySoldierAmountByState(ESoldierState.Alive));
+        Press("Promote_Hospital");
+        Press("Heal");
+        Until(() => SoldierCureManager.Instance.IsRunning && Told == "");
+        Assert.Equal((0, wounded), (Wounded, SoldierCureManager.TakenBeds));
+        WaitFor(SoldierCureManager.Instance.RunningTimeJob!);
+        Visit(EBuildingType.Hospital);
+        Until(() => !SoldierCureManager.Instance.IsRunning);
+        Assert.Equal(well + wounded, MySoldierContextManager.Instance.GetCitySoldierAmountByState(ESoldierState.Alive));
+
+        Cheat("SoldierWound", "1000000");
+        Assert.InRange(Wounded, SoldierCureManager.Capacity - 20, SoldierCureManager.Capacity);
+        Assert.Equal("", Errors());
+    }
+}

@@ -1,0 +1,106 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+/// <summary>The plan of the world in the whole game, beside a realm.</summary>
+public sealed class PlanTests : BootTest
+{
+    private const float FarthestOut = 40000;
+
+    public PlanTests()
+    {
+        StartGame();
+        StartRealm();
+        Enter();
+    }
+
+    private static FilterViewManager Plan => FilterViewManager.Instance;
+    private static CameraManager Camera => CameraManager.Instance;
+
+    private static List<FilterViewCommon> Marked => [.. Plan.FilterMapObjectList.Select(marker => marker.FilterViewData!)];
+
+    private static bool IsMarked(EFieldObjectType kind) => Marked.Exists(place => place.GetObjectType() == kind);
+
+    private void LookFrom(float distance)
+    {
+        Camera.DistanceFromViewPoint = distance;
+        Runtime.Run(3, 1 / 30d);
+    }
+
+    [Fact]
+    public void Markers_follow_the_legend_and_keep_out_of_the_fog()
+    {
+        LookFrom(FarthestOut);
+        Assert.True(IsMarked(EFieldObjectType.City));
+        Assert.All(Marked, place => Assert.True(FogManager.Instance.FogData.IsIndexVisible(FogData.IndexAt(place.GetWorldPosition()))));
+        Assert.All(Marked, place => Assert.False(place.IsMineOrAlly()));
+
+        Cheat("FogAllClear");
+        LookFrom(FarthestOut);
+        Assert.True(IsMarked(EFieldObjectType.AllianceBuilding));
+        Assert.False(IsMarked(EFieldObjectType.AllianceResourceObject));
+        Assert.NotEmpty(FilterViewTerrainManager.Instance.Grid.Held);
+
+        Plan.CurrentFilterViewLegend = EFilterViewLegend.AllianceResource;
+        LookFrom(FarthestOut);
+        Assert.False(IsMarked(EFieldObjectType.AllianceBuilding));
+        Assert.True(IsMarked(EFieldObjectType.AllianceResourceObject) && IsMarked(EFieldObjectType.City));
+
+        LookFrom(600);
+        Assert.Empty(Marked);
+    }
+
+    [Fact]
+    public void A_member_who_moves_takes_the_marker_and_the_vision_along()
+    {
+        var (from, to) = (new Vector2(1500, 4000), new Vector2(6500, 4000));
+        AllianceManager.Instance.OnSC_INIT_ALLIANCE_CITY(new() { data = [new AllianceCityData { objectId = 7, position = from }] });
+        LookFrom(FarthestOut);
+        AllianceManager.Instance.OnSC_CHANGE_ALLIANCE_CITY(
+            new()
+            {
+                added = [],
+                deleted = [],
+                updated = [new AllianceCityData { objectId = 7, position = to }],
+            }
+        );
+        LookFrom(FarthestOut);
+        Assert.Equal(to, Marked.Single(place => place.IsAlly()).GetWorldPosition());
+        Assert.False(FogManager.Instance.FogData.IsIndexVisible(FogData.IndexAt(from)));
+
+        AllianceManager.Instance.ClearVisionData();
+        Assert.DoesNotContain(Marked, place => place.IsAlly());
+    }
+
+    [Fact]
+    public void Land_that_a_reply_leaves_out_is_gone_and_places_outside_the_world_are_never_marked()
+    {
+        LookFrom(FarthestOut);
+        FilterViewTerrainManager.Instance.OnSC_TERRITORY_FILTER_VIEW_REQUEST(new() { viewTerritories = [] });
+        Assert.Empty(FilterViewTerrainManager.Instance.Grid.Held);
+
+        Plan.SpawnOrUpdate(
+            new FilterViewData
+            {
+                objectId = 5,
+                type = EFieldObjectType.City,
+                position = new(float.NaN, 4000),
+            }
+        );
+        LookFrom(FarthestOut);
+        Assert.DoesNotContain(Marked, place => place.GetObjectId() == 5);
+    }
+
+    [Fact]
+    public void A_tap_on_the_minimap_goes_to_the_very_place_that_is_shown_there()
+    {
+        LookFrom(4000);
+        var place = new Vector2(1200, 6800);
+        Fingers.Tap(Seen("minimap")!.Find<UIMinimap>()!.ToScreen(place));
+        Runtime.Step(10);
+        Assert.InRange(Vector2.Distance(Camera.ViewPointOnField, place), 0, 1);
+    }
+}
