@@ -17,10 +17,18 @@ public sealed partial class QuestManager
     public bool IsEventOnlyQuestsInitialized(int scheduleTId) => _eventOnlyQuests.Has(scheduleTId);
 
     public void InitializeEventSimpleQuests(int scheduleTId, IEnumerable<DataCenter.EventSimpleQuest.QuestNode> rows) =>
-        AddEventOnly(scheduleTId, rows.Select(static row => new QuestAttainment(row.TemplateId, row.AttainmentId, row.GoalAmount, row.RewardList)), isDailyReset: false);
+        AddEventOnly(
+            scheduleTId,
+            rows.Select(static row => new QuestAttainment(row.TemplateId, row.AttainmentId, row.GoalAmount, row.RewardList)),
+            isDailyReset: false
+        );
 
     public void InitializeEventDailyResetQuests(int scheduleTId, IEnumerable<DataCenter.EventDailyResetQuest.QuestNode> rows) =>
-        AddEventOnly(scheduleTId, rows.Select(static row => new QuestAttainment(row.TemplateId, row.AttainmentId, row.GoalAmount, row.RewardList)), isDailyReset: true);
+        AddEventOnly(
+            scheduleTId,
+            rows.Select(static row => new QuestAttainment(row.TemplateId, row.AttainmentId, row.GoalAmount, row.RewardList)),
+            isDailyReset: true
+        );
 
     public void UpdateEventSimpleQuests(IEnumerable<EventSimpleQuestAttainData> records)
     {
@@ -46,7 +54,10 @@ public sealed partial class QuestManager
     {
         var rows = dataNode.QuestList.OrderBy(static row => row.TemplateId);
         if (!_eventSwitchPointQuests.Has(scheduleTId))
-            _eventSwitchPointQuests.Put(scheduleTId, rows.Select(static row => new QuestAttainment(row.TemplateId, row.AttainmentId, row.GoalAmount, row.RewardList)));
+            _eventSwitchPointQuests.Put(
+                scheduleTId,
+                rows.Select(static row => new QuestAttainment(row.TemplateId, row.AttainmentId, row.GoalAmount, row.RewardList))
+            );
     }
 
     public void UpdateSwitchPointQuests(IReadOnlyList<EventSwitchPointAttainData> records)
@@ -66,7 +77,10 @@ public sealed partial class QuestManager
 
     /// <summary>A stage begins: its quests take the place of the last one's, and whoever listens goes on listening.</summary>
     public void InitializeStageRankingQuests(int scheduleTId, IEnumerable<DataCenter.EventStageRanking.QuestNode> rows) =>
-        _eventStageRankingQuests.Put(scheduleTId, rows.Select(static row => new QuestAttainment(row.TemplateId, row.AttainmentId, row.GoalAmount, row.RewardList)));
+        _eventStageRankingQuests.Put(
+            scheduleTId,
+            rows.Select(static row => new QuestAttainment(row.TemplateId, row.AttainmentId, row.GoalAmount, row.RewardList))
+        );
 
     public void ClearStageRankingQuests(int scheduleTId)
     {
@@ -115,16 +129,25 @@ public sealed partial class QuestManager
 
     /// <summary>One column: those that can be claimed first, the claimed ones last.</summary>
     public IEnumerable<QuestAttainment>? GetEventDailyOpenQuests(int scheduleTId, int day, int column) =>
-        GetEventDailyOpenSpecificDayQuests(scheduleTId, day, column, column)?.OrderByDescending(static quest => quest.IsRewareded ? 0 : (int)quest.State);
+        GetEventDailyOpenSpecificDayQuests(scheduleTId, day, column, column)
+            ?.OrderByDescending(static quest => quest.IsRewareded ? 0 : (int)quest.State);
 
-    public IEnumerable<QuestAttainment>? GetEventDailyOpenSpecificDayQuests(int scheduleTId, int day, int minColumnNumber, int maxColumnNumber) =>
-        _eventDailyOpenQuests.Find(scheduleTId)?.GetWholeDayQuestAttainments(day, minColumnNumber, maxColumnNumber);
+    public IEnumerable<QuestAttainment>? GetEventDailyOpenSpecificDayQuests(
+        int scheduleTId,
+        int day,
+        int minColumnNumber,
+        int maxColumnNumber
+    ) => _eventDailyOpenQuests.Find(scheduleTId)?.GetWholeDayQuestAttainments(day, minColumnNumber, maxColumnNumber);
 
     public Signal? GetEventDailyOpenQuestUpdateSubscriber(int scheduleTId) => _eventDailyOpenQuests.Find(scheduleTId)?.OnQuestUpdated;
 
     /// <summary>How many quests are claimed, how many the last chest asks for, and the chests; -1, -1 and null without chests.</summary>
-    public (int Claimed, int Most, IReadOnlyList<EventDailyOpenSectionQuestData>? Sections) GetEventDailyOpenSectionQuestInfos(int scheduleTId) =>
-        _eventDailyOpenQuests.Find(scheduleTId) is { Sections: [.., var last] } info ? (info.CurrentOverRewardCount, last.GoalAmount, info.Sections) : (-1, -1, null);
+    public (int Claimed, int Most, IReadOnlyList<EventDailyOpenSectionQuestData>? Sections) GetEventDailyOpenSectionQuestInfos(
+        int scheduleTId
+    ) =>
+        _eventDailyOpenQuests.Find(scheduleTId) is { Sections: [.., var last] } info
+            ? (info.CurrentOverRewardCount, last.GoalAmount, info.Sections)
+            : (-1, -1, null);
 
     // --- All kinds
 
@@ -143,12 +166,17 @@ public sealed partial class QuestManager
     /// <summary>How many of an event's quests can be claimed; a chest that waits counts as one more.</summary>
     public int GetRewardReddotsCount(int scheduleTId, EEventType eventType)
     {
-        var hasChest = eventType == EEventType.EventDailyOpenQuest && _eventDailyOpenQuests.Find(scheduleTId)?.HasReddotSectionRewardBox == true;
+        var hasChest =
+            eventType == EEventType.EventDailyOpenQuest && _eventDailyOpenQuests.Find(scheduleTId)?.HasReddotSectionRewardBox == true;
         return QuestsOf(scheduleTId, eventType).Count(static quest => quest.IsCompelete) + (hasChest ? 1 : 0);
     }
 
     private IEnumerable<QuestAttainment> QuestsOf(int scheduleTId, EEventType eventType) =>
-        (eventType == EEventType.EventDailyOpenQuest ? _eventDailyOpenQuests.Find(scheduleTId)?.WholeQuests : ContainerOf(eventType)?.All(scheduleTId)) ?? [];
+        (
+            eventType == EEventType.EventDailyOpenQuest
+                ? _eventDailyOpenQuests.Find(scheduleTId)?.WholeQuests
+                : ContainerOf(eventType)?.All(scheduleTId)
+        ) ?? [];
 
     private EventQuests? ContainerOf(EEventType eventType) =>
         eventType switch

@@ -81,9 +81,11 @@ public sealed partial class QuestManager : ComponentSingleton<QuestManager>
             _battlePassQuests.InitializeQuestFromServer(records);
     }
 
-    public IEnumerable<BattlePassQuestAttainmentData> GetBattlePassDailyQuests() => _battlePassQuests.All.Where(static one => !one.IsSeason);
+    public IEnumerable<BattlePassQuestAttainmentData> GetBattlePassDailyQuests() =>
+        _battlePassQuests.All.Where(static one => !one.IsSeason);
 
-    public IEnumerable<BattlePassQuestAttainmentData> GetBattlePassSeasonQuests() => _battlePassQuests.All.Where(static one => one.IsSeason);
+    public IEnumerable<BattlePassQuestAttainmentData> GetBattlePassSeasonQuests() =>
+        _battlePassQuests.All.Where(static one => one.IsSeason);
 
     public Signal GetBattlePassQuestUpdateSubscriber() => _battlePassQuests.OnQuestUpdated;
 

@@ -30,7 +30,8 @@ public sealed record HasDailyQuestItemReddot : ReddotHandler
 {
     public int GroupTemplateId { get; set; }
 
-    public override int Internal_Evaluate() => QuestManager.Instance.GetSpecificDailyQuest(GroupTemplateId) is { IsCompelete: true } ? 1 : 0;
+    public override int Internal_Evaluate() =>
+        QuestManager.Instance.GetSpecificDailyQuest(GroupTemplateId) is { IsCompelete: true } ? 1 : 0;
 }
 
 /// <summary>One quest of an event that can be claimed.</summary>
@@ -40,7 +41,8 @@ public sealed record HasEventQuestRewardReddot : ReddotHandler
     public int QuestIdentifier { get; set; }
     public EEventType EventType { get; set; }
 
-    public override int Internal_Evaluate() => QuestManager.Instance.GetEventQuest(ScheduleTId, EventType, QuestIdentifier) is { IsCompelete: true } ? 1 : 0;
+    public override int Internal_Evaluate() =>
+        QuestManager.Instance.GetEventQuest(ScheduleTId, EventType, QuestIdentifier) is { IsCompelete: true } ? 1 : 0;
 }
 
 /// <summary>The missions of the current chapter that can be claimed.</summary>

@@ -18,7 +18,9 @@ internal sealed class QuestsFeature : GameFeature
         On<SC_CHANGE_SEQUENCE_QUEST_DATA>(message => Quests.GetSequenceQuests().Update(message.updateQuestData));
         On<SC_INIT_GUIDE_MISSION_ATTAIN>(message => Quests.GetGuideMissions().Initialize(message));
         On<SC_CHANGE_GUIDE_MISSION_ATTAIN>(message => Quests.GetGuideMissions().UpdateData(message.updateAttainData));
-        On<SC_GUIDE_MISSION_CHAPTER_RECEIVE_REWARD>(message => Quests.GetGuideMissions().OnSC_GUIDE_MISSION_CHAPTER_RECEIVE_REWARD(message));
+        On<SC_GUIDE_MISSION_CHAPTER_RECEIVE_REWARD>(message =>
+            Quests.GetGuideMissions().OnSC_GUIDE_MISSION_CHAPTER_RECEIVE_REWARD(message)
+        );
         On<SC_INIT_BATTLE_PASS_ATTAIN>(message => Quests.UpdateBattlePassQuests(message.initAttainData));
         On<SC_CHANGE_BATTLE_PASS_ATTAIN>(message => Quests.UpdateBattlePassQuests(message.updateAttainData));
         On<SC_INIT_EVENT_STAGE_RANKING_ATTAIN>(message => Quests.UpdateStageRankingQuests(message.initAttainData));

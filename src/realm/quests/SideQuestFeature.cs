@@ -9,8 +9,12 @@ internal sealed class SideQuestFeature : Feature
 
     protected override void Begin()
     {
-        On<CS_SIDE_QUEST_RECEIVE_REWARD>((player, message) => player.Send(new SC_SIDE_QUEST_RECEIVE_REWARD { result = ClaimSide(player, message.questTId) }));
-        On<CS_SEQUENCE_QUEST_RECEIVE_REWARD>((player, message) => player.Send(new SC_SEQUENCE_QUEST_RECEIVE_REWARD { result = ClaimSequence(player, message) }));
+        On<CS_SIDE_QUEST_RECEIVE_REWARD>(
+            (player, message) => player.Send(new SC_SIDE_QUEST_RECEIVE_REWARD { result = ClaimSide(player, message.questTId) })
+        );
+        On<CS_SEQUENCE_QUEST_RECEIVE_REWARD>(
+            (player, message) => player.Send(new SC_SEQUENCE_QUEST_RECEIVE_REWARD { result = ClaimSequence(player, message) })
+        );
         Attainments.Changed += Tell;
     }
 
@@ -63,7 +67,10 @@ internal sealed class SideQuestFeature : Feature
     {
         if (Realm.Tables.SequenceQuest.GetSequenceNodeByIndex(message.sequenceTId)?.GetQuestNodeByIndex(message.questTId) is not { } row)
             return EResultCS.FailedQuestNotExist;
-        if (player.Part<QuestChains>().Sequences.GetValueOrDefault(message.sequenceTId) is not { } state || state.TemplateId != row.TemplateId)
+        if (
+            player.Part<QuestChains>().Sequences.GetValueOrDefault(message.sequenceTId) is not { } state
+            || state.TemplateId != row.TemplateId
+        )
             return EResultCS.FailedQuestNotStarted;
         var result = Attainments.Claim(player, state, row.AttainmentId, row.GoalAmount, row.RewardList);
         HandOut(player);

@@ -12,7 +12,9 @@ internal sealed class StoryFeature : Feature
 
     protected override void Begin()
     {
-        On<CS_GUIDE_MISSION_QUEST_RECEIVE_REWARD>((player, message) => player.Send(new SC_GUIDE_MISSION_QUEST_RECEIVE_REWARD { result = Claim(player, message.questTId) }));
+        On<CS_GUIDE_MISSION_QUEST_RECEIVE_REWARD>(
+            (player, message) => player.Send(new SC_GUIDE_MISSION_QUEST_RECEIVE_REWARD { result = Claim(player, message.questTId) })
+        );
         On<CS_GUIDE_MISSION_CHAPTER_RECEIVE_REWARD>(ClaimChapter);
         Command("StoryChapter", (Player player, int number) => OpenChapter(player, number));
         Attainments.Changed += player =>
@@ -25,11 +27,19 @@ internal sealed class StoryFeature : Feature
     public override void Grow(Player player) => OpenChapter(player, Chapters.Length);
 
     public override void Login(Player player) =>
-        player.Send(new SC_INIT_GUIDE_MISSION_ATTAIN { lastRewardedChapter = player.Part<Story>().LastRewardedChapter, initAttainData = AllRecords(player) });
+        player.Send(
+            new SC_INIT_GUIDE_MISSION_ATTAIN
+            {
+                lastRewardedChapter = player.Part<Story>().LastRewardedChapter,
+                initAttainData = AllRecords(player),
+            }
+        );
 
     /// <summary>True while the mission of that id has not been claimed.</summary>
     public bool IsOpen(Player player, string missionId) =>
-        Chapters.SelectMany(chapter => chapter.QuestList).Any(row => row.Id == missionId && !player.Part<Story>().Claimed.Contains(row.TemplateId));
+        Chapters
+            .SelectMany(chapter => chapter.QuestList)
+            .Any(row => row.Id == missionId && !player.Part<Story>().Claimed.Contains(row.TemplateId));
 
     // Everything before that chapter counts as claimed. Beyond the last the story is over.
     private void OpenChapter(Player player, int number)
@@ -66,17 +76,23 @@ internal sealed class StoryFeature : Feature
         var chapter = Current(player);
         if (chapter?.TemplateId != message.chapterTemplateId || !chapter.QuestList.All(row => story.Claimed.Contains(row.TemplateId)))
         {
-            player.Send(new SC_GUIDE_MISSION_CHAPTER_RECEIVE_REWARD { result = EResultCS.FailedGuideMissionChapterRewardNotReceivableState });
+            player.Send(
+                new SC_GUIDE_MISSION_CHAPTER_RECEIVE_REWARD { result = EResultCS.FailedGuideMissionChapterRewardNotReceivableState }
+            );
             return;
         }
         story.LastRewardedChapter = chapter.TemplateId;
         Realm.Wallet.Reward(player, chapter.RewardList);
-        player.Send(new SC_GUIDE_MISSION_CHAPTER_RECEIVE_REWARD { lastRewardedChapter = chapter.TemplateId, updateAttainData = AllRecords(player) });
+        player.Send(
+            new SC_GUIDE_MISSION_CHAPTER_RECEIVE_REWARD { lastRewardedChapter = chapter.TemplateId, updateAttainData = AllRecords(player) }
+        );
     }
 
-    private static QuestState StateOf(Player player, MissionRow row) => new() { IsClaimed = player.Part<Story>().Claimed.Contains(row.TemplateId) };
+    private static QuestState StateOf(Player player, MissionRow row) =>
+        new() { IsClaimed = player.Part<Story>().Claimed.Contains(row.TemplateId) };
 
-    private List<GuideMissionQuestData> AllRecords(Player player) => player.Part<ToldQuests>().All(Records(player), one => one.questTemplateId);
+    private List<GuideMissionQuestData> AllRecords(Player player) =>
+        player.Part<ToldQuests>().All(Records(player), one => one.questTemplateId);
 
     private IEnumerable<GuideMissionQuestData> Records(Player player) =>
         from row in Current(player)?.QuestList ?? []

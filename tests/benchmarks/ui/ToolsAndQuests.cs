@@ -39,7 +39,17 @@ public static class ToolsAndQuests
 
         var quests = new EventQuests();
         quests.Put(1, Enumerable.Select(Enumerable.Range(0, Quests), id => new QuestAttainment(id, "Train", 1000, [])));
-        var push = Enumerable.Select(Enumerable.Range(0, Quests), id => new EventDailyResetQuestAttainData { scheduleTemplateId = 1, questTemplateId = id, attainValue = id }).ToList();
+        var push = Enumerable
+            .Select(
+                Enumerable.Range(0, Quests),
+                id => new EventDailyResetQuestAttainData
+                {
+                    scheduleTemplateId = 1,
+                    questTemplateId = id,
+                    attainValue = id,
+                }
+            )
+            .ToList();
         output.WriteLine($"a push of {Quests} quests: {Measure(() => quests.Update(push, record => record.questTemplateId))}");
         return 0;
     }

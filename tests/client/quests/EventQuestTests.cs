@@ -14,14 +14,21 @@ public sealed class EventQuestTests : QuestTest
     {
         Begin();
         var row = DataContext.Tables.EventDailyOpenQuest.DataList[0];
-        var columns = row.DayGroupList.SelectMany(day => day.SubGroupList, (day, one) => (day.DayNumber, one.ColumnNumber, one.QuestList.AsEnumerable())).ToList();
+        var columns = row
+            .DayGroupList.SelectMany(day => day.SubGroupList, (day, one) => (day.DayNumber, one.ColumnNumber, one.QuestList.AsEnumerable()))
+            .ToList();
         Quests.AddEventDailyOpenQuests(Schedule, columns);
         Quests.AddEventDailyOpenSectionQuest(Schedule, row.RewardSectionList);
         var count = row.RewardSectionList[0].ClearQuestCount + 1;
         var claimed = columns
             .SelectMany(column => column.Item3)
             .Take(count)
-            .Select(quest => new EventDailyOpenQuestAttainData { scheduleTemplateId = Schedule, questTemplateId = quest.TemplateId, rewarded = true })
+            .Select(quest => new EventDailyOpenQuestAttainData
+            {
+                scheduleTemplateId = Schedule,
+                questTemplateId = quest.TemplateId,
+                rewarded = true,
+            })
             .ToList();
         Quests.UpdateEventDailyOpenQuests([.. claimed, .. claimed]);
         var (held, _, chests) = Quests.GetEventDailyOpenSectionQuestInfos(Schedule);
@@ -46,16 +53,38 @@ public sealed class EventQuestTests : QuestTest
         Quests.InitializeEventDailyResetQuests(2, daily);
         BattlePassManager.Instance.MissionGroup = DataContext.Tables.BattlePass.MissionGroupList[0];
         Quests.InitailizeBattlePassQuests();
-        Quests.UpdateEventSimpleQuests([new() { scheduleTemplateId = 1, questTemplteId = simple[0].TemplateId, attainValue = 1 }]);
-        Quests.UpdateEventDailyResetQuests([new() { scheduleTemplateId = 9 }, new() { scheduleTemplateId = 2, questTemplateId = daily[0].TemplateId, attainValue = 1 }]);
-        Quests.UpdateBattlePassQuests([new() { missionTemplateId = 1, attainValue = 1 }, new() { missionTemplateId = 11, attainValue = 1 }]);
+        Quests.UpdateEventSimpleQuests([
+            new()
+            {
+                scheduleTemplateId = 1,
+                questTemplteId = simple[0].TemplateId,
+                attainValue = 1,
+            },
+        ]);
+        Quests.UpdateEventDailyResetQuests([
+            new() { scheduleTemplateId = 9 },
+            new()
+            {
+                scheduleTemplateId = 2,
+                questTemplateId = daily[0].TemplateId,
+                attainValue = 1,
+            },
+        ]);
+        Quests.UpdateBattlePassQuests([
+            new() { missionTemplateId = 1, attainValue = 1 },
+            new() { missionTemplateId = 11, attainValue = 1 },
+        ]);
         Assert.Equal([1, 1, 1, 1], Counts());
         Runtime.Run(45);
         Assert.Equal([1, 0, 0, 1], Counts());
 
         static IEnumerable<long> Counts() =>
-            new[] { Quests.GetEventOnlyWholeQuests(1)!, Quests.GetEventOnlyWholeQuests(2)!, Quests.GetBattlePassDailyQuests(), Quests.GetBattlePassSeasonQuests() }.Select(
-                quests => quests.Sum(quest => quest.CurrentAmount)
-            );
+            new[]
+            {
+                Quests.GetEventOnlyWholeQuests(1)!,
+                Quests.GetEventOnlyWholeQuests(2)!,
+                Quests.GetBattlePassDailyQuests(),
+                Quests.GetBattlePassSeasonQuests(),
+            }.Select(quests => quests.Sum(quest => quest.CurrentAmount));
     }
 }

@@ -18,7 +18,8 @@ public abstract class QuestTest : BootTest
         Enter();
     }
 
-    protected void Do(DeedKind deed, long amount = 1, string subject = "") => InRealm(player => Realm!.Raise(player, deed, amount, subject));
+    protected void Do(DeedKind deed, long amount = 1, string subject = "") =>
+        InRealm(player => Realm!.Raise(player, deed, amount, subject));
 
     protected static long Owned(ECurrencyType currency) => MyCharacterContextManager.Instance.GetResourceAmount(currency);
 
@@ -29,7 +30,10 @@ public abstract class QuestTest : BootTest
     protected void PressFirst(string button)
     {
         Runtime.Run(0.5, 1 / 60.0);
-        var buttons = UIManager.Instance.GetLastOpenedPopup()!.FindAllBelow<UIORVEKButton>().Where(one => one.IsActive && one.Name == button);
+        var buttons = UIManager
+            .Instance.GetLastOpenedPopup()!
+            .FindAllBelow<UIORVEKButton>()
+            .Where(one => one.IsActive && one.Name == button && one.Owner.Position.X > 0);
         Fingers.Tap(buttons.MaxBy(one => one.Owner.Position.Y)!.Owner);
         Runtime.Run(0.6, 1 / 60.0);
     }

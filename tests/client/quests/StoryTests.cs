@@ -20,7 +20,12 @@ public sealed class StoryTests : QuestTest
 
     private void Build(EBuildingType type, int x, int y)
     {
-        var request = new CS_BUILDING_CREATE { templateId = DataContext.Tables.BuildingBasic.GetDataNode(type)!.TemplateId, x = x, y = y };
+        var request = new CS_BUILDING_CREATE
+        {
+            templateId = DataContext.Tables.BuildingBasic.GetDataNode(type)!.TemplateId,
+            x = x,
+            y = y,
+        };
         Assert.Equal(EResultCS.Success, Ask<SC_BUILDING_CREATE>(request).result);
         Runtime.Run(15);
     }
@@ -38,7 +43,10 @@ public sealed class StoryTests : QuestTest
         Do(DeedKind.ChestOpened);
         Do(DeedKind.Trained, 20);
         UIManager.Instance.ClosePopupAll();
-        Assert.Equal(EResultCS.FailedQuestNotStarted, Ask<SC_GUIDE_MISSION_QUEST_RECEIVE_REWARD>(new CS_GUIDE_MISSION_QUEST_RECEIVE_REWARD { questTId = 102 }).result);
+        Assert.Equal(
+            EResultCS.FailedQuestNotStarted,
+            Ask<SC_GUIDE_MISSION_QUEST_RECEIVE_REWARD>(new CS_GUIDE_MISSION_QUEST_RECEIVE_REWARD { questTId = 102 }).result
+        );
         var chapter = new CS_GUIDE_MISSION_CHAPTER_RECEIVE_REWARD { chapterTemplateId = 1 };
         Assert.NotEqual(EResultCS.Success, Ask<SC_GUIDE_MISSION_CHAPTER_RECEIVE_REWARD>(chapter).result);
 
@@ -70,9 +78,14 @@ public sealed class StoryTests : QuestTest
             Cheat("BuildingUpgradeByType", building);
         Runtime.Run(5);
         UIManager.Instance.ClosePopupAll();
-        var temple = ConstructionManager.Instance.Tiler!.GetVillageObjects<Building>().First(one => one.BuildingType == EBuildingType.Temple);
-        Assert.Equal(EResultCS.FailedPreConditionBuilding, Ask<SC_BUILDING_UPGRADE>(new CS_BUILDING_UPGRADE { objectId = temple.ObjectId }).result);
-        UIManager.Instance.OpenPopupAsync<UIBuildingUpgradePopup>("UIBuildingUpgradePopup", popup => popup!.SetData(temple));
+        var temple = ConstructionManager
+            .Instance.Tiler!.GetVillageObjects<Building>()
+            .First(one => one.BuildingType == EBuildingType.Temple)!;
+        Assert.Equal(
+            EResultCS.FailedPreConditionBuilding,
+            Ask<SC_BUILDING_UPGRADE>(new CS_BUILDING_UPGRADE { objectId = temple.ObjectId }).result
+        );
+        UIManager.Instance.OpenPopupAsync<UIBuildingUpgradePopup>("UIBuildingUpgradePopup", popup => popup.SetData(temple));
         Until(() => IsWritten("Finish task 1-6 first"));
         Press("need1");
         Until(() => Told == "UIGuideMissionPopup" && IsWritten("That task comes later."));
@@ -107,18 +120,24 @@ public sealed class StoryTests : QuestTest
     {
         Begin();
         var tables = DataContext.Tables;
-        var levels = ConstructionManager.Instance.Tiler!.GetVillageObjects<Building>().ToDictionary(one => one.BuildingType, one => one.Level);
+        var levels = ConstructionManager
+            .Instance.Tiler!.GetVillageObjects<Building>()
+            .ToDictionary(one => one.BuildingType, one => one.Level);
         foreach (var row in tables.GuideMission.ChapterList.SelectMany(chapter => chapter.QuestList))
         {
             var what = row.RefNodeBy_AttainmentId()!.ParameterList;
             if (!what[0].Value.StartsWith("Building"))
                 continue;
             var type = Enum.Parse<EBuildingType>(what[1].Value);
-            var opened = tables.BuildingTemple.DataList.Where(one => one.Level <= levels[EBuildingType.Temple]).SelectMany(one => one.OpenBuildingList);
+            var opened = tables
+                .BuildingTemple.DataList.Where(one => one.Level <= levels[EBuildingType.Temple])
+                .SelectMany(one => one.OpenBuildingList);
             Assert.True(opened.Any(one => one.OpenBuildingId == type), row.Id);
             Assert.True(what[0].Value == "BuildingCount" || levels.ContainsKey(type), row.Id);
             levels[type] = what[0].Value == "BuildingCount" ? 1 : (int)row.GoalAmount;
-            var needs = tables.BuildingLevel.GetDataNode(type, levels[type])!.BuildConditionList.Select(one => one.RefNodeBy_NeedBuildingLevelId()!);
+            var needs = tables
+                .BuildingLevel.GetDataNode(type, levels[type])!
+                .BuildConditionList.Select(one => one.RefNodeBy_NeedBuildingLevelId()!);
             Assert.True(needs.All(need => levels.GetValueOrDefault(need.BuildingType) >= need.Level), row.Id);
         }
         Assert.Equal(10, levels[EBuildingType.Temple]);

@@ -17,7 +17,10 @@ public sealed class TasksTests : QuestTest
 
     private EResultCS ClaimDaily(int group)
     {
-        var reply = NetworkManager.Instance.Send<SC_DAILY_QUEST_RECEIVE_REWARD>(new CS_DAILY_QUEST_RECEIVE_REWARD { groupTemplateId = group }, handlesErrors: true);
+        var reply = NetworkManager.Instance.Send<SC_DAILY_QUEST_RECEIVE_REWARD>(
+            new CS_DAILY_QUEST_RECEIVE_REWARD { groupTemplateId = group },
+            handlesErrors: true
+        );
         Until(() => reply.IsCompleted);
         Runtime.Step(5);
         return reply.Result!.result;

@@ -12,7 +12,9 @@ public static class BuildingUtils
     {
         if (level.GuideMissionConditionNode?.NeedGuideMissionClearId is not { } id)
             return null;
-        return QuestManager.Instance.GetGuideMissions().GetGuideMissionAttainmentData(id) is { IsRewareded: false } mission ? mission : null;
+        return QuestManager.Instance.GetGuideMissions().GetGuideMissionAttainmentData(id) is { IsRewareded: false } mission
+            ? mission
+            : null;
     }
 
     /// <summary>What a building is called, with its level if it has levels.</summary>

@@ -56,11 +56,16 @@ public sealed class BattlePassQuests
                 Add(row);
     }
 
-    private void Add(MissionNode row) => _missions.TryAdd(row.TemplateId, new BattlePassQuestAttainmentData(row) { IconResourcePath = row.Icon });
+    private void Add(MissionNode row) =>
+        _missions.TryAdd(row.TemplateId, new BattlePassQuestAttainmentData(row) { IconResourcePath = row.Icon });
 
     private void Tell()
     {
-        ReddotManager.Instance.Refresh([ReddotTagHelper.BattlePassMissionTag, ReddotTagHelper.BattlePassAllMissionTag, ReddotTagHelper.BattlePassAllTag]);
+        ReddotManager.Instance.Refresh([
+            ReddotTagHelper.BattlePassMissionTag,
+            ReddotTagHelper.BattlePassAllMissionTag,
+            ReddotTagHelper.BattlePassAllTag,
+        ]);
         OnQuestUpdated.Raise();
     }
 }

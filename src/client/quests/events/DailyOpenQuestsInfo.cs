@@ -22,7 +22,10 @@ public sealed class DailyOpenQuestsInfo
     public void AddDayColumn(int day, int column, IEnumerable<QuestNode> rows)
     {
         foreach (var row in rows)
-            _quests.TryAdd(row.TemplateId, (day, column, new QuestAttainment(row.TemplateId, row.AttainmentId, row.GoalAmount, row.RewardList)));
+            _quests.TryAdd(
+                row.TemplateId,
+                (day, column, new QuestAttainment(row.TemplateId, row.AttainmentId, row.GoalAmount, row.RewardList))
+            );
     }
 
     /// <summary>Column after column; null when the day has none of them.</summary>

@@ -43,7 +43,8 @@ public sealed class UIDailyQuestSectionReward : UIWidget
         UITooltip.ShowTooltip<UITooltipRewardBox>(
             "ToolTip_EventDailyOpenQuest_SectionReward",
             _btnProgress?.Owner,
-            tooltip => tooltip.SetData(StringUtil.FormatUI("EventDailyOpen_ToolTip_SectionReward", section.GoalAmount), section.RewardStuffParams)
+            tooltip =>
+                tooltip.SetData(StringUtil.FormatUI("EventDailyOpen_ToolTip_SectionReward", section.GoalAmount), section.RewardStuffParams)
         );
     }
 
@@ -51,7 +52,11 @@ public sealed class UIDailyQuestSectionReward : UIWidget
     {
         if (_section is not { IsCompelete: true } section)
             return;
-        var request = new CS_EVENT_DAILY_OPEN_QUEST_RECEIVE_SECTION_REWARD { scheduleTId = _scheduleTId, serverId = ScheduleManager.Instance.GetServerId(_scheduleTId) };
+        var request = new CS_EVENT_DAILY_OPEN_QUEST_RECEIVE_SECTION_REWARD
+        {
+            scheduleTId = _scheduleTId,
+            serverId = ScheduleManager.Instance.GetServerId(_scheduleTId),
+        };
         var reply = await NetworkManager.Instance.Send<SC_EVENT_DAILY_OPEN_QUEST_RECEIVE_SECTION_REWARD>(request);
         if (reply?.result != EResultCS.Success)
             return;

@@ -4,7 +4,8 @@ using DataCenter.DailyQuest;
 namespace Verdanth;
 
 /// <summary>A task of the day, or one of the chests that the day's points open.</summary>
-public sealed class DailyQuestAttainmentData(GroupNode group, QuestNode row) : QuestAttainment(row.TemplateId, row.AttainmentId, row.GoalAmount, row.RewardList)
+public sealed class DailyQuestAttainmentData(GroupNode group, QuestNode row)
+    : QuestAttainment(row.TemplateId, row.AttainmentId, row.GoalAmount, row.RewardList)
 {
     public int GroupTid => group.TemplateId;
     public bool IsPointQuest => group.IsPointQuest;

@@ -38,7 +38,11 @@ public class QuestAttainment(int templateId, string attainmentId, long goalAmoun
 
     /// <summary>What is to be done, with the count.</summary>
     public string Desc =>
-        StringUtil.SafeFormat(StringTable.GetAttainmentDescString(_attainmentNode?.StringId ?? ""), Math.Min(Math.Max(0, CurrentAmount), GoalAmount), GoalAmount);
+        StringUtil.SafeFormat(
+            StringTable.GetAttainmentDescString(_attainmentNode?.StringId ?? ""),
+            Math.Min(Math.Max(0, CurrentAmount), GoalAmount),
+            GoalAmount
+        );
 
     /// <summary>From 0 to 1.</summary>
     public double Share => GoalAmount > 0 ? Math.Clamp((double)CurrentAmount / GoalAmount, 0, 1) : 1;

@@ -34,5 +34,8 @@ public static class QuestRewards
     }
 
     private static DataCenter.CivilizationReward.StuffNode? OfCivilization(string id) =>
-        DataContext.Tables.CivilizationReward.GetDataNode(id)?.GetRewardNode(MyCharacterContextManager.Instance.OriginalCivilizationType)?.StuffNode;
+        DataContext
+            .Tables.CivilizationReward.GetDataNode(id)
+            ?.GetRewardNode(MyCharacterContextManager.Instance.OriginalCivilizationType)
+            ?.StuffNode;
 }

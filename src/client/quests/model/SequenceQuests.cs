@@ -14,7 +14,8 @@ public sealed class SequenceQuests
     /// <summary>After each list of changes, also one of which nothing was known.</summary>
     public Signal OnSequenceQuestUpdateCompleted { get; } = new();
 
-    public SequenceQuestAttainmentData? GetSequenceQuestAttainmentData(int templateId) => _sequenceQuestDataById.GetValueOrDefault(templateId);
+    public SequenceQuestAttainmentData? GetSequenceQuestAttainmentData(int templateId) =>
+        _sequenceQuestDataById.GetValueOrDefault(templateId);
 
     public void Initialize(IEnumerable<SequenceQuestData> records)
     {

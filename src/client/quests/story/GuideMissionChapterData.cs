@@ -33,7 +33,10 @@ public sealed class GuideMissionChapterData
 
     /// <summary>The reward that the chapters around it show as something to look forward to; null without one.</summary>
     public UIStuffIcon.DataParam? CoreReward =>
-        QuestRewards.Of(ChapterNode.RewardList.Where(static row => row.IsCoreReward == true)).Cast<UIStuffIcon.DataParam?>().FirstOrDefault();
+        QuestRewards
+            .Of(ChapterNode.RewardList.Where(static row => row.IsCoreReward == true))
+            .Cast<UIStuffIcon.DataParam?>()
+            .FirstOrDefault();
 
     /// <summary>Those that can be claimed, the running ones, the locked ones, and last the claimed ones.</summary>
     public IEnumerable<GuideMissionAttainmentData> SortedAttainments =>
@@ -44,7 +47,8 @@ public sealed class GuideMissionChapterData
             .ThenBy(static mission => mission.SubQuestNumber)
             .ThenBy(static mission => mission.TemplateId);
 
-    public GuideMissionAttainmentData? GetAttainmentData(int templateId) => Array.Find(_missions, mission => mission.TemplateId == templateId);
+    public GuideMissionAttainmentData? GetAttainmentData(int templateId) =>
+        Array.Find(_missions, mission => mission.TemplateId == templateId);
 
     public GuideMissionAttainmentData? GetAttainmentData(string id) => Array.Find(_missions, mission => mission.QuestId == id);
 

@@ -63,7 +63,9 @@ public sealed class GuideMissions
         CurrentChapterIdx = -1;
         if (isKnown && lastRewarded + 1 < chain.Count)
         {
-            _chapterDatas.AddRange(chain.Select((row, index) => new GuideMissionChapterData(index, row, isChapterRewarded: index <= lastRewarded)));
+            _chapterDatas.AddRange(
+                chain.Select((row, index) => new GuideMissionChapterData(index, row, isChapterRewarded: index <= lastRewarded))
+            );
             Open(lastRewarded + 1, message.initAttainData);
         }
         SendAttainmentUpdateInfo([]);
@@ -100,7 +102,11 @@ public sealed class GuideMissions
     /// <summary>Goes on to the next chapter, also when the answer comes too late for whoever asked.</summary>
     public void OnSC_GUIDE_MISSION_CHAPTER_RECEIVE_REWARD(SC_GUIDE_MISSION_CHAPTER_RECEIVE_REWARD message)
     {
-        if (message.result != EResultCS.Success || Current is not { } chapter || chapter.ChapterNode.TemplateId != message.lastRewardedChapter)
+        if (
+            message.result != EResultCS.Success
+            || Current is not { } chapter
+            || chapter.ChapterNode.TemplateId != message.lastRewardedChapter
+        )
             return;
         var funnel = chapter.Id.Split('_')[^1].TrimStart('0');
         if (funnel.Length > 0)

@@ -60,7 +60,9 @@ public sealed class UIGuideMissionPopup : UIPopupBase
             return;
         if (_showingChapterIdx < 0 || _showingChapterIdx > Story.CurrentChapterIdx)
             _showingChapterIdx = Story.CurrentChapterIdx;
-        _missions = _disposables.Add(new QuestClaimList<UIGuideMissionListItem, GuideMissionAttainmentData>(_missionItemList, ListMissions, ShowMission));
+        _missions = _disposables.Add(
+            new QuestClaimList<UIGuideMissionListItem, GuideMissionAttainmentData>(_missionItemList, ListMissions, ShowMission)
+        );
         Story.OnUpdatedAttainment.Listen(_disposables, OnUpdated);
         _rewardReceiveButton?.OnClick.Listen(_disposables, () => Story.RequestChapterReward().Forget());
         _rewardReceiveDimmedButton?.OnClick.Listen(_disposables, () => UIToastManager.Instance.ShowToast("FailedGuideMissionChapterClear"));
@@ -125,7 +127,8 @@ public sealed class UIGuideMissionPopup : UIPopupBase
         _coreRewardNext.OrNull()?.SetData(Story.GetNextCoreChapter(_showingChapterIdx));
     }
 
-    private IEnumerable<GuideMissionAttainmentData> ListMissions() => _showingChapterIdx > Story.CurrentChapterIdx ? [] : Chapter.SortedAttainments;
+    private IEnumerable<GuideMissionAttainmentData> ListMissions() =>
+        _showingChapterIdx > Story.CurrentChapterIdx ? [] : Chapter.SortedAttainments;
 
     private void ShowMission(UIGuideMissionListItem row, GuideMissionAttainmentData mission)
     {

@@ -50,7 +50,10 @@ public sealed class UIGuideMissionRewardPopup : UIPopupBase
     {
         _openCompleteActiveObject.SetActiveSafe(false);
         _rewardItemList.RemoveItemAll();
-        await _rewardItemList.AddItemsAsTask<UIStuffIcon.DataParam, UIStuffIcon>(chapter.ChapterRewards, static (reward, icon) => icon.SetData(reward).Apply());
+        await _rewardItemList.AddItemsAsTask<UIStuffIcon.DataParam, UIStuffIcon>(
+            chapter.ChapterRewards,
+            static (reward, icon) => icon.SetData(reward).Apply()
+        );
         _openCompleteActiveObject.SetActiveSafe(true);
     }
 

@@ -8,7 +8,8 @@ namespace Verdanth;
 /// built anew.
 /// </summary>
 /// <param name="quests">Gives what is to be listed, in its order.</param>
-public sealed class QuestClaimList<TRow, TQuest>(UIScrollListView list, Func<IEnumerable<TQuest>> quests, Action<TRow, TQuest> show) : IDisposable
+public sealed class QuestClaimList<TRow, TQuest>(UIScrollListView list, Func<IEnumerable<TQuest>> quests, Action<TRow, TQuest> show)
+    : IDisposable
     where TRow : class, IQuestRow
     where TQuest : QuestAttainment
 {
@@ -21,7 +22,11 @@ public sealed class QuestClaimList<TRow, TQuest>(UIScrollListView list, Func<IEn
     /// <summary>Shows the list from its top, and forgets a claim that is under way.</summary>
     public void Reset()
     {
-        list.Initialize(index => _shown[index], _ => new OrvekScrollVHExtention<TRow, TQuest>(show), onItemFadeRemovingFinished: _ => OnFaded());
+        list.Initialize(
+            index => _shown[index],
+            _ => new OrvekScrollVHExtention<TRow, TQuest>(show),
+            onItemFadeRemovingFinished: _ => OnFaded()
+        );
         _receivingReward = false;
         Rebuild(keepPlace: false);
     }

@@ -33,8 +33,20 @@ public sealed class UIQuestPopup : UIPopupBase
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        _side = _disposables.Add(new QuestClaimList<UIQuestItem, QuestAttainment>(_normalQuestItemList, () => List(Quests.GetSideQuests(), _normalQuestClear), ShowSide));
-        _daily = _disposables.Add(new QuestClaimList<UIQuestItem, DailyQuestAttainmentData>(_dailyQuestItemList, () => List(Quests.GetDailyQuests(), _dailyQuestClear), ShowDaily));
+        _side = _disposables.Add(
+            new QuestClaimList<UIQuestItem, QuestAttainment>(
+                _normalQuestItemList,
+                () => List(Quests.GetSideQuests(), _normalQuestClear),
+                ShowSide
+            )
+        );
+        _daily = _disposables.Add(
+            new QuestClaimList<UIQuestItem, DailyQuestAttainmentData>(
+                _dailyQuestItemList,
+                () => List(Quests.GetDailyQuests(), _dailyQuestClear),
+                ShowDaily
+            )
+        );
         _tab.OnTabItemClick.Listen(_disposables, OnSelectTab);
         Quests.GetSideQuestUpdateSubscriber().Listen(_disposables, _side.Update);
         Quests.GetDailyQuestUpdateSubscriber().Listen(_disposables, _daily.Update);
@@ -72,12 +84,21 @@ public sealed class UIQuestPopup : UIPopupBase
     private void ShowSide(UIQuestItem row, QuestAttainment quest) =>
         row.SetData(
             quest,
-            Actions(() => Pay(quest, _side.Claim<SC_SIDE_QUEST_RECEIVE_REWARD>(quest, new CS_SIDE_QUEST_RECEIVE_REWARD { questTId = quest.TemplateId }))),
+            Actions(() =>
+                Pay(
+                    quest,
+                    _side.Claim<SC_SIDE_QUEST_RECEIVE_REWARD>(quest, new CS_SIDE_QUEST_RECEIVE_REWARD { questTId = quest.TemplateId })
+                )
+            ),
             new HasSideQuestItemReddot { TemplateId = quest.TemplateId, ActivationTag = ReddotTagHelper.SideQuestReddotTag.TagValue }
         );
 
     private void ShowDaily(UIQuestItem row, DailyQuestAttainmentData quest) =>
-        row.SetData(quest, Actions(() => Pay(quest, _daily.Claim<SC_DAILY_QUEST_RECEIVE_REWARD>(quest, RequestOf(quest)))), ReddotOf(quest));
+        row.SetData(
+            quest,
+            Actions(() => Pay(quest, _daily.Claim<SC_DAILY_QUEST_RECEIVE_REWARD>(quest, RequestOf(quest)))),
+            ReddotOf(quest)
+        );
 
     private void UpdateDailyPoints()
     {
@@ -94,7 +115,9 @@ public sealed class UIQuestPopup : UIPopupBase
     }
 
     private QuestButtonActionsParam Actions(Func<Task> claim) =>
-        new QuestButtonActionsParam().AddAction(ButtonState.Shortcut, () => Close()).AddAction(ButtonState.Complete, () => claim().Forget());
+        new QuestButtonActionsParam()
+            .AddAction(ButtonState.Shortcut, () => Close())
+            .AddAction(ButtonState.Complete, () => claim().Forget());
 
     private static async Task Pay(QuestAttainment quest, Task<bool> claim)
     {

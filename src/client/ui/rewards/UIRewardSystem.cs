@@ -27,7 +27,14 @@ public sealed class UIRewardSystem : AssetSingleton<UIRewardSystem>
 
     /// <summary>The window for what came out of a chest.</summary>
     public void ShowPubRewardPopup(IEnumerable<UIStuffIcon.DataParam> rewards) =>
-        ShowPopup([.. rewards.Select(static one => new StuffData { type = one.Type, templateId = StuffUtil.GetTemplateIdFromId(one.Type, one.Id), amount = one.Amount })]);
+        ShowPopup([
+            .. rewards.Select(static one => new StuffData
+            {
+                type = one.Type,
+                templateId = StuffUtil.GetTemplateIdFromId(one.Type, one.Id),
+                amount = one.Amount,
+            }),
+        ]);
 
     public void ShowToast(IEnumerable<StuffData> rewards) => ShowToast([.. rewards.Select(StuffUtil.ToParam)], isShining: false);
 
