@@ -1,4 +1,5 @@
 using NetworkMessage;
+using static Verdanth.EFloatingEventTriggerType;
 
 namespace Verdanth.Entries;
 
@@ -18,6 +19,12 @@ internal sealed class CommandersFeature : GameFeature
                 Commanders.SetCommanderAsNew(message.commanderTemplateId);
         });
     }
+
+    public override void BindFloating(UIFloatingEventControl floating) =>
+        TroopManager.Instance.OnTroopLevelup.Listen(
+            floating.Life,
+            levelup => floating.ExecuteTrigger(levelup.IsSubCommander ? TroopSubCommanderLevelup : TroopCommanderLevelup, levelup.Troop)
+        );
 
     public override void EndLogin()
     {

@@ -1,3 +1,4 @@
+using Engine;
 using NetworkMessage;
 
 namespace Verdanth.Entries;
@@ -31,6 +32,8 @@ internal sealed class TroopsFeature : GameFeature
                 Soldiers.GetSoldierInfoInCity().Concat(Context.GetSoldierInfosInWholeTroops()).Sum(static kind => kind.TotalGodPower)
         );
     }
+
+    public override void Arrived() => TroopDeckManager.Instance.InitDeckData().Forget();
 
     public override void ClearWorld()
     {

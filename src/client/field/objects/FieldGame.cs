@@ -68,5 +68,5 @@ public class FieldGame
     public virtual void ShowServerError(EResultCS code) => NetworkRun.Current.Game.ShowServerError(code);
 
     /// <summary>Lets the player put a troop together for the march. Ends when that is done or given up.</summary>
-    public virtual Task OrganizeTroop(MarchPlan plan) => Task.CompletedTask;
+    public virtual Task OrganizeTroop(MarchPlan plan) => UIOrganizeTroopPopup.Open(plan);
 }

@@ -13,4 +13,12 @@ public sealed record MarchPlan(
     ETargetType TargetType,
     StationData? Station,
     IReadOnlyList<Vector2> Path
-);
+)
+{
+    /// <summary>As it was when the plan was made; 0 for a place on the ground.</summary>
+    public long TargetObjectId { get; } = Target?.GetObjectId() ?? 0;
+
+    /// <summary>The target has left the map since, and its object may be another's by now.</summary>
+    public bool HasLostTarget =>
+        Target is FieldObjectCommon && FieldObjectContextManager.Instance.GetFieldObject<FieldObjectCommon>(TargetObjectId) != Target;
+}

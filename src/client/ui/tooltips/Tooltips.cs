@@ -41,6 +41,8 @@ public sealed class UITooltipMultiTitle : UITooltip
         _mainText.SetTextSafe(mainText);
         _subTitleText.SetTextSafe(subTitle);
         _subText.SetTextSafe(subText);
+        _subTitleText.SetActiveSafe(!string.IsNullOrEmpty(subTitle));
+        _subText.SetActiveSafe(!string.IsNullOrEmpty(subText));
     }
 }
 

@@ -7,7 +7,7 @@ namespace Verdanth;
 /// <summary>How a city takes touches, who may come to it, and how troops set out from the player's own.</summary>
 public sealed partial class FieldObjectCity
 {
-    private bool _isFindingWay;
+    private bool _isMarchBegun;
 
     // Troops are drawn out of a city while the map is neither too near nor too far.
     private static bool CanMarch =>
@@ -17,7 +17,11 @@ public sealed partial class FieldObjectCity
 
     public override bool IsReleaseGrabNSelectWhenDrop() => true;
 
-    public override bool IsSelectCandidatable() => base.IsSelectCandidatable() && IsFieldView;
+    public override bool IsSelectCandidatable() => base.IsSelectCandidatable() && IsFieldView && !IsMoving;
+
+    public override bool IsDropTargetable(IReadOnlyList<IInputProcessable> grab) => !IsMoving && base.IsDropTargetable(grab);
+
+    private bool IsMoving => IsMyCity && FieldObjectConstructionManager.Instance.IsMyCityTeleporting;
 
     public override bool IsDroppable() => true;
 
@@ -65,12 +69,13 @@ public sealed partial class FieldObjectCity
         Action? closeEvent = null
     )
     {
-        if (!_isFindingWay && TroopManager.Instance.CanOrganizeTroop())
+        if (!_isMarchBegun && TroopManager.Instance.CanOrganizeTroop())
             March(new MarchPlan(targetPosition, targetObject, targetType, targetStationData, []), closeEvent).Forget();
     }
 
     private async Task March(MarchPlan plan, Action? closeEvent)
     {
+        _isMarchBegun = true;
         try
         {
             if (await FindWay(plan) is { } path)
@@ -78,6 +83,7 @@ public sealed partial class FieldObjectCity
         }
         finally
         {
+            _isMarchBegun = false;
             closeEvent?.Invoke();
         }
     }
@@ -86,19 +92,14 @@ public sealed partial class FieldObjectCity
     {
         if (plan.Target is FieldObjectCity city && !city.CanMove(plan.TargetType))
             return null;
-        _isFindingWay = true;
-        try
-        {
-            return await FieldObjectPathUtil.RequestPath(GetTroopSpawnPoint(plan.TargetPosition), plan.TargetPosition);
-        }
-        finally
-        {
-            _isFindingWay = false;
-        }
+        if (plan.Target is IOccupiedBuilding building && !await building.CanMove(plan.TargetType))
+            return null;
+        return await FieldObjectPathUtil.RequestPath(GetEstimatedTroopSpawnPoint(plan.TargetPosition), plan.TargetPosition);
     }
 
     /// <summary>Where troops leave the city on their way there.</summary>
-    private Vector2 GetTroopSpawnPoint(Vector2 target) => Position + Geometry.Direction(target - Position) * ServerRadius;
+    public Vector2 GetEstimatedTroopSpawnPoint(Vector2 target) =>
+        Position + Geometry.Direction(target - Position) * (this.GetSizeNode(EFieldObjectSizeType.Interaction)?.Size ?? ServerRadius);
 
     // Of two cities that are touched one soon after the other, both are asked for.
     private async Task<object?> AskForOwner() =>

@@ -1,0 +1,154 @@
+using Engine;
+using static Verdanth.CommanderSorter;
+using ItemState = Verdanth.UICommanderListItem.EState;
+
+namespace Verdanth;
+
+public enum ECommanderListContextType
+{
+    /// <summary>The commanders' own screen: also those who are not summoned yet.</summary>
+    CommanderScene,
+
+    /// <summary>Choosing one of the owned for a troop or a duty.</summary>
+    Organize,
+}
+
+/// <summary>The player's commanders to choose from, in an order that the player picks. Start its template from `CommanderList`.</summary>
+public sealed class UICommanderList2 : UIWidget
+{
+    // As the drop-down lists them.
+    private static readonly ECommanderSortType[] SortOptions =
+    [
+        ECommanderSortType.Rarity,
+        ECommanderSortType.Grade,
+        ECommanderSortType.Level,
+        ECommanderSortType.Name,
+        ECommanderSortType.GodPower,
+    ];
+
+    [Required]
+    private UIScrollListView _recycleScroll = null!;
+    private Template? _separatorTemplate;
+    private Label? _holdCommanderCount;
+    private DropList? _sortDropDown;
+
+    private List<UICommanderListItemViewData> _rows = [];
+    private ECommanderListContextType _context;
+    private Predicate<CommanderData>? _filter;
+    private Action<List<CommanderData>>? _postSorter;
+    private ECommanderSortType _sortOption = ECommanderSortType.Rarity;
+
+    /// <summary>Rows mark who has a duty on the wall.</summary>
+    public bool UseWallStay;
+
+    /// <summary>Rows mark for whom something can be done.</summary>
+    public bool UseGrowthable => _context == ECommanderListContextType.CommanderScene;
+
+    public CommanderData? SelectedCommanderData { get; private set; }
+
+    /// <summary>The player has tapped a commander.</summary>
+    public Signal<CommanderData> ItemSelectEvent { get; } = new();
+
+    private static CommanderManager Commanders => CommanderManager.Instance;
+    private string PrefsKey => $"commandSort_{(int)_context}";
+
+    /// <summary>Fills the list, without a selection. The post-sorter may change each sorted group in place.</summary>
+    public void Initialize(
+        ECommanderListContextType context,
+        Predicate<CommanderData>? filter = null,
+        Action<List<CommanderData>>? postSorter = null
+    )
+    {
+        (_context, _filter, _postSorter, SelectedCommanderData) = (context, filter, postSorter, null);
+        _sortOption = (ECommanderSortType)OrvekPlayerPrefs.GetIntGlobal(PrefsKey, (int)ECommanderSortType.Rarity);
+        _sortDropDown?.SetQuietly(Array.IndexOf(SortOptions, _sortOption));
+        _recycleScroll.Initialize(index => _rows[index], MakeJoint, index => IsSeparator(index) ? _separatorTemplate : null, OnRowTapped);
+        Collect();
+    }
+
+    /// <summary>Marks a commander and scrolls to him, without telling anybody; null clears the mark.</summary>
+    public void CommanderSelect(CommanderData? commander)
+    {
+        SelectedCommanderData = commander;
+        var index = commander is null ? -1 : _rows.FindIndex(row => row.Data == commander);
+        if (index >= 0)
+            _recycleScroll.SelectItem(index, isNotify: false);
+        else
+            _recycleScroll.ResetItems(_rows.Count, keepPlace: true);
+    }
+
+    /// <summary>Null for the separator and beyond the end.</summary>
+    public CommanderData? GetCommanderData(int index) => _rows.ElementAtOrDefault(index)?.Data;
+
+    /// <summary>The owned ones, in the list's order.</summary>
+    public List<CommanderData> GetCommanders(bool isApplyFilter) =>
+        Sort(Commanders.CommanderList, _sortOption, isApplyFilter ? _filter : null);
+
+    protected override void CheckBindings() => _sortDropDown?.Changed.Listen(Life, OnChangeSortOption);
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        Commanders.OnAddCommander.Listen(_disposables, _ => Collect());
+    }
+
+    private void Collect()
+    {
+        _rows = [.. RowsOf(GetCommanders(isApplyFilter: true), ItemState.Summoned)];
+        if (_context == ECommanderListContextType.CommanderScene)
+        {
+            var others = Sort(Commanders.UnsummonedCommanderList, ECommanderSortType.Rarity, _filter);
+            var distant = others.FindAll(static one => !one.CanSummon());
+            _rows.InsertRange(0, RowsOf(others.Except(distant), ItemState.Recruit));
+            if (distant.Count > 0)
+                _rows.Add(new UICommanderListItemViewData(this, null, ItemState.Separator));
+            _rows.AddRange(RowsOf(distant, ItemState.Unsummoned));
+        }
+        _holdCommanderCount.SetTextSafe($"{Commanders.CommanderList.Count}");
+        _recycleScroll.ResetItems(_rows.Count);
+        if (SelectedCommanderData is not null)
+            CommanderSelect(SelectedCommanderData);
+    }
+
+    private IEnumerable<UICommanderListItemViewData> RowsOf(IEnumerable<CommanderData> commanders, ItemState state) =>
+        commanders.Select(one => new UICommanderListItemViewData(this, one, state));
+
+    private List<CommanderData> Sort(IEnumerable<CommanderData> commanders, ECommanderSortType by, Predicate<CommanderData>? filter)
+    {
+        var sorted = commanders.Where(one => filter?.Invoke(one) ?? true).Order(new CommanderSorter(by)).ToList();
+        _postSorter?.Invoke(sorted);
+        return sorted;
+    }
+
+    private void OnChangeSortOption(int index)
+    {
+        _sortOption = SortOptions.ElementAtOrDefault(index);
+        OrvekPlayerPrefs.SetIntGlobal(PrefsKey, (int)_sortOption);
+        Collect();
+    }
+
+    private void OnRowTapped(object? row)
+    {
+        if (row is not UICommanderListItemViewData { Data: { } commander })
+            return;
+        SelectedCommanderData = commander;
+        ItemSelectEvent.Raise(commander);
+    }
+
+    private bool IsSeparator(int index) => _rows[index].State == ItemState.Separator;
+
+    private RowJoint MakeJoint(int index) => new(IsSeparator(index));
+
+    private sealed class RowJoint(bool isSeparator) : OrvekScrollVHExtention
+    {
+        public override bool CanPresentModelType(object? item) =>
+            item is UICommanderListItemViewData row && row.State == ItemState.Separator == isSeparator;
+
+        public override void SetData(object? item)
+        {
+            base.SetData(item);
+            if (item is UICommanderListItemViewData row)
+                (TargetWidget as UICommanderListItem)?.SetData(row);
+        }
+    }
+}

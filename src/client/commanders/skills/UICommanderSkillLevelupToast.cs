@@ -1,0 +1,32 @@
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// <summary>Tells that a skill has risen by a level, or has awakened.</summary>
+public sealed class UICommanderSkillLevelupToast : UIWidgetToastBase
+{
+    private UICommanderSkillSlot? _skillSlot;
+    private Label? _txtmSkillName,
+        _txtmPrevSkillLevel,
+        _txtmNextSkillLevel,
+        _txtmSkillInfo;
+
+    /// <summary>`closed` runs when the toast has gone, however it went.</summary>
+    public static void Show(CommanderSkillData skill, Action? closed = null) =>
+        UIToastManager.Instance.ShowToast<UICommanderSkillLevelupToast>(
+            skill.IsAwaken ? "CommanderAwakenSkillLevelUpResult" : "CommanderSkillLevelUpResult",
+            toast => toast.SetData(skill, closed)
+        );
+
+    public void SetData(CommanderSkillData skill, Action? closed)
+    {
+        _skillSlot?.SetSkillData(skill, showLevelText: true, ERarityType.Normal);
+        _txtmSkillName.SetTextSafe(skill.Name);
+        _txtmSkillInfo.SetTextSafe(skill.Desc);
+        _txtmPrevSkillLevel.SetTextSafe($"{skill.GetLevel() - 1}");
+        _txtmNextSkillLevel.SetTextSafe($"{skill.GetLevel()}");
+        ClosedEvent.Take(1).Subscribe(_ => closed?.Invoke());
+    }
+}

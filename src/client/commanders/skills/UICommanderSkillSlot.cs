@@ -1,0 +1,62 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>One skill: its icon and level, or a lock. A tap explains it, or else tells whoever listens.</summary>
+public sealed class UICommanderSkillSlot : UIWidget
+{
+    /// <summary>The tooltip that a tap opens, none without an id, and whether it lists the values of all levels.</summary>
+    public readonly record struct TooltipParams(string? Id, bool ShowPreview = false);
+
+    [Required]
+    private Picture _iconImage = null!;
+
+    [Required]
+    private UIORVEKButton _slotButton = null!;
+    private Picture? _plate;
+    private SceneObject? _lockObject,
+        _levelObject,
+        _maxLevelEffect;
+    private Label? _levelText;
+
+    public TooltipParams TooltipParam { get; set; }
+    public CommanderSkillData? SkillData { get; private set; }
+
+    /// <summary>An unlocked skill was tapped that has no tooltip.</summary>
+    public Signal<UICommanderSkillSlot> ClickEvent { get; } = new();
+
+    public Signal<UICommanderSkillSlot> LongPressEvent { get; } = new();
+
+    public void SetSkillData(CommanderSkillData skillData, bool showLevelText, ERarityType rarityType)
+    {
+        SkillData = skillData;
+        var isUnlocked = skillData.IsUnlock();
+        _iconImage.Sprite = CommanderResource.Instance.FindSkillIcon(skillData.Icon);
+        _iconImage.Grey = !isUnlocked;
+        _plate.SetSpriteSafe(
+            isUnlocked ? CommanderResource.Instance.FindBackground(rarityType) : CommanderResource.Instance.GetDefaultBackground()
+        );
+        _lockObject.SetActiveSafe(!isUnlocked);
+        _levelText.SetTextSafe($"{skillData.GetLevel()}");
+        _levelObject.SetActiveSafe(showLevelText && isUnlocked && !skillData.IsAwaken);
+        _maxLevelEffect.SetActiveSafe(!skillData.IsAwaken && skillData.IsMaxLevel());
+        _slotButton.State = isUnlocked ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+    }
+
+    protected override void CheckBindings()
+    {
+        _slotButton.OnClick.Listen(Life, OnClicked);
+        _slotButton.OnLongPress.Listen(Life, () => LongPressEvent.Raise(this));
+    }
+
+    private void OnClicked()
+    {
+        if (SkillData is not { } skill)
+            return;
+        if (TooltipParam.Id is { Length: > 0 } id)
+            UITooltip.ShowTooltip<UITooltipCommanderSkill>(id, Owner, tooltip => tooltip.SetSkillData(skill, TooltipParam.ShowPreview));
+        else if (skill.IsUnlock())
+            ClickEvent.Raise(this);
+    }
+}

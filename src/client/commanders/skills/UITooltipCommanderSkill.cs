@@ -1,0 +1,81 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Explains a skill: its kind, what it does, what unlocks it, and of an awakening what it takes the place of.</summary>
+public sealed class UITooltipCommanderSkill : UITooltip
+{
+    private Label? _skillNameText,
+        _kindText,
+        _skillDescText,
+        _skillPreviewDescText,
+        _unlockConditionText,
+        _awakenChangeSkillNameText,
+        _awakenChangeBeforeTitleText,
+        _awakenChangeBeforeDescText;
+    private SceneObject? _normalSkillPreviewObject,
+        _awakenChangeSkillObject;
+    private UICommanderSkillSlot? _awakenChangeSkillSlot;
+
+    private static DataTables Tables => DataContext.Tables;
+
+    public void SetSkillData(CommanderSkillData skillData, bool showPreview)
+    {
+        _skillNameText.SetTextSafe(skillData.IsValid ? skillData.Name : $"{skillData.Name} ({StringTable.GetUIString("Awaken")})");
+        _kindText.SetTextSafe(GetKind(skillData));
+        _skillDescText.SetTextSafe(GetDescription(skillData));
+
+        var preview = showPreview ? string.Join('\n', skillData.GetPreviewLines()) : "";
+        _skillPreviewDescText.SetTextSafe(preview);
+        _normalSkillPreviewObject.SetActiveSafe(preview.Length > 0);
+
+        _unlockConditionText.SetActiveSafe(!skillData.IsUnlock());
+        _unlockConditionText.SetTextSafe(
+            skillData.IsAwaken
+                ? StringTable.GetUIString("AwakenSkill_Condition")
+                : StringUtil.FormatUI("SkillNeedGradeInfo", GetNeedGrade(skillData))
+        );
+
+        _awakenChangeSkillObject.SetActiveSafe(skillData.AwakenType == ESkillAwakenType.Change);
+        if (skillData.AwakenType == ESkillAwakenType.Change)
+            ShowReplaced(new CommanderSkillData(skillData.ChangeSkillId, skillData.RagePoint, 1));
+    }
+
+    private void ShowReplaced(CommanderSkillData replaced)
+    {
+        var best = Tables.CommanderSkillLevel.DataList.Where(row => row.CommanderSkillId == replaced.Id).MaxBy(static row => row.Level);
+        _awakenChangeSkillSlot?.SetSkillData(replaced, showLevelText: false, ERarityType.Normal);
+        _awakenChangeSkillNameText.SetTextSafe(StringUtil.FormatUI("SkillChange", replaced.Name));
+        _awakenChangeBeforeTitleText.SetTextSafe(StringUtil.FormatUI("AwakenSkill_Before", replaced.Name));
+        _awakenChangeBeforeDescText.SetTextSafe(StringTable.GetSkillDescString(best?.Id ?? ""));
+    }
+
+    private static string? GetKind(CommanderSkillData skill)
+    {
+        var kind =
+            skill.SkillType == ESkillType.Active
+                ? StringUtil.FormatUI("NeedRagePoint", skill.RagePoint)
+                : StringTable.GetUIString("PassiveSkill");
+        return skill.IsAwaken ? $"{StringTable.GetUIString("Awaken")} · {kind}" : kind;
+    }
+
+    // A locked skill tells of its first level, a retired one of the awakening that took its place.
+    private static string? GetDescription(CommanderSkillData skill)
+    {
+        if (skill.IsValid && skill.LevelNode is not null)
+            return skill.Desc;
+        var first = Tables.CommanderSkillLevel.GetDataNode(skill.IsValid ? skill.Id : skill.AwakenAppliedSkillId ?? "", 1);
+        return StringTable.GetSkillDescString(first?.Id ?? "");
+    }
+
+    // Commanders share skills at different grades: only a skill without its commander is looked up in the table.
+    private static int GetNeedGrade(CommanderSkillData skill) =>
+        skill.NeedGrade
+        ?? Tables
+            .CommanderBasic.DataList.SelectMany(static row => row.SkillList)
+            .FirstOrDefault(slot => slot.SkillId == skill.Id)
+            ?.SkillNeedGrade
+        ?? 0;
+}

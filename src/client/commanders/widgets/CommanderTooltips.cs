@@ -1,0 +1,93 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Breaks a commander's power and the size of his troop down, line by line. A part that gives nothing has no line.</summary>
+public static class CommanderTooltips
+{
+    public static void ShowGodPowerTooltip(SceneObject anchor, CommanderData commander) =>
+        UITooltip.ShowTooltip<UITooltipTitleText>(
+            "ToolTip_CommanderInfo_GodPower",
+            anchor,
+            tooltip =>
+                tooltip.SetTitleText(
+                    GetToolTipString("GodPower_Total", commander.GetTotalGodPower()),
+                    Join(
+                        GetToolTipString("GodPower_Basic", commander.GodPowerBase),
+                        GetToolTipString("GodPower_Level", commander.GodPowerByLevel),
+                        GetToolTipString("GodPower_Ability", commander.GodPowerByAbilities),
+                        GetToolTipString("GodPower_Blessing", commander.GodPowerByBlessing),
+                        GetToolTipString("GodPower_Skill", commander.GodPowerBySkills)
+                    )
+                )
+        );
+
+    /// <summary>What one commander leads by himself, and what he would add as a sub commander.</summary>
+    public static void ShowTroopTooltip(SceneObject anchor, CommanderData commander)
+    {
+        var skillRate = commander.GetSkillValue(EStatType.TroopsUp);
+        Show("ToolTip_TroopsInfo_commander", anchor, DescribeMain(commander, skillRate), DescribeSub(commander, skillRate, abilityRate: 0));
+    }
+
+    /// <summary>What two commanders lead together.</summary>
+    public static void ShowFormationTooltip(SceneObject anchor, CommanderData main, CommanderData? sub)
+    {
+        var skillRate = TroopRules.GetSkillRate(main.Stats, sub?.Stats);
+        var second = sub is null ? ("", "") : DescribeSub(sub, skillRate, main.GetAbilityValue(EStatType.TroopsUp));
+        Show("ToolTip_TroopsInfo_organize", anchor, DescribeMain(main, skillRate), second);
+    }
+
+    /// <summary>The commander text of that id with a number and a second value; empty unless both are above 0.</summary>
+    public static string GetToolTipString(string id, long value, float second = 1) =>
+        value > 0 && second > 0
+            ? StringUtil.SafeFormat(StringTable.GetCommanderInfoString(id), value.ToThousandSeperated(), $"{second:#,0.###}")
+            : "";
+
+    private static void Show(
+        [RowOf("UIToolTip")] string id,
+        SceneObject anchor,
+        (string Title, string Text) main,
+        (string Title, string Text) sub
+    ) => UITooltip.ShowTooltip<UITooltipMultiTitle>(id, anchor, tooltip => tooltip.SetText(main.Title, main.Text, sub.Title, sub.Text));
+
+    private static (string, string) DescribeMain(CommanderData commander, float skillRate)
+    {
+        var troops = CharacterHelper.GetAvailableSoldierTroopsCount(commander, null);
+        var research = CharacterHelper.GetAvailableTroopCountByResearch();
+        var (bonus, bonusLines) = DescribeBonuses(troops, skillRate, commander.GetAbilityValue(EStatType.TroopsUp));
+        var text = Join(
+            GetToolTipString("Troops_Basic", CharacterHelper.TempleLevel, CharacterHelper.GetAvailableTroopsCountByTemple()),
+            GetToolTipString("Troops_Level", commander.GetAvailableTroopsCount()),
+            GetToolTipString("Troops_Grade", CharacterHelper.GetAvailableTroopCountByGrade(commander, isPrimaryCommander: true)),
+            bonusLines,
+            GetToolTipString("Troops_Research", research)
+        );
+        return (GetToolTipString("Troops_MainTotal", troops + bonus + research), text);
+    }
+
+    private static (string, string) DescribeSub(CommanderData commander, float skillRate, float abilityRate)
+    {
+        var troops = CharacterHelper.GetAvailableTroopCountByGrade(commander, isPrimaryCommander: false);
+        var (bonus, bonusLines) = DescribeBonuses(troops, skillRate, abilityRate);
+        return (GetToolTipString("Troops_SubTotal", troops + bonus), Join(GetToolTipString("Troops_SubGrade", troops), bonusLines));
+    }
+
+    private static (long Sum, string Lines) DescribeBonuses(long troops, float skillRate, float abilityRate)
+    {
+        var stats = StatManager.Instance;
+        (string Id, float Rate)[] bonuses =
+        [
+            ("Troops_VIP", stats.GetPart(EStatType.TroopsUp, EStatReason.Vip)),
+            ("Troops_Skill", skillRate),
+            ("Troops_Ability", abilityRate),
+            ("Troops_Item", stats.GetPart(EStatType.TroopsUp, EStatReason.Item)),
+            ("Troops_KingdomTitle", stats.GetPart(EStatType.TroopsUp, EStatReason.KingdomTitle)),
+        ];
+        var lines = bonuses.Select(one => GetToolTipString(one.Id, TroopRules.Bonus(troops, one.Rate), one.Rate));
+        return (bonuses.Sum(one => TroopRules.Bonus(troops, one.Rate)), Join(lines));
+    }
+
+    private static string Join(params IEnumerable<string> lines) => string.Join('\n', lines.Where(static line => line.Length > 0));
+}

@@ -1,0 +1,35 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>How far a commander is on the way to his next level, with the button that leads to the books of experience.</summary>
+public sealed class UICommanderExp : UIWidget
+{
+    private Label? _txtmExp;
+    private Slider? _slider;
+    private UIORVEKButton? _btnExpUp;
+    private CommanderData? _commander;
+
+    /// <summary>The player wants to teach this commander, who can still learn.</summary>
+    public Signal<CommanderData> OnExpUpClicked { get; } = new();
+
+    public void SetData(CommanderData commander)
+    {
+        _commander = commander;
+        _txtmExp.SetTextSafe(commander.GetExpProgressString());
+        _slider.SetValueSafe(commander.GetExpProgressRatio());
+        _btnExpUp.SetStateSafe(commander.IsMaxLevelByGrade() ? EUIButtonState.Dimmed : EUIButtonState.Normal);
+    }
+
+    protected override void CheckBindings() => _btnExpUp.OnClickAddListenerSafe(OnClicked).EndWith(Life);
+
+    private void OnClicked()
+    {
+        if (_commander is null)
+            return;
+        if (_commander.IsMaxLevelByGrade())
+            UIToastManager.Instance.ShowToast("CommanderLevelUp_MaxLevel");
+        else
+            OnExpUpClicked.Raise(_commander);
+    }
+}

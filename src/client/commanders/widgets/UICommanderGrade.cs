@@ -1,0 +1,19 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>A commander's grade as a row of stars. Each time that the row is full, it fills again with the next look.</summary>
+public sealed class UICommanderGrade : UIWidget
+{
+    private List<Picture> _grades = [];
+
+    /// <summary>The empty star first.</summary>
+    private List<Sprite> _starSprites = [];
+
+    public void Set(int grade)
+    {
+        var (rounds, rest) = Math.DivRem(grade, _grades.Count);
+        for (var i = 0; i < _grades.Count; i++)
+            _grades[i].Sprite = _starSprites[Math.Clamp(i < rest ? rounds + 1 : rounds, 0, _starSprites.Count - 1)];
+    }
+}

@@ -1,0 +1,15 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>A commander's level and the highest that his grade allows.</summary>
+public sealed class UICommanderLevel : UIWidget
+{
+    private Label? _txtmLevel;
+
+    public void SetData(CommanderData commander)
+    {
+        _txtmLevel.SetTextSafe($"{commander.Level}/{commander.GetMaxLevelInCurGrade()}");
+        _txtmLevel.SetColorSafe(CommanderResource.Instance.FindLevelColor(commander));
+    }
+}

@@ -1,0 +1,102 @@
+using DataCenter;
+using NetworkMessage;
+using static Verdanth.DifficultyPowerHelper;
+
+namespace Verdanth;
+
+/// <summary>What a formation amounts to.</summary>
+public sealed partial class Formation
+{
+    // In the table of highlighted buffs.
+    private const int Highlighted = 2;
+
+    public long CommanderGodPower => (Primary?.GetTotalGodPower() ?? 0) + (Secondary?.GetTotalGodPower() ?? 0);
+    public long SoldierGodPower => _rows.Sum(static row => row.CurrentAmount * row.Soldier.GodPower);
+
+    /// <summary>0 for a target that costs none.</summary>
+    public int ActionPoints =>
+        TroopRules.GetActionPoints(
+            DataContext.Tables,
+            (Plan.Target as INeedActionPoint)?.NeedActionPoint ?? 0,
+            npcKillCount: 0,
+            (Primary?.GetActionPointDecrease() ?? 0) + (Secondary?.GetActionPointDecrease() ?? 0)
+        );
+
+    /// <summary>What the soldiers can carry; at a gather point, in units of what lies there.</summary>
+    public long Load => (long)(GetWholeLoad() / CurrencyLoad);
+
+    public TimeSpan MarchTime
+    {
+        get
+        {
+            var speed = FieldObjectTimeUtil.GetTroopSpeed(
+                GetSoldierList().Where(static group => group.amount > 0),
+                Primary?.TemplateId ?? 0,
+                Secondary?.TemplateId ?? 0,
+                isRallyTroop: Plan.TargetType == ETargetType.Rally
+            );
+            return FieldObjectTimeUtil.GetEstimatedArrivalTime(Plan.Path, speed);
+        }
+    }
+
+    /// <summary>Null unless the target is a monster whose strength is shown.</summary>
+    public EExpectedDifficulty? Outcome =>
+        Plan.Target is FieldObjectNpcTroop monster && IsShowDifficulty(monster)
+            ? GetDifficulty(
+                _rows.Sum(static row => GetDifficultyPower(row.Soldier.DataNode, row.CurrentAmount)),
+                CalcDifficultyPower(monster.LevelNode)
+            )
+            : null;
+
+    private FieldObjectGatherable? GatherPoint => Plan.Target as FieldObjectGatherable;
+    private int CurrencyLoad => Math.Max(1, GatherPoint?.DataNode?.CurrencyLoad ?? 1);
+
+    /// <summary>The bonuses that matter most at this kind of target.</summary>
+    public List<(string Name, string Value, string Icon)> GetHighlightedBuffs()
+    {
+        var tables = DataContext.Tables;
+        var ids = tables
+            .HighlightBuff.DataList.Where(row => GetHighlightValue(row) == Highlighted)
+            .Select(static row => $"Buff_OrganizeTroop_{row.Id}");
+        return Describe(ids.SelectMany(id => tables.UIBuffInfo.DataList.Where(row => row.Id == id)));
+    }
+
+    public List<(string Name, string Value, string Icon)> GetAllBuffs() =>
+        Describe(
+            DataContext
+                .Tables.UIBuffInfo.DataList.Where(static row => row.Category == ETempleBuffCategory.OrganizeTroop)
+                .OrderBy(static row => row.Order)
+        );
+
+    private List<(string, string, string)> Describe(IEnumerable<DataCenter.UIBuffInfo.DataNode> rows) =>
+        [.. rows.Select(row => StatManager.Instance.GetBuffInfoTotalStat(row, Primary, Secondary))];
+
+    private int GetHighlightValue(DataCenter.HighlightBuff.DataNode row)
+    {
+        var isHostile = Plan.Target?.IsOpponentOrEnemy() ?? false;
+        var isAlly = Plan.Target?.IsAlly() ?? false;
+        return Plan.Target?.GetObjectType() switch
+        {
+            EFieldObjectType.City when isHostile => row.EnemyCity,
+            EFieldObjectType.City when isAlly => row.AllianceCity,
+            EFieldObjectType.UserTroop when isHostile => row.EnemyUserTroop,
+            EFieldObjectType.UserTroop when isAlly => row.AllianceUserTroop,
+            EFieldObjectType.NPC or EFieldObjectType.RallyNPC or EFieldObjectType.RaidBoss => row.Npc,
+            EFieldObjectType.GatherObject when isHostile => row.EnemyGatherObject,
+            EFieldObjectType.GatherObject when isAlly => row.AllianceGatherObject,
+            _ => GatherPoint?.GatherObjectType switch
+            {
+                EGatherObjectType.Plantation => row.EmptyFood,
+                EGatherObjectType.Woodland => row.EmptyWood,
+                EGatherObjectType.StoneMine => row.EmptyStone,
+                EGatherObjectType.GoldVein => row.EmptyGold,
+                EGatherObjectType.GemMine => row.EmptyGem,
+                _ => row.Empty,
+            },
+        };
+    }
+
+    private double GetWholeLoad() => WithLoadBonus(_rows.Sum(static row => row.CurrentAmount * row.Soldier.ResourceLoad));
+
+    private double WithLoadBonus(long load) => TroopRules.GetLoad(StatManager.Instance, load, Primary?.Stats, Secondary?.Stats);
+}

@@ -1,0 +1,78 @@
+using DataCenter;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>How the soldiers of a formation are chosen. Every fill walks the rows from the top.</summary>
+public sealed partial class Formation
+{
+    private List<UISoldierSliderItemViewData> _rows = [];
+
+    public IReadOnlyList<UISoldierSliderItemViewData> Rows => _rows;
+    public long SoldierCount => _rows.Sum(static row => row.CurrentAmount);
+
+    /// <summary>There is room, and there are soldiers for it.</summary>
+    public bool CanFill => SoldierCount < Capacity && !_rows.TrueForAll(static row => row.IsMaxAmount);
+
+    /// <summary>The row gets as much of it as there is room for beside the others.</summary>
+    public void SetAmount(UISoldierSliderItemViewData row, long amount)
+    {
+        var others = SoldierCount - row.CurrentAmount;
+        row.CurrentAmount = Math.Min(amount, Capacity - others);
+        Tell();
+    }
+
+    /// <summary>Tops the rows up to the capacity.</summary>
+    public void Fill()
+    {
+        FillToCapacity();
+        Tell();
+    }
+
+    public void Empty()
+    {
+        EmptyRows();
+        Tell();
+    }
+
+    /// <summary>One entry for each row, also for those at 0.</summary>
+    public List<SoldierData> GetSoldierList() =>
+        _rows.ConvertAll(static row => new SoldierData { templateId = row.Soldier.TemplateId, amount = row.CurrentAmount });
+
+    private UISoldierSliderItemViewData? RowOf(int templateId) => _rows.Find(row => row.Soldier.TemplateId == templateId);
+
+    private void EmptyRows() => _rows.ForEach(static row => row.CurrentAmount = 0);
+
+    private void FillToCapacity()
+    {
+        foreach (var row in _rows)
+            row.CurrentAmount += Math.Max(0, Capacity - SoldierCount);
+    }
+
+    private void TrimToCapacity()
+    {
+        for (var i = _rows.Count - 1; i >= 0; i--)
+            _rows[i].CurrentAmount -= Math.Max(0, SoldierCount - Capacity);
+    }
+
+    // For gathering only as many go as carry what lies there.
+    private void FillAutoSoldier()
+    {
+        if (UnitPrioritySet != EUnitPrioritySet.Gather || GatherPoint is not { } point)
+        {
+            FillToCapacity();
+            return;
+        }
+        var wanted = Math.Ceiling(EGeneralSetting.GatherSoldierMinValue.GetNodeValue() / 100.0 * point.TotalAmount) * CurrencyLoad;
+        foreach (var row in _rows)
+        {
+            var room = Capacity - SoldierCount;
+            var each = WithLoadBonus(row.Soldier.ResourceLoad);
+            var needed = each > 0 ? Math.Ceiling((wanted - GetWholeLoad()) / each) : room;
+            var aim = row.CurrentAmount + (long)Math.Min(room, needed);
+            row.CurrentAmount = aim;
+            if (aim <= row.MaxAmount)
+                return;
+        }
+    }
+}

@@ -1,0 +1,211 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>
+/// A troop that is being put together for a march or for an adventure: its commanders, and soldiers that never exceed its capacity. It
+/// begins with a proposal that suits the target.
+/// </summary>
+public sealed partial class Formation
+{
+    private static readonly EUnitCategory[] Categories =
+    [
+        EUnitCategory.Infantry,
+        EUnitCategory.Archery,
+        EUnitCategory.Cavalry,
+        EUnitCategory.Siege,
+    ];
+
+    public Formation(MarchPlan plan, AdventureSlot? slot = null)
+    {
+        (Plan, Slot) = (plan, slot);
+        UnitPrioritySet = MySoldierContextManager.GetUnitPrioritySet(plan.Target);
+        if (slot?.DefaultTroop is { } troop)
+        {
+            Lead(Commanders.GetCommander(troop.PrimaryCommanderId), Commanders.GetCommander(troop.SecondaryCommanderId));
+            foreach (var group in troop.Soldiers)
+                RowOf(group.templateId)?.CurrentAmount += group.amount;
+            TrimToCapacity();
+            return;
+        }
+        var main = GetSortedCommanders().FirstOrDefault();
+        Lead(main, ProposeSecondTo(main));
+        FillAutoSoldier();
+    }
+
+    public MarchPlan Plan { get; }
+
+    /// <summary>Null for a march on the map.</summary>
+    public AdventureSlot? Slot { get; }
+
+    public EUnitPrioritySet UnitPrioritySet { get; }
+
+    /// <summary>Null when no commander is free.</summary>
+    public CommanderData? Primary { get; private set; }
+
+    public CommanderData? Secondary { get; private set; }
+
+    /// <summary>The most soldiers that may go; never below 0.</summary>
+    public long Capacity { get; private set; }
+
+    /// <summary>Another commander leads, or the rows are others. `Changed` follows.</summary>
+    public Signal CommandersChanged { get; } = new();
+
+    /// <summary>Once after each thing that was done to it.</summary>
+    public Signal Changed { get; } = new();
+
+    private static CommanderManager Commanders => CommanderManager.Instance;
+
+    public bool IsFree(CommanderData commander) =>
+        Slot is null ? commander.State == ECommanderStateType.InCity : !Slot.TakenCommanders.Contains(commander.TemplateId);
+
+    public bool CanBeSecond(CommanderData commander) => commander != Primary && IsFree(commander);
+
+    /// <summary>The soldiers are chosen anew. A second is proposed only when the troop could not have one before.</summary>
+    public void ChoosePrimary(CommanderData commander)
+    {
+        if (commander == Primary)
+            return;
+        var couldHaveSecond = Primary?.IsPossibleRegisterSubCommander() ?? false;
+        Lead(commander, couldHaveSecond ? null : ProposeSecondTo(commander));
+        FillAutoSoldier();
+        TellCommanders();
+    }
+
+    /// <summary>What no longer fits leaves from the last rows, and new room is filled.</summary>
+    public void ChooseSecondary(CommanderData commander)
+    {
+        if (Primary?.IsPossibleRegisterSubCommander() != true || !CanBeSecond(commander))
+            return;
+        SetSecondary(commander);
+        TrimToCapacity();
+        FillAutoSoldier();
+        TellCommanders();
+    }
+
+    public void RemoveSecondary()
+    {
+        SetSecondary(null);
+        if (SoldierCount > Capacity)
+        {
+            EmptyRows();
+            FillAutoSoldier();
+        }
+        TellCommanders();
+    }
+
+    /// <summary>A bonus has come or gone while the troop is being formed.</summary>
+    public void TakeStats()
+    {
+        Capacity = ReckonCapacity();
+        TrimToCapacity();
+        Tell();
+    }
+
+    /// <summary>The free commanders, those first who suit the target best.</summary>
+    public IEnumerable<CommanderData> GetSortedCommanders()
+    {
+        Func<CommanderData, double> rarity = static one => (int)one.RarityType;
+        Func<CommanderData, double> strength = static one => one.Stats.GetTotalTroopsADH();
+        Func<CommanderData, double> power = static one => one.GetTotalGodPower();
+        Func<CommanderData, double> troops = static one => one.GetAvailableTroopsCount();
+        Func<CommanderData, double> load = static one => one.GetAbilityAndSkillValue(EStatType.TroopsLoadage);
+        Func<CommanderData, double> gathering = one =>
+            one.GetAbilityAndSkillValue(
+                EStatType.SpeedUp_Gathering,
+                EStatTargetType.Currency,
+                GatherPoint?.DataNode?.ResourceDataNode.StuffId ?? ""
+            );
+        Func<CommanderData, double> againstTarget = one =>
+            one.Stats.GetTotalTroopsADH(EStatTargetType.FieldObjectType, $"{Plan.Target?.GetObjectType()}", specificTarget: true);
+
+        Func<CommanderData, double>[] keys = UnitPrioritySet switch
+        {
+            EUnitPrioritySet.Normal => [rarity, strength, power, troops],
+            EUnitPrioritySet.Gather => [gathering, load, troops, rarity, power],
+            _ => [rarity, againstTarget, strength, power, troops],
+        };
+        var sorted = Commanders.CommanderList.Where(IsFree).OrderByDescending(keys[0]);
+        foreach (var key in keys.Skip(1))
+            sorted = sorted.ThenByDescending(key);
+        return sorted.ThenByDescending(static one => one.TemplateId);
+    }
+
+    private CommanderData? ProposeSecondTo(CommanderData? main) =>
+        main?.IsPossibleRegisterSubCommander() == true ? GetSortedCommanders().FirstOrDefault(one => one != main) : null;
+
+    // The order of the rows follows the main commander, and all of them begin at 0.
+    private void Lead(CommanderData? main, CommanderData? sub)
+    {
+        Primary = main;
+        SetSecondary(sub);
+        var kinds = MySoldierContextManager.Instance.GetSortedSoldierInfos(
+            UnitPrioritySet,
+            GetSpecialUnitCategory(),
+            Slot is not null,
+            Slot?.TakenSoldiers
+        );
+        _rows = kinds.ConvertAll(static kind => new UISoldierSliderItemViewData(kind));
+    }
+
+    private void SetSecondary(CommanderData? commander)
+    {
+        Secondary = commander;
+        Capacity = ReckonCapacity();
+        LoadedDeckNumber = null;
+    }
+
+    // The kind of soldier that the main commander makes strongest, if he makes any stronger.
+    private EUnitCategory GetSpecialUnitCategory()
+    {
+        var best = Categories.MaxBy(BonusFor);
+        return BonusFor(best) > 0 ? best : EUnitCategory.None;
+
+        float BonusFor(EUnitCategory category) => Primary?.Stats.GetTotalTroopsADH(EStatTargetType.UnitCategory, category.ToString()) ?? 0;
+    }
+
+    private long ReckonCapacity() =>
+        Primary is null ? 0 : Math.Max(0, Math.Min(CharacterHelper.GetAvailableSoldierTotalCount(Primary, Secondary), GetRoomAtTarget()));
+
+    private long GetRoomAtTarget()
+    {
+        switch (Plan.TargetType)
+        {
+            case ETargetType.Rally:
+                var rally = (long)(StatManager.Instance.GetStatFormula("TotalRallyTroopUnitAmount")?.GetResult() ?? 0);
+                return Math.Min(rally, Plan.Target?.GetRallyTroopUnitAmountLimitCount() ?? rally);
+            case ETargetType.RallyJoin when RallyManager.Instance.GetRallyInfoFromTargetObjectId(Plan.TargetObjectId) is { } joined:
+                return joined.MaxSoldierAmount - joined.CurSoldierAmount;
+            case ETargetType.Stay when Plan.Target is IFieldObjectStayable place && AllianceUtil.GetStationMaxTroopSize(place) > 0:
+                return AllianceUtil.GetStationMaxTroopSize(place)
+                    - CountAlive(Plan.Station?.stayTroops)
+                    - CountAlive(Plan.Station?.followTroops);
+            case ETargetType.AdventureTroopSetting:
+                return MySoldierContextManager.Instance.StatisticSoldierInfos.SoldierTotalAmount;
+            default:
+                return long.MaxValue;
+        }
+    }
+
+    private static long CountAlive(IEnumerable<StationTroopData>? troops) =>
+        troops
+            ?.SelectMany(static troop => troop.soldierData)
+            .Where(static group => group.state == ESoldierState.Alive)
+            .Sum(static group => group.amount)
+        ?? 0;
+
+    private void TellCommanders()
+    {
+        CommandersChanged.Raise();
+        Tell();
+    }
+
+    private void Tell()
+    {
+        if (SoldierCount != _loadedSoldierCount)
+            LoadedDeckNumber = null;
+        Changed.Raise();
+    }
+}

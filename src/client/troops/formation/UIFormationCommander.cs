@@ -1,0 +1,41 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>The place of one commander in the formation window: who stands there with his skills, or that it is empty or locked.</summary>
+public sealed class UIFormationCommander : UIWidget
+{
+    [Required]
+    private UIORVEKButton _button = null!;
+    private UICommanderRenderTexture? _figure;
+    private UICommanderSkillList? _skillList;
+    private UICommanderGrade? _grade;
+    private Label? _name,
+        _level,
+        _lockText;
+    private List<SceneObject> _whenTaken = [],
+        _whenEmpty = [],
+        _whenLocked = [];
+    private SceneObject? _selectEffect;
+
+    public Signal OnClick => _button.OnClick;
+
+    /// <summary>`neededGrade` locks the place: the main commander has to reach that grade first.</summary>
+    public void SetData(CommanderData? commander, int? neededGrade = null)
+    {
+        _whenTaken.SetActiveSafe(commander is not null);
+        _whenEmpty.SetActiveSafe(commander is null && neededGrade is null);
+        _whenLocked.SetActiveSafe(neededGrade is not null);
+        _lockText.SetTextSafe(StringUtil.FormatUI("Formation_SubNeedsGrade", neededGrade));
+        _figure?.SetCommander(commander);
+        if (commander is null)
+            return;
+        _name.SetTextSafe(commander.Name);
+        _level.SetTextSafe(StringUtil.FormatUI("LevelString", commander.Level));
+        _grade?.Set(commander.Grade);
+        _skillList?.SetData(commander, UICommanderSkillList.LeftTopTooltip);
+    }
+
+    /// <summary>The commander list is open for this place.</summary>
+    public void SetSelected(bool isSelected) => _selectEffect.SetActiveSafe(isSelected);
+}

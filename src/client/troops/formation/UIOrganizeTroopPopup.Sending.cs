@@ -1,0 +1,227 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The formation window's last step: the target is checked once more, and the troop is sent, or stored for an adventure.</summary>
+public sealed partial class UIOrganizeTroopPopup
+{
+    [Required]
+    private UIORVEKButton _btnMarch = null!,
+        _btnConfirm = null!;
+
+    /// <summary>The kinds of soldiers that the leader of a rally asks for.</summary>
+    private Map<ERallyUnitRecommendFlag, Toggle> _unitCategoryToggles = [];
+
+    // The formation whose request is out.
+    private Formation? _requested;
+
+    private MarchPlan Plan => Formation.Plan;
+    private int PrimaryId => Formation.Primary?.TemplateId ?? 0;
+    private int SecondaryId => Formation.Secondary?.TemplateId ?? 0;
+    private bool IsBusy => IsClosingOrClosed || _requested == Formation;
+
+    private void BindSending()
+    {
+        _btnMarch.Owner.Active = Formation.Slot is null;
+        _btnConfirm.Owner.Active = Formation.Slot is not null;
+        _btnMarch.OnClick.Listen(_disposables, OnMarchTroopClicked);
+        _btnConfirm.OnClick.Listen(_disposables, OnConfirmClicked);
+        foreach (var toggle in _unitCategoryToggles.Values)
+            toggle.SetQuietly(true);
+    }
+
+    public void OnMarchTroopClicked()
+    {
+        if (
+            IsBusy
+            || !HasSoldiers()
+            || UIItemUsePopupHelper.OpenCurrencyChargePopup(nameof(EPointType.ActionPoint), Formation.ActionPoints)
+        )
+            return;
+        if (!CanReachTarget())
+            Close();
+        else if (BuffManager.Instance.NeedActiveWarFrenzyBuff(Plan.TargetObjectId))
+            BuffManager.Instance.ActiveWarFrenzy(Depart);
+        else if (Plan.Target is not FieldObjectGatherable)
+            Depart();
+        else if (Formation.Load == 0)
+            UIToastManager.Instance.ShowToast("FullOfLoadage");
+        else
+            Request(NotifyGatherObjectToServer).Forget();
+    }
+
+    private void OnConfirmClicked()
+    {
+        if (IsBusy || !HasSoldiers())
+            return;
+        var soldiers = Formation.GetSoldierList().Where(static group => group.amount > 0);
+        Formation.Slot?.SetTroop(
+            PrimaryId,
+            SecondaryId,
+            soldiers.ToDictionary(static group => group.templateId, static group => group.amount)
+        );
+        Close();
+    }
+
+    // Tells the player if not.
+    private bool HasSoldiers()
+    {
+        if (Formation.SoldierCount == 0)
+            UIToastManager.Instance.ShowToast("NoneOfUnit");
+        return Formation.SoldierCount > 0;
+    }
+
+    // Tells the player if not.
+    private bool CanReachTarget()
+    {
+        if (Plan.Target is FieldObjectCity city && (!city.CanMove(Plan.TargetType) || IsShelteredByTerritory(city)))
+            return false;
+        return Plan.TargetType switch
+        {
+            ETargetType.Rally => CanStartRally(),
+            ETargetType.RallyJoin => RallyManager.Instance.CheckForJoinRallyWithTarget(Plan.Target, Formation.SoldierCount),
+            _ => true,
+        };
+    }
+
+    // In the war of kingdoms a city is safe inside its alliance's land. Tells the player so.
+    private bool IsShelteredByTerritory(FieldObjectCity city)
+    {
+        if (!MyCharacterContextManager.Instance.InSvSServer() || !city.IsOpponentOrEnemy())
+            return false;
+        var land = TerrainManager.Instance.GetOriginTerritory(city.Position);
+        if (land is not { State: ETerritoryState.Activate, IsAllianced: true } || land.Value.OwnAllianceId != city.AllianceId)
+            return false;
+        UIToastManager.Instance.ShowToast(
+            Plan.TargetType == ETargetType.Rally
+                ? "ServerError_FailedRallyStartInsideAllianceSvSTerritory"
+                : "ServerError_FailedTargetInsideAllianceSvSTerritory"
+        );
+        return true;
+    }
+
+    private bool CanStartRally()
+    {
+        var isBegun = RallyManager.IsRallyTarget(Plan.TargetObjectId);
+        if (isBegun)
+            UIToastManager.Instance.ShowToast("FailedNotAlreadyRallyStart");
+        return !isBegun;
+    }
+
+    private void Depart()
+    {
+        if (Plan.TargetType == ETargetType.RallyJoin)
+            RallyManager.Instance.CheckRallyTime(GetTimeToRally(), () => Request(NotifyRallyJoinToServer).Forget());
+        else
+            Request(Plan.TargetType == ETargetType.Rally ? NotifyRallyToServer : RequestTroopMake).Forget();
+    }
+
+    /// <summary>One request at a time. It answers whether the window has done its work, which then closes.</summary>
+    private async Task Request(Func<Task<bool>> request)
+    {
+        if (IsBusy)
+            return;
+        var formation = Formation;
+        _requested = formation;
+        try
+        {
+            if (await request() && formation == Formation)
+                Close();
+        }
+        finally
+        {
+            _requested = null;
+        }
+    }
+
+    private async Task<bool> RequestTroopMake()
+    {
+        var formation = Formation;
+        var isAgainstPlayer = Plan.Target is FieldObjectCity or FieldObjectUserTroop && Plan.Target.IsOpponent();
+        var reply = await FieldObjectPathUtil.RequestTroopMake(
+            PrimaryId,
+            SecondaryId,
+            formation.GetSoldierList(),
+            Plan.TargetPosition,
+            Plan.TargetObjectId,
+            TroopManager.Instance.ReturnOnNPCBattleEnd,
+            FieldObjectPathUtil.MoveCameraToClosestPass
+        );
+        if (reply is null)
+            return false;
+        if (reply.result == EResultCS.Success)
+        {
+            if (isAgainstPlayer)
+                ThirdPartyUtil.SendEventBattlePvp();
+            return true;
+        }
+        UIManager.Instance.ShowServerError(reply.result);
+        if (reply.result is EResultCS.FailedPassNotAttackAndRallyArea or EResultCS.FailedMaxTroopSizeExceed)
+            return true;
+        formation.Empty();
+        return false;
+    }
+
+    private async Task<bool> NotifyGatherObjectToServer()
+    {
+        var formation = Formation;
+        var condition = (Plan.Target as FieldObjectGatherable)?.DataNode?.GatherConditionNode;
+        var reply = await FieldObjectPathUtil.RequestGather(Plan.TargetObjectId, FieldObjectPathUtil.MoveCameraToClosestPass);
+        // Who has closed the window meanwhile does not want to march.
+        if (reply is null || IsClosingOrClosed || formation != Formation)
+            return false;
+        if (reply.result == EResultCS.Success)
+            return await RequestTroopMake();
+        var research = DataContext.Tables.ResearchLevel.GetDataNode(condition?.ConditionLevelId ?? "")?.ResearchId;
+        UIManager.Instance.ShowServerError(reply.result, StringTable.GetResearchNameString(research ?? "") ?? "");
+        return true;
+    }
+
+    private async Task<bool> NotifyRallyToServer()
+    {
+        if (RallyManager.Instance.RallyReadyMinuteNode is not { } ready)
+            return false;
+        var wanted = _unitCategoryToggles
+            .Where(static one => one.Value.IsOn)
+            .Aggregate(default(ERallyUnitRecommendFlag), static (all, one) => all | one.Key);
+        var reply = await FieldObjectPathUtil.RequestRallyStart(
+            PrimaryId,
+            SecondaryId,
+            Formation.GetSoldierList(),
+            Plan.TargetObjectId,
+            wanted,
+            ready.Minute,
+            FieldObjectPathUtil.MoveCameraToClosestPass
+        );
+        return reply is not null;
+    }
+
+    private async Task<bool> NotifyRallyJoinToServer()
+    {
+        if (RallyManager.Instance.GetRallyInfoFromTargetObjectId(Plan.TargetObjectId) is not { } rally)
+            return false;
+        var reply = await FieldObjectPathUtil.RequestRallyJoin(
+            PrimaryId,
+            SecondaryId,
+            Formation.GetSoldierList(),
+            rally.ObjectId,
+            rally.GetWorldPosition(),
+            FieldObjectPathUtil.MoveCameraToClosestPass
+        );
+        if (reply is { result: not EResultCS.Success })
+            UIManager.Instance.ShowServerError(reply.result);
+        return reply is not null;
+    }
+
+    // Straight to the leader's city, at the pace of the slowest who go.
+    private TimeSpan GetTimeToRally()
+    {
+        var meeting =
+            RallyManager.Instance.GetRallyInfoFromTargetObjectId(Plan.TargetObjectId)?.LeaderCity?.GetWorldPosition()
+            ?? Plan.TargetPosition;
+        var kinds = Formation.Rows.Where(static row => row.CurrentAmount > 0).Select(static row => row.Soldier.TemplateId);
+        return FieldObjectTimeUtil.GetEstimatedArrivalTime(kinds, MyCharacterContextManager.Instance.CityPosition, meeting);
+    }
+}

@@ -1,0 +1,85 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The figures of the formation window, which follow every step of a slider, and the tooltips that explain them.</summary>
+public sealed partial class UIOrganizeTroopPopup
+{
+    [Required]
+    private UIORVEKButton _btnHelp = null!,
+        _btnBuffInfo = null!;
+    private List<UIFormationBuff> _buffs = [];
+    private Label? _txtmTarget,
+        _txtmTotalUnitAmount,
+        _txtmTotalGodPower,
+        _txtmCommanderGodPower,
+        _txtmExpectedActionPoint,
+        _txtmLoadagableAmount,
+        _txtmCost;
+    private SceneObject? _goGodPowerPanel,
+        _goActionPointPanel,
+        _goLoadagePanel,
+        _goUnitCategoryPanel;
+    private Slider? _capacityBar;
+    private UIWidgetSwitcherList? _switcherDifiiculty;
+    private Color _enoughColor;
+
+    private static long OwnedActionPoints => MyCharacterContextManager.Instance.GetResourceAmount(EPointType.ActionPoint);
+
+    private void BindSummary()
+    {
+        var plan = Formation.Plan;
+        _goGodPowerPanel.SetActiveSafe(plan.TargetType is ETargetType.Action or ETargetType.AdventureTroopSetting);
+        _goActionPointPanel.SetActiveSafe(Formation.ActionPoints > 0);
+        _goLoadagePanel.SetActiveSafe(Formation.ActionPoints == 0);
+        _goUnitCategoryPanel.SetActiveSafe(plan.TargetType == ETargetType.Rally);
+        _txtmTarget.SetTextSafe(Formation.Slot is null ? StringUtil.FormatUI("Formation_Target", GetTargetName(plan)) : "");
+        _btnHelp.OnClick.Listen(_disposables, OnHelpClicked);
+        _btnBuffInfo.OnClick.Listen(_disposables, OnBuffInfoClicked);
+        MyCharacterContextManager.Instance.BindResourceChanged((_, _) => ShowSummary()).EndWith(_disposables);
+    }
+
+    private static string GetTargetName(MarchPlan plan) =>
+        plan.Target switch
+        {
+            FieldObjectCommon loaded when loaded.GetName().Length > 0 => Markup.Literal(loaded.GetName()),
+            FieldObjectSummaryBase summary => Markup.Literal(summary.NameWithAllianceInitial),
+            _ => StringTable.GetUIString("Formation_OpenGround") ?? "",
+        };
+
+    private void ShowSummary()
+    {
+        var count = Formation.SoldierCount;
+        var commanderPower = Formation.CommanderGodPower;
+        var hasPoints = OwnedActionPoints >= Formation.ActionPoints;
+        _txtmTotalUnitAmount.SetTextSafe($"{count.ToThousandSeperated()}/{Formation.Capacity.ToThousandSeperated()}");
+        _capacityBar.SetValueSafe(MathUtil.SafeDivide((float)count, Formation.Capacity, 0));
+        _txtmCommanderGodPower.SetTextSafe(commanderPower.ToThousandSeperated());
+        _txtmTotalGodPower.SetTextSafe((commanderPower + Formation.SoldierGodPower).ToThousandSeperated());
+        _txtmLoadagableAmount.SetTextSafe(Formation.Load.ToThousandSeperated());
+        _txtmExpectedActionPoint.SetTextSafe($"{Formation.ActionPoints.ToThousandSeperated()} / {OwnedActionPoints.ToThousandSeperated()}");
+        _txtmExpectedActionPoint.SetColorSafe(hasPoints ? _enoughColor : UIDefaultConfig.Instance.ResourceLackTextColor);
+        _switcherDifiiculty.SetActiveSwitchSafe(Formation.Outcome?.ToString());
+        _txtmCost.SetTextSafe(
+            count == 0 ? "--:--" : TimeStringFormatter.GetTimeString(Formation.MarchTime, TimeStringFormatter.ETimeFormat.CountDown)
+        );
+        _btnMarch.State = _btnConfirm.State = count > 0 && hasPoints ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+    }
+
+    private void ShowBuffs() => _buffs.ShowEach(Formation.GetHighlightedBuffs(), static (chip, buff) => chip.SetData(buff));
+
+    private void OnHelpClicked()
+    {
+        if (Formation.Primary is { } main)
+            CommanderTooltips.ShowFormationTooltip(_btnHelp.Owner, main, Formation.Secondary);
+    }
+
+    private void OnBuffInfoClicked() =>
+        UITooltip.ShowTooltip<UIToolTipOrganizeTroopBuffList>(
+            "ToolTip_OrganizeTroopBuffList",
+            _btnBuffInfo.Owner,
+            tooltip => tooltip.SetData(Formation.GetAllBuffs())
+        );
+}

@@ -1,0 +1,197 @@
+using System.Numerics;
+using DataCenter;
+using Engine;
+using R3;
+
+namespace Verdanth;
+
+/// <summary>The window in which a troop is put together and sent. It shows a `Formation`, which holds all rules.</summary>
+public sealed partial class UIOrganizeTroopPopup : UIPopupBase
+{
+    /// <summary>What lies over the soldiers.</summary>
+    private enum EPanel
+    {
+        None,
+        PrimaryCommander,
+        SecondaryCommander,
+        SaveDeck,
+        LoadDeck,
+    }
+
+    [Required]
+    private UIFormationCommander _primaryCommander = null!,
+        _secondaryCommander = null!;
+
+    [Required]
+    private UIScrollListView _soldierSliderItems = null!;
+
+    [Required]
+    private UICommanderList2 _commanderList = null!;
+
+    [Required]
+    private UIORVEKButton _btnFillUnits = null!,
+        _btnEmptyUnits = null!,
+        _btnRemoveSecondaryCommander = null!,
+        _btnSecondaryCommanderInfo = null!,
+        _btnClosePanel = null!;
+    private SceneObject? _goPanel,
+        _goNoSoldiers;
+    private Label? _txtmPanelTitle;
+    private EPanel _panel;
+
+    public Formation Formation { get; private set; } = null!;
+
+    /// <summary>Ends when the window has closed, however that came.</summary>
+    public static async Task Open(MarchPlan plan)
+    {
+        // The target may have gone while the way there was asked for.
+        if (plan.HasLostTarget)
+            return;
+        var popup = await UIManager
+            .Instance.OpenPopupAsync<UIOrganizeTroopPopup>("UIOrganizeTroopPopup", one => one.SetData(plan))
+            .FirstOrDefaultAsync();
+        if (popup is { IsClosingOrClosed: false })
+            await popup.ClosedEvent.FirstOrDefaultAsync();
+    }
+
+    public void SetData(MarchPlan plan) => Formation = new Formation(plan);
+
+    /// <summary>For a place in an adventure's line-up.</summary>
+    public void SetData(AdventureSlot slot) =>
+        Formation = new Formation(new MarchPlan(Vector2.Zero, null, ETargetType.AdventureTroopSetting, null, []), slot);
+
+    public override bool NavigationBack()
+    {
+        if (_panel == EPanel.None)
+            return base.NavigationBack();
+        ShowPanel(EPanel.None);
+        return true;
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        if (Formation is null || Formation.Plan.HasLostTarget)
+        {
+            Close();
+            return;
+        }
+        BindCommanders();
+        BindSummary();
+        BindPresets();
+        BindSending();
+        _btnFillUnits.OnClick.Listen(_disposables, Formation.Fill);
+        _btnEmptyUnits.OnClick.Listen(_disposables, Formation.Empty);
+        _btnClosePanel.OnClick.Listen(_disposables, () => ShowPanel(EPanel.None));
+        Formation.CommandersChanged.Listen(_disposables, ShowCommanders);
+        Formation.Changed.Listen(_disposables, ShowAmounts);
+        StatManager.Instance.StatChanged.Subscribe(_disposables, _ => TakeStats());
+        FieldObjectContextManager.Instance.OnDestroying.Listen(_disposables, OnObjectGone);
+        ShowPanel(EPanel.None);
+        ShowCommanders();
+        ShowAmounts();
+    }
+
+    private void BindCommanders()
+    {
+        _primaryCommander.OnClick.Listen(_disposables, () => TogglePanel(EPanel.PrimaryCommander));
+        _secondaryCommander.OnClick.Listen(_disposables, OnSecondaryCommanderChangeClicked);
+        _btnRemoveSecondaryCommander.OnClick.Listen(_disposables, RemoveSecondaryCommander);
+        _btnSecondaryCommanderInfo.OnClick.Listen(_disposables, ExplainSecondaryCommander);
+        _commanderList.ItemSelectEvent.Listen(_disposables, OnCommanderSelected);
+    }
+
+    private void OnObjectGone(FieldObjectCommon gone)
+    {
+        if (gone == Formation.Plan.Target)
+            Close();
+    }
+
+    private void TakeStats()
+    {
+        Formation.TakeStats();
+        ShowBuffs();
+    }
+
+    private void ShowCommanders()
+    {
+        var main = Formation.Primary;
+        var isLocked = main?.IsPossibleRegisterSubCommander() == false;
+        _primaryCommander.SetData(main);
+        _secondaryCommander.SetData(Formation.Secondary, isLocked ? main!.GetMinGradeCanUseSubCommander() : null);
+        _btnRemoveSecondaryCommander.Owner.Active = Formation.Secondary is not null;
+        _soldierSliderItems.Show<UISoldierSliderItem, UISoldierSliderItemViewData>(
+            Formation.Rows,
+            (item, row) => item.SetData(Formation, row)
+        );
+        _goNoSoldiers.SetActiveSafe(Formation.Rows.Count == 0);
+        ShowBuffs();
+    }
+
+    private void ShowAmounts()
+    {
+        foreach (var row in _soldierSliderItems.VisibleRows)
+            row.Root.Find<UISoldierSliderItem>()?.ShowAmount();
+        _btnFillUnits.Owner.Active = Formation.CanFill;
+        _btnEmptyUnits.Owner.Active = !Formation.CanFill;
+        ShowSummary();
+        ShowLoadedDeck();
+    }
+
+    private void OnSecondaryCommanderChangeClicked()
+    {
+        if (Formation.Primary?.IsPossibleRegisterSubCommander() != true)
+            ExplainSecondaryCommander();
+        else if (Formation.Slot is null && !CommanderManager.Instance.CommanderList.Any(Formation.CanBeSecond))
+            UIToastManager.Instance.ShowToast("NoneOfCommander");
+        else
+            TogglePanel(EPanel.SecondaryCommander);
+    }
+
+    private void RemoveSecondaryCommander()
+    {
+        ShowPanel(EPanel.None);
+        Formation.RemoveSecondary();
+    }
+
+    private void ExplainSecondaryCommander() =>
+        UITooltip.ShowTooltip<UITooltipTextOnly>(
+            "ToolTip_TroopsFound_SubCommander",
+            _btnSecondaryCommanderInfo.Owner,
+            static tooltip => tooltip.SetText(StringTable.GetUIString("TroopsFound_SubCommander"))
+        );
+
+    private void OnCommanderSelected(CommanderData commander)
+    {
+        var panel = _panel;
+        ShowPanel(EPanel.None);
+        if (panel == EPanel.PrimaryCommander)
+            Formation.ChoosePrimary(commander);
+        else if (panel == EPanel.SecondaryCommander)
+            Formation.ChooseSecondary(commander);
+    }
+
+    // A second tap on what opened a panel closes it.
+    private void TogglePanel(EPanel panel) => ShowPanel(_panel == panel ? EPanel.None : panel);
+
+    private void ShowPanel(EPanel panel)
+    {
+        _panel = panel;
+        _goPanel.SetActiveSafe(panel != EPanel.None);
+        _commanderList.Owner.Active = panel is EPanel.PrimaryCommander or EPanel.SecondaryCommander;
+        _deckList.Owner.Active = panel is EPanel.SaveDeck or EPanel.LoadDeck;
+        _primaryCommander.SetSelected(panel == EPanel.PrimaryCommander);
+        _secondaryCommander.SetSelected(panel == EPanel.SecondaryCommander);
+        if (panel == EPanel.None)
+            return;
+        _txtmPanelTitle.SetTextSafe(StringTable.GetUIString($"Formation_{panel}"));
+        if (_deckList.Owner.Active)
+        {
+            ShowDeckList();
+            return;
+        }
+        var isPrimary = panel == EPanel.PrimaryCommander;
+        _commanderList.Initialize(ECommanderListContextType.Organize, isPrimary ? Formation.IsFree : Formation.CanBeSecond);
+        _commanderList.CommanderSelect(isPrimary ? Formation.Primary : Formation.Secondary);
+    }
+}

@@ -1,0 +1,60 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>One kind of soldier in the formation window: how many go is set with a slider or typed.</summary>
+public sealed class UISoldierSliderItem : UIWidget
+{
+    [Required]
+    private Slider _sliderSoldierAmount = null!;
+
+    [Required]
+    private TextField _inputFieldAmount = null!;
+
+    [Required]
+    private UIStuffIconSoldier _soldierIcon = null!;
+    private Label? _txtmSoldierName,
+        _txtmMaxAmount;
+    private (Formation Formation, UISoldierSliderItemViewData Row)? _bound;
+
+    public void SetData(Formation formation, UISoldierSliderItemViewData row)
+    {
+        // A new range moves the slider, which must change no row.
+        _bound = null;
+        _inputFieldAmount.HasFocus = false;
+        _sliderSoldierAmount.Most = row.MaxAmount;
+        _bound = (formation, row);
+        _soldierIcon.SetDataBySoldier(row.Soldier.DataNode, row.MaxAmount);
+        _soldierIcon.ShowAmount = false;
+        _soldierIcon.Apply();
+        _txtmSoldierName.SetTextSafe(row.Soldier.Name);
+        _txtmMaxAmount.SetTextSafe($"/ {row.MaxAmount.ToThousandSeperated()}");
+        ShowAmount();
+    }
+
+    /// <summary>The row's amount has changed.</summary>
+    public void ShowAmount()
+    {
+        if (_bound is not { Row.CurrentAmount: var amount })
+            return;
+        _sliderSoldierAmount.SetQuietly(amount);
+        _inputFieldAmount.SetQuietly(amount.ToThousandSeperated());
+    }
+
+    protected override void CheckBindings()
+    {
+        _sliderSoldierAmount.Changed.Listen(Life, value => Set((long)value));
+        _inputFieldAmount.Ended.Listen(
+            Life,
+            text => Set(Util.TryParse(text, out long amount) && amount <= _bound?.Row.MaxAmount ? amount : 0)
+        );
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        _bound = null;
+    }
+
+    private void Set(long amount) => _bound?.Formation.SetAmount(_bound.Value.Row, amount);
+}

@@ -1,0 +1,97 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>
+/// The troops that the player has put together in advance, by their numbers. The device keeps a copy of each, and the server sends them only
+/// when its stamp is another.
+/// </summary>
+public sealed class TroopDeckManager : VanillaSingleton<TroopDeckManager>
+{
+    public const int DeckDataCountLimit = 18;
+    private const string DeckDataLastUpdatedTimeKey = "DeckDataLastUpdatedTimeKey";
+
+    private readonly Dictionary<int, TroopDeckData> _myDecks = [];
+
+    /// <summary>The preset of that number was saved or deleted.</summary>
+    public Signal<int> OnTroopDeckDataUpdated { get; } = new();
+
+    /// <summary>The first of the six numbers that the formation window shows.</summary>
+    public int LastSelectedDeckSlotStartNumber { get; set; } = 1;
+
+    private static IEnumerable<int> Numbers => Enumerable.Range(1, DeckDataCountLimit);
+
+    /// <summary>Null for a number under which nothing is saved.</summary>
+    public TroopDeckData? GetDeckDataByNumber(int number) => _myDecks.GetValueOrDefault(number);
+
+    public async Task InitDeckData()
+    {
+        var stamp = default(DateTime);
+        OrvekPlayerPrefs.TryGetDataUnique(DeckDataLastUpdatedTimeKey, ref stamp);
+        var reply = await NetworkManager.Instance.Send<SC_INIT_TROOP_DECK>(new CS_INIT_TROOP_DECK { timeStamp = stamp });
+        var isNews = reply?.troopDatas is { Count: > 0 };
+        _myDecks.Clear();
+        foreach (var deck in isNews ? reply!.troopDatas : Numbers.Select(ReadCopy).OfType<TroopDeckData>())
+            if (deck is { index: >= 1 and <= DeckDataCountLimit, troopMetaDatas.soldiers: not null })
+                _myDecks[deck.index] = deck;
+        // The next save stores the newest stamp, and the copies must then be whole.
+        if (isNews)
+            Numbers.ForEach(WriteCopy);
+    }
+
+    /// <summary>Asks first when the number is taken.</summary>
+    public void SaveDeckData(TroopDeckData deck)
+    {
+        if (_myDecks.ContainsKey(deck.index))
+            UIManager.Instance.Ask("UIOrganizeTroopDeckRewritePopup", () => Save(deck).Forget());
+        else
+            Save(deck).Forget();
+    }
+
+    /// <summary>Asks first.</summary>
+    public void DeleteDeckData(TroopDeckData deck) => UIManager.Instance.Ask("UIOrganizeTroopDeckDeletePopup", () => Delete(deck).Forget());
+
+    private async Task Save(TroopDeckData deck)
+    {
+        var request = new CS_CHANGE_TROOP_DECK { troopData = deck, timeStamp = TimeUtil.Now };
+        if (await NetworkManager.Instance.Send<SC_CHANGE_TROOP_DECK>(request) is not { result: EResultCS.Success })
+            return;
+        _myDecks[deck.index] = deck;
+        Keep(deck.index, request.timeStamp);
+        UIToastManager.Instance.ShowToast("DeckSavingSuccess");
+    }
+
+    private async Task Delete(TroopDeckData deck)
+    {
+        var request = new CS_DELETE_TROOP_DECK { troopData = deck, timeStamp = TimeUtil.Now };
+        if (await NetworkManager.Instance.Send<SC_DELETE_TROOP_DECK>(request) is not { result: EResultCS.Success })
+            return;
+        _myDecks.Remove(deck.index);
+        Keep(deck.index, request.timeStamp);
+    }
+
+    private void Keep(int number, DateTime stamp)
+    {
+        WriteCopy(number);
+        OrvekPlayerPrefs.SetDataUnique(DeckDataLastUpdatedTimeKey, stamp);
+        OnTroopDeckDataUpdated.Raise(number);
+    }
+
+    private void WriteCopy(int number)
+    {
+        if (GetDeckDataByNumber(number) is { } deck)
+            OrvekPlayerPrefs.SetDataUnique(KeyOf(number), deck);
+        else
+            OrvekPlayerPrefs.DeleteUnique(KeyOf(number));
+    }
+
+    private static TroopDeckData? ReadCopy(int number)
+    {
+        TroopDeckData? deck = null;
+        OrvekPlayerPrefs.TryGetDataUnique(KeyOf(number), ref deck);
+        return deck;
+    }
+
+    private static string KeyOf(int number) => $"MyDeckData_{number}";
+}

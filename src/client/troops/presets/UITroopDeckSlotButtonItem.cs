@@ -1,0 +1,26 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>One number of the preset strip: empty, taken, or the one that is loaded.</summary>
+public sealed class UITroopDeckSlotButtonItem : UIWidget
+{
+    private UIORVEKButton? _slotBtn;
+    private UIWidgetSwitcherList? _looks;
+    private Label? _number;
+    private Map<string, Color> _numberColors = [];
+    private Action? _clicked;
+
+    public void SetData(int number, bool isLoaded, Action<int> selected)
+    {
+        var look = TroopDeckManager.Instance.GetDeckDataByNumber(number) is null ? "Empty" : "Active";
+        if (isLoaded)
+            look = "Selected";
+        _looks.SetActiveSwitchSafe(look);
+        _number.SetTextSafe($"{number}");
+        _number.SetColorSafe(_numberColors.Get(look));
+        _clicked = () => selected(number);
+    }
+
+    protected override void CheckBindings() => _slotBtn.OnClickAddListenerSafe(() => _clicked?.Invoke()).EndWith(Life);
+}
