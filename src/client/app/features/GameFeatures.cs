@@ -27,6 +27,7 @@ public sealed class GameFeatures : RuntimePart
         new PlanFeature(),
         new ScoutFeature(),
         new AllianceFeature(),
+        new QuestsFeature(),
         new ToolsFeature(),
     ];
 
