@@ -62,7 +62,7 @@ public sealed class UIFogExplorationLayerPopup : UIDirectionPopupBase
         _scoutOpendRoot.Active = _scout is not null;
         if (_scout is not null)
         {
-            _stufficon.SetDataByScout(_scout.Node);
+            _stufficon.SetDataByScout(_scout.Node).Apply();
             _ScoutText.Text = StringUtil.FormatUI("UIFogExplorationLayerPopup_FogExplorationNotice_02", _scout.GetName());
         }
         CloseIfUnchosen();

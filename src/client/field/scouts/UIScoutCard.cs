@@ -24,7 +24,7 @@ public sealed class UIScoutCard : Component
     {
         _scout = scout;
         _shown = null;
-        _scoutStuffIcon.SetDataByScout(scout.Node);
+        _scoutStuffIcon.SetDataByScout(scout.Node).Apply();
         _scoutNameText.Text = scout.GetName();
         OnFrame();
     }
