@@ -16,6 +16,7 @@ public sealed class GameFeatures : RuntimePart
         new ResearchFeature(),
         new HospitalFeature(),
         new CommandersFeature(),
+        new DispatchFeature(),
         new TroopsFeature(),
         new BattleFeature(),
         new MapFeature(),

@@ -78,15 +78,7 @@ public sealed class UIMainMenu : UIBase
         Bind(_btnInventory, EContentsType.Inventory, static () => Popup("UIInventory"));
         Bind(_btnAlliance, EContentsType.Alliance, static () => Popup("UIAllianceStartupPopup"));
         Bind(_btnMail, EContentsType.Mail, static () => Popup("MailPopup"));
-        Bind(
-            _btnDeplay,
-            EContentsType.Deploy,
-            static () =>
-            {
-                if (Contents.TryCheckUnlock(EContentsType.Deploy, showToast: true))
-                    Popup("UIDeployPopup");
-            }
-        );
+        Bind(_btnDeplay, EContentsType.Deploy, static () => UIDeployPopup.Open(EBuildingType.None));
         Bind(_btnCommander, EContentsType.Commander, static () => Scene("CommanderScene"));
         Bind(_btnAdventure, EContentsType.Adventure, static () => Scene("AdventureScene"));
         Bind(_btnWorldVisit, EContentsType.WorldVisit, static () => OpenWorldList().Forget());
