@@ -7,6 +7,7 @@ using Realm;
 // --data FOLDER          names the cooked tables
 // --maintenance MINUTES  announces a rest, and closes then
 // --grown                begins with a grown city, which is kept in a file of its own
+// --no-choice            gives a newcomer a city at once, without the choice of a civilization and the prologue
 // --keep FILE            is where the world is kept; beside what the players' device keeps unless given
 string? Option(string name) => Array.IndexOf(args, name) is >= 0 and var place && place + 1 < args.Length ? args[place + 1] : null;
 
@@ -15,6 +16,7 @@ var options = new RealmOptions
     ConfigPort = 18889,
     LogTraffic = args.Contains("--log"),
     Grown = args.Contains("--grown"),
+    NewcomersChoose = !args.Contains("--grown") && !args.Contains("--no-choice"),
 };
 if (Option("--port") is { } port)
     options = options with { GatewayPort = int.Parse(port), ConfigPort = port == "0" ? 0 : int.Parse(port) + 1 };

@@ -20,7 +20,6 @@ public sealed class RealmHost : IDisposable
         _utilityListener;
     private readonly Dictionary<long, Player> _playersByAccount = [];
     private readonly List<ITimer> _timers = [];
-    private readonly ConfigServer? _config;
     private readonly GameServer _game;
     private readonly Keeper? _keeper;
     private readonly Days _days;
@@ -34,6 +33,7 @@ public sealed class RealmHost : IDisposable
         Tables = options.Tables ?? DataTables.Load(options.DataFolder);
         Ground = new Ground(Tables, options.DataFolder, MapIndex);
         Requests = new Requests(this);
+        Web = new WebServer(this);
         Utility = new UtilityServer(this);
         _game = new GameServer(this);
         Features = [.. features ?? Realm.Features.All()];
@@ -49,7 +49,7 @@ public sealed class RealmHost : IDisposable
         _days.CatchUp();
 
         if (options.ConfigPort is { } port)
-            _config = new ConfigServer(port);
+            Web.Listen(port);
         _gatewayListener = new Listener(this, options.GatewayPort);
         _gameListener = new Listener(this, 0);
         _utilityListener = new Listener(this, 0);
@@ -81,7 +81,7 @@ public sealed class RealmHost : IDisposable
     public EResultCS Refusal { get; set; } = EResultCS.Success;
     public DateTimeOffset Now => Options.Clock.GetUtcNow();
     public int GatewayPort => _gatewayListener.Port;
-    public int ConfigPort => _config?.Port ?? 0;
+    public int ConfigPort => Web.Port;
     public int GamePort => _gameListener.Port;
     public int UtilityPort => _utilityListener.Port;
 
@@ -98,6 +98,7 @@ public sealed class RealmHost : IDisposable
 
     /// <summary>Players and neighbours alike, as others see them.</summary>
     public NeighbourFeature People => Feature<NeighbourFeature>();
+    public WebServer Web { get; }
     public Cheats Cheats { get; } = new();
 
     internal Parts Parts { get; } = new();
@@ -161,10 +162,13 @@ public sealed class RealmHost : IDisposable
                 feature.Grow(player);
     }
 
-    internal EResultCS CheckName(string name) =>
-        string.IsNullOrWhiteSpace(name) || name.Length > 20 ? EResultCS.FailedInvalidCharacterName
-        : Players.Any(player => player.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) ? EResultCS.FailedCharacterNameDuplicated
-        : EResultCS.Success;
+    internal EResultCS CheckName(string name)
+    {
+        if (string.IsNullOrWhiteSpace(name) || name.Length > 20)
+            return EResultCS.FailedInvalidCharacterName;
+        var names = Players.Select(static player => player.Name).Concat(Part<Neighbourhood>().All.Select(static one => one.Name));
+        return names.Contains(name, StringComparer.OrdinalIgnoreCase) ? EResultCS.FailedCharacterNameDuplicated : Words.CheckName(name);
+    }
 
     /// <summary>Runs the action on the realm's thread.</summary>
     public void Post(Action action)
@@ -251,7 +255,7 @@ public sealed class RealmHost : IDisposable
     {
         foreach (var timer in _timers)
             timer.Dispose();
-        _config?.Dispose();
+        Web.Dispose();
         _gatewayListener.Dispose();
         _gameListener.Dispose();
         _utilityListener.Dispose();

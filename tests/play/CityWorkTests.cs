@@ -84,6 +84,7 @@ public sealed class CityWorkTests : GameTest
         Tap("Upgrade");
         Shown("UpgradeNow", "work-lack");
         Tap("UpgradeNow");
+        Tap("GetMore");
         Shown("Buy_Reward_Wood_1000", "work-supplies");
     }
 

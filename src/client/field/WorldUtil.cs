@@ -14,6 +14,9 @@ public static class WorldUtil
     /// </summary>
     public const float CellSize = 1;
 
+    /// <summary>False for what is no number, too.</summary>
+    public static bool IsInWorld(System.Numerics.Vector2 place) => place.X is >= 0 and < WorldSize && place.Y is >= 0 and < WorldSize;
+
     /// <summary>World 23 is "0023", world 120001 is "S120001": the season comes first.</summary>
     public static string WorldIdToString(int id, bool withChar)
     {

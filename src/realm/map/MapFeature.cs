@@ -39,7 +39,7 @@ internal sealed partial class MapFeature : Feature
         Marches = new Marches(Realm, this);
         On<CS_LOAD_NEIGHBORS>(Look);
         On<CS_GET_CITY_OBJECT_DATA>(DescribeCity);
-        On<CS_SEARCH_FIELD>((player, _) => player.Send(new SC_SEARCH_FIELD()));
+        On<CS_SEARCH_FIELD>(Search);
         Marches.Begin();
         Populate();
     }

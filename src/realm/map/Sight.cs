@@ -84,6 +84,20 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
     public void Tell(FieldObjectUpdateData change, Player? owner = null) =>
         Tell(change.objectId, new SC_UPDATE_FIELD_OBJECT_OPTIMIZED { updatedOptimized = [change] }, owner);
 
+    /// <summary>Tells of a city's move: its owner, and all who look at either place.</summary>
+    public void TellMove(SC_TELEPORT_FIELD_OBJECT move, Player? owner)
+    {
+        foreach (var player in realm.Players)
+        {
+            var view = player.Part<View>();
+            var sawIt = view.Known.Remove(move.data.objectId);
+            if (view.Holds(move.to))
+                view.Known.Add(move.data.objectId);
+            if (player == owner || sawIt || view.Holds(move.to))
+                player.Send(move);
+        }
+    }
+
     private static void Leave(Player player, View view, long id)
     {
         if (view.Known.Remove(id))

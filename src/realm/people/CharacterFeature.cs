@@ -42,7 +42,7 @@ internal sealed class CharacterFeature : Feature
         player.Send(new SC_NPC_KILL_MAX_RECORD { records = [] });
     }
 
-    private static SC_CHANGE_CHARACTER_DATA Describe(Player player)
+    public static SC_CHANGE_CHARACTER_DATA Describe(Player player)
     {
         var character = player.Part<Character>();
         return new SC_CHANGE_CHARACTER_DATA

@@ -2,18 +2,83 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Shows a character's profile. A request that names nobody means the asker.</summary>
-internal sealed class ProfileFeature : Feature
+/// <summary>Profiles with their statistics, new names, and the search by name.</summary>
+public sealed class ProfileFeature : Feature
 {
-    protected override void Begin() => On<CS_PROFILE_VIEW>(View);
+    private const string NameTag = "Material_ChangeNickname";
 
+    // What each deed counts as, and how much of it a neighbour has done for each square of its temple's level.
+    private static readonly (DeedKind Deed, ECharacterStatisticType Statistic, int Usual)[] Counted =
+    [
+        (DeedKind.Beaten, ECharacterStatisticType.MonsterKillSuccess, 3),
+        (DeedKind.Trained, ECharacterStatisticType.Soldier_Training_Tier, 160),
+        (DeedKind.Healed, ECharacterStatisticType.Soldier_Cure, 45),
+        (DeedKind.Gathered, ECharacterStatisticType.Resource_Gather_CurrencyType, 9000),
+        (DeedKind.Helped, ECharacterStatisticType.Alliance_AllySupportCount, 4),
+        (DeedKind.Marched, ECharacterStatisticType.Soldier_DispatchTroopsCount, 6),
+        (DeedKind.ResearchBegun, ECharacterStatisticType.Research_UpgradeStart, 1),
+    ];
+
+    /// <summary>The world's alliances; their feature sets it.</summary>
+    public Func<IEnumerable<Band>> Bands { get; set; } = static () => [];
+
+    /// <summary>Lets another feature add its share to a profile, such as a title.</summary>
+    public Action<ProfileData>? Describing { get; set; }
+
+    public Band? BandOf(long characterId) => Bands().FirstOrDefault(band => band.Members.Contains(characterId));
+
+    public long Count(Person person, ECharacterStatisticType type)
+    {
+        if (Realm.People.PlayerOf(person.CharacterId) is { } player)
+            return player.Part<Statistics>().Counts.GetValueOrDefault(type);
+        var diligence = 50 + (person.CharacterId * 37 + (int)type * 11) % 100;
+        return Array.Find(Counted, one => one.Statistic == type).Usual * person.TempleLevel * person.TempleLevel * diligence / 100;
+    }
+
+    public override void Hear(Player player, Deed deed)
+    {
+        var statistics = player.Part<Statistics>();
+        foreach (var (_, type, _) in Counted.Where(one => one.Deed == deed.Kind))
+            statistics.Counts[type] = statistics.Counts.GetValueOrDefault(type) + deed.Amount;
+        // Power only falls in a fight, and each fight of the player's own begins with a march.
+        if (deed.Kind is DeedKind.Marched or DeedKind.LoggedIn)
+            NotePower(player);
+    }
+
+    protected override void Begin()
+    {
+        On<CS_PROFILE_VIEW>(View);
+        On<CS_CHANGE_NICKNAME>((player, message) => player.Send(new SC_CHANGE_NICKNAME { result = Rename(player, message) }));
+        // The realm speaks in ids, which each client reads in its own language.
+        On<CS_LANGUAGE_CHANGE>(static (player, _) => player.Send(new SC_LANGUAGE_CHANGE()));
+        Realm.Utility.On<CU_CHARACTER_NAME_CHECK>(message =>
+            Realm.People.All.FirstOrDefault(one => one.Name.Equals(message.characterName, StringComparison.OrdinalIgnoreCase)) is { } found
+                ? new UC_CHARACTER_NAME_CHECK
+                {
+                    socialId = RealmHost.ServerId,
+                    characterId = found.CharacterId,
+                    characterImage = found.Image,
+                }
+                : new UC_CHARACTER_NAME_CHECK { result = EResultCS.FailedNotFoundCharacter }
+        );
+    }
+
+    private long NotePower(Player player)
+    {
+        var statistics = player.Part<Statistics>();
+        statistics.HighestPower = Math.Max(statistics.HighestPower, Realm.People.Describe(player).Power);
+        return statistics.HighestPower;
+    }
+
+    // A request that names nobody means the asker.
     private void View(Player player, CS_PROFILE_VIEW message)
     {
         if (Realm.People.Find(message.characterId != 0 ? message.characterId : player.CharacterId) is not { } person)
         {
-            player.Send(new SC_PROFILE_VIEW { result = EResultCS.FailedUnknownReason });
+            player.Send(new SC_PROFILE_VIEW { result = EResultCS.FailedNotFoundCharacter });
             return;
         }
+        var band = BandOf(person.CharacterId);
         var profile = new ProfileData
         {
             socialId = RealmHost.ServerId,
@@ -22,8 +87,34 @@ internal sealed class ProfileFeature : Feature
             characterImage = person.Image,
             civilType = person.Civilization,
             currenctGodPower = person.Power,
-            maxGodPower = person.Power,
+            maxGodPower = Realm.People.PlayerOf(person.CharacterId) is { } played ? NotePower(played) : person.Power,
+            allianceId = band?.Id ?? 0,
+            allianceName = band?.Name ?? "",
+            allianceInitial = band?.Initial ?? "",
+            statisticData =
+            [
+                new() { type = ECharacterStatisticType.EnemySoldier_Kill_Count, value = person.Kills },
+                .. Counted.Select(one => new CharacterStatisticData { type = one.Statistic, value = Count(person, one.Statistic) }),
+            ],
         };
+        Describing?.Invoke(profile);
         player.Send(new SC_PROFILE_VIEW { data = profile });
+    }
+
+    private EResultCS Rename(Player player, CS_CHANGE_NICKNAME message)
+    {
+        var verdict = Realm.CheckName(message.name);
+        if (verdict != EResultCS.Success)
+            return verdict;
+        var price = message.usedGem
+            ? Realm.Wallet.Price([Realm.Tables.StoreNormal.GetDataNode(NameTag)!.CostNode])
+            : [Realm.ToStuff(EStuffType.Item, NameTag, 1)!];
+        var paid = Realm.Wallet.Pay(player, price);
+        if (paid != EResultCS.Success)
+            return paid;
+        player.Name = message.name;
+        player.Send(CharacterFeature.Describe(player));
+        Realm.Feature<MapFeature>().ShowCity(player);
+        return EResultCS.Success;
     }
 }

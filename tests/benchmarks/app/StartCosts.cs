@@ -26,6 +26,7 @@ internal static class StartCosts
                 "dotnet",
                 [
                     Path.Combine(AppContext.BaseDirectory, "../../Realm/release/Realm.dll"),
+                    "--no-choice",
                     "--port",
                     $"{Port}",
                     "--data",

@@ -73,16 +73,19 @@ public class StartTests : BootTest
     }
 
     [Fact]
-    public void A_newcomer_comes_through_the_prologue_to_a_first_city()
+    public void A_newcomer_comes_through_the_choice_and_the_prologue_to_a_first_city()
     {
         StartGame();
         StartRealm(newcomersChoose: true);
+        Press("Norse");
+        Press("choose");
         Until(() => SceneId == "PrologueScene");
         Runtime.Run(11, 0.1);
         Assert.Empty(Realm!.Players);
         Assert.Equal(DataCenter.StringTable.GetTutorialString("Prologue_3"), Seen("subtitle")!.Find<Label>()!.Text);
         Enter();
         Assert.Single(Realm!.Players);
+        Assert.Equal(NetworkMessage.ECivilizationType.Norse, MyCharacterContextManager.Instance.CurrentCivilizationType);
         Assert.Equal("", Errors());
     }
 

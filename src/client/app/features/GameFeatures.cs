@@ -20,6 +20,7 @@ public sealed class GameFeatures : RuntimePart
         new TroopsFeature(),
         new BattleFeature(),
         new MapFeature(),
+        new PlacesFeature(),
         new SkyFeature(),
         new FogFeature(),
         new PlanFeature(),

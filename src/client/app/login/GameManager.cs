@@ -114,6 +114,8 @@ public sealed class GameManager : ComponentSingleton<GameManager>
             case EInitCameraAction.SvSTeleport:
                 await settings.TryCameraAction(CameraActionTargetType.ServerMoveFieldCenter);
                 await settings.TryCameraAction(CameraActionTargetType.ServerMoveCity);
+                if (MyCharacterContextManager.Instance.MyCityData is { } city)
+                    await FieldObjectConstructionManager.Instance.PlaySvSArrivalTeleportFX(city.ObjectId, city.Position);
                 if (MyCharacterContextManager.Instance.InSvSServer())
                     UISceneManager.Instance.ShowSvsEnterToast(true);
                 break;

@@ -44,7 +44,9 @@ public sealed class GameController : ComponentSingleton<GameController>
         () => FogManager.Instance,
         () => ScoutManager.Instance,
         () => UIToastManager.Instance,
+        () => TranslateManager.Instance,
         () => UpdateManager.Instance,
+        () => UnitUpdater.Instance,
     ];
 
     /// <summary>Registers a settings asset, unless there is one of its class.</summary>

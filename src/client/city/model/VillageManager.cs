@@ -129,7 +129,15 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
         if (MyVillage is null)
             return;
         MyVillageData.OnBuildingAddedObservable.Subscribe(_myVillageUse, MyVillage.OnAddMyBuildingData);
-        Me.OnMyCityPositionChanged.Listen(_myVillageUse, place => MyVillage.MoveTo(new Vector3(place, 0)));
+        Me.OnMyCityPositionChanged.Listen(
+            _myVillageUse,
+            place =>
+            {
+                // A teleport moves the city when it arrives.
+                if (!FieldObjectConstructionManager.Instance.IsMyCityTeleporting)
+                    MyVillage.MoveTo(new Vector3(place, 0));
+            }
+        );
         MyVillageData.LatestAge.Subscribe(
             _myVillageUse,
             age =>

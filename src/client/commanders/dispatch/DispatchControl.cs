@@ -97,7 +97,7 @@ public sealed class DispatchControl : VanillaSingleton<DispatchControl>
     public async Task RequestDispatchSync(int dispatchSlot, int maxDispatchCount)
     {
         (_dispatchSlot, MaxDispatchCount) = (dispatchSlot, maxDispatchCount);
-        if (await NetworkManager.Instance.Send<SC_DISPATCH_SYNC_RESPONSE>(new CS_DISPATCH_SYNC_REQUEST(), ignoreTimeoutMsg: true) is not null)
+        if (await NetworkManager.Instance.Send<SC_DISPATCH_SYNC_RESPONSE>(new CS_DISPATCH_SYNC_REQUEST()) is not null)
             UIManager.Instance.OpenPopupAsync("UIDispatchPopup");
     }
 
@@ -105,7 +105,7 @@ public sealed class DispatchControl : VanillaSingleton<DispatchControl>
     public async Task<bool> RequestDispatchStart(MissionRow row, IEnumerable<int> commanderTIds)
     {
         var request = new CS_DISPATCH_START_REQUEST { dispatchTId = row.TemplateId, commanderTIds = [.. commanderTIds] };
-        if (await NetworkManager.Instance.Send<SC_DISPATCH_START_RESPONSE>(request, ignoreTimeoutMsg: true) is not { result: EResultCS.Success })
+        if (await NetworkManager.Instance.Send<SC_DISPATCH_START_RESPONSE>(request) is not { result: EResultCS.Success })
             return false;
         var entry = new DispatchData
         {
@@ -125,7 +125,7 @@ public sealed class DispatchControl : VanillaSingleton<DispatchControl>
     public async Task RequestDispatchCancel(int dispatchTId)
     {
         var request = new CS_DISPATCH_CANCEL_REQUEST { dispatchTId = dispatchTId };
-        if (await NetworkManager.Instance.Send<SC_DISPATCH_CANCEL_RESPONSE>(request, ignoreTimeoutMsg: true) is not { result: EResultCS.Success })
+        if (await NetworkManager.Instance.Send<SC_DISPATCH_CANCEL_RESPONSE>(request) is not { result: EResultCS.Success })
             return;
         _entries.RemoveAll(entry => entry.dispatchTId == dispatchTId);
         TodayDispatchCount = Math.Max(0, TodayDispatchCount - 1);
@@ -136,7 +136,7 @@ public sealed class DispatchControl : VanillaSingleton<DispatchControl>
     /// <summary>Frees the commanders and shows what they have brought. A mission that began a day ago is ready again at once.</summary>
     public async Task RequestDispatchComplete(MissionRow row)
     {
-        var reply = await NetworkManager.Instance.Send<SC_DISPATCH_REWARD>(new CS_DISPATCH_REWARD { dispatchTId = row.TemplateId }, ignoreTimeoutMsg: true);
+        var reply = await NetworkManager.Instance.Send<SC_DISPATCH_REWARD>(new CS_DISPATCH_REWARD { dispatchTId = row.TemplateId });
         if (reply is not { result: EResultCS.Success } || GetDispatchData(row.TemplateId) is not { } entry)
             return;
         var commanders = entry.commanderTIds;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine;
 using NetworkMessage;
 
 namespace Verdanth;
@@ -58,7 +59,7 @@ public abstract partial class FieldObjectCommon
     public virtual bool IsDropTargetable(IReadOnlyList<IInputProcessable> grab) => !grab.Contains(this);
 
     /// <summary>As large as it is drawn at this distance.</summary>
-    public virtual float GetVisualRadius() => FieldObjectManager.Instance?.GetFieldObject(ObjectId)?.ShownRadius ?? GetClientRadius();
+    public virtual float GetVisualRadius() => FieldObjectManager.Instance?.GetFieldObject(ViewId)?.ShownRadius ?? GetClientRadius();
 
     public float GetIndicatorOffsetY() => GetVisualRadius();
 
@@ -130,6 +131,22 @@ public abstract partial class FieldObjectCommon
     {
         foreach (var troop in grab.OfType<FieldObjectUserTroop>())
             troop.ProcessRequestMove(this);
+    }
+
+    /// <summary>Troops that were dropped on it go there; for anything else the player forms a new one.</summary>
+    protected void SendTroopsOrMarch(IReadOnlyList<IInputVisualizableProxy> grab)
+    {
+        if (grab.FirstOrDefault() is FieldObjectUserTroop)
+            SendTroops(grab);
+        else
+            MarchHere(ETargetType.Action);
+    }
+
+    /// <summary>Opens the panel beside it, after `ask` has brought what only the server knows. The answer is this object, now selected.</summary>
+    protected IInputProcessable OpenPanel([RowOf("UILayerPopup")] string id, Func<Task<object?>>? ask = null)
+    {
+        FieldObjectPanels.Instance.OpenLayerPopup(id, this, ask).Forget();
+        return this;
     }
 
     /// <summary>The player forms a new troop for it.</summary>

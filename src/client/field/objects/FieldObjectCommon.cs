@@ -67,7 +67,10 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
 
     public long GetObjectId() => ObjectId;
 
-    public long GetIdentification() => ObjectId;
+    public long GetIdentification() => ViewId;
+
+    /// <summary>By this `FieldObjectManager` knows its view: the object's id, but for objects that are not the server's.</summary>
+    public virtual long ViewId => ObjectId;
 
     public EFieldObjectType GetObjectType() => FieldObjectType;
 
@@ -150,9 +153,10 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
         var camera = CameraManager.Instance;
         if (camera.IsFilterView && ShouldDespawnInFilterView)
             return false;
-        return camera.isInCullingOptimazionVPRect(new Vector3(GetWorldPosition(), 0))
-            && (!ShouldBeOccludedByFog || !camera.HasFogInField() || IsOutOfFog(game));
+        return camera.isInCullingOptimazionVPRect(new Vector3(GetWorldPosition(), 0)) && !IsHiddenByFog();
     }
+
+    protected bool IsHiddenByFog() => ShouldBeOccludedByFog && CameraManager.Instance.HasFogInField() && !IsOutOfFog(FieldGame.Current);
 
     protected virtual bool ShouldDespawnInFilterView => true;
     protected virtual bool ShouldBeOccludedByFog => true;

@@ -15,6 +15,17 @@ internal sealed class FieldObjectKind(Type record, Func<FieldObjectCommon> creat
             Of<UserTroopData, FieldObjectUserTroop>(),
             Of<NPCData, FieldObjectNpcTroop>(),
             Of<GatherObjectData, FieldObjectGatherable>(),
+            Of<ScoutObjectData, FieldObjectScoutTroop>(),
+            Of<AssistCarriageObjectData, FieldObjectAssistCarriage>(),
+            Of<RallyObjectData, FieldObjectRallyTroop>(),
+            Of<RallyNPCData, FieldObjectRallyNpc>(),
+            Of<RaidBossData, FieldObjectRaidBoss>(),
+            Of<MonsterNestData, FieldObjectMonsterNest>(),
+            Of<AllianceBuildingData, FieldObjectAllianceBuilding>(),
+            Of<AllianceResourceObjectData, FieldObjectAllianceResource>(),
+            Of<CrackObjectData, FieldObjectCrack>(),
+            Of<PassObjectData, FieldObjectPass>(),
+            Of<LokiSanctuaryObjectData, FieldObjectLokiSanctuary>(),
         }.ToFrozenDictionary(static kind => kind.Record);
 
     private Type Record => record;

@@ -52,6 +52,28 @@ public abstract class FieldObjectSummaryBase(FieldObjectSummaryData data, EField
             MonsterNestSummaryData nest => new MonsterNestSummary(nest),
             RallyObjectSummaryData rally => new RallyObjectSummary(rally),
             RaidBossSummaryData boss => new RaidBossSummary(boss),
+            AllianceBuildingSummaryData building => new AllianceBuildingSummary(building),
+            CrackSummaryData one => new OccupiedBuildingSummary(
+                one,
+                EFieldObjectType.Crack,
+                one.templateId,
+                one.allianceId,
+                one.allianceInitial
+            ),
+            PassSummaryData one => new OccupiedBuildingSummary(
+                one,
+                EFieldObjectType.Pass,
+                one.templateId,
+                one.allianceId,
+                one.allianceInitial
+            ),
+            LokiSanctuarySummaryData one => new OccupiedBuildingSummary(
+                one,
+                EFieldObjectType.LokiSanctuary,
+                one.templateId,
+                one.allianceId,
+                one.allianceInitial
+            ),
             _ => null,
         };
 }

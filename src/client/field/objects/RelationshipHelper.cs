@@ -12,7 +12,7 @@ public static class RelationshipHelper
 
     /// <summary>In whose colours it is shown: monsters are everybody's enemies, even while they fight nobody.</summary>
     public static ERelationship GetShownRelationship(IRelationShip? one) =>
-        one is FieldObjectCommon { IsMonster: true } ? ERelationship.Enemy : GetRelationship(one);
+        one is FieldObjectCommon { IsMonster: true } or IFieldObjectMonsterNest ? ERelationship.Enemy : GetRelationship(one);
 
     public static ERelationship GetRelationship(long objectId) => GetRelationship(Find(objectId));
 

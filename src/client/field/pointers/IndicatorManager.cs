@@ -23,6 +23,7 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
     private UIVillageIndicatorDataWidget? _myVillageIndicator;
     private UIFieldInteractionIndicatorDataWidget? _fieldInteractionIndicator;
     private UIIndicatorBase? _fieldSelectorPin;
+    private UITroopRaidBossHP? _troopRaidBossHP;
     private GroundMark? _focusRing,
         _dropFlash;
     private FieldObjectCommon? _focusTarget;
@@ -46,7 +47,10 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
             return false;
         if (CameraManager.Instance.CurrentLod < ELevelOfDetail.LOD3 || !UIManager.Instance.AreFloatingsEnabled.Value)
             return false;
-        if (FieldManager.Instance.GetCurrFieldStateMachine()?.CanGoToMyVillage() == false)
+        if (
+            FieldManager.Instance.GetCurrFieldStateMachine()?.CanGoToMyVillage() == false
+            || FieldObjectConstructionManager.Instance.IsMyCityTeleporting
+        )
             return false;
         var rim = GetClosetPointFromScreenCenter(MyVillage, CityRim);
         var seen = UIManager.Instance.GameWorldPositionToScreenPoint(rim.X, rim.Y);
@@ -154,6 +158,22 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
     }
 
     public void HideFieldSelectorPin() => Hide(_fieldSelectorPin);
+
+    // --- The raid boss's health
+
+    /// <summary>While one boss is shown, another waits.</summary>
+    public void ShowTroopRaidBossHP(FieldObjectRaidBoss boss)
+    {
+        if (_troopRaidBossHP.OrNull()?.RaidBoss is null)
+            Show(ref _troopRaidBossHP, IndicatorResource.Instance?.FieldObjectRaidBossHpTemplate)?.Initialize(boss);
+    }
+
+    /// <summary>Only the boss that is shown can take the bar away.</summary>
+    public void HideTroopRaidBossHP(FieldObjectRaidBoss? boss)
+    {
+        if (_troopRaidBossHP.OrNull()?.RaidBoss == boss)
+            Hide(_troopRaidBossHP);
+    }
 
     // --- What all share
 

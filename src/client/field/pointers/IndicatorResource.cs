@@ -60,6 +60,9 @@ public sealed class IndicatorResource : AssetSingleton<IndicatorResource>
     [Required]
     public AssetRef<Template> QuestEffectTemplate { get; private set; }
 
+    [Required]
+    public AssetRef<Template> FieldObjectRaidBossHpTemplate { get; private set; }
+
     /// <summary>The colour of the ring around a target, and of the flash at a drop.</summary>
     public Map<ERelationship, Color> DragActionColor { get; private set; } = [];
     public Map<ERelationship, Color> DragAndDropActionColor { get; private set; } = [];

@@ -53,7 +53,14 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
             CameraSettingResource.CameraActionAdditionalParam.Create(MyCharacterContextManager.Instance.CityPosition)
         );
 
-    protected override void OnCreated() => _moveToMyVillageBtn.OnClick.Listen(Life, () => MoveToMyVillage().Forget());
+    protected override void OnCreated() => _moveToMyVillageBtn.OnClick.Listen(Life, OnClicked);
+
+    // While the player looks for a new place, the old one is of no interest.
+    private void OnClicked()
+    {
+        if (FieldObjectConstructionManager.Instance.CityPreview is null)
+            MoveToMyVillage().Forget();
+    }
 
     protected override void OnActivated() => _direction = default;
 

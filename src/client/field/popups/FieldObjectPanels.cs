@@ -41,6 +41,13 @@ public sealed class FieldObjectPanels : VanillaSingleton<FieldObjectPanels>
         );
     }
 
+    /// <summary>A panel has closed by itself, and may be used again for something else.</summary>
+    public void OnClosed(UIFieldObjectBasePopup popup)
+    {
+        if (_popup == popup)
+            _popup = null;
+    }
+
     public void CloseLayerPopup(FieldObjectCommon one)
     {
         if (_selected != one)

@@ -6,14 +6,23 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>What can be done at an empty place of the map.</summary>
+/// <summary>Where an empty place of the map lies and on whose land, and what can be done there.</summary>
 public sealed class UIEmptyFieldLayerPopup : UIDirectionPopupBase
 {
     [Required]
-    private Label _coordinates = null!;
+    private Label _coordinates = null!,
+        _owningAllianceName = null!;
 
     [Required]
-    private UIORVEKButton _marchButton = null!;
+    private SceneObject _owningAlliance = null!,
+        _buttonsGroup = null!,
+        _visitObject = null!;
+
+    [Required]
+    private UIORVEKButton _infoButton = null!,
+        _marchButton = null!,
+        _teleportButton = null!;
+
     private Vector2 _worldPosition;
 
     /// <summary>The marked circle around the place.</summary>
@@ -51,8 +60,16 @@ public sealed class UIEmptyFieldLayerPopup : UIDirectionPopupBase
         base.HandleInitialize();
         IndicatorManager.Instance.ShowFieldSelectorPin(_worldPosition);
         _coordinates.Text = _worldPosition.ToCoordinateString();
+        var isVisiting = SocialServerManager.Instance.SocialState == SocialServerManager.ESocialState.Visit;
+        _buttonsGroup.Active = !isVisiting;
+        _visitObject.Active = isVisiting;
         // The same as dropping the own city there.
         _marchButton.OnClick.Listen(_disposables, () => MyCharacterContextManager.Instance.MyCityData?.OnDropTo(_worldPosition));
+        _teleportButton.OnClick.Listen(_disposables, OnTeleportButtonClicked);
+
+        _owningAlliance.Active = false;
+        if (TerrainManager.Instance.GetOriginTerritory(_worldPosition) is { OwnAllianceId: not 0 and var owner })
+            _disposables.Run(token => ShowOwner(owner, token));
     }
 
     protected override void HandleRelease()
@@ -65,5 +82,23 @@ public sealed class UIEmptyFieldLayerPopup : UIDirectionPopupBase
     {
         StayBeside(_worldPosition, Radius);
         IndicatorManager.Instance.SetFieldSelectorPinPosition(_worldPosition);
+    }
+
+    private async Task ShowOwner(long allianceId, CancellationToken token)
+    {
+        if (await AllianceManager.Instance.RequestDetailInfo(allianceId) is not { } details || token.IsCancellationRequested)
+            return;
+        var alliance = details.allianceData.baseData;
+        _owningAlliance.Active = true;
+        _owningAllianceName.Text = Markup.Literal(AllianceUtil.GetFullName(alliance.allianceInitial, alliance.allianceName));
+        _infoButton.OnClick.Listen(_disposables, () => AllianceManager.Instance.OpenOtherAllianceInfoPopup(allianceId));
+    }
+
+    private void OnTeleportButtonClicked()
+    {
+        if (TroopManager.Instance.CanTeleport())
+            FieldObjectConstructionManager.Instance.SpawnCityPreview(_worldPosition).Forget();
+        else
+            UIManager.Instance.OpenNoticePopup("UIFailedTeleportPopup");
     }
 }

@@ -1,27 +1,58 @@
 using System.Numerics;
 using DataCenter;
 using Engine;
+using NetworkMessage;
 
 namespace Verdanth;
 
 /// <summary>
-/// A panel beside an object of the map: what it is, and what the player can do about it. It comes and goes with the selection.
+/// A panel beside an object of the map: what it is, and what the player can do about it. It comes and goes with the selection. Its second
+/// page explains the kind of object; a guest of another world sees a notice in place of the buttons.
 /// </summary>
 public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
 {
     [Required]
-    private Label _txtmName = null!;
+    private UIFieldObjectThumbnail _thumbnail = null!;
 
     [Required]
-    private Label _txtmLevel = null!;
+    private Label _txtmName = null!,
+        _txtmLevel = null!,
+        _txtmLocation = null!,
+        _txtmInfoScript = null!;
 
     [Required]
-    private Label _txtmLocation = null!;
+    private SceneObject _mainPage = null!,
+        _infoPage = null!,
+        _buttons = null!,
+        _visitObject = null!;
 
     [Required]
-    private UIORVEKButton _btnMarch = null!;
+    private UIORVEKButton _btnInfo = null!,
+        _btnInfoBack = null!,
+        _btnAttack = null!,
+        _btnScout = null!,
+        _btnRally = null!,
+        _btnSupport = null!;
+
+    private Vector2? _shownPlace;
+
+    /// <summary>The buttons that panels of all kinds share.</summary>
+    [Flags]
+    protected enum EAction
+    {
+        None = 0,
+        Attack = 1,
+        Scout = 2,
+        Rally = 4,
+        Support = 8,
+    }
 
     protected FieldObjectCommon? TargetFieldObject { get; private set; }
+
+    protected static bool IsVisiting => SocialServerManager.Instance.SocialState == SocialServerManager.ESocialState.Visit;
+
+    /// <summary>The text of the second page; null or empty for a panel without one.</summary>
+    protected virtual string? InfoText => StringTable.GetUILayerPopupHelpString(PopupNode?.Id ?? "");
 
     /// <summary>Comes before the panel is shown. `details` is the server's answer about the object, for those that ask for one.</summary>
     public virtual void SetObject(FieldObjectCommon one, object? details)
@@ -30,13 +61,27 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
         SetPoint(new Vector3(one.GetWorldPosition(), 0));
     }
 
+    public override void Initialize(DataCenter.UILayerPopup.DataNode row)
+    {
+        base.Initialize(row);
+        UpdateInfo();
+    }
+
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
         if (TargetFieldObject is not { } one)
             return;
-        _btnMarch.OnClick.Listen(_disposables, one.RequestMarch);
+        OnClick(_btnInfo, () => ShowPage(isInfo: !_infoPage.Active));
+        OnClick(_btnInfoBack, () => ShowPage(isInfo: false));
+        OnClick(_btnAttack, one.RequestMarch);
+        OnClick(_btnScout, () => PanelActions.Scout(one));
+        OnClick(_btnRally, () => PanelActions.StartRally(one).Forget());
+        OnClick(_btnSupport, () => PanelActions.OpenStation(one).Forget());
         one.OnRelationShipChanged.Listen(_disposables, _ => UpdateProperty());
+        AllianceManager.Instance.OnChangeEvent.Listen(_disposables, UpdateProperty);
+        ShowPage(isInfo: false);
+        UpdateInfo();
         UpdateProperty();
     }
 
@@ -45,33 +90,78 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
         base.HandleClose();
         // Otherwise the next touch would only take back a selection that nobody sees.
         FieldObjectTouchManager.Instance?.UnSelectFieldObject(TargetFieldObject);
+        FieldObjectPanels.Instance?.OnClosed(this);
     }
 
     protected override void HandleRelease()
     {
         base.HandleRelease();
         TargetFieldObject = null;
+        _shownPlace = null;
     }
 
     protected virtual void UpdateProperty()
     {
         if (TargetFieldObject is not { } one)
             return;
+        _thumbnail.SetData(one);
         _txtmName.Text = Markup.Literal(one.GetName());
-        _txtmLevel.Text = StringUtil.FormatUI("LevelString", one.GetLevel());
-        _txtmLocation.Text = one.GetWorldPosition().ToCoordinateString();
+        _txtmLevel.Text = one.GetLevel() > 0 ? StringUtil.FormatUI("LevelString", one.GetLevel()) : "";
+        _buttons.Active = !IsVisiting;
+        _visitObject.Active = IsVisiting;
+        ShowPlace(one.GetWorldPosition());
     }
 
-    protected void ShowMarch(bool shown, [RowOf("StringUI")] string text = "MapObject_Attack")
+    /// <summary>Shows these of the shared buttons. Rally stays away where the kind cannot be rallied against.</summary>
+    protected void ShowActions(EAction actions)
     {
-        _btnMarch.Owner.Active = shown;
-        _btnMarch.Text = StringTable.GetUIString(text) ?? "";
+        _btnAttack.Owner.Active = actions.HasFlag(EAction.Attack);
+        _btnScout.Owner.Active = actions.HasFlag(EAction.Scout);
+        _btnRally.Owner.Active = actions.HasFlag(EAction.Rally) && TargetFieldObject?.IsRallyTarget() == true;
+        _btnSupport.Owner.Active = actions.HasFlag(EAction.Support);
+        _buttons.Active = !IsVisiting && _buttons.Children.Any(static button => button.Active);
     }
+
+    protected void OnClick(UIORVEKButton button, Action action) => button.OnClick.Listen(_disposables, action);
+
+    protected static void ShowRewards(UIBaseItemList list, IReadOnlyList<DisplayReward> rewards) =>
+        list.AddOrUpdateItems<UIStuffIcon>(
+            rewards.Count,
+            (index, icon) =>
+                icon.SetData(rewards[index].Type, rewards[index].Id, rewards[index].Amount, UIStuffIconContextParams.ShowTooltipOnly)
+                    .Apply()
+        );
+
+    /// <summary>An alliance or a player with the alliance's initial, safe for a label; the word for none without a name.</summary>
+    protected static string NameOrNone(string? initial, string? name) =>
+        string.IsNullOrEmpty(name) ? StringUtil.FormatUI("None") : Markup.Literal(AllianceUtil.GetFullName(initial, name));
 
     protected override void Follow()
     {
-        base.Follow();
-        if (TargetFieldObject is { } one)
-            StayBeside(one.GetWorldPosition(), one.GetVisualRadius());
+        if (TargetFieldObject is not { } one)
+            return;
+        StayBeside(one.GetWorldPosition(), one.GetVisualRadius());
+        ShowPlace(one.GetWorldPosition());
+    }
+
+    private void ShowPlace(Vector2 place)
+    {
+        var whole = Vector2.Round(place);
+        if (_shownPlace == whole)
+            return;
+        _shownPlace = whole;
+        _txtmLocation.Text = place.ToCoordinateString();
+    }
+
+    private void UpdateInfo()
+    {
+        _txtmInfoScript.Text = InfoText ?? "";
+        _btnInfo.Owner.Active = _txtmInfoScript.Text.Length > 0;
+    }
+
+    private void ShowPage(bool isInfo)
+    {
+        _mainPage.Active = !isInfo;
+        _infoPage.Active = isInfo;
     }
 }

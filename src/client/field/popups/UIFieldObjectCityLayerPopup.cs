@@ -4,24 +4,25 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Whose a city is and how strong.</summary>
+/// <summary>Whose a city is, how strong, and which titles it bears. Its buttons follow from whose side it is on.</summary>
 public sealed class UIFieldObjectCityLayerPopup : UIFieldObjectBasePopup
 {
     [Required]
-    private Picture _userThumbnail = null!;
+    private FieldFact _alliance = null!,
+        _godPower = null!,
+        _killCount = null!;
 
     [Required]
-    private Label _txtzAllianceFullName = null!;
+    private UIORVEKButton _btnEntrance = null!,
+        _btnAssist = null!,
+        _btnUserInfo = null!,
+        _btnKingdomTitle = null!,
+        _btnImgKingdomTitle = null!;
 
-    [Required]
-    private Label _txtzGodPower = null!;
-
-    [Required]
-    private Label _txtzKillCount = null!;
-
-    [Required]
-    private UIORVEKButton _btnEntrance = null!;
+    private List<Picture> _imgKingdomTitles = [];
     private SC_GET_CITY_OBJECT_DATA? _cityMessageData;
+
+    private FieldObjectCity? City => TargetFieldObject as FieldObjectCity;
 
     public override void SetObject(FieldObjectCommon one, object? details)
     {
@@ -32,30 +33,71 @@ public sealed class UIFieldObjectCityLayerPopup : UIFieldObjectBasePopup
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        _btnEntrance.OnClick.Listen(
-            _disposables,
-            () =>
-            {
-                CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.MyVillage).Forget();
-                Close();
-            }
-        );
+        if (City is not { } city)
+            return;
+        city.OnKingdomTitleChanged.Listen(_disposables, _ => UpdateProperty());
+        city.OnObjectBuffEffectChanged.Listen(_disposables, _ => UpdateProperty());
+        OnClick(_btnEntrance, Enter);
+        OnClick(_btnUserInfo, () => ScreenShortcuts.OpenProfilePopup(city.CharacterId).Forget());
+        OnClick(_btnAssist, () => AssistCarriageManager.Instance.CS_ASSIST_POPUP(city.CharacterId, city.Nickname));
+        OnClick(_btnKingdomTitle, () => Run(token => Appoint(token)));
+        OnClick(_btnImgKingdomTitle, () => ShowTitles(city));
     }
 
     protected override void UpdateProperty()
     {
         base.UpdateProperty();
-        if (TargetFieldObject is not FieldObjectCity city || _cityMessageData is not { } owner)
+        if (City is not { } city || _cityMessageData is not { } owner)
             return;
-        if (DataContext.Tables.ProfileImage.GetDataNode(owner.characterImage)?.ImagePath is { } face)
-            _userThumbnail.Sprite = Assets.Get<Sprite>(face).EndWith(_disposables).Value;
-        _txtzAllianceFullName.Text =
-            owner.allianceName.Length == 0
-                ? StringTable.GetUIString("None") ?? ""
-                : Markup.Literal(StringUtil.GetAllianceInitialAndName(owner.allianceName, city.AllianceInitial));
-        _txtzGodPower.Text = (city.IsMyCity ? GovernorManager.Instance.CharacterInfo.GodPower : owner.godPower).ToThousandSeperated();
-        _txtzKillCount.Text = owner.killsCount.ToThousandSeperated();
+        _alliance.Show(NameOrNone(city.AllianceInitial, owner.allianceName));
+        _godPower.Show((city.IsMyCity ? GovernorManager.Instance.CharacterInfo.GodPower : owner.godPower).ToThousandSeperated());
+        _killCount.Show(owner.killsCount.ToThousandSeperated());
+
         _btnEntrance.Owner.Active = city.IsMyCity;
-        ShowMarch(!city.IsMine(), city.IsAlly() ? "MapObject_Support" : "MapObject_Attack");
+        _btnAssist.Owner.Active = city.IsAlly();
+        if (city.IsOpponentOrEnemy())
+            ShowActions(EAction.Scout | EAction.Rally | EAction.Attack);
+        else
+            ShowActions(city.IsAlly() ? EAction.Support : EAction.None);
+        UpdateKingdomTitleInfo(city);
+    }
+
+    private void UpdateKingdomTitleInfo(FieldObjectCity city)
+    {
+        var myTitle = MyCharacterContextManager.Instance.MyCityData?.KingdomTitleTemplateId ?? 0;
+        _btnKingdomTitle.Owner.Active = !IsVisiting && KingdomTitleManager.Instance.CanAppointTitle(myTitle, city.KingdomTitleTemplateId);
+        var titles = BuffManager.GetKingdomTitleBuffDatas(city.BuffEffects).ToList();
+        _btnImgKingdomTitle.Owner.Active = titles.Count > 0;
+        for (var i = 0; i < _imgKingdomTitles.Count; i++)
+        {
+            _imgKingdomTitles[i].Owner.Active = i < titles.Count;
+            if (i < titles.Count)
+                _imgKingdomTitles[i].Sprite = StuffUtil.FindIcon(titles[i].BuffIcon);
+        }
+    }
+
+    private void ShowTitles(FieldObjectCity city)
+    {
+        var names = BuffManager.GetKingdomTitleBuffDatas(city.BuffEffects).Select(static row => StringTable.GetBuffNameString(row.Id));
+        UITooltip.ShowTooltip<UITooltipTextOnly>(
+            "ToolTip_BuffInfoName",
+            _btnImgKingdomTitle.Owner,
+            tooltip => tooltip.SetText(string.Join("<br>", names))
+        );
+    }
+
+    private void Enter()
+    {
+        CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.MyVillage).Forget();
+        Close();
+    }
+
+    private async Task Appoint(CancellationToken token)
+    {
+        var reply = await NetworkManager.Instance.Send<SC_KINGDOMTITLE_TIER_DATA>(new CS_KINGDOMTITLE_TIER_DATA());
+        if (reply is null || token.IsCancellationRequested || IsClosingOrClosed)
+            return;
+        UIManager.Instance.OpenPopupAsync("UIKingdomTitleAppointPopup");
+        Close();
     }
 }

@@ -3,35 +3,43 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>What can be gathered at a place, how much is left, and who does it.</summary>
+/// <summary>What can be gathered at a place, how much is left, who does it, and how far the player's own troop has come.</summary>
 public sealed class UIFieldObjectGatherLayerPopup : UIFieldObjectBasePopup
 {
     [Required]
     private Picture _imgFrontIcon = null!;
 
     [Required]
-    private Label _txtmCapacity = null!;
+    private FieldFact _capacity = null!,
+        _collector = null!,
+        _alliance = null!,
+        _progress = null!,
+        _remainTime = null!;
 
     [Required]
-    private Label _txtzCollectorName = null!;
+    private Slider _sliderTimer = null!;
 
     [Required]
-    private UIORVEKButton _btnReturnToHome = null!;
+    private UIORVEKButton _btnGather = null!,
+        _btnReturnToHome = null!,
+        _btnCollectorProfile = null!,
+        _btnIcon = null!;
 
     private FieldObjectGatherable? Place => TargetFieldObject as FieldObjectGatherable;
 
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        Place?.OnAmountChanged.Listen(_disposables, _ => UpdateProperty());
-        _btnReturnToHome.OnClick.Listen(
-            _disposables,
-            () =>
-            {
-                Place?.GatheringTroop?.RequestMoveToHome();
-                Close();
-            }
-        );
+        if (Place is not { } place)
+            return;
+        place.GatherUpdater.OnUpdateEvent.Listen(_disposables, _ => UpdateProperty());
+        place.OnAmountChanged.Listen(_disposables, _ => UpdateProperty());
+        place.OnGathererChanged.Listen(_disposables, _ => AskAgain(place));
+        _disposables.OnEnd(place.StopGatherUpdater);
+        OnClick(_btnGather, place.RequestMarch);
+        OnClick(_btnReturnToHome, ReturnToHome);
+        OnClick(_btnCollectorProfile, () => ScreenShortcuts.OpenProfilePopup(place.GatherUpdater.GatherCharacterId).Forget());
+        OnClick(_btnIcon, ShowResourceName);
     }
 
     protected override void UpdateProperty()
@@ -39,13 +47,52 @@ public sealed class UIFieldObjectGatherLayerPopup : UIFieldObjectBasePopup
         base.UpdateProperty();
         if (Place is not { } place)
             return;
-        if (place.DataNode is { } row)
-            _imgFrontIcon.SetSpriteSafe(StuffUtil.GetIcon(row.ResourceDataNode.StuffType, row.ResourceDataNode.StuffId));
-        _txtmCapacity.Text = place.TotalAmount.ToThousandSeperated();
-        _txtzCollectorName.Text = place.GatheringTroop is { } troop
-            ? Markup.Literal(troop.GetName())
-            : StringTable.GetUIString("MapObject_Nobody") ?? "";
+        var details = place.GatherUpdater;
+        if (place.DataNode?.ResourceDataNode is { } resource)
+            _imgFrontIcon.SetSpriteSafe(StuffUtil.GetIcon(resource.StuffType, resource.StuffId));
+        _capacity.Show((details.IsGathering ? details.CurrentBalanceAmount : place.TotalAmount).ToThousandSeperated());
+        _collector.Show(GetCollectorName(place));
+        _btnCollectorProfile.Owner.Active = details.IsGathering;
+        _alliance.Show(NameOrNone(details.AllienceInitial, details.AllienceName));
+
+        var showsProgress = place.IsMine() && details.IsGathering;
+        _sliderTimer.Owner.Active = showsProgress;
+        _sliderTimer.Value = details.ProgressRatio;
+        _progress.Show(
+            showsProgress ? $"{details.CurrentLoadAmount.ToThousandSeperated()} / {details.MaxLoadAmount.ToThousandSeperated()}" : null
+        );
+        _remainTime.CountDown(showsProgress ? details.EndDate : null);
+
+        _btnGather.Owner.Active = place.CanGather;
         _btnReturnToHome.Owner.Active = place.IsMine();
-        ShowMarch(!place.IsMineOrAlly(), place.CanGather ? "MapObject_Gather" : "MapObject_Attack");
+        ShowActions(place.IsOpponentOrEnemy() ? EAction.Scout | EAction.Attack : EAction.None);
+    }
+
+    // Without the server's details, the troop on the map tells who it is.
+    private static string GetCollectorName(FieldObjectGatherable place)
+    {
+        if (place.GatherUpdater is { IsGathering: true } details)
+            return NameOrNone(details.GathererAllianceInitial, details.GathererCharacterName);
+        return place.GatheringTroop is { } troop ? Markup.Literal(troop.GetName()) : StringUtil.FormatUI("MapObject_Nobody");
+    }
+
+    private static void AskAgain(FieldObjectGatherable place)
+    {
+        place.StopGatherUpdater();
+        place.RefreshGatherUpdater().Forget();
+    }
+
+    private void ReturnToHome()
+    {
+        Place?.GatheringTroop?.RequestMoveToHome();
+        Close();
+    }
+
+    private void ShowResourceName()
+    {
+        if (Place is not { } place)
+            return;
+        var name = StringTable.GetCurrencyNameString(GatherPopupIconResource.GetGatherResourceName(place.GatherObjectType));
+        UITooltip.ShowTooltip<UITooltipTextOnly>("ToolTip_StuffIcon_AllianceCurrency", _btnIcon.Owner, tooltip => tooltip.SetText(name));
     }
 }

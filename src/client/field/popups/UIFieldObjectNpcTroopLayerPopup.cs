@@ -1,48 +1,76 @@
 using DataCenter;
 using Engine;
+using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>How strong monsters are, and what they leave behind when they are beaten.</summary>
-public sealed class UIFieldObjectNpcTroopLayerPopup : UIFieldObjectBasePopup
+/// <summary>Monsters that one troop can attack. Those above the player's level offer a search for easier ones instead.</summary>
+public sealed class UIFieldObjectNpcTroopLayerPopup : UIFieldObjectMonsterPopup
 {
     [Required]
-    private Picture _imgPortrait = null!;
+    private Label _txtmNpcUnlockSearchDesc = null!,
+        _txtzOwnerName = null!;
 
     [Required]
-    private Label _txtmInfoScript = null!;
+    private UIORVEKButton _btnSearch = null!;
 
+    /// <summary>On: troops stay where they have fought.</summary>
     [Required]
-    private Label _txtmSoldiers = null!;
+    private Toggle _toggleMaintain = null!;
 
-    [Required]
-    private Label _txtmActionPoint = null!;
+    private FieldObjectNpcTroop? Npc => TargetFieldObject as FieldObjectNpcTroop;
 
-    [Required]
-    private UIBaseItemList _rewardStuffs = null!;
+    /// <summary>The highest level that the player may attack, while this monster is above it.</summary>
+    private int? Limit
+    {
+        get
+        {
+            if (Npc is not { NpcType: ENPCType.Barbarian or ENPCType.Tutorial } npc)
+                return null;
+            var limit = MyCharacterContextManager.Instance.GetNPCKillMax(npc.NpcType);
+            return limit > 0 && limit < npc.NpcLevel ? limit : null;
+        }
+    }
+
+    protected override void HandleInitialize()
+    {
+        _toggleMaintain.IsOn = !TroopManager.Instance.ReturnOnNPCBattleEnd;
+        base.HandleInitialize();
+        _toggleMaintain.Changed.Listen(_disposables, static stays => TroopManager.Instance.ReturnOnNPCBattleEnd = !stays);
+        OnClick(_btnSearch, Search);
+        FieldObjectManager.Instance.OnUpdateNpcTroop.Subscribe(_disposables, _ => UpdateProperty());
+    }
 
     protected override void UpdateProperty()
     {
+        var limit = Limit;
+        _btnSearch.Owner.Active = limit is not null;
+        _txtmNpcUnlockSearchDesc.Owner.Active = limit is not null;
+        _txtmNpcUnlockSearchDesc.Text = StringUtil.FormatUI("NpcUnlock_Desc", limit);
+        _toggleMaintain.Owner.Active = limit is null && !IsVisiting;
+        var owner = Npc?.OwnerName ?? "";
+        _txtzOwnerName.Owner.Active = owner.Length > 0;
+        _txtzOwnerName.Text = StringUtil.FormatUI("SpawnNpc_UserName", Markup.Literal(owner));
         base.UpdateProperty();
-        if (TargetFieldObject is not FieldObjectNpcTroop { LevelNode: { } row } npc)
+    }
+
+    protected override Card? Describe() =>
+        Npc is { LevelNode: { } row } npc
+            ? new Card(
+                row.DisplayRewardList.Select(static one => new DisplayReward(one.Index, one.StuffType, one.StuffId, one.StuffAmount)),
+                Limit is null ? EAction.Attack | EAction.Rally : EAction.None
+            )
+            {
+                Story = StringTable.GetString(row.TroopInfoString),
+                LeavesAt = EndOf(npc.SpawnTime, npc.AliveTimeSec),
+            }
+            : null;
+
+    private void Search()
+    {
+        if (Limit is not { } limit)
             return;
-        if (DataContext.Tables.CommanderBasic.GetDataNodeByIndex(npc.PrimaryCommanderId)?.FacePortraitPath is { } face)
-            _imgPortrait.Sprite = Assets.Get<Sprite>($"portraits/{face}-round").EndWith(_disposables).Value;
-        _txtmInfoScript.Text = StringTable.GetString(row.TroopInfoString) ?? "";
-        _txtmSoldiers.Text = npc.CurrentSoldierCount.ToThousandSeperated();
-        _txtmActionPoint.Text = npc.NeedActionPoint.ToThousandSeperated();
-        var rewards = row.DisplayRewardList.OrderBy(static reward => reward.Index).ToList();
-        _rewardStuffs.AddOrUpdateItems<UIStuffIcon>(
-            rewards.Count,
-            (index, icon) =>
-                icon.SetData(
-                        rewards[index].StuffType,
-                        rewards[index].StuffId,
-                        rewards[index].StuffAmount,
-                        UIStuffIconContextParams.ShowTooltipOnly
-                    )
-                    .Apply()
-        );
-        ShowMarch(shown: true);
+        Close();
+        ShortcutManager.Instance.StartShortcut($"OpenFieldObjectSearchLayerPopup({EFieldSearchType.Barbarian},{limit})");
     }
 }

@@ -54,6 +54,7 @@ public sealed partial class City : FieldObjectStayable
         if (CityObjectData is not { } city)
             return;
         VillageData = null;
+        _representTemple.Dissolve = _flag.Dissolve = 0;
         ShowRepresentBuilding(!this.IsMine());
         WatchWall(city);
         city.OnObjectBuffEffectChanged.Listen(Use, _ => UpdateObjectBuffEffect());
@@ -62,6 +63,34 @@ public sealed partial class City : FieldObjectStayable
         if (!this.IsMine())
             city.OnCivilizationChanged.Listen(Use, _ => Refresh());
         Refresh();
+    }
+
+    /// <summary>The whole city as others see it.</summary>
+    public static Sprite? GetPicture(FieldObjectCity city)
+    {
+        var civilization = city.CivilType == ECivilizationType.Common ? ECivilizationType.Common + 1 : city.CivilType;
+        return FieldSprites.Get($"cities/{civilization}-{(int)city.Age + 1}") ?? FieldSprites.Get($"cities/{civilization}-1");
+    }
+
+    /// <summary>Between its departure and its arrival nothing is seen of a city that teleports.</summary>
+    public bool IsAway
+    {
+        get => !OnActiveChanged.Value;
+        set
+        {
+            OnActiveChanged.Value = !value;
+            if (this.IsMine())
+                VillageManager.Instance.SetActiveMyVillage(!value && GetVisualState() == EVisualState.ZoomInOut);
+            else if (VillageManager.Instance.OtherCity == this)
+                VillageManager.Instance.OtherVillage.OrNull()?.SetVillageTileActive(!value);
+        }
+    }
+
+    /// <summary>How much of the city is eaten away, from 0 to 1.</summary>
+    public void SetDissolve(float dissolve)
+    {
+        _representTemple.Dissolve = _flag.Dissolve = dissolve;
+        Temple?.SetShaderDissolve(dissolve);
     }
 
     /// <summary>Hides the picture while the whole city is shown.</summary>
@@ -93,7 +122,7 @@ public sealed partial class City : FieldObjectStayable
     {
         base.OnVisualStateChanged(state);
         if (this.IsMine())
-            VillageManager.Instance.SetActiveMyVillage(state == EVisualState.ZoomInOut);
+            VillageManager.Instance.SetActiveMyVillage(state == EVisualState.ZoomInOut && !IsAway);
         ShowEffects();
     }
 
@@ -120,9 +149,7 @@ public sealed partial class City : FieldObjectStayable
     {
         if (CityObjectData is not { } city)
             return;
-        var civilization = city.CivilType == ECivilizationType.Common ? ECivilizationType.Common + 1 : city.CivilType;
-        _representTemple.Sprite =
-            FieldSprites.Get($"cities/{civilization}-{(int)city.Age + 1}") ?? FieldSprites.Get($"cities/{civilization}-1");
+        _representTemple.Sprite = GetPicture(city);
         _flag.Owner.LocalPosition = GetFlagPlace(city.Age);
         ApplySize();
     }

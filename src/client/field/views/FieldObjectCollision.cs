@@ -10,19 +10,29 @@ namespace Verdanth;
 /// </summary>
 public sealed class FieldObjectCollision : Component
 {
-    private static readonly int Mask = Layers.Mask("FieldObjectCollision");
-
-    [Required]
-    private AreaCircle _collider = null!;
     private WorldRing? _renderer;
 
     private FieldObjectBase? View => FindAbove<FieldObjectBase>();
 
-    public float ColliderRadius => _collider.Radius;
-
-    /// <summary>The views whose ground this one touches.</summary>
-    public IEnumerable<FieldObjectBase> Touched =>
-        _collider.Touched.Select(static shape => shape.FindAbove<FieldObjectBase>()).OfType<FieldObjectBase>();
+    /// <summary>
+    /// Whether a circle touches the ground of any object in view but one. The rings that it touches turn red, the others white. Troops on
+    /// the march are in nobody's way.
+    /// </summary>
+    public static bool MarkTouched(Vector2 centre, float radius, FieldObjectCommon? except)
+    {
+        var touchesAny = false;
+        foreach (var view in FieldObjectManager.Instance.FieldObjects.Values)
+        {
+            if (view.FieldObjectData is not { } one || one == except || one is FieldObjectTroop { IsMonster: false })
+                continue;
+            var touches = Vector2.Distance(centre, one.GetWorldPosition()) < radius + one.GetSize(EFieldObjectSizeType.Collision);
+            view.FieldObjectCollision.SetCollisionColor(
+                touches ? TerritoryResource.Instance.UnavailableAreaColor.WithAlpha(1) : Color.White
+            );
+            touchesAny |= touches;
+        }
+        return touchesAny;
+    }
 
     public void SetCollisionColor(Color color)
     {
@@ -33,13 +43,9 @@ public sealed class FieldObjectCollision : Component
     /// <summary>Kinds that nobody has measured have no ring.</summary>
     protected override void OnActivated()
     {
-        if (View is not { } view)
+        if (_renderer is null || View is not { } view)
             return;
-        _collider.ContactLayers = Mask;
-        _collider.Radius = view.CollisionRadius;
-        if (_renderer is null)
-            return;
-        _renderer.Radius = view.CollisionRadius;
+        _renderer.Radius = view.FieldObjectData?.GetSize(EFieldObjectSizeType.Collision) ?? 0;
         _renderer.Color = Color.White;
         _renderer.Enabled = view.FieldObjectData?.GetSizeNode(EFieldObjectSizeType.Collision)?.ShowBoundary ?? false;
     }

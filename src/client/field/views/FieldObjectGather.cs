@@ -6,9 +6,6 @@ namespace Verdanth;
 /// <summary>A place where troops gather resources.</summary>
 public sealed class FieldObjectGather : FieldObjectStayable
 {
-    // Levels that look alike.
-    private const int LevelsToLook = 2;
-
     private const int FacingTheView = 3;
     private const double StrikeSeconds = 0.18;
 
@@ -22,13 +19,9 @@ public sealed class FieldObjectGather : FieldObjectStayable
     public override void Initialize(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
     {
         base.Initialize(data, reason);
-        if (data is not FieldObjectGatherable place || place.DataNode?.RefNodeBy_AssetId() is not { } asset)
+        if (data is not FieldObjectGatherable place)
             return;
-        var theme = TerrainManager.Instance.GetThemeTypeToPosition(place.Position);
-        var look = asset.GetObjectResourceNode(theme)?.ObjectResourcePath ?? asset.UiAsset ?? "";
-        // The last number of the drawing's name tells how much lies there.
-        var family = look[..(look.LastIndexOf('-') + 1)];
-        _view.Sprite = FieldSprites.Get($"{family}{Math.Clamp(1 + (place.Level - 1) / LevelsToLook, 1, 3)}") ?? FieldSprites.Get(look);
+        _view.Sprite = FieldSprites.Get(FieldObjectPictures.GetPath(place));
         place.OnGathererChanged.Listen(Use, _ => ShowGatherers(place));
         ShowGatherers(place);
     }

@@ -8,7 +8,7 @@ namespace Verdanth;
 /// <summary>
 /// The views of what is on the map. Objects ask it to be shown and hidden; everybody else finds a view here by the object's id.
 /// </summary>
-public sealed class FieldObjectManager : ComponentSingleton<FieldObjectManager>
+public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectManager>
 {
     private readonly Dictionary<long, FieldObjectBase> _fieldObjects = [];
     private readonly ListenerObserver<FieldObjectCommon> _onSpawnedView = new();
@@ -28,6 +28,10 @@ public sealed class FieldObjectManager : ComponentSingleton<FieldObjectManager>
     public Subject<FieldObjectBase> OnDespawnGatherObject { get; } = new();
     public Subject<FieldObjectBase> OnUpdateGatherObject { get; } = new();
     public Subject<FieldObjectBase> OnUpdateNpcTroop { get; } = new();
+
+    /// <summary>Nests, memorials, resource fields, and the buildings that alliances put up or conquer.</summary>
+    public Subject<FieldObjectBase> OnSpawnPlace { get; } = new();
+    public Subject<FieldObjectBase> OnDespawnPlace { get; } = new();
 
     /// <summary>How icons grow with the camera's distance.</summary>
     public FieldObjectScaler Scaler { get; } = new();
@@ -82,7 +86,7 @@ public sealed class FieldObjectManager : ComponentSingleton<FieldObjectManager>
     /// <summary>Null when there is nothing to show.</summary>
     public FieldObjectBase? Spawn(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
     {
-        if (KindOf(data) is not { } kind || _fieldObjects.ContainsKey(data.ObjectId))
+        if (KindOf(data) is not { } kind || _fieldObjects.ContainsKey(data.ViewId))
             return null;
         if (
             ObjectPool.Take(kind.Template, CurrentFieldChangeFieldObjectData?.Parents.Get(kind.Parent)?.Owner) is not { } made
@@ -90,13 +94,13 @@ public sealed class FieldObjectManager : ComponentSingleton<FieldObjectManager>
         )
             return null;
         view.Initialize(data, reason);
-        _fieldObjects[data.ObjectId] = view;
+        _fieldObjects[data.ViewId] = view;
         view.PostInitialize(reason);
         if (view.DoesOccludeDeco)
             DecoUpdater.Instance.AddFieldObjectToCullDeco(view);
         kind.Spawned.OnNext(view);
         if (FieldManager.Instance.GetCurrFieldStateMachine()?.CanCreateSpawnEffect() ?? true)
-            Play(FieldObjectResource.Instance.GetEffect(data.FieldObjectType, reason), data).Forget();
+            Play(FieldObjectResource.Instance.GetEffect(data.FieldObjectType, reason), data);
         if (
             data is not FieldObjectTroop
             && view.GetVisualState() == EVisualState.ZoomInOut
@@ -110,17 +114,17 @@ public sealed class FieldObjectManager : ComponentSingleton<FieldObjectManager>
     /// <summary>The view may fade for a while, but nobody finds it any more.</summary>
     public void Despawn(FieldObjectCommon data, FieldObjectCommon.EObjectDespawnReason reason)
     {
-        if (GetFieldObject(data.ObjectId) is not { } view || view.FieldObjectData != data)
+        if (GetFieldObject(data.ViewId) is not { } view || view.FieldObjectData != data)
             return;
         var kind = data.FieldObjectType;
         var fades = data is not FieldObjectTroop && view.GetVisualState() == EVisualState.ZoomInOut;
         view.Deinitialize(reason);
         KindOf(data)?.Despawned.OnNext(view);
-        _fieldObjects.Remove(data.ObjectId);
+        _fieldObjects.Remove(data.ViewId);
         if (FieldObjectTouchManager.TryGetInstance(out var touches))
             touches.OnDespawned(data, reason == FieldObjectCommon.EObjectDespawnReason.Stayed);
         DecoUpdater.Instance?.RemoveFieldObjectToCullDeco(view);
-        Play(FieldObjectResource.Instance?.GetEffect(kind, reason), data).Forget();
+        Play(FieldObjectResource.Instance?.GetEffect(kind, reason), data);
         if (fades && FieldObjectResource.Instance?.GetFadeOut(kind, reason) is { } time)
             view.FadeOut(time, () => ObjectPool.Keep(view.Owner));
         else
@@ -132,6 +136,9 @@ public sealed class FieldObjectManager : ComponentSingleton<FieldObjectManager>
     {
         CurrentFieldChangeFieldObjectData = field;
         _field.Clear();
+        LatestFieldSearchInfo = new LatestFieldSearchInfo();
+        if (FieldObjectConstructionManager.IsCreated)
+            FieldObjectConstructionManager.Instance?.EndAll();
         if (field is null)
             return;
         CameraManager.Instance.CurrentLodReactive.Subscribe(_field, OnLodChanged);
@@ -196,6 +203,11 @@ public sealed class FieldObjectManager : ComponentSingleton<FieldObjectManager>
                 OnSpawnCity,
                 OnDespawnCity
             ),
+            FieldObjectMonsterNest => Place(templates.PlaceTemplate, FieldTransform.EFlag.MonsterNest),
+            FieldObjectAllianceResource => Place(templates.PlaceTemplate, FieldTransform.EFlag.AllianceResource),
+            FieldObjectAllianceBuilding => Place(templates.AllianceBuildingTemplate, FieldTransform.EFlag.AllianceBuilding),
+            FieldObjectOccupiedBuilding => Place(templates.OccupiedBuildingTemplate, FieldTransform.EFlag.OccupiedBuilding),
+            FieldObjectMemorial => Place(templates.MemorialTemplate, FieldTransform.EFlag.Memorial),
             FieldObjectGatherable => new Kind(
                 templates.GatherTemplate,
                 FieldTransform.EFlag.GatherObject,
@@ -210,23 +222,25 @@ public sealed class FieldObjectManager : ComponentSingleton<FieldObjectManager>
             ),
             _ => null,
         };
+
+        Kind Place(AssetRef<Template> template, FieldTransform.EFlag parent) => new(template, parent, OnSpawnPlace, OnDespawnPlace);
     }
 
     // It stays where the object was, whatever becomes of the view.
-    private static async Task Play(FieldObjectResource.EffectInfo? effect, FieldObjectCommon data)
+    private static void Play(FieldObjectResource.EffectInfo? effect, FieldObjectCommon data)
     {
         if (effect is null)
             return;
         var place = new Vector3(data.GetWorldPosition(), 0);
-        if (await ObjectPool.TakeAsync(effect.AddressPath, at: place) is not { } shown)
-            return;
-        try
-        {
-            await Wait.Seconds(effect.Duration, GameStarter.CancellationTokenOnGameExit);
-        }
-        finally
-        {
-            ObjectPool.Keep(shown);
-        }
+        var radius = data.GetSize(EFieldObjectSizeType.Collision);
+        EffectManager.Instance?.PlayParticle(
+            new EffectManager.EffectItemCreateParam
+            {
+                RefPath = effect.AddressPath.Address,
+                Duration = effect.Duration,
+                StartPosition = () => place,
+                InitialLocalScale = new Vector3(radius, radius, 1),
+            }
+        );
     }
 }

@@ -16,6 +16,37 @@ public sealed class FieldObjectResource : AssetSingleton<FieldObjectResource>
     [Required]
     public AssetRef<Template> GatherTemplate { get; private set; }
 
+    /// <summary>For nests and resource fields.</summary>
+    [Required]
+    public AssetRef<Template> PlaceTemplate { get; private set; }
+
+    [Required]
+    public AssetRef<Template> AllianceBuildingTemplate { get; private set; }
+
+    [Required]
+    public AssetRef<Template> OccupiedBuildingTemplate { get; private set; }
+
+    [Required]
+    public AssetRef<Template> MemorialTemplate { get; private set; }
+
+    [Required]
+    public AssetRef<Template> CityPreviewTemplate { get; private set; }
+
+    /// <summary>Milliseconds between two searches of the map.</summary>
+    public int FieldSearchCoolTime { get; private set; } = 1000;
+
+    /// <summary>From this level on the raid boss's health is not shown.</summary>
+    public ELevelOfDetail RaidBossHpHideLOD { get; private set; } = ELevelOfDetail.LOD7;
+
+    // Seconds of a teleport: until the city is gone, until the light comes at its new place, and until it is there.
+    public float HideDelayOnDepartureSec { get; private set; } = 1;
+    public float DepartureArrivalTimeGapSec { get; private set; } = 1;
+    public float ShowDelayOnArrivalSec { get; private set; } = 1;
+
+    // Seconds in which the city fades away, and in.
+    public float DissolveHideSec { get; private set; } = 0.5f;
+    public float DissolveShowSec { get; private set; } = 1;
+
     /// <summary>Farther out nothing on the map takes touches.</summary>
     public ELevelOfDetail FieldObjectInputInteractionMaxLod { get; private set; } = ELevelOfDetail.LOD8;
 

@@ -6,6 +6,8 @@ namespace Verdanth;
 /// <summary>A commander's face, which also knows the commander's larger pictures for the screen around it.</summary>
 public class UIStuffIconCommanderPortraitSimple : UIStuffIcon
 {
+    private readonly AssetSlot<Sprite> _bust = new();
+
     /// <summary>Only there when a fill has asked for it. `Apply` does not show it.</summary>
     public Sprite? BustPortrait { get; private set; }
 
@@ -21,7 +23,7 @@ public class UIStuffIconCommanderPortraitSimple : UIStuffIcon
         FillCommander(row);
         ModelAddress = row.FullTemplatePath;
         if (loadFullImage)
-            BustPortrait = StuffUtil.FindIcon(row.BustPortraitPath);
+            BustPortrait = _bust.Get(row.BustPortraitPath, Use);
         return this;
     }
 

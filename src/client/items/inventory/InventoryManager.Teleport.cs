@@ -14,9 +14,15 @@ public sealed partial class InventoryManager
     {
         GameStarter.ExtraContextData.LastTryUsingItemId = StuffUtil.GetName(EStuffType.Item, itemTemplateId) ?? $"{itemTemplateId}";
         var request = new CS_TELEPORT_ITEM_USE { itemTemplateId = itemTemplateId, position = position };
+        var home = MyCharacterContextManager.Instance.CityPosition;
+        FieldObjectConstructionManager.Instance.PlayPreTeleportFX(home);
         var reply = await Net.Send<SC_TELEPORT_ITEM_USE>(request, handlesErrors: true);
-        if (reply is null || reply.result == EResultCS.Success)
-            return reply is not null;
+        if (reply is { result: EResultCS.Success })
+            return true;
+        FieldObjectConstructionManager.Instance?.StopPreTeleportLoopForMyCity();
+        if (reply is null)
+            return false;
+        FieldObjectConstructionManager.Instance?.ShowTeleportFailedFx(home);
         if (reply.result is EResultCS.FailedTeleportStartOrExecute or EResultCS.FailedTeleportEnemyRallyAttacked)
             UIManager.Instance.OpenNoticePopup("UIFailedTeleportPopup");
         else
@@ -33,8 +39,16 @@ public sealed partial class InventoryManager
     private async Task<bool> UseTeleport(ItemNormal item)
     {
         UIManager.Instance.CloseAll();
-        if (item.Row.TeleportInfoNode!.TeleportType == ETeleportType.Random)
+        var type = item.Row.TeleportInfoNode!.TeleportType;
+        if (!TeleportRules.CanStartTeleport(type))
+        {
+            UIManager.Instance.OpenNoticePopup("UIFailedTeleportPopup");
+            return false;
+        }
+        if (type == ETeleportType.Random)
             return await RequestTeleportItemUse(item.TemplateId, Vector2.Zero);
+        // The item is spent only when the player confirms a place.
+        await FieldObjectConstructionManager.Instance.SpawnCityPreview(item.Row);
         return false;
     }
 

@@ -8,12 +8,30 @@ public static partial class AllianceUtil
 {
     /// <summary>Each player can have one troop there, no more.</summary>
     public static bool IsOneTroopPerUserStation(IFieldObjectStayable place) =>
-        place.GetObjectType() == EFieldObjectType.City
-        && (DataContext.Tables.FieldObjectCity.DataNode?.StationNode?.IsOneTroopPerUser ?? false);
+        place switch
+        {
+            IOccupiedBuilding building => building.GetRow()?.IsOneTroopPerUser ?? false,
+            IFieldObjectAllianceBuilding { ConstructState: not (EConstructState.None or EConstructState.Complete) } => true,
+            IFieldObjectAllianceBuilding building => DataContext
+                .Tables.AllianceBuilding.GetDataNodeByIndex(building.TemplateId)
+                ?.StationNode.IsOneTroopPerUser
+                ?? false,
+            _ => place.GetObjectType() == EFieldObjectType.City
+                && (DataContext.Tables.FieldObjectCity.DataNode?.StationNode?.IsOneTroopPerUser ?? false),
+        };
 
     /// <summary>In soldiers; 0 when nobody knows.</summary>
     public static long GetStationMaxTroopSize(IFieldObjectStayable place) =>
-        place is FieldObjectCity city ? AllianceManager.SupportTroopsOf(city.CharacterId) : 0;
+        place switch
+        {
+            FieldObjectCity city => AllianceManager.SupportTroopsOf(city.CharacterId),
+            IOccupiedBuilding building => building.GetRow()?.MaxTroopSize ?? 0,
+            IFieldObjectAllianceBuilding building => DataContext
+                .Tables.AllianceBuilding.GetDataNodeByIndex(building.TemplateId)
+                ?.StationNode.MaxTroopSize
+                ?? 0,
+            _ => 0,
+        };
 
     /// <summary>The soldiers would not fit in, with all who are there and all who are on their way.</summary>
     public static bool IsReachedStayMaxCount(StationData? station, IFieldObjectStayable place, long soldiers)

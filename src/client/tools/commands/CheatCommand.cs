@@ -120,6 +120,14 @@ public static class CheatCommand
         VillageManager.Instance.Request_DECORATION_RETURN([.. road.Indexs]).Forget();
     }
 
+    public static void TranslateLimitValueSetter(int count, int second)
+    {
+        var window = TimeSpan.FromSeconds(second);
+        TranslateManager.Instance.SetLimitValue(count, window);
+        TranslateManager.Instance.ResetLimitTime();
+        CheatManager.Toast($"번역 횟수, 시간 제한 값이 수정되었습니다. count : {count} , time : {window}");
+    }
+
     public static void TroopAnimationDelay(float attackDelay, float moveDelay)
     {
         MathUtil.TroopAttackDelay = attackDelay;

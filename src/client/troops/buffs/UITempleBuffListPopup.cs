@@ -23,7 +23,7 @@ public sealed class UITempleBuffListPopup : UIPopupBase
     {
         _tabSelectIndex = (ETempleBuffCategory)index;
         ShowLines();
-        _scroll?.ScrollToStart();
+        _scroll?.Place = System.Numerics.Vector2.UnitY;
     }
 
     public static List<Line> GetLines(ETempleBuffCategory category) =>

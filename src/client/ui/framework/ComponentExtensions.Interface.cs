@@ -40,12 +40,27 @@ public static partial class ComponentExtensions
 
     public static void SetInactiveAllSafe(this UIWidgetSwitcherList? target) => target.OrNull()?.SetInactiveAll();
 
+    public static void SetTranslateInfoSafe(this UIWidgetTranslateBase? target, ETranslateCategory category, TranslateInfo? info) =>
+        target.OrNull()?.SetTranslateInfo(category, info);
+
     public static void UpdateReddotBindingSafe(this Reddot? target, ReddotHandler? handler) =>
         target.OrNull()?.UpdateReddotBinding(handler);
 
-    public static void ForceRefreshSafe(this Reddot? target) => target.OrNull()?.ForceRefresh();
+    /// <summary>Has the badge counted anew; until then it shows what it did.</summary>
+    public static void ForceRefreshSafe(this Reddot? target)
+    {
+        if (target.IsAlive())
+            ReddotManager.Instance.Refresh(target);
+    }
 
-    public static void SetMenualValueWithRefreshSafe(this Reddot? target, bool isShown) => target.OrNull()?.SetManualValue(isShown);
+    /// <summary>A badge that counts something, and is not `IsManual`, goes on counting.</summary>
+    public static void SetMenualValueWithRefreshSafe(this Reddot? target, bool isShown)
+    {
+        if (target.OrNull() is { IsManual: true } or { Handler: null })
+            target!.SetManualValue(isShown);
+        else
+            target.ForceRefreshSafe();
+    }
 
     // The listeners below end with the subscription that is returned; of a missing widget that does nothing.
 

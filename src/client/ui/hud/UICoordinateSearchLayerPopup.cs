@@ -30,7 +30,7 @@ public sealed class UICoordinateSearchLayerPopup : UILayerPopupBase
         _searchBtn.OnClickAddListenerSafe(() => Search().Forget()).EndWith(_disposables);
         _serverObject.SetActiveSafe(!ContentsHelper.IsLocked(EContentsKey.WorldVisit));
         _serverInputField.Text = WorldUtil.WorldIdToString(Worlds.CurrentWorldId.Value, false);
-        (_x, _y) = (MathF.Round(CameraManager.Instance.ViewPointOnField.X), MathF.Round(CameraManager.Instance.ViewPointOnField.Y));
+        _x = _y = 0;
         Follow(_xInputField, value => _x = value, () => _x);
         Follow(_yInputField, value => _y = value, () => _y);
     }
@@ -43,7 +43,7 @@ public sealed class UICoordinateSearchLayerPopup : UILayerPopupBase
             _disposables,
             text =>
             {
-                if (Util.TryParse<float>(text, out var value))
+                if (Util.TryParse<float>(text, out var value) && float.IsFinite(value))
                     set(Math.Clamp(value, 0, WorldUtil.WorldSize));
                 field.Text = Written(get());
             }

@@ -52,6 +52,7 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
         UpdateUtcTime();
         Observable.Interval(TimeSpan.FromSeconds(1)).Subscribe(_disposables, _ => UpdateUtcTime());
         Options.SubscribeSimplificationUIActivator(_ => UpdateHUDSimple()).EndWith(_disposables);
+        FieldObjectConstructionManager.Instance.OnTeleportMode.Listen(_disposables, OnTeleportMode);
         _btnTeleportBlind.OnClickAddListenerSafe(UIManager.Instance.CloseLayerPopup).EndWith(_disposables);
 
         OnShowOtherVillageMode(false);

@@ -8,13 +8,15 @@ namespace Verdanth;
 /// <summary>The player's own corner: face, name, combat power and action points.</summary>
 public sealed class UIHUDProfile : UIWidget
 {
-    private readonly CountingNumber _counting = new();
+    private readonly CountingNumber _counting = new(seconds: 0.4);
     private readonly AssetSlot<Sprite> _face = new();
     private long _shownPower;
     private Picture? _profileImage;
     private Label? _txtmName,
         _txtmGodPower;
+    private double _nextFloaterAt;
     private UIORVEKButton? _btnOpenProfile;
+    private UIORVEKButton? _btnInfomation;
     private UICurrency? _actionPoint;
 
     // Spent action points float away from here.
@@ -33,8 +35,30 @@ public sealed class UIHUDProfile : UIWidget
             ShowName(character);
         ShowPower(GovernorManager.Instance.CharacterInfo.GodPower);
         GovernorManager.Instance.CharacterInfo.GodPowerReactive.Skip(1).Subscribe(_disposables, CountPower);
-        GovernorManager.Instance.SpentAciontPointObservable.Subscribe(_disposables, ShowSpent);
-        _btnOpenProfile.OnClickAddListenerSafe(static () => ShortcutManager.OpenPopup("UIProfilePopup")).EndWith(_disposables);
+        GovernorManager.Instance.SpentAciontPointObservable.Subscribe(_disposables, QueueSpent);
+        _btnOpenProfile
+            .OnClickAddListenerSafe(static () => ScreenShortcuts.OpenProfilePopup(Me.CharacterId).Forget())
+            .EndWith(_disposables);
+        _btnInfomation.OnClickAddListenerSafe(static () => OpenStatistics().Forget()).EndWith(_disposables);
+    }
+
+    private static async Task OpenStatistics()
+    {
+        if (await ProfileUtil.Request(Me.CharacterId) is { } profile)
+            UIMoreInfoPopup.Open(profile);
+    }
+
+    // Floaters that are due at once would cover each other.
+    private void QueueSpent(long amount)
+    {
+        var start = Math.Max(GameClock.RealTime, _nextFloaterAt);
+        _nextFloaterAt = start + EGeneralSetting.UseActionPointFloaterDelayTime.GetNodeValue() / 1000.0;
+        _disposables.Run(async token =>
+        {
+            if (start > GameClock.RealTime)
+                await Wait.RealSeconds(start - GameClock.RealTime, token);
+            ShowSpent(amount);
+        });
     }
 
     private void ShowFace(int index)

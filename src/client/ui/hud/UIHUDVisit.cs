@@ -12,7 +12,8 @@ public sealed class UIHUDVisit : UIScene
     private SceneObject? _miniMap;
     private Label? _visitServerText;
     private UIHUDSimple? _hudSimple;
-    private bool _isOtherCity;
+    private bool _isOtherCity,
+        _isFilterView;
 
     private static CameraManager Camera => CameraManager.Instance;
     private static SocialServerManager Worlds => SocialServerManager.Instance;
@@ -35,6 +36,9 @@ public sealed class UIHUDVisit : UIScene
     private void OnChangeLOD(ELevelOfDetail level)
     {
         var isFilterView = LODViewResource.IsFilterView(level);
+        if (isFilterView != _isFilterView)
+            PlayAnim(isFilterView ? "FilterViewLayerOn" : "FilterViewLayerOff").Forget();
+        _isFilterView = isFilterView;
         _miniMap.SetActiveSafe(isFilterView);
         _worldVisitButton.SetActiveSafe(isFilterView);
         UpdateHUDSimple();

@@ -23,15 +23,14 @@ public sealed class UIMainMenu : UIBase
         _btnAlliance,
         _btnMail,
         _btnDeplay,
-        _btnAdventure,
         _btnWorldVisit,
         _btnRally,
         _btnAllySupport;
+    private ButtonContentsLockHandler? _adventure;
     private AlphaGroup? _canvasGroupWorldVisit;
 
-    // Places that contents take in the order in which they are unlocked.
-    private List<SceneObject> _contentsTransformParents = [];
-    private Map<EContentsType, AlphaGroup> _contentsCanvasGroupDictionary = [];
+    // They stand in one row, which leaves no gap for those that are hidden.
+    private Map<EContentsType, SceneObject> _contentsButtons = [];
 
     private static ContentsManager Contents => ContentsManager.Instance;
 
@@ -59,16 +58,16 @@ public sealed class UIMainMenu : UIBase
             OpenMenu = open;
     }
 
-    /// <summary>Puts the buttons of these contents into the places, in this order. The others stay where they are.</summary>
+    /// <summary>Puts the buttons of these contents into the places from the corner on, in this order. The others follow them.</summary>
     public void SetBottomRightContents(IReadOnlyList<EContentsType> contents)
     {
-        var next = 0;
-        foreach (var type in contents.Take(_contentsTransformParents.Count))
+        var place = _contentsButtons.Count - 1;
+        foreach (var type in contents.Distinct())
         {
-            if (_contentsCanvasGroupDictionary.Get(type) is not { } button)
+            if (_contentsButtons.Get(type) is not { } button)
                 continue;
-            button.Owner.SetParent(_contentsTransformParents[next++], keepWorld: false);
-            button.Owner.MakeRect().Offset = default;
+            button.SiblingIndex = place;
+            place--;
         }
     }
 
@@ -76,11 +75,11 @@ public sealed class UIMainMenu : UIBase
     {
         base.CheckBindings();
         Bind(_btnInventory, EContentsType.Inventory, static () => Popup("UIInventory"));
-        Bind(_btnAlliance, EContentsType.Alliance, static () => Popup("UIAllianceStartupPopup"));
+        Bind(_btnAlliance, EContentsType.Alliance, OnClickedAlliance);
         Bind(_btnMail, EContentsType.Mail, static () => Popup("MailPopup"));
         Bind(_btnDeplay, EContentsType.Deploy, static () => UIDeployPopup.Open(EBuildingType.None));
-        Bind(_btnCommander, EContentsType.Commander, static () => Scene("CommanderScene"));
-        Bind(_btnAdventure, EContentsType.Adventure, static () => Scene("AdventureScene"));
+        Bind(_btnCommander, EContentsType.Commander, OnClickedCommander);
+        _adventure?.OnButtonClickedWhenContentsUnLocked = static _ => OnClickAdventure();
         Bind(_btnWorldVisit, EContentsType.WorldVisit, static () => OpenWorldList().Forget());
         Bind(_btnRally, null, static () => Popup("UIRallyPopup"));
         Bind(_btnAllySupport, null, JoinAllianceSupport);
@@ -100,7 +99,11 @@ public sealed class UIMainMenu : UIBase
         OnLODChanged(CameraManager.Instance.CurrentLod);
         MyCharacterContextManager.Instance.OnMyTempleLevelUpUpdated.Listen(
             _disposables,
-            static _ => Contents.UnlockContent(EContentsType.WorldVisit)
+            static _ =>
+            {
+                Contents.UnlockContent(EContentsType.WorldVisit);
+                Contents.UnlockContent(EContentsType.SpeedPass);
+            }
         );
         // What has no ally to support, and no rally, has no button.
         _btnRally.SetActiveSafe(false);
@@ -137,6 +140,31 @@ public sealed class UIMainMenu : UIBase
                 clicked();
             })
             .EndWith(Life);
+
+    private static void OnClickAdventure()
+    {
+        Contents.DelReddot(EContentsType.Adventure);
+        Scene("AdventureScene");
+    }
+
+    private static void OnClickedCommander()
+    {
+        if (CommanderManager.Instance.CommanderList.Count > 0)
+            Scene("CommanderScene");
+        else
+            UIManager.Instance.ShowClientError("NotOwnCommander");
+    }
+
+    private static void OnClickedAlliance()
+    {
+        var alliance = AllianceManager.Instance;
+        if (!alliance.IsJoined)
+            Popup("UIAllianceStartupPopup");
+        else if (alliance.IsInfoValid)
+            alliance.OpenAllianceMainPopup().Forget();
+        else
+            UIToastManager.Instance.ShowToast("ServerError_FailedAllianceServerNotAlive");
+    }
 
     // The server tells how many allies it helped; the player is thanked once it has taken the request.
     private static void JoinAllianceSupport()

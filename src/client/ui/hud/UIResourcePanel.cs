@@ -36,35 +36,29 @@ public sealed class UIResourcePanel : UIWidget
                 slot.ClickedEvent.Subscribe(_disposables, static clicked => ExecuteCommand((UIResourceSlot)clicked));
             }
         );
-        MyCharacterContextManager
-            .Instance.BindResourceChanged((id, resource) => UpdateResources(id, resource.Amount))
-            .EndWith(_disposables);
+        MyCharacterContextManager.Instance.BindResourceChanged((id, resource) => SlotOf(id)?.JumpTo(resource.Amount)).EndWith(_disposables);
         InventoryManager.Instance.OnItemChangedObservable.Subscribe(_disposables, _ => UpdateItems());
         TrailEffectManager.Instance.OnCurrencyTween.Subscribe(
             _disposables,
             change =>
             {
                 if (!change.IsHeld)
-                    UpdateResources(change.Type.ToString(), MyCharacterContextManager.Instance.GetResourceAmount(change.Type));
+                    SlotOf(change.Type.ToString())?.CountTo(MyCharacterContextManager.Instance.GetResourceAmount(change.Type));
             }
         );
     }
 
-    // What is still on its way is not counted yet.
-    private void UpdateResources(string typeId, long amount)
-    {
-        if (TrailEffectManager.Instance.IsCurrencyHeld(typeId))
-            return;
-        foreach (var slot in _stuffIcons)
-            if (slot.StuffId == typeId && slot.StuffType is EStuffType.Currency or EStuffType.Point)
-                slot.CountTo(amount);
-    }
+    // Null also while some of it is on its way: that is not counted yet.
+    private UIResourceSlot? SlotOf(string typeId) =>
+        TrailEffectManager.Instance.IsCurrencyHeld(typeId)
+            ? null
+            : _stuffIcons.Find(slot => slot.StuffId == typeId && slot.StuffType is EStuffType.Currency or EStuffType.Point);
 
     private void UpdateItems()
     {
         foreach (var slot in _stuffIcons)
             if (slot.StuffType is EStuffType.Item or EStuffType.Gacha)
-                slot.CountTo(StuffUtil.GetAmount(slot.StuffType, slot.StuffId));
+                slot.JumpTo(StuffUtil.GetAmount(slot.StuffType, slot.StuffId));
     }
 
     private static void ExecuteCommand(UIResourceSlot slot)

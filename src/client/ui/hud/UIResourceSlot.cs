@@ -2,10 +2,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>One chip of the resource bar: a new amount is counted up to.</summary>
+/// <summary>One chip of the resource bar: what has flown to it is counted up to.</summary>
 public sealed class UIResourceSlot : UIStuffIcon
 {
-    private readonly CountingNumber _counting = new();
+    private readonly CountingNumber _counting = new(seconds: 1);
 
     // Says that a tap leads to more of it.
     private SceneObject? _plus;
@@ -22,16 +22,23 @@ public sealed class UIResourceSlot : UIStuffIcon
         }
     }
 
+    /// <summary>At once, unless the chip is counting: then it counts on to this.</summary>
+    public void JumpTo(long amount)
+    {
+        if (_counting.IsRunning)
+            CountTo(amount);
+        else
+            Show(amount);
+    }
+
     public void CountTo(long amount)
     {
         _counting.Stop();
-        if (Amount == amount)
-            return;
-        if (IsActive)
+        if (IsActive && Amount != amount)
             _counting.Run(_disposables, Amount, amount, Show);
         else
             Show(amount);
-
-        void Show(long shown) => UpdateAmount(shown, bApply: true);
     }
+
+    private void Show(long shown) => UpdateAmount(shown, bApply: true);
 }

@@ -20,6 +20,9 @@ public class OrvekScrollVHExtention
     public object? TargetItem { get; private set; }
     internal bool IsSelected { get; set; }
 
+    /// <summary>What the row's object was made from.</summary>
+    internal Template? Template { get; set; }
+
     /// <summary>The row's object.</summary>
     public SceneObject Root { get; internal set; } = null!;
 
@@ -60,6 +63,7 @@ internal sealed class ScrollListItems(Func<IEnumerable<OrvekScrollVHExtention>> 
     private Func<int, OrvekScrollVHExtention>? _vhCreatetor;
     private Func<int, Template?>? _templateGetter;
     private Action<object?>? _selectEvent;
+    private Delegate? _show;
 
     public LazyList<object?> Data { get; private set; } = new(static _ => null);
     public object? SelectedItem { get; private set; }
@@ -73,6 +77,14 @@ internal sealed class ScrollListItems(Func<IEnumerable<OrvekScrollVHExtention>> 
     {
         Data = new LazyList<object?>(creator);
         (_vhCreatetor, _templateGetter, _selectEvent) = (vhCreator, templateGetter, selectEvent);
+    }
+
+    /// <summary>Makes joints that fill their rows with the action that was given last, also rows from an earlier call.</summary>
+    public Func<int, OrvekScrollVHExtention> FilledBy<TWidget, TItem>(Action<TWidget, TItem> show)
+        where TWidget : class
+    {
+        _show = show;
+        return _ => new OrvekScrollVHExtention<TWidget, TItem>((widget, item) => (_show as Action<TWidget, TItem> ?? show)(widget, item));
     }
 
     public void Reset(int count)
@@ -101,6 +113,7 @@ internal sealed class ScrollListItems(Func<IEnumerable<OrvekScrollVHExtention>> 
         if (widget is not null)
             widget.OnClickedEvent = _ => Select(extention.TargetItem, isNotify: true);
         extention.Root = root;
+        extention.Template = template;
         extention.SetWidget(widget);
         if (root.Find<UIBase>() is not { } ui)
             return (root, extention);
@@ -122,7 +135,8 @@ internal sealed class ScrollListItems(Func<IEnumerable<OrvekScrollVHExtention>> 
         Mark(extention);
     }
 
-    public bool CanShow(OrvekScrollVHExtention extention, int index) => index < Data.Count && extention.CanPresentModelType(Data[index]);
+    public bool CanShow(OrvekScrollVHExtention extention, int index, Template? usual) =>
+        index < Data.Count && extention.Template == (_templateGetter?.Invoke(index) ?? usual) && extention.CanPresentModelType(Data[index]);
 
     public void Select(object? item, bool isNotify)
     {

@@ -30,7 +30,7 @@ public sealed class UIGridListView : ReuseGrid, IUIInitializable
     {
         Initialize(
             index => items[index],
-            _ => new OrvekScrollVHExtention<TWidget, TItem>(show),
+            _items.FilledBy(show),
             selectEvent: selected is null
                 ? null
                 : item =>

@@ -44,7 +44,7 @@ public sealed partial class UIScrollListView : ReuseList, IUIInitializable
     {
         Initialize(
             index => items[index],
-            _ => new OrvekScrollVHExtention<TWidget, TItem>(show),
+            _items.FilledBy(show),
             selectEvent: selected is null
                 ? null
                 : item =>
@@ -110,7 +110,12 @@ public sealed partial class UIScrollListView : ReuseList, IUIInitializable
     protected override ListRow MakeRow(int index)
     {
         var (root, extention) = _items.Make(index, ListTemplate, Content!, canPlayOpenAnim: !HadFirstRows && _delay == 0);
-        var row = new OrvekScrollListBaseVH { Root = root, Extention = extention };
+        var row = new OrvekScrollListBaseVH
+        {
+            Root = root,
+            Extention = extention,
+            Kind = extention.Template,
+        };
         if (root.Find<UIBase>() is { } ui)
             ui.ChangeSizeEvent = delta => Resize(row.Index, DefaultSize + delta);
         return row;
@@ -125,7 +130,7 @@ public sealed partial class UIScrollListView : ReuseList, IUIInitializable
             Reveal(own, row.Index).Forget();
     }
 
-    protected override bool CanReuse(ListRow row, int index) => _items.CanShow(((OrvekScrollListBaseVH)row).Extention, index);
+    protected override bool CanReuse(ListRow row, int index) => _items.CanShow(((OrvekScrollListBaseVH)row).Extention, index, ListTemplate);
 
     // The first rows come one after another.
     private async Task Reveal(OrvekScrollListBaseVH row, int place)

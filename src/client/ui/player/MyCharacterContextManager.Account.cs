@@ -76,23 +76,22 @@ public sealed partial class MyCharacterContextManager
     public void OnSC_NEED_CREATE_ACCOUNT()
     {
         NetworkManager.Instance.OnSocialLogined();
-        if (UISceneManager.Instance.Scenes.GetValueOrDefault(CivilizationScene) is { Node.Asset.Length: > 0 })
-            UISceneManager.Instance.OpenScene(CivilizationScene);
-        else
-            TellPrologue(DataContext.Tables.CivilizationBasic.DataList.First(static row => row.IsDefault)?.Id ?? ECivilizationType.Greece);
+        UISceneManager.Instance.OpenScene(CivilizationScene);
     }
 
     /// <summary>The story comes before the first city; it ends with the request for the character.</summary>
-    public static void TellPrologue(ECivilizationType civilization) =>
-        UISceneManager.Instance.OpenScene(
-            "PrologueScene",
-            ui =>
-            {
-                var prologue = (UIVideoPrologue)ui;
-                prologue.SetData(civilization);
-                prologue.SetSubtitle("Prologue");
-            }
-        );
+    public static Observable<Unit> TellPrologue(ECivilizationType civilization) =>
+        UISceneManager
+            .Instance.OpenScene(
+                "PrologueScene",
+                ui =>
+                {
+                    var prologue = (UIVideoPrologue)ui;
+                    prologue.SetData(civilization);
+                    prologue.SetSubtitle("Prologue");
+                }
+            )
+            .AsUnitObservable();
 
     public static void RequestInitCivilization(ECivilizationType civilizationType) =>
         NetworkManager.Instance.CreateAccount(civilizationType);

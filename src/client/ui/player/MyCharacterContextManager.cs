@@ -35,6 +35,9 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
     /// <summary>The own city on the map; null until the server has told of it.</summary>
     public FieldObjectCity? MyCityData { get; private set; }
 
+    /// <summary>Its view; null while it has none.</summary>
+    public City? MyCity => FieldObjectManager.Instance.GetFieldObject<City>(CityObjectId);
+
     /// <summary>What happened to the city while the player was away.</summary>
     public ECityNotificationType NotificationOnLogin { get; set; }
 

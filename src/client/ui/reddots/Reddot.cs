@@ -27,7 +27,7 @@ public sealed class Reddot : Component, IUIInitializable
     /// <summary>Counts something else from now on; null counts nothing.</summary>
     public void UpdateReddotBinding(ReddotHandler? handler)
     {
-        if (handler is not null && handler == _reddotHandler)
+        if (handler is not null && handler == _reddotHandler && handler.ActivationTag == _reddotHandler.ActivationTag)
             return;
         ReddotManager.Instance.UnregisterReddot(this);
         _reddotHandler = handler;

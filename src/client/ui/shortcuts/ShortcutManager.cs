@@ -48,9 +48,16 @@ public sealed partial class ShortcutManager : ComponentSingleton<ShortcutManager
             : Observable.Empty<SceneObject?>();
     }
 
-    /// <summary>Waits for an opening or a change of scene. Null when nothing opened.</summary>
-    public static Task<T?> Opened<T>(Observable<T> opening, CancellationToken token) =>
-        opening.LastOrDefaultAsync(cancellationToken: token)!;
+    /// <summary>Waits for a change of scene, or until a window is filled and has come to rest. Null when nothing opened.</summary>
+    public static async Task<T?> Opened<T>(Observable<T> opening, CancellationToken token)
+    {
+        var opened = await opening.LastOrDefaultAsync(cancellationToken: token);
+        var window = opened as UIBase ?? (opened as SceneObject)?.Find<UIBase>();
+        if (window is null)
+            return opened;
+        await Wait.Until(() => window.IsDead || window.IsClosingOrClosed || window.State == UIBase.EState.Opened, token);
+        return window.State == UIBase.EState.Opened ? opened : default;
+    }
 
     protected override void OnCreated()
     {

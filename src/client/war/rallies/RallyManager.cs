@@ -1,7 +1,7 @@
 namespace Verdanth;
 
 /// <summary>The rallies of the player's alliance. Nobody can call one yet, so there are none.</summary>
-public sealed class RallyManager : VanillaSingleton<RallyManager>
+public sealed partial class RallyManager : VanillaSingleton<RallyManager>
 {
     public Task RequestGetRallyInfoList() => Task.CompletedTask;
 
@@ -14,9 +14,6 @@ public sealed class RallyManager : VanillaSingleton<RallyManager>
 
     /// <summary>Tells the player if not.</summary>
     public bool CheckForJoinRallyWithTarget(IFieldObject? target, long soldierAmount) => false;
-
-    /// <summary>Asks first when the way to the leader is too long.</summary>
-    public void CheckRallyTime(TimeSpan way, Action join) => join();
 
     public static bool IsRallyTarget(long objectId) => false;
 

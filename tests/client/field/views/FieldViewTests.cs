@@ -241,7 +241,7 @@ public class FieldViewTests : ViewTest
         Objects.CreateFieldObject(Records.Gather(Gather + 100, Free - new Vector2(0, 20)), isFieldSpawnInView: false);
         Runtime.Step(60);
         Assert.Equal((true, true, true, false, false), (Ring(City), Ring(Gather), Ring(Gather + 100), Ring(Troop), Ring(Me.CityObjectId)));
-        Assert.Contains(Views.GetFieldObject(Gather), Views.GetFieldObject(City)!.FieldObjectCollision.Touched);
+        Assert.True(FieldObjectCollision.MarkTouched(Free + new Vector2(40, 0), 1, except: null));
         Views.ShowCollisionBoundaries(false);
         Assert.False(Ring(City) || Ring(Gather + 100));
 

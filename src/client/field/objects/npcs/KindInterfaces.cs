@@ -41,3 +41,18 @@ public interface IFieldObjectUserTroop
     int PrimaryCommanderId { get; }
     int SecondaryCommanderId { get; }
 }
+
+public interface IFieldObjectGather
+{
+    /// <summary>What is gathered there, and how; null when the tables do not know it.</summary>
+    DataCenter.FieldObjectGather.DataNode? DataNode { get; }
+    DataCenter.FieldObjectGatherLevel.DataNode? LevelDataNode { get; }
+    long TotalAmount { get; }
+    long GatheringTroopObjectId { get; }
+}
+
+public interface IFieldObjectMonsterNest
+{
+    int TemplateId { get; }
+    int LevelTemplateId { get; }
+}

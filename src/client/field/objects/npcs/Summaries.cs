@@ -70,7 +70,9 @@ public sealed class RaidBossSummary(RaidBossSummaryData data)
     public override string Name => this.GetRaidBossName();
 }
 
-public sealed class GatherSummary(GatherObjectSummaryData data) : FieldObjectSummaryBase(data, EFieldObjectType.GatherObject)
+public sealed class GatherSummary(GatherObjectSummaryData data)
+    : FieldObjectSummaryBase(data, EFieldObjectType.GatherObject),
+        IFieldObjectGather
 {
     public int LevelTemplateId => data.levelTemplateId;
     public GatherData GatherData => data.gatherData;
@@ -96,6 +98,7 @@ public sealed class GatherSummary(GatherObjectSummaryData data) : FieldObjectSum
 
 public sealed class MonsterNestSummary(MonsterNestSummaryData data)
     : FieldObjectSummaryBase(data, EFieldObjectType.MonsterNest),
+        IFieldObjectMonsterNest,
         INeedActionPoint
 {
     public int TemplateId => data.templateId;

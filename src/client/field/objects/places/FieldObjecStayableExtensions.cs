@@ -24,4 +24,25 @@ public static class FieldObjecStayableExtensions
     /// <summary>Asks the server who stays there.</summary>
     public static Task<SC_FIELD_OBJECT_STATION_INFO?> RequestStationInfo(this IFieldObjectStayable place) =>
         NetworkManager.Instance.Send<SC_FIELD_OBJECT_STATION_INFO>(new CS_FIELD_OBJECT_STATION_INFO { objectId = place.GetObjectId() });
+
+    /// <summary>Buildings of alliances can only be attacked from the alliance's own land. Without an answer the attack goes on.</summary>
+    public static async Task<bool> IsTerritoryConnected(this IFieldObjectStayable place)
+    {
+        if (place is not (IOccupiedBuilding or IFieldObjectAllianceBuilding))
+            return true;
+        var answer = await NetworkManager.Instance.Send<SC_ALLIANCE_TERRITORY_CHECK>(
+            new CS_ALLIANCE_TERRITORY_CHECK { targetObjectId = place.GetObjectId() },
+            waitForPrevPacketResponse: true
+        );
+        return answer is null or { result: EResultCS.Success };
+    }
+
+    /// <summary>Tells the player when a rally aims at it already.</summary>
+    public static bool IsAlreadyRallyTargeted(this IFieldObjectStayable place)
+    {
+        if (!RallyManager.IsRallyTarget(place.GetObjectId()))
+            return false;
+        FieldGame.Current.ShowToast("FailedNotAlreadyRallyStart");
+        return true;
+    }
 }

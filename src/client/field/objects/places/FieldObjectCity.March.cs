@@ -17,7 +17,11 @@ public sealed partial class FieldObjectCity
 
     public override bool IsReleaseGrabNSelectWhenDrop() => true;
 
-    public override bool IsSelectCandidatable() => base.IsSelectCandidatable() && IsFieldView;
+    public override bool IsSelectCandidatable() => base.IsSelectCandidatable() && IsFieldView && !IsMoving;
+
+    public override bool IsDropTargetable(IReadOnlyList<IInputProcessable> grab) => !IsMoving && base.IsDropTargetable(grab);
+
+    private bool IsMoving => IsMyCity && FieldObjectConstructionManager.Instance.IsMyCityTeleporting;
 
     public override bool IsDroppable() => true;
 
@@ -88,11 +92,14 @@ public sealed partial class FieldObjectCity
     {
         if (plan.Target is FieldObjectCity city && !city.CanMove(plan.TargetType))
             return null;
-        return await FieldObjectPathUtil.RequestPath(GetTroopSpawnPoint(plan.TargetPosition), plan.TargetPosition);
+        if (plan.Target is IOccupiedBuilding building && !await building.CanMove(plan.TargetType))
+            return null;
+        return await FieldObjectPathUtil.RequestPath(GetEstimatedTroopSpawnPoint(plan.TargetPosition), plan.TargetPosition);
     }
 
     /// <summary>Where troops leave the city on their way there.</summary>
-    private Vector2 GetTroopSpawnPoint(Vector2 target) => Position + Geometry.Direction(target - Position) * ServerRadius;
+    public Vector2 GetEstimatedTroopSpawnPoint(Vector2 target) =>
+        Position + Geometry.Direction(target - Position) * (this.GetSizeNode(EFieldObjectSizeType.Interaction)?.Size ?? ServerRadius);
 
     // Of two cities that are touched one soon after the other, both are asked for.
     private async Task<object?> AskForOwner() =>

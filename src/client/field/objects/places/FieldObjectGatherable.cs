@@ -6,7 +6,7 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>A place where troops gather resources. While one does, the place counts as its.</summary>
-public sealed class FieldObjectGatherable : FieldObjectStayableBase
+public sealed class FieldObjectGatherable : FieldObjectStayableBase, IFieldObjectGather, IGatherUpdaterWrapper
 {
     private int _ownerCityLevel;
 
@@ -25,6 +25,9 @@ public sealed class FieldObjectGatherable : FieldObjectStayableBase
     /// <summary>What is gathered there, and how; null when the tables do not know it.</summary>
     public DataCenter.FieldObjectGather.DataNode? DataNode { get; private set; }
 
+    public DataCenter.FieldObjectGatherLevel.DataNode? LevelDataNode =>
+        DataContext.Tables.FieldObjectGatherLevel.GetDataNodeByIndex(GatherObjectLevelTemplateId);
+    public FieldObjectGatherUpdater GatherUpdater { get; } = new();
     public Signal<long> OnAmountChanged { get; } = new();
     public Signal<long> OnGathererChanged { get; } = new();
 
@@ -54,8 +57,8 @@ public sealed class FieldObjectGatherable : FieldObjectStayableBase
         );
         (GatheringTroopObjectId, TotalAmount, _ownerCityLevel) = (record.troopObjectId, record.amount, record.templeLevel);
         GatheringTroop?.RemoveAttacker(ObjectId);
-        Level = DataContext.Tables.FieldObjectGatherLevel.GetDataNodeByIndex(GatherObjectLevelTemplateId)?.Level ?? 1;
-        DataNode = DataContext.Tables.FieldObjectGather.DataList.FirstOrDefault(row => row.GatherObjectType == GatherObjectType);
+        Level = LevelDataNode?.Level ?? 1;
+        DataNode = FieldObjectGatherExtensions.GetDataNode(GatherObjectType);
         UpdateTargetOnMeData(record.targetOnMe);
     }
 
@@ -78,6 +81,14 @@ public sealed class FieldObjectGatherable : FieldObjectStayableBase
         GatheringTroop?.RemoveAttacker(ObjectId);
         OnGathererChanged.Raise(GatheringTroopObjectId);
         RaiseRelationShipChanged();
+    }
+
+    public long GetGatherObjectId() => ObjectId;
+
+    public override void Clear(EDestroyReason reason)
+    {
+        GatherUpdater.Reset();
+        base.Clear(reason);
     }
 
     public override void UpdateAllianceId(long allianceId)
@@ -109,14 +120,16 @@ public sealed class FieldObjectGatherable : FieldObjectStayableBase
 
     public override bool IsMultiSelectTarget() => this.IsOpponentOrEnemy();
 
-    public override IInputProcessable OnSelect2(Vector2 screenPosition)
-    {
-        FieldObjectPanels.Instance.OpenLayerPopup("UIFieldObjectGatherLayerPopup", this).Forget();
-        return this;
-    }
+    // The panel opens with what is known even when the server tells no more.
+    public override IInputProcessable OnSelect2(Vector2 screenPosition) =>
+        OpenPanel("UIFieldObjectGatherLayerPopup", async () => await this.RefreshGatherUpdater());
+
+    protected override bool IsLevelConditionSatisfiedForAlliance() => this.IsResearchedForGather();
 
     protected internal override bool OnDropInner(IReadOnlyList<IInputVisualizableProxy> grab)
     {
+        if (CanGather && !IsLevelConditionSatisfiedForAlliance())
+            return false;
         if (grab.FirstOrDefault() is not FieldObjectTroop)
             MarchHere(ETargetType.Action);
         else if (CanGather && !IsEnoughLoadage(grab.OfType<FieldObjectUserTroop>()))

@@ -94,7 +94,7 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
     /// <summary>Troops that are out attack it.</summary>
     public async Task<bool> TryToMoveToOpponentOrEnemy(Action moveAction, bool isRally)
     {
-        if (!CanAttack(isRally) || isRally && IsAlreadyRallyTargeted() || !await IsTerritoryConnected())
+        if (!CanAttack(isRally) || isRally && this.IsAlreadyRallyTargeted() || !await IsStillConnected())
             return false;
         moveAction();
         return true;
@@ -113,14 +113,14 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
     /// <summary>A new troop is formed to attack it.</summary>
     public async Task<bool> TryToOrganizeTroopToEnemy(Action organizeAction, bool isRally)
     {
-        if (!CanAttack(isRally) || !await IsTerritoryConnected() || isRally && IsAlreadyRallyTargeted())
+        if (!CanAttack(isRally) || !await IsStillConnected() || isRally && this.IsAlreadyRallyTargeted())
             return false;
         organizeAction();
         return true;
     }
 
     /// <summary>Null when there is no answer, or when the object has left the map meanwhile.</summary>
-    private async Task<StationData?> GetStation()
+    public async Task<StationData?> GetStation()
     {
         var id = ObjectId;
         var answer = await this.RequestStationInfo();
@@ -133,27 +133,11 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
             MarchHere(type, station);
     }
 
-    /// <summary>Conquered buildings can only be attacked from the alliance's own land. Without an answer the attack goes on.</summary>
-    public async Task<bool> IsTerritoryConnected()
+    // The object may be another one when the answer comes.
+    private async Task<bool> IsStillConnected()
     {
-        if (
-            FieldObjectType
-            is not (EFieldObjectType.AllianceBuilding or EFieldObjectType.Crack or EFieldObjectType.Pass or EFieldObjectType.LokiSanctuary)
-        )
-            return true;
         var id = ObjectId;
-        var answer = await NetworkManager.Instance.Send<SC_ALLIANCE_TERRITORY_CHECK>(
-            new CS_ALLIANCE_TERRITORY_CHECK { targetObjectId = id }
-        );
-        return answer is null or { result: EResultCS.Success } && IsAlive && ObjectId == id;
-    }
-
-    public bool IsAlreadyRallyTargeted()
-    {
-        if (!RallyManager.IsRallyTarget(ObjectId))
-            return false;
-        FieldGame.Current.ShowToast("FailedNotAlreadyRallyStart");
-        return true;
+        return await this.IsTerritoryConnected() && IsAlive && ObjectId == id;
     }
 
     private bool CanAttack(bool isRally) =>

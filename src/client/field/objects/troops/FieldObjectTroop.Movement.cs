@@ -216,7 +216,7 @@ public abstract partial class FieldObjectTroop
         return WayPoint;
     }
 
-    private void UpdateDirection()
+    protected void UpdateDirection()
     {
         Turn(CurrentMoveState == EMoveState.MoveFormation ? WayPoint ?? Position : WayPoint);
         OnDirectionChanged.Raise();

@@ -46,6 +46,8 @@ public class NameTag : UIFloatingTypeBase<FieldObjectBase>
         FitPlate();
     }
 
+    protected void ShowLevel(bool shown) => _level.Enabled = shown;
+
     protected void ShowName(bool shown)
     {
         _plate.Enabled = _name.Enabled = shown;

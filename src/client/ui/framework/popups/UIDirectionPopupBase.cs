@@ -34,6 +34,7 @@ public class UIDirectionPopupBase : UILayerPopupBase
         BottomBar = 100;
 
     private List<DirectionSerializeField> DirectionData = [];
+    private EDirection _direction;
     private Vector3? _point;
     private Vector2 _offset;
 
@@ -65,8 +66,22 @@ public class UIDirectionPopupBase : UILayerPopupBase
     // After the camera has moved.
     protected override void OnLateFrame() => Follow();
 
+    // The side with the most room, but never back and forth for a thing that stands near the middle.
+    private void FindDirection(Vector2 point)
+    {
+        var screen = UIManager.Instance.ScreenSize;
+        var best = DirectionOf(point, screen);
+        if (
+            best != _direction
+            && DirectionOf(point - new Vector2(Gap), screen) == best
+            && DirectionOf(point + new Vector2(Gap), screen) == best
+        )
+            Choose(best);
+    }
+
     private void Choose(EDirection direction)
     {
+        _direction = direction;
         if (DirectionData.Find(data => data.Direction == direction) is { } chosen)
         {
             Owner.MakeRect().Pivot = chosen.Pivot;
@@ -87,6 +102,7 @@ public class UIDirectionPopupBase : UILayerPopupBase
     protected void StayBeside(Vector2 place, float radius)
     {
         var (ui, rect) = (UIManager.Instance, Owner.MakeRect());
+        FindDirection(ui.GameWorldPositionToScreenPoint(place.X, place.Y));
         // The pivot lies on the side of the thing.
         var away = (new Vector2(0.5f) - rect.Pivot) * 2;
         var middle = ui.GameWorldPositionToScreenPoint(place.X, place.Y);

@@ -17,7 +17,7 @@ public class UILayerPopupBase : UIBase
 
     public LayerPopupRow? PopupNode { get; private set; }
 
-    public void Initialize(LayerPopupRow row) => PopupNode = row;
+    public virtual void Initialize(LayerPopupRow row) => PopupNode = row;
 
     public void HidePopup() => Owner.SetActiveSafe(false);
 

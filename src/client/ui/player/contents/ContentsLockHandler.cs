@@ -42,6 +42,9 @@ public class ContentsLockHandler : Component, IUIInitializable
             HandleContentsLocked();
     }
 
+    // For one that stands in no interface that opens and closes.
+    protected override void OnFirstFrame() => OnInitializeComponent();
+
     protected override void OnDestroyed() => OnDeinitializeComponent();
 }
 

@@ -89,14 +89,16 @@ internal static class CityShortcuts
     private static void OpenResearchTreePopup(ShortcutItem item)
     {
         UIManager.Instance.CloseAll();
-        if (TimeJobManager.Instance.GetFinishWaitingJob(ETimeJobType.Research) is { } done)
+        var research = ResearchManager.Instance;
+        if (research is { IsDone: true, RunningTimeJob: { } done })
             TimeJobManager.Instance.CollectJob(done);
         if (Construction.FindBuilding(EBuildingType.Academy) is not { IsUnderConstruction: false })
         {
             Toasts.ShowToast("Failed_NoneAcademyInsideTheVillage");
             return;
         }
-        OpenPopup("UIResearchTreePopup");
+        var focus = item.Param(0).Length > 0 ? item.Param(0) : research.GetFirstResearchable()?.Id;
+        UIManager.Instance.OpenPopupAsync<UIResearchTreePopup>("UIResearchTreePopup", popup => popup.SetData(focus));
     }
 
     /// <summary>Closes everything and brings the camera home. False when its flight was cut off.</summary>

@@ -37,6 +37,11 @@ internal static class MapShortcuts
             OpenPopup("UIFieldSearchLayerPopup");
             return;
         }
+        var search = FieldObjectManager.Instance.LatestFieldSearchInfo;
+        if (int.TryParse(item.Param(1), out var level))
+            search.SetFieldSearch(type, level);
+        else
+            search.SetFieldSearchType(type);
         await MoveViewToWorld().WaitAsync(token);
         if (await Opened(OpenPopup("UIFieldSearchLayerPopup"), token) is not null)
             ShortcutManager.Instance.PointAt(item.GuideTargetId, "OpenFieldObjectSearch");

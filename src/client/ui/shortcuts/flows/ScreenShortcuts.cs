@@ -14,10 +14,10 @@ public static class ScreenShortcuts
     /// <summary>The profile of any character, as the server describes it now. Nothing opens without its answer.</summary>
     public static async Task OpenProfilePopup(long characterId, string guideTargetId = "")
     {
-        if (characterId == 0)
+        if (await ProfileUtil.Request(characterId) is not { } profile)
             return;
-        var reply = await NetworkManager.Instance.Send<SC_PROFILE_VIEW>(new CS_PROFILE_VIEW { characterId = characterId });
-        if (reply?.result == EResultCS.Success && await Opened(OpenPopup("UIProfilePopup"), default) is not null)
+        var opening = UIManager.Instance.OpenPopupAsync<UIProfilePopup>("UIProfilePopup", popup => popup.SetData(profile));
+        if (await Opened(opening, default) is not null)
             Shortcuts.HighlightGuide(guideTargetId);
     }
 

@@ -1,0 +1,19 @@
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>What a civilization gives its people, under a heading.</summary>
+public sealed class UICivilizationBuffBlock : UIWidget
+{
+    private Label? _title,
+        _buffName,
+        _buffDescription;
+
+    public void SetData(string? title, DataCenter.CivilizationBasic.DataNode row)
+    {
+        _title.SetTextSafe(title);
+        _buffName.SetTextSafe(StringTable.GetCivilizationBuffNameString(row.Id.ToString()));
+        _buffDescription.SetTextSafe(StringTable.GetCivilizationBuffDescString(row.Id.ToString()));
+    }
+}

@@ -1,0 +1,66 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using OBase.Network;
+using CivilizationRow = DataCenter.CivilizationBasic.DataNode;
+
+namespace Verdanth;
+
+/// <summary>The last question before the city takes on another civilization. After the change the game reconnects.</summary>
+public sealed class UICivilizationChangeInfoPopup : UIPopupBase
+{
+    private readonly AssetSlot<Sprite> _town = new();
+
+    [Required]
+    private UIORVEKButton _confirmButton = null!;
+
+    [Required]
+    private Picture _preview = null!;
+    private CivilizationRow? _target;
+
+    /// <summary>The null id when gems pay.</summary>
+    private ObjectIdType _useItemOId;
+    private long _gems;
+    private bool _isAwaited;
+
+    public static void Open(CivilizationRow target, ObjectIdType item) => Open(target, item, 0);
+
+    public static void Open(CivilizationRow target, long gems) => Open(target, ObjectIdType.Null, gems);
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _preview.Sprite = _town.Get(_target?.VillageImgPath, Use);
+        _confirmButton.OnClick.Listen(_disposables, OnConfirmClick);
+    }
+
+    private static void Open(CivilizationRow target, ObjectIdType item, long gems) =>
+        UIManager.Instance.OpenPopupAsync<UICivilizationChangeInfoPopup>(
+            "UICivilizationChangeInfoPopup",
+            popup => (popup._target, popup._useItemOId, popup._gems) = (target, item, gems)
+        );
+
+    private void OnConfirmClick()
+    {
+        if (_target is null || _isAwaited)
+            return;
+        if (_useItemOId != ObjectIdType.Null)
+            Change(new CS_CIVILIZATION_CHANGE_ITEM_USE { itemOId = _useItemOId, civilType = _target.Id }).Forget();
+        else
+            GemButton.Spend(_gems, () => Change(new CS_CIVILIZATION_CHANGE_BY_INSTANT { civilType = _target.Id }).Forget());
+    }
+
+    private async Task Change(INetworkSerializable request)
+    {
+        _isAwaited = true;
+        var reply = await NetworkManager.Instance.Send<SC_CIVILIZATION_CHANGE>(request);
+        _isAwaited = false;
+        if (reply is { result: EResultCS.Success })
+        {
+            await GameStarter.FlushGameState(FlushGameStateParam.Reconnect());
+            return;
+        }
+        UISceneManager.Instance.OpenScene("DefaultScene");
+        Close();
+    }
+}

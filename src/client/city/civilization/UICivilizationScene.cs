@@ -1,0 +1,163 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using R3;
+using CivilizationRow = DataCenter.CivilizationBasic.DataNode;
+
+namespace Verdanth;
+
+/// <summary>The civilizations side by side: a newcomer's first choice, or a later change for an item or gems.</summary>
+public sealed class UICivilizationScene : UIScene
+{
+    private const string ChangeScene = "CivilizationChangeScene",
+        ChangeItem = "Material_ChangeCivilization";
+
+    private readonly AssetSlot<Sprite> _emblem = new(),
+        _town = new(),
+        _sky = new(),
+        _showcase = new();
+
+    [Required]
+    private UIBaseItemList _civilizationItems = null!;
+
+    [Required]
+    private Picture _imgCivilizationIcon = null!,
+        _previewImgCiviliztion = null!,
+        _imgBackground = null!,
+        _imgShowcase = null!;
+
+    [Required]
+    private UIStuffIconCommanderPortrait _uiCommanderPortrait = null!;
+
+    /// <summary>The chosen civilization's gifts at the first choice, the present one's at a change.</summary>
+    [Required]
+    private UICivilizationBuffBlock _preBuff = null!;
+
+    /// <summary>The gifts that a change would bring.</summary>
+    [Required]
+    private UICivilizationBuffBlock _proBuff = null!;
+
+    [Required]
+    private UIORVEKButton _buttonSelect = null!,
+        _itemUseButton = null!,
+        _representTooptipBtn = null!;
+
+    [Required]
+    private UICostButtonWidget _costButton = null!;
+    private Label? _txtmName,
+        _txtmDescription,
+        _txtmStartingCommanderName,
+        _txtmStartingCommanderSubName,
+        _txtmCount;
+    private List<SceneObject> _selectModeOnGO = [],
+        _changeModeOnGO = [];
+    private TweenPlayer? _showsAnother;
+    private CivilizationRow? _currentCivilizationNode;
+    private bool _created;
+
+    public bool IsChangeMode => Node?.Id == ChangeScene;
+
+    public override (string? Id, Action<UIBase>? BeforeInitialize) BackSceneParams => IsChangeMode ? ("DefaultScene", null) : default;
+
+    private static CivilizationRow? Present =>
+        DataContext.Tables.CivilizationBasic.GetDataNode(MyCharacterContextManager.Instance.CurrentCivilizationType);
+
+    private static DataCenter.StoreNormal.CostNode? Price => DataContext.Tables.StoreNormal.GetDataNode(ChangeItem)?.CostNode;
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _created = false;
+        _currentCivilizationNode = null;
+        _selectModeOnGO.SetActiveSafe(!IsChangeMode);
+        _changeModeOnGO.SetActiveSafe(IsChangeMode);
+        var rows = DataContext
+            .Tables.CivilizationBasic.DataList.Where(static row => row.IsSelectable)
+            .OrderByDescending(static row => row.IsDefault)
+            .ThenBy(static row => row.SortOrder)
+            .ToList();
+        _civilizationItems.AddOrUpdateItems<UICivilizationListItem>(rows.Count, (index, item) => item.SetData(rows[index], Choose));
+        var first = IsChangeMode ? Present : rows.FirstOrDefault();
+        if (first is not null)
+            Choose(first);
+        _buttonSelect.OnClick.Listen(_disposables, OnConfirmButtonClicked);
+        _itemUseButton.OnClick.Listen(_disposables, OnChangeUseItemButtonClicked);
+        _costButton.Button.OnClick.Listen(_disposables, OnChangeUseGemButtonClicked);
+        _representTooptipBtn.OnClick.Listen(_disposables, OnClickedTooltipRepresent);
+        if (IsChangeMode)
+            InventoryManager.Instance.OnItemChangedObservable.Subscribe(_disposables, _ => UpdateChangeButton());
+    }
+
+    private void Choose(CivilizationRow row)
+    {
+        if (row == _currentCivilizationNode)
+            return;
+        _currentCivilizationNode = row;
+        _civilizationItems.ForEach<UICivilizationListItem>(item => item.SetSelected(item.DataNode == row));
+        _txtmName.SetTextSafe(NameOf(row));
+        _txtmDescription.SetTextSafe(StringTable.GetCivilizationDescString(row.Id.ToString()));
+        _imgCivilizationIcon.Sprite = _emblem.Get(row.Icon, Use);
+        _previewImgCiviliztion.Sprite = _town.Get(row.VillageImgPath, Use);
+        _imgBackground.Sprite = _sky.Get(row.BgImage, Use);
+        ShowCommanders(row.CommanderNode);
+        ShowBuffs(row);
+        UpdateChangeButton();
+        _showsAnother?.Play();
+    }
+
+    private void ShowCommanders(DataCenter.CivilizationBasic.CommanderNode commanders)
+    {
+        _uiCommanderPortrait.SetDataByCommander(new CommanderData(commanders.StarterId, 1), useWallStay: true).Apply();
+        _txtmStartingCommanderName.SetTextSafe(_uiCommanderPortrait.StuffName);
+        _txtmStartingCommanderSubName.SetTextSafe(_uiCommanderPortrait.SubName);
+        _imgShowcase.Sprite = _showcase.Get(DataContext.Tables.CommanderBasic.GetDataNode(commanders.ShowcaseId)?.FullPortraitPath, Use);
+    }
+
+    private void ShowBuffs(CivilizationRow chosen)
+    {
+        var isProposal = IsChangeMode && chosen != Present;
+        _proBuff.SetActiveSafe(isProposal);
+        if (isProposal && Present is { } present)
+        {
+            _preBuff.SetData(NameOf(present), present);
+            _proBuff.SetData(NameOf(chosen), chosen);
+        }
+        else
+            _preBuff.SetData(StringTable.GetUIString("CivilizationBuffTitle"), chosen);
+    }
+
+    private void UpdateChangeButton()
+    {
+        var canChange = IsChangeMode && _currentCivilizationNode != Present;
+        var hasItem = canChange && InventoryManager.Instance.GetItemHaveAmount(ChangeItem) > 0;
+        _itemUseButton.SetActiveSafe(hasItem);
+        _txtmCount.SetTextSafe(StringUtil.FormatUI("X_Number", 1));
+        _costButton.SetActiveSafe(canChange && !hasItem && Price is not null);
+        if (canChange && Price is { } price)
+            _costButton.SetCost(new UIStuffIcon.DataParam(price.StuffType, price.StuffId, price.StuffAmount));
+    }
+
+    private void OnConfirmButtonClicked()
+    {
+        if (_created || _currentCivilizationNode is not { } chosen)
+            return;
+        _created = true;
+        BWKelvarManager.Instance.Kelvar.SendFunnel("World_Select");
+        // The change of scene ends with this screen still open only when the prologue could not be shown.
+        MyCharacterContextManager.TellPrologue(chosen.Id).Subscribe(static _ => { }, _ => _created = false);
+    }
+
+    private void OnChangeUseItemButtonClicked() =>
+        UICivilizationChangeInfoPopup.Open(_currentCivilizationNode!, InventoryManager.Instance.GetItemObjectIdTypeById(ChangeItem));
+
+    private void OnChangeUseGemButtonClicked() => UICivilizationChangeInfoPopup.Open(_currentCivilizationNode!, Price!.StuffAmount);
+
+    private void OnClickedTooltipRepresent() =>
+        UITooltip.ShowTooltip<UITooltipTextOnly>(
+            "ToolTip_CivilizationRepresentInfo",
+            _representTooptipBtn.Owner,
+            static tooltip => tooltip.SetText(StringTable.GetUIString("CivilizationRepresentInfo"))
+        );
+
+    private static string? NameOf(CivilizationRow row) => StringTable.GetCivilizationNameString(row.Id.ToString());
+}

@@ -1,0 +1,118 @@
+using System.Numerics;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A fixed building that alliances fight for while it is open. Whoever holds it has the land around it.</summary>
+public abstract partial class FieldObjectOccupiedBuilding : FieldObjectStayableBase, IOccupiedBuilding
+{
+    private Occupation _occupation = Occupation.None;
+
+    /// <summary>Who holds a building and in which state it is: what the records and the changes of all three kinds tell alike.</summary>
+    protected sealed record Occupation(
+        long AllianceId,
+        string Initial,
+        string Name,
+        AllianceSymbol? Symbol,
+        EOccupiedBuildingState State,
+        DateTime Since,
+        ETerritoryState TerritoryState,
+        bool FirstRewarded
+    )
+    {
+        public static readonly Occupation None = new(0, "", "", null, EOccupiedBuildingState.Locked, default, ETerritoryState.None, false);
+    }
+
+    public int TemplateId { get; private set; }
+
+    /// <summary>Null when the kind's table does not know the building.</summary>
+    public OccupiedBuildingRow? Row { get; private set; }
+    public string AllianceInitial => _occupation.Initial;
+    public string AllianceName => _occupation.Name;
+    public AllianceSymbol? AllianceSymbol => _occupation.Symbol;
+    public EOccupiedBuildingState BuildingState => _occupation.State;
+    public DateTime BuildingStateLastUpdateTime => _occupation.Since;
+    public ETerritoryState TerritoryState => _occupation.TerritoryState;
+    public bool CanFirstReward => !_occupation.FirstRewarded;
+
+    public DataCenter.FieldObjectOccupiedBuilding.DataNode? OccupiedBuildingNode =>
+        DataContext.Tables.FieldObjectOccupiedBuilding.GetDataNode(FieldObjectType);
+
+    public DataCenter.FieldObjectOccupiedBuilding.OccupiedBuildingStateSettingNode? OccupiedBuildingStateSettingNode =>
+        OccupiedBuildingNode?.OccupiedBuildingStateSettingList.FirstOrDefault(setting => setting.SubType == Row?.SubType);
+
+    public Signal<FieldObjectOccupiedBuilding> OnUpdatedOccupiedBuilding { get; } = new();
+
+    public bool IsCurrentProtectState =>
+        BuildingState is EOccupiedBuildingState.Locked or EOccupiedBuildingState.OpenWait or EOccupiedBuildingState.Closed;
+
+    public override int GetLevel() => Row?.Level ?? 0;
+
+    public override string? GetSubTypeString() => Row?.SubType;
+
+    public override string GetName() =>
+        this.IsOccupiedAlliance() ? StringUtil.FormatUI("AllianceOccupiedBuildingName", AllianceInitial, Row?.Name) : Row?.Name ?? "";
+
+    /// <summary>Null for a state that does not end by itself.</summary>
+    public DateTime? GetNextStateDateTime()
+    {
+        if (OccupiedBuildingStateSettingNode is not { } setting)
+            return null;
+        int? minutes = BuildingState switch
+        {
+            EOccupiedBuildingState.OpenWait => setting.OpenedWaitMinute,
+            EOccupiedBuildingState.Opened when !setting.KeepOpened => setting.OpenedMinute ?? 0,
+            EOccupiedBuildingState.Closed => setting.ClosedMinute ?? 0,
+            EOccupiedBuildingState.FullOpenWait => Row?.FullOpenWaitMinute ?? 0,
+            _ => null,
+        };
+        return minutes is { } wait ? BuildingStateLastUpdateTime.AddMinutes(wait) : null;
+    }
+
+    protected void InitializeProperties(int templateId, Occupation occupation, OccupationFlags flags, List<TargetOnMeData> targetOnMe)
+    {
+        TemplateId = templateId;
+        Row = OccupiedBuildingRow.Find(FieldObjectType, templateId);
+        OccupationFlags = flags;
+        _occupation = occupation;
+        UpdateAllianceId(occupation.AllianceId);
+        RefreshTerritoryInfo();
+        UpdateTargetOnMeData(targetOnMe);
+    }
+
+    protected void UpdateOccupantProperties(Occupation occupation)
+    {
+        var isOtherLand = occupation.AllianceId != AllianceId || occupation.TerritoryState != TerritoryState;
+        _occupation = occupation;
+        UpdateAllianceId(occupation.AllianceId);
+        if (isOtherLand)
+            RefreshTerritoryInfo();
+        OnUpdatedOccupiedBuilding.Raise(this);
+        RaiseRelationShipChanged();
+    }
+
+    /// <summary>It is large, and stays for a screen beyond the view, also on the plan of the world.</summary>
+    public override bool NeedToSpawn() =>
+        FieldGame.Current.CanSpawn(FieldObjectDataType)
+        && CameraManager.Instance.OccupieBuildingCulling(new Vector3(Position, 0))
+        && !IsHiddenByFog();
+
+    protected override ERelationship GetDefaultRelationship() => ERelationship.Opponent;
+
+    public override bool IsMultiSelectTarget() => true;
+
+    public override bool IsSelectCandidatable() => base.IsSelectCandidatable() && IsFieldView;
+
+    public override bool IsWarFrenzyBuffRequired() =>
+        BuildingState == EOccupiedBuildingState.Opened && this.IsOpponentOrEnemy() && this.IsOccupiedAlliance();
+
+    public override IInputProcessable OnSelect2(Vector2 screenPosition) => OpenPanel("UIFieldObjectOccupiedBuildingLayerPopup");
+
+    protected override bool IsProtected() => !this.CanAttackProtectState();
+
+    protected override bool IsAllianceJoined(bool isRally) => AllianceUtil.CanAttackAllianceJoin(isRally);
+
+    protected override bool IsTargetBelongsMyAlliance() => this.CanAttackOccupiedAlly() && this.CanAttackArea();
+}

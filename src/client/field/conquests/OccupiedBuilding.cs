@@ -1,0 +1,84 @@
+using System.Numerics;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// <summary>A crack, a pass or the sanctuary on the map, in its holder's colour and with the effect of its state.</summary>
+public sealed class OccupiedBuilding : PlaceView
+{
+    /// <summary>A conquest is celebrated while the view point lies this near, in map units.</summary>
+    private float OccupationEffectRadius = 60;
+
+    /// <summary>Seconds of the victory banner.</summary>
+    private float OccupationEffectUIDuration = 4;
+
+    private EffectManager.EffectItem? _effector;
+    private string? _effectPath;
+
+    public FieldObjectOccupiedBuilding? OccupiedBuildingObjectData => FieldObjectData as FieldObjectOccupiedBuilding;
+
+    /// <summary>Shows the victory banner when the player looks at a building that the own alliance has just taken.</summary>
+    public static void OccupationAllianceChange(EFieldObjectType type, int templateId, string allianceName)
+    {
+        if (!AllianceManager.Instance.IsJoined || AllianceManager.Instance.AllianceName != allianceName)
+            return;
+        foreach (var view in FieldObjectManager.Instance.GetFieldObjects<OccupiedBuilding>())
+        {
+            if (
+                view.OccupiedBuildingObjectData is not { } building
+                || building.FieldObjectType != type
+                || building.TemplateId != templateId
+            )
+                continue;
+            if (!view.CheckOccupationEffectArea())
+                continue;
+            UISceneManager
+                .Instance.StartSuccessOccupiedBuildingEffect(view.OccupationEffectUIDuration, building.Row?.Name ?? "")
+                ?.Subscribe();
+            return;
+        }
+    }
+
+    public bool CheckOccupationEffectArea() =>
+        LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod)
+        && Vector2.Distance(CameraManager.Instance.ViewPointOnField, GetWorldPosition()) <= OccupationEffectRadius;
+
+    public override void Initialize(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
+    {
+        base.Initialize(data, reason);
+        _effectPath = null;
+        OccupiedBuildingObjectData?.OnUpdatedOccupiedBuilding.Listen(
+            Use,
+            _ =>
+            {
+                ShowLook();
+                UpdateEffect();
+            }
+        );
+    }
+
+    protected override void OnVisualStateChanged(EVisualState state)
+    {
+        base.OnVisualStateChanged(state);
+        UpdateEffect();
+    }
+
+    private void UpdateEffect()
+    {
+        string? path = null;
+        if (GetVisualState() == EVisualState.ZoomInOut && OccupiedBuildingObjectData is { } building)
+            path = DataContext
+                .Tables.FieldObjectOccupiedBuildingEffect.GetDataNode(
+                    (building.FieldObjectType, building.TemplateId, building.BuildingState)
+                )
+                ?.TemplatePath;
+        if (path == _effectPath)
+            return;
+        _effectPath = path;
+        _effector?.Stop();
+        _effector = path is null ? null : PlayLasting(path);
+    }
+}

@@ -1,0 +1,134 @@
+using NetworkMessage;
+
+namespace Verdanth;
+
+// The three kinds differ in the records that tell of them.
+
+/// <summary>A crack in the ground that gives its holder a bonus.</summary>
+public sealed class FieldObjectCrack : FieldObjectOccupiedBuilding
+{
+    public override void InitData(FieldObjectData serverData, EObjectSpawnReason spawnReason)
+    {
+        base.InitData(serverData, spawnReason);
+        if (serverData is not CrackObjectData told)
+            return;
+        Occupation occupation = new(
+            told.allianceId,
+            told.allianceInitial,
+            told.allianceName,
+            told.symbol,
+            told.buildingState,
+            told.buildingStateLastUpdateTime,
+            told.territoryState,
+            told.firstRewarded
+        );
+        InitializeProperties(told.templateId, occupation, told.occupationFlags, told.targetOnMe);
+    }
+
+    public override void Update(FieldObjectUpdateData update)
+    {
+        if (update is UpdateCrackData told)
+            UpdateOccupantProperties(
+                new(
+                    told.allianceId,
+                    told.allianceInitial,
+                    told.allianceName,
+                    told.symbol,
+                    told.state,
+                    told.stateLastUpdateTime,
+                    told.territoryState,
+                    told.firstRewarded
+                )
+            );
+        else
+            base.Update(update);
+    }
+}
+
+/// <summary>The gate between two areas.</summary>
+public sealed class FieldObjectPass : FieldObjectOccupiedBuilding
+{
+    public override void InitData(FieldObjectData serverData, EObjectSpawnReason spawnReason)
+    {
+        base.InitData(serverData, spawnReason);
+        if (serverData is not PassObjectData told)
+            return;
+        Occupation occupation = new(
+            told.allianceId,
+            told.allianceInitial,
+            told.allianceName,
+            told.symbol,
+            told.buildingState,
+            told.buildingStateLastUpdateTime,
+            told.territoryState,
+            told.firstRewarded
+        );
+        InitializeProperties(told.templateId, occupation, told.occupationFlags, told.targetOnMe);
+    }
+
+    public override void Update(FieldObjectUpdateData update)
+    {
+        if (update is UpdatePassData told)
+            UpdateOccupantProperties(
+                new(
+                    told.allianceId,
+                    told.allianceInitial,
+                    told.allianceName,
+                    told.symbol,
+                    told.state,
+                    told.stateLastUpdateTime,
+                    told.territoryState,
+                    told.firstRewarded
+                )
+            );
+        else
+            base.Update(update);
+    }
+}
+
+/// <summary>The leader of the alliance that holds the sanctuary is king.</summary>
+public sealed class FieldObjectLokiSanctuary : FieldObjectOccupiedBuilding
+{
+    public string AllianceLeaderName { get; private set; } = "";
+
+    public override void InitData(FieldObjectData serverData, EObjectSpawnReason spawnReason)
+    {
+        base.InitData(serverData, spawnReason);
+        if (serverData is not LokiSanctuaryObjectData told)
+            return;
+        AllianceLeaderName = told.allianceLeaderName;
+        Occupation occupation = new(
+            told.allianceId,
+            told.allianceInitial,
+            told.allianceName,
+            told.symbol,
+            told.buildingState,
+            told.buildingStateLastUpdateTime,
+            told.territoryState,
+            told.firstRewarded
+        );
+        InitializeProperties(told.templateId, occupation, told.occupationFlags, told.targetOnMe);
+    }
+
+    public override void Update(FieldObjectUpdateData update)
+    {
+        if (update is not UpdateLokiSanctuaryData told)
+        {
+            base.Update(update);
+            return;
+        }
+        AllianceLeaderName = told.allianceLeaderName;
+        UpdateOccupantProperties(
+            new(
+                told.allianceId,
+                told.allianceInitial,
+                told.allianceName,
+                told.symbol,
+                told.state,
+                told.stateLastUpdateTime,
+                told.territoryState,
+                told.firstRewarded
+            )
+        );
+    }
+}

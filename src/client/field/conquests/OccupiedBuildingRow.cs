@@ -1,0 +1,75 @@
+using DataCenter;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>What the table of its kind says of one crack, pass or sanctuary.</summary>
+public sealed record OccupiedBuildingRow(string Name, int Level, string SubType, DataCenter.FieldObjectAsset.DataNode? Asset)
+{
+    public bool IsOneTroopPerUser { get; private init; }
+    public int MaxTroopSize { get; private init; }
+    public int FullOpenWaitMinute { get; private init; }
+
+    /// <summary>What the first conquest brings, as far as the panel shows it.</summary>
+    public IReadOnlyList<DisplayReward> Rewards { get; private init; } = [];
+
+    /// <summary>A crack's bonuses for its holder.</summary>
+    public IReadOnlyList<(string StatId, string Value)> Stats { get; private init; } = [];
+
+    /// <summary>Points in a war of kingdoms: for the first conquest, and for each hour of holding it.</summary>
+    public IReadOnlyList<(ESvSPointType Type, long Amount)> FirstPoints { get; private init; } = [];
+    public IReadOnlyList<(ESvSPointType Type, long Amount)> HoldingPoints { get; private init; } = [];
+
+    /// <summary>Null for other kinds, and for a row that does not exist.</summary>
+    public static OccupiedBuildingRow? Find(EFieldObjectType type, int templateId) =>
+        type switch
+        {
+            EFieldObjectType.Crack when DataContext.Tables.FieldObjectCrack.GetDataNodeByIndex(templateId) is { } row => Of(row),
+            EFieldObjectType.Pass when DataContext.Tables.FieldObjectPass.GetDataNodeByIndex(templateId) is { } row => Of(row),
+            EFieldObjectType.LokiSanctuary when DataContext.Tables.FieldObjectLokiSanctuary.GetDataNodeByIndex(templateId) is { } row => Of(
+                row
+            ),
+            _ => null,
+        };
+
+    private static OccupiedBuildingRow Of(DataCenter.FieldObjectCrack.DataNode row) =>
+        new(StringTable.GetCrackNameString(row.Id) ?? "", row.Level, row.CrackType.ToString(), row.RefNodeBy_AssetId())
+        {
+            IsOneTroopPerUser = row.StationNode.IsOneTroopPerUser,
+            MaxTroopSize = row.StationNode.MaxTroopSize,
+            Rewards = Shown(
+                row.FirstOccupationRewardList,
+                static one => (one.IsLayerPopupDisplayAble, new(one.Index, one.StuffType, one.StuffId, one.StuffAmount))
+            ),
+            Stats = [.. row.StatDataList.Select(static one => (one.StatId, one.StatValue))],
+            FirstPoints = [.. row.FirstOccupationSvSPointRewardList.Select(static one => (one.SvsPointType, one.Amount))],
+            HoldingPoints = [.. row.OccupySvSPointDurationRewardList.Select(static one => (one.SvsPointType, one.Amount))],
+        };
+
+    private static OccupiedBuildingRow Of(DataCenter.FieldObjectPass.DataNode row) =>
+        new(StringTable.GetPassNameString(row.Id) ?? "", row.Level, row.PassType.ToString(), row.RefNodeBy_AssetId())
+        {
+            IsOneTroopPerUser = row.StationNode.IsOneTroopPerUser,
+            MaxTroopSize = row.StationNode.MaxTroopSize,
+            FullOpenWaitMinute = row.PartOpenedToFullOpenDataNode?.FullOpenWaitMinute ?? 0,
+            Rewards = Shown(
+                row.FirstOccupationRewardList,
+                static one => (one.IsLayerPopupDisplayAble, new(one.Index, one.StuffType, one.StuffId, one.StuffAmount))
+            ),
+            FirstPoints = [.. row.FirstOccupationSvSPointRewardList.Select(static one => (one.SvsPointType, one.Amount))],
+        };
+
+    private static OccupiedBuildingRow Of(DataCenter.FieldObjectLokiSanctuary.DataNode row) =>
+        new(StringUtil.FormatUI("LokiSanctuaryName"), 0, row.LokiSanctuaryType.ToString(), row.RefNodeBy_AssetId())
+        {
+            IsOneTroopPerUser = row.StationNode.IsOneTroopPerUser,
+            MaxTroopSize = row.StationNode.MaxTroopSize,
+            Rewards = Shown(
+                row.FirstOccupationRewardList,
+                static one => (one.IsLayerPopupDisplayAble, new(one.Index, one.StuffType, one.StuffId, one.StuffAmount))
+            ),
+        };
+
+    private static DisplayReward[] Shown<T>(T[] rows, Func<T, (bool IsShown, DisplayReward Reward)> read) =>
+        [.. rows.Select(read).Where(static one => one.IsShown).Select(static one => one.Reward).OrderBy(static one => one.Index)];
+}

@@ -1,0 +1,22 @@
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A crack, a pass or a sanctuary, in short.</summary>
+public sealed class OccupiedBuildingSummary(
+    FieldObjectSummaryData data,
+    EFieldObjectType type,
+    int templateId,
+    long allianceId,
+    string allianceInitial
+) : FieldObjectSummaryBase(data, type), IOccupiedBuilding
+{
+    public int TemplateId => templateId;
+    public long AllianceId => allianceId;
+    public string AllianceInitial => allianceInitial;
+    public override string Name => this.GetRow()?.Name ?? "";
+
+    public override int GetLevel() => this.GetRow()?.Level ?? 0;
+
+    public override string? GetSubTypeString() => this.GetRow()?.SubType;
+}

@@ -1,0 +1,147 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The state of a crack, a pass or the sanctuary, who holds it, and what it brings.</summary>
+public sealed class UIFieldObjectOccupiedBuildingLayerPopup : UIFieldObjectBasePopup
+{
+    [Required]
+    private Label _txtmState = null!,
+        _txtmCountDownCaption = null!;
+
+    [Required]
+    private Picture _imgState = null!;
+
+    [Required]
+    private FieldFact _countDown = null!,
+        _holder = null!,
+        _king = null!,
+        _holdingPoints = null!,
+        _firstPoints = null!;
+
+    [Required]
+    private SceneObject _goFirstRewardPanel = null!,
+        _goFieldObjectPassText = null!,
+        _contentsLockObject = null!;
+
+    [Required]
+    private UIBaseItemList _rewardStuffs = null!;
+
+    [Required]
+    private UIORVEKButton _btnHelp = null!,
+        _btnAllianceInfo = null!,
+        _btnStateGroup = null!,
+        _btnKing = null!;
+
+    private List<FieldFact> _stats = [];
+    private Map<EOccupiedBuildingState, Sprite> _stateIcons = [];
+
+    private FieldObjectOccupiedBuilding? Building => TargetFieldObject as FieldObjectOccupiedBuilding;
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        if (Building is not { } building)
+            return;
+        building.ShowHighlightTerritory();
+        _disposables.OnEnd(FieldObjectOccupiedBuilding.HideHighlightTerritory);
+        OnClick(_btnHelp, () => OpenHelp(building.Row?.SubType ?? ""));
+        OnClick(_btnAllianceInfo, () => AllianceManager.Instance.OpenOtherAllianceInfoPopup(building.AllianceId));
+        OnClick(_btnStateGroup, () => ExplainState(building.BuildingState));
+        OnClick(_btnKing, OpenKingTitlePopup);
+    }
+
+    protected override void UpdateProperty()
+    {
+        base.UpdateProperty();
+        if (Building is not { } building)
+            return;
+        var sanctuary = building as FieldObjectLokiSanctuary;
+        var isLocked = sanctuary is not null && ContentsHelper.IsLocked(EContentsKey.LokiSanctuary);
+        ShowState(building);
+        _holder.Show(NameOrNone(building.AllianceInitial, building.AllianceName));
+        _btnAllianceInfo.Owner.Active = building.IsOccupiedAlliance();
+        _king.Show(sanctuary is null ? null : NameOrNone(sanctuary.AllianceInitial, sanctuary.AllianceLeaderName));
+        _btnKing.Owner.Active = sanctuary is not null && SocialServerManager.Instance.InOrginServer;
+        _btnKing.State = isLocked ? EUIButtonState.Disable : EUIButtonState.Normal;
+        _btnStateGroup.State = _btnKing.State;
+        _contentsLockObject.Active = isLocked;
+        _goFieldObjectPassText.Active = building is FieldObjectPass;
+        ShowGains(building, isLocked);
+
+        if (isLocked)
+            ShowActions(EAction.None);
+        else
+            ShowActions(building.IsAlly() ? EAction.Support : EAction.Scout | EAction.Rally | EAction.Attack);
+    }
+
+    private void ShowState(FieldObjectOccupiedBuilding building)
+    {
+        var state = building.BuildingState;
+        var staysOpen =
+            state == EOccupiedBuildingState.Opened
+            && (building.OccupiedBuildingStateSettingNode?.KeepOpened == true || building.CanFirstReward);
+        _txtmState.Text =
+            StringTable.GetUIString(staysOpen ? "OccupiedBuildingState_NoProtectTime" : $"OccupiedBuildingState_{state}") ?? "";
+        _imgState.Sprite = _stateIcons.Get(state);
+        _txtmCountDownCaption.Text = StringUtil.FormatUI(
+            state == EOccupiedBuildingState.Opened ? "OccupiedBuilding_ClosesIn" : "OccupiedBuilding_OpensIn"
+        );
+        _countDown.CountDown(staysOpen ? null : building.GetNextStateDateTime());
+    }
+
+    private void ShowGains(FieldObjectOccupiedBuilding building, bool isLocked)
+    {
+        var row = building.Row;
+        for (var i = 0; i < _stats.Count; i++)
+        {
+            var (statId, value) = row?.Stats.ElementAtOrDefault(i) ?? default;
+            if (DataContext.Tables.Stat.GetDataNode(statId ?? "") is { } stat)
+                _stats[i].Show(StringTable.GetStatNameString(stat.Id), stat.GetStatString(value));
+            else
+                _stats[i].Show(null);
+        }
+        var holding = row?.HoldingPoints.Sum(static one => one.Amount) ?? 0;
+        _holdingPoints.Show(holding > 0 ? StringUtil.FormatUI("OccupySvSPointStandardAmount", holding.ToThousandSeperated()) : null);
+        var first = row?.FirstPoints.Sum(static one => one.Amount) ?? 0;
+        _firstPoints.Show(first > 0 && building.CanFirstReward && !building.IsOccupiedAlliance() ? first.ToThousandSeperated() : null);
+        _goFirstRewardPanel.Active = !isLocked && building.CanFirstReward && row?.Rewards.Count > 0;
+        ShowRewards(_rewardStuffs, row?.Rewards ?? []);
+    }
+
+    private void ExplainState(EOccupiedBuildingState state)
+    {
+        var name = state switch
+        {
+            EOccupiedBuildingState.OpenWait or EOccupiedBuildingState.Closed => "Protect",
+            EOccupiedBuildingState.FirstOpened => nameof(EOccupiedBuildingState.Opened),
+            _ => state.ToString(),
+        };
+        UITooltip.ShowTooltip<UITooltipTextOnly>(
+            $"ToolTip_OccupiedBuilding{name}Info",
+            _btnStateGroup.Owner,
+            tooltip => tooltip.SetText(StringTable.GetUIString($"OccupiedBuilding{name}InfoTooltip"))
+        );
+    }
+
+    private void OpenHelp(string subType)
+    {
+        UIManager.Instance.OpenPopupAsync<UIPopupBase>(
+            "UIOccupiedBuildingHelpPopup",
+            popup =>
+            {
+                popup.OverrideTitle = StringTable.GetUIOccupiedBuildingHelpPopupTitleString(subType) ?? "";
+                popup.OverrideDesc = StringTable.GetUIOccupiedBuildingHelpPopupDescString(subType) ?? "";
+            }
+        );
+        Close();
+    }
+
+    private void OpenKingTitlePopup()
+    {
+        UIManager.Instance.OpenPopupAsync("UILokiSanctuaryPopup");
+        Close();
+    }
+}

@@ -1,0 +1,27 @@
+using DataCenter;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A fort or a flag, loaded or known only in short.</summary>
+public interface IFieldObjectAllianceBuilding : IFieldObjectStayable, IHasAlliance
+{
+    int TemplateId { get; }
+    EConstructState ConstructState { get; }
+}
+
+/// <summary>A fort or a flag, in short.</summary>
+public sealed class AllianceBuildingSummary(AllianceBuildingSummaryData data)
+    : FieldObjectSummaryBase(data, EFieldObjectType.AllianceBuilding),
+        IFieldObjectAllianceBuilding
+{
+    public int TemplateId => data.templateId;
+    public EConstructState ConstructState => data.constructState;
+    public long AllianceId => data.allianceId;
+    public string AllianceInitial => data.allianceInitial;
+
+    public override string Name =>
+        StringTable.GetAllianceBuildingNameString(DataContext.Tables.AllianceBuilding.GetDataNodeByIndex(TemplateId)?.Id ?? "") ?? "";
+
+    public override string? GetSubTypeString() => FieldObjectExtensions.GetSubTypeString(EFieldObjectType.AllianceBuilding, TemplateId);
+}

@@ -1,0 +1,202 @@
+using System.Numerics;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A fort or a flag: it holds its alliance's land, takes friends' troops, and can be set on fire.</summary>
+public sealed partial class FieldObjectAllianceBuilding : FieldObjectStayableBase, IFieldObjectAllianceBuilding
+{
+    private DateTime _burningSince,
+        _extinguishedAt;
+
+    public int TemplateId { get; private set; }
+
+    /// <summary>Null when the table does not know the building.</summary>
+    public DataCenter.AllianceBuilding.DataNode? Node { get; private set; }
+    public DataCenter.AllianceBuildingType.DataNode? TypeNode => Node?.RefNodeBy_BuildingType();
+    public bool IsExistsOwner { get; private set; }
+    public string AllianceInitial { get; private set; } = "";
+    public AllianceSymbol Symbol { get; private set; } = new();
+
+    /// <summary>Whether its land is in force.</summary>
+    public ETerritoryState State { get; private set; }
+    public EConstructState ConstructState { get; private set; }
+    public EAllianceBuildingState BuildingState { get; private set; }
+    public double Hp { get; private set; }
+    public double MaxHp { get; private set; }
+    public OccupationFlags OccupationFlags { get; private set; }
+    public TerritoryIndex CenterIndex => Territory.IndexAt(Position);
+    public int TerritorySize => TypeNode?.TerritorySize ?? 0;
+
+    // Only `SyncDetailData` tells these.
+    public string AllianceName { get; private set; } = "";
+    public ConstructData? ConstructData { get; private set; }
+    public double BurningSpeed { get; private set; }
+
+    public Signal<FieldObjectAllianceBuilding> OnUpdate { get; } = new();
+    public Signal<FieldObjectAllianceBuilding> OnUpdateHp { get; } = new();
+    public Signal<FieldObjectAllianceBuilding> OnUpdateDetail { get; } = new();
+
+    public bool IsUnderConstruction => ConstructState is not (EConstructState.None or EConstructState.Complete);
+
+    /// <summary>When the fire ends; null while the building does not burn.</summary>
+    public DateTime? BurningEnd =>
+        BuildingState == EAllianceBuildingState.Burning && Node is { } row ? _burningSince.AddSeconds(row.IntegrityNode.BurningTime) : null;
+
+    public TimeSpan BurningCountdown => LeftUntil(BurningEnd);
+
+    /// <summary>Until the fire can be put out again.</summary>
+    public TimeSpan ExtinguishCooltime => LeftUntil(_extinguishedAt.AddSeconds(Node?.IntegrityNode.ExtinguishCooltime ?? 0));
+
+    public Color SymbolColor => AllianceUtil.GetSymbolMainColor(Symbol.mainColorTId);
+
+    public override int GetLevel() => 0;
+
+    public override string? GetSubTypeString() => Node?.BuildingType.ToString();
+
+    public override string GetName() =>
+        AllianceUtil.GetFullName(AllianceInitial, StringTable.GetAllianceBuildingNameString(Node?.Id ?? "") ?? "");
+
+    public override void InitData(FieldObjectData serverData, EObjectSpawnReason spawnReason)
+    {
+        base.InitData(serverData, spawnReason);
+        if (serverData is not AllianceBuildingData record)
+            return;
+        TemplateId = record.templateId;
+        Node = DataContext.Tables.AllianceBuilding.GetDataNodeByIndex(TemplateId);
+        AllianceName = "";
+        ConstructData = null;
+        BurningSpeed = 0;
+        Reason = 0;
+        Hp = record.hp;
+        MaxHp = record.maxHp;
+        OccupationFlags = record.occupationFlags;
+        TakeOwner(record.isExistsOwner, record.allianceId, record.allianceInitial, record.symbol);
+        TakeState(record.state, record.constructState);
+        TakeFire(record.buildingState, record.buildingStateUpdatetime, record.extinguishDate);
+        UpdateTargetOnMeData(record.targetOnMe);
+    }
+
+    public override void Update(FieldObjectUpdateData update)
+    {
+        switch (update)
+        {
+            case UpdateAllianceBuildingData change:
+                MaxHp = change.maxHp;
+                TakeOwner(change.isExistsOwner, change.allianceId, change.allianceInitial, change.symbol);
+                TakeState(change.state, change.constructState);
+                TakeFire(change.buildingState, change.buildingStateUpdatetime, change.extinguishDate);
+                OnUpdate.Raise(this);
+                RaiseRelationShipChanged();
+                break;
+            case UpdateAllianceBuildingTerritoryData land:
+                OccupationFlags = land.occupationFlags;
+                InitializeTerritory();
+                OnUpdate.Raise(this);
+                break;
+            case UpdateObjectHpData health:
+                Hp = health.hp;
+                OnUpdateHp.Raise(this);
+                break;
+            default:
+                base.Update(update);
+                break;
+        }
+    }
+
+    /// <summary>Asks the server for what only the panel needs. False when nothing came of it.</summary>
+    public async Task<bool> SyncDetailData()
+    {
+        var id = ObjectId;
+        var reply = await NetworkManager.Instance.Send<SC_GET_ALLIANCE_BUILDING_OBJECT_DATA>(
+            new CS_GET_ALLIANCE_BUILDING_OBJECT_DATA { objectId = id },
+            waitForPrevPacketResponse: true
+        );
+        if (reply is not { result: EResultCS.Success } || !IsAlive || ObjectId != id)
+            return false;
+        AllianceName = reply.allienceName;
+        Hp = reply.hp;
+        MaxHp = reply.maxHp;
+        ConstructData = reply.constructData;
+        BurningSpeed = reply.burningSpeed;
+        TakeOwner(IsExistsOwner, reply.allianceId, reply.allienceInitial, Symbol);
+        TakeState(reply.state, reply.constructState);
+        OnUpdateDetail.Raise(this);
+        return true;
+    }
+
+    public override void Clear(EDestroyReason reason)
+    {
+        AllianceBoundaryManager.Instance?.RemoveOccupationFlags(ObjectId);
+        base.Clear(reason);
+    }
+
+    protected override bool ShouldBeOccludedByFog => !IsTemporary;
+
+    protected override ERelationship GetDefaultRelationship() => ERelationship.Opponent;
+
+    public override bool IsCancellableSelectionWhenTouchBegin() => false;
+
+    public override bool IsIgnoreSelectRotation() => true;
+
+    public override bool IsSelectCandidatable() => base.IsSelectCandidatable() && IsFieldView;
+
+    public override bool IsMultiSelectTarget() => this.IsOpponentOrEnemy() || ConstructState == EConstructState.Complete;
+
+    public override bool IsWarFrenzyBuffRequired() => this.IsOpponentOrEnemy();
+
+    // The panel opens with what is known even when the server tells no more.
+    public override IInputProcessable OnSelect2(Vector2 screenPosition) =>
+        IsTemporary ? this : OpenPanel("UIFieldObjectAllianceBuildingLayerPopup", async () => await SyncDetailData());
+
+    protected override bool IsAllianceJoined(bool isRally) => AllianceUtil.CanAttackAllianceJoin(isRally);
+
+    protected override bool IsTargetBelongsMyAlliance()
+    {
+        if (this.IsAlly())
+            FieldGame.Current.ShowToast("FailedAttackAndRallyTargetAlly");
+        return !this.IsAlly();
+    }
+
+    private static TimeSpan LeftUntil(DateTime? end) => end > TimeUtil.Now ? end.Value - TimeUtil.Now : TimeSpan.Zero;
+
+    private void TakeOwner(bool exists, long allianceId, string initial, AllianceSymbol symbol)
+    {
+        IsExistsOwner = exists;
+        AllianceInitial = initial;
+        Symbol = symbol;
+        UpdateAllianceId(allianceId);
+    }
+
+    // The land of a building whose alliance is gone is no longer in force.
+    private void TakeState(ETerritoryState state, EConstructState constructState)
+    {
+        State = IsExistsOwner || IsTemporary ? state : ETerritoryState.Deactivate;
+        ConstructState = constructState;
+        InitializeTerritory();
+    }
+
+    private void TakeFire(EAllianceBuildingState state, DateTime since, DateTime extinguishedAt)
+    {
+        BuildingState = state;
+        _burningSince = since;
+        _extinguishedAt = extinguishedAt;
+    }
+
+    private void InitializeTerritory()
+    {
+        if (!IsTemporary && Node is not null)
+            AllianceBoundaryManager.Instance.AddTerritory(
+                OccupationFlags,
+                AllianceId,
+                ObjectId,
+                State,
+                ConstructState,
+                SymbolColor,
+                Symbol.mainColorTId,
+                ServerId
+            );
+    }
+}

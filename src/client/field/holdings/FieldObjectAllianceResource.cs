@@ -1,0 +1,68 @@
+using System.Numerics;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A field that yields to the alliance on whose land it lies.</summary>
+public sealed class FieldObjectAllianceResource : FieldObjectCommon, IHasAlliance
+{
+    public int TemplateId { get; private set; }
+    public EAllianceResourceObjectType AllianceResourceObjectType { get; private set; }
+
+    public DataCenter.FieldObjectAllianceResourceObject.DataNode? DataNode =>
+        DataContext.Tables.FieldObjectAllianceResourceObject.GetDataNodeByIndex(TemplateId);
+    public string AllianceInitial { get; private set; } = "";
+    public string AllianceName { get; private set; } = "";
+    public AllianceSymbol AllianceSymbol { get; private set; } = new();
+    public Signal<FieldObjectAllianceResource> OnUpdate { get; } = new();
+
+    /// <summary>Tells the alliance that had it before.</summary>
+    public Signal<long> OnAllianceChanged { get; } = new();
+
+    public override int GetLevel() => 0;
+
+    public override string GetName() =>
+        AllianceUtil.GetFullName(AllianceInitial, StringTable.GetAllianceResourceObjectNameString(DataNode?.Id ?? "") ?? "");
+
+    public override void InitData(FieldObjectData serverData, EObjectSpawnReason spawnReason)
+    {
+        base.InitData(serverData, spawnReason);
+        if (serverData is not AllianceResourceObjectData record)
+            return;
+        TemplateId = record.templateId;
+        AllianceResourceObjectType = record.resourceType;
+        TakeOwner(record.allianceId, record.allianceInitial, record.allianceName, record.symbol);
+    }
+
+    public override void Update(FieldObjectUpdateData update)
+    {
+        if (update is not UpdateAllianceResourceObjectData change)
+        {
+            base.Update(update);
+            return;
+        }
+        var previous = AllianceId;
+        TakeOwner(change.allianceId, change.allianceInitial, change.allianceName, change.symbol);
+        OnUpdate.Raise(this);
+        if (previous == AllianceId)
+            return;
+        OnAllianceChanged.Raise(previous);
+        RaiseRelationShipChanged();
+    }
+
+    protected override ERelationship GetDefaultRelationship() => ERelationship.None;
+
+    public override bool IsSelectCandidatable() => base.IsSelectCandidatable() && IsFieldView;
+
+    public override IInputProcessable OnSelect2(Vector2 screenPosition) => OpenPanel("UIFieldObjectAllianceResourceLayerPopup");
+
+    private void TakeOwner(long allianceId, string initial, string name, AllianceSymbol symbol)
+    {
+        AllianceInitial = initial;
+        AllianceName = name;
+        AllianceSymbol = symbol;
+        UpdateAllianceId(allianceId);
+    }
+}

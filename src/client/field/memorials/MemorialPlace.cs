@@ -1,0 +1,30 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A memorial on the map, as far as it has been dug out and restored.</summary>
+public sealed class MemorialPlace : PlaceView
+{
+    [Required]
+    private MemorialEffect _effect = null!;
+
+    public FieldObjectMemorial? MemorialObjectData => FieldObjectData as FieldObjectMemorial;
+
+    public override void Initialize(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
+    {
+        base.Initialize(data, reason);
+        if (MemorialObjectData is not { } memorial)
+            return;
+        _effect.Begin(memorial.State, DrawnRadius);
+        memorial.OnUpdate.Listen(
+            Use,
+            _ =>
+            {
+                ShowLook();
+                _effect.UpdateState(memorial.State);
+                UIFloatingManager.Instance.FloatingEventControl.ExecuteTrigger(EFloatingEventTriggerType.MemorialUpdate, this);
+            }
+        );
+    }
+}

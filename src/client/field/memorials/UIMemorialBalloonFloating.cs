@@ -1,0 +1,40 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Over a memorial that waits to be dug out or restored. A tap opens its panel.</summary>
+public sealed class UIMemorialBalloonFloating : UIFloatingTypeBase<MemorialPlace>
+{
+    [Required]
+    private UIORVEKButton _btnBalloon = null!;
+
+    [Required]
+    private SceneObject _goDiscoverable = null!,
+        _goRestorable = null!;
+
+    private FieldObjectMemorial? Data => Floatable?.MemorialObjectData;
+
+    protected override bool CheckActive() =>
+        LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod)
+        && Data?.State is EMemorialState.Excavatable or EMemorialState.Restorable;
+
+    protected override void BindProperty(Lifetime until)
+    {
+        _btnBalloon.OnClick.Listen(until, () => FieldObjectTouchManager.Instance.SelectFieldObject(Data));
+        Data?.OnUpdate.Listen(
+            until,
+            _ =>
+            {
+                UpdateProperty();
+                UpdateActive();
+            }
+        );
+    }
+
+    protected override void UpdateProperty()
+    {
+        _goDiscoverable.Active = Data?.State == EMemorialState.Excavatable;
+        _goRestorable.Active = Data?.State == EMemorialState.Restorable;
+    }
+}

@@ -1,0 +1,151 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>
+/// The server's details of one gather point, and from them, second by second, how much its gatherer has loaded and how much is left.
+/// </summary>
+public sealed class FieldObjectGatherUpdater : IDisposable
+{
+    // Ends the ticking, and makes replies void that were asked for before.
+    private readonly Lifetime _use = new();
+    private Running? _ticker;
+    private DateTime _timeWhenDataReceived;
+
+    public bool IsGathering => !string.IsNullOrEmpty(Data?.gathererCharacterName);
+    public long CurrentLoadAmount { get; private set; }
+    public long MaxLoadAmount { get; private set; }
+    public long CurrentBalanceAmount { get; private set; }
+
+    /// <summary>How full the troop is; where things come one by one, how far the next one is.</summary>
+    public float ProgressRatio { get; private set; }
+
+    /// <summary>When the gathering ends; where things come one by one, when the next one does.</summary>
+    public DateTime EndDate { get; private set; }
+    public long ObjectId { get; private set; }
+
+    /// <summary>Null before the first reply, and after `Reset`.</summary>
+    public SC_GET_GATHER_OBJECT_DATA? Data { get; private set; }
+    public DataCenter.FieldObjectGather.DataNode? DataNode { get; private set; }
+    public DataCenter.FieldObjectGatherLevel.DataNode? LevelDataNode { get; private set; }
+
+    /// <summary>After each estimate.</summary>
+    public Signal<FieldObjectGatherUpdater> OnUpdateEvent { get; } = new();
+
+    public string GathererCharacterName => Data?.gathererCharacterName ?? "";
+    public long GatherCharacterId => Data?.gathererCharacterId ?? 0;
+    public string GathererAllianceInitial => Data?.gathererAllianceInitial ?? "";
+
+    /// <summary>The alliance on whose land the point lies.</summary>
+    public string AllienceInitial => Data?.allienceInitial ?? "";
+    public string AllienceName => Data?.allienceName ?? "";
+
+    /// <summary>Asks the server. False when it refuses or stays silent, or when `Reset` came first: then nothing changes.</summary>
+    public async Task<bool> SyncGahterData(long objectId)
+    {
+        var use = _use.Number;
+        // The reply does not name its point, so only one question is under way at a time.
+        var reply = await NetworkManager.Instance.Send<SC_GET_GATHER_OBJECT_DATA>(
+            new CS_GET_GATHER_OBJECT_DATA { objectId = objectId },
+            waitForPrevPacketResponse: true
+        );
+        if (reply is not { result: EResultCS.Success } || _use.Number != use)
+            return false;
+        UpdateData(objectId, reply);
+        return true;
+    }
+
+    public void UpdateData(long objectId, SC_GET_GATHER_OBJECT_DATA data)
+    {
+        ObjectId = objectId;
+        Data = data;
+        LevelDataNode = DataContext.Tables.FieldObjectGatherLevel.GetDataNodeByIndex(data.levelTemplateId);
+        DataNode = LevelDataNode is { } level ? FieldObjectGatherExtensions.GetDataNode(level.GatherObjectType) : null;
+        _timeWhenDataReceived = TimeUtil.Now;
+        _ticker?.Dispose();
+        Update(TimeUtil.Now);
+        if (IsGathering && Data == data)
+            _ticker = _use.Run(Tick);
+    }
+
+    public void Update(DateTime now)
+    {
+        if (Data is not { } data)
+            return;
+        if (!IsGathering || DataNode is null)
+            Gain(data, 0);
+        else if (DataNode.GetProgressType() == EGatherProgressType.QuantityReference)
+            EstimateByRate(data, now);
+        else
+            EstimateOneByOne(data, now);
+        OnUpdateEvent.Raise(this);
+    }
+
+    /// <summary>What the gatherer carries, weighed by how much room it takes.</summary>
+    public long GetCurrentLoadAmountByRatio(float load) => (long)(CurrentLoadAmount * (DataNode?.CurrencyLoad ?? 1) / load);
+
+    /// <summary>The row's speed, or its time for one piece, with the gatherer's bonus.</summary>
+    public float GetSpeedUpIncreaseFactor()
+    {
+        if (DataNode is not { } row)
+            return 0;
+        var formula = StatManager.Instance.GetStatFormula(
+            row.GetProgressType() == EGatherProgressType.QuantityReference ? "LoadSpeed" : "LoadTime"
+        );
+        return formula?.GetResult(
+                (EStatCalcArg.Arg0, row.GetIncreaseFactor()),
+                (EStatCalcArg.Arg1, (float)(Data?.gatherData.speedUpGathering ?? 0))
+            )
+            ?? row.GetIncreaseFactor();
+    }
+
+    public void Reset()
+    {
+        _use.Clear();
+        Data = null;
+        CurrentBalanceAmount = CurrentLoadAmount = MaxLoadAmount = 0;
+        ProgressRatio = 0;
+        EndDate = default;
+    }
+
+    public void Dispose() => Reset();
+
+    private async Task Tick(CancellationToken token)
+    {
+        while (CurrentBalanceAmount > 0 && !GameStarter.GameWillExit)
+        {
+            await Wait.RealSeconds(1, token);
+            Update(TimeUtil.Now);
+        }
+    }
+
+    private void EstimateByRate(SC_GET_GATHER_OBJECT_DATA data, DateTime now)
+    {
+        Gain(data, (long)(data.gatherData.speedUpGathering * (long)(now - _timeWhenDataReceived).TotalSeconds));
+        EndDate = data.gatherData.endTime;
+        ProgressRatio = MathUtil.SafeDivide((float)CurrentLoadAmount, MaxLoadAmount, 0);
+    }
+
+    private void EstimateOneByOne(SC_GET_GATHER_OBJECT_DATA data, DateTime now)
+    {
+        var speed = data.gatherData.speedUpGathering;
+        var period = speed > 0 ? Math.Max(1, (long)(1 / speed)) : 1;
+        var phase = (long)(_timeWhenDataReceived - data.gatherData.startTime).TotalSeconds % period;
+        var progress = ((long)(now - _timeWhenDataReceived).TotalSeconds + phase) * (float)speed;
+        Gain(data, (long)progress);
+        ProgressRatio = progress - (long)progress;
+        EndDate = now.AddSeconds((1 - ProgressRatio) * period);
+    }
+
+    // No more is gained than lies there, and than the troop can carry.
+    private void Gain(SC_GET_GATHER_OBJECT_DATA data, long gained)
+    {
+        var (load, balance) = (data.gatherData.amount, Math.Max(0, data.balance));
+        MaxLoadAmount = Math.Min(data.gatherData.maxLoadAmount, load + balance);
+        gained = Math.Clamp(gained, 0, Math.Max(0, MaxLoadAmount - load));
+        CurrentLoadAmount = load + gained;
+        CurrentBalanceAmount = balance - gained;
+    }
+}

@@ -1,0 +1,18 @@
+namespace Verdanth;
+
+/// <summary>A single great monster. A tap opens its panel, and whatever is dropped on it attacks.</summary>
+public abstract class FieldObjectBoss : FieldObjectTroop
+{
+    protected override bool ShouldBeOccludedByFog => true;
+    protected override bool ShowsPath => false;
+
+    public override bool IsCancellableSelectionWhenTouchBegin() => true;
+
+    public override bool CanGrab() => false;
+
+    protected internal override bool OnDropInner(IReadOnlyList<IInputVisualizableProxy> grab)
+    {
+        SendTroopsOrMarch(grab);
+        return true;
+    }
+}

@@ -1,0 +1,49 @@
+using System.Numerics;
+using DataCenter;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A camp of monsters with a level and a lifetime, which alliances rally against.</summary>
+public sealed class FieldObjectMonsterNest : FieldObjectCommon, IFieldObjectMonsterNest, INeedActionPoint
+{
+    public int TemplateId { get; private set; }
+    public int LevelTemplateId { get; private set; }
+    public DateTime SpawnTime { get; private set; }
+    public long AliveTimeSec { get; private set; }
+    public DataCenter.FieldObjectMonsterNest.DataNode? MonsterNestNode =>
+        DataContext.Tables.FieldObjectMonsterNest.GetDataNodeByIndex(TemplateId);
+
+    public DataCenter.FieldObjectMonsterNestLevel.DataNode? LevelDataNode =>
+        DataContext.Tables.FieldObjectMonsterNestLevel.GetDataNodeByIndex(LevelTemplateId);
+    public int NeedActionPoint => MonsterNestNode?.NeedActionPoint ?? 0;
+
+    public override int GetLevel() => LevelDataNode?.Level ?? 1;
+
+    public override string GetName() =>
+        StringTable.GetNpcNameString($"monsterNest_{GetLevel()}") ?? StringTable.GetNpcNameString("MonsterNest") ?? "";
+
+    public override void InitData(FieldObjectData serverData, EObjectSpawnReason spawnReason)
+    {
+        base.InitData(serverData, spawnReason);
+        if (serverData is not MonsterNestData record)
+            return;
+        TemplateId = record.templateId;
+        LevelTemplateId = record.levelTemplateId;
+        SpawnTime = record.spawnTime;
+        AliveTimeSec = record.aliveTimeSec;
+        UpdateTargetOnMeData(record.targetOnMe);
+    }
+
+    protected override ERelationship GetDefaultRelationship() => ERelationship.Opponent;
+
+    public override bool IsSelectCandidatable() => base.IsSelectCandidatable() && IsFieldView;
+
+    public override IInputProcessable OnSelect2(Vector2 screenPosition) => OpenPanel("UIFieldObjectMonsterNestLayerPopup");
+
+    protected internal override bool OnDropInner(IReadOnlyList<IInputVisualizableProxy> grab)
+    {
+        SendTroopsOrMarch(grab);
+        return true;
+    }
+}

@@ -1,0 +1,90 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A carriage that has delivered, or was called back, is on its way home.</summary>
+public enum EAssistCarriageState
+{
+    None,
+    MoveToTarget,
+    DoAssist,
+    Cancel,
+}
+
+/// <summary>A carriage that brings goods to the city of an alliance's member.</summary>
+public sealed class FieldObjectAssistCarriage : FieldObjectErrandTroop
+{
+    /// <summary>Null for a slot that the table does not know.</summary>
+    public DataCenter.FieldObjectAssistCarriage.DataNode? Node =>
+        Array.Find(DataContext.Tables.FieldObjectAssistCarriage.DataList, row => row.Index == Index);
+    public EAssistCarriageState AssistCarriageState { get; private set; }
+
+    /// <summary>The city that gets the goods.</summary>
+    public long TargetObjectID { get; private set; }
+    public IReadOnlyList<CurrencyData> CurrencyDatas { get; private set; } = [];
+
+    public Signal<(EAssistCarriageState Old, EAssistCarriageState New)> OnAssistCarriageStateChanged { get; } = new();
+
+    /// <summary>After each change of one of the player's own.</summary>
+    public Signal OnAssistCarriageUpdated { get; } = new();
+
+    public override string GetName() => Node is { } row ? StringTable.GetUIString($"TroopsPopupText_{row.Id}") ?? "" : "";
+
+    public static EAssistCarriageState GetAssistCarriageState(bool assist, bool cancel) =>
+        (assist, cancel) switch
+        {
+            (true, _) => EAssistCarriageState.DoAssist,
+            (_, true) => EAssistCarriageState.Cancel,
+            _ => EAssistCarriageState.MoveToTarget,
+        };
+
+    public override void InitData(FieldObjectData serverData, EObjectSpawnReason spawnReason)
+    {
+        base.InitData(serverData, spawnReason);
+        AssistCarriageState = EAssistCarriageState.None;
+        UpdateOwnData(serverData);
+    }
+
+    public override void UpdateOwnData(FieldObjectData record)
+    {
+        if (record is not AssistCarriageObjectData carriage)
+            return;
+        Index = carriage.index;
+        CharacterId = carriage.characterId;
+        CurrencyDatas = carriage.assistCurrencyData;
+        TakeOwner(carriage.characterName, carriage.allianceId, carriage.allianceInitial);
+        TakeWay(carriage.moveData, carriage.position);
+        TakeState(carriage.targetObjectId, GetAssistCarriageState(carriage.doAssist, carriage.isCanceled));
+    }
+
+    public override void Update(FieldObjectUpdateData update)
+    {
+        if (update is not UpdateAssistCarriageData carriage)
+        {
+            base.Update(update);
+            return;
+        }
+        TakeOwner(carriage.characterName, carriage.allianceId, carriage.allianceInitial);
+        TakeState(carriage.targetObjectId, GetAssistCarriageState(carriage.doAssist, carriage.isCanceled));
+    }
+
+    /// <summary>Only a carriage that is still on its way out can be called back.</summary>
+    public override void RequestMoveToHome()
+    {
+        if (AssistCarriageState == EAssistCarriageState.MoveToTarget)
+            NetworkManager.Instance.SendToServer(new CS_ASSIST_CANCEL { index = Index }, ignoreTimeoutMsg: true);
+    }
+
+    private void TakeState(long targetId, EAssistCarriageState state)
+    {
+        var old = AssistCarriageState;
+        TargetObjectID = targetId;
+        AssistCarriageState = state;
+        if (old != state)
+            OnAssistCarriageStateChanged.Raise((old, state));
+        if (CheckMine(true))
+            OnAssistCarriageUpdated.Raise();
+    }
+}

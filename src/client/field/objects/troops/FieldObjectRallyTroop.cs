@@ -1,0 +1,191 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The army of a rally. It waits inside its leader's city until it sets out; friends' troops that are dropped on it join it.</summary>
+public sealed class FieldObjectRallyTroop : FieldObjectTroop, IFieldObjectRally, IHasAlliance
+{
+    private readonly Lifetime _disposablesOnClear = new();
+    private int _ownerCityLevel;
+    private float _ownSpeed;
+    private bool _wasSelected;
+
+    public long LeaderCastleObjectId { get; private set; }
+    public ERallyStateType State { get; private set; }
+    public DateTime LastStateUpdateTime { get; private set; }
+    public DateTime StartTime { get; private set; }
+    public int ReadyTime { get; private set; }
+    public ERallyUnitRecommendFlag UnitRecommendFlag { get; private set; }
+    public long TotalSoldierAmount { get; private set; }
+    public StationData? StationData { get; private set; }
+
+    /// <summary>The record does not tell it.</summary>
+    public int PrimaryCommanderLevel => 0;
+    public override int? OwnerCityLevel => _ownerCityLevel;
+
+    /// <summary>Null for a rally that does not concern the player's alliance.</summary>
+    public RallyInfoData? GetRallyInfo() => RallyManager.Instance.GetRallyInfo(ObjectId);
+
+    public override void InitData(FieldObjectData serverData, EObjectSpawnReason spawnReason)
+    {
+        base.InitData(serverData, spawnReason);
+        if (serverData is not RallyObjectData record)
+            return;
+        CharacterId = record.characterId;
+        AllianceInitial = record.allianceInitial;
+        SetCharacterName(record.characterName);
+        UpdateAllianceId(record.allianceId);
+        LeaderCastleObjectId = record.leaderCastleObjectId;
+        LastStateUpdateTime = record.lastStateUpdateTime;
+        StartTime = record.startTime;
+        ReadyTime = record.readyTime;
+        UnitRecommendFlag = record.unitRecommendFlag;
+        TotalSoldierAmount = record.totalSoldierAmount;
+        StationData = record.stationData;
+        _ownerCityLevel = record.templeLevel;
+        UpdateTroopData(record.troopData, record.position);
+        UpdateTargetOnMeData(record.targetOnMe);
+        UpdateRallyState(record.state);
+        if (!CheckMine(true))
+            return;
+        CalcSpeed_MyTroop();
+        StatManager.Instance.StatChanged.Subscribe(_disposablesOnClear, _ => CalcSpeed_MyTroop());
+    }
+
+    public void UpdateRallyState(ERallyStateType newState)
+    {
+        State = newState;
+        if (CheckAndStayAtChanged(newState == ERallyStateType.Ready ? LeaderCastleObjectId : 0, out var previous))
+            OnStayAtChanged.Raise((previous, StayingInfo.StayAt));
+    }
+
+    /// <summary>The server leaves the speed of the player's own rally to the client at times.</summary>
+    public override float GetSpeed()
+    {
+        var speed = base.GetSpeed();
+        return speed == 0 && CheckMine(true) ? _ownSpeed : speed;
+    }
+
+    public override bool CheckMine(bool withStay) => RallyManager.Instance.IsMyRallyTroop(ObjectId);
+
+    protected override bool ShouldDespawnInFilterView => !CheckMine(true) && !RallyManager.Instance.DoesRallyContainMyTroop(ObjectId);
+
+    public override bool SpawnComponent(EObjectSpawnReason reason)
+    {
+        if (!base.SpawnComponent(reason))
+            return false;
+        if (_wasSelected && CheckMine(true))
+            FieldObjectTouchManager.Instance.SelectFieldObject(this);
+        _wasSelected = false;
+        return true;
+    }
+
+    public override void DespawnComponent(EObjectDespawnReason reason)
+    {
+        if (!IsComponentSpawned)
+            return;
+        _wasSelected = TroopManager.Instance is { } troops && (troops.IsSelected(ObjectId) || troops.IsGrabbed(ObjectId));
+        base.DespawnComponent(IsStay ? EObjectDespawnReason.Stayed : reason);
+    }
+
+    public override void Clear(EDestroyReason reason)
+    {
+        var isHome = reason == EDestroyReason.DeleteLatest && FieldObjectDataType == EFieldObjectDataType.Field && CheckMine(true);
+        base.Clear(reason);
+        _disposablesOnClear.Clear();
+        _wasSelected = false;
+        if (isHome)
+            FieldGame.Current.ShowToast("FieldNotice_TroopsReturnCity");
+    }
+
+    public override bool IsGrabbableAtBeginTouch() => CheckMine(true) && !LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
+
+    public override bool CanGrab() => false;
+
+    public override bool CanSelectAtGrabbed() => CheckMine(true) && !IsStay;
+
+    public override bool IsMultiSelectTarget() => this.IsOpponentOrEnemy();
+
+    public override bool IsWarFrenzyBuffRequired() => this.IsOpponentOrEnemy();
+
+    public override void OnDropTo(Vector2 worldPosition)
+    {
+        OnReleaseGrab();
+        FieldGame.Current.ShowToast("FailedNotRallyTroopTargetChange");
+    }
+
+    protected internal override bool OnDropInner(IReadOnlyList<IInputVisualizableProxy> grab)
+    {
+        if (grab.FirstOrDefault() is not FieldObjectUserTroop troop)
+        {
+            if (GetRallyInfo() is { IsAllyRally: true } joined)
+                MyCharacterContextManager.Instance.MyCityData?.MarchToTarget(GetWorldPosition(), joined.Target, ETargetType.RallyJoin);
+            else
+                MarchHere(ETargetType.Action);
+            return true;
+        }
+        if (this.IsOpponentOrEnemy())
+        {
+            SendTroops(grab);
+            return true;
+        }
+        if (grab.Count > 1)
+        {
+            FieldGame.Current.ShowToast("FailedRallyTroopNotJoinTroopMultipleSelect");
+            return false;
+        }
+        if (GetRallyInfo() is not { } rally)
+            return true;
+        // Both objects may be other ones by the time that the player has answered.
+        var troopId = troop.ObjectId;
+        if (IsAttackOnPlayer(rally.Target))
+            BuffManager.Instance.ActiveWarFrenzy(() => TryToJoinRally(rally.ObjectId, troopId).Forget());
+        else
+            TryToJoinRally(rally.ObjectId, troopId).Forget();
+        return true;
+    }
+
+    /// <summary>Checks, finds the way, and sends the troop; a long way is asked about first. False when it was refused.</summary>
+    public static async Task<bool> TryToJoinRally(long rallyId, long troopId)
+    {
+        var (rallies, objects) = (RallyManager.Instance, FieldObjectContextManager.Instance);
+        if (rallies.GetRallyInfo(rallyId) is not { } rally || objects.GetUserTroop(troopId) is not { } troop)
+            return false;
+        if (!rallies.CheckForJoinRallyWithRallyObjectId(rallyId, troop.CurrentSoldierCount))
+            return false;
+        var cost = troop.CalcCorrectNeedActionPoint(rally.Target as INeedActionPoint);
+        if (cost > 0 && ResupplyUtil.OpenForLack([(EStuffType.Point, nameof(EPointType.ActionPoint), cost)]))
+            return false;
+        var speed = troop.GetSpeed();
+        if (await FieldObjectPathUtil.RequestPath(troop.GetWorldPosition(), rally.GetWorldPosition()) is not { } path)
+            return false;
+        rallies.CheckRallyTime(FieldObjectTimeUtil.GetEstimatedArrivalTime(path, speed), () => JoinRally(rallyId, troopId).Forget());
+        return true;
+    }
+
+    private static async Task JoinRally(long rallyId, long troopId)
+    {
+        if (RallyManager.Instance.GetRallyInfo(rallyId) is not { } rally || !TroopManager.Instance.IsMyTroop(troopId))
+            return;
+        var reply = await FieldObjectPathUtil.RequestRallyJoin(
+            rallyId,
+            rally.GetWorldPosition(),
+            troopId,
+            FieldObjectPathUtil.ShowErrorToastMessage
+        );
+        if (reply is { result: not EResultCS.Success })
+            FieldGame.Current.ShowServerError(reply.result);
+    }
+
+    private static bool IsAttackOnPlayer(IFieldObject target) =>
+        target switch
+        {
+            IOccupiedBuilding building => building.IsOccupiedAlliance(),
+            CitySummary or IFieldObjectAllianceBuilding => !target.IsMineOrAlly(),
+            _ => target is IFieldObjectRally,
+        };
+
+    private void CalcSpeed_MyTroop() => _ownSpeed = FieldObjectTimeUtil.GetTroopSpeed(Soldiers, PrimaryCommanderId, SecondaryCommanderId);
+}

@@ -1,0 +1,113 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A scout on the map. Its state is the server's; while it works on a memorial it stays inside that.</summary>
+public sealed class FieldObjectScoutTroop : FieldObjectErrandTroop, IFieldObjectScout
+{
+    /// <summary>Null for a slot that the table does not know.</summary>
+    public DataCenter.FieldObjectScout.DataNode? Node =>
+        Array.Find(DataContext.Tables.FieldObjectScout.DataList, row => row.Index == Index);
+    public EScoutState ScoutState { get; private set; }
+    public DateTime LastStateUpdateTime { get; private set; }
+
+    /// <summary>Of a memorial, the id of its spot.</summary>
+    public long TargetObjectId { get; private set; }
+    public EFieldObjectType TargetObjectType { get; private set; } = EFieldObjectType.None;
+
+    public Signal<(EScoutState Old, EScoutState New)> OnScoutStateChanged { get; } = new();
+
+    /// <summary>After each change of one of the player's own.</summary>
+    public Signal OnScoutUpdated { get; } = new();
+
+    public bool IsScoutStaying => ScoutState is EScoutState.MemorialRestoring or EScoutState.MemorialActivating;
+    public bool IsProgress =>
+        ScoutState is EScoutState.MoveToTarget or EScoutState.InProgress or EScoutState.MoveToRecon or EScoutState.Recon;
+
+    public bool IsMoving =>
+        ScoutState
+            is EScoutState.MoveToTarget
+                or EScoutState.Return
+                or EScoutState.MoveToMemorialRestore
+                or EScoutState.MoveToMemorialActivate
+                or EScoutState.MoveToRecon;
+
+    public override string GetName() => Node is { } row ? StringTable.GetScoutNameString(row.Id) ?? "" : "";
+
+    public override void InitData(FieldObjectData serverData, EObjectSpawnReason spawnReason)
+    {
+        base.InitData(serverData, spawnReason);
+        if (serverData is not ScoutObjectData record)
+            return;
+        IsTutorial = record.isTutorialObject;
+        ScoutState = EScoutState.None;
+        // Known before anything else, so that a scout at work never gets a view.
+        StayingInfo.StayAt = StayOf(record.state, record.targetObjectId);
+        UpdateOwnData(record);
+    }
+
+    public override void UpdateOwnData(FieldObjectData record)
+    {
+        if (record is not ScoutObjectData scout)
+            return;
+        Index = scout.index;
+        CharacterId = scout.characterId;
+        TakeOwner(scout.characterName, scout.allianceId, scout.allianceInitial);
+        TakeWay(scout.moveData, scout.position);
+        TakeState(scout.state, scout.lastStateUpdateTime, scout.targetObjectType, scout.targetObjectId);
+    }
+
+    public override void Update(FieldObjectUpdateData update)
+    {
+        if (update is not UpdateScoutData scout)
+        {
+            base.Update(update);
+            return;
+        }
+        TakeOwner(scout.characterName, scout.allianceId, scout.allianceInitial);
+        TakeState(scout.state, scout.lastStateUpdateTime, scout.targetObjectType, scout.targetObjectId);
+    }
+
+    /// <summary>Null while the target is too far away to be loaded.</summary>
+    public FieldObjectCommon? GetScoutTargetFieldObject() =>
+        TargetObjectType == EFieldObjectType.Memorial
+            ? MemorialManager.Instance.GetMemorial((int)TargetObjectId)
+            : FieldObjectContextManager.Instance.GetFieldObject(TargetObjectId);
+
+    /// <summary>A scout that cannot be seen is found where it works.</summary>
+    public FieldObjectCommon? GetCameraFollowingTarget() =>
+        TargetObjectId != 0 && (IsScoutStaying || ScoutState == EScoutState.None) ? GetScoutTargetFieldObject() : this;
+
+    public override bool NeedToSpawn() => (!IsTutorial || CheckMine(true)) && base.NeedToSpawn();
+
+    public override void RequestMoveToHome() =>
+        NetworkManager.Instance.SendToServer(new CS_SCOUT_RETURN { scoutIndex = Index }, ignoreTimeoutMsg: true);
+
+    public override void Clear(EDestroyReason reason)
+    {
+        if (reason == EDestroyReason.DeleteLatest && CheckMine(true))
+            FieldGame.Current.ShowToast("FieldNotice_ScoutReturnCity");
+        base.Clear(reason);
+    }
+
+    private static long StayOf(EScoutState state, long targetId) =>
+        state is EScoutState.MemorialRestoring or EScoutState.MemorialActivating ? targetId : 0;
+
+    private void TakeState(EScoutState state, DateTime since, EFieldObjectType targetType, long targetId)
+    {
+        var old = ScoutState;
+        ScoutState = state;
+        LastStateUpdateTime = since;
+        TargetObjectType = targetType;
+        TargetObjectId = targetId;
+        var hasStayChanged = CheckAndStayAtChanged(StayOf(state, targetId), out var previous);
+        if (old != state)
+            OnScoutStateChanged.Raise((old, state));
+        if (hasStayChanged)
+            StayAtChanged(previous, StayingInfo.StayAt);
+        if (CheckMine(true))
+            OnScoutUpdated.Raise();
+    }
+}

@@ -1,0 +1,37 @@
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>What the buttons of the map's panels do, whatever object they stand beside. Each tells the player itself why it refuses.</summary>
+public static class PanelActions
+{
+    public static void Scout(FieldObjectCommon target)
+    {
+        if (ScoutManager.Instance.CanScout(target))
+            ScoutManager.Instance.OpenDispatch(target);
+    }
+
+    /// <summary>Asks the object's own rules for an attack, then those of rallies, and lets the player form the leading troop.</summary>
+    public static async Task StartRally(FieldObjectCommon target)
+    {
+        if (target is FieldObjectStayableBase place && !await place.TryToOrganizeTroopToEnemy(static () => { }, isRally: true))
+            return;
+        if (RallyManager.GetRefusalToast(RallyManager.Instance.CheckForStartRally(target.ObjectId)) is { } refusal)
+        {
+            FieldGame.Current.ShowToast(refusal);
+            return;
+        }
+        MyCharacterContextManager.Instance.MyCityData?.MarchToTarget(target.GetWorldPosition(), target, ETargetType.Rally);
+    }
+
+    /// <summary>Shows who stays in a friend's place, and lets the player join them.</summary>
+    public static async Task OpenStation(FieldObjectCommon target)
+    {
+        if (target is not FieldObjectStayableBase place || place is FieldObjectCity city && !city.CanMoveStayExistSupportTroopStat())
+            return;
+        if (await place.GetStation() is null)
+            return;
+        UIManager.Instance.CloseLayerPopup();
+        UIManager.Instance.OpenPopupAsync("UIFieldObjectStationPopup");
+    }
+}

@@ -1,0 +1,59 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>The panel of what belongs to nobody and is fought for a reward: monsters, nests, bosses.</summary>
+public abstract class UIFieldObjectMonsterPopup : UIFieldObjectBasePopup
+{
+    [Required]
+    private Label _txtmStory = null!;
+
+    [Required]
+    private FieldFact _soldiers = null!,
+        _recommended = null!,
+        _actionPoints = null!,
+        _remainTime = null!;
+
+    [Required]
+    private UIBaseItemList _rewardStuffs = null!;
+
+    /// <summary>What one kind tells of itself. What is null has no line.</summary>
+    protected sealed record Card(IEnumerable<DisplayReward> Rewards, EAction Actions)
+    {
+        public string? Story { get; init; }
+        public (long Count, int Tier)? Recommended { get; init; }
+        public DateTime? LeavesAt { get; init; }
+    }
+
+    /// <summary>Null without an object.</summary>
+    protected abstract Card? Describe();
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        TargetFieldObject?.OnBattleChanged.Listen(_disposables, ShowSoldiers);
+    }
+
+    protected override void UpdateProperty()
+    {
+        base.UpdateProperty();
+        if (TargetFieldObject is not { } one || Describe() is not { } card)
+            return;
+        _txtmStory.Text = card.Story ?? "";
+        _txtmStory.Owner.Active = !string.IsNullOrEmpty(card.Story);
+        ShowSoldiers(one);
+        _recommended.Show(
+            card.Recommended is var (count, tier) ? StringUtil.FormatUI("RecommendTroopInfo", count.ToThousandSeperated(), tier) : null
+        );
+        _actionPoints.Show(one is INeedActionPoint { NeedActionPoint: > 0 } costly ? costly.NeedActionPoint.ToThousandSeperated() : null);
+        _remainTime.CountDown(card.LeavesAt);
+        ShowRewards(_rewardStuffs, [.. card.Rewards.OrderBy(static reward => reward.Index)]);
+        ShowActions(card.Actions);
+    }
+
+    /// <summary>Null for a life of 0 seconds, which has no end.</summary>
+    protected static DateTime? EndOf(DateTime spawnTime, long seconds) => seconds > 0 ? spawnTime.AddSeconds(seconds) : null;
+
+    private void ShowSoldiers(FieldObjectCommon one) =>
+        _soldiers.Show(one.CurSoldierAmount > 0 ? one.CurSoldierAmount.ToThousandSeperated() : null);
+}

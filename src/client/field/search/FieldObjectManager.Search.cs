@@ -1,0 +1,129 @@
+using System.Numerics;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+// Searching the map, and leading the camera to what was found.
+public sealed partial class FieldObjectManager
+{
+    private const float SearchFlightSeconds = 1;
+
+    // So soon after a search, the same one shows the next find.
+    private static readonly TimeSpan NextResultTime = TimeSpan.FromSeconds(15);
+
+    private Running? _focusing;
+
+    /// <summary>Begins anew with each field.</summary>
+    public LatestFieldSearchInfo LatestFieldSearchInfo { get; private set; } = new();
+
+    /// <summary>Looks for what a row of `FieldObjectSearch` names. Does nothing during the cool time.</summary>
+    public async Task Search(DataCenter.FieldObjectSearch.DataNode row)
+    {
+        var search = LatestFieldSearchInfo;
+        if (!search.IsPossibleFieldSearch())
+            return;
+        var isRepeated =
+            search.SearchLevel == row.Level
+            && search.SearchDetailType == row.DetailType
+            && TimeUtil.Now - search.LatestFieldSearchTime < NextResultTime
+            && search.SearchResultList.Count > 0;
+        search.LatestFieldSearchTime = TimeUtil.Now;
+        if (isRepeated)
+        {
+            FocusToSearchedFieldObject();
+            return;
+        }
+        search.SearchLevel = row.Level;
+        search.SearchDetailType = row.DetailType;
+        ResetSearchResult();
+        var reply = await NetworkManager.Instance.Send<SC_SEARCH_FIELD>(new CS_SEARCH_FIELD { searchTemplateId = row.TemplateId });
+        if (reply is not null && search == LatestFieldSearchInfo)
+            ProcessSearchResult(reply);
+    }
+
+    public void ResetSearchResult()
+    {
+        LatestFieldSearchInfo.SearchResultList.Clear();
+        LatestFieldSearchInfo.SearchResultIndex = 0;
+    }
+
+    public void ProcessSearchResult(SC_SEARCH_FIELD message)
+    {
+        if (message.result != EResultCS.Success)
+            return;
+        var finds = message.data.FindAll(static find => find is not null && WorldUtil.IsInWorld(find.position));
+        if (finds.Count == 0)
+        {
+            UIToastManager.Instance.ShowToastFormat("FieldSearchNoResult", SearchedName);
+            LatestFieldSearchInfo.SearchDetailType = "";
+            return;
+        }
+        LatestFieldSearchInfo.SearchResultList.AddRange(finds);
+        FocusToSearchedFieldObject();
+    }
+
+    /// <summary>Leads to the monster of an event; null when the server found none.</summary>
+    public void ProcessSearchVozizid(FieldObjectData? find)
+    {
+        ResetSearchResult();
+        LatestFieldSearchInfo.SearchDetailType = "";
+        if (find is not NPCData npc)
+            return;
+        var row = DataContext.Tables.NpcLevel.GetDataNodeByIndex(npc.npcTemplateId);
+        Focus(npc, StringTable.GetNpcNameString(row?.Id ?? ""));
+    }
+
+    /// <summary>Leads to the next find; after the last one comes the first again.</summary>
+    public void FocusToSearchedFieldObject()
+    {
+        var search = LatestFieldSearchInfo;
+        if (search.SearchResultList.Count == 0)
+            return;
+        var find = search.SearchResultList[search.SearchResultIndex];
+        search.SearchResultIndex = (search.SearchResultIndex + 1) % search.SearchResultList.Count;
+        Focus(find, SearchedName);
+    }
+
+    /// <summary>Flies to an object and answers its view as soon as that stands; null when none comes in time.</summary>
+    public async Task<FieldObjectBase?> FlyToObject(long objectId, Vector2 position, CancellationToken token)
+    {
+        var settings = CameraSettingResource.Instance;
+        if (!LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod))
+            await settings.TryCameraAction(CameraActionTargetType.Field).WaitAsync(token);
+        if (GetFieldObject(objectId) is null)
+            await CameraManager.Instance.MoveToTarget(position, SearchFlightSeconds).WaitAsync(token);
+        if (await GetSearchingObject(objectId, token) is not { FieldObjectData: { } found })
+            return null;
+        await settings.TryCameraAction(found).WaitAsync(token);
+        return GetFieldObject(objectId);
+    }
+
+    public async Task<FieldObjectBase?> GetSearchingObject(long objectId, CancellationToken token)
+    {
+        var end = GameClock.Time + EGeneralSetting.FieldSearchSpawnWaitingTime.GetNodeValue() / 1000d;
+        await Wait.Until(() => GetFieldObject(objectId) is not null || GameClock.Time >= end, token);
+        return GetFieldObject(objectId);
+    }
+
+    private string? SearchedName => StringTable.GetFieldSearchString(LatestFieldSearchInfo.SearchDetailType);
+
+    private void Focus(FieldObjectData find, string? name)
+    {
+        _focusing?.Dispose();
+        UIManager.Instance.CloseAll();
+        var isInFog = !FieldGame.Current.IsAreaVisible(find.position, 0);
+        if (isInFog && find.type == EFieldObjectType.NPC)
+            UIToastManager.Instance.ShowToastFormat("FailedNpcObjectInFogUnselectable", name);
+        else if (isInFog)
+            UIToastManager.Instance.ShowToastFormat("FailedGatherObjectInFogUnselectable", name);
+        _focusing = _field.Run(async token =>
+        {
+            if (await FlyToObject(find.objectId, find.position, token) is { } view)
+                IndicatorManager.Instance.FocusQuestToWorldSpace(view.Owner, indicate: true, effect: false);
+            else if (!isInFog)
+                UIToastManager.Instance.ShowToastFormat("FieldSearchNoResult", name);
+        });
+    }
+}

@@ -1,0 +1,56 @@
+using DataCenter;
+using DataCenter.FieldObjectSearch;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Which kinds and levels can be searched for in the player's world.</summary>
+public static class FieldSearchRows
+{
+    private static Root Table => DataContext.Tables.FieldObjectSearch;
+
+    /// <summary>The highest level of monsters that the table knows, in any world.</summary>
+    public static int HighestMonsterLevel =>
+        Table.DataList.Where(static row => row.ObjectType == EFieldObjectType.NPC).Select(static row => row.Level).DefaultIfEmpty().Max();
+
+    /// <summary>Name, text and picture of a kind's tab.</summary>
+    public static UINode? GetTab(EFieldSearchType type) =>
+        Table.UIList.FirstOrDefault(row => row.DetailType == type && IsOfThisWorld(row.WorldType, row.Season));
+
+    /// <summary>Lowest level first. Monsters are offered as far as the kingdom's chronicle lets them grow.</summary>
+    public static List<DataNode> GetLevels(EFieldSearchType type)
+    {
+        var most = type == EFieldSearchType.Barbarian ? GetSpawningMonsterLevel() : int.MaxValue;
+        var name = type.ToString();
+        return
+        [
+            .. Table
+                .DataList.Where(row => row.DetailType == name && row.Level <= most && IsOfThisWorld(row.WorldType, row.Season))
+                .OrderBy(static row => row.Level),
+        ];
+    }
+
+    /// <summary>The stat that research must open before the kind can be gathered; null for kinds that are always open.</summary>
+    public static string? GetUnlockStat(EFieldSearchType type) =>
+        type switch
+        {
+            EFieldSearchType.StoneMine => "Unlock_Gathering_Stone",
+            EFieldSearchType.GoldVein => "Unlock_Gathering_Gold",
+            _ => null,
+        };
+
+    // While no chronicle tells its stage, the last one counts.
+    private static int GetSpawningMonsterLevel() =>
+        DataContext
+            .Tables.FieldSpawnChronicleData.DataList.Where(static row =>
+                row is { ObjectType: EFieldObjectType.NPC, DetailType: nameof(EFieldSearchType.Barbarian) }
+            )
+            .Select(static row => row.SpawnDataList.MaxBy(static stage => stage.ChronicleStageNumber)?.LvMax ?? 0)
+            .DefaultIfEmpty()
+            .Max();
+
+    private static bool IsOfThisWorld(EWorldType? world, int? season) =>
+        MyCharacterContextManager.Instance.InSvSServer()
+            ? world == EWorldType.SvS && season == SVSInfoManager.Instance.SeasonNumber
+            : world == EWorldType.Kingdom;
+}

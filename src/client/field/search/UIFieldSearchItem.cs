@@ -1,0 +1,86 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The level of a search, and the button that starts it.</summary>
+public sealed class UIFieldSearchItem : UIWidget
+{
+    [Required]
+    private Slider _slider = null!;
+
+    [Required]
+    private Label _txtmFieldSearchDesc = null!,
+        _txtmLevel = null!,
+        _txtmNpcUnlockSearchDesc = null!;
+
+    [Required]
+    private UIORVEKButton _btnIncreaseLv = null!,
+        _btnDecreaseLv = null!,
+        _btnRequestSearch = null!,
+        _btnLock = null!;
+
+    private EFieldSearchType _searchType;
+    private List<DataCenter.FieldObjectSearch.DataNode> _fieldObjectSearchTargetList = [];
+
+    // Setting the slider's range moves its value, which is no choice of the player's.
+    private bool _isFilling;
+
+    private static LatestFieldSearchInfo Latest => FieldObjectManager.Instance.LatestFieldSearchInfo;
+    private int Level => (int)_slider.Value;
+
+    public void SetData(EFieldSearchType searchType)
+    {
+        _searchType = searchType;
+        _fieldObjectSearchTargetList = FieldSearchRows.GetLevels(searchType);
+        var lowest = _fieldObjectSearchTargetList.FirstOrDefault()?.Level ?? 1;
+        var highest = _fieldObjectSearchTargetList.LastOrDefault()?.Level ?? 1;
+        _isFilling = true;
+        _slider.Least = lowest;
+        _slider.Most = highest;
+        _slider.Value = Math.Clamp(Latest.GetSearchLevel(searchType), lowest, highest);
+        _isFilling = false;
+
+        _txtmFieldSearchDesc.Text = StringTable.GetFieldSearchDescString(FieldSearchRows.GetTab(searchType)?.StringDesc ?? "") ?? "";
+        var limit = searchType == EFieldSearchType.Barbarian ? MyCharacterContextManager.Instance.GetNPCKillMax(ENPCType.Barbarian) : 0;
+        _txtmNpcUnlockSearchDesc.Text = limit > 0 && limit < highest ? StringUtil.FormatUI("NpcUnlockSearchDesc", limit) : "";
+        _btnRequestSearch.State = _fieldObjectSearchTargetList.Count > 0 ? EUIButtonState.Normal : EUIButtonState.Disable;
+        ShowLevel();
+    }
+
+    protected override void SubscribeEvents()
+    {
+        base.SubscribeEvents();
+        _slider.Changed.Listen(_subscriptions, _ => OnUpdateSliderValue());
+        _btnIncreaseLv.OnClick.Listen(_subscriptions, () => _slider.Value = Level + 1);
+        _btnDecreaseLv.OnClick.Listen(_subscriptions, () => _slider.Value = Level - 1);
+        _btnLock.OnClick.Listen(_subscriptions, static () => UIToastManager.Instance.ShowToast("NPCLevelUpdateNotice"));
+        _btnRequestSearch.OnClick.Listen(_subscriptions, OnRequestSearchClicked);
+    }
+
+    private void OnUpdateSliderValue()
+    {
+        if (_isFilling)
+            return;
+        Latest.SetFieldSearch(_searchType, Level);
+        ShowLevel();
+    }
+
+    private void ShowLevel()
+    {
+        _txtmLevel.Text = StringUtil.FormatUI("LevelString", Level);
+        var isNextLocked =
+            _searchType == EFieldSearchType.Barbarian && Level >= _slider.Most && Level < FieldSearchRows.HighestMonsterLevel;
+        _btnLock.Owner.Active = isNextLocked;
+        _btnIncreaseLv.Owner.Active = !isNextLocked;
+    }
+
+    private void OnRequestSearchClicked()
+    {
+        if (_fieldObjectSearchTargetList.Find(row => row.Level == Level) is { } row)
+            FieldObjectManager.Instance.Search(row).Forget();
+        else
+            Log.Error($"check fieldobjectsearch.xml, request level: {Level}");
+    }
+}

@@ -1,0 +1,59 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Finds the nearest monsters or gather point of a kind and level.</summary>
+public sealed class UIFieldSearchLayerPopup : UILayerPopupBase
+{
+    private Map<EFieldSearchType, UIFieldSearchTab> _fieldSearchGroupDictionary = [];
+
+    [Required]
+    private UIFieldSearchItem _fieldSearchItem = null!;
+
+    private static LatestFieldSearchInfo Latest => FieldObjectManager.Instance.LatestFieldSearchInfo;
+
+    public static void Open() => UIManager.Instance.OpenLayerPopupAsync<UIFieldSearchLayerPopup>("UIFieldSearchLayerPopup");
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        foreach (var (type, tab) in _fieldSearchGroupDictionary)
+        {
+            tab.SetData(FieldSearchRows.GetTab(type), IsLocked(type));
+            tab.Button.OnClick.Listen(_disposables, () => OnTabClicked(type));
+        }
+        SetToggle(IsLocked(Latest.FieldSearchType) ? EFieldSearchType.Barbarian : Latest.FieldSearchType);
+    }
+
+    public void SetToggle(EFieldSearchType chosen)
+    {
+        foreach (var (type, tab) in _fieldSearchGroupDictionary)
+            tab.IsChosen = type == chosen;
+        Latest.SetFieldSearchType(chosen);
+        _fieldSearchItem.SetData(chosen);
+    }
+
+    private static bool IsLocked(EFieldSearchType type) =>
+        FieldSearchRows.GetUnlockStat(type) is { } stat && !StatManager.Instance.IsStatOpen(stat);
+
+    // A locked tab leads to the research that opens it.
+    private void OnTabClicked(EFieldSearchType type)
+    {
+        if (!IsLocked(type))
+        {
+            SetToggle(type);
+            return;
+        }
+        var stat = FieldSearchRows.GetUnlockStat(type);
+        if (
+            DataContext.Tables.ResearchLevel.DataList.FirstOrDefault(row => row.StatDataList.Any(one => one.StatId == stat))
+            is not { } level
+        )
+            return;
+        Close();
+        UIToastManager.Instance.ShowToastFormat("FieldSearchNoStat", StringTable.GetResearchNameString(level.ResearchId));
+        ShortcutManager.Instance.StartShortcut($"OpenResearchPopup({level.ResearchId})");
+    }
+}

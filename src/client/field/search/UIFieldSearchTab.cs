@@ -1,0 +1,37 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>One kind that can be searched for, with its picture.</summary>
+public sealed class UIFieldSearchTab : Component
+{
+    [Required]
+    private UIFieldObjectThumbnail _imgButton = null!;
+
+    [Required]
+    private Label _txtmName = null!;
+
+    [Required]
+    private SceneObject _chosen = null!,
+        _lock = null!;
+
+    [Required]
+    public UIORVEKButton Button { get; private set; } = null!;
+
+    public bool IsChosen
+    {
+        set => _chosen.Active = value;
+    }
+
+    /// <summary>Without a row the kind does not exist in this world.</summary>
+    public void SetData(DataCenter.FieldObjectSearch.UINode? row, bool isLocked)
+    {
+        Owner.Active = row is not null;
+        _imgButton.Show(row?.Image);
+        _imgButton.Grey = isLocked;
+        _lock.Active = isLocked;
+        _txtmName.Text = StringTable.GetFieldSearchString(row?.StringName ?? "") ?? "";
+    }
+}

@@ -1,0 +1,172 @@
+using System.Numerics;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// <summary>The modes in which the player places something on the map: the own city for a teleport, or a building of the alliance.</summary>
+public sealed partial class FieldObjectConstructionManager : ComponentSingleton<FieldObjectConstructionManager>
+{
+    private const string PreviewPopup = "UITeleportPreviewLayerPopup";
+    private const float GlideSeconds = 0.3f;
+
+    // A change of the camera's distance by more than this ends the city's preview.
+    private const float SeenZoom = 0.01f;
+
+    private readonly ReactiveProperty<EConstructionModeType> _mode = new();
+
+    // Ends with the mode, and with the flight that leads to it.
+    private readonly Lifetime _placing = new();
+
+    public ReadOnlyReactiveProperty<EConstructionModeType> ConstructionModeReactive => _mode;
+    public TemporaryCity? CityPreview { get; private set; }
+    public FieldObjectAllianceBuilding? TemporaryAllianceBuilding { get; private set; }
+
+    /// <summary>True when the city's preview is shown, false when it goes.</summary>
+    public Signal<bool> OnTeleportMode { get; } = new();
+    public Signal OnExitAllianceBuildingConstructionModeEvent { get; } = new();
+
+    /// <summary>Lets the player choose the place for this teleport item, beginning in the middle of the screen.</summary>
+    public Task<TemporaryCity?> SpawnCityPreview(DataCenter.ItemNormal.DataNode item) => SpawnCityPreview(item, null);
+
+    /// <summary>Begins at a place, with the item that fits it; the item follows the place as the preview is dragged.</summary>
+    public Task<TemporaryCity?> SpawnCityPreview(Vector2 position) => SpawnCityPreview(TeleportRules.GetBestItem(position), position);
+
+    public void ReleaseCityPreview()
+    {
+        if (CityPreview is not null)
+            LeaveMode();
+    }
+
+    /// <summary>Puts a fort or a flag of this row in the middle of the screen, for the player to drag to its place.</summary>
+    public async Task EnterAllianceBuildingConstructionMode(int templateId)
+    {
+        if (
+            DataContext.Tables.AllianceBuilding.GetDataNodeByIndex(templateId) is null
+            || !await FlyToPlacingView("UIAllianceBuildingPreviewLayerPopup", null)
+        )
+            return;
+        var alliance = AllianceManager.Instance;
+        var record = new AllianceBuildingData
+        {
+            type = EFieldObjectType.AllianceBuilding,
+            objectId = FieldObjectAllianceBuilding.PreviewId,
+            position = CameraManager.Instance.ViewPointOnField,
+            allianceId = AllianceManager.MyAllianceId,
+            allianceInitial = alliance.Initial,
+            symbol = alliance.Symbol,
+            templateId = templateId,
+            state = ETerritoryState.Activate,
+        };
+        if (
+            FieldObjectContextManager.Instance.CreateFieldObject(record, isFieldSpawnInView: false)
+            is not FieldObjectAllianceBuilding building
+        )
+            return;
+        TemporaryAllianceBuilding = building;
+        building.SpawnComponent(FieldObjectCommon.EObjectSpawnReason.InOfViewSync);
+        EnterMode(EConstructionModeType.AllianceBuilding, building);
+        building.UpdateConstruction();
+        var placing = _placing.Number;
+        if (!await alliance.OpenAllianceBuildingConstructionPopup(building) && _placing.Number == placing)
+            LeaveMode();
+    }
+
+    public void ExitAllianceBuildingConstructionMode()
+    {
+        if (TemporaryAllianceBuilding is not null)
+            LeaveMode();
+    }
+
+    /// <summary>Ends whichever mode there is, and takes its preview off the map.</summary>
+    public void LeaveMode()
+    {
+        // Those who hear of the end ask for it again, so everything is forgotten first.
+        var (city, building) = (CityPreview, TemporaryAllianceBuilding);
+        CityPreview = null;
+        TemporaryAllianceBuilding = null;
+        _placing.Clear();
+        if (_mode.Value == EConstructionModeType.None)
+            return;
+        _mode.Value = EConstructionModeType.None;
+        FieldObjectTouchManager.Instance.PlacedObject = null;
+        FieldObjectManager.Instance.ShowCollisionBoundaries(false);
+        TerrainManager.Instance.DeactivateOffLimit();
+        if (city is not null)
+        {
+            ObjectPool.Keep(city.Owner);
+            OnTeleportMode.Raise(false);
+        }
+        if (building is null)
+            return;
+        TerrainManager.Instance.ClearTemporaryTerritory();
+        FieldObjectContextManager.Instance.DestroyFieldObject(FieldObjectAllianceBuilding.PreviewId, EDestroyReason.OutOfViewSync);
+        OnExitAllianceBuildingConstructionModeEvent.Raise();
+    }
+
+    private async Task<TemporaryCity?> SpawnCityPreview(DataCenter.ItemNormal.DataNode? item, Vector2? position)
+    {
+        if (item?.TeleportInfoNode is not { } info || IsMyCityTeleporting || !await FlyToPlacingView(PreviewPopup, position))
+            return null;
+        if (ObjectPool.Take(FieldObjectResource.Instance.CityPreviewTemplate, Owner)?.Find<TemporaryCity>() is not { } preview)
+            return null;
+        CityPreview = preview;
+        EnterMode(EConstructionModeType.CityMove, preview);
+        preview.Initialize(info.TeleportType, position ?? CameraManager.Instance.ViewPointOnField);
+        OnTeleportMode.Raise(true);
+
+        var type = position is null ? UITeleportPreviewLayerPopup.PreviewType.Select : UITeleportPreviewLayerPopup.PreviewType.Check;
+        var placing = _placing.Number;
+        var popup = await UIManager
+            .Instance.OpenLayerPopupAsync<UITeleportPreviewLayerPopup>(PreviewPopup, panel => panel.SetTeleportInfo(preview, item, type))
+            .FirstOrDefaultAsync();
+        if (_placing.Number != placing)
+            popup?.Close();
+        else if (popup is null)
+            LeaveMode();
+        return CityPreview;
+    }
+
+    // False when another mode was asked for, or the field left, before the camera arrived.
+    private async Task<bool> FlyToPlacingView([RowOf("UILayerPopup")] string popupId, Vector2? position)
+    {
+        LeaveMode();
+        var placing = _placing.Number;
+        UIManager.Instance.CloseAll();
+        FieldObjectTouchManager.Instance.ReleaseFieldObjectTouch();
+        if (DataContext.Tables.UILayerPopup.GetDataNode(popupId)?.CameraDistance is { } distance)
+            await CameraSettingResource.Instance.TryCameraAction(
+                CameraActionTargetType.ForceZoomByDistance,
+                CameraSettingResource.CameraActionAdditionalParam.Create(distance)
+            );
+        if (position is { } place && _placing.Number == placing)
+            await CameraManager.Instance.MoveToTarget(place, GlideSeconds);
+        return _placing.Number == placing && !GameStarter.GameWillExit;
+    }
+
+    private void EnterMode(EConstructionModeType mode, IInputProcessable placed)
+    {
+        _mode.Value = mode;
+        FieldObjectTouchManager.Instance.PlacedObject = () => placed;
+        FieldObjectManager.Instance.ShowCollisionBoundaries(true, withMyCity: mode != EConstructionModeType.CityMove);
+        TerrainManager.Instance.ActivateOffLimit(mode);
+        var distance = CameraManager.Instance.DistanceFromViewPoint;
+        CameraManager.Instance.OnZoomChanged.Listen(
+            _placing,
+            change =>
+            {
+                if (MathF.Abs(change.Distance - distance) > SeenZoom)
+                    LeaveMode();
+            }
+        );
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Life.Add(_placing);
+        Life.Add(_moves);
+    }
+}

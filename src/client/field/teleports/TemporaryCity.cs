@@ -1,0 +1,120 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The copy of the own city that the player drags to where it shall land. Its ring is green where it may, and red where not.</summary>
+public sealed class TemporaryCity : Component, IInputProcessable, IInputReceiver
+{
+    /// <summary>What is being placed is drawn over everything that stands.</summary>
+    public const int FloatingOrder = 40;
+
+    // Objects and land come while the preview rests, too.
+    private const int FramesBetweenChecks = 15;
+
+    [Required]
+    private WorldSprite _picture = null!;
+
+    [Required]
+    private WorldRing _ring = null!,
+        _filling = null!;
+
+    [Required]
+    private AreaCircle _collider = null!;
+
+    private ETeleportType _teleportType;
+
+    // From the finger to the preview's middle, while it is held.
+    private Vector2? _grip;
+
+    public ETeleportFailReason FailReason { get; private set; }
+    public Signal OnBeginMoveEvent { get; } = new();
+    public Signal OnEndMoveEvent { get; } = new();
+
+    /// <summary>The place has been judged.</summary>
+    public Signal OnChecked { get; } = new();
+
+    public void Initialize(ETeleportType type, Vector2 position)
+    {
+        var radius = TeleportRules.CityRadius;
+        if (MyCharacterContextManager.Instance.MyCityData is { } city)
+            _picture.Sprite = City.GetPicture(city);
+        _picture.Banner = BuildingResource.Instance.GetBuildingRelationshipColor(ERelationship.Me);
+        _picture.Size = new Vector2(radius * 2, 0);
+        _picture.SortingOrder = FloatingOrder;
+        _ring.Radius = _filling.Radius = _collider.Radius = radius;
+        _collider.ContactLayers = 0;
+        _grip = null;
+        Owner.Position = new Vector3(position, 0);
+        SetTeleportCondition(type);
+    }
+
+    public void SetTeleportCondition(ETeleportType type)
+    {
+        _teleportType = type;
+        CheckTeleportAvailable();
+    }
+
+    public bool CanExecuteTeleport() => TeleportRules.CanStartTeleport(_teleportType);
+
+    public void CheckTeleportAvailable()
+    {
+        var place = GetWorldPosition();
+        var ground = TeleportRules.CheckGround(_teleportType, place);
+        var collides = FieldObjectCollision.MarkTouched(place, TeleportRules.CityRadius, MyCharacterContextManager.Instance.MyCityData);
+        FailReason = collides ? ETeleportFailReason.FailedFieldObjectCollision : ground;
+        var look = TerritoryResource.Instance;
+        var color = FailReason == ETeleportFailReason.None ? look.AvailableAreaColor : look.UnavailableAreaColor;
+        _ring.Color = color.WithAlpha(1);
+        _filling.Color = color.WithAlpha(_filling.Color.A);
+        OnChecked.Raise();
+    }
+
+    protected override void OnFrame()
+    {
+        if (GameClock.Frame % FramesBetweenChecks == 0 && !GameStarter.GameWillExit)
+            CheckTeleportAvailable();
+    }
+
+    public long GetIdentification() => long.MaxValue;
+
+    public Vector2 GetWorldPosition() => MathUtil.SwizzleXY(Owner.Position);
+
+    public float GetVisualRadius() => _ring.Radius;
+
+    public float GetPickPriority(Vector2 fieldPoint) => -1;
+
+    public IInputProcessable CreateProxy() => this;
+
+    public bool IsGrabbableAtBeginTouch() => true;
+
+    public bool IsMovableAtGrabbed() => true;
+
+    public bool IsIgnoreSelectRotation() => true;
+
+    public void OnGrab()
+    {
+        var finger = CameraManager.Instance.ScreenToFieldPoint(NewInputManager.Instance.CurrPrimaryTouch.CurrentPosition);
+        _grip = GetWorldPosition() - MathUtil.SwizzleXY(finger);
+        OnBeginMoveEvent.Raise();
+    }
+
+    public void OnMove(Vector2 worldPosition, Vector2 deltaScreen)
+    {
+        CameraManager.Instance.TryMoveByReachEdgeOfScreen(NewInputManager.Instance.CurrPrimaryTouch.CurrentPosition);
+        var place = worldPosition + (_grip ?? default);
+        if (!WorldUtil.IsInWorld(place) || place == GetWorldPosition())
+            return;
+        Owner.Position = new Vector3(place, 0);
+        CheckTeleportAvailable();
+    }
+
+    public void OnReleaseGrab()
+    {
+        _grip = null;
+        OnEndMoveEvent.Raise();
+    }
+
+    public void OnDeselect() => FieldObjectConstructionManager.Instance?.ReleaseCityPreview();
+}

@@ -1,0 +1,163 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using ItemRow = DataCenter.ItemNormal.DataNode;
+
+namespace Verdanth;
+
+/// <summary>Beside the city's preview: the item that the teleport takes, or its price. The panel and the preview end together.</summary>
+public sealed class UITeleportPreviewLayerPopup : UIDirectionPopupBase
+{
+    public enum PreviewType
+    {
+        /// <summary>The player has chosen the item.</summary>
+        Select,
+
+        /// <summary>After each drop the item is the one that fits the place.</summary>
+        Check,
+    }
+
+    [Required]
+    private UIStuffIcon _uIStuffIcon = null!;
+
+    [Required]
+    private Label _txtmName = null!,
+        _txtmAmount = null!,
+        _txtmLocation = null!,
+        _txtmReason = null!;
+
+    [Required]
+    private UIORVEKButton _btnTeleport = null!,
+        _btnBuyTeleport = null!,
+        _btnCancel = null!;
+
+    /// <summary>Plays when another item takes the place of the one shown.</summary>
+    [Required]
+    private TweenPlayer _itemChange = null!;
+
+    private TemporaryCity? _temporaryCity;
+    private ItemRow? _currentTeleportItemNode;
+    private PreviewType _previewType;
+
+    private DataCenter.StoreNormal.DataNode? StoreRow => DataContext.Tables.StoreNormal.GetDataNode(_currentTeleportItemNode?.Id ?? "");
+
+    public void SetTeleportInfo(TemporaryCity city, ItemRow node, PreviewType type)
+    {
+        _temporaryCity = city;
+        _currentTeleportItemNode = node;
+        _previewType = type;
+        SetPoint(city.Owner.Position);
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        if (_temporaryCity is not { } city)
+            return;
+        city.OnChecked.Listen(_disposables, UpdateConstructionButtonState);
+        city.OnBeginMoveEvent.Listen(_disposables, HidePopup);
+        city.OnEndMoveEvent.Listen(_disposables, OnDropped);
+        FieldObjectConstructionManager.Instance.OnTeleportMode.Listen(_disposables, _ => Close());
+        _btnTeleport.OnClick.Listen(_disposables, () => Confirm(buys: false));
+        _btnBuyTeleport.OnClick.Listen(_disposables, () => Confirm(buys: true));
+        _btnCancel.OnClick.Listen(_disposables, () => Close());
+        UpdatePopupContents();
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        var city = _temporaryCity;
+        _temporaryCity = null;
+        if (FieldObjectConstructionManager.Instance is { } manager && manager.CityPreview == city)
+            manager.ReleaseCityPreview();
+    }
+
+    protected override void Follow()
+    {
+        if (_temporaryCity is { } city)
+            StayBeside(city.GetWorldPosition(), city.GetVisualRadius());
+    }
+
+    private void OnDropped()
+    {
+        ShowPopup();
+        if (_previewType != PreviewType.Check || _temporaryCity is not { } city)
+            return;
+        if (
+            TeleportRules.GetBestItem(city.GetWorldPosition()) is not { TeleportInfoNode: { } info } best
+            || best == _currentTeleportItemNode
+        )
+            return;
+        _currentTeleportItemNode = best;
+        city.SetTeleportCondition(info.TeleportType);
+        UpdatePopupContents();
+        _itemChange.Play().Forget();
+    }
+
+    private void UpdatePopupContents()
+    {
+        if (_currentTeleportItemNode is not { } item)
+            return;
+        var have = InventoryManager.Instance.GetItemHaveAmount(item.Id);
+        var name = StuffUtil.GetName(EStuffType.Item, item.Id);
+        _uIStuffIcon.SetData(EStuffType.Item, item.Id, have, UIStuffIconContextParams.ShowTooltipOnly).Apply();
+        _txtmName.Text = name ?? "";
+        _txtmAmount.Text =
+            have > 0
+                ? $"{StringUtil.FormatUI("ItemAmount")} {have.ToThousandSeperated()}"
+                : StringUtil.FormatUI("TeleportMissingItem", name);
+        _btnTeleport.Owner.Active = have > 0;
+        _btnBuyTeleport.Owner.Active = have <= 0 && StoreRow is not null;
+        _btnBuyTeleport.Text = GemButton.Text("MapObject_Teleport", StoreRow?.CostNode.StuffAmount ?? 0);
+        UpdateConstructionButtonState();
+    }
+
+    private void UpdateConstructionButtonState()
+    {
+        if (_temporaryCity is not { } city)
+            return;
+        var isAllowed = city.FailReason == ETeleportFailReason.None;
+        _btnTeleport.State = _btnBuyTeleport.State = isAllowed ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+        _txtmLocation.Text = city.GetWorldPosition().ToCoordinateString();
+        _txtmReason.Text = isAllowed
+            ? StringUtil.FormatUI("Teleport_DragHint")
+            : StringTable
+                .GetUIToastTextString($"ServerError_{city.FailReason}")
+                ?.ApplyColorTag(TerritoryResource.Instance.UnavailableAreaColor.WithAlpha(1))
+                ?? "";
+    }
+
+    private void Confirm(bool buys)
+    {
+        if (IsClosingOrClosed || _temporaryCity is not { } city || _currentTeleportItemNode is not { } item)
+            return;
+        if (city.FailReason != ETeleportFailReason.None)
+        {
+            UIToastManager.Instance.ShowToast($"ServerError_{city.FailReason}");
+            return;
+        }
+        if (!city.CanExecuteTeleport())
+        {
+            UIManager.Instance.OpenNoticePopup("UIFailedTeleportPopup");
+            return;
+        }
+        var place = city.GetWorldPosition();
+        if (!buys)
+        {
+            InventoryManager.Instance.RequestTeleportItemUse(item.TemplateId, place).Forget();
+            Close();
+            return;
+        }
+        if (StoreRow is not { CostNode: var cost } goods || ResupplyUtil.OpenForLack([(cost.StuffType, cost.StuffId, cost.StuffAmount)]))
+            return;
+        GemButton.Spend(
+            cost.StuffAmount,
+            () =>
+            {
+                InventoryManager.Instance.RequestBuyAndUse_Teleport(goods.TemplateId, place).Forget();
+                Close();
+            }
+        );
+    }
+}

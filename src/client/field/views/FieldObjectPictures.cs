@@ -1,0 +1,113 @@
+using System.Numerics;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Which drawing stands for a map object, on the map, in its panel and in thumbnails.</summary>
+public static class FieldObjectPictures
+{
+    // Levels of a gather point that look alike, and how many looks there are.
+    private const int LevelsToLook = 2,
+        Looks = 3;
+
+    private static DataTables Tables => DataContext.Tables;
+
+    /// <summary>The address of a sprite; null for an object whose rows are missing.</summary>
+    public static string? GetPath(IFieldObject one) =>
+        one switch
+        {
+            FieldObjectCity city => OfProfile(city.CharacterImage),
+            CitySummary city => OfProfile(city.ProfileImageIndex),
+            IFieldObjectGather { DataNode: { } row } => OfGatherPoint(row, one.GetLevel(), one.GetWorldPosition()),
+            IFieldObjectMonsterNest nest => GetPath(EFieldObjectType.MonsterNest, nest.TemplateId),
+            IOccupiedBuilding building => OfOccupied(building),
+            IFieldObjectAllianceBuilding building => OfAllianceBuilding(building.TemplateId, building.ConstructState),
+            FieldObjectAllianceResource field => field.DataNode?.RefNodeBy_AssetId()?.UiAsset,
+            FieldObjectMemorial memorial => memorial
+                .Node.AssetsByStateList.FirstOrDefault(look => look.State == memorial.State)
+                ?.UiTemplate,
+            IFieldObjectNPC npc => npc.NpcNodes?.MainCommanderBasicSetNode.ProfileImagePath,
+            IFieldObjectRallyNpc npc => GetPath(EFieldObjectType.RallyNPC, npc.RallyNpcTemplateId),
+            IFieldObjectRaidBoss boss => GetPath(EFieldObjectType.RaidBoss, boss.RaidBossTemplateId),
+            IFieldObjectRally rally => OfCommander(rally.PrimaryCommanderId),
+            IFieldObjectUserTroop troop => OfCommander(troop.PrimaryCommanderId),
+            _ => GetPath(one.GetObjectType(), 0),
+        };
+
+    /// <summary>For an object of which only its kind and its row are known.</summary>
+    public static string? GetPath(EFieldObjectType type, int templateId) =>
+        type switch
+        {
+            EFieldObjectType.GatherObject => Tables.FieldObjectGather.GetDataNodeByIndex(templateId)?.RefNodeBy_AssetId()?.UiAsset,
+            EFieldObjectType.MonsterNest => Tables.FieldObjectMonsterNest.GetDataNodeByIndex(templateId)?.RefNodeBy_AssetId()?.UiAsset,
+            EFieldObjectType.AllianceBuilding => OfAllianceBuilding(templateId, EConstructState.Complete),
+            EFieldObjectType.RallyNPC => Tables.FieldObjectRallyNpc.GetDataNodeByIndex(templateId)?.ProfilePath,
+            EFieldObjectType.RaidBoss => Tables
+                .FieldObjectRaidBoss.GetDataNodeByIndex(templateId)
+                ?.RefNodeBy_TroopPresetId()
+                ?.RefNodeBy_MainCommanderBasicSet()
+                ?.ProfileImagePath,
+            EFieldObjectType.Scout => "troops/scout-walk-3-0",
+            EFieldObjectType.AssistCarriage => "troops/carriage-walk-3-0",
+            EFieldObjectType.City => "icons/my-city",
+            EFieldObjectType.UserTroop or EFieldObjectType.RallyTroop or EFieldObjectType.None => "icons/troops",
+            _ => OccupiedBuildingRow.Find(type, templateId)?.Asset?.UiAsset,
+        };
+
+    /// <summary>The colour of its roofs and flags: its alliance's for the buildings of alliances, else that of its side.</summary>
+    public static Color GetBannerColor(IFieldObject one) =>
+        one switch
+        {
+            FieldObjectOccupiedBuilding building when building.IsOccupiedAlliance() => building.GetTerritoryColor(),
+            FieldObjectOccupiedBuilding => TerritoryResource.Instance.DefaultTerritoryColor,
+            FieldObjectAllianceBuilding building => building.SymbolColor,
+            FieldObjectAllianceResource { AllianceId: not 0 } field => AllianceUtil.GetSymbolMainColor(field.AllianceSymbol.mainColorTId),
+            FieldObjectAllianceResource => TerritoryResource.Instance.DefaultTerritoryColor,
+            _ when RelationshipHelper.GetShownRelationship(one) == ERelationship.None => TerritoryResource.Instance.DefaultTerritoryColor,
+            _ => BuildingResource.Instance.GetBuildingRelationshipColor(RelationshipHelper.GetShownRelationship(one)),
+        };
+
+    /// <summary>The token of a place on the map far out.</summary>
+    public static string? GetIconPath(FieldObjectCommon one) =>
+        one switch
+        {
+            FieldObjectOccupiedBuilding building => building.Row?.Asset?.UiIcon,
+            FieldObjectAllianceBuilding building => building.Node?.RefNodeBy_AssetId()?.UiIcon,
+            FieldObjectAllianceResource field => field.DataNode?.RefNodeBy_AssetId()?.UiIcon,
+            FieldObjectMonsterNest nest => nest.MonsterNestNode?.RefNodeBy_AssetId()?.UiIcon,
+            FieldObjectMemorial memorial => memorial.Node.AssetsByStateList.FirstOrDefault(look => look.State == memorial.State)?.UiIcon,
+            _ => null,
+        };
+
+    private static string? OfProfile(int image) => Tables.ProfileImage.GetDataNode(image)?.ImagePath;
+
+    private static string OfCommander(int templateId) =>
+        Tables.CommanderBasic.GetDataNodeByIndex(templateId)?.FacePortraitPath is { } face ? $"portraits/{face}-round" : "icons/troops";
+
+    // The last number of the drawing's name tells how much lies there.
+    private static string? OfGatherPoint(DataCenter.FieldObjectGather.DataNode row, int level, Vector2 place)
+    {
+        var asset = row.RefNodeBy_AssetId();
+        var look =
+            asset?.GetObjectResourceNode(TerrainManager.Instance.GetThemeTypeToPosition(place))?.ObjectResourcePath ?? asset?.UiAsset;
+        if (look is null)
+            return null;
+        var byLevel = $"{look[..(look.LastIndexOf('-') + 1)]}{Math.Clamp(1 + (level - 1) / LevelsToLook, 1, Looks)}";
+        return FieldSprites.Get(byLevel) is null ? look : byLevel;
+    }
+
+    // A pass has an open and a closed drawing.
+    private static string? OfOccupied(IOccupiedBuilding building)
+    {
+        var look = building.GetRow()?.Asset?.UiAsset;
+        return building is FieldObjectOccupiedBuilding { IsCurrentProtectState: true } ? look : look?.Replace("-closed", "-open");
+    }
+
+    private static string? OfAllianceBuilding(int templateId, EConstructState state)
+    {
+        var asset = Tables.AllianceBuilding.GetDataNodeByIndex(templateId)?.RefNodeBy_AssetId();
+        return state is EConstructState.None or EConstructState.Complete ? asset?.UiAsset : asset?.BuildBuildingAsset;
+    }
+}

@@ -1,0 +1,56 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A place of the map that is one drawing, as wide as the ground that it keeps free: a nest, a resource field, a building.</summary>
+public class PlaceView : FieldObjectStayable
+{
+    [Required]
+    private WorldSprite _view = null!;
+
+    /// <summary>How much wider than its ground the drawing is.</summary>
+    private float _spread = 1;
+
+    protected WorldSprite View => _view;
+
+    /// <summary>Half the drawing's width in map units, before the zoom enlarges it.</summary>
+    protected float DrawnRadius { get; private set; }
+
+    // The ground is half as deep as it is wide.
+    protected override Vector2 Reach => new Vector2(DrawnRadius, DrawnRadius / 2) * Size;
+
+    public override void Initialize(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
+    {
+        base.Initialize(data, reason);
+        DrawnRadius = CollisionRadius * _spread;
+        ShowLook();
+    }
+
+    protected void ShowLook()
+    {
+        _view.Sprite = FieldObjectData is { } data ? FieldSprites.Get(FieldObjectPictures.GetPath(data)) : null;
+        _view.Size = new Vector2(DrawnRadius * 2, 0);
+    }
+
+    protected override void Recolor()
+    {
+        base.Recolor();
+        if (FieldObjectData is { } data)
+            _view.Banner = FieldObjectPictures.GetBannerColor(data);
+    }
+
+    /// <summary>Plays an effect that is drawn one unit in radius over the whole place, until it is stopped or the view goes.</summary>
+    protected EffectManager.EffectItem PlayLasting(string template) =>
+        EffectManager.Instance.PlayParticle(
+            new EffectManager.EffectItemCreateParam
+            {
+                RefPath = template,
+                AttachedTransform = Model,
+                Looping = true,
+                Duration = EffectManager.InfiniteLifeTime,
+                InitialLocalScale = new Vector3(DrawnRadius, DrawnRadius, 1),
+            }
+        );
+}

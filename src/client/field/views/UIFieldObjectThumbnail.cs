@@ -1,0 +1,41 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The picture of any map object in little space, as large as its rectangle allows: for panels, lists and reports.</summary>
+public sealed class UIFieldObjectThumbnail : Component
+{
+    // A sprite of the world, since only that can give roofs and flags their owner's colour.
+    [Required]
+    private WorldSprite _picture = null!;
+
+    public bool Grey
+    {
+        set => _picture.Grey = value;
+    }
+
+    /// <summary>Without an object it shows a troop.</summary>
+    public void SetData(IFieldObject? fieldObject)
+    {
+        if (fieldObject is null)
+            SetData(EFieldObjectType.UserTroop, 0);
+        else
+            Show(FieldObjectPictures.GetPath(fieldObject), FieldObjectPictures.GetBannerColor(fieldObject));
+    }
+
+    public void SetData(EFieldObjectType type, int templateId) => Show(FieldObjectPictures.GetPath(type, templateId));
+
+    public void Show(string? path, Color? banner = null)
+    {
+        _picture.Banner = banner ?? BuildingResource.Instance.GetBuildingRelationshipColor(ERelationship.Enemy);
+        _picture.Sprite = FieldSprites.Get(path);
+        if (_picture.Sprite is not { } sprite)
+            return;
+        var room = Owner.MakeRect().Size / sprite.Drawn.Size;
+        var scale = MathF.Min(room.X, room.Y);
+        _picture.Size = sprite.Size * scale;
+        _picture.Owner.LocalPosition = new Vector3((sprite.Pivot * sprite.Size - sprite.Drawn.Centre) * scale, 0);
+    }
+}

@@ -1,0 +1,16 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>The icon of a nest, a memorial or a building: its row's token, in its holder's colour.</summary>
+public sealed class MinimalizeFieldObjectPlace : MinimalizeFieldObjectBase
+{
+    public override void Initialize(FieldObjectCommon? one)
+    {
+        if (one is not null)
+            Renderer.Sprite = FieldSprites.Get(FieldObjectPictures.GetIconPath(one));
+        base.Initialize(one);
+    }
+
+    protected override Color GetColor(FieldObjectCommon one) => FieldObjectPictures.GetBannerColor(one);
+}

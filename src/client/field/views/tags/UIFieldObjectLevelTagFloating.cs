@@ -1,0 +1,54 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The tag of a place or a monster. Far out only its level is left; a boss has an icon in place of a level.</summary>
+public sealed class UIFieldObjectLevelTagFloating : NameTag
+{
+    [Required]
+    private Picture _iconImg = null!;
+
+    /// <summary>The tag makes room for the portraits of a fight.</summary>
+    private bool _hidesInBattle;
+
+    private FieldObjectCommon? Data => (Target as FieldObjectBase)?.FieldObjectData;
+
+    private string? IconPath =>
+        Data switch
+        {
+            FieldObjectNpcTroop { LevelNode: { IsUsefloatingUIIcon: true } row } => row.FloatingUIIconPath,
+            FieldObjectRallyNpc npc => npc.Node?.FloatingUIIcon,
+            FieldObjectRaidBoss => "icons/skull",
+            FieldObjectLokiSanctuary => "icons/leader",
+            FieldObjectAllianceBuilding or FieldObjectAllianceResource => "icons/flag",
+            FieldObjectMemorial => "icons/statue",
+            _ => null,
+        };
+
+    protected override bool CheckActive()
+    {
+        var level = CameraManager.Instance.CurrentLod;
+        var isNear = LODViewResource.IsFieldView(level);
+        ShowName(isNear);
+        if (isNear)
+            return !_hidesInBattle || Data is { IsInBattle: false };
+        return LODViewResource.IsFieldMinimalizeView(level) && IconPath is null;
+    }
+
+    protected override void BindProperty(Lifetime until)
+    {
+        base.BindProperty(until);
+        Data?.OnBattleStarted.Listen(until, _ => UpdateActive());
+        Data?.OnBattleEnded.Listen(until, _ => UpdateActive());
+        (Data as FieldObjectMemorial)?.OnUpdate.Listen(until, _ => UpdateProperty());
+    }
+
+    protected override void UpdateProperty()
+    {
+        base.UpdateProperty();
+        _iconImg.Sprite = FieldSprites.Get(IconPath);
+        _iconImg.Owner.Active = _iconImg.Sprite is not null;
+        ShowLevel(_iconImg.Sprite is null);
+    }
+}

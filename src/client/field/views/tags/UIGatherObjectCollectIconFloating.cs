@@ -1,0 +1,36 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Over a gather point: whose side gathers there.</summary>
+public sealed class UIGatherObjectCollectIconFloating : UIFloatingTypeBase<FieldObjectGather>
+{
+    [Required]
+    private Picture _imgCollectorStatus = null!;
+
+    private Map<ERelationship, Sprite> _icons = [];
+
+    protected override bool CheckActive() =>
+        Floatable is { } view && LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod) && !view.IsInBattle() && !view.IsNone();
+
+    protected override void BindProperty(Lifetime until)
+    {
+        if (Floatable?.FieldObjectData is not { } place)
+            return;
+        place.OnRelationShipChanged.Listen(until, _ => Refresh());
+        place.OnBattleStarted.Listen(until, _ => Refresh());
+        place.OnBattleEnded.Listen(until, _ => Refresh());
+        AllianceManager.Instance.OnChangeEvent.Listen(until, Refresh);
+        // The gatherer's record may come after the point's.
+        FieldObjectContextManager.Instance.OnSpawnOrDespawn.Subscribe(until, _ => Refresh());
+    }
+
+    protected override void UpdateProperty() => _imgCollectorStatus.Sprite = _icons.Get(RelationshipHelper.GetRelationship(Floatable));
+
+    private void Refresh()
+    {
+        UpdateProperty();
+        UpdateActive();
+    }
+}

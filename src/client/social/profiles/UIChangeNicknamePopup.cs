@@ -1,0 +1,107 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Gives the character a new name, for a name tag or else for gems.</summary>
+public sealed class UIChangeNicknamePopup : UIPopupBase
+{
+    private const string NameTag = "Material_ChangeNickname";
+
+    [Required]
+    private TextField _nameInputField = null!;
+
+    [Required]
+    private UIORVEKButton _specialButton = null!;
+
+    [Required]
+    private UIORVEKButton _costButton = null!;
+    private Label? _txtmConut;
+    private Label? _txtmDesc;
+
+    // The last input that was not too long.
+    private string _nickname = "";
+
+    private static int Shortest => EGeneralSetting.NicknameCharLen_Min.GetNodeValue();
+    private static int Longest => EGeneralSetting.NicknameCharLen_Max.GetNodeValue();
+    private static IStuff? Cost => DataContext.Tables.StoreNormal.GetDataNode(NameTag)?.CostNode;
+
+    /// <summary>The toast that says what is wrong with a name; null for one that the server may be asked about.</summary>
+    public static string? RefusalOf(string name)
+    {
+        if (name.Length == 0)
+            return "Fail_ChangeNickname_NullValue";
+        if (name.Length < Shortest)
+            return "Fail_ChangeNickname_LenShort";
+        if (IsTooLong(name))
+            return "Fail_ChangeNickname_LenLong";
+        return name == name.Trim() ? null : "Fail_ChangeNickname_Space";
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        var hasTag = InventoryManager.Instance.GetItemHaveAmount(NameTag) > 0;
+        _specialButton.SetActiveSafe(hasTag);
+        _costButton.SetActiveSafe(!hasTag);
+        _txtmConut.SetTextSafe(StringUtil.FormatUI("X_Number", 1));
+        _costButton.Text = GemButton.Text("Nickname_Change", Cost?.StuffAmount ?? InstantPacks.NotForSale);
+        _txtmDesc.SetTextSafe(StringUtil.FormatUI("NicknameLenConditionInfo", Shortest, Longest));
+        _nameInputField.SetQuietly("");
+        OnInputChanged("");
+        _nameInputField.Changed.Listen(_disposables, OnInputChanged);
+        _specialButton.OnClick.Listen(_disposables, () => Ask(usedGem: false));
+        _costButton.OnClick.Listen(_disposables, () => Ask(usedGem: true));
+    }
+
+    protected override void HandleOpenComplete()
+    {
+        base.HandleOpenComplete();
+        _nameInputField.HasFocus = true;
+    }
+
+    private static bool IsTooLong(string name) =>
+        name.Length > Longest || System.Text.Encoding.UTF8.GetByteCount(name) > EGeneralSetting.NicknameByteLimit.GetNodeValue();
+
+    private void OnInputChanged(string text)
+    {
+        if (IsTooLong(text))
+            _nameInputField.SetQuietly(_nickname);
+        else
+            _nickname = text;
+        var state = RefusalOf(_nickname) is null ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+        _specialButton.State = state;
+        _costButton.State = state;
+    }
+
+    private void Ask(bool usedGem)
+    {
+        var name = _nickname;
+        var gems = Cost?.StuffAmount ?? InstantPacks.NotForSale;
+        if (RefusalOf(name) is { } refusal)
+            UIToastManager.Instance.ShowToast(refusal);
+        else if (!usedGem)
+            Confirm(name, () => NotifyServer(name, usedGem));
+        else if (GemButton.CanPay(gems))
+            Confirm(name, () => GemButton.Spend(gems, () => NotifyServer(name, usedGem)));
+    }
+
+    private static void Confirm(string name, Action agreed) =>
+        UIManager.Instance.Ask("UIChangeNicknameCheckPopup", agreed, Markup.Literal(name));
+
+    private void NotifyServer(string name, bool usedGem) =>
+        NetworkManager.Instance.Send(
+            new MsgSendNReceiver<SC_CHANGE_NICKNAME>(
+                new CS_CHANGE_NICKNAME { name = name, usedGem = usedGem },
+                reply =>
+                {
+                    BanWordManager.TryShowBanWordToast(reply.result);
+                    if (reply.result != EResultCS.Success)
+                        return;
+                    this.OrNull()?.Close();
+                    UIToastManager.Instance.ShowToast("Success_ChangeNickname");
+                }
+            )
+        );
+}

@@ -1,0 +1,33 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A player's statistics. The template says which figures are shown, and where.</summary>
+public sealed class UIMoreInfoPopup : UIProfilePopupBase
+{
+    private const string MaxGodPower = "MaxGodPower";
+
+    private Map<string, UIMoreInfoList> _infoLists = [];
+
+    public static void Open(SC_PROFILE_VIEW profile) =>
+        UIManager.Instance.OpenPopupAsync<UIMoreInfoPopup>("UIMoreInfoPopup", popup => popup.SetData(profile));
+
+    protected override void ShowProfile(ProfileData data)
+    {
+        foreach (var (part, power) in GovernorManager.Instance.CharacterInfo.GodPowers)
+            SetMoreInfoList(part.ToString(), StringTable.GetUIString(part.ToString()), IsMyProfile ? power : null);
+        SetMoreInfoList(MaxGodPower, StringTable.GetStatisticNameString(MaxGodPower), data.maxGodPower);
+        // A statistic comes once for each of its parameters, such as the kinds of goods; one that never happened does not come.
+        foreach (var type in Enum.GetValues<ECharacterStatisticType>())
+        {
+            var sum = data.statisticData.Where(one => one.type == type).Sum(static one => one.value);
+            SetMoreInfoList(type.ToString(), StringTable.GetStatisticNameString(type.ToString()), sum);
+        }
+    }
+
+    // Null for a figure that is not told.
+    private void SetMoreInfoList(string id, string? label, long? value) =>
+        _infoLists.Get(id)?.SetText(label, value?.ToThousandSeperated() ?? "?");
+}

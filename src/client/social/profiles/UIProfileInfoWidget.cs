@@ -1,0 +1,91 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A player's card in a list of members. Its template is `ProfileCard`; any of its parts may be left out.</summary>
+public class UIProfileInfoWidget : UIWidget
+{
+    private readonly AssetSlot<Sprite> _civilizationIcon = new();
+    private readonly AssetSlot<Sprite> _civilizationSmallIcon = new();
+
+    public UIUserThumbnailWidget? UserTrumbnaWidget;
+    public List<Label> NameTexts = [];
+    public List<Label> GodPowerTexts = [];
+    public Label? KillCountText;
+    public Label? CivilNameText;
+    public Label? AllianceNameText;
+    public Label? AllianceInitialText;
+    public Picture? CivilizationIconImage;
+    public Picture? CivilizationSmallIconImage;
+    public SceneObject? IsOnlineObject;
+    public SceneObject? AllianceTooltipTarget;
+    public UIORVEKButton? HelpButton;
+
+    /// <summary>Shown on the player's own card only.</summary>
+    public List<SceneObject> MyValueObject = [];
+    public List<SceneObject> OtherValueObject = [];
+    public bool CanOpenProfilePopup;
+
+    public ProfileInfo? Info { get; private set; }
+
+    public bool IsMyInfo => Info is not null && MyCharacterContextManager.Instance.IsMyCharacter(Info.CharacterId);
+
+    /// <summary>To change one value: `SetData(card.Info with { IsOnline = true })`.</summary>
+    public void SetData(ProfileInfo info)
+    {
+        Info = info;
+        NameTexts.ForEach(label => label.SetTextSafe(Markup.Literal(info.NickName)));
+        GodPowerTexts.ForEach(label => label.SetTextSafe(info.GodPower.ToThousandSeperated()));
+        KillCountText.SetTextSafe(info.KillCount.ToThousandSeperated());
+        MyValueObject.SetActiveSafe(IsMyInfo);
+        OtherValueObject.SetActiveSafe(!IsMyInfo);
+        UserTrumbnaWidget.OrNull()?.UpdateProfileImage(info.ProfileImageIndex);
+        CivilNameText.SetTextSafe(StringTable.GetCivilizationNameString(info.CivilType.ToString()));
+        if (DataContext.Tables.CivilizationBasic.GetDataNode(info.CivilType) is { Icon.Length: > 0 } civilization)
+        {
+            CivilizationIconImage.SetSpriteSafe(_civilizationIcon.Get(civilization.Icon, Life));
+            CivilizationSmallIconImage.SetSpriteSafe(_civilizationSmallIcon.Get(civilization.SmallIcon, Life));
+        }
+        AllianceNameText.SetTextSafe(ProfileUtil.AllianceText(info.AllianceName, info.AllianceInitial));
+        AllianceInitialText.SetTextSafe(Markup.Literal(info.AllianceInitial ?? ""));
+        IsOnlineObject.SetActiveSafe(info.IsOnline);
+    }
+
+    public MailUserInfo ToMailUserInfo() =>
+        new()
+        {
+            name = Info?.NickName ?? "",
+            characterId = Info?.CharacterId ?? 0,
+            allianceInitial = Info?.AllianceInitial ?? "",
+        };
+
+    protected override void CheckBindings()
+    {
+        base.CheckBindings();
+        HelpButton.OnClickAddListenerSafe(static () => UIManager.Instance.OpenPopupAsync("UIAllianceAuthorityPopup")).EndWith(Life);
+        (UserTrumbnaWidget?.IconButton).OnClickAddListenerSafe(() => OnPortraitClicked().Forget()).EndWith(Life);
+    }
+
+    private async Task OnPortraitClicked()
+    {
+        if (Info is not { } info)
+            return;
+        if (!info.ShowAllianceTooltip)
+        {
+            if (CanOpenProfilePopup)
+                await ScreenShortcuts.OpenProfilePopup(info.CharacterId);
+            return;
+        }
+        if (IsMyInfo)
+        {
+            UIToastManager.Instance.ShowToast("AllianceCanNotCheckOwnProfile");
+            return;
+        }
+        var profile = await ProfileUtil.Request(info.CharacterId);
+        // The card may show somebody else by now.
+        if (profile is not null && !IsDead && Owner.ActiveInTree && Info.CharacterId == info.CharacterId)
+            AllianceManager.ShowMemberTooltip(AllianceTooltipTarget ?? UserTrumbnaWidget!.Owner, profile);
+    }
+}

@@ -1,0 +1,154 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Who a player is, and the ways to that player: opened by `ScreenShortcuts.OpenProfilePopup`.</summary>
+public sealed class UIProfilePopup : UIProfilePopupBase
+{
+    private readonly AssetSlot<Sprite> _civilIcon = new();
+    private readonly AssetSlot<Sprite> _city = new();
+    private UIORVEKButton? _changeProfileImageBtn;
+    private UIORVEKButton? _moreInfoButton;
+    private UIORVEKButton? _troopsButton;
+    private UIORVEKButton? _gameSettingButton;
+    private UIORVEKButton? _actionPointIconButton;
+    private UIORVEKButton? _changeCivilization;
+    private UIORVEKButton? _btnImgKingdomTitleIcon;
+
+    [Required]
+    private UIORVEKButton _rankingButton = null!;
+
+    [Required]
+    private UIORVEKButton _allianceButton = null!;
+
+    [Required]
+    private UIORVEKButton _chatButton = null!;
+    private ButtonContentsLockHandler? _sendMailButton;
+    private UICurrency? _actionPointCurrency;
+    private Label? _allianceNameText;
+    private Label? _serverNumberText;
+    private Label? _civilnameText;
+    private Picture? _civilIconSmallImage;
+    private WorldSprite? _cityImage;
+    private List<Picture> _imgKingdomTitleIcons = [];
+
+    public bool IsOtherServerUser => _profileMessage is not null && !Me.IsMyServerId(_profileMessage.data.socialId);
+
+    private static int RankingTempleLevel => EGeneralSetting.ProfileRankingButtonCondition.GetNodeValue();
+
+    protected override void ShowProfile(ProfileData data)
+    {
+        _allianceNameText.SetTextSafe(ProfileUtil.AllianceText(data.allianceName, data.allianceInitial));
+        _serverNumberText.SetActiveSafe(IsOtherServerUser);
+        _serverNumberText.SetTextSafe($"#{data.socialId:D4}");
+        ShowCivilization(IsMyProfile ? Me.CurrentCivilizationType : data.civilType);
+        ShowTitles(IsMyProfile ? Me.MyCityData?.BuffEffects ?? data.effects : data.effects);
+        if (IsMyProfile)
+            _actionPointCurrency.OrNull()?.SetResource(Me.GetResourceData(EPointType.ActionPoint), checkMaxChargeCount: false);
+
+        _thumbnailWidget.Interactable = IsMyProfile;
+        _rankingButton.State = StateOf(Me.MyCityData?.TempleLevel >= RankingTempleLevel);
+        _allianceButton.State = StateOf(data.allianceId != 0 || (AllianceManager.Instance.IsJoined && !IsOtherServerUser));
+        _chatButton.State = StateOf(SocialServerManager.Instance.SocialState != SocialServerManager.ESocialState.Visit);
+        BindButtons(data);
+        BWKelvarManager.Instance.ShowPromotion(BWKelvarManager.EBannerID.character);
+    }
+
+    private static EUIButtonState StateOf(bool isAvailable) => isAvailable ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+
+    private void BindButtons(ProfileData data)
+    {
+        var ui = UIManager.Instance;
+        On(_changeProfileImageBtn, () => ui.OpenPopupAsync("UIProfileListPopup"));
+        On(_thumbnailWidget.IconButton, () => ui.OpenPopupAsync("UIProfileListPopup"));
+        On(_rankingButton, OnRankingClicked);
+        On(_allianceButton, () => OnAllianceClicked(data));
+        On(_moreInfoButton, () => UIMoreInfoPopup.Open(_profileMessage!));
+        On(_troopsButton, () => ui.OpenPopupAsync("UITroopInfoPopup"));
+        On(_gameSettingButton, () => ui.OpenPopupAsync("UIGameSettingPopup"));
+        On(_chatButton, () => OnChatClicked(data));
+        On(_changeCivilization, static () => UISceneManager.Instance.OpenScene("CivilizationChangeScene"));
+        On(_actionPointIconButton, ExplainActionPoints);
+        _sendMailButton?.OnButtonClickedWhenContentsUnLocked = _ => ui.OpenPopupAsync("MailSendPopup");
+    }
+
+    private void ShowCivilization(ECivilizationType type)
+    {
+        _civilnameText.SetTextSafe(StringTable.GetCivilizationNameString(type.ToString()));
+        if (DataContext.Tables.CivilizationBasic.GetDataNode(type) is not { } row)
+            return;
+        _civilIconSmallImage.SetSpriteSafe(_civilIcon.Get(row.SmallIcon, Life));
+        _cityImage?.Sprite = _city.Get(row.VillageImgPath, Life);
+    }
+
+    private void ShowTitles(long effects)
+    {
+        var titles = BuffManager.GetKingdomTitleBuffDatas(effects).ToList();
+        _btnImgKingdomTitleIcon.SetActiveSafe(titles.Count > 0);
+        foreach (var (i, slot) in _imgKingdomTitleIcons.Index())
+        {
+            slot.SetActiveSafe(i < titles.Count);
+            if (i < titles.Count)
+                slot.Sprite = Assets.Get<Sprite>($"icons/{titles[i].BuffIcon}").EndWith(_disposables).Value;
+        }
+    }
+
+    private void OnRankingClicked()
+    {
+        if (_rankingButton.State == EUIButtonState.Dimmed)
+            UIToastManager.Instance.ShowToastFormat("Ranking_NoticeTempleLevelCondition", RankingTempleLevel);
+        else
+            UIRankingPopup.Open().Forget();
+    }
+
+    private void OnChatClicked(ProfileData data)
+    {
+        if (_chatButton.State == EUIButtonState.Dimmed)
+        {
+            UIToastManager.Instance.ShowToast("FailedWorldVisitChat");
+            return;
+        }
+        UIManager.Instance.OpenPopupAsync("UIChatPopup");
+        Close();
+    }
+
+    private void OnAllianceClicked(ProfileData data)
+    {
+        if (!ContentsManager.Instance.TryCheckUnlock(EContentsType.Alliance, showToast: true))
+            return;
+        if (_allianceButton.State == EUIButtonState.Dimmed)
+        {
+            UIToastManager.Instance.ShowToast(IsOtherServerUser ? "FailedDifferentServerUserAllianceNone" : "Failed_InviteAllianceError");
+            return;
+        }
+        if (data.allianceId == 0)
+        {
+            AllianceManager.Instance.InviteAlliance(data.characterId);
+            return;
+        }
+        if (AllianceManager.IsMyAlliance(data.allianceId))
+            AllianceManager.Instance.OpenAllianceMainPopup().Forget();
+        else
+            AllianceManager.Instance.OpenOtherAllianceInfoPopup(data.socialId, data.allianceId);
+        Close();
+    }
+
+    private void ExplainActionPoints()
+    {
+        var bonus = StatManager.Instance.GetStatFloatValue("ActionPoint_PointAutoChargeCountBonus");
+        var perSecond = (DataContext.Tables.Point.GetPointDataNode(EPointType.ActionPoint)?.AutoChargeCount ?? 0) * (1 + bonus * 0.01f);
+        string?[] lines =
+        [
+            StringTable.GetUIString("Tooltip_UIProfilePopup_ActionPoinInfo_Desc_01"),
+            perSecond > 0 ? StringUtil.FormatUI("Tooltip_UIProfilePopup_ActionPoinInfo_Desc_02", Math.Ceiling(1 / perSecond), bonus) : null,
+            StringTable.GetUIString("Tooltip_UIProfilePopup_ActionPoinInfo_Desc_03"),
+        ];
+        UITooltip.ShowTooltip<UITooltipTextOnly>(
+            "Tooltip_UIProfilePopup_ActionPoinInfo",
+            _actionPointIconButton?.Owner,
+            tooltip => tooltip.SetText(string.Join("\n\n", lines.OfType<string>()))
+        );
+    }
+}

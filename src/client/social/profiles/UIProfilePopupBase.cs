@@ -1,0 +1,72 @@
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// <summary>The head that profile and statistics share: portrait, name, power and kills. The player's own follow every change.</summary>
+public abstract class UIProfilePopupBase : UIPopupBase
+{
+    private string _nickname = "";
+
+    [Required]
+    protected UIUserThumbnailWidget _thumbnailWidget = null!;
+    private Label? _nicknameText;
+    private Label? _godPowerText;
+    private Label? _killCountText;
+    private UIORVEKButton? _copyNicknameButton;
+    private UIORVEKButton? _changeNicknameButton;
+
+    /// <summary>What only the player's own profile has, and what only another's.</summary>
+    private List<SceneObject> _mine = [];
+    private List<SceneObject> _others = [];
+
+    protected SC_PROFILE_VIEW? _profileMessage;
+
+    public bool IsMyProfile => _profileMessage is not null && Me.IsMyCharacter(_profileMessage.data.characterId);
+
+    protected static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
+
+    public void SetData(SC_PROFILE_VIEW data) => _profileMessage = data;
+
+    /// <summary>Fills what is below the head.</summary>
+    protected abstract void ShowProfile(ProfileData data);
+
+    protected void On(UIORVEKButton? button, Action action) => button.OnClickAddListenerSafe(action).EndWith(_disposables);
+
+    protected sealed override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        if (_profileMessage?.data is not { } data)
+            return;
+        _mine.SetActiveSafe(IsMyProfile);
+        _others.SetActiveSafe(!IsMyProfile);
+        _thumbnailWidget.UpdateProfileImage(IsMyProfile ? Me.ProfileImageIndex : data.characterImage);
+        ShowName(IsMyProfile ? Me.MyCharacterContextData!.Name : data.characterName);
+        ShowPower(data.currenctGodPower);
+        _killCountText.SetTextSafe(data.GetKillCount().ToThousandSeperated());
+        On(_copyNicknameButton, CopyName);
+        On(_changeNicknameButton, static () => UIManager.Instance.OpenPopupAsync("UIChangeNicknamePopup"));
+        if (IsMyProfile)
+        {
+            Me.OnUpdateProfileImage.Listen(_disposables, _thumbnailWidget.UpdateProfileImage);
+            Me.OnMyCharacterDataChanged.Listen(_disposables, character => ShowName(character.Name));
+            GovernorManager.Instance.CharacterInfo.GodPowerReactive.Subscribe(_disposables, ShowPower);
+        }
+        ShowProfile(data);
+    }
+
+    private void ShowName(string name)
+    {
+        _nickname = name;
+        _nicknameText.SetTextSafe(Markup.Literal(name));
+    }
+
+    private void ShowPower(long power) => _godPowerText.SetTextSafe(power.ToThousandSeperated());
+
+    private void CopyName()
+    {
+        Device.Clipboard = _nickname;
+        UIToastManager.Instance.ShowToast("Success_CopyNickname");
+    }
+}

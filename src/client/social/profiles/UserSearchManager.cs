@@ -1,0 +1,36 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Finds another player by the exact name, one search at a time.</summary>
+public sealed class UserSearchManager : VanillaSingleton<UserSearchManager>
+{
+    private bool _lockSearch;
+
+    /// <summary>
+    /// Calls back with null for the player's own name, for a name that nobody has and without an answer. Nothing happens for an empty name
+    /// or while another search runs. The caller's screen may have closed by then.
+    /// </summary>
+    public void PerformUserSearch(string? userName, Action<CharacterContextData?>? onCompleted)
+    {
+        if (_lockSearch || string.IsNullOrEmpty(userName))
+            return;
+        if (MyCharacterContextManager.Instance.IsMyCharacter(userName))
+            onCompleted?.Invoke(null);
+        else
+            Search(userName, onCompleted).Forget();
+    }
+
+    private async Task Search(string name, Action<CharacterContextData?>? onCompleted)
+    {
+        _lockSearch = true;
+        var found = await NetworkManager.Instance.Send<UC_CHARACTER_NAME_CHECK>(new CU_CHARACTER_NAME_CHECK { characterName = name });
+        _lockSearch = false;
+        onCompleted?.Invoke(
+            found?.result == EResultCS.Success
+                ? new CharacterContextData(found.characterImage, name, found.characterId, found.socialId, ECivilizationType.Korea)
+                : null
+        );
+    }
+}

@@ -1,0 +1,37 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The boards of the alliance's members, each with its leader.</summary>
+public sealed class UIAllianceRankingPopup : UIPopupBase
+{
+    /// <summary>By `EAllianceMemberRankingType`.</summary>
+    private List<UIRankingPopupItem> _rankingItems = [];
+
+    public static async Task Open()
+    {
+        var reply = await NetworkManager.Instance.Send<SC_ALLIANCE_MEMBER_RANKING_POPUP_OPEN>(new CS_ALLIANCE_MEMBER_RANKING_POPUP_OPEN());
+        if (reply?.result == EResultCS.Success)
+            UIManager.Instance.OpenPopupAsync<UIAllianceRankingPopup>(
+                "UIAllianceRankingPopup",
+                popup => popup.SetData(reply.topMemberRankers)
+            );
+    }
+
+    public void SetData(List<AllianceMemberRankData> topRankers)
+    {
+        foreach (var (index, item) in _rankingItems.Index())
+        {
+            var type = (EAllianceMemberRankingType)index;
+            var leader = topRankers.Find(one => one.type == type)?.rankerData;
+            item.SetData(
+                StringTable.GetAllianceRankingNameString(type.ToString()),
+                Markup.Literal(leader?.name ?? "-"),
+                leader?.value.ToThousandSeperated() ?? "",
+                () => UIRankingDetailPopup.Open(type).Forget()
+            );
+        }
+    }
+}

@@ -1,0 +1,68 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>One row of a board. A tap leads to that player or alliance.</summary>
+public sealed class UIRankingDetailPopupItem : UIWidget
+{
+    private SceneObject? _userObj;
+    private SceneObject? _allianceObj;
+
+    /// <summary>First, second, third, and any other.</summary>
+    private List<SceneObject> _rankObjs = [];
+
+    /// <summary>By `ERankingUpDownType`.</summary>
+    private List<SceneObject> _rankUpDownObjs = [];
+    private Label? _mainStringText;
+    private Label? _rankText;
+    private Label? _pointText;
+    private UIORVEKButton? _onBtn;
+    private UIUserThumbnailWidget? _userThumbnail;
+    private RankData? _rankData;
+    private bool _isAllianceRankingType;
+
+    /// <summary>The player's own rank beyond the length of the list is only told as that.</summary>
+    public void SetData(bool isAllianceType, int maxRankingListCount, RankData rankData, bool isMyRanking)
+    {
+        _rankData = rankData;
+        _isAllianceRankingType = isAllianceType;
+        _allianceObj.SetActiveSafe(isAllianceType);
+        _userObj.SetActiveSafe(!isAllianceType);
+        _userThumbnail.OrNull()?.UpdateProfileImage((rankData as CharacterRankData)?.characterImage ?? 0);
+        var isNoAlliance = isAllianceType && string.IsNullOrEmpty(rankData.allianceInitial);
+        _mainStringText.SetTextSafe(isNoAlliance ? "-" : Markup.Literal(AllianceUtil.GetFullName(rankData.allianceInitial, rankData.name)));
+        _pointText.SetTextSafe(rankData.value.ToThousandSeperated());
+        _rankText.SetTextSafe(
+            rankData.rank switch
+            {
+                0 => "-",
+                var rank when isMyRanking && rank > maxRankingListCount => $"{maxRankingListCount}+",
+                var rank => rank.ToString(),
+            }
+        );
+        ShowOnly(_rankObjs, rankData.rank is >= 1 and <= 3 ? rankData.rank - 1 : 3);
+        ShowOnly(_rankUpDownObjs, (int)rankData.upDownType);
+    }
+
+    protected override void CheckBindings()
+    {
+        base.CheckBindings();
+        _userThumbnail?.Interactable = false;
+        _onBtn.OnClickAddListenerSafe(OnClicked).EndWith(Life);
+    }
+
+    private static void ShowOnly(List<SceneObject> marks, int shown)
+    {
+        for (var i = 0; i < marks.Count; i++)
+            marks[i].Active = i == shown;
+    }
+
+    private void OnClicked()
+    {
+        if (_rankData is AllianceRankData alliance)
+            AllianceManager.Instance.OpenOtherAllianceInfoPopup(MyCharacterContextManager.Instance.ServerId, alliance.allianceId);
+        else if (_rankData is not null && !_isAllianceRankingType)
+            ScreenShortcuts.OpenProfilePopup(_rankData.id).Forget();
+    }
+}

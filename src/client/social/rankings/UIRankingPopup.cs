@@ -1,0 +1,40 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The kingdom's boards, each with its leader.</summary>
+public sealed class UIRankingPopup : UIPopupBase
+{
+    /// <summary>By `ERankingBasicType`.</summary>
+    private List<UIRankingPopupItem> _rankingItems = [];
+
+    public static async Task Open()
+    {
+        if (await NetworkManager.Instance.Send<SC_RANKING_POPUP_OPEN>(new CS_RANKING_POPUP_OPEN()) is { result: EResultCS.Success } reply)
+            UIManager.Instance.OpenPopupAsync<UIRankingPopup>("UIRankingPopup", popup => popup.SetData(reply.topRankers));
+    }
+
+    public void SetData(List<TopRankerData> topRankers)
+    {
+        foreach (var (index, item) in _rankingItems.Index())
+        {
+            var type = (ERankingBasicType)index;
+            var leader = topRankers.Find(one => one.type == type)?.rankerData;
+            var (main, sub) = leader switch
+            {
+                AllianceRankData alliance => (
+                    ProfileUtil.AllianceText(alliance.name, alliance.allianceInitial),
+                    Markup.Literal(alliance.leaderName)
+                ),
+                CharacterRankData player => (
+                    Markup.Literal(player.name),
+                    ProfileUtil.AllianceText(player.allianceName, player.allianceInitial)
+                ),
+                _ => ("-", "-"),
+            };
+            item.SetData(StringTable.GetRankingNameString(type.ToString()), main, sub, () => UIRankingDetailPopup.Open(type).Forget());
+        }
+    }
+}

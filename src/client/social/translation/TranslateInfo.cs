@@ -1,0 +1,81 @@
+using Engine;
+using R3;
+
+namespace Verdanth;
+
+public enum ETranslateState
+{
+    None,
+    Translating,
+    Translated,
+}
+
+/// <summary>The screens whose translations are taken back together.</summary>
+public enum ETranslateCategory
+{
+    Mail,
+    Chat,
+    Alliance,
+}
+
+/// <summary>Texts that are translated together, such as a letter's title and body, and which of the two forms is shown.</summary>
+public sealed class TranslateInfo
+{
+    private readonly SortedDictionary<int, string> _sourceTexts = [];
+    private readonly Dictionary<int, string> _translatedTexts = [];
+
+    public ReactiveProperty<ETranslateState> TranslateState { get; } = new(ETranslateState.None);
+
+    public bool HasTranslated => _translatedTexts.Count > 0;
+
+    private static HashSet<(ETranslateCategory Category, TranslateInfo Info)> Shown => Runtime.Part<Register>().Shown;
+
+    /// <summary>Another text than before makes the translations worthless.</summary>
+    public void SetSourceText(int part, string? text)
+    {
+        text ??= "";
+        if (_sourceTexts.GetValueOrDefault(part) == text)
+            return;
+        _sourceTexts[part] = text;
+        _translatedTexts.Clear();
+        TranslateState.Value = ETranslateState.None;
+    }
+
+    public string GetSourceText(int part) => _sourceTexts.GetValueOrDefault(part, "");
+
+    public string GetTranslatedText(int part) => _translatedTexts.GetValueOrDefault(part, "");
+
+    /// <summary>The form that the state asks for. It is a player's text, never markup.</summary>
+    public string GetShownText(int part) =>
+        TranslateState.Value == ETranslateState.Translated ? GetTranslatedText(part) : GetSourceText(part);
+
+    public string[] GetSourceTextArray() => [.. _sourceTexts.Values];
+
+    /// <summary>In the order of the parts.</summary>
+    public void SetTranslatedTexts(IEnumerable<string>? texts)
+    {
+        foreach (var (part, text) in _sourceTexts.Keys.Zip(texts ?? []))
+            _translatedTexts[part] = text;
+    }
+
+    public void SetTranslateState(ETranslateCategory category, ETranslateState state)
+    {
+        if (state == ETranslateState.Translated)
+            Shown.Add((category, this));
+        else
+            Shown.Remove((category, this));
+        TranslateState.Value = state;
+    }
+
+    /// <summary>Shows the source of all that is translated in these screens. The translations are kept for the next press.</summary>
+    public static void ReverseAllTranslations(ETranslateCategory category)
+    {
+        foreach (var (_, info) in Shown.Where(one => one.Category == category).ToArray())
+            info.SetTranslateState(category, ETranslateState.None);
+    }
+
+    private sealed class Register : RuntimePart
+    {
+        public readonly HashSet<(ETranslateCategory Category, TranslateInfo Info)> Shown = [];
+    }
+}

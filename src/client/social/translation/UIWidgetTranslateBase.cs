@@ -1,0 +1,67 @@
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// <summary>The button beside a player's text that has it translated, and shows the source again. Its template is `TranslateButton`.</summary>
+public class UIWidgetTranslateBase : UIBase
+{
+    private readonly Lifetime _binding = new();
+    private ETranslateCategory _translateCategory;
+
+    /// <summary>All of it: hidden when there is nothing to translate.</summary>
+    public SceneObject? Active;
+    public UIORVEKButton? Translate;
+    public UIORVEKButton? ReturnTranslate;
+    public SceneObject? TranslateState_Translate;
+    public SceneObject? TranslateState_Translating;
+    public SceneObject? TranslateState_ReturnTranslate;
+
+    public TranslateInfo? TranslateInfo { get; private set; }
+
+    public void SetTranslateInfo(ETranslateCategory category, TranslateInfo? info)
+    {
+        _translateCategory = category;
+        TranslateInfo = info;
+        Active.SetActiveSafe(TranslateManager.IsOn && info?.GetSourceTextArray().Any(static text => text.Length > 0) == true);
+        _binding.Clear();
+        info?.TranslateState.Subscribe(_binding, SetState);
+    }
+
+    protected override void CheckBindings()
+    {
+        base.CheckBindings();
+        Translate.OnClickAddListenerSafe(OnTranslateClicked).EndWith(Life);
+        ReturnTranslate
+            .OnClickAddListenerSafe(() => TranslateInfo?.SetTranslateState(_translateCategory, ETranslateState.None))
+            .EndWith(Life);
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        _binding.Clear();
+        TranslateInfo = null;
+    }
+
+    private void OnTranslateClicked()
+    {
+        if (TranslateInfo is not { TranslateState.Value: not ETranslateState.Translating } info)
+            return;
+        if (!TranslateManager.IsOn)
+        {
+            TranslateManager.CheckPostError(TranslateManager.ETranslateErrorType.SystemOff);
+            return;
+        }
+        info.SetTranslateState(_translateCategory, ETranslateState.Translating);
+        TranslateManager.Instance.Translate(_translateCategory, info);
+    }
+
+    private void SetState(ETranslateState state)
+    {
+        TranslateState_Translate.SetActiveSafe(state == ETranslateState.None);
+        TranslateState_Translating.SetActiveSafe(state == ETranslateState.Translating);
+        TranslateState_ReturnTranslate.SetActiveSafe(state == ETranslateState.Translated);
+    }
+}

@@ -1,0 +1,93 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using OpenContentsNode = DataCenter.ContentsOpen.OpenContentsNode;
+
+namespace Verdanth;
+
+/// <summary>What a new level of the temple opens, one thing after another. It can be closed when all of it has been shown.</summary>
+public sealed class UINewContentsOpenPopup : UIPopupBase
+{
+    [Required]
+    private UIBaseItemList _openContentsList = null!;
+
+    [Required]
+    private UIBuildingThumbnail _buildingThumbnail = null!;
+
+    [Required]
+    private UIModalEvent _behind = null!;
+
+    /// <summary>Lights up where each content is found on a small picture of the main screen.</summary>
+    private Map<EContentsType, SceneObject> _openContentsObjects = [];
+    private Label? _txtmLv;
+
+    /// <summary>Says that the popup may be closed now.</summary>
+    private SceneObject? _objTouch;
+
+    // The pauses in seconds: before the first content, between its row and its place, and after it.
+    private float _delay = 0.7f,
+        _scrollDelay = 0.3f,
+        _slotDelay = 0.5f;
+    private int _templeLevel;
+    private bool _waitClose;
+
+    public static R3.Observable<UINewContentsOpenPopup?> Open(int templeLevel) =>
+        UIManager.Instance.OpenPopupAsync<UINewContentsOpenPopup>("UINewContentsOpenPopup", popup => popup.SetTempleLevel(templeLevel));
+
+    public void SetTempleLevel(int level) => _templeLevel = level;
+
+    public override void OnCloseClicked()
+    {
+        if (!_waitClose)
+            base.OnCloseClicked();
+    }
+
+    public override bool NavigationBack()
+    {
+        OnCloseClicked();
+        return true;
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        var row = DataContext.Tables.ContentsOpen.DataList.FirstOrDefault(one => one.TempleLevel == _templeLevel);
+        var contents = row?.OpenContentsList.OrderBy(static one => one.Order).ToArray() ?? [];
+        if (DataContext.Tables.BuildingBasic.GetDataNode(EBuildingType.Temple) is { } temple)
+            _buildingThumbnail.SetData(temple, _templeLevel);
+        _txtmLv.SetTextSafe(StringUtil.FormatUI("LevelString", _templeLevel));
+        foreach (var (_, place) in _openContentsObjects)
+            place.Active = false;
+        SetWaitClose(contents.Length > 0);
+        if (contents.Length == 0)
+            return;
+        ContentsManager.Instance.SetHudReddot(contents);
+        Reveal(contents, _disposables.Token).Forget();
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        UITooltip.CloseAllTooltip();
+    }
+
+    private async Task Reveal(OpenContentsNode[] contents, CancellationToken closed)
+    {
+        await Wait.RealSeconds(_delay, closed);
+        foreach (var content in contents)
+        {
+            _openContentsList.AddItem<UINewContentsOpenListItem>(item => item.SetData(content));
+            await Wait.RealSeconds(_scrollDelay, closed);
+            _openContentsObjects.Get(content.ContentsType).SetActiveSafe(true);
+            await Wait.RealSeconds(_slotDelay, closed);
+        }
+        SetWaitClose(false);
+    }
+
+    private void SetWaitClose(bool waits)
+    {
+        _waitClose = waits;
+        _behind.CanClickedClose = !waits;
+        _objTouch.SetActiveSafe(!waits);
+    }
+}

@@ -1,0 +1,34 @@
+using System.Numerics;
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>What other features need of the map: room for a new object, and the move of a city.</summary>
+internal sealed partial class MapFeature
+{
+    /// <summary>Takes open ground near a place, for an object that is then put there.</summary>
+    public Vector2 TakeRoom(Vector2 around, float reach) => FreePlace(reach, Realm.Random, around);
+
+    public void MoveCity(CityData city, Vector2 to, ETeleportType type)
+    {
+        var from = city.position;
+        _places.Remove(from);
+        _places.Add(to);
+        city.position = to;
+        var owner = Realm.People.PlayerOf(city.characterId);
+        if (owner is not null)
+            owner.Part<Character>().Position = to;
+        else if (Realm.People.NeighbourOf(city.characterId) is { } neighbour)
+            neighbour.Position = to;
+        Sight.TellMove(
+            new SC_TELEPORT_FIELD_OBJECT
+            {
+                from = from,
+                to = to,
+                data = city,
+                type = type,
+            },
+            owner
+        );
+    }
+}

@@ -1,0 +1,60 @@
+using System.Numerics;
+using NetworkMessage;
+using SearchRow = DataCenter.FieldObjectSearch.DataNode;
+
+namespace Realm;
+
+/// <summary>The search for monsters and gather points near the player's city. Where there is none, one is made.</summary>
+internal sealed partial class MapFeature
+{
+    private const int MostFinds = 10;
+    private const float SearchReach = 400;
+
+    private void Search(Player player, CS_SEARCH_FIELD message)
+    {
+        var row = Array.Find(Realm.Tables.FieldObjectSearch.DataList, one => one.TemplateId == message.searchTemplateId);
+        if (row is null)
+        {
+            player.Send(new SC_SEARCH_FIELD { result = EResultCS.FailedFieldSearchSpawnNoPoint });
+            return;
+        }
+        var home = player.Part<Character>().Position;
+        var fog = Realm.Feature<FogFeature>();
+        var finds = Objects
+            .Where(one => Suits(one, row) && Vector2.Distance(one.position, home) < SearchReach && fog.IsUncovered(player, one.position))
+            .OrderBy(one => Vector2.Distance(one.position, home))
+            .Take(MostFinds)
+            .ToList();
+        if (finds.Count == 0 && Make(row, home) is { } made)
+        {
+            fog.UncoverAround(player, made.position, Room);
+            Sight.Follow(made);
+            finds.Add(made);
+        }
+        player.Send(new SC_SEARCH_FIELD { data = finds });
+    }
+
+    private bool Suits(FieldObjectData one, SearchRow row) =>
+        one switch
+        {
+            NPCData monster => monster.npcType.ToString() == row.DetailType
+                && monster.npcLevel == row.Level
+                && monster.battleData.targetObjectId == 0,
+            GatherObjectData { troopObjectId: 0 } point => point.gatherType.ToString() == row.DetailType
+                && Realm.Tables.FieldObjectGatherLevel.GetDataNodeByIndex(point.gatherObjectLevelTemplateId)?.Level == row.Level,
+            _ => false,
+        };
+
+    private FieldObjectData? Make(SearchRow row, Vector2 home)
+    {
+        var monster = Realm.Tables.NpcLevel.DataList.FirstOrDefault(one =>
+            one.Level == row.Level && one.RefNodeBy_GroupId()?.NpcType.ToString() == row.DetailType
+        );
+        if (monster is not null)
+            return Monster(monster.TemplateId, home);
+        var point = Realm.Tables.FieldObjectGatherLevel.DataList.FirstOrDefault(one =>
+            one.Level == row.Level && one.GatherObjectType.ToString() == row.DetailType
+        );
+        return point is null ? null : GatherPoint(point.TemplateId, home);
+    }
+}

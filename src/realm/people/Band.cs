@@ -1,0 +1,14 @@
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>An alliance as profiles and rankings see it.</summary>
+public sealed record Band(
+    long Id,
+    string Name,
+    string Initial,
+    AllianceSymbol Symbol,
+    long LeaderId,
+    IReadOnlyCollection<long> Members,
+    int Flags
+);

@@ -1,0 +1,51 @@
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>A city takes on another civilization, for an item or for its price.</summary>
+internal sealed class CivilizationFeature : Feature
+{
+    private const string ChangeItem = "Material_ChangeCivilization";
+
+    private ItemFeature Items => Realm.Feature<ItemFeature>();
+
+    protected override void Begin()
+    {
+        On<CS_CIVILIZATION_CHANGE_ITEM_USE>((player, message) => Change(player, message.civilType, () => UseItem(player, message.itemOId)));
+        On<CS_CIVILIZATION_CHANGE_BY_INSTANT>(
+            (player, message) =>
+                Change(player, message.civilType, () => Items.Buy(player, Realm.Tables.StoreNormal.GetDataNode(ChangeItem)!.TemplateId, 1))
+        );
+    }
+
+    private EResultCS UseItem(Player player, ObjectIdType stack) =>
+        Items.Find(player, stack) is { Id: ChangeItem } item ? Items.Spend(player, item, 1) : EResultCS.FailedInsufficientItem;
+
+    private void Change(Player player, ECivilizationType wanted, Func<EResultCS> pay)
+    {
+        var result = Check(player, wanted);
+        if (result == EResultCS.Success)
+            result = pay();
+        if (result == EResultCS.Success)
+        {
+            player.Part<Character>().Civilization = wanted;
+            Realm.Stats.Refresh(player);
+            Realm.Feature<MapFeature>().ShowCity(player);
+        }
+        player.Send(new SC_CIVILIZATION_CHANGE { result = result });
+    }
+
+    private EResultCS Check(Player player, ECivilizationType wanted)
+    {
+        var jobs = Realm.Feature<TimeJobFeature>().Of(player).Select(job => job.jobType).ToList();
+        if (wanted == player.Part<Character>().Civilization)
+            return EResultCS.FailedCivilizationChangeSameType;
+        if (Realm.Tables.CivilizationBasic.GetDataNode(wanted) is not { IsSelectable: true })
+            return EResultCS.FailedCivilizationChangeNotSelectableType;
+        if (Realm.Feature<MapFeature>().Marches.OwnedBy(player).Count > 0)
+            return EResultCS.FailedCivilizationChangeTroopExist;
+        if (jobs.Contains(ETimeJobType.SoldierTraining) || jobs.Contains(ETimeJobType.SoldierUpgrade))
+            return EResultCS.FailedCivilizationChangeSoldierTraining;
+        return jobs.Contains(ETimeJobType.Cure) ? EResultCS.FailedCivilizationChangeSoldierCure : EResultCS.Success;
+    }
+}

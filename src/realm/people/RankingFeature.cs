@@ -1,0 +1,168 @@
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>The boards of the kingdom and of each alliance's members, reckoned when they are asked for.</summary>
+public sealed class RankingFeature : Feature
+{
+    // For the trend: each board's ranks when it was first looked at today.
+    private readonly Dictionary<(Enum Board, long Id), int> _morningRanks = [];
+
+    /// <summary>What a member has given to the alliance; its feature sets it.</summary>
+    public Func<long, EAllianceMemberRankingType, long> Contribution { get; set; } = static (_, _) => 0;
+
+    private ProfileFeature Profiles => Realm.Feature<ProfileFeature>();
+
+    public override void NewDay() => _morningRanks.Clear();
+
+    protected override void Begin()
+    {
+        var boards = Enum.GetValues<ERankingBasicType>().Where(static type => type != ERankingBasicType.Count);
+        var memberBoards = Enum.GetValues<EAllianceMemberRankingType>().Where(static type => type != EAllianceMemberRankingType.Count);
+        On<CS_RANKING_POPUP_OPEN>(
+            (player, _) =>
+                player.Send(
+                    new SC_RANKING_POPUP_OPEN
+                    {
+                        topRankers =
+                        [
+                            .. boards.SelectMany(type =>
+                                Board(type).Take(1).Select(row => new TopRankerData { type = type, rankerData = row })
+                            ),
+                        ],
+                    }
+                )
+        );
+        On<CS_ALLIANCE_MEMBER_RANKING_POPUP_OPEN>(
+            (player, _) =>
+                player.Send(
+                    new SC_ALLIANCE_MEMBER_RANKING_POPUP_OPEN
+                    {
+                        topMemberRankers = [.. memberBoards.SelectMany(type => Board(player, type).Take(1))],
+                    }
+                )
+        );
+        On<CS_RANKING_DETAIL_POPUP_OPEN>(Detail);
+        On<CS_ALLIANCE_MEMBER_RANKING_DETAIL_POPUP_OPEN>(
+            (player, message) =>
+            {
+                var rows = Board(player, message.type);
+                var revision = RevisionOf(rows.Select(static row => row.rankerData));
+                player.Send(
+                    new SC_ALLIANCE_MEMBER_RANKING_DETAIL_POPUP_OPEN
+                    {
+                        revision = revision,
+                        allianceMemberRankData = revision == message.revision ? [] : rows,
+                    }
+                );
+            }
+        );
+    }
+
+    // Equal boards have the same revision; none has 0.
+    private static int RevisionOf(IEnumerable<RankData> rows) =>
+        rows.Aggregate(0, static (sum, row) => HashCode.Combine(sum, row.id, row.name, row.allianceInitial, row.value, row.upDownType)) | 1;
+
+    private void Detail(Player player, CS_RANKING_DETAIL_POPUP_OPEN message)
+    {
+        var rows = Board(message.type);
+        var ownId = message.type <= ERankingBasicType.AllianceFlags ? Profiles.BandOf(player.CharacterId)?.Id : player.CharacterId;
+        var revision = RevisionOf(rows);
+        var length = revision == message.revision ? 0 : Realm.Tables.RankingBasic.GetDataNode(message.type)?.TopRankerCount ?? 0;
+        player.Send(
+            new SC_RANKING_DETAIL_POPUP_OPEN
+            {
+                revision = revision,
+                myRankData = rows.Find(row => row.id == ownId) ?? new RankData(),
+                rankData = [.. rows.Take(length)],
+            }
+        );
+    }
+
+    private List<RankData> Board(ERankingBasicType type) =>
+        Rank(
+            type,
+            type switch
+            {
+                ERankingBasicType.AllianceGodPower => BandRows(static (_, members) => members.Sum(static one => one.Power)),
+                ERankingBasicType.AllianceKills => BandRows(static (_, members) => members.Sum(static one => one.Kills)),
+                ERankingBasicType.AllianceFlags => BandRows(static (band, _) => band.Flags),
+                ERankingBasicType.IndividualGodPower => Rows(Realm.People.All, static one => one.Power),
+                ERankingBasicType.IndividualKills => Rows(Realm.People.All, static one => one.Kills),
+                ERankingBasicType.IndividualTempleLevel => Rows(Realm.People.All, static one => one.TempleLevel),
+                ERankingBasicType.ResourceGathering => Rows(
+                    Realm.People.All,
+                    one => Profiles.Count(one, ECharacterStatisticType.Resource_Gather_CurrencyType)
+                ),
+                _ => [],
+            }
+        );
+
+    private List<AllianceMemberRankData> Board(Player player, EAllianceMemberRankingType type)
+    {
+        var members = Profiles.BandOf(player.CharacterId) is { } band ? MembersOf(band) : [];
+        var rows = Rows(
+            members,
+            one =>
+                type switch
+                {
+                    EAllianceMemberRankingType.IndividualGodPower => one.Power,
+                    EAllianceMemberRankingType.IndividualKills => one.Kills,
+                    EAllianceMemberRankingType.SupportCount => Profiles.Count(one, ECharacterStatisticType.Alliance_AllySupportCount),
+                    _ => Contribution(one.CharacterId, type),
+                }
+        );
+        return Rank(type, rows).ConvertAll(row => new AllianceMemberRankData { type = type, rankerData = row });
+    }
+
+    private IEnumerable<Person> MembersOf(Band band) => band.Members.Select(Realm.People.Find).OfType<Person>();
+
+    private IEnumerable<RankData> BandRows(Func<Band, IEnumerable<Person>, long> value) =>
+        Profiles
+            .Bands()
+            .Select(band => new AllianceRankData
+            {
+                id = band.Id,
+                allianceId = band.Id,
+                name = band.Name,
+                allianceInitial = band.Initial,
+                symbol = band.Symbol,
+                leaderName = Realm.People.Find(band.LeaderId)?.Name ?? "",
+                value = value(band, MembersOf(band)),
+            });
+
+    private IEnumerable<RankData> Rows(IEnumerable<Person> people, Func<Person, long> value)
+    {
+        var bands = Profiles.Bands().ToList();
+        foreach (var person in people)
+        {
+            var band = bands.Find(one => one.Members.Contains(person.CharacterId));
+            yield return new CharacterRankData
+            {
+                id = person.CharacterId,
+                name = person.Name,
+                characterImage = person.Image,
+                allianceName = band?.Name ?? "",
+                allianceInitial = band?.Initial ?? "",
+                value = value(person),
+            };
+        }
+    }
+
+    private List<RankData> Rank(Enum board, IEnumerable<RankData> unsorted)
+    {
+        var rows = unsorted.OrderByDescending(static row => row.value).ThenBy(static row => row.id).ToList();
+        foreach (var (index, row) in rows.Index())
+        {
+            row.rank = index + 1;
+            _morningRanks.TryAdd((board, row.id), row.rank);
+            row.upDownType = (row.rank - _morningRanks[(board, row.id)]) switch
+            {
+                < 0 => ERankingUpDownType.Up,
+                > 0 => ERankingUpDownType.Down,
+                _ => ERankingUpDownType.None,
+            };
+        }
+        return rows;
+    }
+}

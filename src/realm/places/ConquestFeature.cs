@@ -1,0 +1,157 @@
+using System.Numerics;
+using NetworkMessage;
+using static NetworkMessage.EOccupiedBuildingState;
+using Setting = DataCenter.FieldObjectOccupiedBuilding.OccupiedBuildingStateSettingNode;
+
+namespace Realm;
+
+/// <summary>Cracks, passes and the sanctuary open and close by their rows' minutes, and neighbours' alliances take them.</summary>
+internal sealed partial class ConquestFeature : Feature
+{
+    // How far from its fort an alliance of neighbours goes for a building.
+    private const float Ambition = 900;
+
+    private static readonly TimeSpan LookTime = TimeSpan.FromSeconds(5),
+        TakingTime = TimeSpan.FromMinutes(10);
+
+    // The states of a new world, in turn from its middle outward. Who is near enough holds the closed and opened ones.
+    private static readonly EOccupiedBuildingState[] FirstStates = [FirstOpened, Closed, OpenWait, Opened, FirstOpened, OpenWait, Locked];
+
+    public IReadOnlyList<Conquest> All => Realm.Part<Conquests>().All;
+
+    private MapFeature Map => Realm.Feature<MapFeature>();
+    private TerritoryFeature Territory => Realm.Feature<TerritoryFeature>();
+    private DateTime Now => Realm.Now.UtcDateTime;
+
+    protected override void Begin()
+    {
+        On<CS_ALLIANCE_TERRITORY_CHECK>(
+            (player, message) => player.Send(new SC_ALLIANCE_TERRITORY_CHECK { result = CheckBorder(player, message.targetObjectId) })
+        );
+        Command("OccupiedBuildingState", (Player player, EOccupiedBuildingState state) => Enter(NearestTo(player), state, Now));
+        Command("OccupiedBuildingTaken", (Player player) => TakeByNeighbours(NearestTo(player)));
+        Realm.Part<Conquests>().All.RemoveAll(one => SpotOf(one) is null);
+        if (All.Count == 0)
+            Found();
+        foreach (var one in All)
+            Map.Put(Describe(one), one.ObjectId, PlaceOf(one));
+        Advance();
+        Realm.Every(LookTime, Advance);
+        Realm.Every(TakingTime, Stir);
+    }
+
+    public override void NewDay()
+    {
+        foreach (var one in All.Where(static one => one.State == Locked))
+            Enter(one, OpenWait, Now);
+    }
+
+    /// <summary>An alliance has won the building. All but a pass are then protected for a while.</summary>
+    public void Take(Conquest one, long allianceId)
+    {
+        one.AllianceId = allianceId;
+        Enter(one, SettingOf(one) is { KeepOpened: true } ? Opened : Closed, Now);
+    }
+
+    private void Found()
+    {
+        foreach (var row in Realm.Tables.FieldObjectOccupiedBuilding.DataList)
+        {
+            var spots = Realm
+                .Ground.Spots(row.Type)
+                .OrderBy(static spot => Vector2.Distance(Ground.PlaceOf(spot), new(Ground.WorldSize / 2)));
+            foreach (var (turn, spot) in spots.Index())
+            {
+                var one = new Conquest
+                {
+                    Kind = row.Type,
+                    SpotId = spot.TemplateId,
+                    ObjectId = Realm.NextId().objectId,
+                    Since = Now,
+                };
+                one.State = row.Type == EFieldObjectType.LokiSanctuary ? OpenWait : FirstStates[turn % FirstStates.Length];
+                if (one.State is Closed or Opened)
+                    GiveToNeighbours(one);
+                Realm.Part<Conquests>().All.Add(one);
+            }
+        }
+    }
+
+    private void GiveToNeighbours(Conquest one)
+    {
+        one.AllianceId = RivalFor(one)?.Id ?? 0;
+        if (one.AllianceId == 0)
+            one.State = FirstOpened;
+        else if (SettingOf(one) is { KeepOpened: true })
+            one.State = Opened;
+    }
+
+    private void Advance()
+    {
+        foreach (var one in All)
+            while (NextOf(one) is var (state, at) && at <= Now)
+                Enter(one, state, at);
+    }
+
+    private (EOccupiedBuildingState State, DateTime At)? NextOf(Conquest one) =>
+        (one.State, SettingOf(one)) switch
+        {
+            (OpenWait, { } setting) => (FirstOpened, one.Since.AddMinutes(setting.OpenedWaitMinute)),
+            (Opened, { KeepOpened: false, OpenedMinute: > 0 and var minutes }) => (Closed, one.Since.AddMinutes(minutes)),
+            (Closed, { ClosedMinute: > 0 and var minutes }) => (Opened, one.Since.AddMinutes(minutes)),
+            _ => null,
+        };
+
+    // The open crack nearest to the middle is left to the players.
+    private void Stir()
+    {
+        var open = All.Where(static one => one is { Kind: EFieldObjectType.Crack, State: FirstOpened or Opened }).Skip(1).ToArray();
+        if (open.Length > 0)
+            TakeByNeighbours(open[Realm.Random.Next(open.Length)]);
+    }
+
+    private void TakeByNeighbours(Conquest one)
+    {
+        if (RivalFor(one) is { } rival)
+            Take(one, rival.Id);
+    }
+
+    private LandHolder? RivalFor(Conquest one) =>
+        Territory
+            .Holders.Where(holder => holder.Id != one.AllianceId && Vector2.Distance(holder.Buildings[0].position, PlaceOf(one)) < Ambition)
+            .MinBy(holder => Vector2.Distance(holder.Buildings[0].position, PlaceOf(one)));
+
+    private void Enter(Conquest one, EOccupiedBuildingState state, DateTime since)
+    {
+        (one.State, one.Since) = (state, since);
+        Map.Put(Describe(one), one.ObjectId, PlaceOf(one));
+        Map.Sight.Tell(DescribeChange(one));
+    }
+
+    private EResultCS CheckBorder(Player player, long objectId)
+    {
+        var own = (Map.Find(player.Part<Character>().CityId.objectId) as CityData)?.allianceId ?? 0;
+        var borders = Territory.Claims.Any(claim => claim.ObjectId == objectId && Territory.Borders(own, claim.Flags));
+        return borders ? EResultCS.Success : EResultCS.FailedNotAttackAndRallyTerritoryConnect;
+    }
+
+    private Conquest NearestTo(Player player) => All.MinBy(one => Vector2.Distance(PlaceOf(one), player.Part<Character>().Position))!;
+
+    private DataCenter.FieldSpawnSpots.SpotDataNode? SpotOf(Conquest one) =>
+        Realm.Ground.Spots(one.Kind).FirstOrDefault(spot => spot.TemplateId == one.SpotId);
+
+    private Vector2 PlaceOf(Conquest one) => Ground.PlaceOf(SpotOf(one)!);
+
+    private Setting? SettingOf(Conquest one)
+    {
+        var row = SpotOf(one)!.SpawnId;
+        var subType = one.Kind switch
+        {
+            EFieldObjectType.Crack => Realm.Tables.FieldObjectCrack.GetDataNodeByIndex(row)?.CrackType.ToString(),
+            EFieldObjectType.Pass => Realm.Tables.FieldObjectPass.GetDataNodeByIndex(row)?.PassType.ToString(),
+            _ => Realm.Tables.FieldObjectLokiSanctuary.GetDataNodeByIndex(row)?.LokiSanctuaryType.ToString(),
+        };
+        var settings = Realm.Tables.FieldObjectOccupiedBuilding.GetDataNode(one.Kind)?.OccupiedBuildingStateSettingList;
+        return settings?.FirstOrDefault(setting => setting.SubType == subType);
+    }
+}

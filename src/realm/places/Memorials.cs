@@ -1,0 +1,12 @@
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>The states of the memorials that a player has worked on, by their spots.</summary>
+[Kept]
+internal sealed class Memorials
+{
+    public readonly Dictionary<int, EMemorialState> States = [];
+
+    public EMemorialState StateOf(int spotId) => States.GetValueOrDefault(spotId, EMemorialState.Excavatable);
+}

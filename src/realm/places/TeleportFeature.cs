@@ -1,0 +1,140 @@
+using System.Numerics;
+using DataCenter;
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>Moves a city with an item, where the rules allow it. Now and then a neighbour moves too.</summary>
+internal sealed class TeleportFeature : Feature
+{
+    private const int BeginnerStage = 1,
+        GrownItems = 5,
+        RandomTries = 300;
+    private const float RandomReach = 900,
+        NeighbourReach = 150;
+
+    private static readonly TimeSpan NeighbourTime = TimeSpan.FromMinutes(4);
+
+    private MapFeature Map => Realm.Feature<MapFeature>();
+
+    protected override void Begin()
+    {
+        On<CS_TELEPORT_ITEM_USE>(
+            (player, message) =>
+                player.Send(new SC_TELEPORT_ITEM_USE { result = Use(player, message), position = player.Part<Character>().Position })
+        );
+        Command("CityMove", (Player player, int x, int y) => Move(player, ETeleportType.Targeted, new(x, y)).ToString());
+        Command("NeighbourMove", (Player player) => MoveNeighbourOf(player));
+        Realm.Every(NeighbourTime, () => MoveNeighbourOf(Realm.Players.FirstOrDefault(static player => player.IsOnline)));
+    }
+
+    public override void Grow(Player player)
+    {
+        var items = Realm.Tables.ItemNormal.DataList.Where(static row =>
+            row.TeleportInfoNode is { TeleportType: not ETeleportType.BurnDown }
+        );
+        Realm.Wallet.Refund(player, items.Select(row => Realm.ToStuff(EStuffType.Item, row.Id, GrownItems)!));
+    }
+
+    /// <summary>Takes the city to any free place of its area, at no cost. False when there is none.</summary>
+    public bool MoveAnywhere(Player player, ETeleportType type) =>
+        FindPlace(CityOf(player), RandomReach) is { } place && Move(player, type, place) == EResultCS.Success;
+
+    private EResultCS Use(Player player, CS_TELEPORT_ITEM_USE message)
+    {
+        var row = Realm.Tables.ItemNormal.GetDataNodeByIndex(message.itemTemplateId);
+        if (row?.TeleportInfoNode is not { TeleportType: not ETeleportType.BurnDown and var type })
+            return EResultCS.FailedTeleportStartOrExecute;
+        var city = CityOf(player);
+        if (IsBusy(city))
+            return EResultCS.FailedTeleportStartOrExecute;
+        if ((type == ETeleportType.Random ? FindPlace(city, RandomReach) : message.position) is not { } place)
+            return EResultCS.FailedFieldObjectSpawnNoLocation;
+        var result = Check(city, type, place);
+        if (result == EResultCS.Success && type != ETeleportType.Random && !Realm.Feature<FogFeature>().IsUncovered(player, place))
+            result = EResultCS.FailedTeleportFog;
+        if (result == EResultCS.Success)
+            result = Realm.Feature<ItemFeature>().Spend(player, row, 1);
+        return result == EResultCS.Success ? Move(player, type, place) : result;
+    }
+
+    private EResultCS Move(Player player, ETeleportType type, Vector2 place)
+    {
+        if (!Ground.IsInWorld(place))
+            return EResultCS.FailedFieldObjectInvalidPosition;
+        // The client shows the move only if it hears of it before the new place.
+        Map.MoveCity(CityOf(player), place, type);
+        player.Send(CharacterFeature.Describe(player));
+        Realm.Feature<FogFeature>().UncoverAroundCity(player);
+        return EResultCS.Success;
+    }
+
+    private EResultCS Check(CityData city, ETeleportType type, Vector2 place)
+    {
+        if (!Ground.IsInWorld(place) || Realm.Ground.IsBlocked(place, city.radius))
+            return EResultCS.FailedFieldObjectInvalidPosition;
+        if (IsOffLimits(place))
+            return EResultCS.FailedFieldObjectOffLimitArea;
+        if (Collides(city, place))
+            return EResultCS.FailedFieldObjectCollision;
+        var claim = Realm.Feature<TerritoryFeature>().HolderAt(place);
+        var isOurs = city.allianceId != 0 && claim?.AllianceId == city.allianceId;
+        return type switch
+        {
+            ETeleportType.Beginner when Realm.Ground.StageAt(place) != BeginnerStage => EResultCS.FailedTeleportNotBeginnerTeleportStage,
+            ETeleportType.Territorial when !isOurs || claim?.State != ETerritoryState.Activate =>
+                EResultCS.FailedTeleportAllyTerritoryConditionNotMet,
+            ETeleportType.Targeted or ETeleportType.Random when claim is not null && !isOurs => EResultCS.FailedFieldObjectNotAllyTerritory,
+            _ => EResultCS.Success,
+        };
+    }
+
+    private bool IsOffLimits(Vector2 place) =>
+        Realm.Tables.FieldObjectOccupiedBuilding.DataList.Any(row =>
+            Realm
+                .Ground.Spots(row.Type)
+                .Any(spot =>
+                    TerritoryFeature
+                        .SquareAround(Ground.PlaceOf(spot), row.TeleportOffLimitAreaSize)
+                        .GetIndexes()
+                        .Contains(TerritoryFeature.CellAt(place))
+                )
+        );
+
+    private bool Collides(CityData city, Vector2 place) =>
+        Map.Objects.Any(other =>
+            other != city && other is not UserTroopData && Vector2.Distance(other.position, place) < city.radius + other.radius
+        ) || Realm.Ground.Spots(EFieldObjectType.Memorial).Any(spot => Vector2.Distance(Ground.PlaceOf(spot), place) < city.radius);
+
+    // A troop of the city is out, or one is on its way to the city or in it.
+    private bool IsBusy(CityData city) =>
+        Map.Marches.All.Any(march => march.Home == city || march.Owner is not null && march.Move.targetObjectId == city.objectId);
+
+    private Vector2? FindPlace(CityData city, float reach)
+    {
+        var area = Realm.Ground.AreaAt(city.position);
+        for (var i = 0; i < RandomTries; i++)
+        {
+            var place = city.position + new Vector2(Realm.Random.NextSingle() - 0.5f, Realm.Random.NextSingle() - 0.5f) * 2 * reach;
+            var isRoomy = Vector2.Distance(place, city.position) > reach / 4 && Realm.Ground.IsOpen(place, city.radius);
+            if (isRoomy && Realm.Ground.AreaAt(place) == area && Check(city, ETeleportType.Random, place) == EResultCS.Success)
+                return place;
+        }
+        return null;
+    }
+
+    private void MoveNeighbourOf(Player? watcher)
+    {
+        if (watcher is null)
+            return;
+        var home = CityOf(watcher).position;
+        var city = Map
+            .Objects.OfType<CityData>()
+            .Where(one => Realm.People.PlayerOf(one.characterId) is null && !IsBusy(one))
+            .MinBy(one => Vector2.Distance(one.position, home));
+        if (city is not null && FindPlace(city, NeighbourReach) is { } place)
+            Map.MoveCity(city, place, ETeleportType.Targeted);
+    }
+
+    private CityData CityOf(Player player) => (CityData)Map.Find(player.Part<Character>().CityId.objectId)!;
+}

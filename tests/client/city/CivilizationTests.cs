@@ -1,0 +1,59 @@
+using DataCenter;
+using NetworkMessage;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+/// <summary>The change of a city's civilization.</summary>
+public sealed class CivilizationTests : ItemTest
+{
+    private const string Scroll = "Material_ChangeCivilization";
+
+    private static ECivilizationType Civilization => MyCharacterContextManager.Instance.CurrentCivilizationType;
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_change_takes_the_item_or_else_gems_and_comes_back_with_the_new_look(bool hasItem)
+    {
+        Cheat("CurrencyCreate", "Gem 100000");
+        var price = hasItem ? 0 : DataContext.Tables.StoreNormal.GetDataNode(Scroll)!.CostNode.StuffAmount;
+        var gems = Gems;
+        if (hasItem)
+            Give(Scroll, 1);
+        OpenChoice();
+        Assert.Null(Seen("pay") ?? Seen("useItem") ?? Seen("proposed"));
+        Press("Egypt");
+        Assert.Null(Seen(hasItem ? "pay" : "useItem"));
+        Press(hasItem ? "useItem" : "pay");
+        Press("confirm");
+        if (!hasItem)
+            Press("button1");
+        Until(() => SceneId == "DefaultScene" && Civilization == ECivilizationType.Egypt);
+        Enter();
+        Assert.Equal(ECivilizationType.Egypt, VillageManager.MyVillageData.LatestCivilType.Value);
+        Assert.Equal((gems - price, 0, ""), (Gems, Held(Scroll), Errors()));
+    }
+
+    [Fact]
+    public void While_soldiers_train_the_change_is_refused_and_costs_nothing()
+    {
+        var before = Civilization;
+        Give(Scroll, 1);
+        Open(EBuildingType.InfantryTraining, "InfantryTraining");
+        Press("Train");
+        OpenChoice();
+        Press("Egypt");
+        Press("useItem");
+        Press("confirm");
+        Read(StringTable.GetUIToastTextString("ServerError_FailedCivilizationChangeSoldierTraining")!);
+        Until(() => SceneId == "DefaultScene" && Told == "");
+        Assert.Equal((before, 1), (Civilization, Held(Scroll)));
+    }
+
+    private void OpenChoice()
+    {
+        UISceneManager.Instance.OpenScene("CivilizationChangeScene");
+        Until(() => SceneId == "CivilizationChangeScene");
+    }
+}

@@ -1,0 +1,149 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+/// <summary>The bag, with taps, against the realm.</summary>
+public sealed class BagTests : ItemTest
+{
+    private const string Food = "Reward_Food_1000",
+        Wood = "Reward_Wood_1000";
+
+    private static string? Chosen => Window<UIInventoryPopup>().SelectedItem?.Id;
+
+    [Fact]
+    public void The_chosen_stack_stays_chosen_and_a_double_tap_never_uses_the_next()
+    {
+        Give(Food, 1);
+        Give(Wood, 3);
+        var (food, wood) = (Owned(ECurrencyType.Food), Owned(ECurrencyType.Wood));
+        Press("items");
+        Press(Wood);
+        Give("Reward_Stone_750", 1);
+        Assert.Equal(Wood, Chosen);
+        Window<UIInventoryPopup>().Owner.FindBelow<UIItemUseControl>()!.SetAmount(2);
+        Press("Use");
+        Until(() => Owned(ECurrencyType.Wood) == wood + 2000);
+        Assert.Equal((Wood, 1), (Chosen, Held(Wood)));
+
+        Press(Food);
+        PressTwice("Use");
+        Assert.Equal((food + 1000, 0), (Owned(ECurrencyType.Food), Held(Food)));
+        Assert.Equal((1, 1, "UIInventory"), (Held(Wood), Held("Reward_Stone_750"), Told));
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void A_typed_amount_stays_within_the_stack()
+    {
+        Give(Food, 12);
+        OpenBagAt(Food);
+        var control = Window<UIInventoryPopup>().Owner.FindBelow<UIItemUseControl>()!;
+        foreach (
+            var (typed, amount) in new[] { ("7", 7), ("", 7), ("many", 7), ("13", 12), ("0", 1), ("-5", 1), ("99999999999999999999", 1) }
+        )
+        {
+            control.OnInput(typed);
+            Assert.Equal((typed, amount), (typed, control.Amount));
+        }
+    }
+
+    [Fact]
+    public void New_stacks_are_counted_until_their_tab_has_been_seen()
+    {
+        Assert.Equal(0, New());
+        Give(Food, 1);
+        Give(Wood, 1);
+        Assert.Equal(2, New());
+        Press("items");
+        Press(Wood);
+        Assert.Equal(1, New());
+        Press("Buff");
+        Assert.Equal(0, New());
+
+        static int New() => InventoryManager.Instance.HasReddotFromCategory(EItemInventoryCategory.Resource);
+    }
+
+    [Theory]
+    [InlineData("Box_Welcome")]
+    [InlineData("Gacha_Lucky")]
+    public void What_came_out_of_a_box_or_a_draw_is_shown(string id)
+    {
+        if (Held(id) == 0)
+            Give(id, 1);
+        OpenBagAt(id);
+        Press("Use");
+        Until(() => UIManager.Instance.GetLastOpenedPopup() is UIRewardPopup);
+        Assert.Equal((0, ""), (Held(id), Errors()));
+    }
+
+    [Fact]
+    public void A_crate_gives_what_was_chosen_and_nothing_when_it_is_closed()
+    {
+        var second = InventoryManager.Instance.GetItemListById("Select_Goods")[0].RewardsList[1];
+        var before = StuffUtil.GetAmount(second.type, StuffUtil.ToParam(second).Id);
+        OpenBagAt("Select_Goods");
+        Press("Use");
+        Until(() => Told == "UIItemSelectPopup");
+        Press("close");
+        Until(() => Told == "UIInventory");
+        Assert.Equal(1, Held("Select_Goods"));
+
+        Press("Use");
+        Until(() => Told == "UIItemSelectPopup");
+        Runtime.Run(0.5, 1 / 60.0);
+        Fingers.Tap(Window<UIRewardPopup>().Owner.FindAllBelow<UIStuffIcon>().First(icon => icon.TemplateId == second.templateId)!.Owner);
+        Runtime.Run(0.5, 1 / 60.0);
+        Window<UIRewardPopup>().OnButton1Clicked();
+        Until(() => Held("Select_Goods") == 0);
+        Assert.Equal(before + second.amount, StuffUtil.GetAmount(second.type, StuffUtil.ToParam(second).Id));
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void A_potion_asks_before_it_replaces_a_running_buff()
+    {
+        const string Potion = "Buff_ProductionUp_Food_8H";
+        Give(Potion, 2);
+        OpenBagAt(Potion);
+        Press("Use");
+        Until(() => Held(Potion) == 2);
+        Press("Use");
+        Until(() => Told == "BuffDuplicateNotice");
+        Press("button2");
+        Runtime.Run(1, 0.1);
+        Assert.Equal(2, Held(Potion));
+        Press("Use");
+        Press("button1");
+        Until(() => Held(Potion) == 1);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void An_item_that_no_table_knows_costs_only_its_cell()
+    {
+        Give(Food, 1);
+        InRealm(player =>
+            player.Send(
+                new SC_CHANGE_ITEM_DATA
+                {
+                    added =
+                    [
+                        new ItemData
+                        {
+                            itemObjectId = new ObjectIdType(987_654),
+                            templateId = 987_654,
+                            amount = 1,
+                        },
+                    ],
+                }
+            )
+        );
+        Assert.Contains("987654", Errors());
+        Press("items");
+        Press(Food);
+        Assert.Equal("", Errors());
+    }
+}

@@ -1,0 +1,141 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+/// <summary>Where shortcuts lead in a newcomer's city, and what they point at.</summary>
+public sealed class ShortcutTests : ItemTest
+{
+    private static string Pointed => IndicatorManager.Instance.CurrentGuideEffectId ?? "";
+
+    private static void Go(string shortcut) => ShortcutManager.Instance.StartShortcut(shortcut);
+
+    [Fact]
+    public void A_command_is_read_with_its_parameters_and_its_guide()
+    {
+        (string Text, string? Read)[] cases =
+        [
+            ("SelectDesignatedBuilding(Temple, Upgrade)", "SelectDesignatedBuilding Temple|Upgrade Upgrade"),
+            ("selectdesignatedbuilding(Temple,NULL,Speed)", "SelectDesignatedBuilding Temple||Speed "),
+            ("OpenPopup(Quest)", "OpenPopup Quest Quest"),
+            ("UseInventoryItem(Pack,,Food,Use)", "UseInventoryItem Pack|Food|Use Use"),
+            ("ChaosGemPopup", "ChaosGemPopup  "),
+            ("OpenPopup()", null),
+            ("Nothing(1)", null),
+            ("", null),
+        ];
+        foreach (var (text, read) in cases)
+        {
+            var item = ShortcutManager.CreateShortcut(text, null);
+            Assert.Equal(read, item is null ? null : $"{item.Command} {string.Join('|', item.Params)} {item.GuideTargetId}");
+        }
+    }
+
+    [Fact]
+    public void The_way_to_a_building_leads_home_from_the_map_and_points_at_its_button()
+    {
+        CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.Field).Forget();
+        Runtime.Run(3, 1 / 30.0);
+        Press("items");
+        Until(() => Told == "UIInventory");
+        Go("SelectDesignatedBuilding(Temple,Upgrade)");
+        Until(() => Pointed == "Upgrade");
+        Assert.Equal("", Told);
+        Press("Upgrade");
+        Until(() => Told == "UIBuildingUpgradePopup" && Pointed == "");
+
+        Go("SelectDesignatedBuilding(Academy,Research)");
+        Read(StringTable.GetBuildingNameString("Academy")!);
+        Assert.Equal(("", "", ""), (Told, Pointed, Errors()));
+    }
+
+    [Fact]
+    public void An_hourglass_finds_its_work_or_says_that_there_is_none()
+    {
+        const string Hourglass = "Accelerate_Build_5M";
+        OpenBagAt(Hourglass);
+        Press("Use");
+        Read(StringTable.GetUIToastTextString("Fail_UseAccelerateItem_Build")!);
+
+        Go("OpenBuildingLayerPopup(Orchard)");
+        Until(() => Pointed == "NewBuilding");
+
+        Go("SelectDesignatedBuilding(InfantryTraining,InfantryTraining)");
+        Until(() => Pointed == "InfantryTraining");
+        Open(EBuildingType.InfantryTraining, "InfantryTraining");
+        Press("Train");
+        Until(() => TrainingManager.Instance.JobAt(Find(EBuildingType.InfantryTraining)) is not null);
+        Give("Accelerate_Training_60M", 2);
+        OpenBagAt("Accelerate_Training_60M");
+        Press("Use");
+        Until(() => Told == "UIItemUsePopup");
+        Assert.Null(Seen($"Use_{Hourglass}"));
+        Press("Use_Accelerate_Training_60M");
+        if (Told != "UIItemUsePopup" && Told != "")
+            Press("button1");
+        Until(() => Told == "" && Held("Accelerate_Training_60M") == 1);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void A_held_guide_lets_only_its_button_through()
+    {
+        var guide = Seen("items")!.Find<GuideEffect>()!;
+        var clicks = 0;
+        guide.Hold = true;
+        guide.OnClickedGuideButton.Listen(_ => clicks++);
+        ShortcutManager.Instance.HighlightGuide("inventory");
+        Press("mail");
+        Runtime.Run(1, 0.1);
+        Assert.Equal(("", 0), (Told, clicks));
+        Press("items");
+        Until(() => Told == "UIInventory");
+        Press("close");
+        Until(() => Told == "");
+        Assert.Equal((1, ""), (clicks, Errors()));
+    }
+
+    [Fact]
+    public void A_second_element_with_a_guides_id_does_not_take_it_away()
+    {
+        var first = Seen("items")!.Find<GuideEffect>()!;
+        var second = Seen("mail")!.Find<GuideEffect>()!;
+        second.Owner.Active = false;
+        second.GuideId = first.GuideId;
+        second.Owner.Active = true;
+        second.Owner.Active = false;
+        Assert.True(ShortcutManager.Instance.TryGetGuideEffect(first.GuideId, out var found));
+        Assert.Same(first, found);
+    }
+
+    [Fact]
+    public void Locked_contents_are_hidden_or_say_when_they_open_and_are_revealed_with_their_dots()
+    {
+        var contents = ContentsManager.Instance;
+        contents.LockContents(EContentsType.Alliance);
+        contents.LockContents(EContentsType.Adventure);
+        Assert.Null(Seen("alliance"));
+        Press("adventure");
+        Read(StringTable.GetOpenContentsNameString("Adventure")!);
+        Assert.Equal(("DefaultScene", ""), (SceneId, Told));
+
+        contents.ClearLockContents();
+        Assert.NotNull(Seen("alliance"));
+        UINewContentsOpenPopup.Open(3);
+        Press("close");
+        Window<UINewContentsOpenPopup>().NavigationBack();
+        Assert.Equal("UINewContentsOpenPopup", Told);
+        Assert.True(contents.CheckHudReddot(EContentsType.Deploy));
+        Until(() => Seen("continue") is not null);
+        Assert.Equal(3, Window<UINewContentsOpenPopup>().Owner.FindAllBelow<UINewContentsOpenListItem>().Count);
+        Press("continue");
+        Until(() => Told == "");
+
+        // A level that opens nothing holds nobody.
+        UINewContentsOpenPopup.Open(99);
+        Press("close");
+        Assert.Equal(("", ""), (Told, Errors()));
+    }
+}
