@@ -26,19 +26,19 @@ public sealed class MarchTests : IDisposable
 
     private static EResultCS Send(Client client, Player player, int commanderId, long amount)
     {
-        var kind = player.Part<Army>().Soldiers.First(group => group.state == ESoldierState.Alive).templateId;
+        var kind = player.Part<Army>().Soldiers.Keys.First(kind => kind.State == ESoldierState.Alive).TemplateId;
         client.Send(
             new CS_TROOP_MAKE
             {
                 commanderId = commanderId,
                 soldierList = [new SoldierData { templateId = kind, amount = amount }],
-                targetData = new() { position = player.Part<Character>().Position + new System.Numerics.Vector2(30, 0) },
+                targetData = new() { targetPosition = player.Part<Character>().Position + new System.Numerics.Vector2(30, 0) },
             }
         );
         return client.Await<SC_TROOP_MAKE>().result;
     }
 
-    private static long AtHome(Player player) => player.Part<Army>().Soldiers.Sum(group => group.amount);
+    private static long AtHome(Player player) => player.Part<Army>().Soldiers.Values.Sum();
 
     [Fact]
     public void Only_what_the_player_has_marches_and_it_is_still_out_after_a_restart()

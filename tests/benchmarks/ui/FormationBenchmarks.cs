@@ -1,4 +1,5 @@
 using BenchmarkDotNet.Attributes;
+using ClientNetwork;
 using Engine;
 using NetworkMessage;
 using Realm;
@@ -43,7 +44,8 @@ public class FormationBenchmarks
         home.MarchToTarget(home.Position + new System.Numerics.Vector2(40, 0), null, ETargetType.Action);
         _runtime.Run(2, 1 / 30.0);
         var roots = _runtime.Scenes.All.Append(_runtime.Scenes.Persistent).SelectMany(static scene => scene.Roots);
-        _slider = roots.Select(static root => root.FindBelow<UISoldierSliderItem>()).First(static row => row is not null)!.Owner.FindBelow<Slider>()!;
+        var window = Enumerable.First(roots, static root => root.FindBelow<UISoldierSliderItem>() is not null);
+        _slider = window.FindBelow<UISoldierSliderItem>()!.Owner.FindBelow<Slider>()!;
     }
 
     [Benchmark(Baseline = true)]

@@ -1,6 +1,5 @@
 using Engine;
 using NetworkMessage;
-using Realm;
 using Xunit;
 
 namespace Verdanth.Tests;
@@ -23,14 +22,14 @@ public abstract class ArmyTest : CityTest
         var home = MyCharacterContextManager.Instance.CityPosition;
         FieldObjectData found = null!;
         Cheat("FogAllClear");
-        InRealm(_ => found = Realm!.Feature<MapFeature>().Objects.Where(wanted).MinBy(one => (one.position - home).Length())!);
+        InRealm(_ => found = Realm!.Feature<global::Realm.MapFeature>().Objects.Where(wanted).MinBy(one => (one.position - home).Length())!);
         CameraManager.Instance.DistanceFromViewPoint = 900;
         CameraManager.Instance.SetViewPointOnField(found.position, teleport: true);
         Until(() => FieldObjectContextManager.Instance.GetFieldObject<FieldObjectCommon>(found.objectId) is not null);
         return FieldObjectContextManager.Instance.GetFieldObject<FieldObjectCommon>(found.objectId)!;
     }
 
-    protected FieldObjectCommon LookAtMonster() => LookAtNearest(one => one is NPCObjectData npc && LevelOf(npc) == 1);
+    protected FieldObjectCommon LookAtMonster() => LookAtNearest(static one => one is NPCData { npcLevel: 1 });
 
     protected FieldObjectGatherable LookAtWood() =>
         (FieldObjectGatherable)LookAtNearest(one =>
@@ -60,6 +59,4 @@ public abstract class ArmyTest : CityTest
             Runtime.Run(5, 0.25);
         Assert.Equal(0, TroopsOut);
     }
-
-    private int LevelOf(NPCObjectData npc) => Realm!.Tables.NpcLevel.GetDataNodeByIndex(npc.npcLevelTemplateId)!.Level;
 }

@@ -1,7 +1,6 @@
 using ClientNetwork;
 using Engine;
 using NetworkMessage;
-using Realm;
 using Xunit;
 
 namespace Verdanth.Tests;
@@ -48,7 +47,7 @@ public sealed class FormationTests : ArmyTest
         Assert.NotNull(Seen("UIOrganizeTroopPopup"));
 
         var id = monster.ObjectId;
-        InRealm(_ => Realm!.Feature<MapFeature>().Remove(id));
+        InRealm(_ => Realm!.Feature<global::Realm.MapFeature>().Remove(id));
         Until(() => Seen("UIOrganizeTroopPopup") is null);
         Form(LookAtWood());
         Assert.Equal("", Errors());
