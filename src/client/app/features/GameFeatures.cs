@@ -18,6 +18,7 @@ public sealed class GameFeatures : RuntimePart
         new CityActionFeature(),
         new VillagersFeature(),
         new CommandersFeature(),
+        new DispatchFeature(),
         new TroopsFeature(),
         new BattleFeature(),
         new MapFeature(),

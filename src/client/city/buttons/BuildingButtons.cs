@@ -38,7 +38,6 @@ public static class BuildingButtons
         [Assist] = "UIAllianceStartupPopup",
         [Rally] = "UIRallyPopup",
         [AccessTimeReward] = "UIAccessTimeRewardPopup",
-        [Deploy] = "UIDeployPopup",
         [Destroy] = "UIBuildingDestroyPopup",
         [Memorial] = "UIMemorialInfoPopup",
     };

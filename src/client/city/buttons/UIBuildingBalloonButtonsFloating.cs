@@ -22,6 +22,8 @@ public sealed class UIBuildingBalloonButtonsFloating : UISelectedBuildingFloatin
             : one is Decoration decoration ? DecorationButtons.Of(decoration)
             : [];
         _buttons.ShowEach(kinds, (button, kind) => button.Show(kind, Press));
+        if (one is Building post && kinds.IndexOf(EButtonType.Deploy) is >= 0 and var place)
+            _buttons.ElementAtOrDefault(place)?.ShowFace(DeployManager.Instance.GetDeployedCommander(post.BuildingType));
 
         void Press(EButtonType kind)
         {
@@ -60,6 +62,13 @@ public sealed class BalloonButton : Component
         _onClick = onClick;
         _img.Sprite = _sprite.Get(BalloonsResource.Instance.GetBalloonIcon(icon), Life);
         _caption.Text = caption ?? "";
+    }
+
+    /// <summary>A commander takes the picture's place; null leaves it.</summary>
+    public void ShowFace(CommanderData? commander)
+    {
+        if (commander is not null)
+            _img.Sprite = CommanderResource.Instance.FindPortrait($"{commander.FacePortraitPath}-round");
     }
 
     protected override void OnCreated() => _button.OnClick.Listen(Life, () => _onClick?.Invoke());

@@ -4,6 +4,7 @@ namespace Verdanth;
 public interface ITutorialConditionTargetGetter
 {
     Building? GetTutorialBuilding();
+    CommanderData? GetTutorialCommander();
     IFieldObject? GetTutorialFieldObject();
     string GetTutorialPopupId();
     string GetTutorialToastId();

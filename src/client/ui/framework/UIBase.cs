@@ -178,6 +178,8 @@ public partial class UIBase : Component, IPooled, ITutorialConditionTargetGetter
 
     public virtual Building? GetTutorialBuilding() => null;
 
+    public virtual CommanderData? GetTutorialCommander() => null;
+
     public virtual IFieldObject? GetTutorialFieldObject() => null;
 
     public virtual string GetTutorialPopupId() => "";

@@ -77,15 +77,7 @@ public sealed class UIMainMenu : UIBase
         Bind(_btnInventory, EContentsType.Inventory, static () => Popup("UIInventory"));
         Bind(_btnAlliance, EContentsType.Alliance, OnClickedAlliance);
         Bind(_btnMail, EContentsType.Mail, static () => Popup("MailPopup"));
-        Bind(
-            _btnDeplay,
-            EContentsType.Deploy,
-            static () =>
-            {
-                if (Contents.TryCheckUnlock(EContentsType.Deploy, showToast: true))
-                    Popup("UIDeployPopup");
-            }
-        );
+        Bind(_btnDeplay, EContentsType.Deploy, static () => UIDeployPopup.Open(EBuildingType.None));
         Bind(_btnCommander, EContentsType.Commander, OnClickedCommander);
         _adventure?.OnButtonClickedWhenContentsUnLocked = static _ => OnClickAdventure();
         Bind(_btnWorldVisit, EContentsType.WorldVisit, static () => OpenWorldList().Forget());

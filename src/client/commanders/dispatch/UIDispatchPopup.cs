@@ -1,0 +1,33 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>The missions of the observation post, in the order that they had when it opened, and how many may still begin today.</summary>
+public sealed class UIDispatchPopup : UIPopupBase
+{
+    [Required]
+    private UIScrollListView _itemList = null!;
+    private UIPanelSwitch? _panels;
+    private UIBuildingThumbnail? _post;
+    private Label? _remainDispatchCount;
+
+    private static DispatchControl Missions => DispatchControl.Instance;
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _panels?.ShowMain();
+        if (ScoutManager.ObservationPost is { } post)
+            _post?.SetData(post.BasicData, post.LevelData.Level);
+        _itemList.Show<UIDispatchListItem, DataCenter.Dispatch.DataNode>(Missions.GetDispatchDataNodeList(), static (item, row) => item.SetData(row));
+        Missions.RefreshHandler.Listen(_disposables, Refresh);
+        MyCharacterContextManager.Instance.BindResourceChanged((_, _) => Refresh()).EndWith(_disposables);
+        Refresh();
+    }
+
+    private void Refresh()
+    {
+        _remainDispatchCount.SetTextSafe($"{Math.Max(0, Missions.MaxDispatchCount - Missions.TodayDispatchCount)}/{Missions.MaxDispatchCount}");
+        _itemList.Refill();
+    }
+}

@@ -1,0 +1,46 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>A commander's blessing. A tap explains it, unless it is dimmed.</summary>
+public sealed class UICommanderBlessingIcon : UIWidget
+{
+    private readonly AssetSlot<Sprite> _sprite = new();
+
+    [Required]
+    private UIORVEKButton _btnImage = null!;
+
+    [Required]
+    private Picture _imgIcon = null!;
+    private Label? _txtmName,
+        _txtmBlessingStatDesc,
+        _txtmLevel;
+    private string? _tooltipId;
+
+    public CommanderBlessingData BlessingData { get; private set; }
+
+    public void SetData(CommanderBlessingData blessing, [RowOf("UIToolTip")] string? tooltipId)
+    {
+        (BlessingData, _tooltipId) = (blessing, tooltipId);
+        if (!blessing.IsValid)
+            return;
+        _imgIcon.Sprite = _sprite.Get(blessing.BlessingIcon, Life);
+        _txtmName.SetTextSafe(blessing.BlessingName);
+        _txtmBlessingStatDesc.SetTextSafe(blessing.Description);
+        _txtmLevel.SetTextSafe($"{blessing.Level}");
+    }
+
+    public void SetButtonState(EUIButtonState state)
+    {
+        _btnImage.State = state;
+        _imgIcon.Grey = state != EUIButtonState.Normal;
+    }
+
+    protected override void CheckBindings() => _btnImage.OnClick.Listen(Life, OnClicked);
+
+    private void OnClicked()
+    {
+        if (_btnImage.State == EUIButtonState.Normal && _tooltipId is { Length: > 0 } id)
+            UITooltip.ShowTooltip<UITooltipCommanderBlessing>(id, Owner, tooltip => tooltip.SetBlessingData(BlessingData));
+    }
+}

@@ -1,0 +1,42 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>One boost: its name, what is left of its time or its uses, and what it gives.</summary>
+public sealed class UITooltipBuffListItem : UIWidget
+{
+    [Required]
+    private UIStuffIcon _buffStuff = null!;
+
+    [Required]
+    private UITimerSlider _slider = null!;
+
+    [Required]
+    private UIBaseItemList _baseItemList = null!;
+    private Label? _buffNameText;
+
+    public void SetData(BuffData buff)
+    {
+        if (BuffManager.RowOf(buff) is not { } row)
+            return;
+        SetData(row);
+        _slider.Owner.Active = row.BuffType != EBuffType.KingdomTitle && row.ApplyType is EBuffApplyType.Time or EBuffApplyType.Number;
+        if (row.ApplyType == EBuffApplyType.Time)
+            _slider.SetData(buff.startTime, buff.startTime.AddSeconds(buff.buffApplyTypeValue));
+        else
+            _slider.SetRatioOneTime(MathUtil.SafeDivide((float)buff.buffApplyTypeValue, row.ApplyTypeValue, 0));
+    }
+
+    /// <summary>Without a bar.</summary>
+    public void SetData(DataCenter.BuffInfo.DataNode row)
+    {
+        var stats = row.ShowBuffTooltipStatInfo ? row.StatDataList : [];
+        _buffStuff.SetDataByBuff(row).Apply();
+        _buffNameText.SetTextSafe(StringTable.GetBuffNameString(row.Id));
+        _slider.Owner.Active = false;
+        _baseItemList.Owner.Active = stats.Length > 0;
+        _baseItemList.AddOrUpdateItems<UITooltipBuffStatItem>(stats.Length, (index, line) => line.SetData(stats[index]));
+    }
+}

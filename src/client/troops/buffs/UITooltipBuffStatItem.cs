@@ -1,0 +1,18 @@
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>One thing that a boost or a title gives.</summary>
+public sealed class UITooltipBuffStatItem : UIWidget
+{
+    private Label? _txtmStatName,
+        _txtmStatValue;
+
+    public void SetData(DataCenter.BuffInfo.StatDataNode stat)
+    {
+        var value = stat.RefNodeBy_StatId() is { } row ? new StatValue(row, stat.StatValue, stat.StatReason) : StatValue.Null;
+        _txtmStatName.SetTextSafe(StringTable.GetStatNameString(stat.StatId));
+        _txtmStatValue.SetTextSafe(value.GetStatValueAsUIStringWIthColor(attachSymbol: false));
+    }
+}

@@ -1,0 +1,85 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+/// <summary>Boosts, stewards and missions.</summary>
+public sealed class BonusTests : ArmyTest
+{
+    private static DispatchControl Missions => DispatchControl.Instance;
+
+    [Fact]
+    public void A_boost_is_seen_until_it_ends()
+    {
+        var gathering = StatManager.Instance.GetStatFloatValue("SpeedUp_Gathering");
+        Cheat("BuffAdd", "SpeedUp_Gathering_8H");
+        Assert.True(StatManager.Instance.GetStatFloatValue("SpeedUp_Gathering") > gathering);
+        Assert.Contains(UITempleBuffListPopup.GetLines(ETempleBuffCategory.Economic), line => line.Name == "Boosts");
+        Press("BuffIcon");
+        Until(() => Seen("ToolTipBuff") is not null);
+
+        var running = BuffManager.Instance.GetHUDDisplayBuffList();
+        InRealm(player => player.Send(new SC_CHANGE_BUFF_DATA { deleted = running }));
+        Until(() => Seen("ToolTipBuff") is null && Seen("BuffIcon") is null);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void A_steward_blesses_his_building_and_asks_before_he_leaves_it()
+    {
+        var guoheng = Commander("Guoheng");
+        Open(EBuildingType.Academy, "Deploy");
+        Press("PutInCharge");
+        Until(() => guoheng.DeployedBuildingType == EBuildingType.Academy);
+        Assert.Contains(UITempleBuffListPopup.GetLines(ETempleBuffCategory.Economic), line => line.Name == "Blessings");
+        Assert.Equal(0, new HasDeployReddotForBuildingType { BuildingType = EBuildingType.Academy }.Internal_Evaluate());
+        Press("close");
+
+        // Its own commander is not summoned, so the next is proposed.
+        Open(EBuildingType.Quarry, "Deploy");
+        Press("PutInCharge");
+        Press("button1");
+        Until(() => guoheng.DeployedBuildingType == EBuildingType.Quarry);
+        Assert.DoesNotContain(UITempleBuffListPopup.GetLines(ETempleBuffCategory.Economic), line => line.Name == "Blessings");
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void A_mission_is_begun_given_up_begun_again_and_claimed_after_a_restart()
+    {
+        Open(EBuildingType.ObservationPost, "Dispatch");
+        var points = ActionPoints;
+        Begin();
+        Assert.True(ActionPoints < points);
+        Press("CancelMission");
+        Press("button1");
+        Until(() => Missions.IsAllReadyDispatch && Missions.TodayDispatchCount == 0);
+        Begin();
+        var away = CommanderManager.Instance.CommanderList.Where(one => !Missions.IsDispatchableCommander(one.TemplateId)).Select(one => one.TemplateId).ToArray();
+        Assert.NotEmpty(away);
+
+        Cheat("DispatchComplete");
+        StartGame();
+        Enter();
+        var gold = Owned(ECurrencyType.Gold);
+        Press("Promote_ObservationPost");
+        Press("ClaimMission");
+        Until(() => Seen("UIDispatchCompletePopup") is not null && Seen("MissionDone") is not null);
+        Assert.True(Owned(ECurrencyType.Gold) > gold);
+        Assert.All(away, id => Assert.True(Missions.IsDispatchableCommander(id)));
+        Assert.Equal(("", 1), (Errors(), Missions.TodayDispatchCount));
+
+        void Begin()
+        {
+            Until(() => Seen("BeginMission") is not null);
+            Runtime.Run(0.5, 1 / 60.0);
+            var first = Seen("MissionRow")!.Parent!.Children.Where(row => row.Active).MaxBy(row => row.Position.Y)!;
+            Fingers.Tap(first.FindBelow<UICostButtonWidget>()!.Button.Owner);
+            Press("MissionCommander");
+            Press("SendOut");
+            Until(() => Missions.TodayDispatchCount == 1 && Seen("SendOut") is null);
+        }
+    }
+}

@@ -1,0 +1,96 @@
+using ClientNetwork;
+using Engine;
+using NetworkMessage;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+public sealed class FormationTests : ArmyTest
+{
+    [Fact]
+    public void Soldiers_never_exceed_what_the_commanders_lead()
+    {
+        var formation = Form(LookAtMonster());
+        formation.ChoosePrimary(Commander("Sylva"));
+        formation.ChooseSecondary(Commander("Seojin"));
+        var withSecond = formation.Capacity;
+        Assert.Equal(withSecond, formation.SoldierCount);
+
+        formation.SetAmount(formation.Rows[^1], long.MaxValue);
+        Assert.Equal(withSecond, formation.SoldierCount);
+        formation.RemoveSecondary();
+        Assert.InRange(formation.Capacity, 1, withSecond - 1);
+        Assert.Equal(formation.Capacity, formation.SoldierCount);
+
+        // Grade 1 takes nobody along.
+        formation.ChoosePrimary(Commander("Guoheng"));
+        formation.ChooseSecondary(Commander("Seojin"));
+        Assert.Null(formation.Secondary);
+
+        // The realm agrees with the window to the last soldier.
+        var (soldiers, going) = (AtHome, formation.SoldierCount);
+        Press("March");
+        Fingers.Tap(Seen("March")!);
+        Runtime.Run(1, 1 / 30.0);
+        Assert.Equal((1, soldiers - going), (TroopsOut, AtHome));
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void An_empty_troop_stays_and_a_target_that_goes_closes_the_window()
+    {
+        var monster = LookAtMonster();
+        Form(monster);
+        Press("Empty");
+        Press("March");
+        Assert.Equal(0, TroopsOut);
+        Assert.NotNull(Seen("UIOrganizeTroopPopup"));
+
+        var id = monster.ObjectId;
+        InRealm(_ => Realm!.Feature<global::Realm.MapFeature>().Remove(id));
+        Until(() => Seen("UIOrganizeTroopPopup") is null);
+        Form(LookAtWood());
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void A_preset_is_there_on_another_device_and_loads_what_is_free()
+    {
+        var formation = Form(LookAtMonster());
+        formation.ChoosePrimary(Commander("Sylva"));
+        formation.ChooseSecondary(Commander("Seojin"));
+        formation.Empty();
+        formation.SetAmount(formation.Rows[0], 123);
+        TroopDeckManager.Instance.SaveDeckData(formation.ToDeck(2));
+        Until(() => TroopDeckManager.Instance.GetDeckDataByNumber(2) is not null);
+        formation.ChoosePrimary(Commander("Seojin"));
+        March();
+
+        OrvekPlayerPrefs.DeleteUnique("MyDeckData_2");
+        OrvekPlayerPrefs.DeleteUnique("DeckDataLastUpdatedTimeKey");
+        StartGame();
+        Enter();
+        Until(() => TroopDeckManager.Instance.GetDeckDataByNumber(2) is not null);
+        formation = Form(LookAtWood());
+        Press("Preset2");
+        Assert.Equal((Commander("Sylva"), 123, 2), (formation.Primary, formation.SoldierCount, formation.LoadedDeckNumber));
+        Assert.Null(formation.Secondary);
+        formation.ChoosePrimary(Commander("Theron"));
+        Assert.Null(formation.LoadedDeckNumber);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void A_cut_line_during_a_march_loses_no_soldier_and_doubles_no_bonus()
+    {
+        var (soldiers, attack) = (AtHome, StatManager.Instance.GetStatFloatValue("TroopsAttackUp"));
+        var going = Form(LookAtWood()).SoldierCount;
+        March();
+        NetworkManager.Instance.CloseSession(EConnector.Social);
+        Runtime.Run(8, 0.1);
+        Until(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized && TroopsOut == 1);
+        Assert.Equal((soldiers - going, attack), (AtHome, StatManager.Instance.GetStatFloatValue("TroopsAttackUp")));
+        WaitForAllToBeHome();
+        Assert.Equal(soldiers, AtHome);
+    }
+}

@@ -1,0 +1,61 @@
+using DataCenter;
+using NetworkMessage;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+/// <summary>The game's main road, from the barracks back to the hospital.</summary>
+public sealed class WarLoopTests : ArmyTest
+{
+    [Fact]
+    public void Train_march_beat_a_monster_gather_come_home_and_heal()
+    {
+        var barracks = EBuildingType.InfantryTraining;
+        var (soldiers, woundedBefore) = (AtHome, Wounded);
+        Open(barracks, "InfantryTraining");
+        Press("Tier1");
+        Press("Train");
+        Until(() => TrainingManager.Instance.JobAt(Find(barracks)) is not null && Told == "");
+        var job = TrainingManager.Instance.JobAt(Find(barracks))!;
+        soldiers += job.TrainingCount;
+        WaitFor(job);
+        Visit(barracks);
+        Until(() => AtHome == soldiers);
+
+        // Few enough that some are wounded.
+        TroopManager.Instance.ReturnOnNPCBattleEnd = true;
+        var monster = LookAtMonster();
+        var monsterId = monster.ObjectId;
+        var formation = Form(monster);
+        formation.Empty();
+        formation.SetAmount(formation.Rows[0], 400);
+        var (leader, points) = (formation.Primary!, ActionPoints - formation.ActionPoints);
+        var experience = leader.AccumulatedExp;
+        Assert.Equal(DifficultyPowerHelper.EExpectedDifficulty.Victory, formation.Outcome);
+        March();
+        Assert.Equal((soldiers - 400, ECommanderStateType.InField), (AtHome, leader.State));
+        WaitForAllToBeHome();
+        Assert.InRange(ActionPoints, points, points + 2);
+        Assert.Null(FieldObjectContextManager.Instance.GetFieldObject<FieldObjectCommon>(monsterId));
+        Assert.True(leader.AccumulatedExp > experience);
+        Assert.True(Wounded > woundedBefore);
+        Assert.Equal(soldiers + woundedBefore, AtHome + Wounded);
+
+        var forest = LookAtWood();
+        var (wood, lying) = (Owned(ECurrencyType.Wood), forest.TotalAmount);
+        Assert.InRange(Form(forest).Load, lying, lying + 100);
+        March();
+        WaitForAllToBeHome();
+        Assert.True(Owned(ECurrencyType.Wood) >= wood + lying);
+
+        CameraManager.Instance.DistanceFromViewPoint = 260;
+        Open(EBuildingType.Hospital, "SoldierCure");
+        Press("Heal");
+        Until(() => SoldierCureManager.Instance.IsRunning && Told == "");
+        WaitFor(SoldierCureManager.Instance.RunningTimeJob!);
+        Visit(EBuildingType.Hospital);
+        Until(() => !SoldierCureManager.Instance.IsRunning);
+        Assert.Equal((soldiers + woundedBefore, 0), (AtHome, Wounded));
+        Assert.Equal("", Errors());
+    }
+}

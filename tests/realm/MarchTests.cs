@@ -1,0 +1,68 @@
+using NetworkMessage;
+using Realm;
+using Xunit;
+
+namespace Tests.Realm;
+
+[Collection(nameof(RealmHost))]
+public sealed class MarchTests : IDisposable
+{
+    private readonly string _file = Path.Combine(Directory.CreateTempSubdirectory("marches").FullName, "realm.json");
+    private readonly HeldClock _clock = new();
+
+    public void Dispose() => Directory.Delete(Path.GetDirectoryName(_file)!, recursive: true);
+
+    private RealmHost Open() =>
+        new(
+            new RealmOptions
+            {
+                GatewayPort = 0,
+                Meter = new TrafficMeter(),
+                Clock = _clock,
+                Log = _ => { },
+                KeepFile = _file,
+            }
+        );
+
+    private static EResultCS Send(Client client, Player player, int commanderId, long amount)
+    {
+        var kind = player.Part<Army>().Soldiers.Keys.First(kind => kind.State == ESoldierState.Alive).TemplateId;
+        client.Send(
+            new CS_TROOP_MAKE
+            {
+                commanderId = commanderId,
+                soldierList = [new SoldierData { templateId = kind, amount = amount }],
+                targetData = new() { targetPosition = player.Part<Character>().Position + new System.Numerics.Vector2(30, 0) },
+            }
+        );
+        return client.Await<SC_TROOP_MAKE>().result;
+    }
+
+    private static long AtHome(Player player) => player.Part<Army>().Soldiers.Values.Sum();
+
+    [Fact]
+    public void Only_what_the_player_has_marches_and_it_is_still_out_after_a_restart()
+    {
+        long soldiers;
+        using (var realm = Open())
+        using (var client = Client.Login(realm, 7))
+        {
+            var player = realm.Players.Single();
+            soldiers = AtHome(player);
+            foreach (var (commander, amount) in new[] { (1, 0L), (1, -5), (1, soldiers + 1), (8, 10) })
+                Assert.NotEqual(EResultCS.Success, Send(client, player, commander, amount));
+            Assert.Equal(EResultCS.Success, Send(client, player, 1, 10));
+            Assert.NotEqual(EResultCS.Success, Send(client, player, 1, 10));
+        }
+
+        _clock.Advance(TimeSpan.FromHours(1));
+        using (var realm = Open())
+        using (Client.Login(realm, 7))
+        {
+            var player = realm.Players.Single();
+            var march = Assert.Single(realm.Feature<MapFeature>().Marches.OwnedBy(player));
+            Assert.Equal((10, soldiers - 10), (march.Troop.troop.soldierData.Sum(group => group.amount), AtHome(player)));
+            Assert.Equal(ECommanderStateType.InField, player.Part<Army>().Commanders[1].state);
+        }
+    }
+}
