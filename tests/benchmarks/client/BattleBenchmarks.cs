@@ -56,6 +56,30 @@ public class BattleBenchmarks
         _runtime.Step();
     }
 
+    /// <summary>Lets 1,000 fights begin and end, ten at a time. Aim: no more memory after them than after the first 50.</summary>
+    public static int MeasureMemory()
+    {
+        const int Troops = 20;
+        using var runtime = MapStart.LookAt(Here, 900);
+        var objects = FieldObjectContextManager.Instance;
+        for (var fights = 10; fights <= 1000; fights += 10)
+        {
+            var ids = Enumerable.Range(2 * fights + 1, Troops).ToList();
+            foreach (var id in ids)
+                objects.CreateFieldObject(Troop(id, Here + new Vector2(id % Troops * 4 - 40, 0), isFighting: true), isFieldSpawnInView: false);
+            for (var round = 0; round < 4; round++)
+            {
+                runtime.Run(1, 0.02);
+                ids.ForEach(id => Strike(objects.GetFieldObject(id)!, isSkill: round == 1));
+            }
+            ids.ForEach(id => objects.DestroyFieldObject(id, FieldObjectCommon.EDestroyReason.DeleteLatest));
+            runtime.Run(3, 0.1);
+            if (fights is 50 or 500 or 1000)
+                Console.WriteLine($"after {fights} fights: {GC.GetTotalMemory(forceFullCollection: true) / 1e6:0.00} MB");
+        }
+        return 0;
+    }
+
     private static long OpponentOf(long id) => ((id - 1) ^ 1) + 1;
 
     private static void Strike(FieldObjectCommon troop, bool isSkill)

@@ -127,7 +127,14 @@ public abstract class Troop : FieldObjectBase, ITroopDataProvider
         troop.OnAllianceIdChanged.Listen(until, _ => Recolor());
         troop.OnTargetRelationChanged.Listen(until, Recolor);
         troop.OnMoveTargetChanged.Listen(until, _ => Recolor());
-        Options.SubscribeSimplification(_ => appearance.OnLodChanged(CameraManager.Instance.CurrentLod)).EndWith(until);
+        Options.SubscribeSimplification(_ => SimplificationChanged()).EndWith(until);
+    }
+
+    // The options are also reset when the game ends, after the camera has gone.
+    private void SimplificationChanged()
+    {
+        if (CameraManager.Instance is { } camera)
+            TroopAppearance?.OnLodChanged(camera.CurrentLod);
     }
 
     protected override void Recolor()

@@ -49,7 +49,7 @@ public class MarchTests : MapTest
     }
 
     [Theory]
-    [InlineData(130, "Success Moving Attacking monster Lose ReturningHome")]
+    [InlineData(130, "Success Moving Attacking monster Lose Holding ReturningHome")]
     [InlineData(1, "Success Moving Attacking Defeating monster Win")]
     public void A_troop_is_sent_out_fights_a_monster_and_comes_home(long most, string story)
     {

@@ -1,0 +1,178 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+public sealed class FightTests : WarTest
+{
+    private FieldObjectNpcTroop Monster() => Nearest<FieldObjectNpcTroop>(static one => one is { NpcLevel: 3, IsInBattle: false });
+
+    private static int FiguresOf(FieldObjectTroop troop) =>
+        (FieldObjectManager.Instance.GetFieldObject(troop.ObjectId) as Troop)?.TroopAppearance?.AllTroopers.Count ?? 0;
+
+    [Fact]
+    public void Soldiers_are_trained_beat_a_monster_gather_come_home_and_are_healed()
+    {
+        Open(EBuildingType.InfantryTraining, "InfantryTraining");
+        Press("Train");
+        Until(() => TrainingManager.Instance.JobAt(Find(EBuildingType.InfantryTraining)) is not null && Told == "");
+        WaitFor(TrainingManager.Instance.JobAt(Find(EBuildingType.InfantryTraining))!);
+        Visit(EBuildingType.InfantryTraining);
+        Until(() => TrainingManager.Instance.JobAt(Find(EBuildingType.InfantryTraining)) is null);
+        var (well, wounded) = (AtHome(ESoldierState.Alive), AtHome(ESoldierState.HeavyDamaged));
+
+        var monster = Monster();
+        var (monsterId, figures) = (monster.ObjectId, FiguresOf(monster));
+        var troop = Send(monster, 2 * monster.CurSoldierAmount);
+        var casts = 0;
+        BattleManager.Instance.OnSkillStarted.Listen(cast => casts += cast.Troop.IsMine() ? 1 : 0);
+        Await(() => troop.IsInBattle);
+        Until(() => DamageTextUpdater.Instance.Numbers.Any());
+        Until(() => FiguresOf(monster) < figures);
+        Until(() => !monster.IsStill(monsterId));
+        Assert.NotEqual(0, casts);
+
+        var point = Nearest<FieldObjectGatherable>(static one => one is { CanGather: true, GatherObjectType: EGatherObjectType.Plantation });
+        troop.ProcessRequestMoveWithConditionCheck(point);
+        Await(() => troop.GatherUpdater.CurrentLoadAmount > 0);
+        var food = Owned(ECurrencyType.Food);
+        troop.RequestMoveToHome();
+        Await(() => Troops.Count == 0);
+        Runtime.Step(5);
+        Assert.True(Owned(ECurrencyType.Food) > food);
+        Assert.True(AtHome(ESoldierState.HeavyDamaged) > wounded);
+        Assert.Equal(well + wounded, AtHome(ESoldierState.Alive) + AtHome(ESoldierState.HeavyDamaged));
+
+        Look(Home, 100);
+        CameraManager.Instance.FocusTo(Find(EBuildingType.Hospital)).Forget();
+        Press("Promote_Hospital");
+        Press("Heal");
+        Until(() => SoldierCureManager.Instance.IsRunning && Told == "");
+        WaitFor(SoldierCureManager.Instance.RunningTimeJob!);
+        Visit(EBuildingType.Hospital);
+        Until(() => AtHome(ESoldierState.Alive) == well + wounded);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void One_who_leaves_ends_no_other_fight_and_only_the_winner_is_rewarded()
+    {
+        var monster = Monster();
+        var (id, soldiers) = (monster.ObjectId, monster.CurSoldierAmount);
+        var (leaving, staying) = (Send(monster, soldiers), Send(monster, 2 * soldiers));
+        Await(() => leaving.IsInBattle && staying.IsInBattle);
+        leaving.RequestHold();
+        Until(() => !leaving.IsInBattle);
+        Assert.True(monster.IsInBattle);
+        Until(() => !monster.IsStill(id) && !staying.IsInBattle);
+        Runtime.Step(5);
+        Assert.Equal((0, 1), (leaving.NpcKillCount, staying.NpcKillCount));
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void A_beaten_troop_limps_home_deaf_to_orders_and_nobody_is_lost()
+    {
+        var all = AtHome(ESoldierState.Alive) + AtHome(ESoldierState.HeavyDamaged);
+        var troop = Send(Monster(), 20);
+        Await(() => troop.CurrentTroopState == TroopState.Defeating);
+        NetworkManager.Instance.SendToServer(new CS_TROOP_STOP { objectId = troop.ObjectId }, ignoreTimeoutMsg: true);
+        Await(() => Troops.Count == 0);
+        Runtime.Step(5);
+        Assert.Equal(all, AtHome(ESoldierState.Alive) + AtHome(ESoldierState.HeavyDamaged));
+    }
+
+    [Fact]
+    public void A_weak_city_is_plundered()
+    {
+        var city = Nearest<FieldObjectCity>(static one => one is { IsMyCity: false, ShieldState: false, OwnerCityLevel: <= 5 });
+        var troop = Send(city, 8000);
+        Await(() => city.IsInBattle);
+        Await(() => troop.CurrentTroopState == TroopState.ReturningHome);
+        Assert.All(troop.LoadedResources, static cargo => Assert.Equal(ETroopCurrencyObtainType.LootCity, cargo.obtainType));
+        Assert.NotEmpty(troop.LoadedResources);
+        Assert.False(city.IsInBattle);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void A_gatherer_is_driven_from_its_point_which_the_winner_takes()
+    {
+        Look(Home);
+        Await(() => Objects.FieldObjects.Any(IsWeaklyHeld));
+        var point = Nearest<FieldObjectGatherable>(IsWeaklyHeld);
+        var troop = Send(point, 8000);
+        Await(() => point.IsInBattle);
+        Await(() => point.GatheringTroopObjectId == troop.ObjectId);
+        Assert.False(point.IsInBattle);
+        Assert.Equal("", Errors());
+
+        static bool IsWeaklyHeld(FieldObjectCommon one) => one is FieldObjectGatherable { GatheringTroop.CurrentSoldierCount: < 4000 };
+    }
+
+    [Fact]
+    public void The_march_list_sends_the_ticked_troops_and_closes_when_its_target_goes()
+    {
+        var (first, second, third) = (Send(null, 1000), Send(null, 1000), Send(null, 1000));
+        Await(() => Troops.TrueForAll(static troop => !troop.IsMovingState));
+        var monster = Monster();
+        monster.RequestMarch();
+        Press("several");
+        // The rows are bound anew when a troop above them goes.
+        Tick(third);
+        Tick(second);
+        first.RequestMoveToHome();
+        Await(() => Troops.Count == 2);
+        Tick(second);
+        Press("marchAll");
+        Until(() => third.MoveTargetObjectId == monster.ObjectId);
+        Assert.False(second.IsMovingState);
+
+        monster.RequestMarch();
+        Until(() => Seen("organize") is not null);
+        Assert.Null(Seen("marchAll"));
+        var id = monster.ObjectId;
+        Await(() => !monster.IsStill(id));
+        Until(() => Seen("organize") is null, seconds: 2);
+        Assert.Equal("", Errors());
+
+        void Tick(FieldObjectUserTroop troop)
+        {
+            Runtime.Run(0.5, 1 / 30.0);
+            Fingers.Tap(Seen("several")!.Parent!.FindAllBelow<UITroopProcessionListItem>().Single(row => row.Owner.Active && row.UserTroop == troop).Owner);
+        }
+    }
+
+    [Fact]
+    public void Views_that_have_fought_show_nothing_of_it_in_their_next_use()
+    {
+        Look(Home, 900);
+        Cheat("BattleStage", "6");
+        Until(() => SkillManager.Instance.Effects.Any() && DamageTextUpdater.Instance.Numbers.Any());
+        Runtime.Run(6, 1 / 30.0);
+        Look(new System.Numerics.Vector2(500, 500));
+        Runtime.Run(6, 1 / 30.0);
+        Assert.Empty(SkillManager.Instance.Effects);
+        Assert.Empty(DamageTextUpdater.Instance.Numbers);
+        Assert.Equal(0, UnitUpdater.Instance.Count);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void Any_mix_of_soldiers_stands_in_no_more_lines_than_there_may_be()
+    {
+        var rules = new TroopFormationRules(DataContext.Tables.TroopFormation);
+        int[] kinds = [11, 13, 21, 31, 41];
+        foreach (var amount in (long[])[1, 49, 5000, 2_000_000])
+        for (var mix = 1; mix < 1 << kinds.Length; mix++)
+        {
+            var soldiers = kinds.Where((_, index) => (mix >> index & 1) == 1).ToList().ConvertAll(kind => new SoldierData { templateId = kind, amount = amount });
+            var lines = rules.CreateTroopersData(ETroopFormationType.Default, soldiers);
+            Assert.InRange(lines.Count, 1, TroopFormationRules.GetMaxTrooperLine(ETroopFormationType.Default));
+            Assert.All(lines, line => Assert.InRange(line.Kinds.Length, 1, rules.GetMaxTrooperPerLine(ETroopFormationType.Default, line.Appearance)));
+            Assert.Equal(soldiers.DistinctBy(static one => one.templateId / 10).Count(), lines.DistinctBy(static line => line.Appearance).Count());
+        }
+    }
+}

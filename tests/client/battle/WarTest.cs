@@ -1,0 +1,57 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+/// <summary>A test in which the grown city sends troops out, against the realm.</summary>
+public abstract class WarTest : CityTest
+{
+    private const int Militia = 11;
+
+    protected override bool Grown => true;
+
+    protected static FieldObjectContextManager Objects => FieldObjectContextManager.Instance;
+    protected static Vector2 Home => MyCharacterContextManager.Instance.CityPosition;
+    protected static List<FieldObjectUserTroop> Troops => [.. TroopManager.Instance.GetPlayerTroops(false).OfType<FieldObjectUserTroop>()];
+
+    protected static long AtHome(ESoldierState state) => MySoldierContextManager.Instance.GetCitySoldierAmountByState(state);
+
+    protected void Look(Vector2 place, float distance = 600)
+    {
+        CameraManager.Instance.DistanceFromViewPoint = distance;
+        CameraManager.Instance.SetViewPointOnField(place, teleport: true);
+        Runtime.Run(1, 1 / 30.0);
+    }
+
+    /// <summary>The one nearest to the city, in view.</summary>
+    protected T Nearest<T>(Func<T, bool> suits)
+        where T : FieldObjectCommon
+    {
+        Look(Home);
+        var id = Objects.FieldObjects.OfType<T>().Where(suits).MinBy(one => Vector2.Distance(one.Position, Home))!.ObjectId;
+        Look(Objects.GetFieldObject(id)!.Position);
+        return (T)Objects.GetFieldObject(id)!;
+    }
+
+    /// <summary>A new troop under the first commander who is free; without a target it waits beside the city.</summary>
+    protected FieldObjectUserTroop Send(FieldObjectCommon? target, long soldiers)
+    {
+        var before = Troops;
+        var commander = Enumerable.Range(1, 8).First(id => !before.Exists(troop => troop.PrimaryCommanderId == id));
+        var place = target?.GetWorldPosition() ?? Home + new Vector2(0, -20);
+        List<SoldierData> kinds = [new() { templateId = Militia, amount = soldiers }];
+        FieldObjectPathUtil.RequestTroopMake(commander, 0, kinds, place, target?.ObjectId ?? 0, returnOnNPCBattleEnd: true, null).Forget();
+        Until(() => Troops.Count > before.Count);
+        return Troops.Except(before).Single();
+    }
+
+    /// <summary>Lets minutes pass in long frames.</summary>
+    protected void Await(Func<bool> condition)
+    {
+        for (var left = 6000; left > 0 && !condition(); left--)
+            Runtime.Run(0.1, 0.1);
+        Assert.True(condition(), Errors());
+    }
+}
