@@ -51,7 +51,7 @@ public sealed class UIResearchTree : UIWidget
     {
         base.HandleRelease();
         _treeItemDic.Clear();
-        _lines.ForEach(static line => line.Item2.Owner.Destroy());
+        _lines.ForEach(static line => line.Piece.Owner.Destroy());
         _lines.Clear();
     }
 
