@@ -26,6 +26,7 @@ public sealed class GameFeatures : RuntimePart
         new FogFeature(),
         new PlanFeature(),
         new AllianceFeature(),
+        new QuestsFeature(),
         new ToolsFeature(),
     ];
 
