@@ -47,6 +47,7 @@ public static class Features
             new PlaceFeature(),
             new MemorialFeature(),
             new TeleportFeature(),
+            new ScoutFeature(),
             new MailFeature(),
             new MaintenanceFeature(),
         ];
