@@ -80,7 +80,7 @@ public sealed class CityTests : CityTestBase
         var home = CameraManager.Instance.ViewPointOnField;
         var neighbour = FieldObjectContextManager
             .Instance.FieldObjects.OfType<FieldObjectCity>()
-            .MinBy(one => one.IsMyCity ? float.MaxValue : Vector2.Distance(one.Position, home))!;
+            .MinBy(one => one.IsMyCity || one.TempleLevel < 2 ? float.MaxValue : Vector2.Distance(one.Position, home))!;
         CameraManager.Instance.SetViewPointOnField(neighbour.Position);
         CameraManager.Instance.DistanceFromViewPoint = 120;
         Until(() => VillageManager.Instance.OtherVillage is { IsInitialize: true });

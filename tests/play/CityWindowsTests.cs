@@ -19,6 +19,7 @@ public sealed class CityWindowsTests() : GameTest(grown: true)
         Tap(ResearchManager.Instance.GetFirstResearchable()!.Id);
         Shown("research");
         Tap("StartResearch");
+        Open(EButtonType.Research, EBuildingType.Academy);
         Shown("researching");
 
         Cheat("CityRaid");

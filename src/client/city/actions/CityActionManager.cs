@@ -135,5 +135,5 @@ public sealed class CityActionManager : ComponentSingleton<CityActionManager>
         };
     }
 
-    private static bool CanExplore(string? scoutId) => false && !FogManager.Instance.FogData.IsAllCleared;
+    private static bool CanExplore(string? scoutId) => ScoutManager.Instance.GetScoutData(scoutId ?? "") is { IsUnlock: true, CanScout: true } && !FogManager.Instance.FogData.IsAllCleared;
 }

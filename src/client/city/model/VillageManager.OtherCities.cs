@@ -13,7 +13,7 @@ public sealed partial class VillageManager
 
     // In a city's own radiuses: how near one has to be to be shown, and how far away it is given up.
     private const float Reach = 2,
-        Farewell = 4;
+        Farewell = 2.5f;
 
     private readonly Lifetime _otherVillageUse = new(),
         _otherCitiesWatch = new();

@@ -51,6 +51,7 @@ public sealed class UIResearchTree : UIWidget
     {
         base.HandleRelease();
         _treeItemDic.Clear();
+        _lines.ForEach(static line => line.Piece.Owner.Destroy());
         _lines.Clear();
     }
 
