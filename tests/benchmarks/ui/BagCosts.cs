@@ -39,7 +39,10 @@ internal static class BagCosts
         Fill();
 
         Console.WriteLine($"| the bag opens for the first time | {Open(runtime):F1} ms |");
-        var later = Enumerable.Range(0, Openings).Select(_ => Open(runtime)).Order().ToList();
+        List<double> later = [];
+        while (later.Count < Openings)
+            later.Add(Open(runtime));
+        later.Sort();
         Console.WriteLine($"| and later | {later[Openings / 2]:F1} ms |");
         var grid = UIManager.Instance.GetLastOpenedPopup()!.Owner.FindBelow<UIGridListView>()!;
         Scroll(runtime, grid, moves: true);
@@ -51,16 +54,11 @@ internal static class BagCosts
 
     private static void Fill()
     {
-        var rows = DataContext.Tables.ItemNormal.DataList.Where(row => row.InventoryCategory == EItemInventoryCategory.Resource).ToList();
-        var items = Enumerable
-            .Range(1, Stacks)
-            .Select(n => new ItemData
-            {
-                itemObjectId = new ObjectIdType(n),
-                templateId = rows[n % rows.Count].TemplateId,
-                amount = n,
-            });
-        InventoryManager.Instance.OnSC_INIT_ITEM_DATA(new SC_INIT_ITEM_DATA { items = [.. items] });
+        var rows = DataContext.Tables.ItemNormal.DataList.ToList().FindAll(row => row.InventoryCategory == EItemInventoryCategory.Resource);
+        var message = new SC_INIT_ITEM_DATA { items = [] };
+        for (var n = 1; n <= Stacks; n++)
+            message.items.Add(new ItemData { itemObjectId = new ObjectIdType(n), templateId = rows[n % rows.Count].TemplateId, amount = n });
+        InventoryManager.Instance.OnSC_INIT_ITEM_DATA(message);
     }
 
     // Milliseconds until the frame in which it is there has ended.
