@@ -13,6 +13,8 @@ if (args is ["fights"])
     return BattleBenchmarks.MeasureMemory();
 if (args is ["city"])
     return CityCosts.Run();
+if (args is ["bag"])
+    return BagCosts.Run();
 if (args is ["popups", .. var rounds])
     return PopupMemory.Run(rounds is [var times] ? int.Parse(times) : 1000);
 if (args is ["play" or "luck", .. var hour])

@@ -5,7 +5,7 @@ using NetworkMessage;
 namespace Realm;
 
 /// <summary>A dragon and a few ogres stand within reach of the first city. They talk while they fight, and come back when they are beaten.</summary>
-internal sealed class BossFeature : Feature
+internal sealed partial class BossFeature : Feature
 {
     private const int Ogres = 3;
     private const float Distance = 210,
@@ -29,6 +29,7 @@ internal sealed class BossFeature : Feature
     {
         Realm.Feature<BattleFeature>().RoundPlayed += Perform;
         Realm.Feature<BattleFeature>().Ended += BringBack;
+        On<CS_NPCSPAWN_ITEM_USE>((player, message) => player.Send(Call(player, message)));
     }
 
     public override void Create(Player player) => Return(player);
@@ -62,7 +63,7 @@ internal sealed class BossFeature : Feature
         Place(
             boss,
             boss.troop,
-            near,
+            Map.FreePlace(Spread, Realm.Random, near),
             preset.RefNodeBy_MainCommanderBasicSet(),
             preset.SoldierList.Select(static one => (one.Id, (long)one.Count))
         );
@@ -70,8 +71,12 @@ internal sealed class BossFeature : Feature
 
     private void PlaceOgre(Vector2 near)
     {
-        if (Realm.Tables.FieldObjectRallyNpc.DataList is not [var row, ..])
-            return;
+        if (Realm.Tables.FieldObjectRallyNpc.DataList is [var row, ..])
+            PlaceOgre(row, near, Spread);
+    }
+
+    private RallyNPCData PlaceOgre(DataCenter.FieldObjectRallyNpc.DataNode row, Vector2 near, float spread)
+    {
         var ogre = new RallyNPCData
         {
             type = EFieldObjectType.RallyNPC,
@@ -81,18 +86,19 @@ internal sealed class BossFeature : Feature
             spawnTime = Realm.Now.UtcDateTime,
             troop = new TroopData(),
         };
-        Place(ogre, ogre.troop, near, LeaderOf(row), row.TroopNode.SoldierList.Select(static one => (one.Id, (long)one.Count)));
+        Place(ogre, ogre.troop, Map.FreePlace(spread, Realm.Random, near), LeaderOf(row), row.TroopNode.SoldierList.Select(static one => (one.Id, (long)one.Count)));
+        return ogre;
     }
 
     private void Place(
         FieldObjectData boss,
         TroopData troop,
-        Vector2 near,
+        Vector2 place,
         DataCenter.CommanderBasicSet.DataNode? leader,
         IEnumerable<(string, long)> soldiers
     )
     {
-        Map.Put(boss, Realm.NextId().objectId, Map.FreePlace(Spread, Realm.Random, near));
+        Map.Put(boss, Realm.NextId().objectId, place);
         Map.ArmMonster(boss, troop, leader, soldiers);
         Map.Sight.Follow(boss);
     }
@@ -100,6 +106,9 @@ internal sealed class BossFeature : Feature
     private void BringBack(BattleRecord record)
     {
         if (!record.Attacker.HasWon)
+            return;
+        var wasCalled = _callers.Remove(record.Defender.Shown.objectId);
+        if (wasCalled)
             return;
         if (record.Defender.Shown is RaidBossData)
             Realm.After(ReturnTime, () => PlaceDragon(record.Position));

@@ -122,6 +122,23 @@ public sealed class BagTests : ItemTest
     }
 
     [Fact]
+    public void A_horn_closes_the_bag_and_the_camera_goes_to_what_was_called()
+    {
+        Give("Material_OgreHorn", 1);
+        OpenBagAt("Material_OgreHorn");
+        Press("Use");
+        Until(() => Held("Material_OgreHorn") == 0 && Told == "");
+        Runtime.Run(4, 1 / 30.0);
+        Assert.Contains(
+            FieldObjectManager.Instance.GetFieldObjects<FieldObjectBase>(),
+            view =>
+                view.FieldObjectData is FieldObjectRallyNpc ogre
+                && System.Numerics.Vector2.Distance(ogre.Position, CameraManager.Instance.ViewPointOnField) < 5
+        );
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
     public void An_item_that_no_table_knows_costs_only_its_cell()
     {
         Give(Food, 1);

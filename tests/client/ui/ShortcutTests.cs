@@ -80,6 +80,15 @@ public sealed class ShortcutTests : ItemTest
     }
 
     [Fact]
+    public void The_way_to_monsters_opens_the_search_on_the_map()
+    {
+        Go("OpenFieldObjectSearchLayerPopup(Barbarian,1,Search)");
+        Until(() => Pointed == "OpenFieldObjectSearch");
+        Assert.False(LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod));
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
     public void A_held_guide_lets_only_its_button_through()
     {
         var guide = Seen("items")!.Find<GuideEffect>()!;
