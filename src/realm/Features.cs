@@ -29,6 +29,8 @@ public static class Features
             new DispatchFeature(),
             new MapFeature(),
             new MarchFeature(),
+            new BattleFeature(),
+            new BossFeature(),
             new ResearchFeature(),
             new TrainingFeature(),
             new HospitalFeature(),

@@ -16,9 +16,9 @@ public sealed class WorldMapTests : GameTest
     {
         Until(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
         var distance = Camera.DistanceFromViewPoint;
-        Wheel(new Vector2(640, 300), -4);
+        Wheel(new Vector2(800, 300), -4);
         Wait(0.5);
-        Assert.True(Camera.DistanceFromViewPoint > distance * 1.5f);
+        Assert.InRange(Camera.DistanceFromViewPoint, distance * 1.5f, distance * 3);
         Camera.DistanceFromViewPoint = 900;
         Wait(1);
         Picture("world/screen");

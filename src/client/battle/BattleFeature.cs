@@ -76,6 +76,7 @@ internal sealed class BattleFeature : GameFeature
     private static void BindTroops(UIFloatingEventControl floating)
     {
         var troops = TroopManager.Instance;
+
         floating.On(troops.OnTroopSelected, TroopSelect);
         floating.On(troops.OnTroopDeselected, TroopDeselect);
         floating.On(troops.OnTroopGrabbed, TroopGrab);
@@ -96,6 +97,15 @@ internal sealed class BattleFeature : GameFeature
     {
         facts.Kind<FieldObjectUserTroop>(TroopUser);
         facts.Kind<FieldObjectNpcTroop>(TroopNpc);
+        facts.Kind<FieldObjectRallyTroop>(TroopRally);
+        facts.Kind<FieldObjectScoutTroop>(TroopScout);
+        facts.Kind<FieldObjectAssistCarriage>(TroopAssistCarriage);
+        facts.Kind<FieldObjectRallyNpc>(TroopRallyNPC);
+        facts.Kind<FieldObjectRaidBoss>(TroopRaidBoss);
+        facts.Of<FieldObjectTroop>(
+            ScoutTroopInProgress,
+            static troop => troop is FieldObjectScoutTroop { ScoutState: EScoutState.InProgress }
+        );
         facts.Of<FieldObjectTroop>(TroopStateMoving, static troop => troop.CurrentTroopState == TroopState.Moving);
         facts.Of<FieldObjectTroop>(TroopStateReturningHome, static troop => troop.CurrentTroopState == TroopState.ReturningHome);
         facts.Of<FieldObjectTroop>(TroopStateDefeating, static troop => troop.CurrentTroopState == TroopState.Defeating);

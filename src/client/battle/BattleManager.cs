@@ -101,6 +101,15 @@ public sealed class BattleManager : ComponentSingleton<BattleManager>
             OnSkillStarted.Raise((troop, skill.commanderId));
     }
 
+    // The templates of the floating words stay loaded, so that no fight waits for them.
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        foreach (var look in DataContext.Tables.UIBattleFloater.DataList.SelectMany(static row => row.WidgetInfoNode.IdentificationList))
+            if (look.TemplatePath is { Length: > 0 } address)
+                Assets.Get<Template>(address).EndWith(Life);
+    }
+
     private static FieldObjectBase? ViewOf(long id) => FieldObjectManager.Instance?.GetFieldObject(id);
 
     private static bool ConcernsPlayer(long id) => ViewOf(id)?.ConcernsPlayer() ?? false;

@@ -137,7 +137,7 @@ public sealed partial class NetworkManager
             received.Receiver!.OnReceive(message);
         }
         // This is how the server says that there is no path; the next path is for whoever asks next.
-        if (message is SC_FAILED_CALC_PATH && Take(request => request.Message is CS_MOVE_CALC_PATH) is { } lost)
+        if (message is SC_FAILED_CALC_PATH && Take(request => request.Message is CS_MOVE_CALC_PATH or CS_TROOP_GATHER) is { } lost)
             lost.Awaited?.Complete(null);
         else if (message is SC_FAILED_CALC_PATH && Take(request => request.Message is CS_TROOP_MAKE or CS_TROOP_GATHER) is { } refused)
             refused.Awaited?.Complete(null);

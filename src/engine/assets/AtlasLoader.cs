@@ -16,6 +16,7 @@ internal sealed class AtlasLoader(AssetStore store) : AssetLoader
         public readonly AtlasFile File = file;
         public PixelBuffer[] Pixels = [];
         public Texture[] Pages = [];
+        public System.Numerics.Vector4[] Air = [];
         public int Page,
             Row;
     }
@@ -45,6 +46,12 @@ internal sealed class AtlasLoader(AssetStore store) : AssetLoader
         source.Pixels = [.. source.File.Pages.Select(page => new PixelBuffer(page.Width * page.Height * 4))];
         for (var page = 0; page < source.Pixels.Length; page++)
             source.File.ReadPixels(stream, page, source.Pixels[page].Bytes);
+        source.Air =
+        [
+            .. source.File.Sprites.Select(sprite =>
+                EmptyCorners.Of(sprite, source.Pixels[sprite.Page].Bytes, source.File.Pages[sprite.Page].Width)
+            ),
+        ];
         return source;
     }
 
@@ -54,7 +61,7 @@ internal sealed class AtlasLoader(AssetStore store) : AssetLoader
         if (!Upload(source))
             return false;
         var atlas = new Atlas(entry.Name);
-        atlas.Fill(source.File, source.Pages);
+        atlas.Fill(source.File, source.Pages, source.Air);
         entry.Value = atlas;
         return true;
     }
@@ -68,7 +75,7 @@ internal sealed class AtlasLoader(AssetStore store) : AssetLoader
         var old = atlas.Pages;
         var source = (Source)Read(entry.Name);
         while (!Upload(source)) { }
-        atlas.Fill(source.File, source.Pages);
+        atlas.Fill(source.File, source.Pages, source.Air);
         foreach (var page in old)
             page.Dispose();
     }

@@ -135,11 +135,21 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
     // A stretch of one axis: from and to in the rectangle's units, and the same in parts of the texture.
     private record struct Piece(float From, float To, float UvFrom, float UvTo);
 
+    /// <summary>Set for a large picture that is quite solid this far from its edges: nothing is drawn below that part.</summary>
+    public float? HidesWithin { get; set; }
+
     protected internal override void Draw(Painter painter)
     {
         var area = Rect.Local;
         if (area.Width <= 0 || area.Height <= 0 || _fill != FillKind.Whole && _amount <= 0)
             return;
+        if (HidesWithin is { } margin && painter.Alpha * Color.A >= 1 && painter.ToPixels.M12 == 0)
+            painter.List.Hide(
+                Area.Between(
+                    Vector2.Transform(area.Min + new Vector2(margin), painter.ToPixels),
+                    Vector2.Transform(area.Max - new Vector2(margin), painter.ToPixels)
+                )
+            );
         Span<Piece> across = stackalloc Piece[MostPieces],
             up = stackalloc Piece[MostPieces];
         Texture texture;

@@ -92,8 +92,21 @@ public sealed class DrawList
     /// <summary>The size in pixels of what is drawn on.</summary>
     public Vector2 Size { get; private set; } = new(1280, 720);
 
+    /// <summary>The largest area, in pixels, that something quite solid hides, and the number of indices that lie below that.</summary>
+    public (Area Area, int Indices) Hidden { get; private set; }
+
+    /// <summary>What is added next hides all of this area: the renderer need not draw what lies below it.</summary>
+    public void Hide(Area area) => Hide(Clip?.Intersect(area) ?? area, IndexCount);
+
+    private void Hide(Area area, int indices)
+    {
+        if (area.Width > 0 && area.Width * area.Height >= Hidden.Area.Width * Hidden.Area.Height)
+            Hidden = (area, indices);
+    }
+
     public void Begin(Vector2 size)
     {
+        Hidden = default;
         Size = size;
         VertexCount = IndexCount = CallCount = 0;
         _clips.Clear();
@@ -213,6 +226,7 @@ public sealed class DrawList
     /// <summary>Adds all of another list that was made for the same size, with its clips.</summary>
     public void Append(DrawList other)
     {
+        Hide(other.Hidden.Area, IndexCount + other.Hidden.Indices);
         Reserve(other.VertexCount, other.IndexCount);
         Span<byte> slots = stackalloc byte[TextureSlots];
         for (var i = 0; i < other.CallCount; i++)

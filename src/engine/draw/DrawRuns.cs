@@ -33,7 +33,7 @@ public record struct DrawRun(int FirstIndex, int IndexCount, int Slot, Shading S
 public sealed class DrawRuns
 {
     // From this many pixels on, a simpler shader saves more than another draw call costs.
-    private const float Large = 2500;
+    private const float Large = 500;
 
     private DrawRun[] _runs = new DrawRun[64];
     private int _count;

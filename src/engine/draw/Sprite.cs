@@ -58,15 +58,22 @@ public sealed class Sprite : IAsset
         init => _border = value;
     }
 
+    /// <summary>
+    /// How far each corner of the drawn part can be cut off, in parts of the sides up to a half: lower left, upper left, upper right, lower
+    /// right.
+    /// </summary>
+    internal Vector4 Air { get; set; }
+
     /// <summary>Takes over everything but the name: the drawing was changed while the game runs.</summary>
     internal void Become(Sprite other) =>
-        (_texture, _pixels, _size, _drawn, _pivot, _border) = (
+        (_texture, _pixels, _size, _drawn, _pivot, _border, Air) = (
             other._texture,
             other._pixels,
             other._size,
             other._drawn,
             other._pivot,
-            other._border
+            other._border,
+            other.Air
         );
 
     public override string ToString() => Name;

@@ -43,13 +43,14 @@ internal sealed unsafe class GlRenderer : IDisposable
         Rlgl.Viewport(0, 0, width, height);
         Rlgl.DisableScissorTest();
         Rlgl.ClearColor(Part(background.R), Part(background.G), Part(background.B), 255);
-        Rlgl.ClearScreenBuffers();
+        OpenGl.Clear(OpenGl.ColourBuffer);
         Calls = 0;
         if (list.IndexCount == 0)
             return;
 
         _turn = (_turn + 1) % Turns;
         _buffers[_turn].Fill(list.Vertices, list.Indices);
+        var hidden = MaskHidden(list);
         var clipped = false;
         foreach (ref readonly var call in list.Calls)
         {
@@ -75,15 +76,42 @@ internal sealed unsafe class GlRenderer : IDisposable
             }
 
             foreach (ref readonly var run in _runs.Cut(list, call))
+            {
+                if (hidden > 0 && run.FirstIndex + run.IndexCount > hidden)
+                {
+                    Rlgl.DisableDepthTest();
+                    hidden = 0;
+                }
                 Draw(call, run);
+            }
         }
         if (clipped)
             Rlgl.DisableScissorTest();
+        Rlgl.DisableDepthTest();
         Rlgl.DisableVertexArray();
         Rlgl.DisableShader();
         Rlgl.ActiveTextureSlot(0);
 
         static byte Part(float value) => (byte)(Math.Clamp(value, 0, 1) * 255 + 0.5f);
+    }
+
+    /// <summary>Keeps triangles out of the area that will be hidden, by way of the depth buffer. Answers up to which index that holds.</summary>
+    private static int MaskHidden(DrawList list)
+    {
+        var (area, indices) = list.Hidden;
+        if (indices == 0)
+            return 0;
+        Rlgl.EnableDepthMask();
+        OpenGl.ClearDepth(1);
+        OpenGl.Clear(OpenGl.DepthBuffer);
+        Rlgl.EnableScissorTest();
+        Rlgl.Scissor((int)area.X + 1, (int)area.Y + 1, Math.Max((int)area.Width - 2, 0), Math.Max((int)area.Height - 2, 0));
+        OpenGl.ClearDepth(0);
+        OpenGl.Clear(OpenGl.DepthBuffer);
+        Rlgl.DisableScissorTest();
+        Rlgl.DisableDepthMask();
+        Rlgl.EnableDepthTest();
+        return indices;
     }
 
     private void Draw(in DrawList.Call call, in DrawRun run)
@@ -101,7 +129,12 @@ internal sealed unsafe class GlRenderer : IDisposable
             _shader.Use(1, run.Shading);
             Bind(0, call.Textures[run.Slot]!);
         }
+        // Land is solid: nothing needs to be read back from below it.
+        if (run.Shading == Shading.Land)
+            Rlgl.DisableColorBlend();
         OpenGl.DrawElements(OpenGl.Triangles, run.IndexCount, OpenGl.UnsignedInt, run.FirstIndex * sizeof(int));
+        if (run.Shading == Shading.Land)
+            Rlgl.EnableColorBlend();
         Calls++;
     }
 

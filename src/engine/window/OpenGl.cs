@@ -31,6 +31,8 @@ internal static unsafe partial class OpenGl
         LinearMipmapNearest = 0x2701,
         ClampToEdge = 0x812F,
         Repeat = 0x2901;
+    public const int ColourBuffer = 0x4000,
+        DepthBuffer = 0x100;
     public const int Renderer = 0x1F01;
     public const int One = 1,
         OneMinusSourceAlpha = 0x0303;
@@ -52,6 +54,12 @@ internal static unsafe partial class OpenGl
 
     [LibraryImport(Library, EntryPoint = "glDrawElements")]
     public static partial void DrawElements(int mode, int count, int type, nint offset);
+
+    [LibraryImport(Library, EntryPoint = "glClear")]
+    public static partial void Clear(int buffers);
+
+    [LibraryImport(Library, EntryPoint = "glClearDepth")]
+    public static partial void ClearDepth(double depth);
 
     // Not by the library's own call: it remembers the mode of a window that was closed, and would not set it for the next one.
     [LibraryImport(Library, EntryPoint = "glBlendFunc")]

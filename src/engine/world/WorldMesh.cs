@@ -10,6 +10,7 @@ public sealed class WorldMesh : WorldDrawn
     private uint[] _colors = [],
         _lit = [];
     private int[] _indices = [];
+    private int _indexCount;
     private Vector3 _min,
         _max;
     private Color _color = Color.White;
@@ -59,7 +60,7 @@ public sealed class WorldMesh : WorldDrawn
             if ((uint)index >= (uint)places.Length)
                 throw new ArgumentOutOfRangeException(nameof(indices), index, "There is no such corner");
         _places = places.ToArray();
-        _indices = indices.ToArray();
+        SetTriangles(indices);
         _uvs = uvs.IsEmpty ? new Vector2[places.Length] : uvs.ToArray();
         _colors = new uint[places.Length];
         _lit = new uint[places.Length];
@@ -76,6 +77,15 @@ public sealed class WorldMesh : WorldDrawn
             throw new ArgumentException($"The mesh has {_places.Length} corners, not {places.Length}", nameof(places));
         places.CopyTo(_places);
         Enclose();
+    }
+
+    /// <summary>Draws only these triangles of its corners from now on. Allocates nothing once it has held as many.</summary>
+    public void SetTriangles(ReadOnlySpan<int> indices)
+    {
+        if (_indices.Length < indices.Length)
+            _indices = new int[indices.Length];
+        indices.CopyTo(_indices);
+        _indexCount = indices.Length;
     }
 
     private void Enclose()
@@ -103,7 +113,7 @@ public sealed class WorldMesh : WorldDrawn
 
     protected internal override void Draw(DrawList list, in ClipSpace space)
     {
-        if (_indices.Length == 0 || _color.A <= 0)
+        if (_indexCount == 0 || _color.A <= 0)
             return;
         Light();
         ref readonly var toWorld = ref Owner.ToWorld;
@@ -111,7 +121,7 @@ public sealed class WorldMesh : WorldDrawn
         var y = space.Way(new Vector3(toWorld.M21, toWorld.M22, toWorld.M23));
         var z = space.Way(new Vector3(toWorld.M31, toWorld.M32, toWorld.M33));
         var origin = space.Point(toWorld.Translation);
-        var vertices = list.Add(Texture ?? Texture.White, _places.Length, _indices, Effect, EffectAmount);
+        var vertices = list.Add(Texture ?? Texture.White, _places.Length, _indices.AsSpan(0, _indexCount), Effect, EffectAmount);
         for (var i = 0; i < vertices.Length; i++)
         {
             var place = _places[i];

@@ -12,6 +12,10 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     private const float OutlineWidth = 0.005f;
     private const int OutlineCopies = 8;
 
+    // From this many pixels on, leaving out the empty corners saves more than their triangles cost.
+    private const float WorthCutting = 3000;
+
+    private static readonly int[] OctagonIndices = [0, 1, 6, 0, 6, 7, 1, 2, 5, 1, 5, 6, 2, 3, 4, 2, 4, 5];
     private static readonly Color Ghost = new(0.85f, 0.9f, 1, 0.35f);
 
     private Sprite? _sprite;
@@ -224,28 +228,47 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / OutlineCopies);
             var moved = corner + new Vector4(cos * reach.X, sin * reach.Y, 0, 0);
-            list.Quad(_sprite!.Texture, moved, moved + up, moved + up + right, moved + right, _uv, Outline.Packed, DrawEffect.Silhouette);
+            Octagon(list, moved, right, up, Outline.Packed, DrawEffect.Silhouette, 0);
         }
     }
 
     private void Quad(DrawList list, Vector4 corner, Vector4 right, Vector4 up, Area uv, uint color)
     {
         var glow = _hasPanes ? WorldView.Current.Glow : 0;
-        var effect =
-            _dissolve > 0 ? DrawEffect.Dissolve
-            : _grey ? DrawEffect.Grey
-            : glow > 0 ? DrawEffect.Panes
-            : DrawEffect.None;
-        list.Quad(
-            _sprite!.Texture,
-            corner,
-            corner + up,
-            corner + up + right,
-            corner + right,
-            uv,
-            color,
-            effect,
-            _dissolve > 0 ? _dissolve : glow
-        );
+        var effect = glow > 0 ? DrawEffect.Panes : DrawEffect.None;
+        if (_dissolve > 0)
+            effect = DrawEffect.Dissolve;
+        else if (_grey)
+            effect = DrawEffect.Grey;
+        var amount = _dissolve > 0 ? _dissolve : glow;
+        var pixels = MathF.Abs(right.X * up.Y) / (corner.W * corner.W) * list.Size.X * list.Size.Y / 4;
+        if (_progress >= 1 && pixels > WorthCutting && _sprite!.Air != default)
+            Octagon(list, corner, right, up, color, effect, amount);
+        else
+            list.Quad(_sprite!.Texture, corner, corner + up, corner + up + right, corner + right, uv, color, effect, amount);
+    }
+
+    // The whole sprite without its empty corners.
+    private void Octagon(DrawList list, Vector4 corner, Vector4 right, Vector4 up, uint color, DrawEffect effect, float amount)
+    {
+        var air = _sprite!.Air;
+        ReadOnlySpan<Vector2> outline =
+        [
+            new(air.X, 0),
+            new(0, air.X),
+            new(0, 1 - air.Y),
+            new(air.Y, 1),
+            new(1 - air.Z, 1),
+            new(1, 1 - air.Z),
+            new(1, air.W),
+            new(1 - air.W, 0),
+        ];
+        var vertices = list.Add(_sprite.Texture, outline.Length, OctagonIndices, effect, amount);
+        for (var i = 0; i < outline.Length; i++)
+        {
+            vertices[i].Position = corner + right * outline[i].X + up * outline[i].Y;
+            vertices[i].Uv = new Vector2(_uv.X + _uv.Width * outline[i].X, _uv.Top - _uv.Height * outline[i].Y);
+            vertices[i].Color = color;
+        }
     }
 }

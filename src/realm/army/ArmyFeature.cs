@@ -43,17 +43,13 @@ internal sealed class ArmyFeature : Feature
             .Where(static group => group.state is ESoldierState.Alive or ESoldierState.SligntDamaged or ESoldierState.Upgrading)
             .Sum(group => group.amount * (Realm.Tables.Soldier.GetDataNodeByIndex(group.templateId)?.GodPower ?? 0));
 
-    /// <summary>A troop's soldiers are back: the lightly wounded are well again, the badly wounded need a bed, and the dead stay away.</summary>
+    /// <summary>A troop's soldiers are back: the lightly wounded are well again, the badly wounded need beds, and the dead stay away.</summary>
     public void ComeHome(Player player, IEnumerable<SoldierData> soldiers)
     {
-        var living = soldiers.Where(static group => group.state != ESoldierState.Dead);
-        var needsBed = living.ToLookup(static group => group.state == ESoldierState.HeavyDamaged);
-        Change(
-            player,
-            EUpdateReasonType.TroopRemove,
-            needsBed[false].Select(static one => (one.templateId, ESoldierState.Alive, one.amount))
-        );
-        Realm.Feature<HospitalFeature>().Admit(player, needsBed[true].Select(static one => (one.templateId, one.amount)));
+        var well = soldiers.Where(static group => group.state is ESoldierState.Alive or ESoldierState.SligntDamaged);
+        Change(player, EUpdateReasonType.TroopRemove, well.Select(static group => (group.templateId, ESoldierState.Alive, group.amount)));
+        var wounded = soldiers.Where(static group => group.state == ESoldierState.HeavyDamaged);
+        Realm.Feature<HospitalFeature>().Admit(player, wounded.Select(static group => (group.templateId, group.amount)));
     }
 
     /// <summary>Moves soldiers between states; `None` of a state takes them from or to nowhere. The client learns of it.</summary>

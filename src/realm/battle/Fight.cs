@@ -2,129 +2,109 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>A troop against a monster, blow by blow. Both lose soldiers to the other's strength until one side has none left.</summary>
-internal sealed class Fight
+/// <summary>One troop against one defender, a round a second. A defender may be in several fights, and strikes back in each.</summary>
+internal sealed partial class Fight(RealmHost realm, BattleFeature battles, Fighter attacker, Fighter defender)
 {
     private static readonly TimeSpan Round = TimeSpan.FromSeconds(1);
 
-    // Equal sides are done after about ten rounds.
-    private const double Fierceness = 0.1;
+    // The last blow is seen before the loser goes.
+    private static readonly TimeSpan LastLook = TimeSpan.FromSeconds(0.8);
 
-    private readonly RealmHost _realm;
-    private readonly MapFeature _map;
-    private readonly March _march;
-    private readonly NPCData _monster;
-    private readonly Action<bool> _ended;
+    // Equal sides are done after about twenty rounds, and no plain blow takes more than this share of what a side began with.
+    private const double Fierceness = 0.07,
+        HardestBlow = 0.17;
+
+    // With this power of attack over toughness, that side wins whose soldiers' attack, defence and health add up to more.
+    private const double WeightOfQuality = 0.75;
+
+    // Of the fallen, so many are badly wounded.
+    public const double HeavyByMonsters = 0.1,
+        HeavyByPeople = 0.35;
+    private const int RagePerRound = 150;
+
+    private readonly (long Attacker, long Defender) _began = (attacker.Battle.curSoldierAmount, defender.Battle.curSoldierAmount);
     private ITimer? _next;
 
-    /// <summary>The action learns whether the troop has won.</summary>
-    public Fight(RealmHost realm, MapFeature map, March march, NPCData monster, Action<bool> ended)
-    {
-        (_realm, _map, _march, _monster, _ended) = (realm, map, march, monster, ended);
-        SetBattle(_march.Troop, _monster.objectId);
-        SetBattle(_monster, _march.Troop.objectId);
-        _next = realm.After(Round, Strike);
-    }
+    public Fighter Attacker => attacker;
+    public Fighter Defender => defender;
+    public List<SoldierData> AttackerBefore { get; } = attacker.CopySoldiers();
+    public List<SoldierData> DefenderBefore { get; } = defender.CopySoldiers();
+    public int Rounds { get; private set; }
 
-    public void BreakOff()
-    {
-        _next?.Dispose();
-        SetBattle(_march.Troop, 0);
-        SetBattle(_monster, 0);
-    }
+    /// <summary>How many each side has felled in this fight.</summary>
+    public (long ByAttacker, long ByDefender) Felled { get; private set; }
 
-    private void Strike()
+    /// <summary>Who struck the last blow; null until then.</summary>
+    public Fighter? Winner { get; private set; }
+
+    private bool IsOver => !attacker.Fights.Contains(this);
+
+    public Fighter OpponentOf(Fighter one) => one == attacker ? defender : attacker;
+
+    public void Start() => _next = realm.After(Round, Play);
+
+    public void Stop() => _next?.Dispose();
+
+    private void Play()
     {
-        if (_map.Find(_monster.objectId) is null)
+        // A side that another fight has beaten is about to go, and this fight with it.
+        if (IsOver || attacker.IsBeaten || defender.IsBeaten)
+            return;
+        Rounds++;
+        var answer = BlowOf(defender);
+        Strike(attacker, BlowOf(attacker));
+        if (!defender.IsBeaten)
+            Strike(defender, answer);
+        UseRage(attacker);
+        UseRage(defender);
+        battles.Show(attacker);
+        battles.Show(defender);
+        battles.Played(this);
+        if (!attacker.IsBeaten && !defender.IsBeaten)
         {
-            // Somebody else was faster.
-            End(hasWon: true);
+            Start();
             return;
         }
-        var (ours, theirs) = (StrengthOf(_march.Troop.troop), StrengthOf(_monster.troop));
-        Hurt(_march.Troop, _march.Troop.troop, theirs, _monster.objectId);
-        Hurt(_monster, _monster.troop, ours, _march.Troop.objectId);
-        if (_monster.battleData.curSoldierAmount == 0)
-            End(hasWon: true);
-        else if (_march.Troop.battleData.curSoldierAmount == 0)
-            End(hasWon: false);
-        else
-            _next = _realm.After(Round, Strike);
+        Winner = defender.IsBeaten ? attacker : defender;
+        _next = realm.After(LastLook, Decide);
     }
 
-    private void End(bool hasWon)
+    private void Decide()
     {
-        var (winner, loser) = hasWon ? (_march.Troop.objectId, _monster.objectId) : (_monster.objectId, _march.Troop.objectId);
-        Tell(new SC_FIELD_OBJECT_BATTLE_WIN { winObjectId = new ObjectIdType(winner) });
-        Tell(new SC_FIELD_OBJECT_BATTLE_LOSE { targetIds = [new ObjectIdType(loser)] });
-        BreakOff();
-        _ended(hasWon);
+        if (!IsOver)
+            battles.Decide(this);
     }
 
-    private void Hurt(FieldObjectData one, TroopData troop, double strength, long by)
+    // Blows grow with the root of a side's number: twice the soldiers are not twice as fast done.
+    private long BlowOf(Fighter striker)
     {
-        var power = troop.soldierData.Where(IsWell).Select(PowerOf).DefaultIfEmpty(1).Average();
-        var fallen = Math.Min(one.battleData.curSoldierAmount, (long)Math.Ceiling(strength * Fierceness / power));
-        var left = fallen;
-        foreach (var group in troop.soldierData.Where(IsWell).ToArray())
+        var target = OpponentOf(striker);
+        var size = Math.Sqrt((double)striker.Battle.curSoldierAmount * Math.Min(_began.Attacker, _began.Defender));
+        var blow = Fierceness * size * Math.Pow(striker.Attack / target.Toughness, WeightOfQuality);
+        var most = HardestBlow * (target == attacker ? _began.Attacker : _began.Defender);
+        return (long)Math.Ceiling(Math.Min(blow, most) * (0.9 + 0.2 * realm.Random.NextDouble()));
+    }
+
+    private void Strike(Fighter striker, long blow)
+    {
+        var target = OpponentOf(striker);
+        var fallen = Hurt(target, blow);
+        if (target.Fights[0] == this && target.Commanders.Count > 0)
+            target.Battle.ragePoint = Math.Min(FullRageOf(target), target.Battle.ragePoint + RagePerRound);
+        var damage = new DamageData
         {
-            var taken = Math.Min(left, group.amount);
-            left -= taken;
-            group.amount -= taken;
-            if (troop.soldierData.Find(other => other.templateId == group.templateId && !IsWell(other)) is { } wounded)
-                wounded.amount += taken;
-            else
-                troop.soldierData.Add(
-                    new SoldierData
-                    {
-                        templateId = group.templateId,
-                        state = ESoldierState.SligntDamaged,
-                        amount = taken,
-                    }
-                );
-        }
-        one.battleData.curSoldierAmount -= fallen;
-        one.battleData.ragePoint = Math.Min(1000, one.battleData.ragePoint + 100);
-        Tell(
-            new SC_TROOP_DAMAGE
-            {
-                data =
-                [
-                    new DamageData
-                    {
-                        targetId = new ObjectIdType(one.objectId),
-                        attackerIdList = [new ObjectIdType(by)],
-                        damage = fallen,
-                        ragePoint = one.battleData.ragePoint,
-                    },
-                ],
-            }
-        );
-        Show(one);
+            targetId = new ObjectIdType(target.Id),
+            attackerIdList = [new ObjectIdType(striker.Id)],
+            damage = fallen,
+            ragePoint = target.Battle.ragePoint,
+        };
+        battles.Tell(target, new SC_TROOP_DAMAGE { data = [damage] });
     }
 
-    private double StrengthOf(TroopData troop) => troop.soldierData.Where(IsWell).Sum(group => group.amount * PowerOf(group));
-
-    private double PowerOf(SoldierData group) =>
-        _realm.Tables.Soldier.GetDataNodeByIndex(group.templateId) is { } row ? row.AttackPower + row.DefensePower + row.HealthPower : 1;
-
-    private static bool IsWell(SoldierData group) => group.state == ESoldierState.Alive;
-
-    private void SetBattle(FieldObjectData one, long targetId)
+    private long Hurt(Fighter target, long blow)
     {
-        one.battleData.targetObjectId = targetId;
-        one.battleData.state = targetId != 0 ? EBattleState.Battle : EBattleState.Idle;
-        one.battleData.serverState = targetId != 0 ? EBattleServerState.BattleStand : EBattleServerState.NotInBattle;
-        Show(one);
+        var fallen = target.Suffer(blow, defender.CharacterId == 0 ? HeavyByMonsters : HeavyByPeople);
+        Felled = target == defender ? (Felled.ByAttacker + fallen, Felled.ByDefender) : (Felled.ByAttacker, Felled.ByDefender + fallen);
+        return fallen;
     }
-
-    // The owner's client takes nothing but the whole record of its own troop.
-    private void Show(FieldObjectData one)
-    {
-        if (one == _march.Troop)
-            _march.Owner?.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { updated = [one] });
-        _map.Sight.Tell(new UpdateTroopBattleData { objectId = one.objectId, battleData = one.battleData });
-    }
-
-    private void Tell(OBase.Network.INetworkSerializable message) => _map.Sight.Tell(_monster.objectId, message, _march.Owner);
 }

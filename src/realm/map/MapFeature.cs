@@ -24,6 +24,7 @@ internal sealed partial class MapFeature : Feature
         TroopRadius = 4,
         PointRadius = 6,
         Room = 34;
+    private const float MonsterSpeed = 8;
 
     private static readonly TimeSpan ReturnTime = TimeSpan.FromSeconds(30);
 
@@ -106,9 +107,10 @@ internal sealed partial class MapFeature : Feature
     }
 
     /// <summary>The city changed its looks: its owner and all others see it.</summary>
-    public void ShowCity(Player player)
+    public void ShowCity(Player player) => ShowCity(Describe(player, (CityData)_objects[player.Part<Character>().CityId.objectId]), player);
+
+    public void ShowCity(CityData city, Player? player = null)
     {
-        var city = Describe(player, (CityData)_objects[player.Part<Character>().CityId.objectId]);
         Sight.Tell(
             new UpdateCityData
             {
@@ -289,30 +291,45 @@ internal sealed partial class MapFeature : Feature
             npcTemplateId = row.TemplateId,
             npcLevel = row.Level ?? 1,
             spawnTime = Realm.Now.UtcDateTime,
-            troop = new TroopData { moveData = new FieldObjectMoveData(), targetRelationData = new FieldObjectTargetRelationData() },
+            troop = new TroopData(),
             ownerName = "",
         };
-        monster.troop.soldierData =
-        [
-            .. row.RefNodeBy_TroopPreset()
-                ?.SoldierList.Select(one => new SoldierData
-                {
-                    templateId = Realm.Tables.Soldier.GetDataNode(one.Id)?.TemplateId ?? 0,
-                    amount = one.Count,
-                })
-                ?? [],
-        ];
         Put(monster, Realm.NextId().objectId, FreePlace(near is null ? Surroundings : EasyReach, Realm.Random, near));
-        monster.battleData.commanderId = monster.troop.commanderId =
-            row.RefNodeBy_TroopPreset()?.RefNodeBy_MainCommanderBasicSet()?.RefNodeBy_CommanderBasicId()?.TemplateId ?? 0;
-        monster.battleData.maxSoldierAmount = monster.battleData.curSoldierAmount = monster.troop.soldierData.Sum(one => one.amount);
-        monster.troop.moveData.targetPosition = monster.position;
-        monster.troop.moveData.path = [monster.position];
+        var preset = row.RefNodeBy_TroopPreset();
+        var soldiers = preset?.SoldierList.Select(static one => (one.Id, (long)one.Count));
+        ArmMonster(monster, monster.troop, preset?.RefNodeBy_MainCommanderBasicSet(), soldiers ?? []);
         return monster;
     }
 
+    /// <summary>Gives a monster that has been put on the map its leader and its soldiers.</summary>
+    public void ArmMonster(
+        FieldObjectData monster,
+        TroopData troop,
+        DataCenter.CommanderBasicSet.DataNode? leader,
+        IEnumerable<(string Id, long Count)> soldiers
+    )
+    {
+        troop.soldierData =
+        [
+            .. soldiers.Select(one => new SoldierData
+            {
+                templateId = Realm.Tables.Soldier.GetDataNode(one.Id)?.TemplateId ?? 0,
+                amount = one.Count,
+            }),
+        ];
+        troop.targetRelationData = new FieldObjectTargetRelationData();
+        troop.moveData = new FieldObjectMoveData
+        {
+            path = [monster.position],
+            targetPosition = monster.position,
+            speed = MonsterSpeed,
+        };
+        monster.battleData.commanderId = troop.commanderId = leader?.RefNodeBy_CommanderBasicId()?.TemplateId ?? 0;
+        monster.battleData.maxSoldierAmount = monster.battleData.curSoldierAmount = troop.soldierData.Sum(static one => one.amount);
+    }
+
     /// <summary>A place near the middle of the map with room around it.</summary>
-    private Vector2 FreePlace(float spread, Random chance, Vector2? around = null)
+    public Vector2 FreePlace(float spread, Random chance, Vector2? around = null)
     {
         var centre = around ?? new Vector2(WorldSize / 2);
         for (var tries = 0; ; tries++)

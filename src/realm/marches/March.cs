@@ -24,7 +24,14 @@ internal sealed class March
     /// <summary>Ends what it does now: the way, the gathering, a rest.</summary>
     public ITimer? Timer;
 
-    public Fight? Fight;
+    /// <summary>The main commander, then the second.</summary>
+    public List<CommanderData> Commanders = [];
+
+    /// <summary>The troop that held its gather point when it was sent there; 0 for none.</summary>
+    public long Quarry;
+
+    /// <summary>A neighbour's troop after which no next one sets out.</summary>
+    public bool IsOneOff;
 
     /// <summary>Null unless it gathers.</summary>
     public GatherData? Gathering;
@@ -35,7 +42,7 @@ internal sealed class March
     public FieldObjectMoveData Move => Troop.troop.moveData;
 
     /// <summary>It limps home and takes no orders.</summary>
-    public bool IsDefeated => Move.state == EMoveState.DeathMove;
+    public bool IsDefeated => Move.state == EMoveState.DeathMove || Troop.battleData.curSoldierAmount <= 0;
 
     public IEnumerable<SoldierData> Able =>
         Troop.troop.soldierData.Where(static group => group is { state: ESoldierState.Alive, amount: > 0 });

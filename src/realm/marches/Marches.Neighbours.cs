@@ -8,7 +8,14 @@ internal sealed partial class Marches
 {
     // Whither a neighbour's troops go: so many of the nearest of each kind.
     private const int Acquaintances = 8,
-        Adventures = 3;
+        Adventures = 3,
+        Hunts = 6;
+
+    // From this level of the temple a player's gatherer is attacked, at most once in so much time.
+    private const int WarTemple = 6;
+    private static readonly TimeSpan Truce = TimeSpan.FromMinutes(20);
+    private const float RaidReach = 300;
+    private DateTimeOffset _lastRaid = realm.Now;
 
     private static readonly TimeSpan RestTime = TimeSpan.FromSeconds(20);
 
@@ -23,22 +30,18 @@ internal sealed partial class Marches
             .. Nearest<CityData>(Acquaintances, city => city != home && realm.People.PlayerOf(city.characterId) is null),
             .. Nearest<GatherObjectData>(Adventures, point => point.troopObjectId == 0 && IsLeftToNeighbours(point)),
             .. Nearest<NPCData>(
-                Adventures,
-                monster => IsIdle(monster) && monster.npcLevel <= home.templeLevel && IsLeftToNeighbours(monster)
+                Hunts,
+                monster => monster.battleData.targetObjectId == 0 && monster.npcLevel <= home.templeLevel && IsLeftToNeighbours(monster)
             ),
+            .. Nearest<GatherObjectData>(1, point => IsPrey(point, home)),
         ];
-        if (goals.Length == 0 || realm.People.NeighbourOf(home.characterId) is not { Commanders.Count: > 0 } neighbour)
+        if (goals.Length == 0)
             return;
         var target = goals[realm.Random.Next(goals.Length)];
-        var main = neighbour.Commanders[realm.Random.Next(neighbour.Commanders.Count)];
-        var sub = main.grade > 1 ? neighbour.Commanders.Find(one => one != main) : null;
-        var share = 0.2 + 0.3 * realm.Random.NextDouble();
-        var soldiers = neighbour.Soldiers.Select(group => new SoldierData
-        {
-            templateId = group.templateId,
-            amount = (long)Math.Ceiling(group.amount * share),
-        });
-        var march = Make(home, target.position, main, sub, soldiers);
+        if (MakeForNeighbour(home, target.position) is not { } march)
+            return;
+        if (target is GatherObjectData held && Find(held.troopObjectId)?.Owner is not null)
+            _lastRaid = realm.Now;
         if (walked > 0 && realm.Ground.FindWay(march.Troop.position, target.position) is { } way)
             march.Troop.position = Along(way, walked * 0.8f * Vector2.Distance(march.Troop.position, target.position)).Place;
         Go(march, target.position, target.objectId);
@@ -47,6 +50,31 @@ internal sealed partial class Marches
             where T : FieldObjectData =>
             map.Objects.OfType<T>().OrderBy(one => Vector2.DistanceSquared(one.position, home.position)).Where(suits).Take(count);
     }
+
+    /// <summary>A part of a neighbour's soldiers under one or two of its commanders. Null for a city that is no neighbour's.</summary>
+    public March? MakeForNeighbour(CityData home, Vector2 goal)
+    {
+        if (realm.People.NeighbourOf(home.characterId) is not { Commanders.Count: > 0 } neighbour)
+            return null;
+        var main = neighbour.Commanders[realm.Random.Next(neighbour.Commanders.Count)];
+        var sub = main.grade > 1 ? neighbour.Commanders.Find(one => one != main) : null;
+        var share = 0.2 + 0.3 * realm.Random.NextDouble();
+        var soldiers = neighbour.Soldiers.Select(group => new SoldierData
+        {
+            templateId = group.templateId,
+            amount = (long)Math.Ceiling(group.amount * share),
+        });
+        return Make(home, goal, main, sub, soldiers);
+    }
+
+    // A gatherer nearby that is no ally and not of a much weaker city.
+    private bool IsPrey(GatherObjectData point, CityData home) =>
+        !home.usingPeaceShield
+        && Find(point.troopObjectId) is { } gatherer
+        && BattleFeature.AreEnemies(gatherer.Troop, home.characterId, home.allianceId)
+        && Vector2.Distance(point.position, home.position) < RaidReach
+        && home.templeLevel <= gatherer.Home.templeLevel + 2
+        && (gatherer.Owner is null || gatherer.Home.templeLevel >= WarTemple && realm.Now - _lastRaid > Truce);
 
     // Nobody snatches what a player's troop is on its way to.
     private bool IsLeftToNeighbours(FieldObjectData target) =>

@@ -22,7 +22,6 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
 
     public void Begin()
     {
-        OnArrival<NPCData>(Attack);
         OnArrival<GatherObjectData>((march, point) => Gather(march, point, realm.Now));
         // Players learn of troops that come into sight.
         realm.Every(
@@ -88,6 +87,7 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
             Troop = troop,
             Home = home,
             Owner = realm.People.PlayerOf(home.characterId),
+            Commanders = [.. new[] { main, sub }.OfType<CommanderData>()],
             Main = main is null ? null : CommanderStats.Of(realm.Tables, main),
             Sub = sub is null ? null : CommanderStats.Of(realm.Tables, sub),
         };
@@ -113,6 +113,7 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
             path[^1] = Toward(end, path[^2], target.radius + march.Troop.radius);
         Leave(march);
         march.Began = realm.Now;
+        march.Quarry = (target as GatherObjectData)?.troopObjectId ?? 0;
         march.Troop.troop.moveData = new FieldObjectMoveData
         {
             state = EMoveState.Move,
@@ -153,9 +154,8 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
     /// <summary>Whatever the troop did where it is ends.</summary>
     public void Leave(March march)
     {
+        realm.Feature<BattleFeature>().Withdraw(march);
         CallOff(march);
-        march.Fight?.BreakOff();
-        march.Fight = null;
         EndGathering(march);
         Stay(march, 0);
     }
@@ -223,7 +223,8 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
         map.Remove(troop.objectId);
         if (march.Owner is not { } owner)
         {
-            realm.After(Rest(), () => Wander(march.Home));
+            if (!march.IsOneOff)
+                realm.After(Rest(), () => Wander(march.Home));
             return;
         }
         realm.Feature<ArmyFeature>().ComeHome(owner, troop.troop.soldierData);

@@ -39,7 +39,6 @@ internal sealed class CharacterFeature : Feature
                 ],
             }
         );
-        player.Send(new SC_NPC_KILL_MAX_RECORD { records = [] });
     }
 
     public static SC_CHANGE_CHARACTER_DATA Describe(Player player)

@@ -39,6 +39,19 @@ public sealed class UnitUpdater : ComponentSingleton<UnitUpdater>
             trooper.UpdatePositionImmediate();
     }
 
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Screen.FocusChanged.Listen(
+            Life,
+            hasFocus =>
+            {
+                if (hasFocus)
+                    UpdatePositionImmediate();
+            }
+        );
+    }
+
     protected override void OnFrame()
     {
         if (_troopers.Count == 0)

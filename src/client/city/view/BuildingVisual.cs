@@ -143,6 +143,8 @@ public sealed class BuildingVisual : Component
     {
         _beat.Kill();
         _ring.Owner.Active = false;
+        // Where it fits it takes its true place among the others.
+        SetOnTop(!fits);
         _body.Outline = fits ? FitsColor : TakenColor;
         _body.Color = (fits ? FitsColor : TakenColor).WithAlpha(_body.Alpha);
     }

@@ -12,6 +12,10 @@ public sealed class CastleGrid : Component
     // From the square's edge, in cells.
     private const float ArrowAway = 0.55f;
 
+    // A square that fits lies on the ground; one that does not is seen over what is in its way.
+    private const int OnGround = -51,
+        OverBuildings = 59;
+
     private readonly AssetSlot<Sprite> _sprite = new();
 
     [Required]
@@ -55,6 +59,7 @@ public sealed class CastleGrid : Component
         _footprint.Sprite = _sprite.Get($"city/footprint-{Math.Clamp(square.Size, 1, 4)}", Life);
         _footprint.Owner.Position = MiddleOf(square, position);
         _footprint.Color = (isOverlapped ? _overlapped : _empty).WithAlpha(_footprint.Alpha);
+        _footprint.SortingOrder = isOverlapped ? OverBuildings : OnGround;
         _footprint.Owner.Active = true;
     }
 

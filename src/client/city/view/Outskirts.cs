@@ -11,8 +11,9 @@ public sealed class Outskirts : Component
         FlowerOrder = -57,
         FireflyOrder = 5;
 
-    // In cells from the wall: how far lanes run and woods stand.
-    private const int Reach = 20;
+    // In cells from the wall: how far lanes run and woods stand; over the last few a lane is lost in the grass.
+    private const int Reach = 20,
+        LaneEnd = 6;
 
     // Cells from one grove to the next, and how near to a lane's or a farm's middle one may stand.
     private const float GroveStep = 3.1f,
@@ -42,7 +43,7 @@ public sealed class Outskirts : Component
     ];
 
     private readonly List<WorldSprite> _sprites = [];
-    private readonly List<WorldLine> _lanes = [];
+    private readonly List<(WorldLine Line, float EndAlpha)> _lanes = [];
     private readonly List<Vector2> _farms = [];
     private int _half;
 
@@ -56,7 +57,8 @@ public sealed class Outskirts : Component
         _half = half;
         foreach (var gate in Gates)
         {
-            AddLane(gate);
+            AddLane(gate, -1, Reach - LaneEnd, 1);
+            AddLane(gate, Reach - LaneEnd, Reach, 0);
             if (Put("city/lamplight", Before(gate, 0.4f, 0), Castle.LightOrder) is { } torchlight)
                 (torchlight.Glows, torchlight.Size) = (true, new Vector2(GateLight, 0));
         }
@@ -74,8 +76,8 @@ public sealed class Outskirts : Component
         Owner.Active = alpha > 0;
         foreach (var sprite in _sprites)
             sprite.Alpha = alpha;
-        foreach (var lane in _lanes)
-            lane.Color = Color.White.WithAlpha(alpha);
+        foreach (var (lane, endAlpha) in _lanes)
+            (lane.StartColor, lane.EndColor) = (Color.White.WithAlpha(alpha), Color.White.WithAlpha(alpha * endAlpha));
     }
 
     private Vector2 Before(Vector2 gate, float away, float aside) => gate * (_half + away) + new Vector2(-gate.Y, gate.X) * aside;
@@ -83,7 +85,7 @@ public sealed class Outskirts : Component
     // A lane leaves its gate straight and begins to wind.
     private static float Bend(float away) => MathF.Sin(away * 0.42f) * MathF.Min(away * away * 0.02f, 1.3f);
 
-    private void AddLane(Vector2 gate)
+    private void AddLane(Vector2 gate, int from, int to, float endAlpha)
     {
         var lane = SceneObject
             .Detached("Lane")
@@ -94,12 +96,13 @@ public sealed class Outskirts : Component
                     Width = LaneWidth,
                     Texture = FieldSprites.Get("ground/road")?.Texture,
                     TextureLength = LanePictureLength,
+                    EndColor = Color.White.WithAlpha(endAlpha),
                     SortingOrder = LaneOrder,
                 }
             );
-        lane.SetPoints([.. Enumerable.Range(-1, Reach + 1).Select(away => Local(Before(gate, away, Bend(away))))]);
+        lane.SetPoints([.. Enumerable.Range(from, to - from + 1).Select(away => Local(Before(gate, away, Bend(away))))]);
         lane.Owner.Place(Owner);
-        _lanes.Add(lane);
+        _lanes.Add((lane, endAlpha));
     }
 
     private void Plant()

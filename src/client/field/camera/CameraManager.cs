@@ -89,6 +89,13 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
     /// <summary>The view point follows it until the player moves the map; null lets it go.</summary>
     public void SetCameraTrackingTarget(ICameraFocusable? target) => TargetFieldSpawnable = target;
 
+    /// <summary>The camera stays where its target is now.</summary>
+    public void StopTracking()
+    {
+        _viewPoint = ViewPointOnField;
+        TargetFieldSpawnable = null;
+    }
+
     /// <summary>Where the camera stands to see a point from a distance.</summary>
     public Vector3 CalcCameraPosition(Vector3 point, float distance) =>
         MainCamera.IsAlive() ? point - MainCamera.Forward * distance : Vector3.Zero;

@@ -7,6 +7,10 @@ namespace Verdanth;
 /// <summary>The fog as it is seen: one layer over the whole world, which follows the grid.</summary>
 public sealed partial class Fog : Component
 {
+    // Units beyond the map's edge.
+    private const float Capes = 200,
+        Thinning = 2400;
+
     [Required]
     private WorldMesh _layer = null!;
 
@@ -37,7 +41,7 @@ public sealed partial class Fog : Component
     {
         Cover = new FogCover(Manager.FogData, FogResource.Instance.BlendDuration).EndWith(Life);
         Cover.Repaint();
-        Spread(_layer, Cover.Texture, new Area(0, 0, WorldUtil.WorldSize, WorldUtil.WorldSize));
+        SpreadLayer();
         Manager.FogData.OnVisionChanged.Listen(Life, cell => Cover.Follow(cell));
         Manager.OnReplaced.Listen(Life, Cover.Repaint);
         Manager.OnCleared.Listen(Life, change => Open(change.Cells, change.Reason));
@@ -45,6 +49,28 @@ public sealed partial class Fog : Component
         ScoutManager.Instance.OnUpdateScout.Listen(Life, MarkBlocks);
         MarkBlocks();
         Enabled = true;
+    }
+
+    // Beyond the map the fog of its last cells goes on over the capes, and thins out at sea.
+    private void SpreadLayer()
+    {
+        const float Side = WorldUtil.WorldSize;
+        float[] lines = [-Capes - Thinning, -Capes, Side + Capes, Side + Capes + Thinning];
+        var corners = lines.SelectMany(y => lines.Select(x => new Vector3(x, y, 0))).ToArray();
+        var indices = new List<int>();
+        foreach (var first in (ReadOnlySpan<int>)[0, 1, 2, 4, 5, 6, 8, 9, 10])
+            indices.AddRange(
+                first is 2 or 8
+                    ? [first, first + 4, first + 5, first, first + 5, first + 1]
+                    : [first, first + 4, first + 1, first + 1, first + 4, first + 5]
+            );
+        _layer.Texture = Cover.Texture;
+        _layer.Set(
+            corners,
+            [.. indices],
+            Array.ConvertAll(corners, static corner => new Vector2(corner.X, Side - corner.Y) / Side),
+            [.. Enumerable.Range(0, corners.Length).Select(static i => Color.White.WithAlpha(i is 5 or 6 or 9 or 10 ? 1 : 0))]
+        );
     }
 
     // Without frames nothing would give the input back.

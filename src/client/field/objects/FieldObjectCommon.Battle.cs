@@ -169,6 +169,9 @@ public abstract partial class FieldObjectCommon
     /// <summary>Troops tell this only when their looks follow.</summary>
     protected virtual void BattleStateChanged(EBattleState old, EBattleState current) => OnBattleStateChanged.Raise((old, current));
 
+    /// <summary>A fight has begun or ended, which may change whose enemy it is.</summary>
+    protected virtual void BattleChangedSides() { }
+
     private void EnterBattle()
     {
         if (BattleState != EBattleState.Battle || !IsInBattle)
@@ -195,12 +198,14 @@ public abstract partial class FieldObjectCommon
 
     private void RaiseBattleStarted()
     {
+        BattleChangedSides();
         FieldGame.Current.BattleStarted(this);
         OnBattleStarted.Raise(this);
     }
 
     private void RaiseBattleEnded(BattleEndResult result)
     {
+        BattleChangedSides();
         FieldGame.Current.BattleEnded(this, result);
         OnBattleEnded.Raise((this, result));
     }

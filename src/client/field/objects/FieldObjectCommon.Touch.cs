@@ -73,7 +73,7 @@ public abstract partial class FieldObjectCommon
 
     public virtual void OnReleaseGrab()
     {
-        SpatialUIManager.Instance?.HideQuickSelector();
+        SpatialUIManager.Instance?.HideQuickSelector(this);
         SpatialUIManager.Instance?.HideSelectorUI(this);
     }
 
@@ -112,12 +112,14 @@ public abstract partial class FieldObjectCommon
         static bool IsDefeating(IInputVisualizableProxy one) => one is FieldObjectUserTroop { CurrentTroopState: TroopState.Defeating };
     }
 
-    /// <summary>The player wants to send a new troop to it: the same as dropping the own city on it.</summary>
-    public void RequestMarch()
-    {
-        if (MyCharacterContextManager.Instance.MyCityData is { } home)
-            OnDrop([home]);
-    }
+    /// <summary>The player wants to send troops to it: the march list opens, unless the object tells why not.</summary>
+    public virtual void RequestMarch() => OpenMarchList(ETargetType.Action);
+
+    protected void OpenMarchList(ETargetType type, StationData? station = null) =>
+        UITroopProcessionLayerPopup.Open(GetWorldPosition(), this, type, station).Forget();
+
+    /// <summary>It is on the map, and has not been used again for another object since it had that id.</summary>
+    public bool IsStill(long objectId) => IsAlive && ObjectId == objectId;
 
     /// <summary>What the object makes of what was dropped on it: by itself, troops come to it.</summary>
     protected internal virtual bool OnDropInner(IReadOnlyList<IInputVisualizableProxy> grab)

@@ -90,6 +90,9 @@ public sealed partial class FieldObjectContextManager : VanillaSingleton<FieldOb
         if (entry.Object is FieldObjectTroop troop)
             TroopManager.Instance.TroopDespawned(troop);
         OnDestroying.Raise(entry.Object);
+        // The camera would follow whatever is made of the object next.
+        if (CameraManager.Instance?.TargetFieldSpawnable == entry.Object)
+            CameraManager.Instance.StopTracking();
         _fieldObjects.Remove(objectId);
         _chunks.Remove(objectId);
         FieldObjectUpdater.Instance.DelFieldObject(entry.Object);

@@ -15,6 +15,7 @@ public static class FieldObjectPathUtil
     {
         public Action<SC_FAILED_CALC_PATH>? OnFailure;
         public int Paths;
+        public int MarchesWaiting;
         public bool IsAwaitingPath;
         public SC_FAILED_CALC_PATH? PathFailure;
     }
@@ -28,24 +29,19 @@ public static class FieldObjectPathUtil
     {
         var asked = Asked;
         var number = ++asked.Paths;
-        await Wait.Until(() => !asked.IsAwaitingPath, GameStarter.CancellationTokenOnGameExit);
-        if (number != asked.Paths)
-            return null;
-
-        asked.IsAwaitingPath = true;
-        asked.PathFailure = null;
-        SC_MOVE_CALC_PATH? reply;
+        asked.MarchesWaiting++;
         try
         {
-            reply = await NetworkManager.Instance.Send<SC_MOVE_CALC_PATH>(
-                new CS_MOVE_CALC_PATH { objectPosition = from, targetPosition = to },
-                handlesErrors: true
-            );
+            while (asked.IsAwaitingPath)
+                await Wait.Until(() => !asked.IsAwaitingPath, GameStarter.CancellationTokenOnGameExit);
         }
         finally
         {
-            asked.IsAwaitingPath = false;
+            asked.MarchesWaiting--;
         }
+        if (number != asked.Paths)
+            return null;
+        var reply = await AskForPath(asked, from, to);
         if (number != asked.Paths)
             return null;
 
@@ -54,6 +50,39 @@ public static class FieldObjectPathUtil
         else if (reply is { result: not EResultCS.Success })
             FieldGame.Current.ShowServerError(reply.result);
         return reply is { result: EResultCS.Success } ? reply.path : null;
+    }
+
+    /// <summary>
+    /// The path for an estimate; null when there is none. Each gets its own answer, after those for marches, and the player is told nothing.
+    /// </summary>
+    public static async Task<List<Vector2>?> RequestPathQuietly(Vector2 from, Vector2 to, CancellationToken token)
+    {
+        var asked = Asked;
+        while (!IsFree())
+            await Wait.Until(IsFree, token);
+        token.ThrowIfCancellationRequested();
+        var reply = await AskForPath(asked, from, to);
+        token.ThrowIfCancellationRequested();
+        return reply is { result: EResultCS.Success } ? reply.path : null;
+
+        bool IsFree() => !asked.IsAwaitingPath && asked.MarchesWaiting == 0;
+    }
+
+    private static async Task<SC_MOVE_CALC_PATH?> AskForPath(Run asked, Vector2 from, Vector2 to)
+    {
+        asked.IsAwaitingPath = true;
+        asked.PathFailure = null;
+        try
+        {
+            return await NetworkManager.Instance.Send<SC_MOVE_CALC_PATH>(
+                new CS_MOVE_CALC_PATH { objectPosition = from, targetPosition = to },
+                handlesErrors: true
+            );
+        }
+        finally
+        {
+            asked.IsAwaitingPath = false;
+        }
     }
 
     /// <summary>The server answers with the troop's new way. A target id of 0 is a place on the ground.</summary>
@@ -99,8 +128,13 @@ public static class FieldObjectPathUtil
             onFailure
         );
 
-    public static Task<SC_TROOP_GATHER?> RequestGather(long targetObjectId, Action<SC_FAILED_CALC_PATH>? onFailure) =>
-        Ask<SC_TROOP_GATHER>(new CS_TROOP_GATHER { targetId = targetObjectId }, onFailure);
+    /// <summary>One that is sent while another is open waits for its turn.</summary>
+    public static Task<SC_TROOP_GATHER?> RequestGather(long targetObjectId, Action<SC_FAILED_CALC_PATH>? onFailure)
+    {
+        Asked.OnFailure = onFailure;
+        var request = new CS_TROOP_GATHER { targetId = targetObjectId };
+        return NetworkManager.Instance.Send<SC_TROOP_GATHER>(request, waitForPrevPacketResponse: true, handlesErrors: true);
+    }
 
     /// <summary>The ordinary error tells of a refusal.</summary>
     public static Task<SC_RALLY_START?> RequestRallyStart(

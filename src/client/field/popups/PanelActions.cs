@@ -21,7 +21,7 @@ public static class PanelActions
             FieldGame.Current.ShowToast(refusal);
             return;
         }
-        MyCharacterContextManager.Instance.MyCityData?.MarchToTarget(target.GetWorldPosition(), target, ETargetType.Rally);
+        await UITroopProcessionLayerPopup.Open(target.GetWorldPosition(), target, ETargetType.Rally);
     }
 
     /// <summary>Shows who stays in a friend's place, and lets the player join them.</summary>

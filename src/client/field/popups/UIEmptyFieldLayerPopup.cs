@@ -64,7 +64,7 @@ public sealed class UIEmptyFieldLayerPopup : UIDirectionPopupBase
         _buttonsGroup.Active = !isVisiting;
         _visitObject.Active = isVisiting;
         // The same as dropping the own city there.
-        _marchButton.OnClick.Listen(_disposables, () => MyCharacterContextManager.Instance.MyCityData?.OnDropTo(_worldPosition));
+        _marchButton.OnClick.Listen(_disposables, () => UITroopProcessionLayerPopup.Open(_worldPosition, null, ETargetType.None).Forget());
         _teleportButton.OnClick.Listen(_disposables, OnTeleportButtonClicked);
 
         _owningAlliance.Active = false;

@@ -24,10 +24,6 @@ public sealed partial class City : FieldObjectStayable
     /// <summary>What the server told of another player's city when the camera first came near.</summary>
     public LatestVillageData? VillageData { get; set; }
 
-    /// <summary>Where a troop that leaves for a target is first seen.</summary>
-    public Vector2 GetEstimatedTroopSpawnPoint(Vector2 target) =>
-        GetWorldPosition() + Geometry.Direction(target - GetWorldPosition()) * GetRadius();
-
     /// <summary>On the highest roof of a city's picture, which gets a second storey with the third age.</summary>
     internal static Vector3 GetFlagPlace(EAge age) => new(0, (52 + 6 * (int)age) / WorldSprite.PointsToUnit, 0);
 

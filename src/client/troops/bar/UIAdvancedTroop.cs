@@ -1,47 +1,120 @@
+using System.Numerics;
 using Engine;
+using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The player's troops that are out on the map, the first to leave on top. Hidden while all are at home.</summary>
+/// <summary>The troop bar: an icon for each troop, scout and carriage that the player has out. Hidden while all are at home.</summary>
 public sealed class UIAdvancedTroop : UIWidget
 {
     [Required]
     private UIBaseItemList _troopItemList = null!;
-    private Label? _txtmTroopCount;
+
+    [Required]
+    private ScrollView _scrollRectTroops = null!;
+
+    [Required]
+    private Label _txtmTroopCount = null!;
+
+    [Required]
+    private UIORVEKButton _btnExpand = null!;
+
+    /// <summary>The icons scroll when they need more height than this.</summary>
+    private float _scrollMaxY = 340;
 
     private static TroopManager Troops => TroopManager.Instance;
 
-    public UITroopIcon? GetTroopIcon(FieldObjectTroop troop) =>
-        _troopItemList.FindItem<UITroopIcon>(icon => icon.FieldObjectTroop == troop).Item;
+    private IEnumerable<UITroopIcon> Icons => _troopItemList.GetItems<UITroopIcon>();
+
+    public UITroopIcon? GetTroopIcon(long objectId) => Icons.FirstOrDefault(icon => icon.FieldObjectTroop?.ObjectId == objectId);
 
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
         Troops.OnMyTroopSpawned.AddListener(AddTroopSpawned).AddTo(_listenerHandleContainer);
         Troops.OnMyTroopDespawned.AddListener(RemoveTroopDespawned).AddTo(_listenerHandleContainer);
+        Troops.OnTroopGrabbed.AddListener(troop => OnSelectedTroopInternal(troop, true)).AddTo(_listenerHandleContainer);
+        Troops.OnTroopGrabReleased.AddListener(troop => OnSelectedTroopInternal(troop, false)).AddTo(_listenerHandleContainer);
+        _btnExpand.OnClick.Listen(_disposables, UITroopDetailPopup.Open);
+
+        // The limit follows from the temple and from bonuses.
+        StatManager.Instance.StatChanged.Subscribe(_disposables, _ => OnChangeCount());
+        ConstructionManager.Instance.OnCompleteConstruction.Subscribe(_disposables, _ => OnChangeCount());
         foreach (var troop in Troops.GetPlayerTroops(bWithScoutTroop: true))
             AddTroopSpawned(troop);
-        OnChangeCount();
+        Arrange();
     }
 
+    protected override void HandleRelease()
+    {
+        _troopItemList.RemoveItemAll();
+        base.HandleRelease();
+    }
+
+    // A troop goes before the scouts, unless a scout is the very first; scouts and carriages go last.
     private void AddTroopSpawned(FieldObjectTroop troop)
     {
-        if (GetTroopIcon(troop) is null)
-            _troopItemList.AddItem<UITroopIcon>(icon => icon.FieldObjectTroop = troop);
-        OnChangeCount();
+        if (GetTroopIcon(troop.ObjectId) is not null || troop.FieldObjectType == EFieldObjectType.RallyTroop)
+            return;
+        Owner.Active = true;
+        var firstScout = _troopItemList.FindItem<UITroopIcon>(static icon => icon.IsScoutTroop).Index;
+        _troopItemList.InsertItem<UITroopIcon>(troop is FieldObjectUserTroop && firstScout > 0 ? firstScout : _troopItemList.Count, Bind);
+        Arrange();
+
+        void Bind(UITroopIcon icon)
+        {
+            icon.SetTroop(troop);
+            icon.OnTapped.Listen(icon.Use, OnClickedTroop);
+        }
     }
 
     private void RemoveTroopDespawned(FieldObjectTroop troop)
     {
-        _troopItemList.RemoveItem(GetTroopIcon(troop));
-        OnChangeCount();
+        if (_troopItemList.RemoveItem(GetTroopIcon(troop.ObjectId)))
+            Arrange();
     }
 
-    private void OnChangeCount()
+    private void Arrange()
     {
-        var count = 0;
-        _troopItemList.ForEach<UITroopIcon>(_ => count++);
-        this.SetActiveSafe(count > 0);
-        _txtmTroopCount.SetTextSafe(count.ToThousandSeperated());
+        var icons = Icons.ToList();
+        Owner.Active = icons.Count > 0;
+        var firstScout = icons.TrueForAll(static icon => icon.IsScoutTroop) ? null : icons.Find(static icon => icon.IsScoutTroop);
+        foreach (var icon in icons)
+            icon.SetActiveFirstScoutLine(icon == firstScout);
+        OnChangeCount();
+        UpdateScrollRect(icons.Sum(static icon => icon.Owner.MakeRect().Height));
+    }
+
+    private void OnChangeCount() =>
+        _txtmTroopCount.Text = $"{Icons.Count(static icon => !icon.IsScoutTroop)}/{Troops.GetOrganizableTroopCount()}";
+
+    private void UpdateScrollRect(float needed)
+    {
+        var (view, content) = (_scrollRectTroops.Owner.MakeRect(), _troopItemList.Owner.MakeRect());
+        view.Extra = view.Extra with { Y = MathF.Min(needed, _scrollMaxY) };
+        content.Extra = content.Extra with { Y = needed };
+        _scrollRectTroops.Vertical = needed >= _scrollMaxY;
+        if (!_scrollRectTroops.Vertical)
+            content.Offset = Vector2.Zero;
+    }
+
+    private void OnSelectedTroopInternal(FieldObjectTroop troop, bool isSelected)
+    {
+        if (!isSelected)
+            CameraManager.Instance.SetCameraTrackingTarget(null);
+        var isRally = troop.FieldObjectType == EFieldObjectType.RallyTroop;
+        GetTroopIcon(isRally ? Troops.FindMyTroopStayAt(troop.ObjectId) : troop.ObjectId)?.Select(isSelected);
+    }
+
+    private static void OnClickedTroop((UITroopIcon Icon, int Count) taps)
+    {
+        if (taps.Icon.FieldObjectTroop is not { } troop)
+            return;
+        if (taps.Icon.IsScoutTroop)
+            UIManager.Instance.CloseLayerPopup();
+        if (taps.Count == 1)
+            CameraManager.Instance.MoveToTargetFieldObjectAndSelect(taps.Icon.GetCameraFollowingTarget()).Forget();
+        else if (!troop.IsStay)
+            Troops.GrabTroopsOnField(troop, EFieldObjectDataType.Field);
     }
 }

@@ -1,58 +1,80 @@
-using DataCenter;
 using Engine;
-using R3;
+using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One of the player's troops that is out: who leads it, what it does, and when it arrives.</summary>
-public sealed class UITroopIcon : UIWidget
+/// <summary>One of the player's own in the troop bar: beside its portrait what it does, how many it has, and how long that takes.</summary>
+public sealed class UITroopIcon : UITroopIconSimple
 {
-    private readonly AssetSlot<Sprite> _face = new();
-    private Picture? _portrait;
+    // Taps belong together until this many seconds pass without another.
+    private const float QuietSeconds = 0.2f;
+
+    [Required]
+    private UIORVEKButton _button = null!;
+
     private Label? _txtmState,
+        _txtmAmount,
         _txtmTime;
-    private UIORVEKButton? _button;
-    private FieldObjectTroop? _troop;
+    private SceneObject? _goSelected,
+        _goFirstScoutLine;
+    private IDisposable? _quiet;
+    private int _taps;
 
-    public FieldObjectTroop? FieldObjectTroop
+    /// <summary>A series of taps is over; the number tells how many there were.</summary>
+    public Signal<(UITroopIcon Icon, int Count)> OnTapped { get; } = new();
+
+    public bool IsScoutTroop => FieldObjectTroop?.FieldObjectType == EFieldObjectType.Scout;
+
+    public void SetTroop(FieldObjectTroop troop) => SetData(troop, bShowStateIcon: true, bShowRageGuage: true, bShowHpGauge: true);
+
+    public void Select(bool isSelected) => _goSelected.SetActiveSafe(isSelected);
+
+    public void SetActiveFirstScoutLine(bool active) => _goFirstScoutLine.SetActiveSafe(active);
+
+    /// <summary>What a tap shows: the troop, or where it works or stays.</summary>
+    public ICameraFocusable? GetCameraFollowingTarget() => FieldObjectTroop?.GetCameraFollowingTarget();
+
+    protected override void Bind(FieldObjectTroop? troop)
     {
-        get => _troop;
-        set
-        {
-            _troop = value;
-            if (
-                value is not null
-                && DataContext.Tables.CommanderBasic.GetDataNodeByIndex(value.PrimaryCommanderId)?.FacePortraitPath is { } path
-            )
-                _portrait.SetSpriteSafe(_face.Get($"portraits/{path}-round", Life));
-        }
-    }
-
-    /// <summary>What the camera goes to: the troop, or the place that it is in.</summary>
-    public ICameraFocusable? CameraFollowingTarget =>
-        _troop is { IsStay: true } staying
-            ? FieldObjectContextManager.Instance.GetFieldObject(staying.StayingInfo.StayAt) ?? staying
-            : _troop;
-
-    protected override void HandleInitialize()
-    {
-        base.HandleInitialize();
-        _troop?.OnTroopStateChanged.Listen(_disposables, _ => ShowState());
-        _troop?.OnMoveDataChanged.Listen(_disposables, ShowState);
-        Observable.Interval(TimeSpan.FromSeconds(1)).Subscribe(_disposables, _ => ShowState());
-        _button
-            .OnClickAddListenerSafe(() => CameraManager.Instance.MoveToTargetFieldObjectAndSelect(CameraFollowingTarget).Forget())
-            .EndWith(_disposables);
-        ShowState();
-    }
-
-    private void ShowState()
-    {
-        if (_troop is null)
+        base.Bind(troop);
+        _taps = 0;
+        Select(troop is not null && TroopManager.Instance.IsGrabbed(troop.ObjectId));
+        if (troop is null)
             return;
-        _txtmState.SetTextSafe(_troop.GetStateText());
-        var left = _troop.GetEstimatedArrivalTime();
-        _txtmTime.SetActiveSafe(left > TimeSpan.Zero);
-        _txtmTime.SetTextSafe(FieldObjectTimeUtil.GetCountDownText(left));
+        _button.OnClick.Listen(Bound, CountTap);
+        troop.OnMoveDataChanged.Listen(Bound, Redraw);
+        Util.PeriodicCall(Redraw, 1).EndWith(Bound);
+    }
+
+    protected override void Redraw()
+    {
+        base.Redraw();
+        if (FieldObjectTroop is not { } troop)
+            return;
+        var isOut = troop is { FieldObjectDataType: EFieldObjectDataType.InstanceDungeon, CurrentTroopState: TroopState.Defeating };
+        _button.State = isOut ? EUIButtonState.Disable : EUIButtonState.Normal;
+        _txtmState.SetTextSafe(troop.GetStateText());
+        _txtmAmount.SetTextSafe(
+            troop is FieldObjectUserTroop ? troop.CurSoldierAmount.ToThousandSeperated() : Markup.Literal(troop.GetName())
+        );
+        _txtmTime.SetTextSafe(FieldObjectTimeUtil.GetCountDownText(troop.GetTimeLeft()));
+    }
+
+    private void CountTap()
+    {
+        _taps++;
+        if (_quiet is not null)
+        {
+            _quiet.Dispose();
+            Bound.Remove(_quiet);
+        }
+        _quiet = Util.DelayedCall(EndTaps, QuietSeconds).EndWith(Bound);
+    }
+
+    private void EndTaps()
+    {
+        var count = _taps;
+        _taps = 0;
+        OnTapped.Raise((this, count));
     }
 }

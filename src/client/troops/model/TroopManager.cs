@@ -146,13 +146,16 @@ public sealed partial class TroopManager : ComponentSingleton<TroopManager>
         if (IsGrabbed(troop.ObjectId) || !IsInPresentField(troop))
             return;
         _currentGrabbedTroops.Add(troop.ObjectId);
+        troop.OnSelectionChanged.Raise();
         OnTroopGrabbed.Invoke(troop);
     }
 
     public void ReleaseGrabTroop(FieldObjectTroop troop)
     {
-        if (_currentGrabbedTroops.Remove(troop.ObjectId))
-            OnTroopGrabReleased.Invoke(troop);
+        if (!_currentGrabbedTroops.Remove(troop.ObjectId))
+            return;
+        troop.OnSelectionChanged.Raise();
+        OnTroopGrabReleased.Invoke(troop);
     }
 
     public void SelectTroop(FieldObjectTroop troop)
@@ -160,6 +163,7 @@ public sealed partial class TroopManager : ComponentSingleton<TroopManager>
         if (!IsInPresentField(troop))
             return;
         CurrentSelectedTroop = troop.ObjectId;
+        troop.OnSelectionChanged.Raise();
         OnTroopSelected.Invoke(troop);
     }
 
@@ -168,6 +172,7 @@ public sealed partial class TroopManager : ComponentSingleton<TroopManager>
         if (!IsSelected(troop.ObjectId))
             return;
         CurrentSelectedTroop = 0;
+        troop.OnSelectionChanged.Raise();
         OnTroopDeselected.Invoke(troop);
     }
 

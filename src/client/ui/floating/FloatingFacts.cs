@@ -13,11 +13,6 @@ public sealed class FloatingFacts : RuntimePart
     // Nothing is of a kind that no feature has brought.
     private static readonly EFloatingEventConditionType[] Kinds =
     [
-        TroopRally,
-        TroopScout,
-        TroopRallyNPC,
-        TroopAssistCarriage,
-        TroopRaidBoss,
         IsMonsterNest,
         IsCrack,
         IsPass,

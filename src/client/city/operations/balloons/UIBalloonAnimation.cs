@@ -25,7 +25,10 @@ public sealed class UIBalloonAnimation : UIFloatingTypeBase<Building>
         {
             await Wait.Seconds(_duration, token);
             foreach (var result in _results.Where(static one => one.Owner.Active))
+            {
+                TrailEffectManager.Instance.PlayBurst("balloon_ani_end", result.Owner);
                 TimeJobManager.Instance.CountPowerFrom(result.Owner);
+            }
             Close();
         });
 }

@@ -124,6 +124,12 @@ public sealed class FieldObjectGatherable : FieldObjectStayableBase, IFieldObjec
     public override IInputProcessable OnSelect2(Vector2 screenPosition) =>
         OpenPanel("UIFieldObjectGatherLayerPopup", async () => await this.RefreshGatherUpdater());
 
+    public override void RequestMarch()
+    {
+        if (!CanGather || IsLevelConditionSatisfiedForAlliance())
+            OpenMarchList(ETargetType.Action);
+    }
+
     protected override bool IsLevelConditionSatisfiedForAlliance() => this.IsResearchedForGather();
 
     protected internal override bool OnDropInner(IReadOnlyList<IInputVisualizableProxy> grab)

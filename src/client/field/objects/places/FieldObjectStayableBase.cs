@@ -61,6 +61,20 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
         return true;
     }
 
+    public override void RequestMarch()
+    {
+        if (this.IsMineOrAlly())
+            TryToOrganizeTroopToAlliance(() => ListWithStation(ETargetType.Stay).Forget()).Forget();
+        else
+            TryToOrganizeTroopToEnemy(() => ListWithStation(ETargetType.Action).Forget(), isRally: false).Forget();
+
+        async Task ListWithStation(ETargetType type)
+        {
+            if (await GetStation() is { } station)
+                OpenMarchList(type, station);
+        }
+    }
+
     /// <summary>Troops that are out come to stay. The answer is whether they may.</summary>
     public async Task<bool> TryToMoveToAlliance(IReadOnlyList<FieldObjectUserTroop> troops, Action moveAction)
     {

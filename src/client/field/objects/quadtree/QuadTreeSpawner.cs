@@ -29,7 +29,7 @@ public abstract class QuadTreeSpawner<T>(QuadTree<T> quadTree)
 
     public void RemoveData(T data)
     {
-        Despawn(data);
+        Withdraw(data);
         quadTree.RemoveData(data);
     }
 
@@ -50,18 +50,19 @@ public abstract class QuadTreeSpawner<T>(QuadTree<T> quadTree)
     }
 
     /// <summary>Hides everything; the next update may show it again.</summary>
-    public void DespawnAllObjects()
-    {
-        foreach (var one in _spawnedObjects.Values.ToArray())
-            Despawn(one);
-    }
+    public void DespawnAllObjects() => Change([.. _spawnedObjects.Values], []);
 
     /// <summary>Hides and forgets everything.</summary>
     public void Clear()
     {
-        DespawnAllObjects();
+        Change([], []);
+        foreach (var one in _spawnedObjects.Values.ToArray())
+            Despawn(one);
         quadTree.ClearAll();
     }
+
+    /// <summary>It is hidden, or not shown after all.</summary>
+    protected virtual void Withdraw(T data) => Despawn(data);
 
     /// <summary>Both lists are used again after the call.</summary>
     protected virtual void Change(List<T> leaving, List<T> coming)
@@ -124,6 +125,18 @@ public abstract class QueuedQuadTreeSpawner<T>(
             _despawnQueue.Enqueue(one);
         foreach (var one in coming)
             _spawnQueue.Enqueue(one);
+    }
+
+    protected override void Withdraw(T data)
+    {
+        var key = GetKey(data);
+        for (var left = _spawnQueue.Count; left > 0; left--)
+        {
+            var waiting = _spawnQueue.Dequeue();
+            if (GetKey(waiting) != key)
+                _spawnQueue.Enqueue(waiting);
+        }
+        base.Withdraw(data);
     }
 
     // What comes to nothing does not count.

@@ -32,6 +32,16 @@ public sealed class FieldObjectAssistCarriage : FieldObjectErrandTroop
 
     public override string GetName() => Node is { } row ? StringTable.GetUIString($"TroopsPopupText_{row.Id}") ?? "" : "";
 
+    public override Sprite? GetStateIcon() =>
+        TroopResource.Instance.FindStateIcon(
+            AssistCarriageState is EAssistCarriageState.DoAssist or EAssistCarriageState.Cancel
+                ? TroopState.ReturningHome
+                : TroopState.Moving
+        );
+
+    public override IEnumerable<(ECurrencyType Type, long Amount)> GetCargo() =>
+        AssistCarriageState == EAssistCarriageState.DoAssist ? [] : CurrencyDatas.Select(static one => (one.type, one.amount));
+
     public static EAssistCarriageState GetAssistCarriageState(bool assist, bool cancel) =>
         (assist, cancel) switch
         {
@@ -83,7 +93,10 @@ public sealed class FieldObjectAssistCarriage : FieldObjectErrandTroop
         TargetObjectID = targetId;
         AssistCarriageState = state;
         if (old != state)
+        {
             OnAssistCarriageStateChanged.Raise((old, state));
+            OnStateIconChanged.Raise();
+        }
         if (CheckMine(true))
             OnAssistCarriageUpdated.Raise();
     }

@@ -86,21 +86,41 @@ public sealed class FieldObjectNpcTroop : FieldObjectTroop, INeedActionPoint, IF
         return this;
     }
 
+    public override void RequestMarch()
+    {
+        if (CheckLevel())
+            base.RequestMarch();
+    }
+
+    public override void DespawnComponent(EObjectDespawnReason reason)
+    {
+        if (IsComponentSpawned && IsFallenInDungeon(reason))
+            Defeat();
+        base.DespawnComponent(reason);
+    }
+
     protected internal override bool OnDropInner(IReadOnlyList<IInputVisualizableProxy> grab)
     {
-        var highest = MyCharacterContextManager.Instance.GetNPCKillMax(NpcType);
-        if (highest > 0 && NpcLevel > highest)
-        {
-            FieldGame.Current.ShowToast(
-                "NpcUnlockToast",
-                StringUtil.SafeFormat(StringTable.GetUIToastTextString("NpcUnlockToast"), highest)
-            );
+        if (!CheckLevel())
             return false;
-        }
-        if (grab.FirstOrDefault() is FieldObjectTroop)
+        var hasTroops = grab.FirstOrDefault() is FieldObjectTroop;
+        var cost = hasTroops ? grab.OfType<FieldObjectUserTroop>().Sum(troop => troop.CalcCorrectNeedActionPoint(this)) : NeedActionPoint;
+        if (UIItemUsePopupHelper.OpenCurrencyChargePopup("ActionPoint", cost))
+            return true;
+        if (hasTroops)
             SendTroops(grab);
         else
             MarchHere(ETargetType.Action);
         return true;
+    }
+
+    // Monsters are unlocked level by level; a toast tells of one that is not yet.
+    private bool CheckLevel()
+    {
+        var highest = MyCharacterContextManager.Instance.GetNPCKillMax(NpcType);
+        if (highest == 0 || NpcLevel <= highest)
+            return true;
+        FieldGame.Current.ShowToast("NpcUnlockToast", StringUtil.SafeFormat(StringTable.GetUIToastTextString("NpcUnlockToast"), highest));
+        return false;
     }
 }

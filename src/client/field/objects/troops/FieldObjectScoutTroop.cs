@@ -77,7 +77,7 @@ public sealed class FieldObjectScoutTroop : FieldObjectErrandTroop, IFieldObject
             : FieldObjectContextManager.Instance.GetFieldObject(TargetObjectId);
 
     /// <summary>A scout that cannot be seen is found where it works.</summary>
-    public FieldObjectCommon? GetCameraFollowingTarget() =>
+    public override ICameraFocusable? GetCameraFollowingTarget() =>
         TargetObjectId != 0 && (IsScoutStaying || ScoutState == EScoutState.None) ? GetScoutTargetFieldObject() : this;
 
     public override bool NeedToSpawn() => (!IsTutorial || CheckMine(true)) && base.NeedToSpawn();
@@ -104,7 +104,10 @@ public sealed class FieldObjectScoutTroop : FieldObjectErrandTroop, IFieldObject
         TargetObjectId = targetId;
         var hasStayChanged = CheckAndStayAtChanged(StayOf(state, targetId), out var previous);
         if (old != state)
+        {
             OnScoutStateChanged.Raise((old, state));
+            OnStateIconChanged.Raise();
+        }
         if (hasStayChanged)
             StayAtChanged(previous, StayingInfo.StayAt);
         if (CheckMine(true))

@@ -117,7 +117,7 @@ public abstract partial class FieldObjectTroop
             ? Stop_LookAt_Last
             : Transforms[(int)CurrentMoveState][(int)CurrentBattleState];
 
-    /// <summary>Makes it look there whatever it does; clockwise from up.</summary>
+    /// <summary>Makes it look there until it next turns; clockwise from up.</summary>
     public void SetDirection(int degrees)
     {
         var (sin, cos) = MathF.SinCos(degrees * MathF.PI / 180);
@@ -193,7 +193,10 @@ public abstract partial class FieldObjectTroop
             OnPositionChanged.Raise(_place);
         }
         if (hasTurned)
+        {
+            _fixedDirection = null;
             OnDirectionChanged.Raise();
+        }
         if (oldBattleState != CurrentBattleState)
             OnBattleStateChanged.Raise((oldBattleState, CurrentBattleState));
     }
@@ -218,7 +221,8 @@ public abstract partial class FieldObjectTroop
 
     protected void UpdateDirection()
     {
-        Turn(CurrentMoveState == EMoveState.MoveFormation ? WayPoint ?? Position : WayPoint);
+        if (Turn(CurrentMoveState == EMoveState.MoveFormation ? WayPoint ?? Position : WayPoint))
+            _fixedDirection = null;
         OnDirectionChanged.Raise();
     }
 

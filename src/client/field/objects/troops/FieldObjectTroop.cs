@@ -106,6 +106,8 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
         }
     }
 
+    protected override void BattleChangedSides() => RecolorPath();
+
     public override void UpdateAllianceId(long allianceId)
     {
         base.UpdateAllianceId(allianceId);
@@ -145,6 +147,12 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
     }
 
     protected virtual void SoldiersUpdated() { }
+
+    /// <summary>In a dungeon that is being played, the server takes away what has fallen without another word.</summary>
+    protected bool IsFallenInDungeon(EObjectDespawnReason reason) =>
+        reason == EObjectDespawnReason.FieldDespawn
+        && FieldObjectDataType == EFieldObjectDataType.InstanceDungeon
+        && FieldGame.Current.CanControlMyTroop;
 
     protected override void Defeat()
     {

@@ -44,6 +44,7 @@ public sealed partial class FieldObjectUserTroop : FieldObjectTroop, IHasAllianc
         Take(record);
         if (CheckAndStayAtChanged(record.stayAt, out var previous))
             OnStayAtChanged.Raise((previous, record.stayAt));
+        FollowGathering();
         IsTutorial = record.isTutorialObject;
     }
 
@@ -74,7 +75,8 @@ public sealed partial class FieldObjectUserTroop : FieldObjectTroop, IHasAllianc
                 LoadedResources = cargo.troopcurrency;
                 break;
             case UpdateUserTroopData owner:
-                TakeOwner(owner.characterName, owner.npcKillCount, owner.allianceId, owner.allianceInitial, owner.templeLevel);
+                TakeOwner(owner.characterName, owner.npcKillCount, owner.allianceInitial, owner.templeLevel);
+                TakeAlliance(owner.allianceId, owner.stayAt);
                 if (CheckAndStayAtChanged(owner.stayAt, out var previous))
                     StayAtChanged(previous, owner.stayAt);
                 break;
@@ -94,6 +96,8 @@ public sealed partial class FieldObjectUserTroop : FieldObjectTroop, IHasAllianc
         )
             FieldGame.Current.ShowToast("FieldNotice_TroopsReturnCity");
         base.Clear(reason);
+        GatherUpdater.Reset();
+        _wasSelected = false;
     }
 
     /// <summary>The player's own are always there to be seen, and those of the introduction only for their player.</summary>
@@ -144,22 +148,27 @@ public sealed partial class FieldObjectUserTroop : FieldObjectTroop, IHasAllianc
     private void Take(UserTroopData record)
     {
         CharacterId = record.characterId;
-        TakeOwner(record.characterName, record.npcKillCount, record.allianceId, record.allianceInitial, record.templeLevel);
+        TakeOwner(record.characterName, record.npcKillCount, record.allianceInitial, record.templeLevel);
+        TakeAlliance(record.allianceId, record.stayAt);
         UpdateTroopData(record.troop, record.position);
         LoadedResources = record.troopCurrency ?? [];
         UpdateTargetOnMeData(record.targetOnMe);
         StayingInfo.StayAtBattleState = record.stayAtBattlestate;
     }
 
-    private void TakeOwner(string name, int npcKillCount, long allianceId, string allianceInitial, int cityLevel)
+    private void TakeOwner(string name, int npcKillCount, string allianceInitial, int cityLevel)
     {
         (NpcKillCount, AllianceInitial, _ownerCityLevel) = (npcKillCount, allianceInitial, cityLevel);
         SetCharacterName(name);
+    }
+
+    private void TakeAlliance(long allianceId, long stayAt)
+    {
         if (AllianceId == allianceId)
             return;
         UpdateAllianceId(allianceId);
         // The place where it gathers is seen as its owner's.
-        if (IsStay && FieldObjectContextManager.Instance.GetFieldObject(StayingInfo.StayAt) is FieldObjectGatherable place)
+        if (FieldObjectContextManager.Instance.GetFieldObject(stayAt) is FieldObjectGatherable place)
             place.UpdateAllianceId(allianceId);
     }
 

@@ -89,8 +89,10 @@ public sealed class SpatialPathUI : SpatialLine
     public void SetRelationship(ERelationship relationship)
     {
         var isStranger = relationship is ERelationship.Opponent or ERelationship.SvSSameKingdomOpponent;
+        // A line that is fading stays as far faded.
+        var shown = MathF.Min(1, _line.StartColor.A / Opacity);
         (Width, Opacity) = isStranger ? (StrangersWidth, StrangersOpacity) : (OwnWidth, 1);
-        _line.Color = SpecialUIResource.Instance.GetRelationshipPathColor(relationship).WithAlpha(MathF.Min(_line.StartColor.A, Opacity));
+        _line.Color = SpecialUIResource.Instance.GetRelationshipPathColor(relationship).WithAlpha(shown * Opacity);
     }
 
     /// <summary>The march is over: the line goes back to its pool.</summary>

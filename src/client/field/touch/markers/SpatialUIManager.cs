@@ -84,13 +84,20 @@ public sealed class SpatialUIManager : ComponentSingleton<SpatialUIManager>
             Keep(ref ring);
     }
 
-    /// <summary>The circle that fills under something while a finger rests on it.</summary>
-    public void ShowQuickSelector(IInputVisualizableProxy one) => ShowLongPress()?.Follow(one);
+    private IInputVisualizableProxy? _longPressed;
 
-    public void HideQuickSelector() => Keep(ref _longPress);
+    /// <summary>The circle that fills under something while a finger rests on it.</summary>
+    public void ShowQuickSelector(IInputVisualizableProxy one) => ShowLongPress(one)?.Follow(one);
+
+    /// <summary>A circle under something else stays.</summary>
+    public void HideQuickSelector(IInputVisualizableProxy one)
+    {
+        if (_longPressed == one)
+            Keep(ref _longPress);
+    }
 
     /// <summary>The same on open ground.</summary>
-    public void ShowFieldPicker(Vector2 position, float radius) => ShowLongPress()?.Stay(position, radius);
+    public void ShowFieldPicker(Vector2 position, float radius) => ShowLongPress(null)?.Stay(position, radius);
 
     public void HideFieldPicker() => Keep(ref _longPress);
 
@@ -113,8 +120,9 @@ public sealed class SpatialUIManager : ComponentSingleton<SpatialUIManager>
         CameraManager.Instance.CurrentLodReactive.Subscribe(Life, level => _target.Active = !LODViewResource.IsFilterView(level));
     }
 
-    private SpatialRingUI? ShowLongPress()
+    private SpatialRingUI? ShowLongPress(IInputVisualizableProxy? one)
     {
+        _longPressed = one;
         Keep(ref _longPress);
         _longPress = Take<SpatialRingUI>(SpecialUIResource.Instance?.LongPressTemplate);
         var milliseconds = EGeneralSetting.LongPressTime.GetNodeValue();

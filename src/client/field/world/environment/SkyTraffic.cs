@@ -19,6 +19,9 @@ public sealed class SkyTraffic : Component
     [Required]
     private Vector2 _area;
 
+    /// <summary>Nearer than this there is nothing to be seen of it.</summary>
+    private ELevelOfDetail _firstLevel;
+
     /// <summary>Farther out there is nothing to be seen of it.</summary>
     [Required]
     private ELevelOfDetail _lastLevel;
@@ -31,7 +34,7 @@ public sealed class SkyTraffic : Component
             level =>
             {
                 foreach (var child in Owner.Children)
-                    child.Active = level <= _lastLevel;
+                    child.Active = level >= _firstLevel && level <= _lastLevel;
             }
         );
     }

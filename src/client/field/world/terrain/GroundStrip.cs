@@ -8,8 +8,13 @@ public sealed class GroundStrip
 {
     private const int PieceLength = 24;
 
-    private readonly List<(WorldLine Line, float Start)> _pieces = [];
+    // Widened this much it is seen from so far that every few of its points will do.
+    private const float SeenFromAfar = 1.5f;
+    private const int FarStride = 5;
+
+    private readonly List<(WorldLine Line, float Start, Vector3[] Points)> _pieces = [];
     private readonly float _width;
+    private float _factor;
 
     public GroundStrip(SceneObject parent, ReadOnlySpan<Vector2> way, string picture, float width, int order)
     {
@@ -34,9 +39,8 @@ public sealed class GroundStrip
                         SortingOrder = order,
                     }
                 );
-            line.SetPoints(points.AsSpan(first, last - first + 1));
             line.Owner.Place(parent);
-            _pieces.Add((line, passed[first]));
+            _pieces.Add((line, passed[first], points[first..(last + 1)]));
         }
         Widen(1);
     }
@@ -47,8 +51,18 @@ public sealed class GroundStrip
     /// <summary>Draws it so many times as wide; the picture keeps its shape.</summary>
     public void Widen(float factor)
     {
-        foreach (var (line, start) in _pieces)
+        if (factor == _factor)
+            return;
+        _factor = factor;
+        var stride = factor > SeenFromAfar ? FarStride : 1;
+        Span<Vector3> kept = stackalloc Vector3[PieceLength + 2];
+        foreach (var (line, start, points) in _pieces)
         {
+            var count = 0;
+            for (var i = 0; i < points.Length; i++)
+                if (i % stride == 0 || i == points.Length - 1)
+                    kept[count++] = points[i];
+            line.SetPoints(kept[..count]);
             line.Width = _width * factor;
             line.TextureLength = line.Texture is { } picture ? line.Width * picture.Width / picture.Height : 1;
             line.TextureShift = -start / line.TextureLength % 1;

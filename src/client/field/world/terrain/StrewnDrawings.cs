@@ -12,6 +12,7 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder)
     private const float Fading = 0.1f;
 
     private readonly List<Piece> _pieces = [];
+    private readonly List<int> _shown = [];
 
     /// <summary>`Size` is the units that a cell of the drawing takes; `Rank` runs from 0, for those that stay longest, to 1.</summary>
     public readonly record struct Mark(Vector2 Place, Sprite Sprite, float Size, float Rank);
@@ -51,10 +52,13 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder)
         foreach (var piece in _pieces)
         {
             var origin = piece.Marks[0].Place;
+            _shown.Clear();
             for (var i = 0; i < piece.Marks.Length; i++)
             {
                 var (place, sprite, size, rank) = piece.Marks[i];
                 var scale = size / WorldSprite.PointsToUnit * growth * Math.Clamp((share - rank) / Fading, 0, 1);
+                if (scale > 0)
+                    _shown.AddRange([i * 4, i * 4 + 1, i * 4 + 2, i * 4, i * 4 + 2, i * 4 + 3]);
                 var low = place + (sprite.Drawn.Min - sprite.Pivot * sprite.Size) * scale - origin;
                 var high = low + sprite.Drawn.Size * scale;
                 var corners = piece.Corners.AsSpan(i * 4, 4);
@@ -64,6 +68,7 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder)
                 corners[3] = new Vector3(high.X, low.Y, 0);
             }
             piece.Mesh.Move(piece.Corners);
+            piece.Mesh.SetTriangles(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_shown));
         }
     }
 }

@@ -206,6 +206,29 @@ public sealed class TrailEffectManager : ComponentSingleton<TrailEffectManager>
             });
     }
 
+    /// <summary>Sparks fly apart from something on the screen. The effect's row names their picture.</summary>
+    public void PlayBurst([RowOf("Effects")] string effectId, SceneObject from)
+    {
+        const int Sparks = 8;
+        const float Reach = 70,
+            Seconds = 0.4f;
+        if (UIManager.Instance is not { } ui || DataContext.Tables.Effects.GetDataNode(effectId) is not { } row)
+            return;
+        _layer ??= MakeLayer(ui);
+        var centre = _layer.Rect!.FromScreen(PlaceOf(from));
+        for (var i = 0; i < Sparks; i++)
+        {
+            var way = Reach * new Vector2(MathF.Cos(i * MathF.Tau / Sparks), MathF.Sin(i * MathF.Tau / Sparks));
+            var spark = new SceneObject("Spark", _layer).Add<Picture>();
+            spark.Sprite = Assets.Get<Sprite>(row.Ref).EndWith(spark.Owner.Life).Value;
+            spark.IsTarget = false;
+            Move(0);
+            Tween.Float(spark.Owner.Life, static () => 0, Move, 1, Seconds).Ease(Ease.OutQuad).OnEnd(spark.Owner.Destroy);
+
+            void Move(float part) => (spark.Rect.Offset, spark.Rect.Extra) = (centre + way * part, new Vector2(PieceSize * (1 - part)));
+        }
+    }
+
     // Null when there is no interface to fly over, or nothing to start from.
     private UIStuffIcon? MakeIcon(string template, Action<UIStuffIcon> fill, SceneObject from)
     {

@@ -1,0 +1,64 @@
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>Who defends a place, how many of the soldiers are left, and the commander's rage. It follows the object until it is released.</summary>
+public sealed class UIFieldObjectBattlePortrait : UIBase
+{
+    private readonly Lifetime _bound = new();
+    private readonly AssetSlot<Sprite> _ownerFace = new();
+
+    [Required]
+    private Picture _imgPortrait = null!,
+        _imgFrame = null!,
+        _imgHpGauge = null!,
+        _imgRageGauge = null!;
+
+    [Required]
+    private Label _txtmHpGauge = null!;
+
+    [Required]
+    private SceneObject _goRageGauge = null!,
+        _goOverSoliderAmount = null!;
+
+    /// <summary>Null lets go of the object.</summary>
+    public void SetData(FieldObjectBase? view)
+    {
+        _bound.Clear();
+        if (view?.FieldObjectData is not { } data)
+            return;
+        data.OnRelationShipChanged.Listen(_bound, _ => UpdateProperty(data));
+        data.OnRagePointChanged.Subscribe(_bound, _ => UpdateProperty(data));
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        _bound.Clear();
+    }
+
+    protected override void OnDestroyed()
+    {
+        _bound.Dispose();
+        base.OnDestroyed();
+    }
+
+    private void UpdateProperty(FieldObjectCommon data)
+    {
+        _imgPortrait.Sprite = data.HasCommander ? TroopFaces.OfCommander(data.PrimaryCommanderId) : FindOwnerFace(data);
+        _imgFrame.Sprite = UIFloatingResource.Instance.GetTroopPortraitFrameSprite(RelationshipHelper.GetShownRelationship(data));
+        _imgFrame.Owner.Active = _imgPortrait.Sprite is not null;
+        _imgHpGauge.ShowHealth(data.GetHpRatio());
+        _txtmHpGauge.Text = $"{data.CurSoldierAmount.ToThousandSeperated()} / {data.MaxSoldierAmount.ToThousandSeperated()}";
+        _goOverSoliderAmount.Active = data.CurSoldierAmount > data.MaxSoldierAmount;
+        _goRageGauge.Active = data is { HasCommander: true, IsInBattle: true };
+        _imgRageGauge.Amount = Math.Clamp(data.GetRagePointRatio(), 0, 1);
+    }
+
+    // Only a city has a face of its own.
+    private Sprite? FindOwnerFace(FieldObjectCommon data) =>
+        data is FieldObjectCity city && DataContext.Tables.ProfileImage.GetDataNode(city.CharacterImage)?.ImagePath is { } path
+            ? _ownerFace.Get(path, Life)
+            : null;
+}

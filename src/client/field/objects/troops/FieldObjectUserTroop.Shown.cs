@@ -1,0 +1,64 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>What the bar and the lists tell of a player's troop, and how its view comes and goes.</summary>
+public sealed partial class FieldObjectUserTroop
+{
+    private bool _wasSelected;
+
+    /// <summary>Runs while one of the player's own gathers.</summary>
+    public FieldObjectGatherUpdater GatherUpdater { get; } = new();
+
+    public override IEnumerable<(ECurrencyType Type, long Amount)> GetCargo() =>
+        LoadedResources.Select(static one => (one.currencyType, one.amount));
+
+    public override TimeSpan GetTimeLeft()
+    {
+        if (GatherUpdater is not { IsGathering: true, Data.gatherData.endTime: var end })
+            return base.GetTimeLeft();
+        return end > TimeUtil.Now ? end - TimeUtil.Now : TimeSpan.Zero;
+    }
+
+    public override ICameraFocusable? GetCameraFollowingTarget()
+    {
+        if (!IsStay)
+            return this;
+        return RallyManager.Instance.GetRallyOf(this) ?? UserTroopTarget as ICameraFocusable;
+    }
+
+    /// <summary>One of the player's own that went out of sight selected or held is selected again.</summary>
+    public override bool SpawnComponent(EObjectSpawnReason reason)
+    {
+        if (!base.SpawnComponent(reason))
+            return false;
+        if (_wasSelected && CheckMine(true))
+            FieldObjectTouchManager.Instance.SelectFieldObject(this);
+        _wasSelected = false;
+        return true;
+    }
+
+    public override void DespawnComponent(EObjectDespawnReason reason)
+    {
+        if (!IsComponentSpawned)
+            return;
+        if (IsFallenInDungeon(reason))
+            Defeat();
+        _wasSelected = TroopManager.Instance is { } troops && (troops.IsSelected(ObjectId) || troops.IsGrabbed(ObjectId));
+        base.DespawnComponent(reason);
+    }
+
+    protected override void StayAtChanged(long previous, long current)
+    {
+        FollowGathering();
+        base.StayAtChanged(previous, current);
+    }
+
+    private void FollowGathering()
+    {
+        GatherUpdater.Reset();
+        if (IsStay && CharacterId == MyCharacterContextManager.Instance.CharacterId && UserTroopTarget is IFieldObjectGather)
+            GatherUpdater.SyncGahterData(StayingInfo.StayAt).Forget();
+    }
+}

@@ -1,0 +1,172 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The round buttons at a selected troop: orders for the player's own, and what can be done about anybody else's.</summary>
+public sealed class UITroopBalloonFloating : UITroopFloatingBase
+{
+    public enum EButtonType
+    {
+        GoHome = 1,
+        Hold,
+        Recon,
+        Attack,
+        Information,
+        Disperse,
+        Join,
+        Rally,
+        ScoutRecon,
+    }
+
+    /// <summary>From left to right; those that are not needed are off.</summary>
+    [Below]
+    private List<BalloonButton> _buttons = [];
+
+    private static TroopManager Troops => TroopManager.Instance;
+
+    /// <summary>The buttons for a troop, from left to right.</summary>
+    public static EButtonType[] GetButtons(FieldObjectTroop troop) =>
+        troop.GetRelationship() switch
+        {
+            ERelationship.Me => GetOwnButtons(troop),
+            ERelationship.Ally when troop.FieldObjectType == EFieldObjectType.RallyTroop => [EButtonType.Information, EButtonType.Join],
+            ERelationship.Ally when troop.FieldObjectType == EFieldObjectType.UserTroop => [EButtonType.Information],
+            ERelationship.Ally => [],
+            _ => GetStrangersButtons(troop),
+        };
+
+    protected override bool CheckActive() => BattleManager.IsNearEnough && !(IsInAdventure && IsAdventureIn(EAdventureFieldState.Prepare));
+
+    protected override void BindProperty(Lifetime until)
+    {
+        Data?.OnTroopStateChanged.Listen(until, _ => UpdateProperty());
+        Data?.OnStateIconChanged.Listen(until, UpdateProperty);
+        ListenToOwner(until, UpdateProperty);
+    }
+
+    protected override void UpdateProperty()
+    {
+        if (Data is not { } troop)
+            return;
+        _buttons.ShowEach(
+            GetButtons(troop),
+            (button, type) =>
+            {
+                button.Show(GetIcon(type), StringTable.GetUIString($"TroopButton_{type}"), () => OnClickButton(type));
+                button.Owner.Name = type.ToString();
+            }
+        );
+    }
+
+    private static EButtonType[] GetOwnButtons(FieldObjectTroop troop) =>
+        troop switch
+        {
+            { FieldObjectType: EFieldObjectType.RallyTroop } => [EButtonType.Disperse],
+            { FieldObjectType: EFieldObjectType.AssistCarriage } => [EButtonType.GoHome],
+            FieldObjectScoutTroop { ScoutState: EScoutState.InProgress or EScoutState.Recon } => [],
+            FieldObjectScoutTroop { ScoutState: EScoutState.Waiting } when FogManager.Instance.FogData is { IsAllCleared: false } =>
+            [
+                EButtonType.ScoutRecon,
+                EButtonType.GoHome,
+            ],
+            FieldObjectScoutTroop => [EButtonType.GoHome],
+            { CurrentTroopState: TroopState.Moving } => IsInAdventure ? [EButtonType.Hold] : [EButtonType.Hold, EButtonType.GoHome],
+            { CurrentTroopState: TroopState.Defeating or TroopState.ReturningHome } => [],
+            _ => IsInAdventure ? [] : [EButtonType.GoHome],
+        };
+
+    private static EButtonType[] GetStrangersButtons(FieldObjectTroop troop)
+    {
+        var isVisiting = SocialServerManager.Instance.SocialState == SocialServerManager.ESocialState.Visit;
+        if (troop.FieldObjectType == EFieldObjectType.Scout)
+            return [];
+        if (isVisiting || troop is FieldObjectUserTroop { CurrentTroopState: TroopState.Defeating })
+            return [EButtonType.Information];
+        if (troop.IsMonster)
+            return [EButtonType.Attack];
+        if (troop.FieldObjectType == EFieldObjectType.RallyTroop && troop.IsRallyTarget())
+            return [EButtonType.Information, EButtonType.Recon, EButtonType.Attack, EButtonType.Rally];
+        return [EButtonType.Information, EButtonType.Recon, EButtonType.Attack];
+    }
+
+    private static BalloonIconType GetIcon(EButtonType type) =>
+        type switch
+        {
+            EButtonType.GoHome => BalloonIconType.Return,
+            EButtonType.Hold => BalloonIconType.Stop,
+            EButtonType.Recon or EButtonType.ScoutRecon => BalloonIconType.ObservationPost,
+            EButtonType.Attack => BalloonIconType.Battle,
+            EButtonType.Disperse => BalloonIconType.Disperse,
+            EButtonType.Join => BalloonIconType.Join,
+            EButtonType.Rally => BalloonIconType.Rally,
+            _ => BalloonIconType.Information,
+        };
+
+    private void OnClickButton(EButtonType type)
+    {
+        if (Data is not { } troop)
+            return;
+        // A troop that cannot be scouted stays selected, for another choice.
+        if (type == EButtonType.Recon && !ScoutManager.Instance.CanScout(troop))
+            return;
+        switch (type)
+        {
+            case EButtonType.GoHome when Troops.MultiSelected:
+                Troops.AllMoveToHome();
+                break;
+            case EButtonType.GoHome:
+                troop.RequestMoveToHome();
+                break;
+            case EButtonType.Hold when Troops.MultiSelected:
+                Troops.AllHold();
+                break;
+            case EButtonType.Hold:
+                troop.RequestHold();
+                break;
+            case EButtonType.Recon:
+                ScoutManager.Instance.OpenDispatch(troop);
+                break;
+            case EButtonType.Attack:
+                troop.RequestMarch();
+                break;
+            case EButtonType.Information:
+                ScreenShortcuts.OpenProfilePopup(troop.CharacterId).Forget();
+                break;
+            case EButtonType.Disperse:
+                AskToDisperse(troop.ObjectId);
+                break;
+            case EButtonType.Join:
+                JoinRally(troop.ObjectId);
+                break;
+            case EButtonType.Rally:
+                PanelActions.StartRally(troop).Forget();
+                break;
+            case EButtonType.ScoutRecon when troop is FieldObjectScoutTroop scout:
+                ScoutManager.Instance.ExploreNearestFog(scout);
+                break;
+        }
+        FieldObjectTouchManager.Instance.ReleaseFieldObjectTouch();
+    }
+
+    // The rally may be over by the time that the player agrees.
+    private static void AskToDisperse(long rallyId) =>
+        UIManager.Instance.Ask(
+            "UIRallyCancel",
+            () =>
+            {
+                if (RallyManager.Instance.GetRallyInfo(rallyId) is { } rally)
+                    RallyManager.Instance.RequestRallyDisperse(rally);
+            }
+        );
+
+    private static void JoinRally(long rallyId)
+    {
+        if (
+            RallyManager.Instance.GetRallyInfo(rallyId) is { Target: { } target } rally
+            && RallyManager.Instance.CheckForJoinRallyWithRallyObjectId(rally.ObjectId, 0)
+        )
+            UITroopProcessionLayerPopup.Open(target.GetWorldPosition(), target, ETargetType.RallyJoin).Forget();
+    }
+}

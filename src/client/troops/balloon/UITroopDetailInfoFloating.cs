@@ -1,0 +1,120 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>
+/// The portrait of a troop that is picked or fights, with its gauges, its name and its soldiers. In a fight it moves to the troop's rear, so
+/// that the two sides' portraits face each other across it.
+/// </summary>
+public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
+{
+    private const float BadgeSeconds = 2;
+
+    // Ends with the sub commander's badge.
+    private readonly Lifetime _badge = new();
+
+    [Required]
+    private UITroopIconSimple _troopIcon = null!;
+
+    /// <summary>One of the two is shown: the first while the troop is picked.</summary>
+    [Required]
+    private SceneObject _goRightSelectedPanel = null!,
+        _goBottomUnselectedPanel = null!;
+
+    [Required]
+    private Label _txtCharacterName = null!,
+        _txtBottomCharacterName = null!;
+
+    /// <summary>In both panels: the soldiers, or what a scout or a carriage is called.</summary>
+    [Required]
+    private List<Label> _txtSoldierAmounts = [];
+
+    [Required]
+    private Picture _imgFollowLine = null!;
+
+    [Required]
+    private SceneObject _goSubCommander = null!;
+
+    [Required]
+    private Picture _imgSubCommanderIcon = null!;
+
+    [Required]
+    private TweenPlayer _subCommanderComes = null!;
+
+    /// <summary>Runs while a scout explores.</summary>
+    [Required]
+    private UITimerSlider _scoutProgressSlider = null!;
+
+    // The player's own troops are picked by being held.
+    private bool IsEmphasised => Data is FieldObjectUserTroop troop && troop.IsMine() ? IsGrabbed : IsSelected;
+
+    protected override bool CheckActive() =>
+        BattleManager.IsNearEnough
+        && (!IsInAdventure || IsAdventureIn(EAdventureFieldState.Prepare) || IsAdventureIn(EAdventureFieldState.Ingame));
+
+    protected override void BindProperty(Lifetime until)
+    {
+        _goSubCommander.Active = false;
+        until.OnEnd(_troopIcon.Unbind);
+        until.OnEnd(_badge.Clear);
+        ListenToOwner(until, UpdateProperty);
+        ListenToSelection(until, UpdateProperty);
+        Data?.OnSoldiersChanged.Listen(until, _ => UpdateSoldierAmount());
+        Data?.OnStateIconChanged.Listen(until, UpdateProperty);
+        Data?.OnStartSkill.Listen(until, OnSkillStart);
+    }
+
+    protected override void UpdateProperty()
+    {
+        if (Data is not { } troop)
+            return;
+        _troopIcon.SetData(
+            troop,
+            bShowStateIcon: false,
+            bShowRageGuage: troop.IsInBattle && Floatable!.IsShowRageGuage,
+            bShowHpGauge: true
+        );
+        _goRightSelectedPanel.Active = IsEmphasised;
+        _goBottomUnselectedPanel.Active = !IsEmphasised;
+
+        var name = Markup.Literal(troop.IsMonster ? troop.GetName() : troop.GetUserName(withAllianceInitial: true));
+        _txtCharacterName.Text = troop is FieldObjectNpcTroop ? troop.GetPrimaryCommanderData()?.Name ?? name : name;
+        _txtBottomCharacterName.Text = name;
+        _txtCharacterName.Color = _txtBottomCharacterName.Color = _imgFollowLine.Color = NameColor;
+        UpdateSoldierAmount();
+
+        var work = troop.GetWorkSpan();
+        _scoutProgressSlider.Owner.Active = work is not null;
+        if (work is var (start, end))
+            _scoutProgressSlider.SetData(start, end);
+    }
+
+    private void UpdateSoldierAmount()
+    {
+        var text = Data is { } troop ? GetSoldierLine(troop) : "";
+        foreach (var label in _txtSoldierAmounts)
+            label.Text = text;
+    }
+
+    private static string GetSoldierLine(FieldObjectTroop troop)
+    {
+        if (troop.FieldObjectType is EFieldObjectType.Scout or EFieldObjectType.AssistCarriage)
+            return Markup.Literal(troop.GetName());
+        if (!troop.IsMonster && troop.IsOpponentOrEnemy())
+            return StringTable.GetUIString("TroopsUnitsSecret") ?? "";
+        return (troop.BattleState == EBattleState.Battle ? troop.CurSoldierAmount : troop.CurrentSoldierCount).ToThousandSeperated();
+    }
+
+    private void OnSkillStart(SkillStartData skill)
+    {
+        if (skill.commanderId == 0 || skill.commanderId != Data?.SecondaryCommanderId)
+            return;
+        _badge.Clear();
+        _goSubCommander.Active = true;
+        _imgSubCommanderIcon.Sprite = TroopFaces.OfCommander(skill.commanderId);
+        _subCommanderComes.Play().Forget();
+        Util.DelayedCall(() => _goSubCommander.Active = false, BadgeSeconds).EndWith(_badge);
+    }
+}

@@ -1,0 +1,53 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Below the selected troop: how long it still marches, or a scout still waits.</summary>
+public sealed class UITroopMarchingTimeFloating : UITroopFloatingBase
+{
+    [Required]
+    private Label _txtmTime = null!;
+
+    [Required]
+    private Picture _imgIcon = null!;
+
+    protected override bool CheckActive()
+    {
+        if (Data is not { } troop || !IsSelected || troop.CurrentMoveState == EMoveState.MoveFormation)
+            return false;
+        if (!LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod))
+            return false;
+        var isMarching = troop.CurrentTroopState is TroopState.Moving or TroopState.ReturningHome;
+        var isFleeing = troop.CurrentTroopState == TroopState.Defeating;
+        return troop.FieldObjectType switch
+        {
+            EFieldObjectType.Scout => !troop.IsAlly() && (isMarching || troop.GetTimeLeft() > TimeSpan.Zero),
+            EFieldObjectType.UserTroop => isMarching || isFleeing && troop.IsMineOrAlly(),
+            _ => isMarching || isFleeing,
+        };
+    }
+
+    protected override void BindActive(Lifetime until)
+    {
+        Data?.OnTroopStateChanged.Listen(until, _ => UpdateActive());
+        Data?.OnStateIconChanged.Listen(until, UpdateActive);
+    }
+
+    protected override void BindProperty(Lifetime until)
+    {
+        Data?.OnTroopStateChanged.Listen(until, _ => UpdateProperty());
+        Data?.OnMoveDataChanged.Listen(until, UpdateProperty);
+        Util.PeriodicCall(UpdateProperty, 1).EndWith(until);
+    }
+
+    protected override void UpdateProperty()
+    {
+        if (Data is not { } troop)
+            return;
+        _imgIcon.Sprite = troop.GetStateIcon();
+        // The last leg's part of a second counts as a whole one.
+        var left = troop.GetTimeLeft();
+        _txtmTime.Text = FieldObjectTimeUtil.GetCountDownText(left > TimeSpan.Zero ? left : TimeSpan.FromSeconds(1));
+    }
+}

@@ -1,0 +1,38 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>Below a marching troop: whose it is. It gives way to the troop's portrait, which says the same.</summary>
+public sealed class UITroopNameTagFloating : UITroopFloatingBase
+{
+    [Required]
+    private Label _txtmName = null!;
+
+    /// <summary>The name on a troop's flag is seen in adventures too.</summary>
+    private bool _isOnFlag;
+
+    protected override SceneObject? Followed => _isOnFlag ? base.Followed : Floatable?.GetTargetTransform();
+
+    protected override bool CheckActive() =>
+        Data is { IsStay: false, IsInBattle: false }
+        && (_isOnFlag || !IsInAdventure)
+        && BattleManager.IsNearEnough
+        && !IsSelected
+        && !IsGrabbed;
+
+    protected override void BindActive(Lifetime until)
+    {
+        ListenToSelection(until, UpdateActive);
+        Data?.OnBattleStarted.Listen(until, _ => UpdateActive());
+        Data?.OnBattleEnded.Listen(until, _ => UpdateActive());
+        Data?.OnStayAtChanged.Listen(until, _ => UpdateActive());
+    }
+
+    protected override void BindProperty(Lifetime until) => ListenToOwner(until, UpdateProperty);
+
+    protected override void UpdateProperty()
+    {
+        _txtmName.Text = Markup.Literal(Floatable?.GetUserName(bWithAllianceInitial: true) ?? "");
+        _txtmName.Color = NameColor;
+    }
+}

@@ -1,0 +1,107 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>
+/// The portrait of any troop, scout or carriage in the frame of its side, with its state, health and rage. It follows the troop until it is
+/// given another one or released, and never tells how many soldiers there are.
+/// </summary>
+public class UITroopIconSimple : UIWidget
+{
+    [Required]
+    private Picture _imgPortrait = null!;
+
+    [Required]
+    private Picture _imgFrame = null!;
+
+    [Required]
+    private Picture _imgStateIcon = null!;
+
+    [Required]
+    private SceneObject _goHpGauge = null!;
+
+    [Required]
+    private Picture _imgHpRatio = null!;
+
+    [Required]
+    private SceneObject _goRageGauge = null!;
+
+    [Required]
+    private Picture _imgRageGauge = null!;
+
+    /// <summary>Plays when the commander casts.</summary>
+    private TweenPlayer? _skillEffect;
+    private bool _showsStateIcon;
+
+    public FieldObjectTroop? FieldObjectTroop { get; private set; }
+
+    /// <summary>Ends with the troop that is shown.</summary>
+    protected Lifetime Bound { get; } = new();
+
+    /// <summary>Scouts and carriages have no gauges, whatever is asked for.</summary>
+    public void SetData(FieldObjectTroop? troop, bool bShowStateIcon, bool bShowRageGuage, bool bShowHpGauge)
+    {
+        if (troop != FieldObjectTroop)
+            Bind(troop);
+        var canFight = troop?.FieldObjectType is not (EFieldObjectType.Scout or EFieldObjectType.AssistCarriage);
+        _showsStateIcon = bShowStateIcon;
+        _goRageGauge.Active = bShowRageGuage && canFight;
+        _goHpGauge.Active = bShowHpGauge && canFight;
+        Redraw();
+    }
+
+    public void OnSkillEffect() => _skillEffect?.Play().Forget();
+
+    /// <summary>Lets go of the troop, whose object may be another troop's soon.</summary>
+    public void Unbind() => Bind(null);
+
+    protected virtual void Bind(FieldObjectTroop? troop)
+    {
+        Bound.Clear();
+        _skillEffect?.Rewind();
+        FieldObjectTroop = troop;
+        if (troop is null)
+            return;
+        _imgPortrait.Sprite = TroopFaces.Of(troop);
+        troop.OnTroopStateChanged.Listen(Bound, _ => Redraw());
+        troop.OnStateIconChanged.Listen(Bound, Redraw);
+        troop.OnRelationShipChanged.Listen(Bound, _ => Redraw());
+        troop.OnMoveTargetChanged.Listen(Bound, _ => Redraw());
+        troop.OnTroopDefeat.Listen(Bound, Redraw);
+        troop.OnRagePointChanged.Subscribe(Bound, _ => _imgRageGauge.Amount = Math.Clamp(troop.GetRagePointRatio(), 0, 1));
+        troop.OnStartSkill.Listen(
+            Bound,
+            skill =>
+            {
+                if (skill.commanderId == troop.PrimaryCommanderId)
+                    OnSkillEffect();
+            }
+        );
+    }
+
+    protected virtual void Redraw()
+    {
+        if (FieldObjectTroop is not { } troop)
+            return;
+        var isBeaten = troop.IsDefeated || troop.CurrentTroopState == TroopState.Defeating;
+        var isOut = isBeaten && troop.FieldObjectDataType == EFieldObjectDataType.InstanceDungeon;
+        _imgPortrait.Grey = _imgFrame.Grey = isBeaten;
+        _imgFrame.Sprite = UIFloatingResource.Instance.GetTroopPortraitFrameSprite(RelationshipHelper.GetShownRelationship(troop));
+        _imgStateIcon.Sprite = troop.GetStateIcon();
+        _imgStateIcon.Owner.Active = _showsStateIcon && _imgStateIcon.Sprite is not null;
+        _imgHpRatio.ShowHealth(isOut ? 0 : troop.GetHpRatio());
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        Unbind();
+    }
+
+    protected override void OnDestroyed()
+    {
+        Bound.Dispose();
+        base.OnDestroyed();
+    }
+}

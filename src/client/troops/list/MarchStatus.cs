@@ -1,0 +1,83 @@
+using DataCenter;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>What the troop list says of one march at this moment.</summary>
+/// <param name="EndsAt">When it arrives, or its rally sets out; null when there is nothing to count down to.</param>
+/// <param name="Position">What the camera goes to for the march itself.</param>
+public sealed record MarchStatus(
+    string Text,
+    bool CanRecall,
+    DateTime? EndsAt = null,
+    string DestinationText = "",
+    ICameraFocusable? Destination = null,
+    ICameraFocusable? Position = null,
+    bool IsGathering = false
+)
+{
+    public static MarchStatus Of(FieldObjectTroop troop)
+    {
+        var target = (troop as FieldObjectUserTroop)?.UserTroopTarget;
+        if (RallyManager.Instance.GetRallyOf(troop) is { } rally)
+            return InRally(troop, rally);
+        return Alone(troop, target) with
+        {
+            DestinationText = target is null ? "" : TargetTexts.Describe(target).Destination,
+            Destination = target as ICameraFocusable,
+            Position = troop.GetCameraFollowingTarget(),
+        };
+    }
+
+    private static MarchStatus Alone(FieldObjectTroop troop, IFieldObject? target)
+    {
+        var fights = troop.IsStay
+            ? troop.StayingInfo.StayAtBattleState == EBattleState.Battle || target is FieldObjectCommon { IsInBattle: true }
+            : troop.IsInBattle;
+        if (fights && target is not null && TargetTexts.Describe(target).GetAttackText() is { } attack)
+            return new MarchStatus(attack, CanRecall: true);
+        var arrival = TimeUtil.Now + troop.GetTimeLeft();
+        return troop.CurrentTroopState switch
+        {
+            TroopState.Defeating => new MarchStatus(Ui("TroopsPopupText_Defeat"), CanRecall: false),
+            TroopState.ReturningHome => new MarchStatus(Ui("TroopsPopupText_Retreating"), CanRecall: false, arrival),
+            TroopState.Moving => new MarchStatus(TargetTexts.GetMoveText(target), CanRecall: true, arrival),
+            _ when troop is not FieldObjectUserTroop => new MarchStatus(troop.GetStateText(), CanRecall: true, troop.GetWorkSpan()?.End),
+            TroopState.Staying when target is not null => new MarchStatus(TargetTexts.Describe(target).GetStayText(), CanRecall: true),
+            TroopState.Holding or TroopState.Staying => new MarchStatus(Ui("TroopsPopupText_Waiting"), CanRecall: true),
+            _ => new MarchStatus(troop.GetStateText(), CanRecall: true, IsGathering: troop.CurrentTroopState == TroopState.Gathering),
+        };
+    }
+
+    private static MarchStatus InRally(FieldObjectTroop troop, RallyInfoData rally)
+    {
+        var isGathering = rally.State is ERallyStateType.Ready or ERallyStateType.StandBy;
+        var isOnItsWay = troop is { CurrentTroopState: TroopState.Moving, IsStay: false } && !(isGathering && rally.IsLeader);
+        if (isOnItsWay)
+        {
+            var leader = rally.LeaderCity is { } city ? TargetTexts.Describe(city).NameWithTag : "";
+            return new MarchStatus(
+                isGathering ? Ui("RallyJoinMove") : Ui("RallyMove"),
+                CanRecall: !rally.IsLeader || rally.State == ERallyStateType.Battle,
+                rally.State == ERallyStateType.Battle ? null : TimeUtil.Now + troop.GetTimeLeft(),
+                isGathering
+                    ? StringUtil.FormatUI("RallyDestination_City", leader)
+                    : StringUtil.FormatUI("RallyDestination_RallyTroop", leader),
+                isGathering ? rally.LeaderCity as ICameraFocusable : rally,
+                troop
+            );
+        }
+        var target = rally.Target is { } aim ? TargetTexts.Describe(aim).NameWithTag : "";
+        var text = rally.State switch
+        {
+            ERallyStateType.Ready => Ui("RallyReady"),
+            ERallyStateType.StandBy => Ui("RallyStandBy"),
+            ERallyStateType.Move => Ui("RallyMove"),
+            _ => StringUtil.FormatUI("RallyBattle", target),
+        };
+        var position = isGathering ? rally.LeaderCity as ICameraFocusable : rally;
+        return new MarchStatus(text, CanRecall: false, rally.StateEndTime, target, rally.Target as ICameraFocusable, position);
+    }
+
+    private static string Ui([Engine.RowOf("StringUI")] string id) => StringTable.GetUIString(id) ?? "";
+}

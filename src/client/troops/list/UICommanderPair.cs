@@ -1,0 +1,33 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>A commander and a sub commander with their names. Who is missing is not shown.</summary>
+public sealed class UICommanderPair : Component
+{
+    [Required]
+    private UIStuffIconCommanderPortrait _mainCommander = null!,
+        _subCommander = null!;
+
+    [Required]
+    private Label _mainName = null!,
+        _subName = null!;
+
+    public void SetData(CommanderData? main, CommanderData? sub)
+    {
+        Show(_mainCommander, _mainName, main);
+        Show(_subCommander, _subName, sub);
+    }
+
+    private static void Show(UIStuffIconCommanderPortrait portrait, Label name, CommanderData? commander)
+    {
+        portrait.Owner.Active = commander is not null;
+        name.Text = commander?.Name ?? "";
+        if (commander is null)
+            return;
+        portrait.SetDataByCommander(commander, useGrowthable: false, useWallStay: true);
+        portrait.ShowLevelUI = true;
+        portrait.ShowGradeUI = false;
+        portrait.Apply();
+    }
+}

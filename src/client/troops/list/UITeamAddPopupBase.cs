@@ -1,0 +1,36 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>Below the march list while several troops are ticked: their sums, and the button that sends them all.</summary>
+public sealed class UITeamAddPopupBase : UIBase
+{
+    public enum EPointType
+    {
+        Action,
+        Load,
+    }
+
+    [Required]
+    private Label _unitCount = null!,
+        _actionPointCount = null!,
+        _loadCount = null!;
+
+    [Required]
+    private SceneObject _actionPoints = null!,
+        _load = null!;
+
+    [Required]
+    private UIORVEKButton _button = null!;
+
+    public Signal OnMarchOrLoadClickedEvent => _button.OnClick;
+
+    public void UpdateMarchOrLoadInfo(long unitCount, long points, EPointType pointType)
+    {
+        _unitCount.Text = unitCount.ToThousandSeperated();
+        _actionPointCount.Text = _loadCount.Text = points.ToThousandSeperated();
+        _actionPoints.Active = pointType == EPointType.Action && points > 0;
+        _load.Active = pointType == EPointType.Load;
+        _button.State = unitCount > 0 ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+    }
+}

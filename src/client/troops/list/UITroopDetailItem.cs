@@ -1,0 +1,113 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>A row of the troop list: a march with what it does and where it goes, or a free place for one.</summary>
+public sealed class UITroopDetailItem : UIWidget
+{
+    // Places, times and rallies change without telling: the row looks this often, in seconds.
+    private const float RefreshSeconds = 0.5f;
+
+    private readonly Lifetime _bound = new();
+
+    [Required]
+    private SceneObject _goMarch = null!,
+        _goFree = null!,
+        _goSelected = null!,
+        _goGathering = null!;
+
+    [Required]
+    private UITroopIconSimple _troopIcon = null!;
+
+    [Required]
+    private Label _nameText = null!,
+        _countString = null!,
+        _stateText = null!,
+        _destArriveTimeText = null!,
+        _resourceGatherText = null!;
+
+    [Required]
+    private Picture _gatherProgress = null!;
+
+    [Required]
+    private UIORVEKButton _returnButton = null!,
+        _detailButton = null!,
+        _positionButton = null!,
+        _destinationButton = null!;
+
+    /// <summary>Null for a free place.</summary>
+    public FieldObjectTroop? BoundTroop { get; private set; }
+
+    public Action<FieldObjectTroop>? DetailClickEvent { get; set; }
+
+    /// <summary>The camera has left for the march or its destination.</summary>
+    public Action? OnAction { get; set; }
+
+    public void SetData(FieldObjectTroop? troop, bool isSelected)
+    {
+        _bound.Clear();
+        BoundTroop = troop;
+        _goMarch.Active = troop is not null;
+        _goFree.Active = troop is null;
+        _goSelected.Active = isSelected;
+        _troopIcon.SetData(troop, bShowStateIcon: true, bShowRageGuage: false, bShowHpGauge: true);
+        if (troop is null)
+            return;
+        _returnButton.OnClick.Listen(_bound, troop.RequestMoveToHome);
+        _detailButton.OnClick.Listen(_bound, () => DetailClickEvent?.Invoke(troop));
+        _positionButton.OnClick.Listen(_bound, () => GoTo(MarchStatus.Of(troop).Position));
+        _destinationButton.OnClick.Listen(_bound, () => GoTo(MarchStatus.Of(troop).Destination));
+        troop.OnTroopStateChanged.Listen(_bound, _ => UpdateProperty());
+        troop.OnBattleChanged.Listen(_bound, _ => UpdateProperty());
+        Util.PeriodicCall(UpdateProperty, RefreshSeconds).EndWith(_bound);
+        UpdateProperty();
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        _bound.Clear();
+        BoundTroop = null;
+    }
+
+    protected override void OnDestroyed()
+    {
+        _bound.Dispose();
+        base.OnDestroyed();
+    }
+
+    private void UpdateProperty()
+    {
+        if (BoundTroop is not { } troop)
+            return;
+        var status = MarchStatus.Of(troop);
+        _nameText.Text = troop is FieldObjectUserTroop ? troop.GetPrimaryCommanderData()?.Name ?? "" : Markup.Literal(troop.GetName());
+        _countString.Owner.Active = troop is FieldObjectUserTroop;
+        _countString.Text = troop.CurrentSoldierCount.ToThousandSeperated();
+        _stateText.Text = status.Text;
+        _returnButton.Owner.Active = status.CanRecall;
+        _positionButton.Text = (status.Position ?? troop).GetWorldPosition().ToCoordinateString();
+        _destinationButton.Owner.Active = status.DestinationText.Length > 0;
+        _destinationButton.Text = status.DestinationText;
+
+        var gathering =
+            status.IsGathering && troop is FieldObjectUserTroop { GatherUpdater.IsGathering: true } gatherer
+                ? gatherer.GatherUpdater
+                : null;
+        var end = gathering?.EndDate ?? status.EndsAt;
+        _destArriveTimeText.Text = end is { } time
+            ? FieldObjectTimeUtil.GetCountDownText(TimeSpan.FromSeconds(Math.Round((time - TimeUtil.Now).TotalSeconds)))
+            : "";
+        _goGathering.Active = gathering is not null;
+        if (gathering is null)
+            return;
+        _gatherProgress.Amount = gathering.ProgressRatio;
+        _resourceGatherText.Text = $"{gathering.CurrentLoadAmount.ToThousandSeperated()}/{gathering.MaxLoadAmount.ToThousandSeperated()}";
+    }
+
+    private void GoTo(ICameraFocusable? target)
+    {
+        OnAction?.Invoke();
+        CameraManager.Instance.MoveToTargetFieldObjectAndSelect(target).Forget();
+    }
+}

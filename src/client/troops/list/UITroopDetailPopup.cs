@@ -1,0 +1,106 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The troop list: every march that the player has out, and beside them the commanders, soldiers and cargo of the chosen one.</summary>
+public sealed class UITroopDetailPopup : UIPopupBase
+{
+    // Ends with the march that the side panel shows.
+    private readonly Lifetime _selection = new();
+
+    [Required]
+    private UIBaseItemList _troopList = null!,
+        _selectedTroopDetailSoldiers = null!,
+        _cargo = null!;
+
+    [Required]
+    private UICommanderPair _commanders = null!;
+
+    /// <summary>Stands for a scout or a carriage, and for no march at all.</summary>
+    [Required]
+    private Picture _picture = null!;
+
+    [Required]
+    private Label _txtmTroopCount = null!,
+        _txtmNote = null!;
+
+    [Required]
+    private SceneObject _infoPanel = null!;
+
+    [Required]
+    private UIORVEKButton _infoButton = null!,
+        _infoBackButton = null!,
+        _allSoldiersButton = null!;
+
+    private long _selectedId;
+
+    public static void Open() => UIManager.Instance.OpenPopupAsync("UITroopDetailPopup");
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _selectedId = 0;
+        _infoPanel.Active = false;
+        _infoButton.OnClick.Listen(_disposables, () => _infoPanel.Active = !_infoPanel.Active);
+        _infoBackButton.OnClick.Listen(_disposables, () => _infoPanel.Active = false);
+        _allSoldiersButton.OnClick.Listen(_disposables, UITroopInfoDetailPopup.Open);
+        TroopManager.Instance.OnMyTroopSpawned.AddListener(_ => Fill()).AddTo(_listenerHandleContainer);
+        TroopManager.Instance.OnMyTroopDespawned.AddListener(_ => Fill()).AddTo(_listenerHandleContainer);
+        _disposables.OnEnd(_selection.Clear);
+        Fill();
+    }
+
+    private void Fill()
+    {
+        var marches = TroopManager.Instance.GetPlayerTroops(bWithScoutTroop: true).ToList();
+        var (troops, limit) = (marches.Count(static one => one is FieldObjectUserTroop), TroopManager.Instance.GetOrganizableTroopCount());
+        var selected = marches.Find(one => one.ObjectId == _selectedId) ?? marches.FirstOrDefault();
+        _txtmTroopCount.Text = StringUtil.FormatUI("TroopList_Count", troops, limit);
+        _troopList.AddOrUpdateItems<UITroopDetailItem>(
+            marches.Count + Math.Max(0, limit - troops),
+            (index, row) =>
+            {
+                var march = marches.ElementAtOrDefault(index);
+                row.DetailClickEvent = Select;
+                row.OnAction = () => Close();
+                row.SetData(march, march is not null && march == selected);
+            }
+        );
+        ShowSidePanel(selected);
+    }
+
+    private void Select(FieldObjectTroop march)
+    {
+        _selectedId = march.ObjectId;
+        Fill();
+    }
+
+    private void ShowSidePanel(FieldObjectTroop? march)
+    {
+        _selection.Clear();
+        var troop = march as FieldObjectUserTroop;
+        _commanders.Owner.Active = troop is not null;
+        _commanders.SetData(troop?.GetPrimaryCommanderData(), troop?.GetSecondaryCommanderData());
+        _picture.Owner.Active = troop is null;
+        _picture.Sprite = march is null ? StuffUtil.FindIcon("my-city") : TroopFaces.Of(march);
+        _txtmNote.Owner.Active = troop is null;
+        _txtmNote.Text = march is null ? StringTable.GetUIString("TroopList_Empty") ?? "" : Markup.Literal(march.GetName());
+        march?.OnSoldiersChanged.Listen(_selection, _ => ShowLoad(march));
+        march?.OnStateIconChanged.Listen(_selection, () => ShowLoad(march));
+        ShowLoad(march);
+    }
+
+    private void ShowLoad(FieldObjectTroop? march)
+    {
+        var wounded =
+            march?.Soldiers.Where(static group => group.state == ESoldierState.SligntDamaged).Sum(static group => group.amount) ?? 0;
+        _selectedTroopDetailSoldiers.ShowSoldiers(march is null ? [] : SoldierLists.Of(march), wounded);
+        var cargo = march?.GetCargo().Where(static part => part.Amount > 0).ToList() ?? [];
+        _cargo.AddOrUpdateItems<UIStuffIcon>(
+            cargo.Count,
+            (index, icon) => icon.SetData(EStuffType.Currency, cargo[index].Type.ToString(), cargo[index].Amount).Apply()
+        );
+    }
+}

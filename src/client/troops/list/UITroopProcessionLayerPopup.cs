@@ -1,0 +1,251 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>
+/// The march list beside a target: the player's troops, and a row for a new one while there is room. One row is unfolded and sends its troop;
+/// or several are ticked and go together. What is chosen is kept by the troops' ids, since the rows are bound anew at every change.
+/// </summary>
+public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
+{
+    // The id that stands for the row of the troop that does not exist yet.
+    private const long NewTroop = 0;
+
+    private readonly List<long> _multiSelectedTroops = [];
+    private readonly List<FieldObjectUserTroop> _previewed = [];
+
+    [Required]
+    private UIBaseItemList _troopProcessionItems = null!;
+
+    [Required]
+    private Label _txtmTargetName = null!,
+        _txtmTroopCount = null!;
+
+    [Required]
+    private Toggle _btnMultiCheck = null!;
+
+    [Required]
+    private UITeamAddPopupBase _multiCheckTeamAddPopup = null!;
+
+    private MarchTarget _target = null!;
+    private long? _selectedTroop;
+
+    public bool IsMultiSelection { get; private set; }
+
+    private static TroopManager Troops => TroopManager.Instance;
+
+    private static bool IsInAdventure => FieldManager.Instance.GetCurrFieldType() == EClientFieldType.Adventure;
+
+    private static List<FieldObjectUserTroop> ListedTroops =>
+        [.. IsInAdventure ? Troops.GetPlayerUserTroopsInAdventureField() : Troops.GetPlayerUserTroops()];
+
+    private List<FieldObjectUserTroop> TickedTroops =>
+        [.. _multiSelectedTroops.Select(FieldObjectContextManager.Instance.GetUserTroop).OfType<FieldObjectUserTroop>()];
+
+    /// <summary>Opens when the server has found a way from the city; without one the player is shown why.</summary>
+    public static async Task Open(Vector2 position, IFieldObject? targetObject, ETargetType type, StationData? station = null)
+    {
+        var target = new MarchTarget(position, targetObject, type, station);
+        var from = MyCharacterContextManager.Instance.CityPosition;
+        if (!IsInAdventure && await FieldObjectPathUtil.RequestPath(from, position, FieldObjectPathUtil.MoveCameraToClosestPass) is null)
+            return;
+        if (target.IsGone)
+        {
+            FieldGame.Current.ShowToast("DespawnedTargetFieldObject");
+            return;
+        }
+        UIManager.Instance.CloseLayerPopup();
+        UIManager.Instance.OpenLayerPopupAsync<UITroopProcessionLayerPopup>(
+            "UITroopProcessionLayerPopup",
+            popup => popup.SetTarget(target)
+        );
+    }
+
+    public void SetTarget(MarchTarget target)
+    {
+        _target = target;
+        SetPoint(new Vector3(target.Position, 0));
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        if (_target is null)
+            return;
+        Troops.OnMyTroopSpawned.AddListener(_ => UpdateProperty()).AddTo(_listenerHandleContainer);
+        Troops.OnMyTroopDespawned.AddListener(_ => UpdateProperty()).AddTo(_listenerHandleContainer);
+        Troops.OnTroopStateChanged.AddListener(OnTroopStateChanged).AddTo(_listenerHandleContainer);
+        Troops.OnTroopStayChanged.AddListener(OnTroopStayChanged).AddTo(_listenerHandleContainer);
+        FieldObjectContextManager.Instance.OnDestroying.Listen(_disposables, OnObjectLeaves);
+        _btnMultiCheck.Changed.Listen(_disposables, SetSelectionMode);
+        _multiCheckTeamAddPopup.OnMarchOrLoadClickedEvent.Listen(_disposables, MarchTogether);
+        _txtmTargetName.Text = _target.Object is { } one ? TargetTexts.Describe(one).Destination : _target.Position.ToCoordinateString();
+        UpdateProperty();
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        ResetCameraDistance().Forget();
+        _multiSelectedTroops.Clear();
+        ShowPreviews([]);
+        (_target, _selectedTroop, IsMultiSelection) = (null!, null, false);
+    }
+
+    protected override void Follow()
+    {
+        if (_target is not null)
+            StayBeside(_target.Position, _target is { IsGone: false, Object: FieldObjectCommon one } ? one.GetVisualRadius() : 0);
+    }
+
+    private void OnObjectLeaves(FieldObjectCommon one)
+    {
+        if (one.ObjectId != _target.ObjectId)
+            return;
+        FieldGame.Current.ShowToast("DespawnedTargetFieldObject");
+        Close();
+    }
+
+    private void OnTroopStateChanged(FieldObjectTroop troop, TroopState state)
+    {
+        if (Troops.IsMyTroop(troop.ObjectId))
+            UpdateProperty();
+    }
+
+    private void OnTroopStayChanged(FieldObjectTroop troop, long previous, long current)
+    {
+        if (current != 0 && _multiSelectedTroops.Remove(troop.ObjectId))
+            UpdateProperty();
+    }
+
+    private void SetSelectionMode(bool isMulti)
+    {
+        if (IsMultiSelection == isMulti)
+            return;
+        IsMultiSelection = isMulti;
+        _multiSelectedTroops.Clear();
+        if (isMulti)
+            _multiSelectedTroops.AddRange(
+                ListedTroops.Where(static troop => troop.IsMultiSelectable() && !troop.IsStay).Select(static troop => troop.ObjectId)
+            );
+        UpdateProperty();
+    }
+
+    private void UpdateProperty()
+    {
+        if (IsClosingOrClosed)
+            return;
+        var troops = ListedTroops;
+        var limit = Troops.GetOrganizableTroopCount();
+        List<FieldObjectUserTroop?> rows = !IsInAdventure && troops.Count < limit ? [null, .. troops] : [.. troops];
+        _txtmTroopCount.Text = $"{troops.Count}/{limit}";
+
+        var allowsMulti = IsMultiCheckEnabled(troops);
+        IsMultiSelection &= allowsMulti;
+        _btnMultiCheck.Owner.Active = allowsMulti;
+        _btnMultiCheck.IsOn = IsMultiSelection;
+        _multiSelectedTroops.RemoveAll(id =>
+            !IsMultiSelection || !troops.Exists(troop => troop.ObjectId == id && troop.IsMultiSelectable())
+        );
+        if (!rows.Exists(troop => IdOf(troop) == _selectedTroop))
+            _selectedTroop = rows.Count > 0 ? IdOf(rows[0]) : null;
+
+        _troopProcessionItems.AddOrUpdateItems<UITroopProcessionListItem>(rows.Count, (index, row) => Bind(row, rows[index]));
+        UpdateTeamAddPopupInfo();
+        ShowPreviews(IsMultiSelection ? TickedTroops : troops.FindAll(troop => troop.ObjectId == _selectedTroop));
+    }
+
+    private static long IdOf(FieldObjectUserTroop? troop) => troop?.ObjectId ?? NewTroop;
+
+    private bool IsMultiCheckEnabled(List<FieldObjectUserTroop> troops) =>
+        _target.Type is ETargetType.Action or ETargetType.Stay
+        && FieldObjectContextManager.Instance.GetFieldObject(_target.ObjectId)?.IsMultiSelectTarget() == true
+        && troops.Count(static troop => troop.IsMultiSelectable()) > 1;
+
+    private void Bind(UITroopProcessionListItem row, FieldObjectUserTroop? troop)
+    {
+        var id = IdOf(troop);
+        row.Clicked = () => OnListItemClicked(id);
+        row.Acted = () => Close();
+        row.Changed = UpdateTeamAddPopupInfo;
+        row.SetTarget(_target, troop);
+        row.Select(IsMultiSelection, IsMultiSelection ? _multiSelectedTroops.Contains(id) : id == _selectedTroop);
+    }
+
+    private void OnListItemClicked(long id)
+    {
+        if (!IsMultiSelection || id == NewTroop)
+        {
+            IsMultiSelection = false;
+            _selectedTroop = id;
+        }
+        else if (!_multiSelectedTroops.Remove(id))
+            _multiSelectedTroops.Add(id);
+        UpdateProperty();
+    }
+
+    private void UpdateTeamAddPopupInfo()
+    {
+        _multiCheckTeamAddPopup.Owner.Active = IsMultiSelection;
+        if (!IsMultiSelection)
+            return;
+        var troops = TickedTroops;
+        var soldiers = troops.Sum(static troop => troop.CurrentSoldierCount);
+        if (_target.Type == ETargetType.Action)
+            _multiCheckTeamAddPopup.UpdateMarchOrLoadInfo(soldiers, GetActionPoints(troops), UITeamAddPopupBase.EPointType.Action);
+        else
+            _multiCheckTeamAddPopup.UpdateMarchOrLoadInfo(
+                soldiers,
+                troops.Sum(static troop => troop.MaxLoadage),
+                UITeamAddPopupBase.EPointType.Load
+            );
+    }
+
+    private long GetActionPoints(List<FieldObjectUserTroop> troops) =>
+        troops.Sum(troop => troop.CalcCorrectNeedActionPoint(_target.Object as INeedActionPoint));
+
+    private void ShowPreviews(List<FieldObjectUserTroop> troops)
+    {
+        foreach (var troop in _previewed.Except(troops))
+            SpatialUIManager.Instance?.ClearPathPreview(troop);
+        _previewed.Clear();
+        _previewed.AddRange(troops);
+        foreach (var troop in troops)
+            SpatialUIManager.Instance?.ShowPathPreview(troop, _target.Object as IInputVisualizableProxy);
+    }
+
+    private void MarchTogether()
+    {
+        var (target, troops) = (_target, TickedTroops);
+        if (troops.Count == 0)
+        {
+            FieldGame.Current.ShowToast("NoTroopTicked");
+            return;
+        }
+        var ids = troops.ConvertAll(static troop => troop.ObjectId);
+        var place = target.Object as FieldObjectStayableBase;
+        if (target.Type == ETargetType.Stay)
+        {
+            place?.TryToMoveToAlliance(troops, Send).Forget();
+            return;
+        }
+        if (UIItemUsePopupHelper.OpenCurrencyChargePopup("ActionPoint", GetActionPoints(troops)))
+            return;
+        if (place is null)
+            target.AskWarFrenzy(Send);
+        else
+            place.TryToMoveToOpponentOrEnemy(() => target.AskWarFrenzy(Send), isRally: false).Forget();
+
+        void Send()
+        {
+            if (target.IsGone)
+                return;
+            foreach (var id in ids)
+                FieldObjectContextManager.Instance.GetUserTroop(id)?.ProcessRequestMove(target.Object!);
+            if (_target == target)
+                Close();
+        }
+    }
+}

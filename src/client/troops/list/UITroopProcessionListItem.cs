@@ -1,0 +1,237 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>
+/// A row of the march list: one of the player's troops with its march time, or the place for a new one. Unfolded, it shows what the march
+/// would cost and how it would end; the other half has its buttons.
+/// </summary>
+public sealed partial class UITroopProcessionListItem : UIWidget
+{
+    public enum EPanelIndex
+    {
+        NewTroop,
+        MarchLoadOrAction,
+        Defeated,
+        TroopDetail,
+        Rally,
+    }
+
+    // Ends with the troop and the target that are shown.
+    private readonly Lifetime _bound = new();
+
+    [Required]
+    private SceneObject _goCommanderMainPanel = null!,
+        _goEmptySlot = null!,
+        _goSelected = null!,
+        _goTick = null!,
+        _goTickBox = null!;
+
+    [Required]
+    private UITroopIconSimple _troopIcon = null!;
+
+    [Required]
+    private Label _txtmCommanderName = null!,
+        _txtmSoldierAmount = null!,
+        _txtmEstimatedTime = null!;
+
+    /// <summary>One of them lies below the row while it is unfolded.</summary>
+    [Required]
+    private Map<EPanelIndex, SceneObject> _panels = [];
+
+    [Required]
+    private SceneObject _goActionPoint = null!,
+        _goLoad = null!,
+        _goDifficulty = null!;
+
+    [Required]
+    private Label _txtmActionPointCount = null!,
+        _txtmLoadCount = null!,
+        _txtmDifficulty = null!,
+        _txtmCommanderLevel = null!;
+
+    [Required]
+    private Picture _imgDifficulty = null!;
+
+    [Required]
+    private Map<DifficultyPowerHelper.EExpectedDifficulty, Sprite> _difficultyIcons = [];
+
+    [Required]
+    private UIBaseItemList _soldierItems = null!;
+
+    [Required]
+    private List<Picture> _gradeStars = [],
+        _skillIcons = [];
+
+    private MarchTarget _target = null!;
+    private TimeSpan _latestEstimatedArrivalTime;
+    private bool _isUnfolded,
+        _isShowDetail;
+
+    /// <summary>Null in the row for a new troop.</summary>
+    public FieldObjectUserTroop? UserTroop { get; private set; }
+
+    /// <summary>The row wants to be unfolded, or its tick turned.</summary>
+    public Action? Clicked { get; set; }
+
+    /// <summary>The row has done what the list was for.</summary>
+    public Action? Acted { get; set; }
+
+    /// <summary>Its troop's soldiers have changed.</summary>
+    public Action? Changed { get; set; }
+
+    /// <summary>A row that shows that troop and target already keeps its march time.</summary>
+    public void SetTarget(MarchTarget target, FieldObjectUserTroop? troop)
+    {
+        if (ReferenceEquals(_target, target) && UserTroop == troop)
+            return;
+        _bound.Clear();
+        (_target, UserTroop, _isShowDetail) = (target, troop, false);
+        _goCommanderMainPanel.Active = troop is not null;
+        _goEmptySlot.Active = troop is null;
+        _troopIcon.SetData(troop, bShowStateIcon: true, bShowRageGuage: false, bShowHpGauge: true);
+        BindButtons();
+        if (troop is null)
+            return;
+        _txtmCommanderName.Text = troop.GetPrimaryCommanderData()?.Name ?? "";
+        troop.OnSoldiersChanged.Listen(_bound, _ => SoldierCountChanged());
+        troop.GatherUpdater.OnUpdateEvent.Listen(_bound, _ => UpdateLoadageResourceCount(troop));
+        _bound.Run(token => UpdateEstimatedArrivalTime(troop, token));
+    }
+
+    /// <summary>Among several a chosen row is ticked; alone it is unfolded.</summary>
+    public void Select(bool isMultiSelectionMode, bool isChosen)
+    {
+        _isUnfolded = isChosen && !isMultiSelectionMode;
+        _isShowDetail &= _isUnfolded;
+        _goSelected.Active = isChosen;
+        _goTickBox.Active = isMultiSelectionMode && UserTroop?.IsMultiSelectable() == true;
+        _goTick.Active = isChosen;
+        UpdateProperty();
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        _bound.Clear();
+        (_target, UserTroop) = (null!, null);
+        Clicked = Acted = Changed = null;
+    }
+
+    protected override void OnDestroyed()
+    {
+        _bound.Dispose();
+        base.OnDestroyed();
+    }
+
+    private void SoldierCountChanged()
+    {
+        UpdateProperty();
+        Changed?.Invoke();
+    }
+
+    private void UpdateProperty()
+    {
+        var shown = GetPanelIndex();
+        foreach (var (index, panel) in _panels)
+            panel.Active = _isUnfolded && index == shown;
+        if (UserTroop is not { } troop)
+            return;
+        _txtmSoldierAmount.Text = troop.CurrentSoldierCount.ToThousandSeperated();
+        _btnDetailInfo.Owner.Active = _isUnfolded && shown != EPanelIndex.Rally;
+        if (!_isUnfolded)
+            return;
+        UpdateActionPoints(troop);
+        UpdateLoadageResourceCount(troop);
+        UpdateDifficulty(troop);
+        UpdateButtons(troop);
+        if (_isShowDetail)
+            UpdateDetail(troop);
+    }
+
+    private EPanelIndex GetPanelIndex()
+    {
+        if (_target.Type == ETargetType.Rally)
+            return EPanelIndex.Rally;
+        if (UserTroop is null)
+            return EPanelIndex.NewTroop;
+        if (_isShowDetail)
+            return EPanelIndex.TroopDetail;
+        var isBeaten = UserTroop.CurrentSoldierCount == 0 || UserTroop.CurrentTroopState == TroopState.Defeating;
+        return isBeaten ? EPanelIndex.Defeated : EPanelIndex.MarchLoadOrAction;
+    }
+
+    private void UpdateActionPoints(FieldObjectUserTroop troop)
+    {
+        var monster = _target.Object as INeedActionPoint;
+        _goActionPoint.Active = monster is not null;
+        _goLoad.Active = monster is null;
+        if (monster is null)
+            return;
+        var need = troop.CalcCorrectNeedActionPoint(monster);
+        _txtmActionPointCount.Text =
+            need == monster.NeedActionPoint
+                ? need.ToThousandSeperated()
+                : $"<color=#8f9bb3><s>{monster.NeedActionPoint.ToThousandSeperated()}</s></color>  {need.ToThousandSeperated()}";
+    }
+
+    // At a gather point the figures count pieces of what lies there.
+    private void UpdateLoadageResourceCount(FieldObjectUserTroop troop)
+    {
+        var unit = Math.Max(1, (_target.Object as FieldObjectGatherable)?.DataNode?.CurrencyLoad ?? 1);
+        var gathered = troop.CurrentTroopState == TroopState.Gathering ? troop.GatherUpdater.GetCurrentLoadAmountByRatio(1) : 0;
+        var load = Math.Min(troop.GetLoadedCurrencyCountByLoadRatio(1) + gathered, troop.MaxLoadage);
+        _txtmLoadCount.Text = $"{(load / unit).ToThousandSeperated()}/{(troop.MaxLoadage / unit).ToThousandSeperated()}";
+    }
+
+    private void UpdateDifficulty(FieldObjectUserTroop troop)
+    {
+        _goDifficulty.Active = DifficultyPowerHelper.IsShowDifficulty(_target.Object);
+        if (!_goDifficulty.Active)
+            return;
+        var outcome = DifficultyPowerHelper.GetDifficulty(
+            DifficultyPowerHelper.CalcDifficultyPower(troop),
+            DifficultyPowerHelper.CalcDifficultyPower(_target.Object as FieldObjectNpcTroop, bCalcCurrentSoldier: false)
+        );
+        _imgDifficulty.Sprite = _difficultyIcons.Get(outcome);
+        _txtmDifficulty.Text = StringTable.GetUIString($"MarchOutcome_{outcome}") ?? "";
+    }
+
+    private void UpdateDetail(FieldObjectUserTroop troop)
+    {
+        if (troop.GetPrimaryCommanderData() is not { DataNode: { } row } commander)
+            return;
+        _txtmCommanderLevel.Text = StringUtil.FormatUI("LevelString", commander.Level);
+        for (var i = 0; i < _gradeStars.Count; i++)
+            _gradeStars[i].Owner.Active = i < commander.Grade;
+        _skillIcons.ShowEach(
+            row.SkillList,
+            (icon, skill) =>
+            {
+                icon.Sprite = StuffUtil.FindIcon(skill.RefNodeBy_SkillId()?.Icon ?? "");
+                icon.Grey = skill.SkillNeedGrade > commander.Grade;
+            }
+        );
+        _soldierItems.ShowSoldiers(SoldierLists.Of(troop));
+    }
+
+    // The straight line's time stands there until the server has found the way.
+    private async Task UpdateEstimatedArrivalTime(FieldObjectUserTroop troop, CancellationToken token)
+    {
+        var (from, to) = (troop.GetWorldPosition(), GetDestination());
+        var speed = FieldObjectTimeUtil.GetTroopSpeed(troop.Soldiers, troop.PrimaryCommanderId, troop.SecondaryCommanderId);
+        ShowTime(FieldObjectTimeUtil.GetEstimatedArrivalTime(from, to, speed));
+        if (FieldManager.Instance.GetCurrFieldType() is EClientFieldType.Adventure or EClientFieldType.ForcedTutorialBattle)
+            return;
+        if (await FieldObjectPathUtil.RequestPathQuietly(from, to, token) is { } path)
+            ShowTime(FieldObjectTimeUtil.GetEstimatedArrivalTime(path, speed));
+    }
+
+    private void ShowTime(TimeSpan time)
+    {
+        _latestEstimatedArrivalTime = time;
+        _txtmEstimatedTime.Text = FieldObjectTimeUtil.GetCountDownText(time > TimeSpan.Zero ? time : TimeSpan.FromSeconds(1));
+    }
+}

@@ -1,0 +1,163 @@
+using DataCenter;
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>The highest level of each kind of monster that a player has beaten.</summary>
+[Kept]
+public sealed class Trophies
+{
+    public readonly Dictionary<ENPCType, int> Levels = [];
+}
+
+/// <summary>What a fight leaves behind: loot, experience, records, plunder and a burning city.</summary>
+internal sealed partial class BattleFeature
+{
+    private const long Watchmen = 20;
+
+    // Of each resource, for each level of a neighbour's temple.
+    private const long StoresPerLevel = 4000;
+    private const long WallDamage = 500;
+
+    // A beaten neighbour's city burns and then smokes for so long each, without soldiers or stores.
+    private static readonly TimeSpan FireTime = TimeSpan.FromMinutes(5);
+
+    private readonly HashSet<long> _sacked = [];
+
+    public override void Grow(Player player) =>
+        player.Part<Trophies>().Levels[ENPCType.Barbarian] = Realm.Tables.NpcLevel.DataList.Max(static row => row.Level ?? 1) - 2;
+
+    public override void Login(Player player) => TellTrophies(player);
+
+    private bool IsSacked(long cityId) => _sacked.Contains(cityId);
+
+    private void Settle(Fight fight)
+    {
+        var (attacker, defender) = (fight.Attacker, fight.Defender);
+        var record = new BattleRecord(
+            Realm.Now,
+            defender.Shown.position,
+            fight.Rounds,
+            Describe(attacker, fight.AttackerBefore, fight.Felled.ByAttacker),
+            Describe(defender, fight.DefenderBefore, fight.Felled.ByDefender)
+        );
+        if (defender.CharacterId != 0)
+            foreach (var side in new[] { record.Attacker, record.Defender })
+                if (side is { Owner: { } owner, Felled: > 0 })
+                    Realm.Raise(owner, DeedKind.Killed, side.Felled);
+        if (defender is { Shown: CityData, Owner: { } besieged })
+            Realm.Feature<HospitalFeature>().Wound(besieged, (long)(fight.Felled.ByAttacker * Fight.HeavyByPeople));
+        if (fight.Winner == attacker && attacker.March is { } march)
+        {
+            if (defender.Shown is CityData city)
+                Sack(march, city, defender.Owner, record);
+            else if (defender.CharacterId == 0)
+                Reward(march, defender.Shown, record);
+        }
+        if (fight.Rounds > 0)
+            Ended?.Invoke(record);
+
+        BattleRecord.Side Describe(Fighter one, List<SoldierData> before, long felled) =>
+            new(one.Shown, one.Owner, one.CharacterId, one.Commanders, before, one.CopySoldiers(), felled, fight.Winner == one);
+    }
+
+    private void Reward(March march, FieldObjectData beaten, BattleRecord record)
+    {
+        march.Troop.npcKillCount++;
+        if (march.Owner is not { } owner)
+            return;
+        var (rewards, experience, group, level) = SpoilsOf(beaten);
+        record.Loot.AddRange(Realm.Wallet.Resolve(owner, rewards));
+        march.Loot.AddRange(record.Loot);
+        record.Experience = experience + TroopRules.Bonus(experience, Realm.Stats.Of(owner).GetTotal("BattleExp"));
+        foreach (var commander in march.Commanders)
+            Realm.Feature<CommanderFeature>().GiveExperience(owner, commander.templateId, record.Experience);
+        var levels = owner.Part<Trophies>().Levels;
+        if (beaten is NPCData monster && level > levels.GetValueOrDefault(monster.npcType))
+        {
+            levels[monster.npcType] = level;
+            TellTrophies(owner);
+        }
+        Realm.Raise(owner, DeedKind.Beaten, subject: group, level: level);
+    }
+
+    // Monsters whose rows name no experience give a point for so many of their soldiers.
+    private (IEnumerable<IStuff> Rewards, long Experience, string Group, int Level) SpoilsOf(FieldObjectData beaten)
+    {
+        const int SoldiersPerPoint = 50;
+        var experience = beaten.battleData.maxSoldierAmount / SoldiersPerPoint;
+        var tables = Realm.Tables;
+        return beaten switch
+        {
+            NPCData one when tables.NpcLevel.GetDataNodeByIndex(one.npcTemplateId) is { } row => (
+                row.DisplayRewardList,
+                row.Exp ?? experience,
+                row.GroupId,
+                one.npcLevel
+            ),
+            RallyNPCData one when tables.FieldObjectRallyNpc.GetDataNodeByIndex(one.rallyNpcTemplateId) is { } row => (
+                row.DisplayRewardList,
+                experience,
+                row.Id,
+                1
+            ),
+            RaidBossData one when tables.FieldObjectRaidBoss.GetDataNodeByIndex(one.raidBossTemplateid) is { } row => (
+                row.DisplayRewardList,
+                experience,
+                row.Id,
+                1
+            ),
+            _ => ([], experience, "", 1),
+        };
+    }
+
+    // Only neighbours' stores are plundered.
+    private void Sack(March march, CityData city, Player? owner, BattleRecord record)
+    {
+        if (owner is not null)
+        {
+            Realm.Feature<WallFeature>().Strike(owner, WallDamage);
+            return;
+        }
+        if (!_sacked.Add(city.objectId))
+            return;
+        var amount = Math.Min(StoresPerLevel * city.templeLevel, Marches.FreeLoadOf(march) / 2);
+        foreach (var currency in amount > 0 ? new[] { ECurrencyType.Food, ECurrencyType.Wood } : [])
+            record.Plunder.Add(
+                new TroopCurrencyData
+                {
+                    obtainType = ETroopCurrencyObtainType.LootCity,
+                    currencyType = currency,
+                    amount = amount,
+                }
+            );
+        march.Troop.troopCurrency.AddRange(record.Plunder);
+        ShowCity(city, ESocialBuildingState.Burning);
+        Realm.After(FireTime, () => ShowCity(city, ESocialBuildingState.Smoking));
+        Realm.After(
+            2 * FireTime,
+            () =>
+            {
+                _sacked.Remove(city.objectId);
+                ShowCity(city, ESocialBuildingState.Normal);
+            }
+        );
+    }
+
+    private void ShowCity(CityData city, ESocialBuildingState state)
+    {
+        city.buildingState = state;
+        Map.ShowCity(city);
+    }
+
+    private static void TellTrophies(Player player) =>
+        player.Send(
+            new SC_NPC_KILL_MAX_RECORD
+            {
+                records =
+                [
+                    .. player.Part<Trophies>().Levels.Select(static one => new NPCKillMaxRecord { npcType = one.Key, level = one.Value }),
+                ],
+            }
+        );
+}

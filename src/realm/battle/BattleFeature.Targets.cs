@@ -1,0 +1,151 @@
+using System.Numerics;
+using DataCenter;
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>Whom a troop fights at each kind of target, and how it catches one that moves.</summary>
+internal sealed partial class BattleFeature
+{
+    private static readonly TimeSpan PursuitStep = TimeSpan.FromSeconds(1);
+
+    // Two troops fight when no more than this lies between their edges.
+    private const float Reach = 6;
+
+    public static bool AreEnemies(UserTroopData troop, long characterId, long allianceId) =>
+        troop.characterId != characterId && (allianceId == 0 || troop.allianceId != allianceId);
+
+    /// <summary>A defender that belongs to nobody.</summary>
+    public Fighter MonsterOf(FieldObjectData shown, TroopData troop, DataCenter.CommanderBasicSet.DataNode? leader)
+    {
+        if (leader?.RefNodeBy_CommanderBasicId() is not { } row)
+            return new Fighter(Realm, shown, troop.soldierData);
+        var commander = Realm.Feature<CommanderFeature>().Make(row, leader.Grade, leader.Level, leader.Skill1Level ?? 1);
+        return new Fighter(Realm, shown, troop.soldierData) { Commanders = [commander] };
+    }
+
+    private DataCenter.CommanderBasicSet.DataNode? LeaderOf(FieldObjectData one) =>
+        one switch
+        {
+            NPCData monster => Realm
+                .Tables.NpcLevel.GetDataNodeByIndex(monster.npcTemplateId)
+                ?.RefNodeBy_TroopPreset()
+                ?.RefNodeBy_MainCommanderBasicSet(),
+            RallyNPCData monster => BossFeature.LeaderOf(Realm.Tables.FieldObjectRallyNpc.GetDataNodeByIndex(monster.rallyNpcTemplateId)),
+            RaidBossData boss => Realm
+                .Tables.FieldObjectRaidBoss.GetDataNodeByIndex(boss.raidBossTemplateid)
+                ?.RefNodeBy_TroopPresetId()
+                ?.RefNodeBy_MainCommanderBasicSet(),
+            _ => null,
+        };
+
+    // Neighbours keep out of others' fights.
+    private bool AttackMonster(March march, NPCData monster) =>
+        (march.Owner is not null || !IsFighting(monster)) && Engage(march, MonsterOf(monster, monster.troop, LeaderOf(monster)));
+
+    // Only the gatherer that the troop was sent against is attacked, not one that came in the meantime.
+    private bool AttackGatherer(March march, GatherObjectData point)
+    {
+        if (point.troopObjectId != march.Quarry || EnemyOf(march, point.troopObjectId) is not { } gatherer)
+            return false;
+        point.battleData = gatherer.Troop.battleData;
+        return Engage(march, FighterOf(gatherer, point));
+    }
+
+    private bool AttackTroop(March march, UserTroopData troop)
+    {
+        if (EnemyOf(march, troop.objectId) is not { } enemy)
+            return false;
+        if (troop.stayAt != 0)
+        {
+            if (Map.Find(troop.stayAt) is not GatherObjectData point)
+                return false;
+            GoOn(march, point);
+            return true;
+        }
+        if (!IsWithinReach(march, troop))
+        {
+            GoOn(march, troop);
+            return true;
+        }
+        if (!IsFighting(troop))
+        {
+            Marches.Stand(enemy, EMoveState.StopBattle);
+            Marches.Tell(enemy);
+        }
+        return Engage(march, FighterOf(enemy, troop));
+    }
+
+    private bool AttackCity(March march, CityData city)
+    {
+        // Neighbours come to cities as guests.
+        if (march.Owner is null || city.usingPeaceShield || !AreEnemies(march.Troop, city.characterId, city.allianceId))
+            return false;
+        return Engage(march, _fighters.GetValueOrDefault(city.objectId) ?? GarrisonOf(city));
+    }
+
+    private Fighter GarrisonOf(CityData city)
+    {
+        var owner = Realm.People.PlayerOf(city.characterId);
+        var (soldiers, commanders) = owner is null ? DefendersOf(Realm.People.NeighbourOf(city.characterId)) : DefendersOf(owner);
+        // A city without soldiers still has its watch.
+        if (soldiers.Count == 0 && Array.Find(Realm.Tables.Soldier.DataList, static row => row.IsTrainable) is { } watch)
+            soldiers.Add(new SoldierData { templateId = watch.TemplateId, amount = Watchmen });
+        var count = soldiers.Sum(static group => group.amount);
+        city.battleData = new FieldObjectBattleData
+        {
+            commanderId = commanders.ElementAtOrDefault(0)?.templateId ?? 0,
+            subCommanderId = commanders.ElementAtOrDefault(1)?.templateId ?? 0,
+            maxSoldierAmount = count,
+            curSoldierAmount = count,
+        };
+        return new Fighter(Realm, city, soldiers)
+        {
+            Owner = owner,
+            CharacterId = city.characterId,
+            Commanders = commanders,
+        };
+    }
+
+    private (List<SoldierData>, List<CommanderData>) DefendersOf(Neighbour? neighbour) =>
+        neighbour is null || IsSacked(neighbour.CityId) ? ([], []) : (Fighter.Copy(neighbour.Soldiers), [.. neighbour.Commanders.Take(2)]);
+
+    private static (List<SoldierData>, List<CommanderData>) DefendersOf(Player player)
+    {
+        var army = player.Part<Army>();
+        var wall = player.Part<Wall>();
+        var soldiers = army
+            .Soldiers.Where(static one => one.Key.State == ESoldierState.Alive && one.Value > 0)
+            .Select(static one => new SoldierData { templateId = one.Key.TemplateId, amount = one.Value });
+        var commanders = new[] { wall.MainCommander, wall.SubCommander }
+            .Select(army.Commanders.GetValueOrDefault)
+            .OfType<CommanderData>()
+            .Where(static one => one.state == ECommanderStateType.InCity);
+        return ([.. soldiers], [.. commanders]);
+    }
+
+    private March? EnemyOf(March march, long troopId) =>
+        Marches.Find(troopId) is { IsDefeated: false } other && AreEnemies(march.Troop, other.Troop.characterId, other.Troop.allianceId)
+            ? other
+            : null;
+
+    private bool IsWithinReach(March march, UserTroopData troop) =>
+        Vector2.Distance(Marches.Present(march.Troop).position, Marches.Present(troop).position)
+        <= march.Troop.radius + troop.radius + Reach;
+
+    // Troops that are after a troop meet it on the way, or turn to where it has got to.
+    private void Pursue()
+    {
+        foreach (var march in Marches.All.Where(static march => march.Move.state == EMoveState.Move).ToArray())
+        {
+            if (march.Move.state != EMoveState.Move || EnemyOf(march, march.Move.targetObjectId)?.Troop is not { } troop)
+                continue;
+            var way = Vector2.Distance(Marches.Present(march.Troop).position, Marches.Present(troop).position);
+            var miss = Vector2.Distance(march.Move.targetPosition, troop.position) - march.Troop.radius - troop.radius;
+            if (IsWithinReach(march, troop) && AttackTroop(march, troop))
+                Marches.Tell(march);
+            else if (miss > Math.Max(Reach, way / 4))
+                GoOn(march, troop);
+        }
+    }
+}

@@ -1,0 +1,208 @@
+using NetworkMessage;
+using OBase.Network;
+
+namespace Realm;
+
+/// <summary>Begins and ends fights, and shows them to who looks.</summary>
+internal sealed partial class BattleFeature : Feature
+{
+    // So that even a short fight has its skill.
+    private const int FirstRage = 400;
+
+    // A winner stands a moment before it goes on.
+    private static readonly TimeSpan Breath = TimeSpan.FromSeconds(1.5);
+
+    private readonly Dictionary<long, Fighter> _fighters = [];
+
+    /// <summary>Once for each fight, after loot and experience have been given.</summary>
+    public event Action<BattleRecord>? Ended;
+
+    /// <summary>After each round of each fight.</summary>
+    public event Action<Fight>? RoundPlayed;
+
+    private MapFeature Map => Realm.Feature<MapFeature>();
+    private Marches Marches => Map.Marches;
+
+    protected override void Begin()
+    {
+        Marches.OnArrival<NPCData>(AttackMonster);
+        Marches.OnArrival<RallyNPCData>((march, monster) => Engage(march, MonsterOf(monster, monster.troop, LeaderOf(monster))));
+        Marches.OnArrival<RaidBossData>((march, boss) => Engage(march, MonsterOf(boss, boss.troop, LeaderOf(boss))));
+        Marches.OnArrival<UserTroopData>(AttackTroop);
+        Marches.OnArrival<GatherObjectData>(AttackGatherer);
+        Marches.OnArrival<CityData>(AttackCity);
+        Realm.Every(PursuitStep, Pursue);
+        AddCommands();
+    }
+
+    public bool IsFighting(FieldObjectData one) => _fighters.ContainsKey(one.objectId);
+
+    /// <summary>The troop, which stands before the defender, attacks it. False when one of them has nobody left.</summary>
+    public bool Engage(March march, Fighter defender)
+    {
+        var attacker = FighterOf(march, march.Troop);
+        defender = _fighters.GetValueOrDefault(defender.Id, defender);
+        if (attacker.IsBeaten || defender.IsBeaten)
+            return false;
+        Marches.Stand(march, EMoveState.StopBattle);
+        if (attacker.Fights.Exists(fight => fight.OpponentOf(attacker) == defender))
+            return true;
+        var fight = new Fight(Realm, this, attacker, defender);
+        Join(attacker, fight);
+        Join(defender, fight);
+        fight.Start();
+        return true;
+    }
+
+    /// <summary>The troop leaves all its fights. Those of others against the same defender go on.</summary>
+    public void Withdraw(March march)
+    {
+        var fighter = _fighters.GetValueOrDefault(march.Troop.objectId) ?? _fighters.GetValueOrDefault(march.Troop.stayAt);
+        if (fighter?.March != march)
+            return;
+        // An order between the last blow and its end changes nothing of the outcome.
+        foreach (var fight in fighter.Fights.Where(fight => fight.Winner == fighter).ToArray())
+            Decide(fight);
+        EndAll(fighter);
+    }
+
+    /// <summary>The fight has a winner: the loser is out of all its fights, and falls or limps home.</summary>
+    public void Decide(Fight fight)
+    {
+        var winner = fight.Winner!;
+        var loser = fight.OpponentOf(winner);
+        Tell(winner, VictoryOf(winner, loser));
+        Tell(loser, new SC_FIELD_OBJECT_BATTLE_LOSE { targetIds = [new ObjectIdType(loser.Id)] });
+        EndAll(loser);
+        if (loser.March is { } march)
+            Marches.GoHome(march, EMoveState.DeathMove);
+        else if (loser.CharacterId == 0)
+            Map.Replace(loser.Shown);
+    }
+
+    public void Played(Fight fight) => RoundPlayed?.Invoke(fight);
+
+    /// <summary>Tells of a side's soldiers and rage. Its owner's client takes nothing but the whole record of a troop.</summary>
+    public void Show(Fighter one)
+    {
+        if (one.March is { Owner: { } owner } march)
+            owner.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { updated = [Marches.Present(march.Troop)] });
+        List<FieldObjectUpdateData> changes = [new UpdateTroopBattleData { objectId = one.Id, battleData = one.Battle }];
+        if (TroopOf(one.Shown) is { } troop)
+            changes.Add(
+                new UpdateTroopSoldierData
+                {
+                    objectId = one.Id,
+                    soldierData = troop.soldierData,
+                    radius = one.Shown.radius,
+                    battleRange = troop.troopBattleRange,
+                }
+            );
+        Map.Sight.Tell(
+            one.Id,
+            new SC_UPDATE_FIELD_OBJECT_OPTIMIZED { updatedOptimized = [.. changes] },
+            one.March is null ? one.Owner : null
+        );
+    }
+
+    public void Tell(Fighter about, INetworkSerializable message) => Map.Sight.Tell(about.Id, message, about.Owner);
+
+    private static TroopData? TroopOf(FieldObjectData one) =>
+        one switch
+        {
+            UserTroopData troop => troop.troop,
+            NPCData monster => monster.troop,
+            RallyNPCData monster => monster.troop,
+            RaidBossData boss => boss.troop,
+            _ => null,
+        };
+
+    private static INetworkSerializable VictoryOf(Fighter winner, Fighter loser) =>
+        loser.Shown is CityData city
+            ? new SC_FIELD_OBJECT_BATTLE_WIN_CITY
+            {
+                winObjectId = new ObjectIdType(winner.Id),
+                targetCharacterName = city.characterName,
+                targetAllianceInitial = city.allianceInitial,
+            }
+            : new SC_FIELD_OBJECT_BATTLE_WIN { winObjectId = new ObjectIdType(winner.Id) };
+
+    private Fighter FighterOf(March march, FieldObjectData shown) =>
+        _fighters.GetValueOrDefault(shown.objectId)
+        ?? new Fighter(Realm, shown, march.Troop.troop.soldierData)
+        {
+            March = march,
+            Owner = march.Owner,
+            CharacterId = march.Troop.characterId,
+            Commanders = march.Commanders,
+        };
+
+    private void Join(Fighter one, Fight fight)
+    {
+        one.Fights.Add(fight);
+        if (_fighters.TryAdd(one.Id, one) && one.Commanders.Count > 0)
+            one.Battle.ragePoint = FirstRage;
+        Face(one);
+    }
+
+    private void Face(Fighter one)
+    {
+        var isFighting = one.Fights.Count > 0;
+        one.Battle.targetObjectId = isFighting ? one.Fights[0].OpponentOf(one).Id : 0;
+        one.Battle.state = isFighting ? EBattleState.Battle : EBattleState.Idle;
+        one.Battle.serverState = isFighting ? EBattleServerState.BattleStand : EBattleServerState.NotInBattle;
+        if (!isFighting)
+            one.Battle.ragePoint = 0;
+        Show(one);
+    }
+
+    private void EndAll(Fighter leaving)
+    {
+        foreach (var fight in leaving.Fights.ToArray())
+        {
+            fight.Stop();
+            var other = fight.OpponentOf(leaving);
+            Part(leaving, fight);
+            Part(other, fight);
+            Settle(fight);
+            if (other.March is { } march && other.Shown == march.Troop && other.Fights.Count == 0)
+                Rest(march, fight);
+        }
+    }
+
+    private void Part(Fighter one, Fight fight)
+    {
+        one.Fights.Remove(fight);
+        Face(one);
+        if (one.Fights.Count > 0)
+            return;
+        _fighters.Remove(one.Id);
+        // A point shows its gatherer's numbers only while they fight.
+        if (one.Shown is GatherObjectData)
+            one.Shown.battleData = new FieldObjectBattleData();
+    }
+
+    // What a troop does whose last fight is over.
+    private void Rest(March march, Fight fight)
+    {
+        if (march.Troop.battleData.curSoldierAmount <= 0)
+        {
+            Marches.GoHome(march, EMoveState.DeathMove);
+            return;
+        }
+        Marches.Stand(march, EMoveState.StopNormal);
+        Marches.Tell(march);
+        var defender = fight.Defender;
+        var holds = march.Owner is not null && (defender.March == march || march.StaysAfterFight && defender.Shown is not CityData);
+        if (defender.Shown is GatherObjectData point)
+            Marches.Later(march, Breath, () => GoOn(march, point));
+        else if (!holds)
+            Marches.Later(march, Breath, () => Marches.GoHome(march));
+    }
+
+    private void GoOn(March march, FieldObjectData target)
+    {
+        Marches.Go(march, target.position, target.objectId);
+        Marches.Tell(march);
+    }
+}

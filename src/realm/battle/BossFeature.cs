@@ -1,0 +1,134 @@
+using System.Numerics;
+using DataCenter;
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>A dragon and a few ogres stand within reach of the first city. They talk while they fight, and come back when they are beaten.</summary>
+internal sealed class BossFeature : Feature
+{
+    private const int Ogres = 3;
+    private const float Distance = 210,
+        Spread = 30,
+        OgreRadius = 7,
+        DragonRadius = 10;
+
+    // A boss taunts every so many rounds, and shows its temper half way between.
+    private const int TauntRounds = 6;
+
+    private static readonly TimeSpan ReturnTime = TimeSpan.FromMinutes(10);
+
+    private bool _arePlaced;
+
+    private MapFeature Map => Realm.Feature<MapFeature>();
+
+    public static DataCenter.CommanderBasicSet.DataNode? LeaderOf(DataCenter.FieldObjectRallyNpc.DataNode? row) =>
+        row?.TroopNode.CommanderBasicSetNode.RefNodeBy_MainId();
+
+    protected override void Begin()
+    {
+        Realm.Feature<BattleFeature>().RoundPlayed += Perform;
+        Realm.Feature<BattleFeature>().Ended += BringBack;
+    }
+
+    public override void Create(Player player) => Return(player);
+
+    public override void Return(Player player)
+    {
+        if (_arePlaced)
+            return;
+        _arePlaced = true;
+        var city = player.Part<Character>().Position;
+        PlaceDragon(Around(0));
+        for (var n = 1; n <= Ogres; n++)
+            PlaceOgre(Around(n));
+
+        Vector2 Around(int n) =>
+            city + Distance * new Vector2(MathF.Cos(n * MathF.Tau / (Ogres + 1)), MathF.Sin(n * MathF.Tau / (Ogres + 1)));
+    }
+
+    private void PlaceDragon(Vector2 near)
+    {
+        if (Realm.Tables.FieldObjectRaidBoss.DataList is not [var row, ..] || row.RefNodeBy_TroopPresetId() is not { } preset)
+            return;
+        var boss = new RaidBossData
+        {
+            type = EFieldObjectType.RaidBoss,
+            radius = DragonRadius,
+            raidBossType = row.RaidBossType,
+            raidBossTemplateid = row.TemplateId,
+            troop = new TroopData(),
+        };
+        Place(
+            boss,
+            boss.troop,
+            near,
+            preset.RefNodeBy_MainCommanderBasicSet(),
+            preset.SoldierList.Select(static one => (one.Id, (long)one.Count))
+        );
+    }
+
+    private void PlaceOgre(Vector2 near)
+    {
+        if (Realm.Tables.FieldObjectRallyNpc.DataList is not [var row, ..])
+            return;
+        var ogre = new RallyNPCData
+        {
+            type = EFieldObjectType.RallyNPC,
+            radius = OgreRadius,
+            rallyNpcType = row.RallyNpcType,
+            rallyNpcTemplateId = row.TemplateId,
+            spawnTime = Realm.Now.UtcDateTime,
+            troop = new TroopData(),
+        };
+        Place(ogre, ogre.troop, near, LeaderOf(row), row.TroopNode.SoldierList.Select(static one => (one.Id, (long)one.Count)));
+    }
+
+    private void Place(
+        FieldObjectData boss,
+        TroopData troop,
+        Vector2 near,
+        DataCenter.CommanderBasicSet.DataNode? leader,
+        IEnumerable<(string, long)> soldiers
+    )
+    {
+        Map.Put(boss, Realm.NextId().objectId, Map.FreePlace(Spread, Realm.Random, near));
+        Map.ArmMonster(boss, troop, leader, soldiers);
+        Map.Sight.Follow(boss);
+    }
+
+    private void BringBack(BattleRecord record)
+    {
+        if (!record.Attacker.HasWon)
+            return;
+        if (record.Defender.Shown is RaidBossData)
+            Realm.After(ReturnTime, () => PlaceDragon(record.Position));
+        else if (record.Defender.Shown is RallyNPCData)
+            Realm.After(ReturnTime, () => PlaceOgre(record.Position));
+    }
+
+    private void Perform(Fight fight)
+    {
+        var boss = fight.Defender;
+        if (boss.Shown is not (RaidBossData or RallyNPCData) || boss.Fights[0] != fight)
+            return;
+        var (who, temper) = boss.Shown is RaidBossData ? ("Dragon", "Breath") : ("Ogre", "Stomp");
+        if (boss.IsBeaten)
+            Say(boss, "Farewell_" + who);
+        else if (fight.Rounds == 1)
+            Say(boss, "Greeting_" + who);
+        else if (fight.Rounds % TauntRounds == 0)
+            Say(boss, "Taunt_" + who);
+        else if (fight.Rounds % TauntRounds == TauntRounds / 2 && Realm.Tables.BattleEffect.GetDataNode(temper) is { } effect)
+            Map.Sight.Tell(
+                boss.Id,
+                new SC_BATTLE_EFFECT_OBJECT { battleEffectTId = effect.TemplateId, targetObjectId = fight.Attacker.Id }
+            );
+    }
+
+    private void Say(Fighter boss, string id)
+    {
+        if (Realm.Tables.BattleText.GetDataNode(id) is { } words)
+            Map.Sight.Tell(boss.Id, new SC_BATTLE_TEXT { battleTextTId = words.TemplateId, targetObjectId = boss.Id });
+    }
+}

@@ -1,0 +1,157 @@
+using DataCenter;
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>One side, for as long as anybody fights it: a troop, a monster, a gatherer in its point or a city's garrison.</summary>
+internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<SoldierData> soldiers)
+{
+    private readonly List<(string StatId, float Value, DateTimeOffset Until)> _effects = [];
+
+    /// <summary>What is seen to fight: for a gatherer its point.</summary>
+    public FieldObjectData Shown => shown;
+    public List<SoldierData> Soldiers => soldiers;
+    public FieldObjectBattleData Battle => shown.battleData;
+    public long Id => shown.objectId;
+
+    /// <summary>Null for monsters and garrisons.</summary>
+    public March? March { get; init; }
+
+    /// <summary>Null for monsters and neighbours.</summary>
+    public Player? Owner { get; init; }
+
+    /// <summary>0 for monsters.</summary>
+    public long CharacterId { get; init; }
+
+    /// <summary>The main commander, then the second.</summary>
+    public IReadOnlyList<CommanderData> Commanders { get; init; } = [];
+
+    /// <summary>It faces the first of them.</summary>
+    public List<Fight> Fights { get; } = [];
+
+    /// <summary>The second commander's skill follows the first one's by a round.</summary>
+    public bool IsSecondDue { get; set; }
+
+    private long _shield;
+    private DateTimeOffset _shieldEnd;
+
+    public bool IsBeaten => Battle.curSoldierAmount <= 0;
+
+    /// <summary>Of one soldier on average, with all bonuses.</summary>
+    public double Attack => Average(static kind => kind.AttackPower, EStatType.TroopsAttackUp, EStatType.TroopsAttackDown);
+
+    public double Toughness =>
+        (
+            Average(static kind => kind.DefensePower, EStatType.TroopsDefenceUp, EStatType.TroopsDefenceDown)
+            + Average(static kind => kind.HealthPower, EStatType.TroopsHealthUp, EStatType.TroopsHealthDown)
+        ) / 2;
+
+    private (PlayerStats Player, CommanderStats? Main, CommanderStats? Sub) Bonuses =>
+        _bonuses ??= (realm.Stats.Of(Owner), StatsOf(0), StatsOf(1));
+    private (PlayerStats, CommanderStats?, CommanderStats?)? _bonuses;
+
+    /// <summary>A skill's bonus or harm, in per cent.</summary>
+    public void AddEffect(string statId, float value, double seconds)
+    {
+        _effects.RemoveAll(one => one.StatId == statId);
+        _effects.Add((statId, value, realm.Now.AddSeconds(seconds)));
+    }
+
+    public void AddShield(long soldiersSaved, double seconds) => (_shield, _shieldEnd) = (soldiersSaved, realm.Now.AddSeconds(seconds));
+
+    /// <summary>Takes a blow, each kind by its share. Answers how many fell; so much of them is badly wounded.</summary>
+    public long Suffer(long blow, double heavyShare)
+    {
+        var absorbed = realm.Now < _shieldEnd ? Math.Min(_shield, blow) : 0;
+        _shield -= absorbed;
+        var fallen = Math.Min(Battle.curSoldierAmount, blow - absorbed);
+        foreach (var (group, amount) in Spread(ESoldierState.Alive, fallen))
+        {
+            var heavy = (long)(amount * heavyShare + realm.Random.NextDouble());
+            Move(group, ESoldierState.HeavyDamaged, heavy);
+            Move(group, ESoldierState.SligntDamaged, amount - heavy);
+        }
+        Battle.curSoldierAmount -= fallen;
+        return fallen;
+    }
+
+    /// <summary>Lightly wounded soldiers stand up again. Answers how many.</summary>
+    public long Heal(long most)
+    {
+        var healed = Math.Min(most, Count(ESoldierState.SligntDamaged));
+        foreach (var (group, amount) in Spread(ESoldierState.SligntDamaged, healed))
+            Move(group, ESoldierState.Alive, amount);
+        Battle.curSoldierAmount += healed;
+        return healed;
+    }
+
+    public long Count(ESoldierState state) => soldiers.Where(group => group.state == state).Sum(static group => group.amount);
+
+    public List<SoldierData> CopySoldiers() => Copy(soldiers);
+
+    public static List<SoldierData> Copy(IEnumerable<SoldierData> groups) =>
+        [
+            .. groups.Select(static group => new SoldierData
+            {
+                templateId = group.templateId,
+                state = group.state,
+                amount = group.amount,
+            }),
+        ];
+
+    // The parts add up to the amount exactly.
+    private List<(SoldierData Group, long Amount)> Spread(ESoldierState state, long amount)
+    {
+        List<(SoldierData, long)> parts = [];
+        var rest = Count(state);
+        foreach (var group in soldiers.Where(group => group.state == state && group.amount > 0))
+        {
+            var part = (long)((Int128)amount * group.amount / rest);
+            parts.Add((group, part));
+            amount -= part;
+            rest -= group.amount;
+        }
+        return parts;
+    }
+
+    private void Move(SoldierData from, ESoldierState state, long amount)
+    {
+        if (amount == 0)
+            return;
+        from.amount -= amount;
+        if (soldiers.Find(group => group.templateId == from.templateId && group.state == state) is { } to)
+            to.amount += amount;
+        else
+            soldiers.Add(
+                new SoldierData
+                {
+                    templateId = from.templateId,
+                    state = state,
+                    amount = amount,
+                }
+            );
+    }
+
+    private double Average(Func<DataCenter.Soldier.DataNode, double> value, EStatType up, EStatType down)
+    {
+        var sum = 0.0;
+        foreach (var group in soldiers.Where(static group => group.state == ESoldierState.Alive))
+            if (realm.Tables.Soldier.GetDataNodeByIndex(group.templateId) is { } kind)
+                sum += group.amount * value(kind) * Math.Max(0.1, 1 + (Percent(up, kind) - Percent(down, kind)) / 100);
+        return Math.Max(1, sum / Math.Max(1, Battle.curSoldierAmount));
+    }
+
+    private float Percent(EStatType type, DataCenter.Soldier.DataNode kind)
+    {
+        const EStatTargetType ByKind = EStatTargetType.UnitCategory;
+        var (player, main, sub) = Bonuses;
+        var category = kind.UnitCategory.ToString();
+        return player.GetTotal(type)
+            + player.GetTotal(type, ByKind, category)
+            + (main?.GetAbilityAndSkillValue(type, ByKind, category) ?? 0)
+            + (sub?.GetSkillValue(type, ByKind, category) ?? 0)
+            + _effects.Where(one => one.StatId == type.ToString() && realm.Now < one.Until).Sum(static one => one.Value);
+    }
+
+    private CommanderStats? StatsOf(int place) => place < Commanders.Count ? CommanderStats.Of(realm.Tables, Commanders[place]) : null;
+}

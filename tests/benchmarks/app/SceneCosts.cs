@@ -1,0 +1,166 @@
+using System.Diagnostics;
+using System.Numerics;
+using ClientNetwork;
+using Engine;
+using NetworkMessage;
+using Raylib_cs;
+using Realm;
+
+namespace Verdanth.Benchmarks;
+
+/// <summary>
+/// Whole frames of the real game, each in turns with a bare loop of the drawing library that fills the screen once with a plain texture and
+/// draws 1,000 sprites. Run with `scenes`; `docs/performance.md` holds the table that it prints.
+/// </summary>
+internal sealed class SceneCosts : IDisposable
+{
+    private const int Warming = 15,
+        Frames = 40,
+        Sprites = 1000,
+        SpriteSide = 32,
+        PictureSide = 1024;
+
+    private readonly WindowHost _host = new("Scenes");
+    private readonly TrafficMeter _meter = new();
+    private readonly Runtime _runtime;
+    private readonly RealmHost _realm;
+    private readonly Texture _picture;
+
+    private SceneCosts(bool isGrown)
+    {
+        _runtime = Game.Start(
+            new RuntimeOptions
+            {
+                Host = _host,
+                HeldClock = true,
+                ContentFolder = Game.ContentFolder,
+                DataFolder = Directory.CreateTempSubdirectory("scenes").FullName,
+            }
+        );
+        _runtime.At(FrameStep.Poll, _meter.WaitForQuiet);
+        NetworkRun.Current.Meter = _meter;
+        _realm = new RealmHost(
+            new RealmOptions
+            {
+                GatewayPort = 0,
+                ConfigPort = 0,
+                Clock = GameClock.Provider,
+                Meter = _meter,
+                Grown = isGrown,
+                Log = static _ => { },
+                DataFolder = Path.Combine(Game.ContentFolder, "data"),
+            }
+        );
+        NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)_realm.GatewayPort;
+        ClientData.ConfigBase = $"http://127.0.0.1:{_realm.ConfigPort}";
+        _picture = Texture.FromPixels(
+            PictureSide,
+            PictureSide,
+            [.. Enumerable.Range(0, PictureSide * PictureSide * 4).Select(static i => (byte)(i * 7))]
+        );
+        if (!_runtime.RunUntil(static () => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized))
+            throw new InvalidOperationException("The game does not begin");
+    }
+
+    private static CameraManager Camera => CameraManager.Instance;
+
+    public static int Run()
+    {
+        Console.WriteLine(
+            "| scene | whole frame | bare loop | to the bare loop | processor time to the bare loop's | draw calls | triangles |"
+        );
+        Console.WriteLine("|---|---|---|---|---|---|---|");
+        using (var newcomer = new SceneCosts(isGrown: false))
+            newcomer.Measure("the new city");
+        using var grown = new SceneCosts(isGrown: true);
+        grown.Measure("the grown city");
+        UIManager.Instance.OpenPopupAsync<UIPopupBase>("UIGameSettingPopup", static _ => { });
+        grown.Measure("a window over it");
+        UIManager.Instance.ClosePopupAll();
+        grown.FindBattle();
+        grown.Measure("the near map with a battle");
+        Camera.DistanceFromViewPoint = 20_000;
+        grown.Measure("the plan of the world");
+        return 0;
+    }
+
+    public void Dispose()
+    {
+        _picture.Dispose();
+        _runtime.Dispose();
+        _realm.Dispose();
+    }
+
+    // The neighbours make war on one another all the time.
+    private void FindBattle()
+    {
+        Camera.DistanceFromViewPoint = 400;
+        for (var second = 0; second < 600; second++)
+        {
+            _runtime.Run(1, 1);
+            if (Fighter() is not { } troop)
+                continue;
+            Camera.SetViewPointOnField(troop.GetWorldPosition());
+            return;
+        }
+        throw new InvalidOperationException("Nobody fights near the city");
+    }
+
+    private static FieldObjectCommon? Fighter() =>
+        FieldObjectContextManager.Instance.FieldObjects.FirstOrDefault(static one => one.IsInBattle);
+
+    private void Measure(string scene)
+    {
+        _runtime.Run(3);
+        var (real, bare) = (new List<(double Time, double Work)>(), new List<(double Time, double Work)>());
+        for (var frame = -Warming; frame < Frames; frame++)
+        {
+            // In turns, since whatever else the machine does slows both.
+            var costs = (Bare: Time(DrawBare), Real: Time(() => _runtime.Step()));
+            if (frame < 0)
+                continue;
+            bare.Add(costs.Bare);
+            real.Add(costs.Real);
+        }
+        var work = real.Sum(static one => one.Work) / bare.Sum(static one => one.Work);
+        Console.WriteLine(
+            $"| {scene} | {Median(real):0.0} ms | {Median(bare):0.0} ms | {Median(real) / Median(bare):0.00} | {work:0.00} | {_host.Calls} | {Drawing.Current.List.IndexCount / 3:N0} |"
+        );
+    }
+
+    /// <summary>Milliseconds until the picture is there, and those that all threads have worked on it.</summary>
+    private static unsafe (double Time, double Work) Time(Action frame)
+    {
+        var (started, worked) = (Stopwatch.GetTimestamp(), Environment.CpuUsage.TotalTime);
+        frame();
+        Raylib.MemFree(Rlgl.ReadScreenPixels(1, 1));
+        return (Stopwatch.GetElapsedTime(started).TotalMilliseconds, (Environment.CpuUsage.TotalTime - worked).TotalMilliseconds);
+    }
+
+    private void DrawBare()
+    {
+        var picture = new Texture2D
+        {
+            Id = _picture.Handle,
+            Width = PictureSide,
+            Height = PictureSide,
+            Mipmaps = 1,
+            Format = PixelFormat.UncompressedR8G8B8A8,
+        };
+        Raylib.BeginDrawing();
+        Raylib.ClearBackground(Raylib_cs.Color.Black);
+        Draw(new Rectangle(0, 0, PictureSide, PictureSide), new Rectangle(Vector2.Zero, Screen.Size));
+        for (var i = 0; i < Sprites; i++)
+            Draw(
+                new Rectangle(i % 30 * SpriteSide, 0, SpriteSide, SpriteSide),
+                new Rectangle(i % 40 * 31, i / 40 * 28, SpriteSide, SpriteSide)
+            );
+        Rlgl.DrawRenderBatchActive();
+        Raylib.SwapScreenBuffer();
+
+        void Draw(Rectangle from, Rectangle to) => Raylib.DrawTexturePro(picture, from, to, Vector2.Zero, 0, Raylib_cs.Color.White);
+    }
+
+    private static double Median(List<(double Time, double Work)> costs) =>
+        costs.Select(static one => one.Time).Order().ElementAt(costs.Count / 2);
+}
