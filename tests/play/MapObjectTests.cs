@@ -78,6 +78,7 @@ public sealed class MapObjectTests : GameTest
     // A finger that rests on open ground marks the place. Escape closes the panel there, and only then asks whether to quit.
     private void RestOnOpenGround()
     {
+        Cheat("FogAllClear");
         Camera.SetViewPointOnField(new Vector2(120, 4000), teleport: true);
         Wait(1);
         Fingers.Down(new Vector2(640, 300));

@@ -127,7 +127,9 @@ public abstract class Troop : FieldObjectBase, ITroopDataProvider
         troop.OnAllianceIdChanged.Listen(until, _ => Recolor());
         troop.OnTargetRelationChanged.Listen(until, Recolor);
         troop.OnMoveTargetChanged.Listen(until, _ => Recolor());
-        Options.SubscribeSimplification(_ => appearance.OnLodChanged(CameraManager.Instance.CurrentLod)).EndWith(until);
+        // The option is put back while the game ends, when the camera has gone already.
+        var camera = CameraManager.Instance;
+        Options.SubscribeSimplification(_ => appearance.OnLodChanged(camera.CurrentLod)).EndWith(until);
     }
 
     protected override void Recolor()
