@@ -19,7 +19,7 @@ public sealed class CityWorkTests : GameTest
         Runtime.Run(0.5, 0.1);
         Picture("work-1-selected");
         Tap("Upgrade");
-        Shown("UpgradeNow", "work-2-barracks");
+        Shown("need1", "work-2-barracks");
         Tap("need1");
         Shown("Upgrade", "work-3-temple");
         Tap("Upgrade");

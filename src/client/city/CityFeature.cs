@@ -85,6 +85,7 @@ internal sealed class CityFeature : GameFeature
         var balloons = BuildingBalloonManager.Instance;
         floating.On(balloons.OnBuildingBalloonControlStateChanged.Select(static control => control.Building), BuildingBalloonStateChange);
         floating.On(balloons.OnPromotionChanged, BuildUpdate);
+        floating.On(balloons.OnPromotionChanged, BuildingBalloonStateChange);
         balloons.OnBuildingMaterialCollect.Subscribe(
             floating.Life,
             collected =>
@@ -103,7 +104,14 @@ internal sealed class CityFeature : GameFeature
         facts.OfBuilding(BuildingTemporary, static building => building.IsTemporaryBuilding);
         facts.OfBuilding(BuildingUnderConstruction, static building => building.IsUnderConstruction);
         facts.OfBuilding(BuildingCanPromote, static building => Balloons.GetPromotion(building) is not null);
-        facts.OfBuilding(BuildingCanAcquire, static building => Balloons.GetControl(building.ObjectId)?.IsShown);
+        facts.OfBuilding(
+            BuildingCanAcquire,
+            static building => Balloons.GetPromotion(building) is { IsHelp: true } ? false : Balloons.GetControl(building.ObjectId)?.IsShown
+        );
+        facts.OfBuilding(BuildingCanAllianceSupportRegister, static building => BuildingHelp.JobToRegister(building) is not null);
+        facts.OfBuilding(BuildingCanAllianceSupportJoin, static building => BuildingHelp.CanJoin(building));
+        facts.OfBuilding(IsAccPromoteTarget, static building => BuildingPromotion.IsAccPromoteTarget(building));
+        facts.OfBuilding(IsAccPromoteTargetInProgress, BuildingPromotion.IsAccPromoteTargetInProgress);
         facts.OfBuilding(
             BuildingSelected,
             static building => building.IsTemporaryBuilding || building.IsUnderConstruction ? null : building.IsSelected

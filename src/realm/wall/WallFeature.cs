@@ -8,11 +8,11 @@ internal sealed class WallFeature : Feature
 {
     private static readonly TimeSpan Tick = TimeSpan.FromSeconds(5);
 
-    // Raiders come after so much play, once the temple is worth it; they break a part of the wall and wound some of the soldiers at home.
+    // Raiders come after so much play, once the temple is worth it; they break what a few repairs mend, and wound some soldiers at home.
     private static readonly TimeSpan Peace = TimeSpan.FromMinutes(45);
     private const int RaidedTemple = 4,
-        RaidWounded = 60;
-    private const double RaidDamage = 0.15;
+        RaidWounded = 60,
+        RaidRepairs = 2;
 
     private DataCenter.BuildingWall.DataNode Rules => Realm.Tables.BuildingWall.DataNode;
     private DateTime Now => Realm.Now.UtcDateTime;
@@ -68,7 +68,7 @@ internal sealed class WallFeature : Feature
     private void Raid(Player player)
     {
         player.Part<Wall>().SecondsOfPeace = 0;
-        Strike(player, (long)(MaxHp(player) * RaidDamage));
+        Strike(player, RaidRepairs * Rules.RepairValue);
         Realm.Feature<HospitalFeature>().Wound(player, RaidWounded);
     }
 

@@ -15,6 +15,8 @@ public sealed class GameFeatures : RuntimePart
         new TrainingFeature(),
         new ResearchFeature(),
         new HospitalFeature(),
+        new CityActionFeature(),
+        new VillagersFeature(),
         new CommandersFeature(),
         new TroopsFeature(),
         new BattleFeature(),

@@ -5,6 +5,8 @@ namespace Verdanth;
 /// <summary>The base of what is seen about a selected building or decoration. It goes while that is dragged.</summary>
 public abstract class UISelectedBuildingFloating : UIFloatingTypeBase<VillageObject>
 {
+    public override Building? GetTutorialBuilding() => Floatable as Building;
+
     protected override void BindActive(Lifetime until)
     {
         ConstructionManager.Instance.OnMoving.Subscribe(until, _ => UpdateActive());

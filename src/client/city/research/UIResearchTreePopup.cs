@@ -36,6 +36,9 @@ public sealed class UIResearchTreePopup : UIPopupBase
     [Required]
     private UIORVEKButton _collectButton = null!;
 
+    [Required]
+    private UIORVEKButton _allianceSupportRegisterButton = null!;
+
     private ETabCategory _selectedTab;
     private string? _focusResearchId;
 
@@ -67,6 +70,9 @@ public sealed class UIResearchTreePopup : UIPopupBase
         _tab.OnTabItemClick.Listen(_disposables, index => OnSelectTab((ETabCategory)index));
         _accelerateButton.OnClick.Listen(_disposables, static () => UIItemUsePopup.Open(Research.RunningTimeJob));
         _collectButton.OnClick.Listen(_disposables, static () => TimeJobManager.Instance.ImmediateJob(Research.RunningTimeJob!.JobId));
+        var support = AllianceManager.Instance.SupportSystem;
+        support.OnUpdateMyRegisteredSupport.Listen(_disposables, UpdateAll);
+        _allianceSupportRegisterButton.OnClick.Listen(_disposables, () => support.SupportRegister(Research.RunningTimeJob!.JobId).Forget());
         if (_focusResearchId is { Length: > 0 } focus)
             FocusItem(focus);
         else
@@ -100,6 +106,7 @@ public sealed class UIResearchTreePopup : UIPopupBase
         _progressSwitcher.SetActiveSwitch(Research.IsRunning);
         _researchProgress.SetData(Research.RunningTimeJob, cancelAction: () => Close());
         _accelerateButton.Owner.Active = !Research.IsDone;
+        _allianceSupportRegisterButton.Owner.Active = AllianceSupportSystem.CanRegister(Research.RunningTimeJob);
         _collectButton.Owner.Active = Research.IsDone;
     }
 

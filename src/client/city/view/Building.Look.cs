@@ -190,6 +190,9 @@ public sealed partial class Building
 
     public void UpgradeCanceled() => EndConstruction();
 
+    /// <summary>A commander has come to it, or out of it.</summary>
+    public void PlayInteractionEffect() => ShortEffect.Play("CityBlessing", Middle, Size);
+
     public void PlayBuildCompleteEffect()
     {
         Visual.OrNull()?.Bounce();

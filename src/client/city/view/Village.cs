@@ -105,6 +105,7 @@ public sealed class Village : Component, IViewedCity
         if (!IsMyVillage)
             return;
         data.LatestAge.Skip(1).Subscribe(Life, Tiler.SetAge);
+        GovernorManager.Instance.WallStatusData.CurrentState.Subscribe(Life, state => Castle?.ShowWall(state));
         CameraManager
             .Instance.CurrentLodReactive.Where(static level => !LODViewResource.IsVillageView(level))
             .Subscribe(Life, static _ => ConstructionManager.Instance.OnBuildCancelBtnClicked());

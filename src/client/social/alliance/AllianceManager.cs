@@ -10,6 +10,8 @@ public sealed partial class AllianceManager : ComponentSingleton<AllianceManager
     /// <summary>Null outside an alliance.</summary>
     internal (long AllianceId, long LeaderId)? Membership { get; set; }
 
+    public AllianceSupportSystem SupportSystem { get; } = new();
+
     public bool IsJoined => Membership is not null;
 
     /// <summary>The server has told what the player's alliance is like.</summary>

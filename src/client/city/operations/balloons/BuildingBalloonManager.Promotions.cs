@@ -16,6 +16,15 @@ public sealed partial class BuildingBalloonManager
 
     public BuildingPromotion? GetPromotion(Building building) => _promotions.GetValueOrDefault(building);
 
+    private static bool TouchHelp(ObjectIdType id)
+    {
+        if (VillageManager.Instance.GetMyBuilding(id) is not { } building || BuildingHelp.Of(building) is not { } help)
+            return false;
+        help.Touched(building);
+        FieldObjectTouchManager.Instance.UnSelectVillageBuilding();
+        return true;
+    }
+
     private void CheckPromotions(BuildingTiler tiler)
     {
         foreach (var gone in _promotions.Keys.Where(one => tiler.GetBuilding(one.ObjectId) != one).ToArray())
@@ -31,6 +40,8 @@ public sealed partial class BuildingBalloonManager
                 _promotions.Remove(building);
             else
                 _promotions[building] = promotion;
+            if (promotion is { IsHelp: true })
+                building.OnBalloonTouched = () => Touch(building.ObjectId);
             OnPromotionChanged.OnNext(building);
         }
     }

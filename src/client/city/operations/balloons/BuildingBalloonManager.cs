@@ -107,14 +107,14 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
 
     private IEnumerable<ResourceCollectorBalloonControl> Collectors() => _buildingBalloonControls.OfType<ResourceCollectorBalloonControl>();
 
-    // The last one's answer counts.
+    // Of the controls, the last one's answer counts.
     private bool Touch(ObjectIdType building)
     {
         var isTaken = false;
         foreach (var control in _buildingBalloonControls.ToArray())
             if (control.BuildingObjectId == building)
                 isTaken = control.OnTouchBalloon();
-        return isTaken;
+        return TouchHelp(building) || isTaken;
     }
 
     // Buildings come and go with the city; what waits over them follows.

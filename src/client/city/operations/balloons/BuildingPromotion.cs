@@ -9,6 +9,9 @@ public sealed record BuildingPromotion([property: RowOf("StringUI")] string? Tex
     private const int FirstAccelerated = 2,
         LastAccelerated = 3;
 
+    /// <summary>A hand of the alliance: it hides what else waits over the building, and a touch on the building counts as one on it.</summary>
+    public bool IsHelp { get; init; }
+
     /// <summary>A word that leads to the building's buttons.</summary>
     public static BuildingPromotion Word([RowOf("StringUI")] string textId) =>
         new(textId, null, static building => building.ReverseSelector());
@@ -23,25 +26,34 @@ public sealed record BuildingPromotion([property: RowOf("StringUI")] string? Tex
     /// <summary>Null for nothing. Buildings of other features say theirs in `BuildingBalloonManager.Promotions`.</summary>
     public static BuildingPromotion? Of(Building building)
     {
+        if (BuildingHelp.Of(building) is { } help)
+            return help;
         if (building.IsTemporaryBuilding || ContentsManager.Instance.TryCheckBuildingballon(building.BuildingType))
             return null;
-        if (IsAccelerated(building) && RunningJob(building) is not null)
+        if (IsAccPromoteTarget(building) && RunningJob(building) is not null)
             return Accelerate;
-        return building.BuildingType == EBuildingType.BuildCenter
-            ? CanBuild()
-                ? Build
-                : null
-            : BuildingBalloonManager.Instance.Promotions.GetValueOrDefault(building.BuildingType)?.Invoke(building);
+        if (building.BuildingType == EBuildingType.BuildCenter)
+            return CanBuild() ? Build : null;
+        return BuildingBalloonManager.Instance.Promotions.GetValueOrDefault(building.BuildingType)?.Invoke(building);
     }
 
-    // On the first days the player is shown that work can be made shorter.
-    private static bool IsAccelerated(Building building) =>
+    /// <summary>On the first days the player is shown that work can be made shorter.</summary>
+    public static bool IsAccPromoteTarget(Building building) =>
         building.BuildingType switch
         {
             EBuildingType.Temple => building.Level is >= FirstAccelerated and <= LastAccelerated,
-            EBuildingType.InfantryTraining or EBuildingType.ArcheryTraining => building.Work == EBuildingWork.Busy
+            EBuildingType.InfantryTraining or EBuildingType.ArcheryTraining => RunningJob(building)?.Jobtype == ETimeJobType.SoldierTraining
                 && VillageManager.MyVillageData.TempleLevel <= LastAccelerated,
             _ => false,
+        };
+
+    /// <summary>Whether the work that such a building would be shown for runs; null for any other building.</summary>
+    public static bool? IsAccPromoteTargetInProgress(Building building) =>
+        building.BuildingType switch
+        {
+            EBuildingType.Temple => RunningJob(building) is not null,
+            EBuildingType.InfantryTraining or EBuildingType.ArcheryTraining => TrainingManager.Instance.IsInProgressAt(building),
+            _ => null,
         };
 
     private static TimerJob? RunningJob(Building building) =>

@@ -42,6 +42,8 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
 
     void IBuildingPopup.SetBuilding(Building building) => SetData(building);
 
+    public override Building? GetTutorialBuilding() => _building;
+
     protected override void HandleInitialize()
     {
         base.HandleInitialize();

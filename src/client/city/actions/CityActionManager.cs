@@ -1,0 +1,139 @@
+using DataCenter;
+using Engine;
+using R3;
+using static DataCenter.ECityActionShortCutType;
+using EntryRow = DataCenter.CityActionList.CategoryInfoNode;
+
+namespace Verdanth;
+
+/// <summary>The city's list: what can be begun or collected right now, and which of it the player has not seen.</summary>
+public sealed class CityActionManager : ComponentSingleton<CityActionManager>
+{
+    /// <summary>One category with its entries, in the table's order.</summary>
+    public sealed record CategoryData(ECityActionCategory Category, int Order, IReadOnlyList<InfoData> InfoDataList)
+    {
+        /// <summary>The entries that have something to say, in the order in which they are shown.</summary>
+        public List<InfoData> Shown =>
+            [.. InfoDataList.Where(static entry => entry.State != None).OrderBy(static entry => entry.Node.CategoryInOrder)];
+    }
+
+    /// <summary>One thing that the list watches: a builder, a barracks, a scout.</summary>
+    public sealed class InfoData(EntryRow node)
+    {
+        public EntryRow Node => node;
+        public ECityActionShortCutType State { get; internal set; }
+        public bool ReddotFlag { get; internal set; }
+        public Building? Building => ConstructionManager.Instance.FindBuilding(node.NeedBuildingId);
+
+        /// <summary>Leads to what its state is about.</summary>
+        public void StartShortCut()
+        {
+            if (Array.Find(node.ShortCutConditionList, one => one.CityActionShortCutType == State) is { } shortcut)
+                ShortcutManager.Instance.StartShortcut(shortcut.ShortCutCommand);
+        }
+    }
+
+    /// <summary>Empty until the city stands.</summary>
+    public IReadOnlyList<CategoryData> CategoryDatas { get; private set; } = [];
+
+    /// <summary>The state of an entry of that category has changed.</summary>
+    public Signal<ECityActionCategory> OnUpdated { get; } = new();
+
+    public bool IsExistData => Entries.Any(static entry => entry.State != None);
+    public int ReddotCount => Entries.Count(static entry => entry.ReddotFlag);
+
+    private IEnumerable<InfoData> Entries => CategoryDatas.SelectMany(static data => data.InfoDataList);
+
+    public void OnInitializedVilliage()
+    {
+        CategoryDatas = [.. Enum.GetValues<ECityActionCategory>().Select(CreateData)];
+        UpdateAll();
+    }
+
+    /// <summary>The player has seen who is idle. What waits to be collected keeps its dot.</summary>
+    public void ClearAllReddotFlagClosePopup()
+    {
+        foreach (var data in CategoryDatas)
+            if (data.Category is ECityActionCategory.Train or ECityActionCategory.Research or ECityActionCategory.Build)
+                foreach (var entry in data.InfoDataList)
+                    entry.ReddotFlag &= entry.State != StandBy;
+        ReddotManager.Instance.Refresh(ReddotTagHelper.CityActionTag);
+    }
+
+    /// <summary>There is room for another building, or one has a next level and no work on it.</summary>
+    public static bool IsBuildOrUpgradable() =>
+        DataContext.Tables.BuildingBasic.DataList.Any(static row =>
+            row.Category != EBuildingCategory.Interior && ConstructionManager.Instance.CanBuildBuildingOfType(row.Id)
+        )
+        || ConstructionManager.Instance.Tiler?.GetVillageObjects<Building>().Any(static one => one.OffersUpgrade) == true;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        var construction = ConstructionManager.Instance;
+        construction.OnTilerChanged.Where(static tiler => tiler is not null).Subscribe(Life, _ => UpdateAll());
+        construction.OnCompleteConstruction.Merge(construction.OnStartConstruction).Subscribe(Life, _ => UpdateAll());
+        BuildManager.Instance.OnUpdatedObservable.Subscribe(Life, _ => UpdateAll());
+        BuildManager.Instance.UpdateBuildQueueInfoEvent.Subscribe(Life, _ => UpdateData(ECityActionCategory.Build));
+        ScoutManager.Instance.OnUpdateScout.Listen(Life, () => UpdateData(ECityActionCategory.Explore));
+        FogManager.Instance.OnFogAllCleared.Listen(Life, () => UpdateData(ECityActionCategory.Explore));
+        TrainingManager.Instance.OnUpdatedObservable.Listen(Life, () => UpdateData(ECityActionCategory.Train));
+        SoldierCureManager.Instance.OnUpdatedObservable.Listen(Life, () => UpdateData(ECityActionCategory.Cure));
+        ResearchManager.Instance.OnUpdatedObservable.Listen(Life, () => UpdateData(ECityActionCategory.Research));
+        PubManager.Instance.IsExistFreeBox.Subscribe(Life, _ => UpdateData(ECityActionCategory.Summon));
+    }
+
+    private static CategoryData CreateData(ECityActionCategory category)
+    {
+        var row = DataContext.Tables.CityActionList.GetDataNode(category);
+        return new(category, row?.Order ?? 0, [.. (row?.CategoryInfoList ?? []).Select(static node => new InfoData(node))]);
+    }
+
+    private void UpdateAll()
+    {
+        foreach (var data in CategoryDatas)
+            UpdateData(data.Category);
+    }
+
+    private void UpdateData(ECityActionCategory category)
+    {
+        if (CategoryDatas.FirstOrDefault(one => one.Category == category) is not { } data)
+            return;
+        var hasChanged = false;
+        foreach (var (index, entry) in data.InfoDataList.Index())
+        {
+            var state = StateOf(category, entry, index);
+            if (state == entry.State)
+                continue;
+            (entry.State, entry.ReddotFlag) = (state, state != None);
+            hasChanged = true;
+        }
+        if (!hasChanged)
+            return;
+        OnUpdated.Raise(category);
+        ReddotManager.Instance.Refresh(ReddotTagHelper.CityActionTag);
+    }
+
+    // Barracks and academy rest during an upgrade; the other buildings only until they first stand.
+    private static ECityActionShortCutType StateOf(ECityActionCategory category, InfoData entry, int index)
+    {
+        var building = entry.Building;
+        var isFree = building is { IsUnderConstruction: false };
+        var stands = isFree || building is { IsUpgrading: true };
+        return category switch
+        {
+            ECityActionCategory.Explore when stands && CanExplore(entry.Node.NeedScoutId) => StandBy,
+            ECityActionCategory.Train when isFree && TrainingManager.Instance.IsDone(building!) => Complete,
+            ECityActionCategory.Train when isFree && !TrainingManager.Instance.IsTraining(building!) => StandBy,
+            ECityActionCategory.Cure when SoldierCureManager.Instance.IsDone => Complete,
+            ECityActionCategory.Research when isFree && ResearchManager.Instance.IsDone => Complete,
+            ECityActionCategory.Research when isFree && ResearchManager.Instance.IsResearchRunnable => StandBy,
+            ECityActionCategory.Build when stands && !BuildManager.Instance.IsAvailableBuildQueue(index) => Locked,
+            ECityActionCategory.Build when stands && !BuildManager.Instance.IsUnderConstruction(index) && IsBuildOrUpgradable() => StandBy,
+            ECityActionCategory.Summon when stands && PubManager.Instance.IsExistFreeBox.CurrentValue => StandBy,
+            _ => None,
+        };
+    }
+
+    private static bool CanExplore(string? scoutId) => false && !FogManager.Instance.FogData.IsAllCleared;
+}

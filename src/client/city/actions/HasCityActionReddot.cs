@@ -1,0 +1,7 @@
+namespace Verdanth;
+
+/// <summary>Entries of the city's list that are marked.</summary>
+public sealed record HasCityActionReddot : ReddotHandler
+{
+    public override int Internal_Evaluate() => CityActionManager.Instance.ReddotCount;
+}

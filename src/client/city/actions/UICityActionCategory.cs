@@ -1,0 +1,21 @@
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>One block of the city's list: a heading and its rows.</summary>
+public sealed class UICityActionCategory : UIWidget
+{
+    [Required]
+    private UIBaseItemList _infoItemList = null!;
+
+    [Required]
+    private Label _titleText = null!;
+
+    public void SetData(CityActionManager.CategoryData data)
+    {
+        var entries = data.Shown;
+        _titleText.Text = StringTable.GetCityActionCategoryNameString(data.Category.ToString()) ?? "";
+        _infoItemList.AddOrUpdateItems<UICityActionInfo>(entries.Count, (i, row) => row.SetData(data.Category, entries[i]));
+    }
+}

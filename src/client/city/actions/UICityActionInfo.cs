@@ -1,0 +1,100 @@
+using DataCenter;
+using Engine;
+using static DataCenter.ECityActionShortCutType;
+
+namespace Verdanth;
+
+/// <summary>One row of the city's list: a picture, what there is to do, and the button that leads there.</summary>
+public sealed class UICityActionInfo : UIWidget
+{
+    private readonly AssetSlot<Sprite> _sprite = new();
+
+    [Required]
+    private Label _mainText = null!;
+
+    [Required]
+    private UIORVEKButton _shortcutButton = null!;
+
+    [Required]
+    private Picture _icon = null!;
+
+    /// <summary>In place of the picture for a barracks.</summary>
+    [Required]
+    private UIStuffIconSoldier _soldierStuff = null!;
+
+    /// <summary>On what waits to be collected.</summary>
+    [Required]
+    private SceneObject _doneObject = null!;
+
+    [Required]
+    private SceneObject _reddotObject = null!;
+
+    private CityActionManager.InfoData? _data;
+
+    public void SetData(ECityActionCategory category, CityActionManager.InfoData entry)
+    {
+        _data = entry;
+        _shortcutButton.Owner.Name = $"Action_{entry.Node.Id}";
+        _doneObject.Active = entry.State == Complete;
+        _reddotObject.Active = entry.ReddotFlag;
+        _soldierStuff.Owner.Active = category == ECityActionCategory.Train;
+        _icon.Owner.Active = category != ECityActionCategory.Train;
+        switch (category)
+        {
+            case ECityActionCategory.Explore:
+                var scout = DataContext.Tables.FieldObjectScout.GetDataNode(entry.Node.NeedScoutId ?? "");
+                Show(scout?.FacePortraitPath ?? "scout", "CityActionShortCutDesc_Explore_Aleady");
+                break;
+            case ECityActionCategory.Train:
+                ShowTraining(entry);
+                break;
+            case ECityActionCategory.Cure:
+                Show("heal", "CityActionShortCutDesc_Cure_Complete", SoldierCureManager.GetCurrentRecovers().ToThousandSeperated());
+                break;
+            case ECityActionCategory.Research when entry.State == Complete:
+                var research = ResearchManager.Instance.RunningTimeJobResearchData;
+                Show(
+                    research?.Node.Icon ?? "research",
+                    "CityActionShortCutDesc_Research_Complete",
+                    (research?.Level ?? 0) + 1,
+                    research?.Name ?? "?"
+                );
+                break;
+            case ECityActionCategory.Research:
+                Show("research", "CityActionShortCutDesc_Research_StandBy");
+                break;
+            case ECityActionCategory.Build when entry.State == Locked:
+                Show("lock", "CityActionShortCutDesc_Build_Complete");
+                break;
+            case ECityActionCategory.Build:
+                Show("build", "CityActionShortCutDesc_Build_StandBy");
+                break;
+            case ECityActionCategory.Summon:
+                Show("heroes", "CityActionShortCutDesc_Summon_StandBy");
+                break;
+        }
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _shortcutButton.OnClick.Listen(_disposables, () => _data?.StartShortCut());
+    }
+
+    private void Show(string icon, [RowOf("StringUI")] string textId, params object[] values)
+    {
+        _icon.Sprite = _sprite.Get($"icons/{icon}", Use);
+        _mainText.Text = StringUtil.FormatUI(textId, values);
+    }
+
+    private void ShowTraining(CityActionManager.InfoData entry)
+    {
+        if (entry.Building is not { } building)
+            return;
+        var barracks = new TrainingBuilding(building);
+        _soldierStuff.SetDataBySoldier(TrainingManager.Instance.GetTrainingJob(building)?.Soldier ?? barracks.BestSoldier, 0).ShowAmount =
+            false;
+        _soldierStuff.Apply();
+        _mainText.Text = StringTable.GetUIString($"CityActionShortCutDesc_Train_{barracks.TrainingCategory}_{entry.State}") ?? "";
+    }
+}

@@ -1,0 +1,48 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The two hands over buildings: one asks the alliance for help with a job, the other helps all allies who have asked.</summary>
+public static class BuildingHelp
+{
+    private static readonly BuildingPromotion Register = new(null, "icons/hand", AskForHelp) { IsHelp = true };
+    private static readonly BuildingPromotion Join = new(null, "icons/alliance", static _ => Support.SupportJoin().Forget())
+    {
+        IsHelp = true,
+    };
+
+    private static AllianceSupportSystem Support => AllianceManager.Instance.SupportSystem;
+
+    /// <summary>Null for no hand. Asking comes first.</summary>
+    public static BuildingPromotion? Of(Building building)
+    {
+        if (JobToRegister(building) is not null)
+            return Register;
+        return CanJoin(building) ? Join : null;
+    }
+
+    /// <summary>The building's first job that help can be asked for; null for none.</summary>
+    public static TimerJob? JobToRegister(Building building)
+    {
+        if (!AllianceManager.Instance.IsJoined || building.IsTemporaryBuilding)
+            return null;
+        return TimeJobManager
+            .Instance.FindTimerJobListByBuildingObjectId(building.ObjectId)
+            .FirstOrDefault(static job => AllianceSupportSystem.CanRegister(job) && HasPointsFor(job));
+    }
+
+    public static bool CanJoin(Building building) =>
+        building is { BuildingType: EBuildingType.SupportCenter, IsTemporaryBuilding: false }
+        && AllianceManager.Instance.IsJoined
+        && Support.RegisteredSupportCount.Value > 0;
+
+    private static bool HasPointsFor(TimerJob job) =>
+        job.Jobtype != ETimeJobType.Cure || MyCharacterContextManager.Instance.GetResourceAmount(EPointType.CureSupportPoint) > 0;
+
+    private static void AskForHelp(Building building)
+    {
+        if (JobToRegister(building) is { } job)
+            Support.SupportRegister(job.JobId).Forget();
+    }
+}

@@ -1,0 +1,48 @@
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A builder: walks to the site of his queue and hammers there, and strolls while it has none.</summary>
+public sealed class VillageBuilderNpcStateMachine : VillageNpcStateMachine
+{
+    private const string Build = "Build";
+
+    private readonly int _queueIndex;
+
+    // He has appeared at his site, and need not walk there.
+    private bool _beginsAtSite;
+
+    public VillageBuilderNpcStateMachine(DataCenter.CommanderBasic.DataNode commander, int queueIndex)
+        : base(commander)
+    {
+        _queueIndex = queueIndex;
+        AddState(Build, () => Context.FaceTarget("strike"));
+        AddTransition(Spawn, Build, () => _beginsAtSite);
+        AddTransition(Spawn, Idle, () => HasAppeared);
+        AddTransition(Idle, Move, () => HasRested && ChooseTarget() is not null);
+        AddTransition(Idle, RandomMove, () => HasRested);
+        AddTransition(RandomMove, Idle, () => Context.IsArrivedTarget || Context.IsAtWaypoint && ChooseTarget() is not null);
+        AddTransition(Move, Idle, () => !Context.HasWay || Context.IsAtWaypoint && HasLostSite);
+        AddTransition(Move, Build, () => Context.IsArrivedTarget);
+        AddTransition(Build, Idle, () => HasLostSite);
+    }
+
+    private bool HasLostSite => Context.IsTargetLost || ChooseTarget() != Context.TargetBuilding;
+
+    // Wall and guard post have no ground to walk to.
+    protected override Building? ChooseTarget() =>
+        BuildManager.Instance.GetUnderConstructionBuildingByIndex(_queueIndex)
+            is { BuildingType: not (EBuildingType.Wall or EBuildingType.GuardPost) } site
+            ? site
+            : null;
+
+    protected override void OnSpawn()
+    {
+        var site = ChooseTarget();
+        _beginsAtSite = site is not null && SpawnBeside(site, fadesIn: false);
+        if (_beginsAtSite)
+            Context.Aim(site!);
+        else
+            base.OnSpawn();
+    }
+}

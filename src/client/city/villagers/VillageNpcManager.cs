@@ -1,0 +1,183 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using R3;
+using CommanderRow = DataCenter.CommanderBasic.DataNode;
+
+namespace Verdanth;
+
+/// <summary>
+/// The people who have business in the player's city: builders, commanders in charge of buildings, and new recruits. They exist only while
+/// the camera shows that city.
+/// </summary>
+public sealed class VillageNpcManager : ComponentSingleton<VillageNpcManager>
+{
+    private const string BuildNpcIdPrefix = "BuildNPC_";
+
+    private readonly List<VillageNpcStateMachine> _villageNpcs = [];
+    private readonly Queue<CommanderRow> _summonedCommanders = [];
+    private VillageNpcPathFinder? _pathFinder;
+    private List<CoolTimeSlot> _blessCoolTimeSlot = [];
+
+    // The city that they are shown in, and what ends when it no longer is.
+    private BuildingTiler? _tiler;
+    private Lifetime _shown = new();
+
+    private bool _areWallsStale,
+        _arePeopleStale;
+    private double _nextSummon;
+
+    public IReadOnlyList<VillageNpcStateMachine> VillageNpcs => _villageNpcs;
+    public VillageNpcPathFinder PathFinder => _pathFinder ??= new(EGeneralSetting.VillageNPCRandomDestinationMin.GetNodeValue());
+    public bool HasEmptyBlessingCoolTimeSlot => _blessCoolTimeSlot.Exists(static slot => !slot.IsAssigned);
+
+    private static CityCells Cells => VillageManager.Instance.CellsOf(MyCharacterContextManager.Instance.CharacterId);
+
+    private static BuildingTiler? TilerInView =>
+        CameraManager.Instance.IsCurrentViewCityMine
+        && VillageManager.Instance.MyVillageInitialized
+        && FieldManager.Instance.GetCurrFieldType() == EClientFieldType.Kingdom
+            ? VillageManager.Instance.Tiler
+            : null;
+
+    public bool TryGetBlessingCoolTimeSlot(int templateId)
+    {
+        var free = _blessCoolTimeSlot.Find(static slot => !slot.IsAssigned);
+        free?.Assign(templateId);
+        return free is not null;
+    }
+
+    /// <summary>The slot of that commander begins to cool down.</summary>
+    public void KeepBlessingCoolTimeSlot(int templateId) =>
+        _blessCoolTimeSlot.FindAll(slot => slot.CommanderTid == templateId).ForEach(static slot => slot.Release());
+
+    /// <summary>Lets one more of the people appear in the city that is shown.</summary>
+    public void SpawnVillageNpc(VillageNpcStateMachine npc)
+    {
+        _villageNpcs.Add(npc);
+        npc.OnEnter();
+    }
+
+    public void HideAll()
+    {
+        _villageNpcs.ForEach(static npc => npc.OnExit());
+        _villageNpcs.Clear();
+        _summonedCommanders.Clear();
+        _shown.Dispose();
+        _tiler = null;
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        BuildManager.Instance.UpdateBuildQueueInfoEvent.Subscribe(Life, _ => _arePeopleStale = true);
+        DeployManager.Instance.OnDeployedCommanderChanged.Listen(Life, _ => _arePeopleStale = true);
+        CommanderManager.Instance.OnInitCommanderData.Listen(Life, () => _arePeopleStale = true);
+        CommanderManager.Instance.OnCommandersUpdated.Listen(Life, () => _arePeopleStale = true);
+        CommanderManager.Instance.OnAddCommander.Listen(Life, SummonNewCommander);
+    }
+
+    protected override void OnFrame()
+    {
+        var tiler = TilerInView;
+        if (tiler != _tiler)
+        {
+            HideAll();
+            if (tiler is not null)
+                ShowAll(tiler);
+        }
+        if (tiler is null)
+            return;
+        if (_areWallsStale)
+            UpdateWalls();
+        if (_arePeopleStale)
+            UpdatePeople();
+        if (GameClock.RealTime >= _nextSummon && _summonedCommanders.TryDequeue(out var recruit))
+        {
+            _nextSummon = GameClock.RealTime + EGeneralSetting.SummonSlotCoolTime.GetNodeValue();
+            SpawnVillageNpc(new VillageSummonNpcStateMachine(recruit));
+        }
+        for (var i = _villageNpcs.Count - 1; i >= 0; i--)
+            Update(_villageNpcs[i]);
+    }
+
+    protected override void OnDestroyed()
+    {
+        _shown.Dispose();
+        base.OnDestroyed();
+    }
+
+    private void ShowAll(BuildingTiler tiler)
+    {
+        (_tiler, _shown, _arePeopleStale) = (tiler, new Lifetime(), true);
+        Cells.Changed.Listen(_shown, () => _areWallsStale = true);
+        VillageManager.MyVillageData.LatestAge.Subscribe(
+            _shown,
+            age =>
+            {
+                PathFinder.InitVillageGridMapData(age);
+                _areWallsStale = true;
+            }
+        );
+        var (slots, seconds) = (EGeneralSetting.BlessActionMaxCount.GetNodeValue(), EGeneralSetting.BlessSlotCoolTime.GetNodeValue());
+        _blessCoolTimeSlot = [.. Enumerable.Range(0, slots).Select(_ => new CoolTimeSlot(seconds, _shown))];
+        _blessCoolTimeSlot.ForEach(static slot => slot.Activate());
+    }
+
+    private void Update(VillageNpcStateMachine npc)
+    {
+        npc.OnUpdate(TimeUtil.DeltaTime);
+        if (!npc.IsGone)
+            return;
+        // Whoever has left may be wanted again by now.
+        _arePeopleStale |= npc.IsLeaving;
+        npc.OnExit();
+        _villageNpcs.Remove(npc);
+    }
+
+    // Roads take cells too, but are there to be walked on; the cottages take none.
+    private void UpdateWalls()
+    {
+        _areWallsStale = false;
+        var (cells, castle) = (Cells, VillageManager.Instance.MyVillage?.Castle);
+        PathFinder.SetWalls(cell =>
+            cells.IsEmpty(cell.Index) ? castle?.HasCottageOn(cell) == true : cells.At(cell.Index) is not Decoration { Data.IsRoad: true }
+        );
+    }
+
+    // A builder for each open queue, and each commander in charge who is not out with a troop.
+    private void UpdatePeople()
+    {
+        _arePeopleStale = false;
+        for (var queue = 0; queue < BuildManager.Instance.GetMaxQueueCount(); queue++)
+        {
+            if (DataContext.Tables.CommanderBasic.GetDataNode($"{BuildNpcIdPrefix}{queue + 1}") is not { } row)
+                continue;
+            if (!BuildManager.Instance.IsAvailableBuildQueue(queue))
+                FindNpc(row)?.Leave();
+            else if (FindNpc(row) is null)
+                SpawnVillageNpc(new VillageBuilderNpcStateMachine(row, queue));
+        }
+        var inCharge = DeployManager
+            .Instance.GetDeployedCommanders()
+            .Where(static one => one.State != ECommanderStateType.InField)
+            .Select(RowOf)
+            .ToList();
+        foreach (var npc in _villageNpcs.OfType<VillageNormalNpcStateMachine>())
+            if (!inCharge.Contains(npc.Context.Commander))
+                npc.Leave();
+        foreach (var row in inCharge.Where(one => FindNpc(one) is null))
+            SpawnVillageNpc(new VillageNormalNpcStateMachine(row));
+    }
+
+    private void SummonNewCommander(CommanderData commander)
+    {
+        if (_tiler is not null && !_summonedCommanders.Contains(RowOf(commander)))
+            _summonedCommanders.Enqueue(RowOf(commander));
+    }
+
+    private VillageNpcStateMachine? FindNpc(CommanderRow row) => _villageNpcs.Find(npc => npc.Context.Commander == row);
+
+    private static CommanderRow RowOf(CommanderData commander) =>
+        DataContext.Tables.CommanderBasic.GetDataNodeByIndex(commander.TemplateId)!;
+}

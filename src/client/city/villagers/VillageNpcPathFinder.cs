@@ -1,0 +1,181 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Finds ways between the city's buildings. Every answer is the same list: copy it before the next question.</summary>
+public sealed class VillageNpcPathFinder(int randomPathMinLength)
+{
+    private const int StepCost = 10,
+        MostDraws = 64;
+
+    private static readonly (int X, int Y)[] Directions = [(0, 1), (1, 1), (1, 0), (1, -1), (0, -1), (-1, -1), (-1, 0), (-1, 1)];
+
+    private readonly List<Node> _openList = [];
+    private readonly Queue<Node> _around = [];
+    private readonly List<GridPosition> _finalPathList = [];
+    private Node[,] _map = new Node[0, 0];
+    private GridPosition _bottomLeft;
+
+    // What a node holds of a search counts only while its number is this one.
+    private int _search;
+
+    public enum EPositionState
+    {
+        None,
+        Occupied,
+        NotInTiler,
+    }
+
+    private sealed class Node(GridPosition cell, EPositionState state)
+    {
+        public GridPosition Cell => cell;
+        public EPositionState State = state;
+        public Node? ParentNode;
+        public int G,
+            H,
+            Search;
+        public bool IsClosed;
+
+        public int F => G + H;
+    }
+
+    /// <summary>The free ground of an age, without any wall.</summary>
+    public void InitVillageGridMapData(EAge age)
+    {
+        if (LogicalGridPositionData.Instance.GetLogicalGridPositionValue(age) is not { } grid)
+            return;
+        _bottomLeft = new GridPosition(-grid.NegativeHalfSizeX, -grid.NegativeHalfSizeY);
+        _map = new Node[grid.NegativeHalfSizeX + grid.PositiveHalfSizeX, grid.NegativeHalfSizeY + grid.PositiveHalfSizeY];
+        for (var x = 0; x < _map.GetLength(0); x++)
+        for (var y = 0; y < _map.GetLength(1); y++)
+        {
+            var cell = new GridPosition(_bottomLeft.X + x, _bottomLeft.Y + y);
+            _map[x, y] = new Node(cell, VillageManager.IsInTiler(cell, age) ? EPositionState.None : EPositionState.NotInTiler);
+        }
+    }
+
+    /// <summary>Asks for each cell of the city whether it is a wall now.</summary>
+    public void SetWalls(Func<GridPosition, bool> isWall)
+    {
+        foreach (var node in _map)
+            if (node.State != EPositionState.NotInTiler)
+                node.State = isWall(node.Cell) ? EPositionState.Occupied : EPositionState.None;
+    }
+
+    /// <summary>From start to target, both included; null when there is no way. A start that is walled in is left by the nearest free cell.</summary>
+    public List<GridPosition>? PathFinding(GridPosition start, GridPosition target) =>
+        Plan(start, new GridPosition(target.X, target.Y), reach: 0, mayEndBehind: true);
+
+    /// <summary>To a free cell beside a building: before it, where the walker is seen, if there is a way to one.</summary>
+    public List<GridPosition>? PathFindingBeside(GridPosition start, GridPosition building) =>
+        Plan(start, building, reach: 1, mayEndBehind: false) ?? Plan(start, building, reach: 1, mayEndBehind: true);
+
+    /// <summary>To some free cell that is not too near; null when none is found.</summary>
+    public List<GridPosition>? PathFindingRandomly(GridPosition start)
+    {
+        for (var i = 0; i < MostDraws; i++)
+            if (GetRandomValidPosInMap() is { } target && Math.Abs(target.X - start.X) + Math.Abs(target.Y - start.Y) > randomPathMinLength)
+                return PathFinding(start, target);
+        return null;
+    }
+
+    /// <summary>Null when no free cell is found.</summary>
+    public GridPosition? GetRandomValidPosInMap()
+    {
+        for (var i = 0; i < MostDraws && _map.Length > 0; i++)
+            if (_map[Chance.Below(_map.GetLength(0)), Chance.Below(_map.GetLength(1))] is { State: EPositionState.None } node)
+                return node.Cell;
+        return null;
+    }
+
+    private Node? At(int x, int y)
+    {
+        var (column, row) = (x - _bottomLeft.X, y - _bottomLeft.Y);
+        return column >= 0 && row >= 0 && column < _map.GetLength(0) && row < _map.GetLength(1) ? _map[column, row] : null;
+    }
+
+    private List<GridPosition>? Plan(GridPosition start, GridPosition target, int reach, bool mayEndBehind)
+    {
+        if (At(start.X, start.Y) is not { } first)
+            return null;
+        if (first.State == EPositionState.None && Search(first, target, reach, mayEndBehind))
+            return _finalPathList;
+        return NearestFree(first) is { } free && Search(free, target, reach, mayEndBehind) ? _finalPathList : null;
+    }
+
+    private bool Search(Node start, GridPosition target, int reach, bool mayEndBehind)
+    {
+        _search++;
+        _openList.Clear();
+        Open(start, null, target);
+        while (_openList.Count > 0)
+        {
+            var current = TakeNext();
+            var (x, y, _) = current.Cell;
+            if (current.H == reach * StepCost && (mayEndBehind || x < target.X || y < target.Y))
+            {
+                _finalPathList.Clear();
+                for (var node = current; node is not null; node = node.ParentNode)
+                    _finalPathList.Add(node.Cell);
+                _finalPathList.Reverse();
+                return true;
+            }
+            foreach (var (dx, dy) in Directions)
+                if (At(x + dx, y + dy) is { State: EPositionState.None } next && !IsWall(x + dx, y) && !IsWall(x, y + dy))
+                    Open(next, current, target);
+        }
+        return false;
+    }
+
+    private bool IsWall(int x, int y) => At(x, y)?.State == EPositionState.Occupied;
+
+    private void Open(Node node, Node? parent, GridPosition target)
+    {
+        var cost = parent is null ? 0 : parent.G + StepCost;
+        var isKnown = node.Search == _search;
+        if (isKnown && (node.IsClosed || cost >= node.G))
+            return;
+        (node.Search, node.IsClosed, node.ParentNode, node.G) = (_search, false, parent, cost);
+        node.H = StepCost * (Gap(node.Cell.X, target.X) + Gap(node.Cell.Y, target.Y));
+        if (!isKnown)
+            _openList.Add(node);
+
+        int Gap(int place, int from) => Math.Abs(place - Math.Clamp(place, from, from + target.Size - 1));
+    }
+
+    // Nearness to the target decides, as long as it costs nothing.
+    private Node TakeNext()
+    {
+        var best = 0;
+        for (var i = 1; i < _openList.Count; i++)
+            if (_openList[i].F <= _openList[best].F && _openList[i].H < _openList[best].H)
+                best = i;
+        var node = _openList[best];
+        _openList.RemoveAt(best);
+        node.IsClosed = true;
+        return node;
+    }
+
+    // Looks through walls.
+    private Node? NearestFree(Node start)
+    {
+        _search++;
+        start.Search = _search;
+        _around.Clear();
+        _around.Enqueue(start);
+        while (_around.TryDequeue(out var node))
+        {
+            if (node != start && node.State == EPositionState.None)
+                return node;
+            foreach (var (dx, dy) in Directions)
+            {
+                if (At(node.Cell.X + dx, node.Cell.Y + dy) is not { } next || next.Search == _search)
+                    continue;
+                next.Search = _search;
+                _around.Enqueue(next);
+            }
+        }
+        return null;
+    }
+}

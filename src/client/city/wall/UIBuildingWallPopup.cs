@@ -1,0 +1,173 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// <summary>The wall's window: its durability, repair and fire, and the two commanders who defend it.</summary>
+public sealed class UIBuildingWallPopup : UIPopupBase
+{
+    private const int FirePollSeconds = 10;
+
+    [Required]
+    private UIBuildingThumbnail _thumbnail = null!;
+
+    /// <summary>On while the wall is damaged.</summary>
+    [Required]
+    private UIWidgetSwitcherBoolean _damageSwitcher = null!;
+
+    [Required]
+    private SceneObject _flames = null!;
+
+    [Required]
+    private Label _stateText = null!;
+
+    [Required]
+    private Label _hpText = null!;
+
+    [Required]
+    private Slider _hpSlider = null!;
+
+    [Required]
+    private Label _noticeText = null!;
+
+    [Required]
+    private UIORVEKButton _repairButton = null!;
+
+    [Required]
+    private UIORVEKButton _fireFightButton = null!;
+
+    [Required]
+    private List<UIWallDefender> _defenders = null!;
+
+    [Required]
+    private Label _godPowerText = null!;
+
+    [Required]
+    private SceneObject _listPanel = null!;
+
+    [Required]
+    private Label _txtSelectCommander = null!;
+
+    [Required]
+    private UICommanderList2 _commanderList = null!;
+
+    // The place that the list is open for.
+    private UIWallDefender? _choosing;
+    private int _secondsSinceStatus;
+
+    public EWallStatus Status { get; private set; }
+
+    private static WallStatusData Wall => GovernorManager.Instance.WallStatusData;
+    private static DataCenter.BuildingWall.DataNode Rules => DataContext.Tables.BuildingWall.DataNode;
+    private static TimeSpan UntilRepair => Wall.LastRepairTime.Value.AddSeconds(Rules.RepairCoolTime) - TimeUtil.Now;
+
+    private bool IsBurning => Status is EWallStatus.Fire or EWallStatus.FireWaitRepair;
+    private bool IsWaiting => Status is EWallStatus.WaitRepair or EWallStatus.FireWaitRepair;
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        if (VillageManager.Instance.Tiler?.Wall is { } wall)
+            _thumbnail.SetData(wall.BasicDataNode, wall.Level);
+        Wall.WallStatusUpdated.Subscribe(_disposables, _ => OnUpdate());
+        Observable.Interval(TimeSpan.FromSeconds(1)).Subscribe(_disposables, _ => OnSecond());
+        _repairButton.OnClick.Listen(_disposables, OnClickRepairClicked);
+        _fireFightButton.OnClick.Listen(_disposables, OnClickFireFightClicked);
+        foreach (var defender in _defenders)
+            defender.OnClicked.Listen(_disposables, () => Choose(defender == _choosing ? null : defender));
+        _commanderList.ItemSelectEvent.Listen(_disposables, OnCommanderSelectedFromList);
+        CommanderManager.Instance.OnCommanderRoleChangedObservable.Listen(_disposables, UpdateCommander);
+        Choose(null);
+        OnUpdate();
+        WallStatusData.RequestUpdate();
+    }
+
+    private void OnUpdate()
+    {
+        _secondsSinceStatus = 0;
+        ShowStatus();
+    }
+
+    // The server is asked again while the fire eats, and once when the masons have rested.
+    private void OnSecond()
+    {
+        var wasWaiting = IsWaiting;
+        _secondsSinceStatus++;
+        ShowStatus();
+        if (wasWaiting && !IsWaiting || IsBurning && _secondsSinceStatus % FirePollSeconds == 0)
+            WallStatusData.RequestUpdate();
+    }
+
+    private void ShowStatus()
+    {
+        var (hp, maxHp) = (Math.Max(0, Wall.CurrentHp.Value), WallStatus.GetMaxHp());
+        Status = WallStatus.Of(hp, maxHp, Wall.CurrentState.Value, UntilRepair);
+        var stateId = Status switch
+        {
+            EWallStatus.Normal => "WallState_Intact",
+            EWallStatus.Repair or EWallStatus.WaitRepair => "WallState_Repair",
+            _ => "WallState_CityFire",
+        };
+        _stateText.Text = StringTable.GetUIString("WallStateText") + StringTable.GetUIString(stateId);
+        _hpText.Text = $"{hp.ToThousandSeperated()}/{maxHp.ToThousandSeperated()}";
+        _hpSlider.Value = Math.Min(1, (double)hp / maxHp);
+        _damageSwitcher.SetActiveSwitch(hp < maxHp);
+        _flames.Active = IsBurning;
+        _noticeText.Text = StringUtil.FormatUI(Status == EWallStatus.Normal ? "WallIntactNotice" : "RepairNotice", Rules.RepairValue);
+        _fireFightButton.Owner.Active = IsBurning;
+        _fireFightButton.Text = GemButton.Text("WallPutOut", Rules.FireFightCostNode.StuffAmount);
+        _repairButton.State = IsWaiting || hp >= maxHp ? EUIButtonState.Dimmed : EUIButtonState.Normal;
+        _repairButton.Text = IsWaiting
+            ? GemButton.Text("WallRepairIn", TimeStringFormatter.GetTimeString(UntilRepair, TimeStringFormatter.ETimeFormat.CountDown))
+            : GemButton.Text("WallRepair", "");
+    }
+
+    private void OnClickRepairClicked()
+    {
+        if (_repairButton.State == EUIButtonState.Normal)
+            NetworkManager.Instance.SendToServer(new CS_REPAIR_WALL());
+        else
+            UIToastManager.Instance.ShowToast(IsWaiting ? "ServerError_FailedWallRepairCoolTime" : "ServerError_FailedWallRepairMaxHp");
+    }
+
+    private static void OnClickFireFightClicked() =>
+        GemButton.Spend(Rules.FireFightCostNode.StuffAmount, static () => NetworkManager.Instance.SendToServer(new CS_FIRE_FIGHT_WALL()));
+
+    private void UpdateCommander()
+    {
+        _defenders.ForEach(defender => defender.Show(defender == _choosing));
+        _godPowerText.Text = _defenders.Sum(static defender => defender.Commander?.GetTotalGodPower() ?? 0).ToThousandSeperated();
+    }
+
+    /// <summary>Opens the list for a place; null closes it.</summary>
+    private void Choose(UIWallDefender? place)
+    {
+        _choosing = place;
+        _listPanel.Active = place is not null;
+        UpdateCommander();
+        if (place is null)
+            return;
+        var present = place.Commander;
+        _txtSelectCommander.Text =
+            StringTable.GetUIString(place.Role == ECommanderRoleType.Main ? "SelectMainCommander" : "SelectSubCommander") ?? "";
+        _commanderList.Initialize(
+            ECommanderListContextType.Organize,
+            one => one.State == ECommanderStateType.InCity && (one.RoleType == ECommanderRoleType.None || one == present),
+            sorted =>
+            {
+                if (present is not null && sorted.Remove(present))
+                    sorted.Insert(0, present);
+            }
+        );
+        _commanderList.CommanderSelect(present);
+    }
+
+    private void OnCommanderSelectedFromList(CommanderData commander)
+    {
+        if (_choosing is { } place && place.Commander != commander)
+            CommanderManager.Instance.RequestWallStayCommander(place.Role, commander.TemplateId);
+        Choose(null);
+    }
+}

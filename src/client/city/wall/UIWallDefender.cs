@@ -1,0 +1,56 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>One of the two places on the wall: who stands there and his skills, or that it is empty.</summary>
+public sealed class UIWallDefender : UIWidget
+{
+    private static readonly UICommanderSkillSlot.TooltipParams Tooltip = new("ToolTip_CommanderSkill_LeftBottom");
+
+    [Required]
+    private UIStuffIconCommanderPortrait _portrait = null!;
+
+    [Required]
+    private UIORVEKButton _addButton = null!;
+
+    [Required]
+    private UICommanderSkillList _skills = null!;
+
+    [Required]
+    private Label _nameText = null!;
+
+    /// <summary>Lights up while the list is open for this place.</summary>
+    [Required]
+    private SceneObject _chosen = null!;
+
+    [Required]
+    public ECommanderRoleType Role { get; private set; }
+
+    /// <summary>The player wants to choose who stands here.</summary>
+    public Signal OnClicked { get; } = new();
+
+    public CommanderData? Commander => CommanderManager.Instance.GetCommander(Role);
+
+    public void Show(bool isChosen)
+    {
+        var commander = Commander;
+        _chosen.Active = isChosen;
+        _addButton.Owner.Active = commander is null;
+        _portrait.Owner.Active = _skills.Owner.Active = commander is not null;
+        _nameText.Text = commander?.Name ?? StringTable.GetUIString("WallNobody") ?? "";
+        if (commander is null)
+            return;
+        _portrait.SetDataByCommander(commander, isShowGradeUI: false);
+        _portrait.OnClickedEvent = _ => OnClicked.Raise();
+        _portrait.Apply();
+        _skills.SetData(commander, Tooltip);
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _addButton.OnClick.Listen(_disposables, OnClicked.Raise);
+    }
+}

@@ -1,0 +1,134 @@
+using Engine;
+using NetworkMessage;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+/// <summary>The grown city's list, wall and people, with taps, against the realm.</summary>
+public sealed class CityLifeTests : CityTest
+{
+    protected override bool Grown => true;
+
+    private static CityActionManager Actions => CityActionManager.Instance;
+    private static WallStatusData Wall => GovernorManager.Instance.WallStatusData;
+    private static IReadOnlyList<VillageNpcStateMachine> People => VillageNpcManager.Instance.VillageNpcs;
+
+    private static CityActionManager.InfoData Entry(string id) =>
+        Actions.CategoryDatas.SelectMany(data => data.InfoDataList).Single(entry => entry.Node.Id == id);
+
+    [Fact]
+    public void The_list_leads_to_an_idle_barracks_and_marks_it_again_when_it_is_done()
+    {
+        var barracks = Entry("InfantryTraining");
+        Assert.True(barracks.ReddotFlag);
+        Press("CityActions");
+        Press("Action_InfantryTraining");
+        Until(() => Find(EBuildingType.InfantryTraining).IsSelected && Told == "");
+        Assert.Equal((false, true), (barracks.ReddotFlag, Entry("Builder_2").State != DataCenter.ECityActionShortCutType.None));
+
+        var order = new DataCenter.TrainingOrder(new TrainingBuilding(barracks.Building!).Soldiers[0], 500);
+        TrainingManager.Instance.Training(barracks.Building!, order, instant: false).Forget();
+        Until(() => barracks.State == DataCenter.ECityActionShortCutType.None);
+        WaitFor(TrainingManager.Instance.JobAt(barracks.Building!)!);
+        Until(() => barracks.State == DataCenter.ECityActionShortCutType.Complete);
+        Press("CityActions");
+        Press("close");
+        Until(() => Told == "");
+        Assert.True(barracks.ReddotFlag);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void A_raided_wall_is_put_out_repaired_once_and_manned()
+    {
+        Cheat("CityRaid");
+        UIManager.Instance.OpenPopupAsync("UIBuildingWallPopup");
+        var gems = Owned(ECurrencyType.Gem);
+        Press("PutOutFire");
+        Press("button1");
+        Until(() => Wall.CurrentState.Value == ESocialBuildingState.Smoking && Seen("PutOutFire") is null);
+        Assert.Equal(gems - 20, Owned(ECurrencyType.Gem));
+
+        var hp = Wall.CurrentHp.Value;
+        Press("RepairWall");
+        Press("RepairWall");
+        Assert.Equal(hp + 500, Wall.CurrentHp.Value);
+
+        Press("SubDefender");
+        Runtime.Run(0.5, 0.1);
+        var list = Seen("list")!.Find<UICommanderList2>()!;
+        var offered = list.GetCommanders(isApplyFilter: true);
+        Assert.DoesNotContain(CommanderManager.Instance.GetCommander(ECommanderRoleType.Main), offered);
+        list.ItemSelectEvent.Raise(offered[1]);
+        Until(() => CommanderManager.Instance.GetCommander(ECommanderRoleType.Sub) == offered[1]);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void A_builder_walks_around_the_buildings_to_his_site_and_is_gone_with_the_camera()
+    {
+        Until(() => People.OfType<VillageBuilderNpcStateMachine>().Any());
+        var builder = People.Last(one => one.Context.Commander.Id == "BuildNPC_1")!;
+        var site = VillageManager
+            .Instance.Tiler!.GetVillageObjects<Building>()
+            .First(one => one.UpgradeRefusal is null && !one.IsInvisible)!;
+        ConstructionManager.Instance.Upgrade(site, instant: false).Forget();
+        var cells = VillageManager.Instance.CellsOf(MyCharacterContextManager.Instance.CharacterId);
+        Until(
+            () =>
+            {
+                Assert.IsNotType<Building>(cells.At(builder.Context.CurGridPosition.Index));
+                return builder.GetCurrTransitionableName() == "Build";
+            },
+            120
+        );
+        var (x, y, _) = builder.Context.CurGridPosition;
+        Assert.True(VillageNpcContext.SquareOf(site).Overlaps(new GridPosition(x - 1, y - 1, 3)));
+
+        CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.Field).Forget();
+        Until(() => People.Count == 0);
+        CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.MyVillage).Forget();
+        Until(() => People.Any(one => one.GetCurrTransitionableName() == "Build"), 4);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void A_commander_in_charge_blesses_and_a_recruit_walks_to_the_temple()
+    {
+        var commander = CommanderManager.Instance.GetCommander("Sylva")!;
+        DeployManager.Instance.RequestDeploy(commander, EBuildingType.Orchard).Forget();
+        CommanderManager.Instance.OnAddCommander.Raise(CommanderManager.Instance.GetCommander("Theron")!);
+        Until(() => People.OfType<VillageSummonNpcStateMachine>().Any());
+        var recruit = People.OfType<VillageSummonNpcStateMachine>().Single();
+        var hasBlessed = false;
+        Until(
+            () =>
+            {
+                hasBlessed |= People.Any(one => one.GetCurrTransitionableName() == "Bless");
+                return hasBlessed && !People.Contains(recruit);
+            },
+            200
+        );
+        var (x, y, _) = recruit.Context.CurGridPosition;
+        Assert.True(VillageNpcContext.SquareOf(Find(EBuildingType.Temple)).Overlaps(new GridPosition(x - 1, y - 1, 3)));
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void A_way_cuts_no_corner_and_a_closed_wall_has_none()
+    {
+        var ways = new VillageNpcPathFinder(3);
+        ways.InitVillageGridMapData(EAge.AGE3);
+        var (start, target) = (new GridPosition(-2, 2), new GridPosition(2, -2));
+        ways.SetWalls(cell => cell.X == cell.Y);
+        Assert.Null(ways.PathFinding(start, target));
+
+        ways.SetWalls(cell => cell.X == cell.Y && cell.X != 3);
+        var way = ways.PathFinding(start, target)!;
+        Assert.Equal((start, target), (way[0], way[^1]));
+        Assert.Contains(new GridPosition(3, 3), way);
+
+        ways.SetWalls(_ => true);
+        Assert.Null(ways.PathFindingRandomly(start));
+    }
+}
