@@ -7,6 +7,8 @@ if (args is ["scenes"])
     return Verdanth.Benchmarks.SceneCosts.Run();
 if (args is ["start", .. var restarts])
     return StartCosts.Run(restarts is [var count] ? int.Parse(count) : 50);
+if (args is ["tools"])
+    return ToolsAndQuests.Run();
 if (args is ["city"])
     return CityCosts.Run();
 if (args is ["popups", .. var rounds])

@@ -1,4 +1,5 @@
 using NetworkMessage;
+using R3;
 using static Verdanth.EFloatingEventConditionType;
 using static Verdanth.EFloatingEventTriggerType;
 
@@ -24,7 +25,8 @@ internal sealed class MapFeature : GameFeature
         floating.On(views.OnSpawnCity, CitySpawn);
         floating.On(views.OnUpdateCity, CityUpdate);
         floating.On(views.OnDespawnCity, CityDespawn);
-        floating.On(views.OnSpawnGatherObject, GatherObjectSpawn);
+        // It comes a little later, when the view may have gone again.
+        floating.On(views.OnSpawnGatherObject.Where(static view => view.OnActiveChanged.Value), GatherObjectSpawn);
         floating.On(views.OnUpdateGatherObject, GatherObjectUpdate);
         floating.On(views.OnDespawnGatherObject, GatherObjectDespawn);
         floating.On(views.OnSpawnTroop, TroopSpawn);

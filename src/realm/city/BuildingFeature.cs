@@ -365,7 +365,7 @@ internal sealed partial class BuildingFeature : Feature
     private EResultCS? CheckConditions(Player player, DataCenter.BuildingLevel.DataNode row) =>
         row.BuildConditionList.All(condition =>
             condition.RefNodeBy_NeedBuildingLevelId() is not { } need || LevelOf(player, need.BuildingType) >= need.Level
-        )
+        ) && !Realm.Feature<StoryFeature>().IsOpen(player, row.GuideMissionConditionNode?.NeedGuideMissionClearId ?? "")
             ? null
             : EResultCS.FailedPreConditionBuilding;
 

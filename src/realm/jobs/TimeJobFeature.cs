@@ -129,7 +129,7 @@ internal sealed class TimeJobFeature : Feature
         else if (!Realm.Feature<WalletFeature>().TakeItem(player, message.itemTemplateId, message.count))
             result = EResultCS.FailedInsufficientItem;
         else
-            Reduce(player, job, SecondsOf(item) * message.count);
+            Hurry(player, job, item, message.count);
         player.Send(new SC_TIME_JOB_REDUCE { result = result, jobObjectId = message.jobObjectId });
     }
 
@@ -144,7 +144,7 @@ internal sealed class TimeJobFeature : Feature
         {
             result = Items.Buy(player, message.goodsTID, message.amount);
             if (result == EResultCS.Success)
-                Reduce(player, job, SecondsOf(item) * message.amount);
+                Hurry(player, job, item, message.amount);
         }
         player.Send(new SC_ACCELERATE_GOODS_BUY_AND_USE { result = result, timeJobOID = message.timeJobOID });
     }
@@ -162,7 +162,7 @@ internal sealed class TimeJobFeature : Feature
                 ? EResultCS.Success
                 : EResultCS.FailedInsufficientItem;
             if (result == EResultCS.Success)
-                Reduce(player, job, SecondsOf(chosen) * message.amount);
+                Hurry(player, job, chosen, message.amount);
         }
         player.Send(new SC_ACCELERATE_RESUPPLY_BY_SELECT { result = result, timeJobOID = message.timeJobOID });
     }
@@ -184,6 +184,13 @@ internal sealed class TimeJobFeature : Feature
                 byInstant = true,
             }
         );
+    }
+
+    private void Hurry(Player player, TimeJobData job, DataCenter.ItemNormal.DataNode hourglass, long count)
+    {
+        var seconds = SecondsOf(hourglass) * count;
+        Reduce(player, job, seconds);
+        Realm.Raise(player, DeedKind.Accelerated, seconds, job.jobType.ToString(), (int)count);
     }
 
     private static void Reduce(Player player, TimeJobData job, long seconds)

@@ -62,12 +62,15 @@ public sealed class FogFeature : Feature
     }
 
     /// <summary>False outside the world.</summary>
-    public bool IsUncovered(Player player, Vector2 place)
+    public bool IsUncovered(Player player, Vector2 place) =>
+        Ground.IsInWorld(place) && !HasFog(player, [((int)(place.X / CellSize), (int)(place.Y / CellSize))]);
+
+    public bool HasFog(Player player, IEnumerable<(int X, int Y)> cells)
     {
-        if (!Ground.IsInWorld(place))
-            return false;
-        var unit = UnitOf((int)(place.X / CellSize), (int)(place.Y / CellSize));
-        return player.Part<Explored>().Chunks.TryGetValue(unit.chunkIndex, out var bits) && IsSet(bits, unit.unitIndex);
+        var chunks = player.Part<Explored>().Chunks;
+        return cells
+            .Select(static cell => UnitOf(cell.X, cell.Y))
+            .Any(unit => !chunks.TryGetValue(unit.chunkIndex, out var bits) || !IsSet(bits, unit.unitIndex));
     }
 
     /// <summary>Uncovers what the city sees from where it stands: also the call for after a teleport.</summary>

@@ -33,7 +33,10 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
             * ChunkSize;
         var near = map.Objects.Select(map.Marches.Present).Where(one => view.Holds(one.position)).ToList();
         // At the edge the client may see a troop inside that is out of sight here, and would hear of it no more.
-        var left = view.Known.Except(near.Select(static one => one.objectId)).Where(id => map.Find(id) is UserTroopData).ToList();
+        var left = view
+            .Known.Except(near.Select(static one => one.objectId))
+            .Where(id => map.Find(id) is UserTroopData or ScoutObjectData)
+            .ToList();
         if (left.Count > 0)
             player.Send(new SC_DESPAWN_FIELD_OBJECT { objectIds = [.. left] });
         view.Known.Clear();

@@ -17,6 +17,7 @@ internal static class MapStart
             Assets.Get<AssetSingletonBase>(Path.GetFileNameWithoutExtension(file)).Value?.Initialize();
         FieldManager.Instance.Enter(FieldManager.FieldEntryData.CreateEntryParam(1, EClientFieldType.Kingdom));
         _ = UIFloatingManager.Instance;
+        FogManager.Instance.FogClearFromChronicle();
         CameraManager.Instance.SetViewPointOnField(place, teleport: true);
         CameraManager.Instance.DistanceFromViewPoint = distance;
         return runtime;

@@ -23,6 +23,9 @@ public abstract class BootTest : IDisposable
     /// <summary>True lets the player begin with the grown city.</summary>
     protected virtual bool Grown => false;
 
+    /// <summary>When the clock of game and realm begins; null for the usual moment.</summary>
+    protected DateTime? StartTime { get; set; }
+
     /// <summary>The full-screen interface that is ready.</summary>
     protected static string SceneId =>
         UISceneManager.IsCreated && UISceneManager.Instance is { } scenes && scenes.IsCurrentSceneReady()
@@ -48,6 +51,7 @@ public abstract class BootTest : IDisposable
             new RuntimeOptions
             {
                 HeldClock = true,
+                Start = StartTime,
                 ContentFolder = content ?? Game.ContentFolder,
                 DataFolder = data ?? Path.Combine(Folder, "data"),
             }

@@ -57,7 +57,7 @@ public sealed class ToolsTests : BootTest
         var items = CheatResource.Instance.Buttons.SelectMany(button => button.Commands).Where(one => one.cmd == "ItemCreate");
         Assert.DoesNotContain(items, one => Realm!.Tables.ItemNormal.GetDataNode(one.arg.Split(' ')[0]) is null);
         Assert.All(
-            Realm!.Tables.CheatCommand.ItemList.Take(4),
+            Realm!.Tables.CheatCommand.ItemList,
             row =>
                 Assert.True(
                     Realm.Cheats.Names.Contains(row.Id)

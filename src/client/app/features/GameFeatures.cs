@@ -25,7 +25,9 @@ public sealed class GameFeatures : RuntimePart
         new SkyFeature(),
         new FogFeature(),
         new PlanFeature(),
+        new ScoutFeature(),
         new AllianceFeature(),
+        new QuestsFeature(),
         new ToolsFeature(),
     ];
 

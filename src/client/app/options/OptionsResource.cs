@@ -1,4 +1,5 @@
 using Engine;
+using NetworkMessage;
 
 namespace Verdanth;
 
@@ -27,9 +28,15 @@ public sealed class OptionsResource : AssetSingleton<OptionsResource>
     private int _defaultFrameRate = 60;
     private List<int> _frameRate = [];
 
-    // Addresses of ground materials by the quality's name.
-    private Map<string, string> _mainFieldMaterial = [];
-    private Map<string, string> _outsideFieldMaterial = [];
+    // Addresses of the ground's grain by the kind of world, the part of the ground and the quality's name.
+    private Map<EWorldType, Map<FieldType, Map<string, string>>> _fieldMaterials = [];
+
+    /// <summary>The land, and the sea around it.</summary>
+    public enum FieldType
+    {
+        Main,
+        OutSide,
+    }
 
     protected override void OnInitialize()
     {
@@ -67,7 +74,7 @@ public sealed class OptionsResource : AssetSingleton<OptionsResource>
     /// <summary>A slider's value in decibels.</summary>
     public float GetVolumeValue(float value) => SoundVolumeMin + (SoundVolumeMax - SoundVolumeMin) * value;
 
-    public string GetMainFieldMaterial(string graphicQuality) => _mainFieldMaterial.Get(graphicQuality, "")!;
-
-    public string GetOutSideFieldMaterial(string graphicQuality) => _outsideFieldMaterial.Get(graphicQuality, "")!;
+    /// <summary>For the kind of world that the player is in; null where the ground is plain.</summary>
+    public string? GetMapFieldMaterial(FieldType type, string graphicQuality) =>
+        _fieldMaterials.Get(MyCharacterContextManager.Instance.MyWorldType())?.Get(type)?.Get(graphicQuality);
 }

@@ -11,7 +11,9 @@ public sealed partial class SoundManager
     {
         var troops = TroopManager.Instance;
         troops.OnTroopSelected.AddListener(OnSelectTroop).AddTo(_listeners);
-        troops.OnTroopSpawned.AddListener(OnTroopInView).AddTo(_listeners);
+        var views = FieldObjectManager.Instance;
+        views.OnSpawnTroop.Subscribe(Life, view => OnTroopInView((FieldObjectTroop)view.FieldObjectData!));
+        views.OnDespawnTroop.Subscribe(Life, view => DespawnFieldObject(view.FieldObjectData!));
         troops.OnTroopDespawned.AddListener(DespawnFieldObject).AddTo(_listeners);
         troops
             .OnTroopStateChanged.AddListener(

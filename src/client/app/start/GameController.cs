@@ -29,6 +29,7 @@ public sealed class GameController : ComponentSingleton<GameController>
         () => SoundManager.Instance,
         () => CommanderManager.Instance,
         () => UIFloatingManager.Instance,
+        () => QuestManager.Instance,
         () => IndicatorManager.Instance,
         () => StatManager.Instance,
         () => AllianceManager.Instance,

@@ -7,8 +7,15 @@ namespace Verdanth;
 /// <summary>What comes after a building's level, and whether it may come now.</summary>
 public static class BuildingUtils
 {
-    /// <summary>Answers whether a guide mission bars the way; set by the guide missions.</summary>
-    public static Func<string, bool>? IsGuideMissionOpen { get; set; }
+    /// <summary>The story's mission that the level still waits for; null when there is none.</summary>
+    public static GuideMissionAttainmentData? OpenMissionOf(BuildingLevelRow level)
+    {
+        if (level.GuideMissionConditionNode?.NeedGuideMissionClearId is not { } id)
+            return null;
+        return QuestManager.Instance.GetGuideMissions().GetGuideMissionAttainmentData(id) is { IsRewareded: false } mission
+            ? mission
+            : null;
+    }
 
     /// <summary>What a building is called, with its level if it has levels.</summary>
     public static string GetLevelName(DataCenter.BuildingBasic.DataNode row, int level)
@@ -50,18 +57,22 @@ public static class BuildingUtils
         foreach (var condition in next.BuildConditionList)
             if (condition.RefNodeBy_NeedBuildingLevelId() is { } need && !IsBuilt(need))
                 return false;
-        return next.GuideMissionConditionNode?.NeedGuideMissionClearId is not { } mission || IsGuideMissionOpen?.Invoke(mission) != true;
+        return OpenMissionOf(next) is null;
     }
 
     /// <summary>What has to be done before a level can be begun.</summary>
-    public static List<Prerequisite> GetUnmetPrerequisites(BuildingLevelRow level) =>
-        [
-            .. level
-                .BuildConditionList.Select(static one => one.RefNodeBy_NeedBuildingLevelId())
-                .OfType<BuildingLevelRow>()
-                .Where(static need => !IsBuilt(need))
-                .Select(Prerequisite.Of),
-        ];
+    public static List<Prerequisite> GetUnmetPrerequisites(BuildingLevelRow level)
+    {
+        var needs = level
+            .BuildConditionList.Select(static one => one.RefNodeBy_NeedBuildingLevelId())
+            .OfType<BuildingLevelRow>()
+            .Where(static need => !IsBuilt(need))
+            .Select(Prerequisite.Of)
+            .ToList();
+        if (OpenMissionOf(level) is { } mission)
+            needs.Add(Prerequisite.Of(mission));
+        return needs;
+    }
 
     /// <summary>The player has such a building, of that level at least.</summary>
     public static bool IsBuilt(BuildingLevelRow need) =>

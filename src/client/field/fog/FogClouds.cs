@@ -54,7 +54,8 @@ public sealed class FogClouds : Component
         if (!_mesh.Enabled)
             return;
         _mesh.Color = Color.White.WithAlpha(strength);
-        var (low, high) = FogCover.CellsOf(view.Grown(MostWidth / 2));
+        var low = FogData.IndexAt(view.Min - new Vector2(MostWidth / 2));
+        var high = FogData.IndexAt(view.Max + new Vector2(MostWidth / 2));
         var used = 0;
         // The lower ones cover the upper ones.
         for (var y = high.Y; y >= low.Y; y--)

@@ -22,8 +22,8 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     /// <summary>Land is opening ring by ring.</summary>
     public bool IsOpeningRings => _fades.Exists(static fade => fade.IsOfRings);
 
-    /// <summary>0 outside the world.</summary>
-    public float this[int x, int y] => FogData.IsValidFogIndex(new(x, y)) ? _pixels.Pixels[Place(new(x, y))] / 255f : 0;
+    /// <summary>Coast and sea have the fog of the nearest cell of the world.</summary>
+    public float this[int x, int y] => _pixels.Pixels[Place(Nearest(new(x, y)))] / 255f;
 
     /// <summary>Draws every cell as the grid has it, at once.</summary>
     public void Repaint()
@@ -107,22 +107,18 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     /// <summary>Whether any fog is drawn on this ground.</summary>
     public bool Covers(Area ground)
     {
-        var (low, high) = CellsOf(ground);
+        var low = Nearest(FogData.IndexAt(ground.Min));
+        var high = Nearest(FogData.IndexAt(ground.Max));
         for (var y = low.Y; y <= high.Y; y++)
-            if (low.X <= high.X && _pixels.Pixels.Slice(Place(new(low.X, y)), high.X - low.X + 1).ContainsAnyExcept((byte)0))
+            if (_pixels.Pixels.Slice(Place(new(low.X, y)), high.X - low.X + 1).ContainsAnyExcept((byte)0))
                 return true;
         return false;
     }
 
-    /// <summary>The first and the last of the world's cells that the ground reaches into.</summary>
-    public static (Vector2Int Low, Vector2Int High) CellsOf(Area ground)
-    {
-        var low = FogData.IndexAt(Vector2.Max(ground.Min, Vector2.Zero));
-        var high = FogData.IndexAt(Vector2.Min(ground.Max, new Vector2(WorldUtil.WorldSize - 1)));
-        return (low, high);
-    }
-
     public void Dispose() => _pixels.Dispose();
+
+    private static Vector2Int Nearest(Vector2Int cell) =>
+        new(Math.Clamp(cell.X, 0, FogData.FogLength - 1), Math.Clamp(cell.Y, 0, FogData.FogLength - 1));
 
     private float GoalOf(Vector2Int cell) => fog.IsIndexVisible(cell) ? 0 : 1;
 

@@ -23,20 +23,37 @@ public sealed partial class FogManager
         return scouts.AlreadySelectFogExploration(block) ? "FailedFogExplorationAlreadySelect" : null;
     }
 
-    /// <summary>Marks the block at a point and opens its panel.</summary>
-    public void Select(Vector2 point)
+    /// <summary>Marks the block at a point and opens its panel, which sends this scout or lets the player choose one.</summary>
+    public void Select(Vector2 point, ScoutData? scout = null)
     {
-        Unselect();
-        SelectedData = ScoutManager.GetBlockAt(point);
+        var block = Choose(point);
         VillageManager.Instance.MyVillageUnselect();
-        OnSelectionChanged.Raise();
+        UIManager.Instance.OpenLayerPopupAsync<UIFogExplorationLayerPopup>(
+            "UIFogExplorationLayerPopup",
+            popup => popup.SetData(block, scout)
+        );
     }
 
-    public void Unselect()
+    /// <summary>Marks the block at a point without a panel, until the token is disposed.</summary>
+    public IDisposable Mark(Vector2 point)
     {
-        if (SelectedData is null)
+        var block = Choose(point);
+        return R3.Disposable.Create(() => Unselect(block));
+    }
+
+    /// <summary>With a block, only while that is still the chosen one.</summary>
+    public void Unselect(SelectFogIndexData? block = null)
+    {
+        if (SelectedData is null || block is not null && block != SelectedData)
             return;
         SelectedData = null;
         OnSelectionChanged.Raise();
+    }
+
+    private SelectFogIndexData Choose(Vector2 point)
+    {
+        SelectedData = ScoutManager.GetBlockAt(point);
+        OnSelectionChanged.Raise();
+        return SelectedData;
     }
 }

@@ -11,6 +11,9 @@ public sealed class FieldObjectUpdater : ComponentSingleton<FieldObjectUpdater>
     // An object is looked at this often when there is enough time, and troops out of sight go on as often.
     private const int FramesBetweenLooks = 6;
 
+    // Making views takes time: after this much of a frame the remaining looks wait for the next one.
+    private const double SliceSeconds = 0.004;
+
     private readonly List<FieldObjectCommon> _objects = [];
     private int _next;
 
@@ -49,6 +52,7 @@ public sealed class FieldObjectUpdater : ComponentSingleton<FieldObjectUpdater>
             if (i < _objects.Count && _objects[i] is FieldObjectTroop { IsComponentSpawned: true } troop)
                 troop.HandleUpdate_Manageble();
         Span<int> looked = stackalloc int[_limits.Length];
+        var latest = GameClock.WorkTime + SliceSeconds;
         for (var left = (_objects.Count + FramesBetweenLooks - 1) / FramesBetweenLooks; left > 0 && _objects.Count > 0; left--)
         {
             if (++_next >= _objects.Count)
@@ -60,6 +64,8 @@ public sealed class FieldObjectUpdater : ComponentSingleton<FieldObjectUpdater>
             one.Update_Manageble();
             if (!one.IsComponentSpawned)
                 one.HandleUpdate_Manageble();
+            if (GameClock.WorkTime > latest)
+                break;
         }
     }
 }

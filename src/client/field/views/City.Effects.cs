@@ -34,6 +34,7 @@ public sealed partial class City
     private void CheckFireEffectOnWall(ESocialBuildingState state)
     {
         _currWallEffectType = state;
+        ScaleWallEffect(CameraManager.Instance.DistanceFromViewPoint);
         _wallEffect.Owner.Active = state != ESocialBuildingState.Normal && ShowsEffects;
         if (_wallEffect.Owner.Active)
             _wallEffect.Show(FieldSprites.GetBook(state == ESocialBuildingState.Burning ? "city/fire" : "city/smoke"));

@@ -40,9 +40,7 @@ public sealed partial class City : FieldObjectStayable
 
     // A city's ground is half as deep as it is wide.
     protected override Vector2 Reach => new Vector2(Width / 2, Width / 4) * base.Size;
-    public override float CollisionRadius => MathF.Max(base.CollisionRadius, Width / 2);
-
-    public override float GetRadius() => MathF.Max(base.GetRadius(), Width / 2);
+    public override float DecoRadius => MathF.Max(CollisionRadius, Width / 2);
 
     public override void Initialize(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
     {
@@ -56,6 +54,7 @@ public sealed partial class City : FieldObjectStayable
         city.OnObjectBuffEffectChanged.Listen(Use, _ => UpdateObjectBuffEffect());
         Observable.Interval(TimeSpan.FromSeconds(SecondsBetweenLooks)).Subscribe(Use, _ => LetTroopsBeSeen());
         city.OnAgeChanged.Listen(Use, _ => Refresh());
+        city.OnAgeChanged.Listen(Use, _ => DecoUpdater.Instance.MeasureAnew(this));
         if (!this.IsMine())
             city.OnCivilizationChanged.Listen(Use, _ => Refresh());
         Refresh();

@@ -9,7 +9,7 @@ public abstract partial class FieldObjectBase
 
     public void FadeIn(int milliseconds) => Fade(0, 1, milliseconds, null);
 
-    /// <summary>`gone` is called at the end, also when the view is put away before.</summary>
+    /// <summary>`gone` is called at the end; not when the view is put away before.</summary>
     public void FadeOut(int milliseconds, Action gone) => Fade(1, 0, milliseconds, gone);
 
     // Icons do not fade; fingers go through whatever does.

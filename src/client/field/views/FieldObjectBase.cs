@@ -72,6 +72,9 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     /// <summary>Trees and rocks give way to it.</summary>
     public virtual bool DoesOccludeDeco => false;
 
+    /// <summary>How far from its middle they do.</summary>
+    public virtual float DecoRadius => CollisionRadius;
+
     protected SceneObject Model => _model;
 
     protected override void OnCreated()

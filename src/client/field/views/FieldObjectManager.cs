@@ -24,7 +24,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
     public Subject<FieldObjectBase> OnSpawnCity { get; } = new();
     public Subject<FieldObjectBase> OnDespawnCity { get; } = new();
     public Subject<FieldObjectBase> OnUpdateCity { get; } = new();
-    public Subject<FieldObjectBase> OnSpawnGatherObject { get; } = new();
+    public ThrottlingSubject<FieldObjectBase> OnSpawnGatherObject { get; } = new();
     public Subject<FieldObjectBase> OnDespawnGatherObject { get; } = new();
     public Subject<FieldObjectBase> OnUpdateGatherObject { get; } = new();
     public Subject<FieldObjectBase> OnUpdateNpcTroop { get; } = new();
@@ -51,7 +51,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
     private readonly record struct Kind(
         AssetRef<Template> Template,
         FieldTransform.EFlag Parent,
-        Subject<FieldObjectBase> Spawned,
+        ISubject<FieldObjectBase> Spawned,
         Subject<FieldObjectBase> Despawned
     );
 

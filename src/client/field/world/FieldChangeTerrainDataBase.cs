@@ -12,7 +12,7 @@ public enum EChunkResourceAssetType
 }
 
 /// <summary>What the terrain has to know about a field.</summary>
-public sealed class FieldChangeTerrainDataBase
+public class FieldChangeTerrainDataBase
 {
     private readonly CameraSettingResource.FieldCameraInitData? _camera;
 
@@ -67,16 +67,18 @@ public sealed class FieldChangeTerrainDataBase
         FieldEntryData = entry;
         if (MapInfo is not { } map)
             return;
-        float side = map.MapSize * map.ChunkSize;
-        WorldBounds = new Area(0, 0, side, side);
+        WorldBounds = GetBounds(map);
         if (Parents.Parent is { } parent)
             parent.Position = new Vector3(0, 0, OffsetZ);
         TerrainManager.Instance.ChangeField(this);
     }
+
+    /// <summary>The whole map, unless a kind of field keeps the camera to a part of it.</summary>
+    protected virtual Area GetBounds(MapInfo map) => new(0, 0, map.MapSize * map.ChunkSize, map.MapSize * map.ChunkSize);
 }
 
 /// <summary>What the views have to know about a field.</summary>
-public sealed class FieldChangeFieldObjectDataBase(EClientFieldType fieldType)
+public class FieldChangeFieldObjectDataBase(EClientFieldType fieldType)
 {
     public EClientFieldType FieldType { get; } = fieldType;
 

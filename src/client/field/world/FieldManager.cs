@@ -112,10 +112,13 @@ public sealed class FieldManager : ComponentSingleton<FieldManager>
 
     protected override void OnFrame() => _fieldStateMachine?.OnUpdate(TimeUtil.DeltaTime);
 
+    /// <summary>A kind of field with a context of its own has a line here.</summary>
+    private static FieldContextBase CreateContext(EClientFieldType type) => new(type);
+
     private FieldStateMachine CreateOnceStateMachine(string stateName)
     {
         foreach (var type in FieldNameToFieldTypes.Values)
-            _fieldContextMap[type] = new FieldContextBase(type);
+            _fieldContextMap[type] = CreateContext(type);
         return new FieldStateMachine(_fieldContextMap, stateName);
     }
 }

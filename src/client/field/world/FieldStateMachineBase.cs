@@ -37,12 +37,14 @@ public abstract class FieldStateMachineBase : StateMachineInstance<FieldContextB
         fields.MainField.SetActive(Context.FieldLevelType == EClientFieldLevelType.Main);
         fields.SubField.SetActive(Context.FieldLevelType == EClientFieldLevelType.Sub);
         SetActiveMyFieldObjectsByEFieldObjectDataType();
+        Context.Enter();
     }
 
     public override void OnExit()
     {
         base.OnExit();
         FieldObjectContextManager.Instance?.DestroyAllFieldObjects(EDestroyReason.ChunkSync);
+        Context.Exit();
     }
 
     /// <summary>Shows the player's own things that belong here, and hides those of other fields.</summary>

@@ -222,7 +222,7 @@ public partial class UIStuffIcon
     private UIStuffIcon SetDataByFace(string id, string? portrait)
     {
         Begin(EStuffType.None, id, 0, 0, default);
-        (Icon, ShowAmount) = (StuffUtil.FindIcon(portrait), false);
+        (Icon, ShowAmount) = (FieldSprites.Get($"portraits/{portrait}") ?? StuffUtil.FindIcon(portrait), false);
         return this;
     }
 

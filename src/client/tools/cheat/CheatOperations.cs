@@ -87,7 +87,11 @@ public static class CheatOperations
         SoundManager.Instance.SetMute();
     }
 
-    private static void ToggleFog() { }
+    private static void ToggleFog()
+    {
+        if (FogManager.IsCreated && FogManager.Instance.View.OrNull() is { } fog)
+            fog.Owner.Active = !fog.Owner.Active;
+    }
 
     private static async Task LockInput(CancellationToken token)
     {

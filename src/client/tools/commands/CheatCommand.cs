@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using Engine;
+using NetworkMessage;
 
 namespace Verdanth;
 
@@ -77,6 +78,9 @@ public static class CheatCommand
     public static void ChangeCameraNearFar(float mainNear, float mainFar, float fogNear, float fogFar) =>
         CameraManager.Instance.ChangeNearFar(mainNear, mainFar);
 
+    /// <summary>The fog is one flat layer, which has no depth to change.</summary>
+    public static void FogDepthArea(float depthArea) { }
+
     public static void FieldObjectMarkScale(int Persentage) => CameraManager.Instance.CullingRatio = Persentage;
 
     /// <summary>There is only one style.</summary>
@@ -127,6 +131,17 @@ public static class CheatCommand
         TranslateManager.Instance.ResetLimitTime();
         CheatManager.Toast($"번역 횟수, 시간 제한 값이 수정되었습니다. count : {count} , time : {window}");
     }
+
+    public static void StayLeaveDelayTime(float delay)
+    {
+        TroopManager.Instance.StayLeaveDelay = TimeSpan.FromMilliseconds(delay);
+        CheatManager.Toast($"주둔 해제 딜레이 시간이 변경되었습니다. delay : {delay}milliseconds");
+    }
+
+    public static void SpawnBattleEffectPosition(int x, int y) =>
+        SkillManager.Instance.SC_BATTLE_EFFECT_POSITION(
+            new SC_BATTLE_EFFECT_POSITION { battleEffectTId = 1, position = new Vector2(x, y) }
+        );
 
     public static void TroopAnimationDelay(float attackDelay, float moveDelay)
     {

@@ -11,7 +11,7 @@ namespace Verdanth;
 public sealed partial class TroopManager : ComponentSingleton<TroopManager>
 {
     /// <summary>How long a troop must stay somewhere before it may leave.</summary>
-    public static readonly TimeSpan StayLeaveDelay = TimeSpan.FromSeconds(1);
+    public TimeSpan StayLeaveDelay { get; set; } = TimeSpan.FromSeconds(1);
 
     // In the order in which they set out.
     private readonly List<long> _playerTroopIds = [];

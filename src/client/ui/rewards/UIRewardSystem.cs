@@ -25,6 +25,17 @@ public sealed class UIRewardSystem : AssetSingleton<UIRewardSystem>
     public Observable<UIRewardPopup?> ShowPopup(IReadOnlyList<StuffData> rewards) =>
         UIManager.Instance.OpenPopupAsync<UIRewardPopup>(PopupId, popup => popup.SetData(rewards, trailEffect: true, sort: true));
 
+    /// <summary>The window for what came out of a chest.</summary>
+    public void ShowPubRewardPopup(IEnumerable<UIStuffIcon.DataParam> rewards) =>
+        ShowPopup([
+            .. rewards.Select(static one => new StuffData
+            {
+                type = one.Type,
+                templateId = StuffUtil.GetTemplateIdFromId(one.Type, one.Id),
+                amount = one.Amount,
+            }),
+        ]);
+
     public void ShowToast(IEnumerable<StuffData> rewards) => ShowToast([.. rewards.Select(StuffUtil.ToParam)], isShining: false);
 
     /// <summary>The rare ones shine.</summary>

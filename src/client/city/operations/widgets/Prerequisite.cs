@@ -14,6 +14,14 @@ public sealed record Prerequisite(string? ImagePath, string Text, Action Go)
         return new(picture, BuildingUtils.GetLevelName(row, need.Level), () => GoTo(need.BuildingType));
     }
 
+    /// <summary>A mission of the story: the way leads to its row in the story's window.</summary>
+    public static Prerequisite Of(GuideMissionAttainmentData mission)
+    {
+        var shortcut = FormattableString.Invariant($"OpenGuideMissionPopup({mission.TemplateId}, {mission.QuestNumberTag})");
+        var text = StringUtil.FormatUI("GuideMission_NeedClear", mission.QuestNumberTag);
+        return new("icons/book-green", text, () => ShortcutManager.Instance.StartShortcut(shortcut));
+    }
+
     private static void GoTo(EBuildingType type) =>
         ShortcutManager.Instance.StartShortcut(
             VillageManager.Instance.HaveMyBuilding(type) ? $"SelectDesignatedBuilding({type},Upgrade)" : $"OpenBuildingLayerPopup({type})"

@@ -80,6 +80,27 @@ public sealed class FieldObjectScoutTroop : FieldObjectErrandTroop, IFieldObject
     public override ICameraFocusable? GetCameraFollowingTarget() =>
         TargetObjectId != 0 && (IsScoutStaying || ScoutState == EScoutState.None) ? GetScoutTargetFieldObject() : this;
 
+    public override Sprite? GetStateIcon() => ScoutResource.Instance?.FindScoutStateIcon(ScoutState);
+
+    /// <summary>Exploring, waiting and the work on a memorial each last a fixed time.</summary>
+    public override (DateTime Start, DateTime End)? GetWorkSpan()
+    {
+        var time = ScoutState switch
+        {
+            EScoutState.Waiting => ScoutManager.GetWaitingTime(),
+            EScoutState.InProgress => ScoutManager.GetFogRemoveTime(),
+            _ when IsScoutStaying => (GetScoutTargetFieldObject() as FieldObjectMemorial)?.GetRestoreActiveTime(),
+            _ => null,
+        };
+        return time is null ? null : (LastStateUpdateTime, LastStateUpdateTime + time.Value);
+    }
+
+    public override TimeSpan GetTimeLeft()
+    {
+        var left = GetWorkSpan()?.End - TimeUtil.Now ?? GetEstimatedArrivalTime();
+        return left > TimeSpan.Zero ? left : TimeSpan.Zero;
+    }
+
     public override bool NeedToSpawn() => (!IsTutorial || CheckMine(true)) && base.NeedToSpawn();
 
     public override void RequestMoveToHome() =>

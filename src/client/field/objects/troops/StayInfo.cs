@@ -14,5 +14,5 @@ public sealed class StayInfo
     public bool IsStay => StayAt != 0;
 
     /// <summary>Who has just come in may not leave at once.</summary>
-    public bool CanMove => !IsStay || TimeUtil.Now > LatestStayStartTime + TroopManager.StayLeaveDelay;
+    public bool CanMove => !IsStay || TimeUtil.Now > LatestStayStartTime + TroopManager.Instance.StayLeaveDelay;
 }

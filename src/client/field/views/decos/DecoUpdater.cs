@@ -13,29 +13,42 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     private const float SeenZoom = 0.03f;
 
     private readonly List<DecoGroupController> _groups = [];
-    private readonly HashSet<FieldObjectBase> _fieldsToCullDeco = [];
+    private readonly Dictionary<FieldObjectBase, (Vector2 Place, float Radius)> _fieldsToCullDeco = [];
     private readonly List<(Vector2 Place, float Radius)> _taken = [];
     private float _distance;
     private int _next,
         _left;
-    private long _takenAt = -1;
+    private bool _isTakenStale;
 
     /// <summary>How many groups are looked at in one frame.</summary>
     public int GroupsInFrame { get; set; } = 60;
 
-    /// <summary>Decorations around it are hidden.</summary>
+    /// <summary>Decorations around it are hidden. Those around a troop stay so where it first stood: no tree comes and goes with its steps.</summary>
     public void AddFieldObjectToCullDeco(FieldObjectBase view)
     {
-        if (!_fieldsToCullDeco.Add(view))
+        if (!_fieldsToCullDeco.TryAdd(view, default))
             return;
+        MeasureAnew(view);
+        if (view.FieldObjectData is not FieldObjectTroop)
+            view.OnPositionChanged.Listen(view.Use, _ => MeasureAnew(view));
+    }
+
+    /// <summary>One of them has moved or grown.</summary>
+    public void MeasureAnew(FieldObjectBase view)
+    {
+        if (!_fieldsToCullDeco.ContainsKey(view))
+            return;
+        _fieldsToCullDeco[view] = (view.GetWorldPosition(), view.DecoRadius);
+        _isTakenStale = true;
         _left = _groups.Count;
-        view.OnPositionChanged.Listen(view.Use, _ => _left = _groups.Count);
     }
 
     public void RemoveFieldObjectToCullDeco(FieldObjectBase view)
     {
-        if (_fieldsToCullDeco.Remove(view))
-            _left = _groups.Count;
+        if (!_fieldsToCullDeco.Remove(view))
+            return;
+        _isTakenStale = true;
+        _left = _groups.Count;
     }
 
     /// <summary>It is looked at at once, so that no tree flashes up in a city.</summary>
@@ -73,17 +86,16 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         }
     }
 
-    // The ground that those in the way take, measured once in a frame.
+    // The ground that those in the way take.
     private List<(Vector2 Place, float Radius)> Taken
     {
         get
         {
-            if (_takenAt == GameClock.Frame && _taken.Count == _fieldsToCullDeco.Count)
+            if (!_isTakenStale)
                 return _taken;
-            _takenAt = GameClock.Frame;
+            _isTakenStale = false;
             _taken.Clear();
-            foreach (var view in _fieldsToCullDeco)
-                _taken.Add((view.GetWorldPosition(), view.CollisionRadius));
+            _taken.AddRange(_fieldsToCullDeco.Values);
             return _taken;
         }
     }

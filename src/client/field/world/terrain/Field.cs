@@ -76,10 +76,14 @@ public sealed class Field : Component
     {
         var quality = Options.GetGraphicQuality(level);
         foreach (var mesh in _mainRenderers)
-            mesh.Texture = FieldSprites.Get(OptionsResource.Instance?.GetMainFieldMaterial(quality))?.Texture;
+            mesh.Texture = FieldSprites
+                .Get(OptionsResource.Instance?.GetMapFieldMaterial(OptionsResource.FieldType.Main, quality))
+                ?.Texture;
         FollowZoom(CameraManager.Instance.DistanceFromViewPoint);
         foreach (var mesh in _outsideRenderers)
-            mesh.Texture = FieldSprites.Get(OptionsResource.Instance?.GetOutSideFieldMaterial(quality))?.Texture;
+            mesh.Texture = FieldSprites
+                .Get(OptionsResource.Instance?.GetMapFieldMaterial(OptionsResource.FieldType.OutSide, quality))
+                ?.Texture;
     }
 
     private void AddLand(int left, int low)

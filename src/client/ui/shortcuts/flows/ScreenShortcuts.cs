@@ -43,7 +43,6 @@ public static class ScreenShortcuts
         shortcuts.On(EShortcutCommand.GotoCommanderScene, CommanderShortcut.Run);
         shortcuts.On(EShortcutCommand.OpenToast, static item => UIToastManager.Instance.ShowToast(item.Param(0)));
         shortcuts.On(EShortcutCommand.OpenEventPopup, OpenEventPopup);
-        shortcuts.On(EShortcutCommand.OpenGuideMissionPopup, static _ => OpenPopup("UIGuideMissionPopup"));
         shortcuts.On(
             EShortcutCommand.OpenProfilePopup,
             static (item, _) => OpenProfilePopup(MyCharacterContextManager.Instance.CharacterId, item.GuideTargetId)

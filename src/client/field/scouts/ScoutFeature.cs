@@ -1,0 +1,14 @@
+using static Verdanth.EFloatingEventTriggerType;
+
+namespace Verdanth.Entries;
+
+/// <summary>The player's scouts. Their objects on the map come with the player's troops.</summary>
+internal sealed class ScoutFeature : GameFeature
+{
+    public override void BindFloating(UIFloatingEventControl floating)
+    {
+        var scouts = ScoutManager.Instance;
+        scouts.OnStartScoutInProgress.Listen(floating.Life, troop => floating.ExecuteTrigger(ScoutTroopInProgressStart, troop));
+        scouts.OnEndScoutInProgress.Listen(floating.Life, troop => floating.ExecuteTrigger(ScoutTroopInProgressEnd, troop));
+    }
+}

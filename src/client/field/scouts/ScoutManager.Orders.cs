@@ -1,0 +1,116 @@
+using System.Numerics;
+using DataCenter;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Whom scouts may spy on, what that costs, and the orders that send them.</summary>
+public sealed partial class ScoutManager
+{
+    /// <summary>
+    /// The toast that says why a target cannot be spied on; null when it can. With `prevCheckPosition`, a city must still stand there.
+    /// </summary>
+    public static string? GetScoutRefusal(FieldObjectCommon target, Vector2? prevCheckPosition = null, bool checkEnoughCurrency = false)
+    {
+        if (target.IsAlly())
+            return "FailedScoutAlly";
+        if (target is FieldObjectUserTroop { IsStay: true })
+            return "FailedScoutTroop";
+        if (target is FieldObjectUserTroop { CurrentTroopState: TroopState.Defeating })
+            return "FailedScoutDeathTroop";
+        if (target is IOccupiedBuilding building && IsProtected(building.GetBuildingState()))
+            return "FailedScoutShield";
+        var hasMoved = target is FieldObjectCity && prevCheckPosition is { } before && !Engine.Geometry.Same(before, target.Position);
+        if (hasMoved || !target.IsAlive)
+            return "FailedScoutDelete";
+        if (GetScoutCost(target) is not { } cost)
+            return "FailedScoutCityLevel";
+        if (ObservationPost is null)
+            return "FailedScoutBuilding";
+        return checkEnoughCurrency && !StuffUtil.IsEnoughStuff(cost.Type, cost.Id, cost.Amount) ? "FailedScoutResource" : null;
+    }
+
+    /// <summary>Null for a target whose city is too far above the player's.</summary>
+    public static UIStuffIcon.DataParam? GetScoutCost(FieldObjectCommon target)
+    {
+        var gap = target.OwnerCityLevel - VillageManager.MyVillageData.TempleLevel ?? 0;
+        var currency = StatManager.Instance.IsStatOpen(ScoutRules.GoldStat) ? ECurrencyType.Gold : ECurrencyType.Food;
+        return ScoutRules.GetCost(DataContext.Tables, gap) is { } amount ? new(EStuffType.Currency, currency.ToString(), amount) : null;
+    }
+
+    /// <summary>Tells the player why not, if not.</summary>
+    public bool CanScout(FieldObjectCommon target, Vector2? prevCheckPosition = null, bool checkEnoughCurrency = false)
+    {
+        if (GetScoutRefusal(target, prevCheckPosition, checkEnoughCurrency) is not { } refusal)
+            return true;
+        UIToastManager.Instance.ShowToastFormat(refusal, ScoutRules.GetMostLevelGap(DataContext.Tables));
+        return false;
+    }
+
+    /// <summary>Lets the player choose a scout for an enemy or a memorial, in place of the panel that is open.</summary>
+    public void OpenDispatch(FieldObjectCommon target) => UIScoutProcessionLayerPopup.Open(target.GetWorldPosition(), target);
+
+    public static void RequestExplore(ScoutData scout, Vector2 position) =>
+        NetworkManager.Instance.SendToServer(
+            new CS_EXPLORE_FOG
+            {
+                scoutIndex = scout.Index,
+                position = position,
+                waitingFlag = WillBeWaitAfterScout,
+            }
+        );
+
+    /// <summary>The player may first have to give up the peace shield. The target is looked at anew after that question.</summary>
+    public void RequestRecon(ScoutData scout, long targetId, Vector2 position)
+    {
+        if (BuffManager.Instance.NeedActiveWarFrenzyBuff(targetId))
+            BuffManager.Instance.ActiveWarFrenzy(Send);
+        else
+            Send();
+
+        void Send()
+        {
+            if (FieldObjectContextManager.Instance.GetFieldObject(targetId) is not { } target)
+                UIToastManager.Instance.ShowToast("FailedScoutDelete");
+            else if (CanScout(target, position, checkEnoughCurrency: true))
+                NetworkManager.Instance.SendToServer(new CS_SCOUT_RECON { scoutIndex = scout.Index, targetObjectId = targetId });
+        }
+    }
+
+    /// <summary>The toast that says why no scout is needed at a memorial; null when there is none to show.</summary>
+    public static string? GetMemorialRefusal(FieldObjectMemorial memorial) =>
+        memorial.State switch
+        {
+            EMemorialState.Activating => "FailedMemorialAlreadyActivating",
+            EMemorialState.Restoring => "FailedMemorialAlreadyRestoring",
+            EMemorialState.Active => "FailedMemorialAlreadyActive",
+            _ => null,
+        };
+
+    /// <summary>Sends the scout to restore a memorial or to wake it, whichever it needs.</summary>
+    public static void RequestMemorialWork(ScoutData scout, FieldObjectMemorial memorial)
+    {
+        var (index, spot, waits) = (scout.Index, memorial.SpawnTemplateId, WillBeWaitAfterScout);
+        if (memorial.State == EMemorialState.Restorable)
+            NetworkManager.Instance.SendToServer(
+                new CS_MEMORIAL_RESTORE
+                {
+                    scoutIndex = index,
+                    spawnTemplateId = spot,
+                    waitingFlag = waits,
+                }
+            );
+        else if (memorial.State == EMemorialState.Deactive)
+            NetworkManager.Instance.SendToServer(
+                new CS_MEMORIAL_ACTIVATE
+                {
+                    scoutIndex = index,
+                    spawnTemplateId = spot,
+                    waitingFlag = waits,
+                }
+            );
+    }
+
+    private static bool IsProtected(EOccupiedBuildingState state) =>
+        state is EOccupiedBuildingState.Locked or EOccupiedBuildingState.OpenWait or EOccupiedBuildingState.Closed;
+}

@@ -1,0 +1,101 @@
+using System.Numerics;
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>Beside a chosen block of fog: where it lies, what is left of it, and the button that sends a scout.</summary>
+public sealed class UIFogExplorationLayerPopup : UIDirectionPopupBase
+{
+    [Required]
+    private Label _txtLeftTopCoordinate = null!;
+
+    [Required]
+    private Label _txtRightBottomCoordinate = null!;
+
+    [Required]
+    private UIFogTileItem _fogTileItem = null!;
+
+    [Required]
+    private Label _txtzWaitingNotice = null!;
+
+    [Required]
+    private Toggle _toggleWaitingNotice = null!;
+
+    [Required]
+    private UIORVEKButton _btnExplore = null!;
+
+    /// <summary>Shown when the scout is chosen already.</summary>
+    [Required]
+    private SceneObject _scoutOpendRoot = null!;
+
+    [Required]
+    private UIStuffIcon _stufficon = null!;
+
+    [Required]
+    private Label _ScoutText = null!;
+
+    private SelectFogIndexData _block = null!;
+    private ScoutData? _scout;
+
+    /// <summary>Without a scout, the button leads to the choice of one.</summary>
+    public void SetData(SelectFogIndexData block, ScoutData? scout)
+    {
+        _block = block;
+        _scout = scout;
+        SetPoint(new Vector3(block.TargetIndexPosition, 0));
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        var fog = FogManager.Instance;
+        fog.OnSelectionChanged.Listen(_disposables, CloseIfUnchosen);
+        _txtLeftTopCoordinate.Text = _block.Bounds.Min.ToCoordinateString();
+        _txtRightBottomCoordinate.Text = (_block.Bounds.Max - Vector2.One).ToCoordinateString();
+        _fogTileItem.SetData(_block, fog.FogData);
+        var minutes = (int)ScoutManager.GetWaitingTime().TotalMinutes;
+        _txtzWaitingNotice.Text = StringUtil.FormatUI("UIFogExplorationLayerPopup_ScoutWaitingOptionNoitce", minutes);
+        _toggleWaitingNotice.IsOn = ScoutManager.WillBeWaitAfterScout;
+        _toggleWaitingNotice.Changed.Listen(_disposables, static isOn => ScoutManager.WillBeWaitAfterScout = isOn);
+        _btnExplore.OnClick.Listen(_disposables, OnExploreClicked);
+        _scoutOpendRoot.Active = _scout is not null;
+        if (_scout is not null)
+        {
+            _stufficon.SetDataByScout(_scout.Node);
+            _ScoutText.Text = StringUtil.FormatUI("UIFogExplorationLayerPopup_FogExplorationNotice_02", _scout.GetName());
+        }
+        CloseIfUnchosen();
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        FogManager.Instance?.Unselect(_block);
+    }
+
+    // Not so far that it leaves the screen when the block fills it.
+    protected override void Follow() => StayBeside(_block.TargetIndexPosition, FogData.FogSize);
+
+    private void CloseIfUnchosen()
+    {
+        if (FogManager.Instance.SelectedData != _block)
+            Close();
+    }
+
+    private void OnExploreClicked()
+    {
+        if (IsClosingOrClosed)
+            return;
+        if (_scout?.BusyRefusal is { } refusal)
+        {
+            UIToastManager.Instance.ShowToast(refusal);
+            return;
+        }
+        Close();
+        if (_scout is null)
+            UIScoutProcessionLayerPopup.Open(_block.TargetIndexPosition, null);
+        else
+            ScoutManager.RequestExplore(_scout, _block.TargetIndexPosition);
+    }
+}

@@ -1,0 +1,47 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>A block of fog in small: a tile for each cell that is still to be explored, and shade where the world ends before the range.</summary>
+public sealed class UIFogTileItem : Component
+{
+    private const int CellPixels = 8;
+
+    private static readonly Color Tile = Color.Parse("#e1e9f1"),
+        Joint = Color.Parse("#aebcd0"),
+        Outside = Color.Parse("#26304a");
+
+    [Required]
+    private Picture _imgTile = null!;
+
+    private PixelTexture? _fogTexture;
+
+    public void SetData(SelectFogIndexData block, FogData fog)
+    {
+        Release();
+        if (block.IndexDataGroup is not [var first, ..])
+            return;
+        var side = block.Range * CellPixels;
+        _fogTexture = new PixelTexture(side, side);
+        for (var y = 0; y < side; y++)
+        for (var x = 0; x < side; x++)
+        {
+            var cell = new Vector2Int(first.X + x / CellPixels, first.Y + y / CellPixels);
+            if (!FogData.IsValidFogIndex(cell))
+                _fogTexture[x, y] = Outside;
+            else if (fog.GetVision(cell) != EVisionType.Permanent)
+                _fogTexture[x, y] = x % CellPixels == 0 || y % CellPixels == 0 ? Joint : Tile;
+        }
+        _fogTexture.Upload();
+        _imgTile.Sprite = _fogTexture.Sprite;
+    }
+
+    protected override void OnDestroyed() => Release();
+
+    private void Release()
+    {
+        _imgTile.Sprite = null;
+        _fogTexture?.Dispose();
+        _fogTexture = null;
+    }
+}

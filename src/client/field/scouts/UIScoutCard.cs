@@ -1,0 +1,45 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>A scout's face, name and state, with the time until that ends. It follows the scout by itself.</summary>
+public sealed class UIScoutCard : Component
+{
+    [Required]
+    private UIStuffIcon _scoutStuffIcon = null!;
+
+    [Required]
+    private Picture _stateImage = null!;
+
+    [Required]
+    private Label _scoutNameText = null!;
+
+    [Required]
+    private Label _stateText = null!;
+
+    private ScoutData? _scout;
+    private (NetworkMessage.EScoutState State, int Seconds)? _shown;
+
+    public void SetData(ScoutData scout)
+    {
+        _scout = scout;
+        _shown = null;
+        _scoutStuffIcon.SetDataByScout(scout.Node);
+        _scoutNameText.Text = scout.GetName();
+        OnFrame();
+    }
+
+    protected override void OnFrame()
+    {
+        if (_scout is null || GameStarter.GameWillExit)
+            return;
+        var left = _scout.ScoutTroop?.GetTimeLeft() ?? TimeSpan.Zero;
+        var now = (_scout.State, (int)left.TotalSeconds);
+        if (now == _shown)
+            return;
+        _shown = now;
+        _stateImage.Sprite = _scout.GetStateIcon();
+        var state = _scout.GetStateUIString();
+        _stateText.Text = left > TimeSpan.Zero ? $"{state}  {FieldObjectTimeUtil.GetCountDownText(left)}" : state;
+    }
+}

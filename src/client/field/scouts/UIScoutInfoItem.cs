@@ -1,0 +1,88 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>A scout in a list: where it is, how far its work has come, and the ways to it, to its target and to the nearest fog.</summary>
+public sealed class UIScoutInfoItem : UIWidget
+{
+    [Required]
+    private UIScoutCard _card = null!;
+
+    /// <summary>Lies over a scout that may not be used yet.</summary>
+    [Required]
+    private SceneObject _locked = null!;
+
+    [Required]
+    private Label _lockedText = null!;
+
+    [Required]
+    private Label _positionText = null!;
+
+    [Required]
+    private UITimerSlider _progressSlider = null!;
+
+    [Required]
+    private UIORVEKButton _progressButton = null!;
+
+    [Required]
+    private UIORVEKButton _scoutButton = null!;
+
+    [Required]
+    private UIORVEKButton _destinationButton = null!;
+
+    private readonly Lifetime _bound = new(),
+        _following = new();
+    private ScoutData? _scoutData;
+
+    /// <summary>`onAction` is called before each of the ways is taken: the window around the row closes there.</summary>
+    public void SetData(ScoutData scout, Action onAction)
+    {
+        _bound.Clear();
+        _scoutData = scout;
+        _card.SetData(scout);
+        ScoutManager.Instance.OnUpdateScout.Listen(_bound, UpdateProperty);
+        Bind(_progressButton, () => CameraManager.Instance.MoveToTargetFieldObjectAndSelect(scout.ScoutTroop?.GetCameraFollowingTarget()));
+        Bind(_destinationButton, () => CameraManager.Instance.MoveToTargetFieldObjectAndSelect(scout.ScoutTargetFieldObject));
+        Bind(_scoutButton, () => ScoutManager.Instance.ExploreNearestFog(scout, isChosen: false));
+        UpdateProperty();
+
+        void Bind(UIORVEKButton button, Func<Task> way) =>
+            button.OnClick.Listen(
+                _bound,
+                () =>
+                {
+                    onAction();
+                    way().Forget();
+                }
+            );
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        _bound.Clear();
+        _following.Clear();
+        _scoutData = null;
+    }
+
+    private void UpdateProperty()
+    {
+        var scout = _scoutData!;
+        _locked.Active = !scout.IsUnlock;
+        _card.Owner.Active = scout.IsUnlock;
+        _lockedText.Text = StringUtil.FormatUI("UIScoutInfoPopup_Locked", scout.GetName(), scout.UnlockLevel);
+        var hasTarget = !scout.IsProgress && scout.ScoutTargetFieldObject is not null;
+        _progressButton.Owner.Active = scout.IsSpawned;
+        _destinationButton.Owner.Active = hasTarget;
+        _scoutButton.Owner.Active = scout.IsUnlock && !scout.IsProgress && !hasTarget && !FogManager.Instance.FogData.IsAllCleared;
+
+        var work = scout.ScoutTroop?.GetWorkSpan();
+        _progressSlider.Owner.Active = work is not null;
+        if (work is var (start, end))
+            _progressSlider.SetData(start, end);
+
+        _following.Clear();
+        _positionText.Text = scout.IsSpawned ? scout.GetPosition().ToCoordinateString() : "";
+        scout.ScoutTroop?.OnPositionChanged.Listen(_following, place => _positionText.Text = place.ToCoordinateString());
+    }
+}

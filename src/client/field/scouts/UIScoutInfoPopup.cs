@@ -1,0 +1,59 @@
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>The observation post's window: how much of the world is explored, and what each scout does.</summary>
+public sealed class UIScoutInfoPopup : UIPopupBase
+{
+    // So steep that the picture of the world is square.
+    private static readonly MinimapShape Square = new(float.PositiveInfinity);
+
+    [Required]
+    private UIBaseItemList _scountInfoItemList = null!;
+
+    [Required]
+    private Picture _world = null!;
+
+    [Required]
+    private Label _fogExplorationProgressText = null!;
+
+    /// <summary>The explanation, which covers the list.</summary>
+    [Required]
+    private SceneObject _infoPanel = null!;
+
+    [Required]
+    private UIORVEKButton _infoButton = null!;
+
+    [Required]
+    private UIORVEKButton _infoBackButton = null!;
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        var picture = new MinimapPicture(Square).EndWith(_disposables);
+        _world.Sprite = picture.Sprite;
+        ShowProgress(picture);
+        FogManager.Instance.OnCleared.Listen(_disposables, _ => ShowProgress(picture));
+        var scouts = ScoutManager.Instance.Scouts;
+        _scountInfoItemList.AddOrUpdateItems<UIScoutInfoItem>(scouts.Count, (index, item) => item.SetData(scouts[index], () => Close()));
+        _infoPanel.Active = false;
+        _infoButton.OnClick.Listen(_disposables, () => _infoPanel.Active = !_infoPanel.Active);
+        _infoBackButton.OnClick.Listen(_disposables, () => _infoPanel.Active = false);
+    }
+
+    protected override void HandleRelease()
+    {
+        _world.Sprite = null;
+        base.HandleRelease();
+    }
+
+    private void ShowProgress(MinimapPicture picture)
+    {
+        picture.Paint();
+        var fog = FogManager.Instance.FogData;
+        _fogExplorationProgressText.Text = fog.IsAllCleared
+            ? StringTable.GetUIString("UIScoutInfoPopup_FogExplorationCompleteNotice") ?? ""
+            : StringUtil.FormatUI("UIScoutInfoPopup_FogExplorationCurrentState", (fog.GetExplorationProgressRatio() * 100).ToString("F2"));
+    }
+}

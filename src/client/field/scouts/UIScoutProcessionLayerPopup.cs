@@ -1,0 +1,117 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Beside a spot of fog, an enemy or a memorial: the player chooses the scout that goes there.</summary>
+public sealed class UIScoutProcessionLayerPopup : UIDirectionPopupBase
+{
+    // The most available first; all other states come after these.
+    private static readonly EScoutState[] Availability =
+    [
+        EScoutState.Waiting,
+        EScoutState.None,
+        EScoutState.Return,
+        EScoutState.MoveToTarget,
+        EScoutState.MoveToMemorialRestore,
+        EScoutState.MoveToMemorialActivate,
+    ];
+
+    [Required]
+    private UIBaseItemList _scoutProcessionItems = null!;
+
+    [Required]
+    private Label _targetName = null!;
+
+    private Vector2 _targetPosition;
+    private FieldObjectMemorial? _memorial;
+
+    // Objects are pooled, so an enemy is kept by its id; 0 for fog and memorials.
+    private long _enemyId;
+    private float _targetRadius;
+    private bool _hasSent;
+
+    /// <summary>A spot of fog has no target.</summary>
+    public static void Open(Vector2 position, FieldObjectCommon? target)
+    {
+        var id = target?.ObjectId;
+        UIManager.Instance.CloseLayerPopup();
+        UIManager.Instance.OpenLayerPopupAsync<UIScoutProcessionLayerPopup>(
+            "UIScoutProcessionLayerPopup",
+            popup =>
+            {
+                popup.SetTarget(position, target);
+                if (target?.ObjectId != id)
+                    popup.Close();
+            }
+        );
+    }
+
+    public IEnumerable<UIScoutProcessionListItem> GetItems() => _scoutProcessionItems.GetItems<UIScoutProcessionListItem>();
+
+    public void SetTarget(Vector2 position, FieldObjectCommon? target)
+    {
+        _targetPosition = position;
+        _memorial = target as FieldObjectMemorial;
+        _enemyId = _memorial is null ? target?.ObjectId ?? 0 : 0;
+        _targetRadius = target?.GetClientRadius() ?? 0;
+        _targetName.Text = Markup.Literal(target?.GetName() ?? position.ToCoordinateString());
+        SetPoint(new Vector3(position, 0));
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _hasSent = false;
+        var scouts = ScoutManager.Instance.UnlockedScoutDataList.ToList();
+        var first = scouts.OrderBy(RankOf).ThenBy(DistanceOf).FirstOrDefault();
+        var enemy = FieldObjectContextManager.Instance.GetFieldObject(_enemyId);
+        var cost = enemy is null ? null : ScoutManager.GetScoutCost(enemy);
+        _scoutProcessionItems.AddOrUpdateItems<UIScoutProcessionListItem>(
+            scouts.Count,
+            (index, item) =>
+            {
+                item.SetTarget(scouts[index], _targetPosition, cost, Select, Send);
+                item.SetSelection(scouts[index] == first);
+            }
+        );
+        // The panel that chose the block has gone; its mark stays while the scout is chosen.
+        if (_enemyId == 0 && _memorial is null)
+            FogManager.Instance.Mark(_targetPosition).EndWith(_disposables);
+    }
+
+    protected override void Follow() => StayBeside(_targetPosition, _targetRadius);
+
+    private static int RankOf(ScoutData scout) =>
+        Availability.Contains(scout.State) ? Array.IndexOf(Availability, scout.State) : Availability.Length;
+
+    private static float DistanceOf(ScoutData scout) =>
+        scout.ScoutTroop is { } troop ? Vector2.Distance(MyCharacterContextManager.Instance.CityPosition, troop.MoveTargetPosition) : 0;
+
+    private void Select(ScoutData scout)
+    {
+        foreach (var item in GetItems())
+            item.SetSelection(item.GetScoutData() == scout);
+    }
+
+    private void Send(ScoutData scout)
+    {
+        if (_hasSent)
+            return;
+        var refusal = scout.BusyRefusal ?? (_memorial is null ? null : ScoutManager.GetMemorialRefusal(_memorial));
+        if (refusal is not null)
+        {
+            UIToastManager.Instance.ShowToast(refusal);
+            return;
+        }
+        _hasSent = true;
+        if (_memorial is not null)
+            ScoutManager.RequestMemorialWork(scout, _memorial);
+        else if (_enemyId != 0)
+            ScoutManager.Instance.RequestRecon(scout, _enemyId, _targetPosition);
+        else
+            ScoutManager.RequestExplore(scout, _targetPosition);
+        Close();
+    }
+}

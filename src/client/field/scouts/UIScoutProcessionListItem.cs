@@ -1,0 +1,107 @@
+using System.Numerics;
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>A scout that may be sent: what it does now, and how long its trip would take. The chosen one has the button.</summary>
+public sealed class UIScoutProcessionListItem : UIWidget
+{
+    [Required]
+    private UIScoutCard _card = null!;
+
+    [Required]
+    private UIORVEKButton _btnEmptySlot = null!;
+
+    [Required]
+    private UIORVEKButton _btnDispatch = null!;
+
+    [Required]
+    private SceneObject _goEmptySlotSelected = null!;
+
+    [Required]
+    private Label _txtmArrivalTime = null!;
+
+    [Required]
+    private SceneObject _costRoot = null!;
+
+    [Required]
+    private Picture _costIcon = null!;
+
+    [Required]
+    private Label _txtmCost = null!;
+
+    private readonly Lifetime _bound = new(),
+        _asking = new();
+    private ScoutData? _scoutData;
+    private Vector2 _targetPosition;
+    private Action<ScoutData>? _send;
+
+    public bool IsSelectedItem => _goEmptySlotSelected.Active;
+
+    public ScoutData? GetScoutData() => _scoutData;
+
+    /// <summary>Only a reconnaissance has a cost. `select` and `send` are called when the row or its button is tapped.</summary>
+    public void SetTarget(ScoutData scout, Vector2 position, UIStuffIcon.DataParam? cost, Action<ScoutData> select, Action<ScoutData> send)
+    {
+        _bound.Clear();
+        _scoutData = scout;
+        _targetPosition = position;
+        _send = send;
+        _card.SetData(scout);
+        _costRoot.Active = cost is not null;
+        _btnDispatch.Text =
+            (cost is null ? StringTable.GetUIString("UIScoutDispatchPopup_Send") : StringTable.GetUIString("UIScoutDispatchPopup_Recon"))
+            ?? "";
+        if (cost is { } price)
+        {
+            _costIcon.Sprite = StuffUtil.GetIcon(price.Type, price.Id);
+            _txtmCost.Text = price.Amount.ToThousandSeperated();
+        }
+        _btnEmptySlot.OnClick.Listen(_bound, () => select(scout));
+        _btnDispatch.OnClick.Listen(_bound, OnDispatchClicked);
+        scout.OnUpdateScoutTroop.Listen(_bound, UpdateProperty);
+        UpdateProperty();
+    }
+
+    public void SetSelection(bool isSelected)
+    {
+        _goEmptySlotSelected.Active = isSelected;
+        _btnDispatch.Owner.Active = isSelected;
+    }
+
+    public void OnDispatchClicked()
+    {
+        if (_scoutData is not null)
+            _send?.Invoke(_scoutData);
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        _bound.Clear();
+        _asking.Clear();
+        _scoutData = null;
+    }
+
+    private void UpdateProperty()
+    {
+        _asking.Clear();
+        var isFree = _scoutData!.BusyRefusal is null;
+        _btnDispatch.State = isFree ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+        _txtmArrivalTime.Text = "";
+        if (isFree)
+            ShowTrip(_scoutData, _asking.Token).Forget();
+    }
+
+    private async Task ShowTrip(ScoutData scout, CancellationToken outdated)
+    {
+        var me = MyCharacterContextManager.Instance;
+        var from = scout.IsSpawned ? scout.GetPosition() : me.CityPosition;
+        // Where no way leads, scouts climb.
+        var path = await FieldObjectPathUtil.RequestPathQuietly(from, _targetPosition, outdated) ?? [from, _targetPosition];
+        outdated.ThrowIfCancellationRequested();
+        var time = FieldObjectTimeUtil.GetEstimatedArrivalTime(path, ScoutManager.ScoutSpeed);
+        _txtmArrivalTime.Text = StringUtil.FormatUI("UIScoutDispatchPopup_Trip", FieldObjectTimeUtil.GetCountDownText(time));
+    }
+}

@@ -1,0 +1,127 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Owns the quests of every kind. The server counts; this only holds what it has told.</summary>
+public sealed partial class QuestManager : ComponentSingleton<QuestManager>
+{
+    private readonly DailyQuests _dailyQuest = new();
+    private readonly SideQuests _sideQuest = new();
+    private readonly SequenceQuests _sequenceQuests = new();
+    private readonly GuideMissions _guideMissions = new();
+    private readonly BattlePassQuests _battlePassQuests = new();
+    private readonly GuideMissionIndicator _indicator = new();
+
+    // --- Side and daily quests
+
+    public void InitailizeSideQuests(IEnumerable<SideQuestData> records)
+    {
+        _sideQuest.InitializeQuest(records);
+        Refresh(ReddotTagHelper.SideQuestReddotTag);
+    }
+
+    public void UpdateSideQuests(IEnumerable<SideQuestData> records)
+    {
+        _sideQuest.UpdateQuest(records);
+        Refresh(ReddotTagHelper.SideQuestReddotTag);
+    }
+
+    public void InitializeDailyQuestGroup(int templeLevel) => _dailyQuest.InitializeQuestGroup(templeLevel);
+
+    public void InitailizeDailyQuests(IEnumerable<DailyQuestData> records)
+    {
+        _dailyQuest.UpdateQuestOnLogin(records);
+        Refresh(ReddotTagHelper.DailyQuestReddotTag);
+    }
+
+    public void UpdateDailyQuests(IEnumerable<DailyQuestData> records)
+    {
+        _dailyQuest.UpdateQuest(records);
+        Refresh(ReddotTagHelper.DailyQuestReddotTag);
+    }
+
+    /// <summary>Those that can be claimed first.</summary>
+    public IEnumerable<QuestAttainment> GetSideQuests() => _sideQuest.All.OrderByDescending(static quest => quest.State);
+
+    public IEnumerable<DailyQuestAttainmentData> GetDailyQuests() => _dailyQuest.All.Where(static quest => !quest.IsPointQuest);
+
+    public IEnumerable<DailyQuestAttainmentData> GetPointDailyQuests() => _dailyQuest.All.Where(static quest => quest.IsPointQuest);
+
+    public IEnumerable<QuestAttainment> GetWholePureQuests() => GetSideQuests().Concat(GetDailyQuests()).Concat(GetPointDailyQuests());
+
+    public QuestAttainment? GetSpecificSideQuest(int templateId) => _sideQuest.Find(templateId);
+
+    /// <summary>A task or a chest of the day, by its group.</summary>
+    public DailyQuestAttainmentData? GetSpecificDailyQuest(int groupTId) => _dailyQuest.Find(groupTId);
+
+    public long GetPointDailyQuestTodayMaxPoint() => _dailyQuest.TodayMaxDailyPoint;
+
+    /// <summary>Tells of each change, with the quests that it has rewarded.</summary>
+    public Signal<IReadOnlyList<QuestAttainment>> GetSideQuestUpdateSubscriber() => _sideQuest.OnQuestUpdated;
+
+    /// <summary>Tells of each change and of the new day, with the quests that were rewarded.</summary>
+    public Signal<IReadOnlyList<QuestAttainment>> GetDailyQuestUpdateSubscriber() => _dailyQuest.OnQuestUpdated;
+
+    // --- The story, the shop's sequences and the pass
+
+    public GuideMissions GetGuideMissions() => _guideMissions;
+
+    public void InitializeGuideMissionIndicator() => _indicator.Start();
+
+    public SequenceQuests GetSequenceQuests() => _sequenceQuests;
+
+    /// <summary>A pass has begun: its missions are built anew, without progress.</summary>
+    public void InitailizeBattlePassQuests() => _battlePassQuests.InitializeQuest();
+
+    public void UpdateBattlePassQuests(IReadOnlyList<BattlePassAttainData> records)
+    {
+        if (records.Count > 0)
+            _battlePassQuests.InitializeQuestFromServer(records);
+    }
+
+    public IEnumerable<BattlePassQuestAttainmentData> GetBattlePassDailyQuests() =>
+        _battlePassQuests.All.Where(static one => !one.IsSeason);
+
+    public IEnumerable<BattlePassQuestAttainmentData> GetBattlePassSeasonQuests() =>
+        _battlePassQuests.All.Where(static one => one.IsSeason);
+
+    public Signal GetBattlePassQuestUpdateSubscriber() => _battlePassQuests.OnQuestUpdated;
+
+    // --- What the player is told
+
+    public static void ShowCompleteToast([RowOf("UIToast")] string toastId, string questName)
+    {
+        UIToastManager.Instance.ShowToastFormat(toastId, questName);
+        Audio.Play(Audio.Find("quest_done"));
+    }
+
+    /// <summary>A chest of the day opens a window; every other reward is one line.</summary>
+    public static void ShowRewardedToast(IEnumerable<UIStuffIcon.DataParam> rewards, bool isDailyPoint)
+    {
+        if (isDailyPoint)
+            UIRewardSystem.Instance.ShowPubRewardPopup(rewards);
+        else
+            UIRewardSystem.Instance.ShowMessageToast(rewards);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Life.Add(_indicator);
+        TimeUtil.OnDayHasPassed.Subscribe(Life, _ => OnNewDay());
+    }
+
+    private void OnNewDay()
+    {
+        if (_dailyQuest.IsFirstInitailized && MyCharacterContextManager.Instance.MyCityData is { } city)
+            _dailyQuest.RefreshOnDailyReset(city.TempleLevel);
+        _battlePassQuests.RefreshDailyPassQuests();
+        _eventOnlyQuests.ResetDailyEvents();
+        Refresh(ReddotTagHelper.DailyQuestReddotTag);
+        Refresh(ReddotTagHelper.EventQuestReddotTag);
+    }
+
+    private static void Refresh(ORVEKGameplayTag tag) => ReddotManager.Instance.Refresh(tag);
+}

@@ -1,0 +1,17 @@
+using DataCenter;
+using DataCenter.BattlePass;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A mission of the pass. It pays the pass's experience and nothing else.</summary>
+public sealed class BattlePassQuestAttainmentData(MissionNode row) : QuestAttainment(row.TemplateId, row.AttainmentId, row.GoalAmount, [])
+{
+    public bool IsSeason => row.MissionType == EBattlePassMissionType.Season;
+    public bool isDailySpecial => row.MissionType == EBattlePassMissionType.DailySpecial;
+    public int RewardExpPoint => row.RewardPassExp;
+
+    public override string Name => Desc;
+
+    public int GetSortOrder() => row.Order;
+}

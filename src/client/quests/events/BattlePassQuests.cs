@@ -1,0 +1,71 @@
+using DataCenter;
+using DataCenter.BattlePass;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The missions of the running pass: those of the season, and those of today.</summary>
+public sealed class BattlePassQuests
+{
+    private readonly OrderedDictionary<int, BattlePassQuestAttainmentData> _missions = [];
+
+    public Signal OnQuestUpdated { get; } = new();
+
+    public IEnumerable<BattlePassQuestAttainmentData> All => _missions.Values;
+
+    private static MissionGroupNode? Group => BattlePassManager.Instance.MissionGroup;
+
+    /// <summary>Tells nobody: the pass tells of its own beginning.</summary>
+    public void InitializeQuest()
+    {
+        _missions.Clear();
+        AddTodays();
+    }
+
+    /// <summary>The season's missions keep their progress.</summary>
+    public void RefreshDailyPassQuests()
+    {
+        foreach (var mission in All.Where(static mission => !mission.IsSeason).ToArray())
+            _missions.Remove(mission.TemplateId);
+        if (Group is null)
+            return;
+        AddTodays();
+        Tell();
+    }
+
+    /// <summary>A mission that the server counts and that is not listed joins the list, unless it is claimed.</summary>
+    public void InitializeQuestFromServer(IEnumerable<BattlePassAttainData> records)
+    {
+        if (Group is not { } group)
+            return;
+        foreach (var record in records)
+        {
+            if (!record.rewarded && group.GetMissionNode(record.missionTemplateId) is { } row)
+                Add(row);
+            _missions.GetValueOrDefault(record.missionTemplateId)?.UpdateAchieve(record);
+        }
+        Tell();
+    }
+
+    private void AddTodays()
+    {
+        var today = BattlePassManager.Instance.CurrentBattlePassDay;
+        foreach (var row in Group?.MissionList ?? [])
+            if (row.MissionType != EBattlePassMissionType.DailySpecial || row.DayList.Any(day => day.DayNumber == today))
+                Add(row);
+    }
+
+    private void Add(MissionNode row) =>
+        _missions.TryAdd(row.TemplateId, new BattlePassQuestAttainmentData(row) { IconResourcePath = row.Icon });
+
+    private void Tell()
+    {
+        ReddotManager.Instance.Refresh([
+            ReddotTagHelper.BattlePassMissionTag,
+            ReddotTagHelper.BattlePassAllMissionTag,
+            ReddotTagHelper.BattlePassAllTag,
+        ]);
+        OnQuestUpdated.Raise();
+    }
+}

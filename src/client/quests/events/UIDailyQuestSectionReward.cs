@@ -1,0 +1,66 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A chest along the bar of an event's page. It claims itself; the page shows it anew when the event tells of the change.</summary>
+public sealed class UIDailyQuestSectionReward : UIWidget
+{
+    private Label? _txtmGoal;
+    private UIORVEKButton? _btnProgress;
+    private UIORVEKButton? _btnComplete;
+    private UIORVEKButton? _btnRewarded;
+
+    private EventDailyOpenSectionQuestData? _section;
+    private int _scheduleTId;
+
+    /// <summary>The chest stands as far along its parent as its goal is of the most.</summary>
+    public void SetData(EventDailyOpenSectionQuestData section, int scheduleTId, float maxQuestCount)
+    {
+        _section = section;
+        _scheduleTId = scheduleTId;
+        _txtmGoal.SetTextSafe($"{section.GoalAmount}");
+        var rect = Owner.MakeRect();
+        rect.AnchorMin = rect.AnchorMax = new Vector2(section.GoalAmount / Math.Max(1, maxQuestCount), 0.5f);
+        rect.Offset = Vector2.Zero;
+        _btnProgress.SetActiveSafe(section is { IsCompelete: false, IsRewareded: false });
+        _btnComplete.SetActiveSafe(section.IsCompelete);
+        _btnRewarded.SetActiveSafe(section.IsRewareded);
+    }
+
+    protected override void CheckBindings()
+    {
+        base.CheckBindings();
+        _btnProgress?.OnClick.Listen(Life, OnShowRewardTooltip);
+        _btnComplete?.OnClick.Listen(Life, () => OnRewardClaim().Forget());
+    }
+
+    private void OnShowRewardTooltip()
+    {
+        if (_section is not { } section)
+            return;
+        UITooltip.ShowTooltip<UITooltipRewardBox>(
+            "ToolTip_EventDailyOpenQuest_SectionReward",
+            _btnProgress?.Owner,
+            tooltip =>
+                tooltip.SetData(StringUtil.FormatUI("EventDailyOpen_ToolTip_SectionReward", section.GoalAmount), section.RewardStuffParams)
+        );
+    }
+
+    private async Task OnRewardClaim()
+    {
+        if (_section is not { IsCompelete: true } section)
+            return;
+        var request = new CS_EVENT_DAILY_OPEN_QUEST_RECEIVE_SECTION_REWARD
+        {
+            scheduleTId = _scheduleTId,
+            serverId = ScheduleManager.Instance.GetServerId(_scheduleTId),
+        };
+        var reply = await NetworkManager.Instance.Send<SC_EVENT_DAILY_OPEN_QUEST_RECEIVE_SECTION_REWARD>(request);
+        if (reply?.result != EResultCS.Success)
+            return;
+        QuestManager.Instance.ClaimEventDailyOpenSectionQuest(request.scheduleTId, reply.lastRewardedSectionIndex);
+        UIRewardSystem.Instance.ShowToast(section.RewardStuffParams);
+    }
+}

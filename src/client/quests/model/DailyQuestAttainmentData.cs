@@ -1,0 +1,16 @@
+using DataCenter;
+using DataCenter.DailyQuest;
+
+namespace Verdanth;
+
+/// <summary>A task of the day, or one of the chests that the day's points open.</summary>
+public sealed class DailyQuestAttainmentData(GroupNode group, QuestNode row)
+    : QuestAttainment(row.TemplateId, row.AttainmentId, row.GoalAmount, row.RewardList)
+{
+    public int GroupTid => group.TemplateId;
+    public bool IsPointQuest => group.IsPointQuest;
+
+    public override string Name => StringTable.GetQuestNameString(row.Id) ?? "";
+
+    protected override string? ClearToastId => IsPointQuest ? null : "DailyQuestClearNotice";
+}

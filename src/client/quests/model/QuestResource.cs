@@ -1,0 +1,15 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>Pictures and colours of the quests' screens.</summary>
+public sealed class QuestResource : AssetSingleton<QuestResource>
+{
+    private Map<EQuestState, Color> _valueTextColor = [];
+
+    public static Sprite? GetIcon(string name) => StuffUtil.FindIcon(name);
+
+    /// <summary>The colour of a quest's count: one while it runs, another from when it is done.</summary>
+    public Color GetValueColor(EQuestState state) =>
+        _valueTextColor.Get(state > EQuestState.Progress ? EQuestState.Complete : EQuestState.Progress, Color.White);
+}

@@ -1,0 +1,45 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The side quests that the server has handed out. A claimed one leaves.</summary>
+public sealed class SideQuests
+{
+    private readonly OrderedDictionary<int, QuestAttainment> _questMapByTid = [];
+
+    public Signal<IReadOnlyList<QuestAttainment>> OnQuestUpdated { get; } = new();
+
+    public IEnumerable<QuestAttainment> All => _questMapByTid.Values;
+
+    public QuestAttainment? Find(int templateId) => _questMapByTid.GetValueOrDefault(templateId);
+
+    /// <summary>A second list takes the place of the first.</summary>
+    public void InitializeQuest(IEnumerable<SideQuestData> records)
+    {
+        _questMapByTid.Clear();
+        UpdateQuest(records);
+    }
+
+    public void UpdateQuest(IEnumerable<SideQuestData> records)
+    {
+        List<QuestAttainment> rewarded = [];
+        foreach (var record in records)
+        {
+            if (!record.rewarded)
+                (Find(record.questTemplateId) ?? Add(record.questTemplateId))?.UpdateAchieve(record);
+            else if (_questMapByTid.Remove(record.questTemplateId, out var claimed))
+                rewarded.Add(claimed);
+        }
+        OnQuestUpdated.Raise(rewarded);
+    }
+
+    private QuestAttainment? Add(int templateId)
+    {
+        if (DataContext.Tables.SideQuest.GetQuestNodeByIndex(templateId) is { } row)
+            return _questMapByTid[templateId] = new SideQuestAttainmentData(row) { IconResourcePath = row.IconResourcePath };
+        Log.Warning($"The side quest {templateId} has no row, and is left out.");
+        return null;
+    }
+}

@@ -1,0 +1,28 @@
+using DataCenter;
+using DataCenter.GuideMission;
+
+namespace Verdanth;
+
+/// <summary>A mission of the story.</summary>
+public sealed class GuideMissionAttainmentData(GuideMissionChapterData chapter, QuestNode row)
+    : QuestAttainment(row.TemplateId, row.AttainmentId, row.GoalAmount, row.QuestRewardList)
+{
+    public string QuestId => row.Id;
+    public int SubQuestNumber => row.SubQuestNumber;
+
+    /// <summary>The chapter's number and its own, such as "6-2".</summary>
+    public string QuestNumberTag => $"{chapter.Number}{GuideMissions.QeustNumberTagSeparator}{SubQuestNumber}";
+
+    /// <summary>The step of the analytics' funnel that its claim is; empty for none.</summary>
+    public string Funnel => row.Funnel ?? "";
+
+    /// <summary>The mission that must be claimed first; null for none.</summary>
+    public GuideMissionAttainmentData? Previous => row.PrevQuest is { } id ? chapter.GetAttainmentData(id) : null;
+
+    /// <summary>Its chapter is still to come, or it waits for another mission. It counts all the same.</summary>
+    public bool Locked => !IsRewareded && (!chapter.IsOpened || Previous is { IsRewareded: false });
+
+    public bool IsClaimable => IsCompelete && !Locked;
+
+    public override string Name => IsCompelete ? Desc + StringTable.GetUIString("GuideMissionQuestComplete") : Desc;
+}

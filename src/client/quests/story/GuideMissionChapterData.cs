@@ -1,0 +1,69 @@
+using DataCenter.GuideMission;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A chapter of the story with its missions.</summary>
+public sealed class GuideMissionChapterData
+{
+    private readonly GuideMissionAttainmentData[] _missions;
+
+    public GuideMissionChapterData(int chapterIdx, ChapterNode chapterNode, bool isChapterRewarded)
+    {
+        Number = chapterIdx + 1;
+        ChapterNode = chapterNode;
+        _missions = [.. chapterNode.QuestList.Select(row => new GuideMissionAttainmentData(this, row))];
+        if (!isChapterRewarded)
+            return;
+        foreach (var mission in _missions)
+            mission.UpdateAchieve(new AttainContentsSyncData { attainValue = mission.GoalAmount, rewarded = true });
+    }
+
+    public ChapterNode ChapterNode { get; }
+    public string Id => ChapterNode.Id;
+
+    /// <summary>Counts from 1.</summary>
+    public int Number { get; }
+
+    /// <summary>This chapter is the one in play.</summary>
+    public bool IsOpened { get; set; }
+    public bool IsAttainmentsRewareded => Array.TrueForAll(_missions, static mission => mission.IsRewareded);
+
+    public IEnumerable<UIStuffIcon.DataParam> ChapterRewards => QuestRewards.Of(ChapterNode.RewardList);
+
+    /// <summary>The reward that the chapters around it show as something to look forward to; null without one.</summary>
+    public UIStuffIcon.DataParam? CoreReward =>
+        QuestRewards
+            .Of(ChapterNode.RewardList.Where(static row => row.IsCoreReward == true))
+            .Cast<UIStuffIcon.DataParam?>()
+            .FirstOrDefault();
+
+    /// <summary>Those that can be claimed, the running ones, the locked ones, and last the claimed ones.</summary>
+    public IEnumerable<GuideMissionAttainmentData> SortedAttainments =>
+        _missions
+            .OrderBy(static mission => mission.IsRewareded)
+            .ThenBy(static mission => mission.Locked)
+            .ThenByDescending(static mission => mission.IsClaimable)
+            .ThenBy(static mission => mission.SubQuestNumber)
+            .ThenBy(static mission => mission.TemplateId);
+
+    public GuideMissionAttainmentData? GetAttainmentData(int templateId) =>
+        Array.Find(_missions, mission => mission.TemplateId == templateId);
+
+    public GuideMissionAttainmentData? GetAttainmentData(string id) => Array.Find(_missions, mission => mission.QuestId == id);
+
+    /// <summary>Applies the records of its own missions, and returns the missions that they have newly rewarded.</summary>
+    public List<QuestAttainment> UpdateServerData(IEnumerable<GuideMissionQuestData> records)
+    {
+        List<QuestAttainment> rewarded = [];
+        foreach (var record in records)
+        {
+            if (GetAttainmentData(record.questTemplateId) is not { } mission)
+                continue;
+            if (record.rewarded && !mission.IsRewareded)
+                rewarded.Add(mission);
+            mission.UpdateAchieve(record);
+        }
+        return rewarded;
+    }
+}

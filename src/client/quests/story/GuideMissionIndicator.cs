@@ -1,0 +1,45 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Points at the story's panel when a newcomer has done nothing for a while. Any input takes the hand away.</summary>
+public sealed class GuideMissionIndicator : IDisposable
+{
+    private const string GuideEffectId = "GuideMissionIndicator";
+
+    private readonly Lifetime _running = new();
+    private DateTime _lastClickTime;
+
+    /// <summary>Runs until the temple has outgrown the setting.</summary>
+    public void Start()
+    {
+        _running.Clear();
+        _lastClickTime = TimeUtil.Now;
+        NewInputManager.Instance.OnInputHappened.Listen(_running, () => _lastClickTime = TimeUtil.Now);
+        Util.PeriodicCall(Tick, 1).EndWith(_running);
+    }
+
+    public void Dispose() => _running.Dispose();
+
+    // Something else has the player's eye.
+    private static bool IsBusy =>
+        UIManager.Instance.GetLastOpenedPopup() is not null
+        || UIManager.Instance.HasOpened<UILayerPopupBase>()
+        || IndicatorManager.Instance.IsFocusing
+        || !UISceneManager.Instance.IsCurrentUISceneOfType<UIHUD>()
+        || !LODViewResource.IsWithinLODRange(LODViewResource.ELODRangeType.VillageToField, CameraManager.Instance.CurrentLod);
+
+    private void Tick()
+    {
+        if (MyCharacterContextManager.Instance.MyCityData?.TempleLevel > EGeneralSetting.GuideMissionIndicatorLevel.GetNodeValue())
+        {
+            _running.Clear();
+            return;
+        }
+        var isIdle = (TimeUtil.Now - _lastClickTime).TotalMilliseconds >= EGeneralSetting.GuideMissionIndicatorTime.GetNodeValue();
+        if (isIdle && !IsBusy && ShortcutManager.Instance.TryGetGuideEffect(GuideEffectId, out var guide))
+            guide.PlayGuideEffect();
+    }
+}

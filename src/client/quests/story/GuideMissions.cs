@@ -1,0 +1,167 @@
+using DataCenter;
+using DataCenter.GuideMission;
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// <summary>The story: chapters that open one after another. Before the login and after the last chapter none is open.</summary>
+public sealed class GuideMissions
+{
+    public const char QeustNumberTagSeparator = '-';
+
+    private const int INVALID_CHAPTER_ID = -1;
+    private const string ShowBannerGuideMissionId = "GuideMission_01_07";
+
+    private readonly List<GuideMissionChapterData> _chapterDatas = [];
+
+    /// <summary>After every change, with the missions that it has newly rewarded.</summary>
+    public Signal<IReadOnlyList<QuestAttainment>> OnUpdatedAttainment { get; } = new();
+
+    public IReadOnlyList<GuideMissionChapterData> Chapters => _chapterDatas;
+    public int CurrentChapterIdx { get; private set; } = -1;
+
+    /// <summary>The chapter in play; null when all are cleared.</summary>
+    public GuideMissionChapterData? Current => _chapterDatas.Find(static chapter => chapter.IsOpened);
+    public ChapterNode? CurrentChapterNode => Current?.ChapterNode;
+    public IEnumerable<GuideMissionAttainmentData>? CurrentActivatedAttainments => Current?.SortedAttainments;
+
+    /// <summary>The mission that the HUD shows.</summary>
+    public GuideMissionAttainmentData? MainAttainmentData => CurrentActivatedAttainments?.FirstOrDefault();
+
+    public bool IsAllChapterCleared => Current is null;
+    public bool IsActivatedChapterAttianmentsAllRewarded => Current?.IsAttainmentsRewareded == true;
+    public bool IsHudContracted => CurrentChapterIdx + 1 >= Table.UICriterionNode.HUDContractChapterNum;
+
+    private static Root Table => DataContext.Tables.GuideMission;
+
+    /// <summary>The template id of the first mission that is still to be done; -1 for none.</summary>
+    public int GetCurrentRunningAttainment() =>
+        CurrentActivatedAttainments?.FirstOrDefault(static mission => mission.State == EQuestState.Progress)?.TemplateId ?? -1;
+
+    public GuideMissionAttainmentData? GetGuideMissionAttainmentData(int templateId) =>
+        _chapterDatas.Select(chapter => chapter.GetAttainmentData(templateId)).FirstOrDefault(static mission => mission is not null);
+
+    public GuideMissionAttainmentData? GetGuideMissionAttainmentData(string id) =>
+        _chapterDatas.Select(chapter => chapter.GetAttainmentData(id)).FirstOrDefault(static mission => mission is not null);
+
+    /// <summary>The nearest chapter with a core reward before the one shown, back to the current one.</summary>
+    public GuideMissionChapterData? GetPrevCoreChapter(int shownIdx) =>
+        _chapterDatas.Take(shownIdx).Skip(CurrentChapterIdx).LastOrDefault(static chapter => chapter.CoreReward is not null);
+
+    public GuideMissionChapterData? GetNextCoreChapter(int shownIdx) =>
+        _chapterDatas.Skip(shownIdx + 1).FirstOrDefault(static chapter => chapter.CoreReward is not null);
+
+    /// <summary>Builds no chapter when the last one is rewarded, or the rewarded one is unknown.</summary>
+    public void Initialize(SC_INIT_GUIDE_MISSION_ATTAIN message)
+    {
+        var chain = ReadChain();
+        var lastRewarded = chain.FindIndex(row => row.TemplateId == message.lastRewardedChapter);
+        var isKnown = lastRewarded >= 0 || message.lastRewardedChapter == INVALID_CHAPTER_ID;
+        _chapterDatas.Clear();
+        CurrentChapterIdx = -1;
+        if (isKnown && lastRewarded + 1 < chain.Count)
+        {
+            _chapterDatas.AddRange(
+                chain.Select((row, index) => new GuideMissionChapterData(index, row, isChapterRewarded: index <= lastRewarded))
+            );
+            Open(lastRewarded + 1, message.initAttainData);
+        }
+        SendAttainmentUpdateInfo([]);
+    }
+
+    public void UpdateData(IEnumerable<GuideMissionQuestData> records)
+    {
+        if (Current is not { } chapter)
+            return;
+        var claimable = chapter.SortedAttainments.Count(static mission => mission.IsClaimable);
+        var rewarded = chapter.UpdateServerData(records);
+        if (rewarded.Count == 0 && chapter.SortedAttainments.Count(static mission => mission.IsClaimable) > claimable)
+            Audio.Play(Audio.Find("quest_done"));
+        SendAttainmentUpdateInfo(rewarded);
+    }
+
+    /// <summary>The server has paid a mission.</summary>
+    public static void OnReceivedQuestReward(GuideMissionAttainmentData mission)
+    {
+        if (mission.Funnel.Length > 0)
+            ThirdPartyUtil.SendGuideMissionFunnel(mission.Funnel);
+        UIRewardSystem.Instance.ShowMessageToast(mission.RewardStuffParams);
+    }
+
+    /// <summary>Claims the current chapter's reward. True when the server has granted it; its scene then follows by itself.</summary>
+    public async Task<bool> RequestChapterReward()
+    {
+        if (Current is not { IsAttainmentsRewareded: true } chapter)
+            return false;
+        var request = new CS_GUIDE_MISSION_CHAPTER_RECEIVE_REWARD { chapterTemplateId = chapter.ChapterNode.TemplateId };
+        return await NetworkManager.Instance.Send<SC_GUIDE_MISSION_CHAPTER_RECEIVE_REWARD>(request) is { result: EResultCS.Success };
+    }
+
+    /// <summary>Goes on to the next chapter, also when the answer comes too late for whoever asked.</summary>
+    public void OnSC_GUIDE_MISSION_CHAPTER_RECEIVE_REWARD(SC_GUIDE_MISSION_CHAPTER_RECEIVE_REWARD message)
+    {
+        if (
+            message.result != EResultCS.Success
+            || Current is not { } chapter
+            || chapter.ChapterNode.TemplateId != message.lastRewardedChapter
+        )
+            return;
+        var funnel = chapter.Id.Split('_')[^1].TrimStart('0');
+        if (funnel.Length > 0)
+            ThirdPartyUtil.SendEventChapter(funnel);
+        chapter.IsOpened = false;
+        if (CurrentChapterIdx + 1 < _chapterDatas.Count)
+            Open(CurrentChapterIdx + 1, message.updateAttainData);
+        SendAttainmentUpdateInfo([]);
+        PlayChapterOpenAnimation(chapter);
+    }
+
+    private void PlayChapterOpenAnimation(GuideMissionChapterData rewarded) =>
+        UIManager.Instance.OpenPopupAsync<UIGuideMissionRewardPopup>(
+            "UIGuideMissionRewardPopup",
+            popup =>
+            {
+                popup.SetData(rewarded, trailEffect: true);
+                popup.ClosedEvent.Take(1).Subscribe(_ => OnRewardSceneClosed(rewarded));
+            }
+        );
+
+    private void OnRewardSceneClosed(GuideMissionChapterData rewarded)
+    {
+        if (GameStarter.GameWillExit)
+            return;
+        if (rewarded.Id == ShowBannerGuideMissionId)
+            BWKelvarManager.Instance.ShowPromotion(BWKelvarManager.EBannerID.rating);
+        if (!IsAllChapterCleared)
+            UIManager.Instance.OpenPopupAsync<UIGuideMissionPopup>("UIGuideMissionPopup");
+    }
+
+    private void Open(int index, IEnumerable<GuideMissionQuestData> records)
+    {
+        CurrentChapterIdx = index;
+        _chapterDatas[index].IsOpened = true;
+        _chapterDatas[index].UpdateServerData(records);
+    }
+
+    private void SendAttainmentUpdateInfo(IReadOnlyList<QuestAttainment> rewarded)
+    {
+        OnUpdatedAttainment.Raise(rewarded);
+        ReddotManager.Instance.Refresh(ReddotTagHelper.GuideMissionReddotTag);
+    }
+
+    // The chapters, each after the one that it names. Empty when that leaves one out.
+    private static List<ChapterNode> ReadChain()
+    {
+        List<ChapterNode> chain = [];
+        while (chain.Count < Table.ChapterList.Length)
+        {
+            var last = chain.LastOrDefault()?.Id ?? "";
+            if (Array.Find(Table.ChapterList, row => (row.PrevChapter ?? "") == last) is not { } next)
+                return [];
+            chain.Add(next);
+        }
+        return chain;
+    }
+}

@@ -1,0 +1,25 @@
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>A card with the current chapter's title. A tap closes it only after it has come in.</summary>
+public sealed class UIGuideMissionChapterTitlePopup : UIPopupBase
+{
+    [Required]
+    private UIModalEvent _modalEvent = null!;
+    private Label? _chapterTitleText;
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _modalEvent.CanClickedClose = false;
+        _chapterTitleText.SetTextSafe(StringTable.GetGuideMissionString(QuestManager.Instance.GetGuideMissions().Current?.Id ?? ""));
+    }
+
+    protected override void HandleOpenComplete()
+    {
+        base.HandleOpenComplete();
+        _modalEvent.CanClickedClose = true;
+    }
+}

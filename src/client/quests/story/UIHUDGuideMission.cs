@@ -1,0 +1,57 @@
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>The story's panel on the main screen: large with the next mission at first, later small, and gone after the last chapter.</summary>
+public sealed class UIHUDGuideMission : UIWidget
+{
+    /// <summary>Everything that is seen of it.</summary>
+    private SceneObject? _content;
+    private UIORVEKButton? _btnExtend;
+    private UIORVEKButton? _btnContract;
+    private Label? _txtmChapterName;
+    private Label? _txtmMissionName;
+    private Slider? _bar;
+    private SceneObject? _objProgress;
+    private SceneObject? _objComplete;
+
+    /// <summary>The chest that wobbles while something can be claimed.</summary>
+    private SceneObject? _rewardBox;
+    private List<Picture> _chapterPictures = [];
+
+    private readonly AssetSlot<Sprite> _picture = new();
+
+    private static GuideMissions Story => QuestManager.Instance.GetGuideMissions();
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _btnExtend?.OnClick.Listen(_disposables, OnGuideMissionClicked);
+        _btnContract?.OnClick.Listen(_disposables, OnGuideMissionClicked);
+        Story.OnUpdatedAttainment.Listen(_disposables, _ => UpdateProperty());
+        UpdateProperty();
+    }
+
+    private static void OnGuideMissionClicked() => UIManager.Instance.OpenPopupAsync<UIGuideMissionPopup>("UIGuideMissionPopup");
+
+    private void UpdateProperty()
+    {
+        _content.SetActiveSafe(!Story.IsAllChapterCleared);
+        if (Story.Current is not { } chapter)
+            return;
+        // Both forms answer to the same guide ids, so one goes before the other comes.
+        (Story.IsHudContracted ? _btnExtend : _btnContract).SetActiveSafe(false);
+        (Story.IsHudContracted ? _btnContract : _btnExtend).SetActiveSafe(true);
+        var picture = _picture.Get(chapter.ChapterNode.HudButtonImage, Use);
+        _chapterPictures.ForEach(one => one.SetSpriteSafe(picture));
+
+        var mission = Story.MainAttainmentData;
+        _txtmChapterName.SetTextSafe(StringTable.GetGuideMissionString(chapter.Id));
+        _txtmMissionName.SetTextSafe(mission?.Name);
+        _bar.SetValueSafe(mission?.Share ?? 0);
+        _rewardBox.SetActiveSafe(mission is { IsClaimable: true } || chapter.IsAttainmentsRewareded);
+        _objProgress.SetActiveSafe(!chapter.IsAttainmentsRewareded);
+        _objComplete.SetActiveSafe(chapter.IsAttainmentsRewareded);
+    }
+}

@@ -1,0 +1,78 @@
+using NetworkMessage;
+using OBase.Network;
+
+namespace Verdanth;
+
+/// <summary>
+/// A list of quests that are claimed from their rows, one at a time: the rewards fly, the server is asked, the row fades, and the list is
+/// built anew.
+/// </summary>
+/// <param name="quests">Gives what is to be listed, in its order.</param>
+public sealed class QuestClaimList<TRow, TQuest>(UIScrollListView list, Func<IEnumerable<TQuest>> quests, Action<TRow, TQuest> show)
+    : IDisposable
+    where TRow : class, IQuestRow
+    where TQuest : QuestAttainment
+{
+    private List<TQuest> _shown = [];
+    private bool _receivingReward;
+    private bool _isOver;
+
+    public IReadOnlyList<TQuest> Shown => _shown;
+
+    /// <summary>Shows the list from its top, and forgets a claim that is under way.</summary>
+    public void Reset()
+    {
+        list.Initialize(
+            index => _shown[index],
+            _ => new OrvekScrollVHExtention<TRow, TQuest>(show),
+            onItemFadeRemovingFinished: _ => OnFaded()
+        );
+        _receivingReward = false;
+        Rebuild(keepPlace: false);
+    }
+
+    /// <summary>The first of the rewarded quests that is listed fades away first. What changes meanwhile shows when it has.</summary>
+    public void Update(IReadOnlyList<QuestAttainment> rewarded)
+    {
+        if (list.IsRemoving)
+            return;
+        if (rewarded.FirstOrDefault(_shown.Contains) is { } claimed)
+            list.ItemFadeRemove(claimed);
+        else
+            Rebuild(keepPlace: true);
+    }
+
+    /// <summary>True when the server has paid.</summary>
+    public async Task<bool> Claim<TReply>(TQuest quest, INetworkSerializable request)
+        where TReply : class, INetworkSerializable, IHasResult
+    {
+        if (_receivingReward || _isOver)
+            return false;
+        _receivingReward = true;
+        list.GetViewHolderByItem(quest)?.GetTargetWidget<TRow>()?.PlayRewardTrail();
+        var isPaid = await NetworkManager.Instance.Send<TReply>(request) is { Result: EResultCS.Success };
+        // A paid one keeps the others waiting until its row has faded, unless the day has taken it away meanwhile.
+        if (!isPaid || !_shown.Contains(quest))
+            _receivingReward = false;
+        return isPaid;
+    }
+
+    public void Dispose()
+    {
+        _isOver = true;
+        list.CancelRemove();
+    }
+
+    private void OnFaded()
+    {
+        _receivingReward = false;
+        if (!_isOver)
+            Rebuild(keepPlace: true);
+    }
+
+    private void Rebuild(bool keepPlace)
+    {
+        _shown = [.. quests()];
+        list.ResetItems(_shown.Count, keepPlace);
+    }
+}

@@ -1,0 +1,15 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>The menu's button that opens the tasks' window.</summary>
+public sealed class UIHUDQuest : Component
+{
+    protected override void OnCreated() => Find<UIORVEKButton>()?.OnClick.Listen(Life, OnQuestIconClicked);
+
+    private static void OnQuestIconClicked()
+    {
+        ContentsManager.Instance.DelReddot(DataCenter.EContentsType.Quest);
+        UIManager.Instance.OpenPopupAsync<UIQuestPopup>("Quest");
+    }
+}

@@ -1,0 +1,140 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using static Verdanth.QuestButtonActionsParam;
+
+namespace Verdanth;
+
+/// <summary>The tasks' window: the side quests on one tab; the tasks of the day with their points and chests on the other.</summary>
+public sealed class UIQuestPopup : UIPopupBase
+{
+    [Required]
+    private UITab _tab = null!;
+
+    [Required]
+    private UIScrollListView _normalQuestItemList = null!;
+
+    [Required]
+    private UIScrollListView _dailyQuestItemList = null!;
+    private SceneObject? _normalQuestCategoryView;
+    private SceneObject? _dailyQuestCategoryView;
+    private SceneObject? _normalQuestClear;
+    private SceneObject? _dailyQuestClear;
+    private Label? _txtmPlayPoint;
+    private UIORVEKText? _txtmRemainTime;
+    private Slider? _dailyPointSlider;
+    private List<UIQuestItem_DailyPoint> _dailyPoints = [];
+
+    private QuestClaimList<UIQuestItem, QuestAttainment> _side = null!;
+    private QuestClaimList<UIQuestItem, DailyQuestAttainmentData> _daily = null!;
+
+    private static QuestManager Quests => QuestManager.Instance;
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _side = _disposables.Add(
+            new QuestClaimList<UIQuestItem, QuestAttainment>(
+                _normalQuestItemList,
+                () => List(Quests.GetSideQuests(), _normalQuestClear),
+                ShowSide
+            )
+        );
+        _daily = _disposables.Add(
+            new QuestClaimList<UIQuestItem, DailyQuestAttainmentData>(
+                _dailyQuestItemList,
+                () => List(Quests.GetDailyQuests(), _dailyQuestClear),
+                ShowDaily
+            )
+        );
+        _tab.OnTabItemClick.Listen(_disposables, OnSelectTab);
+        Quests.GetSideQuestUpdateSubscriber().Listen(_disposables, _side.Update);
+        Quests.GetDailyQuestUpdateSubscriber().Listen(_disposables, _daily.Update);
+        Quests.GetDailyQuestUpdateSubscriber().Listen(_disposables, _ => UpdateDailyPoints());
+        MyCharacterContextManager.Instance.BindResourceChanged((_, _) => UpdateDailyPoints()).EndWith(_disposables);
+        _side.Reset();
+        _daily.Reset();
+        UpdateDailyPoints();
+        OnSelectTab(Math.Max(0, _tab.GetSelectedItemIndex()));
+        ContentsManager.Instance.DelReddot(EContentsType.Quest);
+    }
+
+    private void OnSelectTab(int index)
+    {
+        _normalQuestCategoryView.SetActiveSafe(index == 0);
+        _dailyQuestCategoryView.SetActiveSafe(index != 0);
+    }
+
+    // Those that can be claimed, those that are begun, the untouched ones, and last the claimed ones.
+    private static List<T> List<T>(IEnumerable<T> quests, SceneObject? whenEmpty)
+        where T : QuestAttainment
+    {
+        List<T> sorted =
+        [
+            .. quests
+                .OrderBy(static quest => quest.IsRewareded)
+                .ThenByDescending(static quest => quest.IsCompelete)
+                .ThenByDescending(static quest => quest.CurrentAmount > 0)
+                .ThenBy(static quest => quest.TemplateId),
+        ];
+        whenEmpty.SetActiveSafe(sorted.Count == 0);
+        return sorted;
+    }
+
+    private void ShowSide(UIQuestItem row, QuestAttainment quest) =>
+        row.SetData(
+            quest,
+            Actions(() =>
+                Pay(
+                    quest,
+                    _side.Claim<SC_SIDE_QUEST_RECEIVE_REWARD>(quest, new CS_SIDE_QUEST_RECEIVE_REWARD { questTId = quest.TemplateId })
+                )
+            ),
+            new HasSideQuestItemReddot { TemplateId = quest.TemplateId, ActivationTag = ReddotTagHelper.SideQuestReddotTag.TagValue }
+        );
+
+    private void ShowDaily(UIQuestItem row, DailyQuestAttainmentData quest) =>
+        row.SetData(
+            quest,
+            Actions(() => Pay(quest, _daily.Claim<SC_DAILY_QUEST_RECEIVE_REWARD>(quest, RequestOf(quest)))),
+            ReddotOf(quest)
+        );
+
+    private void UpdateDailyPoints()
+    {
+        // Inside the event of the new day, the clock's own next reset is still the one that has just passed.
+        _txtmRemainTime.SetTimeTextSafe(TimeUtil.Now.Date.AddDays(1));
+        var points = MyCharacterContextManager.Instance.GetResourceAmount(EPointType.DailyQuestPoint);
+        _txtmPlayPoint.SetTextSafe($"{points}");
+        _dailyPointSlider.SetValueSafe((double)points / Math.Max(1, Quests.GetPointDailyQuestTodayMaxPoint()));
+        var chests = Quests.GetPointDailyQuests().ToArray();
+        if (chests.Length != _dailyPoints.Count)
+            return;
+        foreach (var (box, quest) in _dailyPoints.Zip(chests))
+            box.SetData(quest, Actions(() => OpenChest(box, quest)), ReddotOf(quest));
+    }
+
+    private QuestButtonActionsParam Actions(Func<Task> claim) =>
+        new QuestButtonActionsParam()
+            .AddAction(ButtonState.Shortcut, () => Close())
+            .AddAction(ButtonState.Complete, () => claim().Forget());
+
+    private static async Task Pay(QuestAttainment quest, Task<bool> claim)
+    {
+        if (await claim)
+            QuestManager.ShowRewardedToast(quest.RewardStuffParams, isDailyPoint: false);
+    }
+
+    private static async Task OpenChest(UIQuestItem_DailyPoint box, DailyQuestAttainmentData quest)
+    {
+        if (await NetworkManager.Instance.Send<SC_DAILY_QUEST_RECEIVE_REWARD>(RequestOf(quest)) is not { result: EResultCS.Success })
+            return;
+        await box.OnPlayReward();
+        QuestManager.ShowRewardedToast(quest.RewardStuffParams, isDailyPoint: true);
+    }
+
+    private static CS_DAILY_QUEST_RECEIVE_REWARD RequestOf(DailyQuestAttainmentData quest) => new() { groupTemplateId = quest.GroupTid };
+
+    private static HasDailyQuestItemReddot ReddotOf(DailyQuestAttainmentData quest) =>
+        new() { GroupTemplateId = quest.GroupTid, ActivationTag = ReddotTagHelper.DailyQuestReddotTag.TagValue };
+}

@@ -1,0 +1,118 @@
+using DataCenter;
+using NetworkMessage;
+using AttainmentRow = DataCenter.Attainment.DataNode;
+
+namespace Realm;
+
+/// <summary>
+/// Counts for quests of every kind. An attainment's first parameter is a `DeedKind`, whose deeds add up, or a `State`, which is read anew
+/// each time; the second, if any, is the subject.
+/// </summary>
+public sealed class AttainmentFeature : Feature
+{
+    private enum State
+    {
+        BuildingLevel,
+
+        /// <summary>A building counts from when it is placed.</summary>
+        BuildingCount,
+        CommanderLevel,
+        Point,
+        Power,
+    }
+
+    private readonly HashSet<Player> _waiting = [];
+    private ILookup<DeedKind, AttainmentRow> _counters = null!;
+
+    /// <summary>A player's values may have changed. Raised after the request that changed them has been answered.</summary>
+    public event Action<Player>? Changed;
+
+    protected override void Begin()
+    {
+        var rows = Realm.Tables.Attainment.DataList;
+        if (rows.FirstOrDefault(row => !IsCounter(row) && !Enum.TryParse<State>(KindOf(row), out _)) is { } unknown)
+            throw new InvalidOperationException($"The attainment {unknown.Id} names nothing that can be counted.");
+        _counters = rows.Where(IsCounter).ToLookup(row => Enum.Parse<DeedKind>(KindOf(row)));
+    }
+
+    public override void Hear(Player player, Deed deed)
+    {
+        var tally = player.Part<Tally>();
+        if (deed.Kind == DeedKind.LoggedIn)
+        {
+            if (tally.LastDay == Realm.Now.UtcDateTime.Date)
+                return;
+            tally.LastDay = Realm.Now.UtcDateTime.Date;
+        }
+        // Hourglasses count by the piece, not by their seconds.
+        var amount = deed.Kind == DeedKind.Accelerated ? deed.Level : deed.Amount;
+        foreach (var row in _counters[deed.Kind])
+            if (SubjectOf(row) is not { } subject || subject == deed.Subject)
+                tally.Totals[row.TemplateId] = tally.Totals.GetValueOrDefault(row.TemplateId) + amount;
+        Touch(player);
+    }
+
+    // Who plays through midnight has come by on the new day too.
+    public override void NewDay(Player player)
+    {
+        if (player.IsOnline)
+            Hear(player, new Deed(DeedKind.LoggedIn, 1, "", 0));
+    }
+
+    /// <summary>Raises `Changed` soon, once however often it is asked for meanwhile.</summary>
+    public void Touch(Player player)
+    {
+        if (!_waiting.Add(player))
+            return;
+        Realm.Post(() =>
+        {
+            _waiting.Remove(player);
+            Changed?.Invoke(player);
+        });
+    }
+
+    /// <summary>A quest that counts from now on.</summary>
+    public QuestState Start(Player player, int templateId, string attainmentId) =>
+        new() { TemplateId = templateId, Start = player.Part<Tally>().Totals.GetValueOrDefault(RowOf(attainmentId).TemplateId) };
+
+    /// <summary>How far a quest has come. Never more than the goal, since the client claims only what equals it.</summary>
+    public long Progress(Player player, QuestState quest, string attainmentId, long goal) =>
+        quest.IsClaimed ? goal : Math.Clamp(Value(player, RowOf(attainmentId)) - quest.Start, 0, goal);
+
+    /// <summary>Pays a quest that is done and not yet claimed. The others are refused.</summary>
+    public EResultCS Claim(Player player, QuestState quest, string attainmentId, long goal, IEnumerable<IStuff> rewards)
+    {
+        if (quest.IsClaimed || Progress(player, quest, attainmentId, goal) < goal)
+            return EResultCS.FailedQuestNotReceivableState;
+        quest.IsClaimed = true;
+        Realm.Wallet.Reward(player, rewards);
+        Touch(player);
+        return EResultCS.Success;
+    }
+
+    private long Value(Player player, AttainmentRow row)
+    {
+        if (IsCounter(row))
+            return player.Part<Tally>().Totals.GetValueOrDefault(row.TemplateId);
+        var buildings = Realm.Feature<BuildingFeature>();
+        return Enum.Parse<State>(KindOf(row)) switch
+        {
+            State.BuildingLevel => buildings.LevelOf(player, Subject<EBuildingType>()),
+            State.BuildingCount => player.Part<City>().Buildings.Values.Count(one => buildings.TypeOf(one) == Subject<EBuildingType>()),
+            State.CommanderLevel => player.Part<Army>().Commanders.Values.Select(one => one.level).DefaultIfEmpty().Max(),
+            State.Point => player.Part<Wallet>().Points[Subject<EPointType>()].amount,
+            _ => Realm.People.Describe(player).Power,
+        };
+
+        T Subject<T>()
+            where T : struct => Enum.Parse<T>(SubjectOf(row)!);
+    }
+
+    private AttainmentRow RowOf(string id) => Realm.Tables.Attainment.GetDataNode(id)!;
+
+    private static bool IsCounter(AttainmentRow row) => Enum.TryParse<DeedKind>(KindOf(row), out _);
+
+    private static string KindOf(AttainmentRow row) => row.ParameterList.FirstOrDefault()?.Value ?? "";
+
+    private static string? SubjectOf(AttainmentRow row) => row.ParameterList.ElementAtOrDefault(1)?.Value;
+}

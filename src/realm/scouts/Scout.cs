@@ -1,0 +1,22 @@
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>A scout that is out.</summary>
+internal sealed class Scout
+{
+    public required ScoutObjectData Record;
+    public required CityData Home;
+
+    /// <summary>Null for a neighbour's.</summary>
+    public Player? Owner;
+
+    /// <summary>When it set out on its present way.</summary>
+    public DateTimeOffset Began;
+
+    /// <summary>Of its next step.</summary>
+    public ITimer? Timer;
+
+    /// <summary>It takes no order now.</summary>
+    public bool IsAtWork => Record.state is EScoutState.InProgress or EScoutState.MemorialRestoring or EScoutState.MemorialActivating;
+}

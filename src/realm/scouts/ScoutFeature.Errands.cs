@@ -1,0 +1,175 @@
+using System.Numerics;
+using DataCenter;
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>What scouts are sent for: exploring the fog, and spying on what others hold.</summary>
+internal sealed partial class ScoutFeature
+{
+    private static readonly TimeSpan ReconTime = TimeSpan.FromSeconds(2);
+    private static readonly EFieldObjectType[] Discoveries =
+    [
+        EFieldObjectType.Pass,
+        EFieldObjectType.Crack,
+        EFieldObjectType.LokiSanctuary,
+    ];
+
+    private FogFeature Fog => Realm.Feature<FogFeature>();
+
+    private void Explore(Player player, CS_EXPLORE_FOG message)
+    {
+        var result = Ground.IsInWorld(message.position) ? Check(player, message.scoutIndex) : EResultCS.FailedFieldObjectInvalidPosition;
+        var block = result == EResultCS.Success ? FogFeature.BlockAt(message.position, RangeOf(player)).ToList() : [];
+        var isClear = result == EResultCS.Success && !Fog.HasFog(player, block);
+        if (result == EResultCS.Success && !isClear)
+            Send(player, message.scoutIndex, EScoutState.MoveToTarget, message.position, (EFieldObjectType.None, 0), Arrive);
+        player.Send(new SC_EXPLORE_FOG { result = result, clearImmediately = isClear });
+
+        // Another scout may have been there first.
+        void Arrive(Scout scout)
+        {
+            if (Fog.HasFog(player, block))
+                Work(scout, EScoutState.InProgress, TimeSpan.FromMilliseconds(Rules.FogRemoveTime), () => End(scout, isImmediate: false));
+            else
+                End(scout, isImmediate: true);
+        }
+
+        void End(Scout scout, bool isImmediate)
+        {
+            Uncover(player, block);
+            player.Send(new SC_EXPLORE_FOG_PROGRESS_FINISH { scoutIndex = message.scoutIndex, isClearImmediatly = isImmediate });
+            Finish(scout, message.waitingFlag);
+        }
+    }
+
+    private int RangeOf(Player player)
+    {
+        var range = Realm.Stats.OfBuilding(player, EBuildingType.ObservationPost, "ScoutRange");
+        return Math.Max(1, (int)Realm.Stats.Formula(player, "ScoutRangeBonus").GetResult((EStatCalcArg.Arg0, range)));
+    }
+
+    private void Uncover(Player player, List<(int X, int Y)> block)
+    {
+        var hidden = Discoveries
+            .SelectMany(kind => Realm.Ground.Spots(kind).Select(spot => (Kind: kind, Spot: spot, Place: Ground.PlaceOf(spot))))
+            .Where(one => !Fog.IsUncovered(player, one.Place))
+            .ToList();
+        Realm.Raise(player, DeedKind.FogCleared, Fog.Uncover(player, block, EFogClearReason.Scout));
+        foreach (var (kind, spot, place) in hidden.Where(one => Fog.IsUncovered(player, one.Place)))
+        {
+            var found = new FindOccupiedSchema
+            {
+                type = kind,
+                objectId = Map.Objects.FirstOrDefault(one => one.type == kind && one.position == place)?.objectId ?? 0,
+                templateId = spot.SpawnId,
+                position = place,
+            };
+            Realm.Mail.Send(player, EMailCategory.Report, EMailContentsType.FindOccupied, found);
+        }
+    }
+
+    private void Recon(Player player, CS_SCOUT_RECON message)
+    {
+        var target = Map.Find(message.targetObjectId);
+        var result = Check(player, message.scoutIndex);
+        if (result == EResultCS.Success)
+            result = PayRecon(player, target);
+        if (result == EResultCS.Success)
+        {
+            if (OwnerOf(target!) is not null)
+                Realm.Feature<BuffFeature>().BeginWar(player);
+            Send(
+                player,
+                message.scoutIndex,
+                EScoutState.MoveToRecon,
+                Map.Marches.Present(target!).position,
+                (target!.type, target.objectId),
+                Arrive
+            );
+        }
+        player.Send(new SC_SCOUT_RECON { result = result });
+
+        void Arrive(Scout scout)
+        {
+            Report(player, target!);
+            Work(scout, EScoutState.Recon, ReconTime, () => Finish(scout, waits: false));
+        }
+    }
+
+    private EResultCS PayRecon(Player player, FieldObjectData? target)
+    {
+        if (target is null or ScoutObjectData)
+            return EResultCS.FailedScoutDelete;
+        if (target is CityData { usingPeaceShield: true })
+            return EResultCS.FailedScoutProtectionByPeaceShield;
+        var owner = OwnerOf(target);
+        if (owner?.CharacterId == player.CharacterId)
+            return EResultCS.FailedScoutAlly;
+        var gap = owner is null ? 0 : owner.TempleLevel - Realm.People.Describe(player).TempleLevel;
+        if (ScoutRules.GetCost(Realm.Tables, gap) is not { } amount)
+            return EResultCS.FailedScoutCityLevel;
+        var currency = Realm.Stats.Of(player).GetTotal(ScoutRules.GoldStat) > 0 ? ECurrencyType.Gold : ECurrencyType.Food;
+        var isPaid = Realm.Wallet.Pay(player, [Realm.ToStuff(EStuffType.Currency, currency.ToString(), amount)!]) == EResultCS.Success;
+        return isPaid ? EResultCS.Success : EResultCS.FailedScoutResource;
+    }
+
+    /// <summary>The troop that the target is, or that gathers there.</summary>
+    private UserTroopData? TroopOf(FieldObjectData target) =>
+        (target is GatherObjectData point ? Map.Find(point.troopObjectId) : target) as UserTroopData;
+
+    private Person? OwnerOf(FieldObjectData target) =>
+        Realm.People.Find((target as CityData)?.characterId ?? TroopOf(target)?.characterId ?? 0);
+
+    private void Report(Player player, FieldObjectData target)
+    {
+        var owner = OwnerOf(target);
+        var name = owner?.Name ?? "";
+        var initial = Realm.Feature<TerritoryFeature>().HolderOf(owner?.CharacterId ?? 0)?.Initial ?? "";
+        if (Map.Find(target.objectId) is null or CityData { usingPeaceShield: true })
+        {
+            var failure = new ReconFailMailSchema
+            {
+                objectType = target.type,
+                targetAllianceInitial = initial,
+                targetUserName = name,
+                position = target.position,
+            };
+            Realm.Mail.Send(player, EMailCategory.Report, EMailContentsType.ScoutFailedReport, failure);
+            return;
+        }
+        var neighbour = Realm.People.NeighbourOf(owner?.CharacterId ?? 0);
+        var troop = TroopOf(target)?.troop ?? (target as RaidBossData)?.troop;
+        var summary = new ReconSuccessMailSchema
+        {
+            objectType = target.type,
+            templateId = TemplateOf(target),
+            targetAllianceInitial = initial,
+            targetName = name,
+        };
+        var detail = new ReconSuccessDetailSchema
+        {
+            objectType = target.type,
+            templateId = summary.templateId,
+            targetAllianceInitial = initial,
+            targetName = name,
+            targetCharacterImage = owner?.Image ?? 0,
+            trackingLevel = Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.ObservationPost),
+            position = target.position,
+            commanders = [.. neighbour?.Commanders.Where(one => troop is null || one.templateId == troop.commanderId).Take(2) ?? []],
+            soldiers = troop?.soldierData ?? neighbour?.Soldiers ?? [],
+        };
+        Realm.Mail.Send(player, EMailCategory.Report, EMailContentsType.ScoutSuccessReport, summary, detail);
+    }
+
+    private static int TemplateOf(FieldObjectData target) =>
+        target switch
+        {
+            AllianceBuildingData building => building.templateId,
+            CrackObjectData crack => crack.templateId,
+            PassObjectData pass => pass.templateId,
+            LokiSanctuaryObjectData sanctuary => sanctuary.templateId,
+            RaidBossData boss => boss.raidBossTemplateid,
+            _ => 0,
+        };
+}

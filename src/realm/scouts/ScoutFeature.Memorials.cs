@@ -1,0 +1,89 @@
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>Scouts restore memorials, which sleep then, and wake those that sleep.</summary>
+internal sealed partial class ScoutFeature
+{
+    private static readonly MemorialWork Restoration = new(
+        EScoutState.MoveToMemorialRestore,
+        EScoutState.MemorialRestoring,
+        EMemorialState.Restorable,
+        EMemorialState.Restoring,
+        EMemorialState.Deactive
+    );
+
+    private static readonly MemorialWork Activation = new(
+        EScoutState.MoveToMemorialActivate,
+        EScoutState.MemorialActivating,
+        EMemorialState.Deactive,
+        EMemorialState.Activating,
+        EMemorialState.Active
+    );
+
+    /// <summary>The states of a scout on the way and at work, and those of its memorial before, during and after that.</summary>
+    private sealed record MemorialWork(
+        EScoutState Walking,
+        EScoutState Working,
+        EMemorialState Before,
+        EMemorialState During,
+        EMemorialState After
+    );
+
+    // The scouts are at home again, and what they had begun is undone.
+    public override void Return(Player player)
+    {
+        var states = player.Part<Memorials>().States;
+        foreach (var work in (MemorialWork[])[Restoration, Activation])
+        foreach (var spotId in states.Keys.Where(id => states[id] == work.During).ToList())
+            states[spotId] = work.Before;
+    }
+
+    private void Restore(Player player, CS_MEMORIAL_RESTORE message) =>
+        player.Send(
+            new SC_MEMORIAL_RESTORE
+            {
+                result = SendTo(player, message.scoutIndex, message.spawnTemplateId, Restoration, message.waitingFlag),
+            }
+        );
+
+    private void Activate(Player player, CS_MEMORIAL_ACTIVATE message) =>
+        player.Send(
+            new SC_MEMORIAL_ACTIVATE
+            {
+                result = SendTo(player, message.scoutIndex, message.spawnTemplateId, Activation, message.waitingFlag),
+            }
+        );
+
+    private EResultCS SendTo(Player player, int index, int spotId, MemorialWork work, bool waits)
+    {
+        var spot = Realm.Ground.Spots(EFieldObjectType.Memorial).FirstOrDefault(one => one.TemplateId == spotId);
+        if (spot is null || !IsDue())
+            return EResultCS.FailedInvalidFieldObjectId;
+        var result = Check(player, index);
+        if (result == EResultCS.Success)
+            Send(player, index, work.Walking, Ground.PlaceOf(spot), (EFieldObjectType.Memorial, spotId), Arrive);
+        return result;
+
+        bool IsDue() => player.Part<Memorials>().StateOf(spotId) == work.Before;
+
+        // Another scout may have been there first.
+        void Arrive(Scout scout)
+        {
+            if (!IsDue())
+            {
+                Finish(scout, waits);
+                return;
+            }
+            var seconds = Realm.Tables.FieldObjectMemorial.GetDataNodeByIndex(spot.SpawnId)?.ScoutMemorialRestoreActiveSec ?? 0;
+            Realm.Feature<MemorialFeature>().SetState(player, spotId, work.During);
+            Work(scout, work.Working, TimeSpan.FromSeconds(seconds), () => End(scout));
+        }
+
+        void End(Scout scout)
+        {
+            Realm.Feature<MemorialFeature>().SetState(player, spotId, work.After);
+            Finish(scout, waits);
+        }
+    }
+}

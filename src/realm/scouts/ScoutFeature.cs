@@ -1,0 +1,224 @@
+using System.Numerics;
+using DataCenter;
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>Scouts on their ways: out of the city, from errand to errand, and home again.</summary>
+internal sealed partial class ScoutFeature : Feature
+{
+    private const float ScoutRadius = 2;
+
+    // Units from a player's city within which neighbours scout one another.
+    private const float Neighbourhood = 300;
+
+    private static readonly TimeSpan LookTime = TimeSpan.FromSeconds(1),
+        NeighbourTime = TimeSpan.FromSeconds(75);
+
+    private readonly List<Scout> _scouts = [];
+
+    private MapFeature Map => Realm.Feature<MapFeature>();
+    private DataCenter.FieldObjectScout.CommonNode Rules => Realm.Tables.FieldObjectScout.CommonNode;
+
+    protected override void Begin()
+    {
+        On<CS_EXPLORE_FOG>(Explore);
+        On<CS_SCOUT_RECON>(Recon);
+        On<CS_MEMORIAL_RESTORE>(Restore);
+        On<CS_MEMORIAL_ACTIVATE>(Activate);
+        On<CS_SCOUT_RETURN>(Recall);
+        Realm.Every(LookTime, () => _scouts.ForEach(scout => Map.Sight.Follow(Present(scout))));
+        Realm.Every(NeighbourTime, SendNeighbour);
+    }
+
+    public override void Login(Player player)
+    {
+        if (_scouts.Exists(scout => scout.Owner == player))
+            player.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { added = [.. _scouts.Where(scout => scout.Owner == player).Select(Present)] });
+    }
+
+    /// <summary>Success when the player has this scout and it can take an order.</summary>
+    public EResultCS Check(Player player, int index)
+    {
+        if (index < 0 || index >= Realm.Stats.OfBuilding(player, EBuildingType.ObservationPost, "ScoutAmount"))
+            return EResultCS.FailedInvalidScout;
+        return Find(player, index) is { IsAtWork: true } ? EResultCS.FailedScoutFogAlreadyStart : EResultCS.Success;
+    }
+
+    /// <summary>Sends a scout that has passed `Check`, from the city or from where it is. `arrive` gives it something to do there.</summary>
+    public void Send(
+        Player player,
+        int index,
+        EScoutState state,
+        Vector2 place,
+        (EFieldObjectType Type, long Id) target,
+        Action<Scout> arrive
+    )
+    {
+        var scout = Find(player, index);
+        var isNew = scout is null;
+        scout ??= Make((CityData)Map.Find(player.Part<Character>().CityId.objectId)!, place, player, index);
+        (scout.Record.targetObjectType, scout.Record.targetObjectId) = target;
+        Go(scout, state, place, () => arrive(scout));
+        if (isNew)
+            player.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { added = [scout.Record] });
+        else
+            Tell(scout);
+        Realm.Raise(player, DeedKind.Scouted);
+    }
+
+    /// <summary>Lets a scout stand where it is in this state, until its next step.</summary>
+    public void Work(Scout scout, EScoutState state, TimeSpan time, Action next)
+    {
+        var record = Present(scout);
+        record.moveData = new FieldObjectMoveData
+        {
+            state = EMoveState.StopNormal,
+            prevState = record.moveData.state,
+            path = [record.position],
+            targetPosition = record.position,
+            speed = record.moveData.speed,
+        };
+        SetState(scout, state, time, next);
+        Tell(scout);
+    }
+
+    /// <summary>The errand is done: the scout goes home, at once or after waiting for another.</summary>
+    public void Finish(Scout scout, bool waits)
+    {
+        (scout.Record.targetObjectType, scout.Record.targetObjectId) = (EFieldObjectType.None, 0);
+        if (waits)
+        {
+            Work(scout, EScoutState.Waiting, TimeSpan.FromMilliseconds(Rules.WaitingTime), () => Finish(scout, waits: false));
+            return;
+        }
+        Go(scout, EScoutState.Return, scout.Home.position, () => Dissolve(scout));
+        scout.Record.moveData.targetObjectId = scout.Home.objectId;
+        Tell(scout);
+    }
+
+    private Scout? Find(Player player, int index) => _scouts.Find(scout => scout.Owner == player && scout.Record.index == index);
+
+    private void Recall(Player player, CS_SCOUT_RETURN message)
+    {
+        var scout = Find(player, message.scoutIndex);
+        var result = scout is null ? EResultCS.FailedScoutNotExistField : Check(player, message.scoutIndex);
+        if (result == EResultCS.Success)
+            Finish(scout!, waits: false);
+        player.Send(new SC_SCOUT_RETURN { result = result });
+    }
+
+    private void SendNeighbour()
+    {
+        if (Realm.Players.FirstOrDefault(static player => player.IsOnline) is not { } watcher)
+            return;
+        var near = Realm.People.Neighbours.Where(one => Vector2.Distance(one.Position, watcher.Part<Character>().Position) < Neighbourhood);
+        if (
+            near.OrderBy(_ => Realm.Random.Next()).Select(one => Map.Find(one.CityId)).OfType<CityData>().ToList()
+            is not [var home, var goal, ..]
+        )
+            return;
+        var scout = Make(home, goal.position, null, 0);
+        (scout.Record.targetObjectType, scout.Record.targetObjectId) = (goal.type, goal.objectId);
+        Go(scout, EScoutState.MoveToRecon, goal.position, () => Finish(scout, waits: false));
+    }
+
+    private Scout Make(CityData home, Vector2 goal, Player? owner, int index)
+    {
+        var record = new ScoutObjectData
+        {
+            type = EFieldObjectType.Scout,
+            radius = ScoutRadius,
+            characterId = home.characterId,
+            characterName = home.characterName,
+            allianceId = home.allianceId,
+            allianceInitial = home.allianceInitial,
+            index = index,
+            moveData = new FieldObjectMoveData(),
+        };
+        Map.Put(record, Realm.NextId().objectId, Marches.Toward(home.position, goal, home.radius));
+        var scout = new Scout
+        {
+            Record = record,
+            Home = home,
+            Owner = owner,
+        };
+        _scouts.Add(scout);
+        return scout;
+    }
+
+    private void Go(Scout scout, EScoutState state, Vector2 place, Action arrive)
+    {
+        var record = Present(scout);
+        var path = Realm.Ground.FindWay(record.position, place) ?? [record.position, place];
+        // A spy stays outside.
+        var target = state == EScoutState.MoveToRecon ? Map.Find(record.targetObjectId) : null;
+        if (target is not null)
+            path[^1] = Marches.Toward(place, path[^2], target.radius + ScoutRadius);
+        scout.Began = Realm.Now;
+        record.moveData = new FieldObjectMoveData
+        {
+            state = EMoveState.Move,
+            prevState = record.moveData.state,
+            path = path,
+            pathIndex = 1,
+            targetPosition = path[^1],
+            targetObjectId = target?.objectId ?? 0,
+            speed = Rules.MoveSpeed * (1 + Realm.Stats.Of(scout.Owner).GetTotal(EStatType.ScoutMoveSpeedBonus) / 100),
+        };
+        var length = path.Zip(path.Skip(1), Vector2.Distance).Sum();
+        SetState(scout, state, TimeSpan.FromSeconds(length / record.moveData.speed), arrive);
+    }
+
+    private void SetState(Scout scout, EScoutState state, TimeSpan time, Action next)
+    {
+        scout.Record.state = state;
+        scout.Record.lastStateUpdateTime = Realm.Now.UtcDateTime;
+        scout.Timer?.Dispose();
+        scout.Timer = Realm.After(time, next);
+    }
+
+    /// <summary>The scout's record as it stands at this moment.</summary>
+    private ScoutObjectData Present(Scout scout)
+    {
+        var move = scout.Record.moveData;
+        if (move is { state: EMoveState.Move, path.Count: > 1 })
+            (scout.Record.position, move.pathIndex) = Marches.Along(move.path, (float)(Realm.Now - scout.Began).TotalSeconds * move.speed);
+        return scout.Record;
+    }
+
+    // The owner gets the whole record, everybody else the movement and the state.
+    private void Tell(Scout scout)
+    {
+        var record = scout.Record;
+        scout.Owner?.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { updated = [record] });
+        Map.Sight.Tell(
+            new UpdateTroopMoveData
+            {
+                objectId = record.objectId,
+                moveData = record.moveData,
+                position = record.position,
+            }
+        );
+        Map.Sight.Tell(
+            new UpdateScoutData
+            {
+                objectId = record.objectId,
+                characterName = record.characterName,
+                allianceId = record.allianceId,
+                allianceInitial = record.allianceInitial,
+                state = record.state,
+                lastStateUpdateTime = record.lastStateUpdateTime,
+                targetObjectType = record.targetObjectType,
+                targetObjectId = record.targetObjectId,
+            }
+        );
+    }
+
+    private void Dissolve(Scout scout)
+    {
+        _scouts.Remove(scout);
+        scout.Owner?.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { deleted = [scout.Record.objectId] });
+        Map.Remove(scout.Record.objectId);
+    }
+}

@@ -1,0 +1,109 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+/// <summary>Scouts in the whole game, from the tap to the realm and back.</summary>
+public sealed class ScoutTests : BootTest
+{
+    private const double Trip = 400;
+
+    public ScoutTests()
+    {
+        StartGame();
+        StartRealm();
+        Enter();
+    }
+
+    protected override bool Grown => true;
+
+    private static ScoutManager Scouts => ScoutManager.Instance;
+    private static FogManager Fog => FogManager.Instance;
+    private static Vector2 Home => MyCharacterContextManager.Instance.CityPosition;
+    private static Vector2 NearestFog => FogData.CentreOf(Fog.FogData.FindNearestFogIndex(Home, new HashSet<Vector2Int>())!.Value);
+
+    private void TapGround(Vector2 place)
+    {
+        CameraManager.Instance.DistanceFromViewPoint = 1500;
+        CameraManager.Instance.SetViewPointOnField(place, teleport: true);
+        Runtime.Run(1, 1 / 30d);
+        Fingers.Tap(CameraManager.Instance.FieldToScreenPoint(new Vector3(place, 0)));
+        Runtime.Run(1, 1 / 30d);
+    }
+
+    private void PressWhenSeen(string button)
+    {
+        Until(() => Seen(button) is not null);
+        Runtime.Run(0.5, 1 / 30d);
+        Press(button);
+    }
+
+    [Fact]
+    public void A_tap_on_fog_sends_a_scout_that_uncovers_the_block_waits_and_comes_home()
+    {
+        var place = NearestFog;
+        var scout = Scouts.Scouts[0];
+        ScoutManager.WillBeWaitAfterScout = true;
+        TapGround(place);
+        var block = Fog.SelectedData!;
+        PressWhenSeen("explore");
+        PressWhenSeen("send");
+        Until(() => scout.State == EScoutState.MoveToTarget);
+        Runtime.Run(1, 1 / 30d);
+        Assert.Null(Fog.SelectedData);
+        Assert.Equal("FailedFogExplorationAlreadySelect", Fog.GetExplorationRefusal(place));
+
+        Until(() => scout.State == EScoutState.InProgress, Trip);
+        Assert.NotNull(scout.BusyRefusal);
+        Assert.Equal(block.Bounds, scout.SelectedFogData!.Bounds);
+        Until(() => scout.State == EScoutState.Waiting);
+        Assert.All(block.IndexDataGroup, cell => Assert.Equal(EVisionType.Permanent, Fog.FogData.GetVision(cell)));
+
+        scout.ScoutTroop!.RequestMoveToHome();
+        Until(() => !scout.IsSpawned, Trip);
+        Assert.Empty(Scouts.ExploredBlocks);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void Fog_far_from_known_land_is_refused()
+    {
+        var place = new Vector2(500, 500);
+        TapGround(place);
+        Assert.Null(Fog.SelectedData);
+        Assert.Equal("FailedFogExploration", Fog.GetExplorationRefusal(place));
+    }
+
+    [Fact]
+    public void The_observation_post_leads_to_the_nearest_fog()
+    {
+        UIManager.Instance.OpenPopupAsync<UIScoutInfoPopup>("UIScoutInfoPopup");
+        PressWhenSeen("explore");
+        Until(() => Fog.SelectedData is not null && Seen("patch") is not null);
+        Assert.Contains(FogData.IndexAt(NearestFog), Fog.SelectedData!.IndexDataGroup);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void A_reconnaissance_is_paid_once_and_brings_a_report()
+    {
+        var city = FieldObjectContextManager
+            .Instance.FieldObjects.OfType<FieldObjectCity>()
+            .First(one => !one.IsMyCity && one.BuffEffects == 0)!;
+        var cost = ScoutManager.GetScoutCost(city)!.Value;
+        Assert.Equal("FailedScoutDelete", ScoutManager.GetScoutRefusal(city, city.Position + Vector2.One));
+        long paid = 0;
+        InRealm(player => paid = Realm!.Wallet.Amount(player, Realm.ToStuff(cost.Type, cost.Id, 1)!));
+
+        NetworkManager.Instance.SendToServer(new CS_SCOUT_RECON { scoutIndex = 1, targetObjectId = city.ObjectId });
+        Until(() => Scouts.GetScoutData(1)!.State == EScoutState.Return, Trip);
+
+        InRealm(player =>
+        {
+            Assert.Equal(cost.Amount, paid - Realm!.Wallet.Amount(player, Realm.ToStuff(cost.Type, cost.Id, 1)!));
+            Assert.Contains(player.Part<global::Realm.Mailbox>().Mails, mail => mail.contentsType == EMailContentsType.ScoutSuccessReport);
+        });
+    }
+}

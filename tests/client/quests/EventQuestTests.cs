@@ -1,0 +1,90 @@
+using DataCenter;
+using NetworkMessage;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+/// <summary>The quests of events and of the pass, fed as their owners and the server will.</summary>
+public sealed class EventQuestTests : QuestTest
+{
+    private const int Schedule = 7;
+
+    [Fact]
+    public void Chests_count_each_claimed_quest_once_and_open_in_order()
+    {
+        Begin();
+        var row = DataContext.Tables.EventDailyOpenQuest.DataList[0];
+        var columns = row
+            .DayGroupList.SelectMany(day => day.SubGroupList, (day, one) => (day.DayNumber, one.ColumnNumber, one.QuestList.AsEnumerable()))
+            .ToList();
+        Quests.AddEventDailyOpenQuests(Schedule, columns);
+        Quests.AddEventDailyOpenSectionQuest(Schedule, row.RewardSectionList);
+        var count = row.RewardSectionList[0].ClearQuestCount + 1;
+        var claimed = columns
+            .SelectMany(column => column.Item3)
+            .Take(count)
+            .Select(quest => new EventDailyOpenQuestAttainData
+            {
+                scheduleTemplateId = Schedule,
+                questTemplateId = quest.TemplateId,
+                rewarded = true,
+            })
+            .ToList();
+        Quests.UpdateEventDailyOpenQuests([.. claimed, .. claimed]);
+        var (held, _, chests) = Quests.GetEventDailyOpenSectionQuestInfos(Schedule);
+        Assert.Equal((count, true, 0), (held, chests![0].IsCompelete, chests[1].CurrentAmount));
+        Assert.Equal(1, Quests.GetRewardReddotsCount(Schedule, EEventType.EventDailyOpenQuest));
+
+        Quests.ClaimEventDailyOpenSectionQuest(Schedule, 1);
+        Assert.False(chests[1].IsRewareded);
+        Quests.InitializeEventDailyOpenSectionQuest([new() { scheduleTId = Schedule, lastRewardedSectionIndex = 0 }]);
+        Assert.Equal((true, count), (chests[0].IsRewareded, chests[1].CurrentAmount));
+        Quests.RemoveQuestForEndEvent(Schedule, EEventType.EventDailyOpenQuest);
+        Assert.Null(Quests.GetEventDailyOpenQuests(Schedule, 1, 1));
+    }
+
+    [Fact]
+    public void Midnight_resets_the_daily_quests_of_events_and_of_the_pass_and_no_others()
+    {
+        Begin(nearMidnight: true);
+        var simple = DataContext.Tables.EventSimpleQuest.DataList[0].QuestList;
+        var daily = DataContext.Tables.EventDailyResetQuest.DataList[0].QuestList;
+        Quests.InitializeEventSimpleQuests(1, simple);
+        Quests.InitializeEventDailyResetQuests(2, daily);
+        BattlePassManager.Instance.MissionGroup = DataContext.Tables.BattlePass.MissionGroupList[0];
+        Quests.InitailizeBattlePassQuests();
+        Quests.UpdateEventSimpleQuests([
+            new()
+            {
+                scheduleTemplateId = 1,
+                questTemplteId = simple[0].TemplateId,
+                attainValue = 1,
+            },
+        ]);
+        Quests.UpdateEventDailyResetQuests([
+            new() { scheduleTemplateId = 9 },
+            new()
+            {
+                scheduleTemplateId = 2,
+                questTemplateId = daily[0].TemplateId,
+                attainValue = 1,
+            },
+        ]);
+        Quests.UpdateBattlePassQuests([
+            new() { missionTemplateId = 1, attainValue = 1 },
+            new() { missionTemplateId = 11, attainValue = 1 },
+        ]);
+        Assert.Equal([1, 1, 1, 1], Counts());
+        Runtime.Run(45);
+        Assert.Equal([1, 0, 0, 1], Counts());
+
+        static IEnumerable<long> Counts() =>
+            new[]
+            {
+                Quests.GetEventOnlyWholeQuests(1)!,
+                Quests.GetEventOnlyWholeQuests(2)!,
+                Quests.GetBattlePassDailyQuests(),
+                Quests.GetBattlePassSeasonQuests(),
+            }.Select(quests => quests.Sum(quest => quest.CurrentAmount));
+    }
+}

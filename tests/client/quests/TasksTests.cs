@@ -1,0 +1,117 @@
+using Engine;
+using NetworkMessage;
+using Realm;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+/// <summary>Side quests and the tasks of the day, from the deed to the reward.</summary>
+public sealed class TasksTests : QuestTest
+{
+    private const int Build = 1;
+    private const int Train = 2;
+    private const int Beat = 5;
+    private const int FirstChest = 21;
+
+    private static long Points => MyCharacterContextManager.Instance.GetResourceAmount(EPointType.DailyQuestPoint);
+
+    private EResultCS ClaimDaily(int group)
+    {
+        var reply = NetworkManager.Instance.Send<SC_DAILY_QUEST_RECEIVE_REWARD>(
+            new CS_DAILY_QUEST_RECEIVE_REWARD { groupTemplateId = group },
+            handlesErrors: true
+        );
+        Until(() => reply.IsCompleted);
+        Runtime.Step(5);
+        return reply.Result!.result;
+    }
+
+    [Fact]
+    public void A_side_quest_toasts_pays_once_and_makes_room_for_the_next_of_its_kind()
+    {
+        Begin();
+        Do(DeedKind.Trained, 150);
+        Until(() => IsWritten("Task done: An army of one's own I"));
+        var gems = Owned(ECurrencyType.Gem_Free);
+        Press("quests");
+        Press("Claim");
+        Fingers.Tap(Seen("Claim")!);
+        Runtime.Run(1, 1 / 60.0);
+        Assert.Equal(gems + 20, Owned(ECurrencyType.Gem_Free));
+        Assert.Null(Quests.GetSpecificSideQuest(11));
+        Assert.True(IsWritten("Train soldiers (0/1,000)"));
+
+        Do(DeedKind.Trained, 7);
+        Reconnect();
+        Assert.Equal((null, 7), (Quests.GetSpecificSideQuest(11), Quests.GetSpecificSideQuest(12)!.CurrentAmount));
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void A_claim_without_an_answer_does_not_block_the_next()
+    {
+        Begin();
+        Do(DeedKind.Trained, 100);
+        Realm!.Requests.Catch = (_, request) => request is CS_SIDE_QUEST_RECEIVE_REWARD;
+        Press("quests");
+        PressFirst("Claim");
+        Runtime.Run(6);
+        Realm.Requests.Catch = null;
+        PressFirst("Claim");
+        Assert.Null(Quests.GetSpecificSideQuest(11));
+    }
+
+    [Fact]
+    public void Claimed_tasks_fill_the_bar_and_open_a_chest()
+    {
+        Begin();
+        Do(DeedKind.Trained, 100);
+        Do(DeedKind.Beaten, 3);
+        Assert.Equal(EResultCS.FailedQuestNotReceivableState, ClaimDaily(FirstChest));
+        Assert.Equal(EResultCS.FailedQuestNotExist, ClaimDaily(999));
+        Press("quests");
+        Press("DailyTab");
+        PressFirst("Claim");
+        PressFirst("Claim");
+        Assert.Equal(20, Points);
+        Assert.Equal(EResultCS.FailedQuestNotReceivableState, ClaimDaily(Train));
+        Press("ReadyChest");
+        Until(() => Told != "Quest");
+        Assert.True(Quests.GetSpecificDailyQuest(FirstChest)!.IsRewareded);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void At_midnight_the_points_and_what_is_claimed_begin_anew_and_what_is_begun_stays()
+    {
+        Begin(nearMidnight: true);
+        Do(DeedKind.Trained, 100);
+        Do(DeedKind.Beaten, 2);
+        Assert.Equal(EResultCS.Success, ClaimDaily(Train));
+        for (var level = 1; level < 4; level++)
+            Cheat("BuildingUpgradeByType", "Temple");
+        Runtime.Run(45);
+
+        for (var look = 0; look < 2; look++)
+        {
+            Assert.Equal(0, Points);
+            Assert.Equal((EQuestState.Progress, 0, 300), State(Train));
+            Assert.Equal((EQuestState.Progress, 2, 3), State(Beat));
+            Assert.Equal((EQuestState.Complete, 3, 3), State(Build));
+            Reconnect();
+        }
+
+        static (EQuestState, long, long) State(int group) =>
+            Quests.GetSpecificDailyQuest(group) is { } task ? (task.State, task.CurrentAmount, task.GoalAmount) : default;
+    }
+
+    [Fact]
+    public void An_unknown_record_costs_only_itself()
+    {
+        Begin();
+        Quests.UpdateDailyQuests([new() { groupTemplateId = 999 }, new() { groupTemplateId = Beat, attainValue = 2 }]);
+        Quests.UpdateSideQuests([new() { questTemplateId = 999 }]);
+        Assert.Equal(2, Quests.GetSpecificDailyQuest(Beat)!.CurrentAmount);
+        Assert.DoesNotContain(Quests.GetWholePureQuests(), quest => quest.IsCompelete);
+    }
+}
