@@ -127,9 +127,12 @@ public abstract class Troop : FieldObjectBase, ITroopDataProvider
         troop.OnAllianceIdChanged.Listen(until, _ => Recolor());
         troop.OnTargetRelationChanged.Listen(until, Recolor);
         troop.OnMoveTargetChanged.Listen(until, _ => Recolor());
-        // The option is put back while the game ends, when the camera has gone already.
-        var camera = CameraManager.Instance;
-        Options.SubscribeSimplification(_ => appearance.OnLodChanged(camera.CurrentLod)).EndWith(until);
+        // The option is also put back when the game has ended, and the camera with it.
+        Options.SubscribeSimplification(_ =>
+        {
+            if (CameraManager.Instance is { } camera)
+                appearance.OnLodChanged(camera.CurrentLod);
+        }).EndWith(until);
     }
 
     protected override void Recolor()
