@@ -41,7 +41,14 @@ public sealed class MapObjectTests : GameTest
     private void TapMarch(string button)
     {
         Tap(button);
-        Until(() => FindOrNull("Toast") is not null, what: "the player is told why no troop sets out");
+        AwaitAnswer();
+    }
+
+    // A troop can be formed, or the player is told why not.
+    private void AwaitAnswer()
+    {
+        Until(() => FindOrNull("Toast") is not null || UIManager.Instance.GetLastOpenedPopup() is not null);
+        UIManager.Instance.CloseAll();
         Wait(3);
     }
 
@@ -65,13 +72,13 @@ public sealed class MapObjectTests : GameTest
         Wait(0.3);
         Picture("map-objects/march");
         Fingers.Up();
-        Until(() => FindOrNull("Toast") is not null);
-        Wait(3);
+        AwaitAnswer();
     }
 
     // A finger that rests on open ground marks the place. Escape closes the panel there, and only then asks whether to quit.
     private void RestOnOpenGround()
     {
+        Cheat("FogAllClear");
         Camera.SetViewPointOnField(new Vector2(120, 4000), teleport: true);
         Wait(1);
         Fingers.Down(new Vector2(640, 300));
@@ -92,11 +99,11 @@ public sealed class MapObjectTests : GameTest
         Camera.DistanceFromViewPoint = 600;
         Runtime.Run(2, 0.1);
         TapTwice<FieldObjectCity>(city => !city.IsMyCity, "UIFieldObjectCityLayerPopup");
-        TapMarch("march");
+        TapMarch("attack");
         TapTwice<FieldObjectGatherable>(_ => true, "UIFieldObjectGatherLayerPopup");
-        TapMarch("march");
+        TapMarch("gather");
         TapTwice<FieldObjectNpcTroop>(_ => true, "UIFieldObjectNpcTroopLayerPopup");
-        TapMarch("march");
+        TapMarch("attack");
         TapOne<FieldObjectUserTroop>(troop => !troop.IsStay, "TroopBalloon");
         TapMarch("button0");
         DragHomeToMonster();

@@ -1,4 +1,5 @@
 using System.Numerics;
+using DataCenter;
 using Engine;
 using NetworkMessage;
 using Verdanth;
@@ -13,6 +14,14 @@ public sealed class PlaceTests : GameTest
         : base(grown: true)
     {
         Until(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
+        Wait(1);
+        UIManager.Instance.OpenPopupAsync<UILanguageSettingPopup>("UILanguageSettingPopup", static p => p.ChangeLanguagePopupType = UILanguageSettingPopup.EChangeLanguagePopupType.Setting);
+        Wait(1);
+        Tap(PlaceOf(Find("rows").Children[1]));
+        Tap("confirm");
+        Until(() => GameStarter.GameState != GameStarter.EGameState.Ingame);
+        Until(() => GameStarter.GameState == GameStarter.EGameState.Ingame && VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
+        Wait(1);
         Cheat("FogAllClear");
         Camera.DistanceFromViewPoint = 600;
         Runtime.Run(5, 0.1);
@@ -72,6 +81,8 @@ public sealed class PlaceTests : GameTest
         Visit(Near<FieldObjectMonsterNest>(_ => true), "UIFieldObjectMonsterNestLayerPopup", "nest");
         Visit(Near<FieldObjectAllianceBuilding>(_ => true), "UIFieldObjectAllianceBuildingLayerPopup", "fort");
         Visit(Near<FieldObjectNpcTroop>(_ => true), "UIFieldObjectNpcTroopLayerPopup", "monster");
+        Visit(Near<FieldObjectRaidBoss>(_ => true), "UIFieldObjectRaidBossTroopLayerPopup", "boss");
+        Visit(Near<FieldObjectRallyNpc>(_ => true), "UIFieldObjectRallyNPCLayerPopup", "ogre");
         Visit(Near<FieldObjectGatherable>(_ => true), "UIFieldObjectGatherLayerPopup", "gather");
         Visit(Near<FieldObjectCity>(city => !city.IsMyCity), "UIFieldObjectCityLayerPopup", "city");
         Visit(Home, "UIFieldObjectCityLayerPopup", "home");
@@ -137,5 +148,39 @@ public sealed class PlaceTests : GameTest
                 return place;
         }
         throw new InvalidOperationException("There is no room around the city");
+    }
+
+    [Fact]
+    public void Temp()
+    {
+        var place = Home + new Vector2(-10, 30);
+        FieldObjectMoveData Mv(Vector2 p) => new() { state = EMoveState.Move, path = [p, p + new Vector2(60, 0)], targetPosition = p + new Vector2(60, 0), speed = 1 };
+        FieldObjectData[] records =
+        [
+            new ScoutObjectData { type = EFieldObjectType.Scout, moveData = Mv(place), characterName = "Ada", position = place },
+            new AssistCarriageObjectData { type = EFieldObjectType.AssistCarriage, moveData = Mv(place + new Vector2(-20, 0)), characterName = "Ada", position = place + new Vector2(-20, 0) },
+            new RallyObjectData { type = EFieldObjectType.RallyTroop, characterName = "Ada", state = ERallyStateType.Move, position = place + new Vector2(20, 0), troopData = new() { commanderId = 1, moveData = Mv(place + new Vector2(20, 0)), targetRelationData = new(), soldierData = [new() { templateId = 1, amount = 50000 }] } },
+        ];
+        Look(place);
+        var n = 0;
+        foreach (var record in records)
+        {
+            (record.objectId, record.battleData) = (900_000 + n++, new());
+            FieldObjectContextManager.Instance.CreateFieldObject(record, isFieldSpawnInView: false);
+        }
+        Wait(1.5);
+        Picture("places/x-troops");
+        Visit(Near<FieldObjectGatherable>(g => g.GetRelationship() != ERelationship.None), "UIFieldObjectGatherLayerPopup", "x-gathering");
+        TapAt(NearestSpot(EFieldObjectType.Crack), "UIFieldObjectOccupiedBuildingLayerPopup", "x-crack");
+        Tap("help");
+        Wait(1);
+        Picture("places/x-help");
+        UIManager.Instance.CloseAll();
+        Look(Home);
+        var entering = FieldObjectConstructionManager.Instance.EnterAllianceBuildingConstructionMode(DataContext.Tables.AllianceBuilding.DataList[0].TemplateId);
+        Wait(2);
+        Drag(new Vector2(640, 360), new Vector2(-200, 100));
+        Wait(1);
+        Picture("places/x-place");
     }
 }

@@ -24,6 +24,7 @@ internal sealed class TeleportFeature : Feature
                 player.Send(new SC_TELEPORT_ITEM_USE { result = Use(player, message), position = player.Part<Character>().Position })
         );
         Command("CityMove", (Player player, int x, int y) => Move(player, ETeleportType.Targeted, new(x, y)).ToString());
+        Command("CityBurnDown", (Player player) => BurnDown(player));
         Command("NeighbourMove", (Player player) => MoveNeighbourOf(player));
         Realm.Every(NeighbourTime, () => MoveNeighbourOf(Realm.Players.FirstOrDefault(static player => player.IsOnline)));
     }
@@ -36,9 +37,12 @@ internal sealed class TeleportFeature : Feature
         Realm.Wallet.Refund(player, items.Select(row => Realm.ToStuff(EStuffType.Item, row.Id, GrownItems)!));
     }
 
-    /// <summary>Takes the city to any free place of its area, at no cost. False when there is none.</summary>
-    public bool MoveAnywhere(Player player, ETeleportType type) =>
-        FindPlace(CityOf(player), RandomReach) is { } place && Move(player, type, place) == EResultCS.Success;
+    // A city that has burnt down is carried to any free place of its area.
+    private void BurnDown(Player player)
+    {
+        if (FindPlace(CityOf(player), RandomReach) is { } place)
+            Move(player, ETeleportType.BurnDown, place);
+    }
 
     private EResultCS Use(Player player, CS_TELEPORT_ITEM_USE message)
     {

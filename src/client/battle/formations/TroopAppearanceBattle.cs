@@ -13,7 +13,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
 {
     // A monster that stands alone is drawn this much larger than a commander, and keeps this much room before it.
     private const float MonsterScale = 1.7f,
-        MonsterReach = 2.2f;
+        MonsterReach = 2.2f,
+        RaidBossBulk = 2.2f;
 
     private readonly List<Line> _lines = [];
     private Trooper? _commander,
@@ -37,6 +38,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private static TroopFormationRules Rules => TroopResource.Instance.Formations;
 
     private bool IsSingleMonster => Provider.GetAppearanceType() == EAppearanceType.SingleMonster;
+
+    private float Bulk => Provider.GetObjectType() == EFieldObjectType.RaidBoss ? RaidBossBulk : 1;
 
     private bool WantsLines => !IsSingleMonster && (!Options.Simplification || Provider.GetObjectType() == EFieldObjectType.RallyTroop);
 
@@ -100,7 +103,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         _commander = SpawnTrooper(commander.AnimationKey, fadeIn);
         if (IsSingleMonster)
         {
-            _commander.Owner.LocalScale *= MonsterScale;
+            _commander.Owner.LocalScale *= MonsterScale * Bulk;
             return;
         }
         if (commanders.GetDataNodeByIndex(subCommanderId) is { } sub)
@@ -188,8 +191,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         foreach (var (figure, slot) in slots)
             figure.SetLocalPosition(slot + shifter, immediate);
 
-        Front = IsSingleMonster ? MonsterReach : shifter.Y;
-        UpdateTroopSize(IsSingleMonster ? 2 * MonsterReach : -rear);
+        Front = IsSingleMonster ? MonsterReach * Bulk : shifter.Y;
+        UpdateTroopSize(IsSingleMonster ? 2 * MonsterReach * Bulk : -rear);
     }
 
     private List<(Trooper Figure, Vector2 Slot)> CalculateTrooperPosition(Vector2 sub, Vector2 banner)

@@ -25,6 +25,10 @@ public sealed class AllianceBuilding : PlaceView
         Refresh(building);
     }
 
+    /// <summary>The preview takes the finger before whatever lies under it.</summary>
+    public override float GetPickPriority(Vector2 fieldPoint) =>
+        AllianceBuildingObjectData is { IsTemporary: true } ? -1 : base.GetPickPriority(fieldPoint);
+
     private void Refresh(FieldObjectAllianceBuilding building)
     {
         ShowLook();

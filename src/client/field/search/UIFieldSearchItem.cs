@@ -32,6 +32,7 @@ public sealed class UIFieldSearchItem : UIWidget
 
     public void SetData(EFieldSearchType searchType)
     {
+        ListenToInput();
         _searchType = searchType;
         _fieldObjectSearchTargetList = FieldSearchRows.GetLevels(searchType);
         var lowest = _fieldObjectSearchTargetList.FirstOrDefault()?.Level ?? 1;
@@ -49,14 +50,14 @@ public sealed class UIFieldSearchItem : UIWidget
         ShowLevel();
     }
 
-    protected override void SubscribeEvents()
+    private void ListenToInput()
     {
-        base.SubscribeEvents();
-        _slider.Changed.Listen(_subscriptions, _ => OnUpdateSliderValue());
-        _btnIncreaseLv.OnClick.Listen(_subscriptions, () => _slider.Value = Level + 1);
-        _btnDecreaseLv.OnClick.Listen(_subscriptions, () => _slider.Value = Level - 1);
-        _btnLock.OnClick.Listen(_subscriptions, static () => UIToastManager.Instance.ShowToast("NPCLevelUpdateNotice"));
-        _btnRequestSearch.OnClick.Listen(_subscriptions, OnRequestSearchClicked);
+        _disposables.Clear();
+        _slider.Changed.Listen(_disposables, _ => OnUpdateSliderValue());
+        _btnIncreaseLv.OnClick.Listen(_disposables, () => _slider.Value = Level + 1);
+        _btnDecreaseLv.OnClick.Listen(_disposables, () => _slider.Value = Level - 1);
+        _btnLock.OnClick.Listen(_disposables, static () => UIToastManager.Instance.ShowToast("NPCLevelUpdateNotice"));
+        _btnRequestSearch.OnClick.Listen(_disposables, OnRequestSearchClicked);
     }
 
     private void OnUpdateSliderValue()

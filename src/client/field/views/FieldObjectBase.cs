@@ -212,7 +212,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
 
     // Touches.
 
-    public float GetPickPriority(Vector2 fieldPoint) => Vector2.DistanceSquared(GetWorldPosition(), fieldPoint);
+    public virtual float GetPickPriority(Vector2 fieldPoint) => Vector2.DistanceSquared(GetWorldPosition(), fieldPoint);
 
     public bool IsInteractable(Vector2 screenPoint) =>
         CameraManager.Instance?.CurrentLod <= FieldObjectResource.Instance.FieldObjectInputInteractionMaxLod;

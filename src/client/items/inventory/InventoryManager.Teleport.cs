@@ -17,11 +17,9 @@ public sealed partial class InventoryManager
         var home = MyCharacterContextManager.Instance.CityPosition;
         FieldObjectConstructionManager.Instance.PlayPreTeleportFX(home);
         var reply = await Net.Send<SC_TELEPORT_ITEM_USE>(request, handlesErrors: true);
-        if (reply is { result: EResultCS.Success })
-            return true;
         FieldObjectConstructionManager.Instance?.StopPreTeleportLoopForMyCity();
-        if (reply is null)
-            return false;
+        if (reply is null || reply.result == EResultCS.Success)
+            return reply is not null;
         FieldObjectConstructionManager.Instance?.ShowTeleportFailedFx(home);
         if (reply.result is EResultCS.FailedTeleportStartOrExecute or EResultCS.FailedTeleportEnemyRallyAttacked)
             UIManager.Instance.OpenNoticePopup("UIFailedTeleportPopup");

@@ -1,0 +1,94 @@
+using System.Numerics;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+/// <summary>Moving the city and placing things on the map, in the whole game beside a realm.</summary>
+public sealed class TeleportTests : BootTest
+{
+    private const string Targeted = "Material_Teleport_Targeted",
+        Random = "Material_Teleport_Random";
+
+    public TeleportTests()
+    {
+        StartGame();
+        StartRealm();
+        Enter();
+    }
+
+    protected override bool Grown => true;
+
+    private static FieldObjectConstructionManager Placing => FieldObjectConstructionManager.Instance;
+    private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
+
+    private static long Have(string item) => InventoryManager.Instance.GetItemHaveAmount(item);
+
+    private T Await<T>(Task<T> task)
+    {
+        Until(() => task.IsCompleted);
+        return task.Result;
+    }
+
+    private bool Teleport(string item, Vector2 place) =>
+        Await(InventoryManager.Instance.RequestTeleportItemUse(DataContext.Tables.ItemNormal.GetDataNode(item)!.TemplateId, place));
+
+    [Fact]
+    public void A_refused_teleport_changes_nothing()
+    {
+        var (home, items) = (Me.CityPosition, Have(Targeted));
+        var crack = FieldMapResource.GetStaticSpotGroupNode(EFieldObjectType.Crack)!.SpotDataList[0].Position;
+        var neighbour = Vector2.Zero;
+        InRealm(_ => neighbour = Realm!.People.Neighbours[^1].Position);
+        Vector2[] places = [new(float.NaN, 1), new(-5, 4000), new(crack.X + 40, crack.Y), neighbour, new(300, 300)];
+        foreach (var place in places)
+            Assert.False(Teleport(Targeted, place), $"{place}");
+        Assert.False(Teleport("Material_Teleport_Territorial", home + new Vector2(40, 0)));
+        Assert.Equal((home, items, false), (Me.CityPosition, Have(Targeted), Placing.IsMyCityTeleporting));
+    }
+
+    [Fact]
+    public void Two_moves_in_a_row_leave_the_city_at_the_last_place()
+    {
+        var (home, items) = (Me.CityPosition, Have(Random));
+        Assert.True(Teleport(Random, Vector2.Zero));
+        Assert.True(Teleport(Random, Vector2.Zero));
+        Until(() => !Placing.IsMyCityTeleporting);
+        Assert.NotEqual(home, Me.CityPosition);
+        Assert.Equal((Me.CityPosition, items - 2), (Me.MyCityData!.GetWorldPosition(), Have(Random)));
+        Until(() => FieldObjectManager.Instance.GetFieldObject<City>(Me.CityObjectId) is { IsAway: false });
+    }
+
+    [Fact]
+    public void A_neighbour_in_view_moves_and_is_shown_again()
+    {
+        CameraManager.Instance.DistanceFromViewPoint = 1500;
+        Until(() => FieldObjectContextManager.Instance.FieldObjects.OfType<FieldObjectCity>().Count() > 3);
+        var city = FieldObjectContextManager.Instance.FieldObjects.OfType<FieldObjectCity>().First(one => !one.IsMyCity)!;
+        var (id, from) = (city.ObjectId, city.GetWorldPosition());
+        var to = Me.CityPosition + new Vector2(0, 45);
+        var moved = new SC_TELEPORT_FIELD_OBJECT { from = from, to = to, data = Records.City(id, to) };
+        Placing.OnSC_TELEPORT_FIELD_OBJECT(moved);
+        Until(() => FieldObjectContextManager.Instance.GetCity(id)?.GetWorldPosition() == to);
+        Until(() => FieldObjectManager.Instance.GetFieldObject<City>(id) is { IsAway: false });
+    }
+
+    [Fact]
+    public void One_mode_ends_the_other_and_leaves_no_trace()
+    {
+        var entering = Placing.EnterAllianceBuildingConstructionMode(DataContext.Tables.AllianceBuilding.DataList[0].TemplateId);
+        Until(() => entering.IsCompleted);
+        Assert.Equal(EConstructionModeType.AllianceBuilding, Placing.ConstructionModeReactive.CurrentValue);
+
+        Assert.NotNull(Await(Placing.SpawnCityPreview(DataContext.Tables.ItemNormal.GetDataNode(Targeted)!)));
+        Assert.Null(FieldObjectContextManager.Instance.GetFieldObject(FieldObjectAllianceBuilding.PreviewId));
+        Assert.Equal(EConstructionModeType.CityMove, Placing.ConstructionModeReactive.CurrentValue);
+
+        UIManager.Instance.CloseLayerPopup();
+        Until(() => Placing.CityPreview is null);
+        Assert.Equal(EConstructionModeType.None, Placing.ConstructionModeReactive.CurrentValue);
+        Assert.Null(FieldObjectTouchManager.Instance.PlacedObject);
+    }
+}
