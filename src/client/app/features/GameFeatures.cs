@@ -28,6 +28,9 @@ public sealed class GameFeatures : RuntimePart
         new PlanFeature(),
         new ScoutFeature(),
         new AllianceFeature(),
+        new ChatFeature(),
+        new TitlesFeature(),
+        new SeasonFeature(),
         new QuestsFeature(),
         new ToolsFeature(),
     ];
