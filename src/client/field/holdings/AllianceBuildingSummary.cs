@@ -4,7 +4,7 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>A fort or a flag, loaded or known only in short.</summary>
-public interface IFieldObjectAllianceBuilding : IFieldObjectStayable, IHasAlliance
+public interface IFieldObjectAllianceBuilding, IFieldObjectStayable : IFieldObjectStayable, IHasAlliance
 {
     int TemplateId { get; }
     EConstructState ConstructState { get; }
