@@ -4,7 +4,7 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>A fort or a flag, loaded or known only in short.</summary>
-public interface IFieldObjectAllianceBuilding, IFieldObjectStayable : IFieldObjectStayable, IHasAlliance
+public interface IFieldObjectAllianceBuilding : IFieldObjectStayable, IHasAlliance
 {
     int TemplateId { get; }
     EConstructState ConstructState { get; }
@@ -13,7 +13,7 @@ public interface IFieldObjectAllianceBuilding, IFieldObjectStayable : IFieldObje
 /// <summary>A fort or a flag, in short.</summary>
 public sealed class AllianceBuildingSummary(AllianceBuildingSummaryData data)
     : FieldObjectSummaryBase(data, EFieldObjectType.AllianceBuilding),
-        IFieldObjectAllianceBuilding
+        IFieldObjectAllianceBuilding, IFieldObjectStayable
 {
     public int TemplateId => data.templateId;
     public EConstructState ConstructState => data.constructState;
